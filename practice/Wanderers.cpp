@@ -5,6 +5,36 @@
 #include "gameconfig/mapClientVO.h"
 #include "practice/World.h"
 
+static Tile arrivalOn(const Map& map) {
+    const auto* row = gameconfig::mapClientVO[map.id];
+    return {row->liveMapX, row->liveMapY};
+}
+
+/// Whoever stops there hides neither those who arrive nor a townsman nor another passer-by.
+static bool hasRoom(const Map& map, const Player& p, Tile at) {
+    constexpr int kOffArrival = 3, kApart = 3;
+    const auto& people = gameconfig::elementmapnpc[map.id];
+    return distance(at, arrivalOn(map)) >= kOffArrival &&
+           std::ranges::none_of(people,
+                                [&](auto* npc) {
+                                    return distance(at, {npc->tx, npc->ty}) < kApart;
+                                }) &&
+           std::ranges::none_of(map.players, [&](const Player* other) {
+               return other != &p && distance(at, other->path.empty() ? other->tile : other->path.front()) < kApart;
+           });
+}
+
+/// In a crowd the last one tried has to do.
+Tile World::strollFrom(const Map& map, const Player& p, int wide, int high) {
+    const Tile middle = arrivalOn(map);
+    Tile at;
+    for (int i = 0; i < 20; ++i) {
+        at = {middle.x + random(-wide, wide), middle.y + random(-high, high)};
+        if (hasRoom(map, p, at)) break;
+    }
+    return at;
+}
+
 void World::addWanderers(int count) {
     static constexpr const char* kNames[] = {"剑舞红尘", "一笑倾城", "风起_7",   "墨染青衣", "逍遥散人",
                                              "听雨轩主", "踏雪无痕", "醉卧沙场", "月下独酌", "孤城浪子"};
@@ -21,9 +51,8 @@ void World::addWanderers(int count) {
         p->skin.weapon = 1010000 + p->category * 1000 + grade;
         Player& player = *p;
         players.push_back(std::move(p));
-        const auto* city = gameconfig::mapClientVO[kCity];
-        Map* home = city ? map(kCity) : nullptr;
-        if (home) enter(player, *home, {city->liveMapX + random(-9, 9), city->liveMapY + random(-8, 8)});
+        if (Map* home = gameconfig::mapClientVO[kCity] ? map(kCity) : nullptr)
+            enter(player, *home, strollFrom(*home, player, 9, 8));
     }
 }
 
@@ -32,10 +61,11 @@ void World::wander(Player& p, double time) {
     if (p.work) return void(p.nextThought = time + p.work());
     p.nextThought = time + random(1500, 9000) / 1000.0;
     if (random(0, 24) == 0) chatter(p);
-    const auto* home = gameconfig::mapClientVO[p.map->id];
-    const Tile to{home->liveMapX + random(-12, 12), home->liveMapY + random(-11, 11)};
+    const Tile to = strollFrom(*p.map, p, 12, 11);
     p.path = pathOf(p.map->way.findPath(p.tile.x, p.tile.y, to.x, to.y));
-    if (p.path.size() > 30) p.path.clear();
+    const bool isInTheWay =
+        std::ranges::any_of(p.path, [here = arrivalOn(*p.map)](Tile at) { return distance(at, here) < 2; });
+    if (p.path.size() > 30 || isInTheWay) p.path.clear();
     p.nextStep = time;
     if (!p.path.empty())
         p.map->tell(

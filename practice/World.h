@@ -115,6 +115,7 @@ private:
     void think(Map& map, Beast& beast, double time);
     void addWanderers(int count);
     void wander(Player& player, double time);
+    Tile strollFrom(const Map& map, const Player& player, int wide, int high);
     void noticeDay(Player& player);
     void giveWaiting(Player& player);
     void approach(Player& player, double time);

@@ -31,6 +31,7 @@ public:
     void setVeiled(bool veiled);                        // dark before his own light: his time has not come yet
     float getFeet() const { return feet_; }             // how high he stands
     void leaveAbove(float height) { above_ = height; }  // for words over his head
+    void stepForward(float closer) { closer_ = closer; }  // what he raises reaches out of the frame
     void onEnter() override;
     void draw(Painter&) override;
 
@@ -42,5 +43,5 @@ private:
     int monster_ = 0;
     PicturePtr hall_, frame_;
     Rect part_;  // of the hall that fits the size
-    float feet_, above_ = 0;
+    float feet_, above_ = 0, closer_ = 1;
 };

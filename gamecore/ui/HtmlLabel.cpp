@@ -174,6 +174,21 @@ bool endsPhrase(std::string_view text) {
 }
 }  // namespace
 
+/// The last line, which is `x` long.
+void HtmlLabel::endWithDots(float x, float limit) {
+    Piece& last = pieces_.back();
+    const auto widthOf = [&last](char32_t c) { return Font::advance(c, last.style.face, last.style.size); };
+    const float dots = widthOf(U'…');
+    while (x + dots > limit && !last.text.empty()) {
+        std::string_view rest = last.text, end;
+        char32_t c = 0;
+        while (!rest.empty()) end = rest, c = Font::next(rest);
+        x -= widthOf(c), last.width -= widthOf(c);
+        last.text.resize(last.text.size() - end.size());
+    }
+    if (last.emote.empty()) last.text += "…", last.width += dots;
+}
+
 void HtmlLabel::layOut() {
     const float limit = options_.width > 0 ? options_.width : 1e9f;
     std::vector<Fragment> fragments;
@@ -217,10 +232,16 @@ void HtmlLabel::layOut() {
         lastPiece = size_t(-1);
     };
     const auto isBreak = [this](const Fragment& f) { return parsed_[f.piece].text == "\n"; };
+    const auto isCutOff = [&] {
+        if (int(lines.size()) + 1 != options_.lines || lineStart == pieces_.size()) return false;
+        endWithDots(x, limit);
+        return true;
+    };
     for (size_t i = 0; i < fragments.size(); ++i) {
         const Fragment& f = fragments[i];
         const Piece& like = parsed_[f.piece];
         if (isBreak(f)) {
+            if (i + 1 < fragments.size() && isCutOff()) break;
             endLine();
             continue;
         }
@@ -232,7 +253,10 @@ void HtmlLabel::layOut() {
                 if (!fragments[k].glued && !goesOn) break;
                 width += fragments[k].width;
             }
-            if (x > 0 && x + width > limit) endLine();
+            if (x > 0 && x + width > limit) {
+                if (isCutOff()) break;
+                endLine();
+            }
         }
         if (f.piece == lastPiece) {
             pieces_.back().text += f.text;

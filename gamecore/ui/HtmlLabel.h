@@ -19,6 +19,7 @@ public:
         Color color = ui::color::plain;
         float stroke = 0;
         float lineGap = 2;
+        int lines = 0;          // at most: what is longer ends with "…"
         bool phrases = false;   // what is spoken breaks where the speaker takes a breath
         bool centered = false;  // more than two lines begin at one edge, as a block in the middle
     };
@@ -44,6 +45,7 @@ private:
     };
     void parse();
     void layOut();
+    void endWithDots(float x, float limit);
     int linkAt(Vec2 own) const;
 
     std::string markup_;

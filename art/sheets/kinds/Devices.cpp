@@ -98,16 +98,26 @@ Mask computer(Canvas& c, float x, float sw, float sh, const std::string& hero = 
         c.raise(c.box(2, table + h * 0.078f, w - 4, 4, 2), {.ramp = gold, .bevel = 1.6f, .light = 0.5f, .shine = 0.4f});
     }
     const float ground = table + h * 0.035f;
-    const Mask foot = c.shape([&](cairo_t* k) {  // its neck widens into a round plate
-        cairo_move_to(k, x - w * 0.05, sh - 2), cairo_line_to(k, x + w * 0.05, sh - 2);
-        cairo_curve_to(k, x + w * 0.055, ground - 6, x + w * 0.09, ground - 5, x + w * 0.17, ground - 3);
-        cairo_curve_to(k, x + w * 0.19, ground + 5, x - w * 0.19, ground + 5, x - w * 0.17, ground - 3);
-        cairo_curve_to(k, x - w * 0.09, ground - 5, x - w * 0.055, ground - 6, x - w * 0.05, sh - 2);
+    const auto plate = [&](float down) {
+        return c.shape([&](cairo_t* k) {
+            cairo_save(k);
+            cairo_translate(k, x, ground + down), cairo_scale(k, w * 0.17, h * 0.028);
+            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
+            cairo_restore(k);
+            cairo_fill(k);
+        });
+    };
+    const Mask neck = c.shape([&](cairo_t* k) {
+        cairo_move_to(k, x - w * 0.052, sh - 2), cairo_line_to(k, x + w * 0.052, sh - 2);
+        cairo_line_to(k, x + w * 0.062, ground), cairo_line_to(k, x - w * 0.062, ground);
         cairo_fill(k);
     });
     const Mask frame = c.box(4, 4, sw, sh, 9);
-    c.shadow(foot, 7, 0, 3, 0.8f);
-    c.raise(foot, {.ramp = bronze, .bevel = 6, .light = 0.36f, .slope = 0.35f, .shine = 0.4f});
+    c.shadow(plate(6), 10, 5, 7, 0.9f);
+    c.fade(plate(6), Tint(0x4a3220), Tint(0x140b07));  // it is as thick as a finger
+    c.raise(plate(0), {.ramp = bronze, .bevel = 4, .light = 0.42f, .slope = 0.3f, .shine = 0.5f});
+    c.shadow(neck, 6, 3, 3, 0.6f);
+    c.raise(neck, {.ramp = bronze, .bevel = 9, .light = 0.30f, .slope = -0.25f, .shine = 0.5f});
     c.shadow(frame, 9, 0, 6, 0.7f);
     const Mask inside = rim(c, frame, 2.4f);
     c.fade(inside, Tint(0x2a211e), Tint(0x0e0a09));

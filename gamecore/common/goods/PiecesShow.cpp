@@ -140,7 +140,7 @@ SHOW_VIEW(GalleryClaim) {
     page->addChild(
         make<ClaimButtons>(ClaimButtons::Options{
             .offers = {{}, {.times = 2, .gold = 3}, {.times = 3, .gold = 6}}, .claim = claim, .onlyMembers = false}),
-        {449, 126});
-    page->addChild(make<CostLine>(Money::Gold, 1848), {560, 218});
-    page->addChild(make<CostLine>(Money::Silver, 20000), {720, 218});
+        {449, 140});
+    page->addChild(make<CostLine>(Money::Gold, 1848), {350, 34});
+    page->addChild(make<CostLine>(Money::Silver, 20000), {548, 34});
 }

@@ -66,9 +66,11 @@ void BossRebornView::addChoices() {
                                  .silence = AlertView::Silence::Offer});
         });
         layout.add(this,
-                   make<MultiLabel>(MultiLabel::Parts{{"100"}, {.picture = "#common/gold.png"}, {" (优先绑定元宝)"}},
-                                    MultiLabel::Options{.fontSize = 18, .color = ui::color::gold, .stroke = 1}),
+                   make<MultiLabel>(MultiLabel::Parts{{"100"}, {.picture = "#common/gold.png"}},
+                                    MultiLabel::Options{.fontSize = 20, .color = ui::color::gold, .stroke = 1}),
                    "diamondsLbl", {0.5f, 0.5f});
+        layout.add(this, ui::newLabel("(优先绑定元宝)", {.size = 16, .color = ui::color::gold, .stroke = 1}),
+                   "payNote");
         tip = myRole().attr.super_vip_level >= kFreeFromVip || free > 0
                   ? "<font color='#23e342'>今日剩余" + std::to_string(free) + "次免费复活</font>"
                   : "<font color='#23e342'>VIP5每日赠送5次免费复活次数：</font><a "

@@ -25,9 +25,11 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
         prisoners_[i] = layout_.add(this, ui::newNode(kCage), "prisoner" + std::to_string(i + 1), {0.5f, 0.5f});
         prisoners_[i]->addChild(ui::new9Spr("#common/smallbj4.png", kCage), prisoners_[i]->getBox().center(), -1);
         if (const auto* row = gameconfig::sendNpc[i + 1]) {
-            prisoners_[i]->addChild(make<Stage>(kCell), prisoners_[i]->getBox().center())->show(row->monsterID);
+            Stage* stage = prisoners_[i]->addChild(make<Stage>(kCell), prisoners_[i]->getBox().center());
+            if (i == 0) stage->stepForward(1.2f);  // his raised sword would make him a child among the others
+            stage->show(row->monsterID);
         }
-        shades_[i] = prisoners_[i]->addChild(make<ColorBox>(kCell, Color{14, 8, 12, 120}), Vec2{3, 3});
+        shades_[i] = prisoners_[i]->addChild(make<ColorBox>(kCell, Color{14, 8, 12, 50}), Vec2{3, 3});
         const Vec2 name = prisoners_[i]->getPosition() - Vec2{0, kCage.height / 2 - 22};
         addChild(ui::new9Spr("#hwn/bg.png", {kCage.width - 8, 34}), name, 1);
         addChild(ui::newLabelViaGoodsColor(EscortModel::getName(i + 1), 20, i + 1), name, 2);

@@ -33,6 +33,12 @@ float mostHeight() { return VisibleRect::isNarrow() ? 56 : 119; }
 HtmlLabel::Options lineStyle(float width) {
     return {.width = width, .fontSize = kFont, .color = Color::hex(0x8cf72e), .stroke = 1.2f};
 }
+/// As long as there is room for all of it.
+HtmlLabel::Options textStyle(float width) {
+    HtmlLabel::Options look = lineStyle(width);
+    look.lines = int((mostHeight() - 2 * kMargin) / (Font::lineHeight(Face::Text, kFont) + look.lineGap));
+    return look;
+}
 
 /// Of a month card.
 Owned<Sprite> newBadge(int vip) {
@@ -129,11 +135,11 @@ void MainUIChatView::addSpeaker(const ChatRecord& record) {
 void MainUIChatView::addLine(const ChatRecord& record) {
     if (!record.voice_guid.empty()) {
         addSpeaker(record);
-        return lines_->addNode(std::make_unique<HtmlLabel>(record.contentmsg, lineStyle(width_)));
+        return lines_->addNode(std::make_unique<HtmlLabel>(record.contentmsg, textStyle(width_)));
     }
     const bool badge = record.vip != 0 && record.channel != ChatChannel::Private;
     auto line = std::make_unique<HtmlLabel>(
-        record.channeltag + (badge ? kBadgeRoom : "") + record.titlemsg + record.contentmsg, lineStyle(width_));
+        record.channeltag + (badge ? kBadgeRoom : "") + record.titlemsg + record.contentmsg, textStyle(width_));
     if (badge) {
         line->addChild(newBadge(record.vip), Vec2{64, line->getContentSize().height - 11});
     }

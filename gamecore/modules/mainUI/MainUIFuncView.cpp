@@ -21,6 +21,8 @@
 namespace {
 
 constexpr float kFirst = 90, kPitch = 70, kMiddle = 58, kSlide = 0.2f;
+constexpr uint8_t kGlass = 190;
+constexpr Vec2 kOnRim{-13, -13};  // of the round arrow
 const Vec2 kClosed{32, 165}, kExpanded{32, 54};
 constexpr int kReminderLevel = 30, kReminderSeconds = 10, kReminderVoice = 13;
 constexpr double kQuiet = 8;  // what the player finds on entering the game is no news
@@ -52,18 +54,20 @@ MainUIFuncView::MainUIFuncView(float width) : Node(Size{width, 102}), built_(Clo
         buttons_.push_back(row_->addChild(std::move(button)));
     }
     reasons_.resize(buttons_.size());
-    constexpr Size kContacts{260, 52};
-    Node* contacts = row_->addChild(ui::newNode(kContacts), Vec2{width - 16 - kContacts.width, 107});
-    contacts_ = contacts->addChild(ui::new9Spr("#common/countplate.png", {kContacts.width + 16, kContacts.height + 8}),
-                                   contacts->getBox().center(), -1);
+    constexpr Size kContacts{260, 54};
+    Node* contacts = row_->addChild(ui::newNode(kContacts), Vec2{width - 10 - kContacts.width, 105});
+    contacts_ = contacts->addChild(ui::new9Spr("#common/mainuichatbj.png", kContacts),
+                                   Vec2{kContacts.width, kContacts.height / 2}, -1);
+    contacts_->setAnchorPoint({1, 0.5f});
+    contacts_->setOpacity(kGlass);
     const auto line = [&](const char* name, float y) {
-        auto label = ui::newLabel("", {.size = 18, .color = ui::color::def, .stroke = 2});
+        auto label = ui::newLabel("", {.size = 16, .color = Color::hex(0xe2c79a), .stroke = 1.2f});
         label->setName(name);
-        label->setAnchorPoint({1, 0.5f});
-        return contacts->addChild(std::move(label), Vec2{kContacts.width, y});
+        label->setAnchorPoint({0, 0.5f});
+        return contacts->addChild(std::move(label), Vec2{0, y});
     };
-    group_ = line("group", 39);
-    service_ = line("service", 13);
+    group_ = line("group", 38);
+    service_ = line("service", 16);
     auto arrow = ui::newCustomButton({"#mainui/mainui_arrowup.png"});
     arrow->setAnchorPoint({0.5f, 0.5f});
     arrow->setName("menuArrow");
@@ -91,7 +95,12 @@ void MainUIFuncView::updateQQInfo() {
     };
     group_->setString(record ? line("交流群", record->group_qq) : "");
     service_->setString(record ? line("客服QQ", record->qq) : "");
-    contacts_->setVisible(!group_->getString().empty() || !service_->getString().empty());
+    constexpr float kRim = 12;
+    const float wide = std::max(group_->getContentSize().width, service_->getContentSize().width),
+                right = contacts_->getPosition().x;
+    contacts_->setContentSize({wide + 2 * kRim, contacts_->getContentSize().height});
+    for (Label* text : {group_, service_}) text->setPosition(right - kRim - wide, text->getPosition().y);
+    contacts_->setVisible(wide > 0);
 }
 
 /// What has no window yet leaves no gap; what is still closed tells its level.
@@ -130,7 +139,8 @@ void MainUIFuncView::tap(const HudEntry& entry, UIButton& button) {
 
 void MainUIFuncView::updateArrow(bool expanded) {
     ui::setRedPoint(*arrow_,
-                    !expanded && std::any_of(reasons_.begin(), reasons_.end(), [](auto& why) { return !why.empty(); }));
+                    !expanded && std::any_of(reasons_.begin(), reasons_.end(), [](auto& why) { return !why.empty(); }),
+                    kOnRim);
     if (tip_) tip_->setVisible(!expanded);
     if (std::exchange(expanded_, expanded) == expanded) return;
     arrow_->changeBtnImg({expanded ? "#mainui/mainui_arrowdown.png" : "#mainui/mainui_arrowup.png"});

@@ -91,8 +91,10 @@ void MainUIPushView::updateView() {
     });
     if (isAbroad) return;
     // a narrow screen has room for a few beside the skills; the others stand above them
-    const int inRow =
-        std::max(1, int((Screen::size().width - VisibleRect::side() - toScreen()({0, 0}).x - skillRoom()) / pitch()));
+    const float room = Screen::size().width - VisibleRect::side() - toScreen()({0, 0}).x - skillRoom();
+    const int inRow = std::max(1, int(room / pitch()));
+    constexpr float kGap = 25;  // a full row moves together, or it would run on into the skills
+    const float step = std::min(pitch(), (room - kGap) / float(std::clamp(int(pushes().list.size()), 1, inRow)));
     int place = 0;
     for (const Push& push : pushes().list) {
         UIButton*& icon = icons_[push.type];
@@ -100,7 +102,7 @@ void MainUIPushView::updateView() {
             icon = newIcon(push.type, push.tapped);
             if (push.type == PushType::GodWar) fliesIn_ = true;
         }
-        icon->getParent()->setPosition((float(place % inRow) + 0.5f) * pitch(),
+        icon->getParent()->setPosition((float(place % inRow) + 0.5f) * step,
                                        (float(place / inRow) * 1.1f + 0.5f) * kHeight);
         ++place;
     }

@@ -31,7 +31,7 @@ ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"})
     if (scans) layout.add(this, ui::newSpr("#scanQRCode/bg.png"), "picture");
     else {  // a table takes the place of the button
         layout.add(this, ui::newSpr("#scanQRCode/desk.png"), "desk");
-        layout.add(this, ui::newSpr("#scanQRCode/login.png"), "login");
+        layout.add(this, ui::newSpr("#scanQRCode/login.png"), "login")->setScale(0.94f);
     }
     layout.add(this, scans ? Owned<Node>(ui::newSpr("#scanQRCode/text.png")) : ui::newCaption("电脑接着玩", 42),
                "tips");

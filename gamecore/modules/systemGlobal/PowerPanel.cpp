@@ -10,7 +10,8 @@ PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {
     const bool up = change > 0;
     constexpr float kDigit = 21, kLeft = -66;  // from the title to the arrow behind the last digit
     const float right = 100 + kDigit * float(std::to_string(std::abs(change)).size()) / 2 + 42;
-    if (Node* back = addChild(ui::new9Spr("#hwn/bg.png", {right - kLeft, 48}), Vec2{(kLeft + right) / 2, 15}))
+    plate_ = {kLeft, 15 - 24, right - kLeft, 48};
+    if (Node* back = addChild(ui::new9Spr("#hwn/bg.png", {plate_.width, plate_.height}), plate_.center()))
         if (auto* fire = AnimationManager::showEffect(
                 back, {.id = "zhandoulitexiao", .at = {back->getContentSize().width / 2, 43}, .z = -1}))
             fire->setScale(back->getContentSize().width / 250, 0.5f);  // low along the plate's upper edge

@@ -7,10 +7,12 @@ class DigitLabel;
 class PowerPanel : public Node {
 public:
     explicit PowerPanel(int64_t change);
+    const Rect& getPlate() const { return plate_; }  // what it covers, in own coordinates
 
 private:
     void show(int64_t value);
 
     DigitLabel* number_;
     Node* arrow_;
+    Rect plate_;
 };

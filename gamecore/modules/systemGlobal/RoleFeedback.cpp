@@ -193,11 +193,42 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
         column->addChild(std::move(digits), Vec2{0, y});
     }
     column->setOpacity(0);
-    // soon there and long enough to be read on light ground
+    // whole or gone: half faded letters are grey ghosts over the scene
+    constexpr float kComes = 0.8f, kRises = 0.5f, kFades = 0.1f;
     column->runAction(
-        action::sequence(action::fadeTo(0.8f, 255, Ease::QuadOut), action::wait(0.3f),
-                         action::together(action::moveBy(0.5f, {0, 50}), action::fadeTo(0.5f, 0, Ease::SineIn)),
+        action::sequence(action::together(action::wait(kComes), action::fadeIn(kFades)), action::wait(0.3f),
+                         action::together(action::moveBy(kRises, {0, 50}),
+                                          action::sequence(action::wait(kRises - kFades), action::fadeOut(kFades))),
                          action::call([] { state().attributeLines = 0; }), action::removeSelf()));
+}
+
+/// A few steps aside or down, to where it hides the fewest people and no button.
+Vec2 besidePeople(const PowerPanel& panel) {
+    constexpr float kStep = 20, kFarthest = 8, kName = 30, kHalf = 20, kFire = 12;
+    const Vec2 at = panel.getPosition();
+    Rect plate = panel.toScreen().box(panel.getPlate());
+    plate.height += kFire;
+    std::vector<Rect> people;
+    ElementsManager::eachElement([&](const Element& e) {
+        const Rect body = e.toScreen().box({-kHalf, 0, 2 * kHalf, e.getHeight() + kName});
+        if (e.isVisible()) people.push_back(body);
+    });
+    Vec2 best = at;
+    float least = 1e9f;
+    for (float x = -kFarthest; x <= kFarthest; ++x)
+        for (float y = 0; y >= -1; --y) {
+            const Vec2 by = Vec2{x, y} * kStep;
+            const Rect there{plate.x + by.x, plate.y + by.y, plate.width, plate.height};
+            const auto hides = [&there](const std::vector<Rect>& all) {
+                float area = 0;
+                for (const Rect& r : all)
+                    if (r.intersects(there)) area += r.cutBy(there).width * r.cutBy(there).height;
+                return area;
+            };
+            const float cost = hides(people) + 8 * hides(PlateCrowd::shownParts()) + 2 * by.length();
+            if (cost < least) least = cost, best = at + by;
+        }
+    return best;
 }
 
 /// Of several changes at once the last one is shown.
@@ -212,7 +243,7 @@ void showPower(int64_t change, float soon) {
         if (state().power) state().power->removeSelf();
         // in the middle: neither over the player's left thumb nor over his letters
         const bool isSmall = VisibleRect::isNarrow() && NewsLane::isOpen();
-        const float scale = isSmall ? 0.8f : 1;
+        const float scale = NewsLane::isOpen() ? 0.8f : 1;
         Vec2 at{VisibleRect::center().x + kToMiddle * scale, isSmall ? 155.f : 180.f};
         if (isOffered) at.y = 240;
         // at the edge of a map he does not stand in the middle: the plate is never over him
@@ -220,11 +251,13 @@ void showPower(int64_t change, float soon) {
         if (const Element* me = ElementsManager::getMyPlayer(); me && NewsLane::isOpen())
             at.y = std::max(kLowest, std::min(at.y, me->toScreen()({0, 0}).y - kBelowFeet * scale));
         if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
-        state().power = NewsLane::layer().addChild(make<PowerPanel>(change), at, kOrder);
-        state().power->setName(std::string(NewsLane::kStrength));
-        state().power->setScale(scale);
-        TalkLayer::givesWay(state().power.get());
-        PlateCrowd::keepOff(*state().power);
+        PowerPanel* panel = NewsLane::layer().addChild(make<PowerPanel>(change), at, kOrder);
+        panel->setName(std::string(NewsLane::kStrength));
+        panel->setScale(scale);
+        if (NewsLane::isOpen()) panel->setPosition(besidePeople(*panel));
+        TalkLayer::givesWay(panel);
+        PlateCrowd::keepOff(*panel);
+        state().power = panel;
     };
     state().powerSoon = TimerManager::addTimeOut([show](float) { TalkLayer::afterwards(show); }, soon);
 }

@@ -4,6 +4,7 @@
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/draw/Painter.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -25,6 +26,7 @@ struct Waiting {
     };
     std::vector<Place> places;  // of one frame
     std::vector<PlateCrowd::Plate> crowd;
+    std::vector<Rect> parts;  // what covers the map
     double drawnAt = 0, foughtAt = -9;
 };
 }  // namespace
@@ -64,12 +66,14 @@ void HeadPlate::visit(Painter& painter) {
 
 void HeadPlate::showWaiting(Painter& painter) {
     const Painter::State outside = painter.state();
-    auto& [places, crowd, drawnAt, foughtAt] = singleton<Waiting>();
+    auto& [places, crowd, parts, drawnAt, foughtAt] = singleton<Waiting>();
     const double now = Clock::seconds();
     const float since = float(now - std::exchange(drawnAt, now)), glide = 1 - std::exp(-13 * since);
+    if (TalkLayer::isOpen()) return places.clear();  // nothing shows behind the one who speaks
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) {
         return a.rank != b.rank ? a.rank > b.rank : a.row != b.row ? a.row < b.row : a.plate < b.plate;
     });
+    constexpr float kHead = 24;
     const Element* target = ElementsManager::getLockTarget();
     constexpr double kCalm = 3;  // seconds after a fight; the next beast is near in a pack
     if ((target && target->eletype == ElementsManager::TYPE_MONSTER) || ElementsManager::isBesieged()) foughtAt = now;
@@ -87,7 +91,8 @@ void HeadPlate::showWaiting(Painter& painter) {
                          .names = isNameless(place) ? Rect{} : place.plate->getNamesBox(),
                          .bar = place.plate->hasBar() ? place.plate->getBar() : Rect{},
                          .isShy = place.rank == Loot || place.rank == Beast ||
-                                  (place.rank == Target && fights && place.plate->greatWidth_ <= 0)});
+                                  (place.rank == Target && fights && place.plate->greatWidth_ <= 0),
+                         .body = place.rank == Loot || place.rank >= Boss ? Rect{} : place.plate->getBodyBox()});
     }
     Rect figure;
     if (const MyPlayer* me = ElementsManager::getMyPlayer())
@@ -99,33 +104,40 @@ void HeadPlate::showWaiting(Painter& painter) {
         figure = figure.joined({crowd[i].head.x + names.x, crowd[i].head.y, names.width, names.top() + kAbove});
     }
     PlateCrowd::arrange(crowd, figure);
-    PlateCrowd::hideNamesUnderParts(crowd);
-    // no name and no sign shows through the strip of news
     const Node* news = LayerManager().windowLayer ? LayerManager().windowLayer->getChildByName("broadcast") : nullptr;
     const Rect strip =
         news ? news->toScreen().box({0, 0, news->getContentSize().width, news->getContentSize().height}) : Rect{};
+    parts = PlateCrowd::shownParts();
+    parts.push_back(strip);
+    const auto on = [&crowd](size_t i, Rect box) {
+        return Rect{box.x + crowd[i].head.x + crowd[i].aside, box.y + crowd[i].head.y + crowd[i].lift, box.width,
+                    box.height};
+    };
+    for (size_t i = 0; i < places.size(); ++i)
+        if (places[i].rank == Townsman) crowd[i].lift -= places[i].plate->sinkUnder(parts, on(i, crowd[i].names));
+    PlateCrowd::hideNamesUnderParts(crowd);
     // the own one and the target's over everybody else's
     for (size_t i = places.size(); i-- > 0;) {
         HeadPlate& plate = *places[i].plate;
-        Rect names = crowd[i].names;
-        names.x += crowd[i].head.x + crowd[i].aside, names.y += crowd[i].head.y + crowd[i].lift;
-        const float sunk = places[i].rank == Townsman ? plate.sinkUnder(strip, names) : 0;
-        names.y -= sunk;
-        const bool isNew = plate.lift_ < 0;
-        plate.lift_ = isNew ? crowd[i].lift : plate.lift_ + (crowd[i].lift - plate.lift_) * glide;
-        plate.aside_ += (crowd[i].aside - plate.aside_) * (isNew ? 1 : glide);
-        plate.sunk_ += (sunk - plate.sunk_) * (isNew ? 1 : glide);
-        const float named =
-            crowd[i].isNamed && !isNameless(places[i]) && (plate.greatWidth_ > 0 || !names.intersects(strip));
-        plate.named_ = isNew ? named : plate.named_ + std::clamp(named - plate.named_, -6 * since, 6 * since);
-        for (Node* part : {static_cast<Node*>(plate.nameLabel), static_cast<Node*>(plate.familyName), plate.title_})
-            if (part) part->setOpacity(int(plate.named_ * 255));
-        const float barred = crowd[i].isBarred;
-        plate.barred_ = isNew ? barred : plate.barred_ + std::clamp(barred - plate.barred_, -8 * since, 8 * since);
+        // no name and no sign shows through the strip of news, nor above it when the head is below
+        Rect names = on(i, crowd[i].names);
+        names = names.joined({names.x, crowd[i].head.y - kHead, names.width, 1});
+        const bool isNamed = crowd[i].isNamed && !isNameless(places[i]) &&
+                             (plate.greatWidth_ > 0 || !names.intersects(strip)),
+                   isSigned = crowd[i].isSeen && std::ranges::none_of(parts, [&](const Rect&part) {
+                                  return part.intersects(on(i, plate.getSignBox()));
+                              });
+        if (!std::exchange(plate.isPlaced_, true)) {
+            plate.lift_ = crowd[i].lift, plate.aside_ = crowd[i].aside;
+            plate.fade(isNamed, crowd[i].isBarred, isSigned, 1);
+        }
+        plate.lift_ += (crowd[i].lift - plate.lift_) * glide;
+        plate.aside_ += (crowd[i].aside - plate.aside_) * glide;
+        plate.fade(isNamed, crowd[i].isBarred, isSigned, since);
         const Vec2 at = plate.getPosition();
-        plate.setPosition(at + Vec2{std::round(places[i].aside + plate.aside_),
-                                    std::round(plate.lift_ - plate.sunk_ - places[i].drop)} *
-                                   (1 / MapView::nearness()));
+        plate.setPosition(at +
+                          Vec2{std::round(places[i].aside + plate.aside_), std::round(plate.lift_ - places[i].drop)} *
+                              (1 / MapView::nearness()));
         painter.leave(places[i].state);
         plate.Node::visit(painter);
         plate.setPosition(at);
@@ -134,13 +146,41 @@ void HeadPlate::showWaiting(Painter& painter) {
     painter.leave(outside);
 }
 
-float HeadPlate::sinkUnder(const Rect& news, const Rect& names) {
+void HeadPlate::fade(float named, float barred, float isSigned, float since) {
+    const auto go = [since](float& now, float to) { now += std::clamp(to - now, -7 * since, 7 * since); };
+    go(named_, named), go(barred_, barred), go(signed_, isSigned);
+    for (Node* part : {static_cast<Node*>(nameLabel), static_cast<Node*>(familyName), title_})
+        if (part) part->setOpacity(int(named_ * 255));
+    if (sign) sign->setOpacity(int(signed_ * 255));
+}
+
+static constexpr Size kSign{24, 50};
+
+float HeadPlate::sinkUnder(const std::vector<Rect>& parts, const Rect& names) {
     if (!sign) return 0;
-    constexpr float kSign = 50, kFarthest = 70;
-    const bool isUnder = Rect{names.x, names.y, names.width, names.height + kSign}.intersects(news);
-    sign->setPosition(isUnder ? Vec2{names.width / 2 + 14, getNamesBox().top() - kSign} : kSignPlace);
-    const float depth = names.top() - news.y;
-    return isUnder && depth < kFarthest ? std::max(0.f, depth) : 0;
+    constexpr float kFarthest = 70;
+    const Rect whole{names.x, names.y, names.width, names.height + kSign.height};
+    float sunk = 0;
+    bool isUnder = false;
+    for (const Rect& part : parts) {
+        const float depth = names.top() - part.y;
+        if (depth >= kFarthest || !whole.intersects(part)) continue;
+        isUnder = true, sunk = std::max(sunk, depth);
+    }
+    sign->setPosition(isUnder ? Vec2{names.width / 2 + 14, getNamesBox().top() - kSign.height} : kSignPlace);
+    return sunk;
+}
+
+Rect HeadPlate::getSignBox() const {
+    return sign ? Rect{sign->getPosition().x - kSign.width / 2, sign->getPosition().y, kSign.width, kSign.height}
+                : Rect{};
+}
+
+/// Below the plate, on the screen.
+Rect HeadPlate::getBodyBox() const {
+    constexpr float kHalf = 16;
+    const float height = getParent() ? toScreen()({0, 0}).y - getParent()->toScreen()({0, 0}).y : 0;
+    return {-kHalf, -height, 2 * kHalf, height};
 }
 
 Rect HeadPlate::getNamesBox() const {
@@ -156,7 +196,7 @@ Rect HeadPlate::getShown() const {
     if (!isVisible()) return box;
     if (named_ > 0.5f || getRank() == Target) box = getNamesBox();
     else if (hasBar()) box = getBar();
-    box.x += aside_, box.y += std::max(lift_, 0.f);
+    box.x += aside_, box.y += lift_;
     return box;
 }
 

@@ -37,11 +37,16 @@ private:
     void drawGreatFrame(Painter& painter) const;
     /// On the screen's upper edge, in what the panels leave free of it.
     Vec2 fitBetweenPanels(Vec2 at);
-    /// Who has something to tell is named below the strip of news, his sign beside the name. How far that is.
-    float sinkUnder(const Rect& news, const Rect& names);
+    /// Who has something to tell is named below what covers his place, his sign beside the name. How far that is.
+    float sinkUnder(const std::vector<Rect>& parts, const Rect& names);
+    Rect getSignBox() const;
+    Rect getBodyBox() const;
+    void fade(float named, float barred, float isSigned, float since);
     int getRank() const;
 
-    float lift_ = -1, aside_ = 0, sunk_ = 0, named_ = 1, barred_ = 1;  // glide to what the crowd and the news leave it
+    bool isPlaced_ = false;
+    float lift_ = 0, aside_ = 0, named_ = 1, barred_ = 1,
+          signed_ = 1;  // glide to what the crowd and the parts leave it
     Node* title_ = nullptr;
     int titleId_ = 0;
     bool titleHidden_ = false;

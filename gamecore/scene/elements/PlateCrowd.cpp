@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Node.h"
 
@@ -92,20 +93,27 @@ struct Parts {
 void keepOff(Node& part) { singleton<Parts>().all.emplace_back(&part); }
 
 const std::vector<Rect>& shownParts() {
-    constexpr float kTouches = 5;  // so much may reach under a rim
     auto& [all, shown] = singleton<Parts>();
     std::erase_if(all, [](auto& part) { return !part; });
     shown.clear();
     for (const auto& part : all) {
         if (!part->isOnScreen() || !part->isShown()) continue;
-        const Rect box = part->toScreen().box(part->getBox());
-        shown.push_back({box.x + kTouches, box.y + kTouches, box.width - 2 * kTouches, box.height - 2 * kTouches});
+        shown.push_back(part->toScreen().box(part->getBox()));
     }
     return shown;
 }
 
+float hidden(const Rect& body, const std::vector<Rect>& parts) {
+    const auto area = [](const Rect& r) { return std::max(r.width, 0.f) * std::max(r.height, 0.f); };
+    const Size screen = Screen::size();
+    float covered = area(body) - area(body.cutBy({0, 0, screen.width, screen.height}));
+    for (const Rect& part : parts) covered += area(body.cutBy(part));
+    return std::min(1.f, covered / area(body));
+}
+
 void hideNamesUnderParts(std::vector<Plate>& plates) {
     constexpr float kHead = 24;  // whose head is under a part has no name above it
+    constexpr float kMostHidden = 0.5f;
     const std::vector<Rect>& shown = shownParts();
     for (Plate& plate : plates) {
         const float bottom = std::min(plate.names.y + plate.lift, -kHead);
@@ -113,6 +121,9 @@ void hideNamesUnderParts(std::vector<Plate>& plates) {
                          plate.names.y + plate.lift + plate.names.height - bottom};
         if (std::any_of(shown.begin(), shown.end(), [&](const Rect& part) { return names.intersects(part); }))
             plate.isNamed = false;
+        // no name floats there without its body
+        const Rect body{plate.head.x + plate.body.x, plate.head.y + plate.body.y, plate.body.width, plate.body.height};
+        if (body.height > 0 && hidden(body, shown) > kMostHidden) plate.isSeen = plate.isNamed = plate.isBarred = false;
     }
 }
 

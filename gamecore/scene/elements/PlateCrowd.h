@@ -16,6 +16,8 @@ struct Plate {
     float lift = 0;        // up,
     bool isNamed = true;   // and whether there was room for more than the bar,
     bool isBarred = true;  // or for that
+    Rect body;             // with which name and bar go; a height of 0: they stay
+    bool isSeen = true;    // answered: no part hides most of it
 };
 /// The first ones stay where they are, the later ones make room. `figure`: the own hero with his name and the air above
 /// it, where another name would seem to be his.
@@ -23,7 +25,9 @@ void arrange(std::vector<Plate>& byRank, const Rect& figure = {});
 
 /// A part of the main screen: no name shows through it, nor half from under it.
 void keepOff(Node& part);
-const std::vector<Rect>& shownParts();  // where they are on the screen, without their rims
+const std::vector<Rect>& shownParts();  // where they are on the screen
+/// How much of a body lies under them or beyond the screen's edge, from 0 to 1.
+float hidden(const Rect& body, const std::vector<Rect>& parts);
 void hideNamesUnderParts(std::vector<Plate>& plates);
 
 }  // namespace PlateCrowd

@@ -45,15 +45,6 @@ const Element* partner(const MyPlayer& me) {
     return nearest;
 }
 
-/// How much of a body cannot be seen, from 0 to 1.
-float hidden(const Rect& body, const std::vector<Rect>& parts) {
-    const auto area = [](const Rect& r) { return std::max(r.width, 0.f) * std::max(r.height, 0.f); };
-    const Size screen = Screen::size();
-    float covered = area(body) - area(body.cutBy({0, 0, screen.width, screen.height}));
-    for (const Rect& part : parts) covered += area(body.cutBy(part));
-    return std::min(1.f, covered / area(body));
-}
-
 /// The nearest place of the view from which both can be seen.
 Vec2 seek(const MyPlayer& me, const Element& other, Vec2 usual, Vec2 now) {
     constexpr float kStep = 26, kCovered = 900, kTurning = 0.4f;
@@ -71,8 +62,8 @@ Vec2 seek(const MyPlayer& me, const Element& other, Vec2 usual, Vec2 now) {
     for (int x = -kSteps; x <= kSteps; ++x)
         for (int y = -kSteps; y <= kSteps; ++y) {
             const Vec2 at = usual + Vec2{float(x), float(y)} * kStep, look = map.within(me.getPosition() + at);
-            const float cost = (hidden(bodyOf(me, 30, look), parts) +
-                                hidden(bodyOf(other, 40 + 50 * float(other.getGirth()), look), parts)) *
+            const float cost = (PlateCrowd::hidden(bodyOf(me, 30, look), parts) +
+                                PlateCrowd::hidden(bodyOf(other, 40 + 50 * float(other.getGirth()), look), parts)) *
                                    kCovered +
                                (at - usual).length() + (at - now).length() * kTurning;
             if (cost < least) least = cost, best = at;

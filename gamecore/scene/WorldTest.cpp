@@ -613,6 +613,11 @@ TEST_F(World, NoNameShowsThroughAPanel) {
     };
     EXPECT_FALSE(isNamedAt({170, 200}));
     EXPECT_TRUE(isNamedAt({150, 200}));
+    for (const auto& [head, isSeen] : {std::pair{Vec2{250, 295}, true}, {Vec2{250, 285}, false}}) {
+        std::vector<PlateCrowd::Plate> plates{{.head = head, .body = {-16, -80, 32, 80}}};
+        PlateCrowd::hideNamesUnderParts(plates);
+        EXPECT_EQ(plates[0].isSeen, isSeen) << head.y << ": half of the body decides";
+    }
     panel->setVisible(false);
     EXPECT_TRUE(isNamedAt({250, 200}));
 }

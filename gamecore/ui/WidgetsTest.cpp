@@ -195,6 +195,14 @@ TEST_F(Widgets, RichTextWrapsAndKnowsItsLinks) {
     EXPECT_GT(HtmlLabel(kSpoken, {.width = 202, .fontSize = 20, .phrases = true}).getContentSize().height,
               HtmlLabel(kSpoken, {.width = 202, .fontSize = 20}).getContentSize().height)
         << "each phrase has a line of its own where two would not fit";
+    const auto heightOf = [](const char* words, int lines) {
+        return HtmlLabel(words, {.width = 100, .fontSize = 20, .lines = lines}).getContentSize().height;
+    };
+    const float two = heightOf("一二三四五六", 0);
+    EXPECT_EQ(heightOf("一二三四五六", 2), two);
+    for (const char* longer :
+         {"一二三四五六七八九十甲乙丙", "一<br>二<br>三", "一二三四五<a href='x'>六七八九十甲乙丙</a>"})
+        EXPECT_EQ(heightOf(longer, 2), two) << longer;
     for (const char* bent :
          {"<", "<font", "a<b", "</font></b>", "<font size='x' color='#12'>t", "<a href=>t</a>", "<cs/>", ""})
         EXPECT_GT(HtmlLabel(bent).getContentSize().height, 0) << bent;

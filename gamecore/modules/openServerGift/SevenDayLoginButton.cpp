@@ -8,6 +8,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/ui.h"
@@ -43,6 +44,7 @@ void SevenDayLoginButton::createSevenDayLoginBtn(int day) {
     gift->addChild(ui::newSpr(OpenServerGiftModel::iconOf(day)), middle, 1)->setScale(0.9f);
     layout_.add(gift, ui::newSpr("icon/sevenday/name_1" + std::to_string(day) + ".png"), "sevenDayName", 2);
     gift->setScale(0.8f);
+    PlateCrowd::keepOff(*gift);
     gift_ = gift;
 }
 

@@ -26,14 +26,8 @@ void GameEffects::showGoldEffect() {
         else ingot->setScale(0.6f - 0.05f * float(i));
         ingot->setOpacity(0);
         ingot->setColor({255, 226, 150, 255});  // deep gold, also before the sun
-        // it grows instead of fading in: no coin shows through gold
-        auto comes = action::fadeIn(0.05f);
-        if (i == 0) {
-            ingot->setScale(0.3f);
-            comes = action::together(action::fadeIn(0.05f), action::scaleTo(kAppears, 1, Ease::BackOut));
-        }
         ingot->runAction(
-            action::sequence(action::wait(i ? kAppears + 0.06f * float(i) : 0), std::move(comes),
+            action::sequence(action::wait(i ? kAppears + 0.06f * float(i) : 0), action::fadeIn(i ? 0.05f : kAppears),
                              action::together(action::bezierTo(0.8f, first, second, layer->fromScreen(kEnd)),
                                               action::scaleTo(0.8f, 0.2f),
                                               action::sequence(action::wait(0.75f), action::fadeOut(0.05f))),

@@ -193,12 +193,10 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
         column->addChild(std::move(digits), Vec2{0, y});
     }
     column->setOpacity(0);
-    // whole or gone: half faded letters are grey ghosts over the scene
-    constexpr float kComes = 0.8f, kRises = 0.5f, kFades = 0.1f;
+    // soon there and long enough to be read on light ground
     column->runAction(
-        action::sequence(action::together(action::wait(kComes), action::fadeIn(kFades)), action::wait(0.3f),
-                         action::together(action::moveBy(kRises, {0, 50}),
-                                          action::sequence(action::wait(kRises - kFades), action::fadeOut(kFades))),
+        action::sequence(action::fadeTo(0.8f, 255, Ease::QuadOut), action::wait(0.3f),
+                         action::together(action::moveBy(0.5f, {0, 50}), action::fadeTo(0.5f, 0, Ease::SineIn)),
                          action::call([] { state().attributeLines = 0; }), action::removeSelf()));
 }
 

@@ -149,6 +149,275 @@ void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float
     s.tube(rings, surface, close ? 120 : 36, relief);
 }
 
+/// What the parts of somebody's clothes have in common.
+struct Fit {
+    Colour gold, plate;
+    bool robe, armour;
+    float wide, deep;  // of the trunk
+    Vec waist;
+    int around;  // corners of a ring
+
+    Fit(const Outfit& o, const Bones& b)
+        : gold(o.colour("trim", o.metal)),
+          plate(o.colour("plate", o.metal)),
+          robe(o.cut == Outfit::Cut::Robe),
+          armour(o.cut == Outfit::Cut::Armour),
+          wide(o.female ? 0.130f
+               : armour ? 0.172f
+                        : 0.162f),
+          deep(o.female ? 0.093f : 0.113f),
+          waist(b.hips + Vec{0, 0.10f, 0}),
+          around(o.close ? 72 : 28) {}
+};
+
+void addLegs(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
+    const Colour leather =
+        (f.armour ? o.cloth * 0.3f : mixed(o.cloth, o.under, 0.6f) * 0.34f) + Colour{0.07f, 0.055f, 0.05f};
+    const Surface boots = [=](float u, float v) {
+        if (f.armour) {  // a greave over leather
+            const bool front = u < 0.5f;
+            if (v < 0.16f || (v > 0.80f && v < 0.88f)) return Finish{f.gold, 0.85f, 0, 0.006f};
+            if (front && v < 0.80f) {  // a ridge down the shin, plates laced across it
+                const float lace = std::abs(std::fmod(v * 5.2f + 0.5f * std::abs(u - 0.25f), 1.f) - 0.5f);
+                if (lace < 0.07f) return Finish{o.cloth * 0.45f, 0.2f, 0, 0};
+                return Finish{std::abs(u - 0.25f) < 0.035f ? f.gold : o.metal * 0.92f, 0.80f, 0,
+                              std::abs(u - 0.25f) < 0.035f ? 0.006f : 0.003f};
+            }
+            return Finish{o.cloth * 0.25f + Colour{0.12f, 0.09f, 0.08f}, 0.35f, 0, 0};
+        }
+        return v < 0.12f || std::abs(v - 0.20f) < 0.02f ? Finish{f.gold, 0.4f} : Finish{leather, 0.3f};
+    };
+    const Surface shoe = [=](float, float v) {
+        return f.armour && v > 0.72f ? Finish{f.gold, 0.8f} : Finish{leather, 0.3f};
+    };
+    for (int side = 0; side < 2; ++side)
+        addLeg(s, b, side, !f.robe, o.close, plain(f.armour ? o.under * 0.9f : o.under), boots, shoe,
+               plain(isHorned(o) ? o.hair * 0.4f : Colour{0.78f, 0.74f, 0.66f}, 0.1f));
+}
+
+/// A wrapped skirt: its front opens over what is worn below.
+void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
+    const auto folds = [=](Colour cloth, Colour hem, float slit) {
+        return [=](float u, float v) {
+            const float front = std::abs(u - 0.25f), open = slit * 0.5f * (0.35f + v);  // u begins at the left side
+            if (v > 0.95f) return Finish{hem, 0.5f};
+            if (o.splendour >= 3 && v > 0.80f && v < 0.92f) {  // embroidery
+                const float x = u * 22 - std::floor(u * 22) - 0.5f, y = (v - 0.86f) / 0.06f;
+                if (std::abs(std::abs(x) * 2.2f + std::abs(y) - 0.72f) < 0.2f) return Finish{hem, 0.5f};
+            }
+            if (front < open) return Finish{o.under * (v > 0.9f ? 0.85f : 1.f), 0.1f};
+            if (front < open + 0.012f) return Finish{hem, 0.5f};
+            if (o.splendour >= 4 && v > 0.1f && v < 0.78f && woven(u, v, 20, 11))
+                return Finish{mixed(cloth, hem, 0.55f), 0.4f};
+            return Finish{cloth, 0.12f};
+        };
+    };
+    if (f.robe)
+        addSkirt(s, b, f.wide * 0.84f, 1, o.female ? 0.15f : 0.13f, folds(o.cloth, f.gold, 0.10f), pleats(13, 0.15f),
+                 o.close);
+    if (o.cut == Outfit::Cut::Coat)
+        addSkirt(s, b, f.wide * 0.84f, 0.74f, 0.085f, folds(o.cloth, f.gold, 0.20f), pleats(11, 0.14f), o.close);
+    if (f.armour) {
+        addSkirt(s, b, f.wide * 0.82f, 0.57f, 0.050f, folds(o.cloth, f.gold, 0.02f), pleats(12, 0.10f), o.close);
+        const Surface plates = scales(o.metal, o.cloth, 6, 30);
+        const Colour cloth = o.cloth;
+        addSkirt(
+            s, b, f.wide * 0.95f, 0.41f, 0.062f,
+            [=](float u, float v) {
+                const float front = std::abs(u - 0.25f), slit = std::min(std::abs(u - 0.5f), std::min(u, 1 - u));
+                if (front < 0.036f) return front > 0.028f ? Finish{f.gold, 0.7f} : Finish{cloth, 0.15f};
+                if (slit < 0.008f) return Finish{cloth * 0.25f};
+                if (v > 0.93f || slit < 0.018f) return Finish{f.gold, 0.75f};
+                return plates(u, v);
+            },
+            {}, o.close);
+    }
+}
+
+/// From the waist to the neck.
+void addTrunk(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
+    const auto ring = [&](Vec at, float w, float d) { return Ring{at, b.right * -w, b.ahead * d}; };
+    const bool laced = o.wears("chest") == "lamellar";
+    const Surface plates = laced ? lamellae(o.metal, o.cloth, 8, 34) : scales(o.metal, o.cloth, 9, 30);
+    const Surface trunk = [=](float u, float v) {
+        const float x = std::cos(2 * pi * u);  // his left side is 1
+        const bool ahead = u < 0.5f;
+        if (f.armour) {
+            if (v > 0.80f) return v < 0.83f ? Finish{f.gold, 0.8f} : Finish{o.cloth, 0.15f};
+            return plates(u, v);
+        }
+        if (v > 0.93f)
+            return Finish{v > 0.955f && ahead && std::abs(x) < 0.8f ? Colour{0.80f, 0.60f, 0.48f} : f.gold, 0.3f};
+        if (ahead) {  // the left side is wrapped over the right one
+            const float left = std::lerp(0.42f, -0.75f, (0.95f - v) / 0.80f),
+                        right = std::lerp(-0.42f, 0.5f, (0.95f - v) / 0.62f);
+            if (x > left) {
+                if (x < left + 0.15f) return x < left + 0.03f ? Finish{f.gold * 0.6f, 0.3f} : Finish{f.gold, 0.35f};
+            } else if (x < right) {
+                if (x > right - 0.15f) return Finish{f.gold * 0.85f, 0.35f};
+            } else if (v > 0.52f) {
+                const float inner = std::min(x - right, left - x);
+                return inner < 0.13f ? Finish{mixed(o.under, {1, 1, 1}, 0.5f), 0.1f}
+                                     : Finish{{0.84f, 0.64f, 0.52f}, 0.15f};
+            }
+        }
+        if (o.splendour >= 4 && woven(u, v, 12, 6)) return Finish{mixed(o.cloth, f.gold, 0.55f), 0.4f};
+        return Finish{o.cloth, 0.12f};
+    };
+    std::vector<Ring> chest{ring(f.waist - b.up * 0.03f, f.wide * 0.78f, f.deep * 0.95f),
+                            ring(mix(f.waist, b.chest, 0.35f), f.wide * 0.82f, f.deep * 0.96f),
+                            ring(mix(f.waist, b.chest, 0.75f) + b.ahead * (o.female ? 0.022f : 0.01f), f.wide * 1.0f,
+                                 f.deep * (o.female ? 1.32f : 1.18f)),
+                            ring(b.chest + b.up * 0.04f, f.wide * 1.06f, f.deep * 1.12f),
+                            ring(b.chest + b.up * 0.095f, f.wide * 0.90f, f.deep * 0.92f),
+                            ring(b.chest + b.up * 0.135f, f.wide * 0.62f, f.deep * 0.76f),
+                            ring(b.neck - b.up * 0.01f, 0.074f, 0.068f),
+                            ring(b.neck + b.up * 0.012f, 0.066f, 0.06f)};
+    if (o.close) chest = rounder(chest, 6);
+    const bool cloth = !f.armour;
+    s.tube(chest, trunk, f.around, [=](float u, float v) {  // cloth is gathered at the belt, and drawn toward the arms
+        if (!cloth) return 1.f;
+        const float drawn = o.close ? 0.014f * softly(0.40f, 0.65f, v) * softly(0.92f, 0.80f, v) : 0;
+        return 1 + 0.05f * softly(0.75f, 0, v) * std::sin(17 * 2 * pi * u + 2 * std::sin(6 * pi * u)) +
+               drawn * std::sin(30 * v + 9 * std::cos(2 * pi * u) * std::cos(2 * pi * u));
+    });
+}
+
+/// A broad one with a clasp.
+void addBelt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
+    const auto ring = [&](Vec at, float w, float d) { return Ring{at, b.right * -w, b.ahead * d}; };
+    const float girth = o.female ? 0.94f : 0.90f;
+    s.tube(
+        {ring(f.waist - b.up * 0.045f, f.wide * girth, f.deep * 1.10f),
+         ring(f.waist - b.up * 0.035f, f.wide * (girth + 0.03f), f.deep * 1.15f),
+         ring(f.waist + b.up * 0.035f, f.wide * (girth + 0.01f), f.deep * 1.13f),
+         ring(f.waist + b.up * 0.045f, f.wide * (girth - 0.02f), f.deep * 1.08f)},
+        [=](float u, float v) {
+            if (v < 0.3f || v > 0.7f) return Finish{f.gold, 0.75f};
+            const float x = u * 16 - std::floor(u * 16) - 0.5f;
+            if (f.armour && std::abs(x) < 0.12f) return Finish{f.gold, 0.7f};
+            return Finish{f.armour ? o.cloth * 0.45f : mixed(o.cloth * 0.5f, o.under, 0.2f), 0.25f};
+        },
+        f.around);
+    const Vec clasp = f.waist + b.ahead * (f.deep * 1.16f);
+    s.ball(clasp, b.right * -0.042f, b.up * 0.040f, b.ahead * 0.018f, plain(f.gold, 0.9f));
+    s.ball(clasp + b.ahead * 0.010f, b.right * -0.022f, b.up * 0.022f, b.ahead * 0.016f,
+           plain(f.armour ? Colour{0.75f, 0.10f, 0.08f} : Colour{0.35f, 0.85f, 0.62f}, 0.9f));
+}
+
+void addPlatedArm(Sculpture& s, const Outfit& o, const Fit& f, Vec a, Vec e, Vec h) {
+    const Vec down = (e - a).unit();
+    if (isHorned(o)) s.limb({a + down * 0.02f, mix(a, e, 0.42f), e}, {0.074f, 0.092f, 0.064f}, hideOf(o));
+    else s.limb({a + down * 0.05f, mix(a, e, 0.5f), e}, {0.050f, 0.060f, 0.050f}, plain(o.cloth, 0.1f));
+    s.limb({e, mix(e, h, 0.5f), mix(e, h, 0.84f)}, {0.050f, 0.052f, 0.040f}, [=](float, float v) {
+        return v < 0.16f || v > 0.84f
+                   ? Finish{f.gold, 0.8f}
+                   : Finish{f.plate * (std::abs(std::fmod(v * 7, 1.f) - 0.5f) < 0.08f ? 0.45f : 0.88f), 0.75f};
+    });
+}
+
+/// It opens toward the hand and hangs down.
+void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int side) {
+    const Vec &a = b.shoulder[side], &e = b.elbow[side], &h = b.hand[side];
+    const float out = side ? -1.f : 1.f;
+    const Vec down = (e - a).unit();
+    const float open = f.robe ? 0.145f + 0.012f * float(std::min(o.splendour, 5)) : 0.095f,
+                arm = o.female ? 0.041f : 0.055f;
+    std::vector<Ring> upper;
+    const Vec broad = (b.right * out - down * down.dot(b.right * out)).unit(), thick = down.cross(broad);
+    for (int i = 0; i <= 8; ++i) {
+        const float t = float(i) / 8, r = std::lerp(arm, o.female ? 0.049f : 0.056f, t) * (i == 0   ? 0.02f
+                                                                                           : i == 1 ? 1.05f
+                                                                                           : i == 2 ? 1.06f
+                                                                                                    : 1.f);
+        upper.push_back(
+            {mix(a - down * 0.012f, e + down * 0.02f, t) - b.right * (out * 0.085f * std::max(0.f, 1 - 3.4f * t)),
+             broad * r, thick * r});
+    }
+    s.tube(upper, plain(o.cloth, 0.12f), o.close ? 40 : 16, [](float u, float v) {
+        // it is pushed up toward the elbow
+        return 1 + 0.055f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u) + 1.3f * std::sin(4 * pi * u));
+    });
+    if (o.close) s.ball(e, {0.058f, 0.058f, 0.058f}, plain(o.cloth, 0.12f));
+    const Vec along = (h - e).unit(), drop = (Vec{0, -1, 0} - along * -along.y).unit(), cross = along.cross(drop);
+    std::vector<Ring> sleeve;
+    const int steps = o.close ? 14 : 6;
+    for (int i = 0; i <= steps; ++i) {
+        const float t = float(i) / float(steps), r = std::lerp(0.064f, open, t * t * 0.5f + t * 0.5f);
+        sleeve.push_back({mix(e, h, t * 0.92f) + drop * ((r - 0.06f) * 0.95f), cross * (r * 0.50f), drop * r});
+    }
+    s.tube(
+        sleeve,
+        [=](float u, float v) {
+            if (v > 0.82f)
+                return v < 0.85f || v > 0.97f ? Finish{f.gold, 0.55f} : Finish{mixed(f.gold, o.cloth, 0.35f), 0.3f};
+            if (o.splendour >= 4 && woven(u, v, 8, 4)) return Finish{mixed(o.cloth, f.gold, 0.5f), 0.4f};
+            return Finish{o.cloth, 0.12f};
+        },
+        o.close ? 48 : 20, pleats(6, 0.14f));
+}
+
+void addGesture(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, const Pose& pose, int side) {
+    const Vec &e = b.elbow[side], &h = b.hand[side];
+    const float out = side ? -1.f : 1.f;
+    const bool holds = side == 0 && o.wears("hands").empty(), raised = side == 1 && pose.raised > 0;
+    addHand(s, o, e, h, b.right * -out + b.ahead * 0.3f,
+            holds                                  ? Grip::Fist
+            : raised && o.cut == Outfit::Cut::Coat ? Grip::Spell
+                                                   : Grip::Ease);
+    if (raised && o.face == "ember")  // he holds fire
+        for (int i = 0; i < 9; ++i)
+            s.burn(Tongue::of(
+                h + b.up * 0.05f,
+                Vec{0.10f * (chance(i, 1) - 0.5f), 0.20f + 0.12f * chance(i, 2), 0.10f * (chance(i, 3) - 0.5f)}, 0.055f,
+                pose.hips.y * 9, chance(i, 4)));
+    if (raised && f.robe && o.close && o.wears("hands").empty()) {  // light gathers over a mage's hand
+        const Vec light = h + (h - e).unit() * 0.135f;
+        s.ball(light, {0.034f, 0.034f, 0.034f}, plain(mixed(o.colour("gem", f.gold), {1, 1, 1}, 0.2f), 0.6f, 0.5f));
+    }
+}
+
+/// Its ends, and jade at the belt.
+void addSash(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
+    for (const float side : {-0.026f, 0.034f}) {
+        std::vector<Ring> ribbon;
+        for (int i = 0; i <= 6; ++i) {
+            const float t = float(i) / 6, w = 0.016f + 0.012f * t;
+            ribbon.push_back({f.waist + b.ahead * (f.deep * (1.20f + 0.72f * t) + 0.012f * std::sin(t * 7) + 0.010f) -
+                                  b.right * (side * (1 + 0.9f * t)) - Vec{0, 0.03f + (side > 0 ? 0.46f : 0.38f) * t, 0},
+                              b.right * -w, b.ahead * 0.004f});
+        }
+        s.tube(
+            ribbon,
+            [=](float, float v) {
+                return v > 0.9f ? Finish{o.under, 0.1f} : Finish{f.gold, 0.4f};
+            },
+            12);
+    }
+    // jade at the belt
+    const Vec jade = f.waist + b.ahead * (f.deep * 1.15f) - b.right * 0.095f - b.up * 0.13f;
+    s.limb({jade + b.up * 0.11f, jade}, {0.005f, 0.005f}, plain(f.gold, 0.5f));
+    s.ball(jade, b.right * -0.020f, b.up * 0.022f, b.ahead * 0.009f, plain({0.55f, 0.92f, 0.72f}, 0.8f));
+    s.limb({jade - b.up * 0.02f, jade - b.up * 0.11f}, {0.008f, 0.014f}, plain({0.8f, 0.14f, 0.12f}));
+}
+
+/// A long one lies over the arms and floats behind the back.
+void addScarf(Sculpture& s, const Outfit& o, const Bones& b) {
+    const Vec back = b.chest - b.ahead * 0.22f - b.up * 0.06f;
+    const auto end = [&](int side) { return b.elbow[side] + b.right * (side ? -0.045f : 0.045f); };
+    std::vector<Vec> path{end(0) - Vec{0, 0.62f, 0} + b.ahead * 0.06f,
+                          end(0) - Vec{0, 0.30f, 0} + b.ahead * 0.02f,
+                          end(0),
+                          back + b.right * 0.20f,
+                          back - b.ahead * 0.05f,
+                          back - b.right * 0.20f,
+                          end(1),
+                          end(1) - Vec{0, 0.30f, 0} + b.ahead * 0.02f,
+                          end(1) - Vec{0, 0.62f, 0} + b.ahead * 0.06f};
+    s.limb(path, {0.010f, 0.020f, 0.018f, 0.024f, 0.028f, 0.024f, 0.018f, 0.020f, 0.010f},
+           plain(mixed(o.cloth, {1, 1, 1}, 0.55f), 0.3f));
+}
+
 /// Broad shoulders carry the head elsewhere.
 Bones bearingHead(const Outfit& o, Bones b) {
     const Bones slim = b;
@@ -184,251 +453,25 @@ Sculpture heroBeard(const Outfit& o, const Pose& pose) {
 Sculpture heroBody(const Outfit& o, const Pose& pose) {
     Sculpture s(o.close);
     const Bones b(isBroad(o) ? braced(pose) : pose, o.female);
-    const Colour gold = o.colour("trim", o.metal), plate = o.colour("plate", o.metal);
-    const bool robe = o.cut == Outfit::Cut::Robe, armour = o.cut == Outfit::Cut::Armour;
-    const int around = o.close ? 72 : 28;
-
-    const Colour leather =
-        (armour ? o.cloth * 0.3f : mixed(o.cloth, o.under, 0.6f) * 0.34f) + Colour{0.07f, 0.055f, 0.05f};
-    const Surface boots = [=](float u, float v) {
-        if (armour) {  // a greave over leather
-            const bool front = u < 0.5f;
-            if (v < 0.16f || (v > 0.80f && v < 0.88f)) return Finish{gold, 0.85f, 0, 0.006f};
-            if (front && v < 0.80f) {  // a ridge down the shin, plates laced across it
-                const float lace = std::abs(std::fmod(v * 5.2f + 0.5f * std::abs(u - 0.25f), 1.f) - 0.5f);
-                if (lace < 0.07f) return Finish{o.cloth * 0.45f, 0.2f, 0, 0};
-                return Finish{std::abs(u - 0.25f) < 0.035f ? gold : o.metal * 0.92f, 0.80f, 0,
-                              std::abs(u - 0.25f) < 0.035f ? 0.006f : 0.003f};
-            }
-            return Finish{o.cloth * 0.25f + Colour{0.12f, 0.09f, 0.08f}, 0.35f, 0, 0};
-        }
-        return v < 0.12f || std::abs(v - 0.20f) < 0.02f ? Finish{gold, 0.4f} : Finish{leather, 0.3f};
-    };
-    const Surface shoe = [=](float, float v) {
-        return armour && v > 0.72f ? Finish{gold, 0.8f} : Finish{leather, 0.3f};
-    };
-    for (int side = 0; side < 2; ++side)
-        addLeg(s, b, side, !robe, o.close, plain(armour ? o.under * 0.9f : o.under), boots, shoe,
-               plain(isHorned(o) ? o.hair * 0.4f : Colour{0.78f, 0.74f, 0.66f}, 0.1f));
-
+    const Fit f(o, b);
+    addLegs(s, o, b, f);
     const size_t clothes = s.count();
-    // a wrapped skirt: its front opens over what is worn below
-    const auto folds = [=](Colour cloth, Colour hem, float slit) {
-        return [=](float u, float v) {
-            const float front = std::abs(u - 0.25f), open = slit * 0.5f * (0.35f + v);  // u begins at the left side
-            if (v > 0.95f) return Finish{hem, 0.5f};
-            if (o.splendour >= 3 && v > 0.80f && v < 0.92f) {  // embroidery
-                const float x = u * 22 - std::floor(u * 22) - 0.5f, y = (v - 0.86f) / 0.06f;
-                if (std::abs(std::abs(x) * 2.2f + std::abs(y) - 0.72f) < 0.2f) return Finish{hem, 0.5f};
-            }
-            if (front < open) return Finish{o.under * (v > 0.9f ? 0.85f : 1.f), 0.1f};
-            if (front < open + 0.012f) return Finish{hem, 0.5f};
-            if (o.splendour >= 4 && v > 0.1f && v < 0.78f && woven(u, v, 20, 11))
-                return Finish{mixed(cloth, hem, 0.55f), 0.4f};
-            return Finish{cloth, 0.12f};
-        };
-    };
-    const float wide = o.female ? 0.130f : armour ? 0.172f : 0.162f, deep = o.female ? 0.093f : 0.113f;
-    if (robe)
-        addSkirt(s, b, wide * 0.84f, 1, o.female ? 0.15f : 0.13f, folds(o.cloth, gold, 0.10f), pleats(13, 0.15f),
-                 o.close);
-    if (o.cut == Outfit::Cut::Coat)
-        addSkirt(s, b, wide * 0.84f, 0.74f, 0.085f, folds(o.cloth, gold, 0.20f), pleats(11, 0.14f), o.close);
-    if (armour) {
-        addSkirt(s, b, wide * 0.82f, 0.57f, 0.050f, folds(o.cloth, gold, 0.02f), pleats(12, 0.10f), o.close);
-        const Surface plates = scales(o.metal, o.cloth, 6, 30);
-        const Colour cloth = o.cloth;
-        addSkirt(
-            s, b, wide * 0.95f, 0.41f, 0.062f,
-            [=](float u, float v) {
-                const float front = std::abs(u - 0.25f), slit = std::min(std::abs(u - 0.5f), std::min(u, 1 - u));
-                if (front < 0.036f) return front > 0.028f ? Finish{gold, 0.7f} : Finish{cloth, 0.15f};
-                if (slit < 0.008f) return Finish{cloth * 0.25f};
-                if (v > 0.93f || slit < 0.018f) return Finish{gold, 0.75f};
-                return plates(u, v);
-            },
-            {}, o.close);
-    }
-
-    // the trunk, from the waist to the neck
-    const auto ring = [&](Vec at, float w, float d) { return Ring{at, b.right * -w, b.ahead * d}; };
-    const Vec waist = b.hips + Vec{0, 0.10f, 0};
-    const bool laced = o.wears("chest") == "lamellar";
-    const Surface plates = laced ? lamellae(o.metal, o.cloth, 8, 34) : scales(o.metal, o.cloth, 9, 30);
-    const Surface trunk = [=](float u, float v) {
-        const float x = std::cos(2 * pi * u);  // his left side is 1
-        const bool ahead = u < 0.5f;
-        if (armour) {
-            if (v > 0.80f) return v < 0.83f ? Finish{gold, 0.8f} : Finish{o.cloth, 0.15f};
-            return plates(u, v);
-        }
-        if (v > 0.93f)
-            return Finish{v > 0.955f && ahead && std::abs(x) < 0.8f ? Colour{0.80f, 0.60f, 0.48f} : gold, 0.3f};
-        if (ahead) {  // the left side is wrapped over the right one
-            const float left = std::lerp(0.42f, -0.75f, (0.95f - v) / 0.80f),
-                        right = std::lerp(-0.42f, 0.5f, (0.95f - v) / 0.62f);
-            if (x > left) {
-                if (x < left + 0.15f) return x < left + 0.03f ? Finish{gold * 0.6f, 0.3f} : Finish{gold, 0.35f};
-            } else if (x < right) {
-                if (x > right - 0.15f) return Finish{gold * 0.85f, 0.35f};
-            } else if (v > 0.52f) {
-                const float inner = std::min(x - right, left - x);
-                return inner < 0.13f ? Finish{mixed(o.under, {1, 1, 1}, 0.5f), 0.1f}
-                                     : Finish{{0.84f, 0.64f, 0.52f}, 0.15f};
-            }
-        }
-        if (o.splendour >= 4 && woven(u, v, 12, 6)) return Finish{mixed(o.cloth, gold, 0.55f), 0.4f};
-        return Finish{o.cloth, 0.12f};
-    };
-    std::vector<Ring> chest{ring(waist - b.up * 0.03f, wide * 0.78f, deep * 0.95f),
-                            ring(mix(waist, b.chest, 0.35f), wide * 0.82f, deep * 0.96f),
-                            ring(mix(waist, b.chest, 0.75f) + b.ahead * (o.female ? 0.022f : 0.01f), wide * 1.0f,
-                                 deep * (o.female ? 1.32f : 1.18f)),
-                            ring(b.chest + b.up * 0.04f, wide * 1.06f, deep * 1.12f),
-                            ring(b.chest + b.up * 0.095f, wide * 0.90f, deep * 0.92f),
-                            ring(b.chest + b.up * 0.135f, wide * 0.62f, deep * 0.76f),
-                            ring(b.neck - b.up * 0.01f, 0.074f, 0.068f),
-                            ring(b.neck + b.up * 0.012f, 0.066f, 0.06f)};
-    if (o.close) chest = rounder(chest, 6);
-    const bool cloth = !armour;
-    s.tube(chest, trunk, around, [=](float u, float v) {  // cloth is gathered at the belt, and drawn toward the arms
-        if (!cloth) return 1.f;
-        const float drawn = o.close ? 0.014f * softly(0.40f, 0.65f, v) * softly(0.92f, 0.80f, v) : 0;
-        return 1 + 0.05f * softly(0.75f, 0, v) * std::sin(17 * 2 * pi * u + 2 * std::sin(6 * pi * u)) +
-               drawn * std::sin(30 * v + 9 * std::cos(2 * pi * u) * std::cos(2 * pi * u));
-    });
-    // a broad belt with a clasp
-    const float girth = o.female ? 0.94f : 0.90f;
-    s.tube(
-        {ring(waist - b.up * 0.045f, wide * girth, deep * 1.10f),
-         ring(waist - b.up * 0.035f, wide * (girth + 0.03f), deep * 1.15f),
-         ring(waist + b.up * 0.035f, wide * (girth + 0.01f), deep * 1.13f),
-         ring(waist + b.up * 0.045f, wide * (girth - 0.02f), deep * 1.08f)},
-        [=](float u, float v) {
-            if (v < 0.3f || v > 0.7f) return Finish{gold, 0.75f};
-            const float x = u * 16 - std::floor(u * 16) - 0.5f;
-            if (armour && std::abs(x) < 0.12f) return Finish{gold, 0.7f};
-            return Finish{armour ? o.cloth * 0.45f : mixed(o.cloth * 0.5f, o.under, 0.2f), 0.25f};
-        },
-        around);
-    const Vec clasp = waist + b.ahead * (deep * 1.16f);
-    s.ball(clasp, b.right * -0.042f, b.up * 0.040f, b.ahead * 0.018f, plain(gold, 0.9f));
-    s.ball(clasp + b.ahead * 0.010f, b.right * -0.022f, b.up * 0.022f, b.ahead * 0.016f,
-           plain(armour ? Colour{0.75f, 0.10f, 0.08f} : Colour{0.35f, 0.85f, 0.62f}, 0.9f));
-
-    if (!armour || o.wears("collar").empty()) addCollar(s, o, b, gold);
-    addChest(s, o, b, wide, deep);
-
+    addSkirts(s, o, b, f);
+    addTrunk(s, o, b, f);
+    addBelt(s, o, b, f);
+    if (!f.armour || o.wears("collar").empty()) addCollar(s, o, b, f.gold);
+    addChest(s, o, b, f.wide, f.deep);
     for (int side = 0; side < 2; ++side) {
-        const Vec &a = b.shoulder[side], &e = b.elbow[side], &h = b.hand[side];
-        const float out = side ? -1.f : 1.f;
-        const Vec down = (e - a).unit();
-        if (armour) {
-            if (isHorned(o)) s.limb({a + down * 0.02f, mix(a, e, 0.42f), e}, {0.074f, 0.092f, 0.064f}, hideOf(o));
-            else s.limb({a + down * 0.05f, mix(a, e, 0.5f), e}, {0.050f, 0.060f, 0.050f}, plain(o.cloth, 0.1f));
-            s.limb({e, mix(e, h, 0.5f), mix(e, h, 0.84f)}, {0.050f, 0.052f, 0.040f}, [=](float, float v) {
-                return v < 0.16f || v > 0.84f
-                           ? Finish{gold, 0.8f}
-                           : Finish{plate * (std::abs(std::fmod(v * 7, 1.f) - 0.5f) < 0.08f ? 0.45f : 0.88f), 0.75f};
-            });
-        } else {
-            const float open = robe ? 0.145f + 0.012f * float(std::min(o.splendour, 5)) : 0.095f,
-                        arm = o.female ? 0.041f : 0.055f;
-            std::vector<Ring> upper;
-            const Vec broad = (b.right * out - down * down.dot(b.right * out)).unit(), thick = down.cross(broad);
-            for (int i = 0; i <= 8; ++i) {
-                const float t = float(i) / 8, r = std::lerp(arm, o.female ? 0.049f : 0.056f, t) * (i == 0   ? 0.02f
-                                                                                                   : i == 1 ? 1.05f
-                                                                                                   : i == 2 ? 1.06f
-                                                                                                            : 1.f);
-                upper.push_back({mix(a - down * 0.012f, e + down * 0.02f, t) -
-                                     b.right * (out * 0.085f * std::max(0.f, 1 - 3.4f * t)),
-                                 broad * r, thick * r});
-            }
-            s.tube(upper, plain(o.cloth, 0.12f), o.close ? 40 : 16, [](float u, float v) {
-                // it is pushed up toward the elbow
-                return 1 + 0.055f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u) + 1.3f * std::sin(4 * pi * u));
-            });
-            if (o.close) s.ball(e, {0.058f, 0.058f, 0.058f}, plain(o.cloth, 0.12f));
-            // the sleeve opens toward the hand and hangs down
-            const Vec along = (h - e).unit(), drop = (Vec{0, -1, 0} - along * -along.y).unit(),
-                      cross = along.cross(drop);
-            std::vector<Ring> sleeve;
-            const int steps = o.close ? 14 : 6;
-            for (int i = 0; i <= steps; ++i) {
-                const float t = float(i) / float(steps), r = std::lerp(0.064f, open, t * t * 0.5f + t * 0.5f);
-                sleeve.push_back({mix(e, h, t * 0.92f) + drop * ((r - 0.06f) * 0.95f), cross * (r * 0.50f), drop * r});
-            }
-            s.tube(
-                sleeve,
-                [=](float u, float v) {
-                    if (v > 0.82f)
-                        return v < 0.85f || v > 0.97f ? Finish{gold, 0.55f} : Finish{mixed(gold, o.cloth, 0.35f), 0.3f};
-                    if (o.splendour >= 4 && woven(u, v, 8, 4)) return Finish{mixed(o.cloth, gold, 0.5f), 0.4f};
-                    return Finish{o.cloth, 0.12f};
-                },
-                o.close ? 48 : 20, pleats(6, 0.14f));
-        }
+        if (f.armour) addPlatedArm(s, o, f, b.shoulder[side], b.elbow[side], b.hand[side]);
+        else addSleeve(s, o, b, f, side);
         addShoulders(s, o, b, side);
-        const bool holds = side == 0 && o.wears("hands").empty(), raised = side == 1 && pose.raised > 0;
-        addHand(s, o, e, h, b.right * -out + b.ahead * 0.3f,
-                holds                                  ? Grip::Fist
-                : raised && o.cut == Outfit::Cut::Coat ? Grip::Spell
-                                                       : Grip::Ease);
-        if (raised && o.face == "ember")  // he holds fire
-            for (int i = 0; i < 9; ++i)
-                s.burn(Tongue::of(
-                    h + b.up * 0.05f,
-                    Vec{0.10f * (chance(i, 1) - 0.5f), 0.20f + 0.12f * chance(i, 2), 0.10f * (chance(i, 3) - 0.5f)},
-                    0.055f, pose.hips.y * 9, chance(i, 4)));
-        if (raised && robe && o.close && o.wears("hands").empty()) {  // light gathers over a mage's hand
-            const Vec light = h + (h - e).unit() * 0.135f;
-            s.ball(light, {0.034f, 0.034f, 0.034f}, plain(mixed(o.colour("gem", gold), {1, 1, 1}, 0.2f), 0.6f, 0.5f));
-        }
+        addGesture(s, o, b, f, pose, side);
     }
-
-    if (!armour) {  // the ends of the sash
-        for (const float side : {-0.026f, 0.034f}) {
-            std::vector<Ring> ribbon;
-            for (int i = 0; i <= 6; ++i) {
-                const float t = float(i) / 6, w = 0.016f + 0.012f * t;
-                ribbon.push_back({waist + b.ahead * (deep * (1.20f + 0.72f * t) + 0.012f * std::sin(t * 7) + 0.010f) -
-                                      b.right * (side * (1 + 0.9f * t)) -
-                                      Vec{0, 0.03f + (side > 0 ? 0.46f : 0.38f) * t, 0},
-                                  b.right * -w, b.ahead * 0.004f});
-            }
-            s.tube(
-                ribbon,
-                [=](float, float v) {
-                    return v > 0.9f ? Finish{o.under, 0.1f} : Finish{gold, 0.4f};
-                },
-                12);
-        }
-        // jade at the belt
-        const Vec jade = waist + b.ahead * (deep * 1.15f) - b.right * 0.095f - b.up * 0.13f;
-        s.limb({jade + b.up * 0.11f, jade}, {0.005f, 0.005f}, plain(gold, 0.5f));
-        s.ball(jade, b.right * -0.020f, b.up * 0.022f, b.ahead * 0.009f, plain({0.55f, 0.92f, 0.72f}, 0.8f));
-        s.limb({jade - b.up * 0.02f, jade - b.up * 0.11f}, {0.008f, 0.014f}, plain({0.8f, 0.14f, 0.12f}));
-    }
-    if (robe && o.female && o.splendour >= 3 &&
-        !o.ornaments.contains("ribbon")) {  // a long scarf lies over the arms and floats behind the back
-        const Vec back = b.chest - b.ahead * 0.22f - b.up * 0.06f;
-        const auto end = [&](int side) { return b.elbow[side] + b.right * (side ? -0.045f : 0.045f); };
-        std::vector<Vec> path{end(0) - Vec{0, 0.62f, 0} + b.ahead * 0.06f,
-                              end(0) - Vec{0, 0.30f, 0} + b.ahead * 0.02f,
-                              end(0),
-                              back + b.right * 0.20f,
-                              back - b.ahead * 0.05f,
-                              back - b.right * 0.20f,
-                              end(1),
-                              end(1) - Vec{0, 0.30f, 0} + b.ahead * 0.02f,
-                              end(1) - Vec{0, 0.62f, 0} + b.ahead * 0.06f};
-        s.limb(path, {0.010f, 0.020f, 0.018f, 0.024f, 0.028f, 0.024f, 0.018f, 0.020f, 0.010f},
-               plain(mixed(o.cloth, {1, 1, 1}, 0.55f), 0.3f));
-    }
+    if (!f.armour) addSash(s, o, b, f);
+    if (f.robe && o.female && o.splendour >= 3 && !o.ornaments.contains("ribbon")) addScarf(s, o, b);
     addCape(s, o, b, pose);
     addBack(s, o, b, pose);
-    if (pose.wind != 0) s.blow(pose.wind, waist.y, 0.05f, clothes);
+    if (pose.wind != 0) s.blow(pose.wind, f.waist.y, 0.05f, clothes);
     if (isBroad(o))
         for (const Vec axis : {Vec{1, 0, 0}, Vec{0, 0, 1}})
             s.squeeze(axis, broadened(b.hips + axis, b).dot(axis) - b.hips.dot(axis), b.hips);

@@ -286,10 +286,12 @@ void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         if (edge < 0.035f) return Finish{trim, 0.55f, 0, 0.004f};
         if (edge < 0.12f && fret(x < 0.12f || x > 0.88f ? v : x, std::min(0.99f, (edge - 0.045f) / 0.07f), 16))
             return Finish{trim * 0.9f, 0.5f, 0, 0.003f};
-        const float far = std::hypot((x - 0.5f) * 0.54f, (v - 0.40f) * 1.05f);  // a crest in the middle of the back
-        if (o.splendour >= 3 && std::abs(far - 0.125f) < 0.012f) return Finish{trim, 0.5f, 0, 0.003f};
-        if (o.splendour >= 3 && far < 0.10f * std::abs(std::cos(2 * std::atan2(v - 0.40f, (x - 0.5f) * 0.51f))))
-            return Finish{trim, 0.5f, 0, 0.003f};
+        if (o.splendour >= 3) {  // a plum blossom in a ring in the middle of the back: five petals, never a cross
+            const Vec at{(x - 0.5f) * 0.54f, (0.40f - v) * 1.05f, 0};
+            const float far = std::hypot(at.x, at.y), petal = std::abs(std::cos(2.5f * std::atan2(at.x, at.y)));
+            if (std::abs(far - 0.125f) < 0.012f || (far > 0.022f && far < 0.055f + 0.045f * std::sqrt(petal)))
+                return Finish{trim, 0.5f, 0, 0.003f};
+        }
         return Finish{cloth, 0.12f, 0, 0};
     };
     if (kind == "short") mantle(s, o, b, pose, 0.15f, 0.23f, 0.62f, 0, bordered, cloth * 0.55f);

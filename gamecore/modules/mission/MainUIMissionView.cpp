@@ -136,8 +136,12 @@ void MainUIMissionView::onEnter() {
         inFuben_ = true;  // the instance's own panel takes the place
         showWithMainUI();
     });
-    on(EventType::ROLE_LEVEL_CHANGED, [this](const LevelChange&) { checkShowSystemOpenTip(); });
-    on(EventType::ROLE_GRADE_CHANGED, [this](const RoleChange&) { checkShowSystemOpenTip(); });
+    const auto hasRisen = [this] {
+        updateMissionListContent(false);  // what is done every day has its levels
+        checkShowSystemOpenTip();
+    };
+    on(EventType::ROLE_LEVEL_CHANGED, [=](const LevelChange&) { hasRisen(); });
+    on(EventType::ROLE_GRADE_CHANGED, [=](const RoleChange&) { hasRisen(); });
     on(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK, [this] { checkShowSystemOpenTip(); });
     myRole().equip_upgrade_infos.connect(scope, [this](int) {  // what was to come may be there
         if (tip_->updateView() != tip_->isVisible()) checkShowSystemOpenTip();

@@ -28,6 +28,7 @@
 #include "proto/goods.h"
 #include "proto/map.h"
 #include "proto/mission.h"
+#include "proto/role.h"
 #include "proto/shop.h"
 #include "tests/harness/TestClient.h"
 
@@ -232,6 +233,16 @@ TEST_F(Mission, WhatIsLeftOfTheDayStandsBelowInItsOrder) {
         }
         EXPECT_EQ(rows, c.rows) << c.level;
     }
+}
+
+TEST_F(Mission, WhatANewLevelOpensStandsInTheTrackerAtOnce) {
+    LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    myRole().attr.level = 74;
+    client.receive(m_copy_progress_toc{.enter_list = {52102, 0, 0}});
+    const auto tells = [&] { return client.tree("MainUIMissionView").find("古域台") != std::string::npos; };
+    EXPECT_FALSE(tells());
+    client.receive(m_role2_levelup_toc{.level = 80});
+    EXPECT_TRUE(tells());
 }
 
 TEST_F(Mission, WhoFightsByHandIsLeftToIt) {

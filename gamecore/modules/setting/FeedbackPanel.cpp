@@ -78,6 +78,7 @@ void FeedbackPanel::submit() {
     if (problem.empty() || contact.empty()) return NotifyOnScreen::add("选项不能为空！");
     if (const int64_t left = waitsUntil() - GameGlobal().serverTime; left > 0)
         return NotifyOnScreen::add(GameUtil::getBuffTimeFormat2(left) + "后才能反馈");
+    if (!ask_.may()) return;
     ProtoManager::send(m_collect_bug_content_tos{.title = kCategories[category_],
                                                  .type = kKinds[category_],
                                                  .content = problem,

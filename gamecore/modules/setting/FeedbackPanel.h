@@ -1,4 +1,5 @@
 #pragma once
+#include "gamecore/modules/mission/AskOnce.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
@@ -16,5 +17,6 @@ private:
 
     Layout layout_;
     EditBox *problem_, *contact_;
+    AskOnce ask_;
     int category_ = 0, way_ = 0;
 };

@@ -13,6 +13,7 @@
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/UIButton.h"
+#include "proto/contact.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
@@ -142,6 +143,18 @@ TEST_F(HotKeys, PicksUpWhatItsSwitchSays) {
         for (const Switch one : c.on) config.*one = true;
         EXPECT_EQ(ElementsManager::rules().wantsDrop({.goodstypeid = c.item, .colour = int8_t(c.colour)}), c.wanted);
     }
+}
+
+TEST_F(HotKeys, ADoubleTapReportsAProblemOnce) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kOpen);
+    client.frames();
+    for (const char* field : {"problem", "contact"})
+        dynamic_cast<EditBox*>(Drive::find(std::string("FeedbackPanel/") + field))->setString("一");
+    for (int i = 0; i < 2; ++i) client.tap("FeedbackPanel/submit");
+    EXPECT_EQ(client.allSent<m_collect_bug_content_tos>().size(), 1u);
+    client.receive(m_collect_bug_content_toc{});  // refused: he may try again
+    client.tap("FeedbackPanel/submit");
+    EXPECT_EQ(client.allSent<m_collect_bug_content_tos>().size(), 1u);
 }
 
 TEST_F(HotKeys, TheInvitationToWriteComesOnceALifetime) {

@@ -46,6 +46,7 @@ SealBeadView::SealBeadView(Size room) : BaseLayer({.enabled = false}), layout_("
                         make<GrowthStep>(GrowthStep::Options{.size = {444, room.height},
                                                              .buttons = {{"升 级", [this] { upgrade(); }}}}),
                         "step");
+    step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more level, unseen
 }
 
 void SealBeadView::onEnter() {

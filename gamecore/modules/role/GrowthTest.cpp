@@ -82,6 +82,20 @@ TEST_F(Advancing, WhatIsMissingIsPaidOrBoughtByTheDay) {
     EXPECT_EQ(bought.num, OpenGoodsBuy{}.num) << "nothing is sold that no order would use";
 }
 
+TEST_F(Advancing, ADoubleTapAdvancesOnce) {
+    constexpr int64_t kForMany = 1'000'000'000;
+    client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, 1, kForMany}}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{kOpen, kMount});
+    client.frames(30);
+    client.tap("RoleStrongerUpgradeView/进 阶");
+    client.receive(m_equip_upgrade_request_toc{.item_type = kMount, .order = 2, .exp = kForMany});
+    client.tap("RoleStrongerUpgradeView/进 阶");
+    EXPECT_EQ(client.allSent<m_equip_upgrade_request_tos>().size(), 1u);
+    client.seconds(1);
+    client.tap("RoleStrongerUpgradeView/进 阶");
+    EXPECT_EQ(client.allSent<m_equip_upgrade_request_tos>().size(), 1u) << "he goes on";
+}
+
 TEST_F(Advancing, TheEleventhOrderIsAnnounced) {
     show(kWing, 10, 500'000);
     client.receive(m_equip_upgrade_exp_toc{.item_type = kWing, .exp = 5});

@@ -56,6 +56,7 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
         if (isLast()) NotifyOnScreen::add("已进阶到最高级");
         else RoleController::sendDoEquipUpgrade(system_, RoleController::AdvanceBy::Experience);
     });
+    advance_->setCoolingTime(1);  // a second tap would pay for one more order, unseen
     quick_ = layout_.add(this, ui::newYellowButton("一键购买"), "quick", {0.5f, 0.5f});
     quick_->onClick([this] {
         if (row_ && isDiscountDay(*row_)) askForGold();

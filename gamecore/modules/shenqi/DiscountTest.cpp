@@ -26,9 +26,10 @@ TEST(Discounts, OffersOfASystemAreBoughtInItsShop) {
                *gone = Drive::find("ShenQiZheKouView/offer8006001");
     ASSERT_TRUE(there && gone);
     EXPECT_GT(there->getPosition().y, gone->getPosition().y) << "what is sold out stands at the end";
-    client.tap("ShenQiZheKouView/offer8006002/buyBtn");
+    for (int taps = 0; taps < 2; ++taps) client.tap("ShenQiZheKouView/offer8006002/buyBtn");
     const auto bought = client.sent<m_shop_buy_tos>();
     EXPECT_EQ(std::tuple(bought.shop_id, bought.buy_itemid, bought.buy_num), std::tuple(8006, 8006002, 1));
+    EXPECT_TRUE(client.allSent<m_shop_buy_tos>().empty()) << "a double tap buys one";
     client.receive(m_shop_buy_toc{.shop_id = 8006, .typeid_ = 23500111, .buy_num = 1});
     EXPECT_EQ(client.sent<m_shop_items_tos>().shop_id, 8006);
 

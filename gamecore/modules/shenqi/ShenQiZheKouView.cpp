@@ -32,6 +32,7 @@ public:
         left_ = layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::red}), "left");
         buy_ = layout.add(this, ui::newRedButton("购 买", {130, 52}), "buyBtn");
         buy_->onClick([this, shop] { ShopController::buyGoodsHandler(shop, offer_, 1); });
+        buy_->setCoolingTime(1);  // nobody is asked: two taps would buy two, or what slid under the finger
     }
     void show(const shop2Row& row, int count) {
         offer_ = row.goodsId;

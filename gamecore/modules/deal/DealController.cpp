@@ -89,8 +89,9 @@ void finish() {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DEAL_VIEW, kClose);
 }
 
+bool isOpen() { return PanelManager::getView<DealView>(); }
 /// Agreed to, but the server has not answered yet: what it says of the player's own acts may be about an earlier trade.
-bool isAwaited() { return model().isDealing() && !PanelManager::getView<DealView>(); }
+bool isAwaited() { return model().isDealing() && !isOpen(); }
 
 /// The server ends a trade with the line of either side.
 void forgetAll() {
@@ -141,7 +142,7 @@ void exchange_refuse(const m_exchange_refuse_toc& m) {
 void exchange_lock(const m_exchange_lock_toc& m) {
     if (!Helper::errorHandler(m.succ, m.reason)) {
         model().isLocking = false;
-    } else if (!model().isDealing()) {
+    } else if (!isOpen()) {
         return;
     } else if (m.return_self) {
         notice("你的交易物品已被锁定!");
@@ -154,6 +155,7 @@ void exchange_lock(const m_exchange_lock_toc& m) {
 }
 
 void exchange_confirm(const m_exchange_confirm_toc& m) {
+    if (!isOpen()) return;  // late, about a trade that was left: the next one may be agreed to already
     if (!m.succ) {
         const bool isOwnFull = m.return_self && BagModel::getInstance().isFull();
         notice(isOwnFull ? "您的背包已满，此次交易失败" : "对方背包已满，此次交易失败");

@@ -90,6 +90,13 @@ TEST_F(Deal, EachMessageLeadsOn) {
          "6 ----"},
         {"the answer to that close", [&] { client.receive(m_exchange_cancel_toc{.succ = true, .return_self = true}); },
          "6 ----"},
+        {"what else comes late of the earlier one",
+         [&] {
+             client.receive(m_exchange_lock_toc{.succ = true});
+             client.receive(m_exchange_confirm_toc{.succ = true});
+             client.receive(m_exchange_confirm_toc{.return_self = true});
+         },
+         "6 ----"},
         {"agreed", [&] { client.receive(m_exchange_agree_toc{.succ = true, .return_self = true}); }, "6 ---- window"},
         {"the line breaks", [&] { Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT); }, "0 ----"},
         {"one more", [&] { begin(); }, "5 ---- window"},

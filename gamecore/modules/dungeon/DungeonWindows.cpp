@@ -5,6 +5,7 @@
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/RewardConfirmView.h"
 #include "gamecore/modules/dungeon/ShenDianFBView.h"
+#include "gamecore/modules/dungeon/TempleModel.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/util/VisibleRect.h"
 
@@ -32,10 +33,11 @@ MODULE(dungeonWindows) {
     PanelManager::opens<ShenDianFBView>(EventType::OPEN_CLOSE_SHENDIAN_FB_VIEW);
     PanelManager::opens<RewardConfirmView>(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW);
     // what can be done today stands below the quests
-    constexpr int kAdvancing = 27, kAltar = 28, kCrystals = 52, kMaterials = 53;
+    constexpr int kAdvancing = 27, kAltar = 28, kTemples = 51, kCrystals = 52, kMaterials = 53;
     const auto someLeft = [](bool left) { return left ? std::optional(std::string()) : std::nullopt; };
     TrackerRows::provideDaily(kMaterials, [=] { return someLeft(DungeonModel::getInstance().checkCaiLiaoFbTimes()); });
     TrackerRows::provideDaily(kAdvancing, [=] { return someLeft(DungeonModel::getInstance().checkEveryDayFbTimes()); });
     TrackerRows::provideDaily(kAltar, [] { return entriesOf(52102); });
+    TrackerRows::provideDaily(kTemples, [=] { return someLeft(TempleModel::getInstance().mayChallenge()); });
     TrackerRows::provideDaily(kCrystals, [] { return entriesOf(530001); });
 }

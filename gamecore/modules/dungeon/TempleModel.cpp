@@ -6,17 +6,28 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/shendian.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/ExpFly.h"
 #include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 bool TempleModel::isCleared() const {
     return !monsters.monster_statistic.empty() && monsters.monster_statistic[0].cur_num <= 0;
+}
+
+bool TempleModel::mayChallenge() const {
+    for (size_t i = 0; i < info.fighted_list.size(); ++i) {
+        const auto* first = getShenDianData(int(i) + 1, 1);
+        if (first && myRole().attr.level >= first->enter_lv && info.fighted_list[i].val > 0) return true;
+    }
+    return false;
 }
 
 const shendianRow* TempleModel::getShenDianData(int difficulty, int section) {
@@ -49,15 +60,22 @@ static void flyExperience(const shendianRow& floor) {
 
 MODULE(temples) {
     static const auto model = []() -> TempleModel& { return TempleModel::getInstance(); };
+    static const auto ask = [] { ProtoManager::send(m_shendian_info_tos{}); };  // the tracker reminds of what is left
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { TimerManager::addTimeOut([](float) { ask(); }, 1); });
+    Dispatcher::addEventListener(EventType::NEW_DAY, ask);
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
         const auto* row = gameconfig::shendian[GameGlobal().map.mapId];
+        if (row && row->section_id == 1) ask();  // that was one more
         if (row) model().setModel(&TempleModel::last, row);
         else model().isTrust = false;
         // what is told of a floor may come before the floor does; of the one before nobody is left
         if (model().isCleared()) model().monsters = {};
     });
     ProtoManager::addListenServer([](const m_shendian_rank_toc& m) { model().setModel(&TempleModel::rank, m, true); });
-    ProtoManager::addListenServer([](const m_shendian_info_toc& m) { model().setModel(&TempleModel::info, m, true); });
+    ProtoManager::addListenServer([](const m_shendian_info_toc& m) {
+        model().setModel(&TempleModel::info, m, true);
+        TrackerRows::changed();
+    });
     ProtoManager::addListenServer(
         [](const m_common_fb_boss_list_toc& m) { model().setModel(&TempleModel::monsters, m, true); });
     ProtoManager::addListenServer([](const m_shendian_result_toc& m) {

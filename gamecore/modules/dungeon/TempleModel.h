@@ -20,6 +20,7 @@ public:
     m_advboss_fb_info_toc summons;
 
     bool isCleared() const;  // somebody was to be killed here, and he has fallen
+    bool mayChallenge() const;  // one that his level opens is left today
     static const shendianRow* getShenDianData(int difficulty, int section);
     /// What clearing a floor gives the player, and all floors of its difficulty together.
     static int64_t experienceOf(const shendianRow& floor);

@@ -5,6 +5,8 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/TempleModel.h"
+#include "gamecore/modules/mission/TrackerRows.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "proto/dungeon.h"
 #include "tests/harness/TestClient.h"
 
@@ -98,6 +100,26 @@ TEST_F(Temple, TheLastOneIsLeftOnlyAfterItsGuardianHasFallen) {
     EXPECT_EQ(quits(), 0u);
     client.seconds(10);
     EXPECT_EQ(quits(), 1u);
+}
+
+TEST_F(Temple, TheTrackerRemindsOfChallengesThatAreLeft) {
+    const struct {
+        int level, easy, hard;
+        bool isThere;
+    } cases[] = {{53, 1, 0, true}, {52, 1, 0, false}, {79, 0, 2, false}, {80, 0, 2, true}, {80, 0, 0, false}};
+    for (const auto& c : cases) {
+        myRole().attr.level = c.level;
+        client.receive(m_shendian_info_toc{.fighted_list = {{c.easy}, {c.hard}, {0}}});
+        const auto rows = TrackerRows::all();
+        const bool isThere =
+            std::ranges::any_of(rows, [](auto& row) { return row.title.find("培养丹、特戒碎片") != row.title.npos; });
+        EXPECT_EQ(isThere, c.isThere) << c.level << " " << c.easy << " " << c.hard;
+    }
+    client.allSent<m_shendian_info_tos>();
+    enter(kFloor3);
+    EXPECT_TRUE(client.allSent<m_shendian_info_tos>().empty());
+    enter(520001);
+    EXPECT_EQ(client.allSent<m_shendian_info_tos>().size(), 1u) << "one less";
 }
 
 TEST_F(Temple, WhatCanBeBegun) {

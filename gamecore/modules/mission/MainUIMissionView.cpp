@@ -136,13 +136,13 @@ void MainUIMissionView::onEnter() {
         inFuben_ = true;  // the instance's own panel takes the place
         showWithMainUI();
     });
-    const auto hasRisen = [this] {
-        updateMissionListContent(false);  // what is done every day has its levels
+    const auto risen = [this] {  // duties of the day open with it, too
         checkShowSystemOpenTip();
+        updateMissionListContent(false);
     };
-    on(EventType::ROLE_LEVEL_CHANGED, [=](const LevelChange&) { hasRisen(); });
-    on(EventType::ROLE_GRADE_CHANGED, [=](const RoleChange&) { hasRisen(); });
-    on(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK, [this] { checkShowSystemOpenTip(); });
+    on(EventType::ROLE_LEVEL_CHANGED, risen);
+    on(EventType::ROLE_GRADE_CHANGED, risen);
+    on(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK, risen);
     myRole().equip_upgrade_infos.connect(scope, [this](int) {  // what was to come may be there
         if (tip_->updateView() != tip_->isVisible()) checkShowSystemOpenTip();
     });

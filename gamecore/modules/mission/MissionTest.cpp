@@ -15,6 +15,7 @@
 #include "gamecore/modules/mission/MissionTarget.h"
 #include "gamecore/modules/mission/MissionTips.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/BattleModule.h"

@@ -123,6 +123,8 @@ AliveBossView::AliveBossView(Size room, bool showAllBoss) : showAllBoss_(showAll
 
 void AliveBossView::onEnter() {
     BossFBModel::getInstance().registerModelChanged(scope, &BossFBModel::allBossList, [this] { refreshSoon(); });
+    // who rises by a level may strike others
+    if (!showAllBoss_) BossFBModel::getInstance().rewardNotice.connect(scope, [this] { refreshSoon(); });
     refresh();
 }
 

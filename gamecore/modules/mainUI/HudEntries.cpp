@@ -262,7 +262,7 @@ constexpr std::string_view kOffers[] = {"firstrecharge", "secondrecharge", "dail
 
 struct Tables {
     std::vector<HudEntry> bottom = makeBottom();
-    std::map<std::string_view, HudEntry> built;  // activities that have a row
+    std::map<std::string_view, HudEntry> built;  // all there are, of the activities those that have a row
     std::vector<const HudEntry*> floors[7];
     std::map<std::string, HudEntries::Feature, std::less<>> features;
 
@@ -292,6 +292,7 @@ struct Tables {
                 if (entry->compactFloor) floors[entry->compactFloor].push_back(entry);
         }
         for (const HudEntry& entry : kBesideHead) built[entry.key] = entry;
+        for (const HudEntry& entry : bottom) built[entry.key] = entry;
     }
 };
 Tables& tables() { return singleton<Tables>(); }

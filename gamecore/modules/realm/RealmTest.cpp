@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gameconfig/levelVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -44,6 +45,15 @@ TEST_F(Realm, TheNextGradeAsksForCultivationAndLevel) {
     EXPECT_TRUE(model.getNextNeedLevel() == 90);
     EXPECT_FALSE(rises(20, 160, 1'000'000'000));
     EXPECT_FALSE(model.isNotice());
+}
+
+TEST_F(Realm, NobodyGetsThereBeforeItsButtonOpens) {
+    for (const auto& [level, opens] : {std::pair{78, false}, {79, true}}) {
+        a.level = level;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REALM_VIEW, kOpen);
+        client.frames();
+        EXPECT_EQ(bool(Drive::find("RealmView")), opens) << level;
+    }
 }
 
 TEST_F(Realm, OneExchangeAtATime) {

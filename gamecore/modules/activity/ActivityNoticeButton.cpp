@@ -72,19 +72,24 @@ void ActivityNoticeButton::refresh() {
     if (bubble_) bubble_->setVisible(isShown);
     if (!row) {
         shown_ = nullptr;
-        if (bubble_) bubble_->removeSelf();
+        hush();
     }
     if (!isShown || shown_ == row) return;
     shown_ = row;
     button_->changeBtnImg({picture});
-    if (bubble_) bubble_->removeSelf();
+    hush();
     if (row->guide == 1 && !ActivityState::getInstance().guided.contains(row->id))
         say(std::string(row->guideWords), row->dieAway);
 }
 
-void ActivityNoticeButton::say(const std::string& words, int seconds) {
+/// Nobody has read what another one interrupts.
+void ActivityNoticeButton::hush() {
     if (bubble_) bubble_->removeSelf();
     talking_.end();
+}
+
+void ActivityNoticeButton::say(const std::string& words, int seconds) {
+    hush();
     bubble_ = addChild(ui::newGuideTip({.dir = GuideTip::Dir::BelowRight, .say = words}), getBox().center(), 1);
     bubble_->setVisible(button_->isVisible());
     if (seconds > 0)

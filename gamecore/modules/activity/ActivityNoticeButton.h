@@ -12,6 +12,7 @@ public:
 private:
     void refresh();
     void say(const std::string& words, int seconds);  // 0: until it is tapped
+    void hush();
     void tap();
 
     UIButton* button_;

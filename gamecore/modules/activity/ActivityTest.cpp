@@ -2,8 +2,10 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/activity/ActivityEvents.h"
+#include "gamecore/modules/activity/ActivityNoticeButton.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/activity.h"
@@ -108,6 +110,20 @@ TEST_F(Activities, TheButtonShowsTheMostImportantOne) {
     client.receive(m_activity_stop_toc{.id = 42});
     EXPECT_FALSE(state.getActNoticeShow());
     EXPECT_FALSE(state.hasActivityBox);
+}
+
+TEST_F(Activities, AnInterruptedBubbleComesAgain) {
+    LayerManager().uiLayer->addChild(make<ActivityNoticeButton>());
+    const auto speaks = [&] { return client.tree("ActivityNoticeButton").find("活动已开启") != std::string::npos; };
+    start(54);
+    EXPECT_TRUE(speaks());
+    start(21);
+    EXPECT_FALSE(speaks()) << "the world boss has nothing to say, but comes first";
+    client.seconds(65);
+    client.receive(m_activity_stop_toc{.id = 21});
+    EXPECT_TRUE(speaks());
+    client.seconds(65);
+    EXPECT_FALSE(speaks());
 }
 
 }  // namespace

@@ -38,6 +38,7 @@ void MailModel::updateMailInfo(const p_letter_info& letter) {
 }
 
 void MailModel::updateRecvMailGoods(const std::vector<p_goods>& left) {
+    if (isOwn(mail_info.sender)) return;  // it is another one's to take
     const size_t before = mail_info.goods_list.size();
     std::erase_if(mail_info.goods_list, [&](const p_goods& g) {
         return std::none_of(left.begin(), left.end(), [&](const p_goods& l) { return l.id == g.id; });

@@ -123,6 +123,10 @@ TEST_F(Letters, TakingWhatIsInItStaysWithTheLetter) {
     client.frames(5);
     EXPECT_TRUE(client.allSent<m_letter_open_tos>().empty()) << "no other one is opened";
     EXPECT_EQ(model.mail_info.id, 2);
+
+    model.mail_info = {.id = 4, .sender = myRole().base.role_name, .goods_list = {potion}};
+    client.receive(m_letter_accept_goods_toc{.succ = true, .goods_take = {sword}});
+    EXPECT_EQ(model.mail_info.goods_list.size(), 1u) << "what he has sent himself is not his to take";
 }
 
 TEST_F(Letters, OneTapSendsOneLetterAndARefusalKeepsIt) {

@@ -22,7 +22,7 @@ void RealmController::requestGradeOperate(Operation what) {
 static bool mayOpen(const OpenClose&) {
     const HudEntry* button = HudEntries::find("realm");
     if (!button || myRole().attr.level >= button->rules.openlv) return true;
-    NotifyOnScreen::add(std::string(button->name) + "系统" + std::to_string(button->rules.openlv) + "级开放！");
+    NotifyOnScreen::add(std::string(button->name) + "系统" + std::to_string(button->rules.openlv) + "开放！");
     return false;
 }
 

@@ -54,6 +54,7 @@ TEST_F(Realm, NobodyGetsThereBeforeItsButtonOpens) {
         client.frames();
         EXPECT_EQ(bool(Drive::find("RealmView")), opens) << level;
     }
+    EXPECT_NE(client.tree().find("转生系统79开放！"), std::string::npos);
 }
 
 TEST_F(Realm, OneExchangeAtATime) {

@@ -16,6 +16,7 @@
 namespace {
 
 const char* treasureRefusal() { return myRole().attr.level < 30 ? "宝藏系统30级开放！" : nullptr; }
+const char* marketRefusal() { return myRole().attr.level < 60 ? "市场系统60级开放！" : nullptr; }
 const char* artifactRefusal() {
     if (myRole().attr.grade < 4) return "转生等级达到4级开启";
     return !GameGlobal().isMerge.value_or(false) && GameUtil::getFewDaysAfterOpenSever() < 8 ? "开服第8天开启"
@@ -55,7 +56,11 @@ std::vector<HudEntry> makeBottom() {
          "#mainui/mainui_achievementicon.png",
          "OPEN_CLOSE_ACHIEVEMENT_VIEW",
          {.reminder = "可领取奖励"}},
-        {"market", "市场", "#mainui/mainui_marketicon.png", "OPEN_CLOSE_STALL_VIEW", {.openlv = 60}},
+        {"market",
+         "市场",
+         "#mainui/mainui_marketicon.png",
+         "OPEN_CLOSE_STALL_VIEW",
+         {.openlv = 60, .refusal = marketRefusal}},
         {"setting", "设置", "#mainui/mainui_settingicon.png", "", {}, setting}};
 }
 

@@ -206,6 +206,8 @@ TEST(Hud, TheMenuTakesThePlaceOfTheSkills) {
 
     client.tap("MainUIFuncView/realm");
     EXPECT_NE(client.tree().find("转生系统79开放！"), std::string::npos);
+    client.tap("MainUIFuncView/market");
+    EXPECT_NE(client.tree().find("市场系统60级开放！"), std::string::npos);
 
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
     EXPECT_FALSE(isShown(client, "headFrame"));

@@ -132,7 +132,7 @@ void MainUIFuncView::tapArrow() {
 }
 
 void MainUIFuncView::tap(const HudEntry& entry, UIButton& button) {
-    if (entry.rules.openlv > myRole().attr.level)
+    if (entry.rules.openlv > myRole().attr.level && !entry.rules.refusal)
         return NotifyOnScreen::add(std::string(entry.name) + "系统" + std::to_string(entry.rules.openlv) + "开放！");
     tapHudEntry(entry, button, false);
 }

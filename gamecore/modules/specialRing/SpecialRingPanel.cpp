@@ -135,7 +135,7 @@ SpecialRingPanel::SpecialRingPanel() : BasePanel({.title = "特 戒"}), layout_(
 
     step_ = layout_.add(page_,
                         make<GrowthStep>(GrowthStep::Options{
-                            .size = {488, 394}, .buttons = {{"升 级", [this] { act(); }}}, .top = "已经升级到满级"}),
+                            .size = {488, 394}, .buttons = {{"升 级", [this] { act(); }}}, .top = "已升级到最高级"}),
                         "step");
     step_->getButton()->setName("act");
     way_ = layout_.add(page_,

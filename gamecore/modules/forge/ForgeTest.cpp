@@ -130,6 +130,22 @@ TEST_F(Forge, OnlyWornPiecesWaitForTheirMaterial) {
     EXPECT_FALSE(ForgeModel::hasEquipTiPinEnable());
 }
 
+TEST_F(Forge, AHurriedThumbGradesUpOnePiece) {
+    for (const int slot : {101, 102}) wear(slot, kSword);
+    put(1, gameconfig::equipTipin[kSword]->cost_id, 99);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, OpenClose{.index = ForgeBaseView::TiPin});
+    client.frames(2);
+    client.tap("TiPinView/提 品");
+    p_goods graded = myRole().getEquipsByLoadPosition(101)->p_goods;
+    graded.tipin_level = 1;
+    client.receive(m_tipin_upgrade_toc{.equip = graded});
+    client.tap("TiPinView/提 品");
+    EXPECT_EQ(client.allSent<m_tipin_upgrade_tos>().size(), 1u);
+    client.seconds(1);
+    client.tap("TiPinView/提 品");
+    EXPECT_EQ(client.sent<m_tipin_upgrade_tos>().good_id, 102);
+}
+
 TEST_F(Forge, RecipesTellHowManyTheBagAllows) {
     const auto& recipe = *gameconfig::compose4[801024];
     put(1, recipe.material1, recipe.num1 * 2 + 1);

@@ -51,6 +51,7 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
                                                                          {"还 原", [this] { askRestore(); }}},
                                                              .top = "已达到最高品级"}),
                         "step");
+    step_->getButton()->setCoolingTime(1);  // the second of two taps would grade up the next piece
     name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
 
     topHint_ = layout_.add(

@@ -79,7 +79,7 @@ void ActivityNoticeButton::refresh() {
     button_->changeBtnImg({picture});
     hush();
     if (row->guide == 1 && !ActivityState::getInstance().guided.contains(row->id))
-        say(std::string(row->guideWords), row->dieAway);
+        say(std::string(row->guideWords), row->dieAway, row);
 }
 
 /// Nobody has read what another one interrupts.
@@ -88,13 +88,13 @@ void ActivityNoticeButton::hush() {
     talking_.end();
 }
 
-void ActivityNoticeButton::say(const std::string& words, int seconds) {
+void ActivityNoticeButton::say(const std::string& words, int seconds, const activityRow* of) {
     hush();
     bubble_ = addChild(ui::newGuideTip({.dir = GuideTip::Dir::BelowRight, .say = words}), getBox().center(), 1);
     bubble_->setVisible(button_->isVisible());
     if (seconds > 0)
-        TimerManager::after(talking_, float(seconds + 1), [this, row = shown_] {
-            if (row) ActivityState::getInstance().guided.insert(row->id);
+        TimerManager::after(talking_, float(seconds + 1), [this, of] {
+            if (of) ActivityState::getInstance().guided.insert(of->id);
             if (bubble_) bubble_->removeSelf();
         });
 }

@@ -11,7 +11,8 @@ public:
 
 private:
     void refresh();
-    void say(const std::string& words, int seconds);  // 0: until it is tapped
+    /// For no seconds: until it is tapped. An activity that has had its say does not repeat it.
+    void say(const std::string& words, int seconds, const activityRow* of = nullptr);
     void hush();
     void tap();
 

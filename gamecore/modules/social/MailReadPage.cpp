@@ -119,6 +119,7 @@ MailReadPage::MailReadPage(Size room, Reply reply) : layout_("MailReadPage"), re
     takeAll_->onClick([this] { takeAll(); });
     remove_ = layout_.add(this, ui::newCommonButton("删 除"), "remove");
     remove_->onClick([this] { remove(); });
+    remove_->setCoolingTime(0.5f);  // the second of two taps would delete the next letter
     answer_ = layout_.add(this, ui::newBlueButton("回 复"), "answer");
     answer_->onClick([this] { answer(); });
     auto* take = layout_.add(this, ui::newGreenButton("提 取"), "take");

@@ -100,6 +100,9 @@ TEST_F(Letters, OnlyWhatTheServerDeletedIsGone) {
     client.frames(5);
     EXPECT_EQ(ids(), (std::vector<int64_t>{3, 1}));
     EXPECT_EQ(client.sent<m_letter_open_tos>().letter_id, 3) << "the one above is next";
+    show(3);
+    client.tap("MailReadPage/删 除");
+    EXPECT_TRUE(client.allSent<m_letter_delete_tos>().empty()) << "a hurried thumb meant the other one";
 }
 
 TEST_F(Letters, TakingWhatIsInItStaysWithTheLetter) {

@@ -108,6 +108,8 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
                                                                          {"一键升级", [this] { upgradeAtOnce(); }}},
                                                              .top = "已满级"}),
                         "step");
+    for (const int button : {1, 2})
+        step_->getButton(button)->setCoolingTime(1);  // the second of two taps would pay for the next piece
     name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
     topHint_ = layout_.add(detail_,
                            ui::newLabel("该装备已神化到最高级，更换装备后\n记得还原，可100%返还材料",

@@ -69,7 +69,7 @@ TEST_F(Deification, GoldBuysWhatIsMissingOnlyWhenAsked) {
     client.tap("AlertView/确定");
     EXPECT_TRUE(client.sent<m_shenhua_upgrade_tos>().is_cost_gold);
     put(500);
-    client.frames();
+    client.seconds(1);
     client.tap("ShenHuaView/一键升级");
     const auto asked = client.sent<m_shenhua_upgrade_tos>();
     EXPECT_EQ(asked.good_id, 101);
@@ -82,14 +82,29 @@ TEST_F(Deification, WhoIsNotAskedAnyMorePaysForOneLevelAtATime) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SUIT_VIEW, kOpen);
     client.frames();
     const auto pay = [&] {
+        client.seconds(1);
         client.tap("ShenHuaView/一键升级");
-        client.frames();
         return client.allSent<m_shenhua_upgrade_tos>().size();
     };
     EXPECT_EQ(pay(), 1u);
     EXPECT_EQ(pay(), 0u) << "the next level has another price";
     client.receive(m_shenhua_upgrade_toc{.error_code = 4});
     EXPECT_EQ(pay(), 1u) << "answered";
+}
+
+TEST_F(Deification, AHurriedThumbDeifiesOnePiece) {
+    wear(101, 0), wear(102, 0);
+    put(500);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SUIT_VIEW, kOpen);
+    client.frames();
+    client.tap("ShenHuaView/神 化");
+    wear(101, 1);
+    client.receive(m_shenhua_upgrade_toc{});
+    client.tap("ShenHuaView/神 化");
+    EXPECT_EQ(client.allSent<m_shenhua_upgrade_tos>().size(), 1u);
+    client.seconds(1);
+    client.tap("ShenHuaView/神 化");
+    EXPECT_EQ(client.sent<m_shenhua_upgrade_tos>().good_id, 102);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/modules/bossFB/BossScoreModel.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/bossfb.h"
 #include "proto/dungeon.h"
@@ -69,6 +70,19 @@ TEST(BossPanel, AReportKeepsTheChoice) {
     EXPECT_TRUE(isOnShow("狂牛妖王")) << "the chosen one fell: the first is";
     client.receive(m_dabao_fb_info_toc{.boss_info = {{kChief, 2}, {kBull, 2}, {kBirds, 2}}});
     EXPECT_TRUE(isOnShow("狂牛妖王")) << "a stronger one above him changes nothing";
+}
+
+TEST(BossPanel, WhoRisesSeesWhomHeMayStrikeNow) {
+    TestClient client{inGame(level(50))};
+    client.receive(m_dabao_fb_info_toc{.boss_info = {{kChief, 2}, {kBirds, 2}}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, kOpen);
+    client.seconds(0.5);
+    const auto isListed = [&] { return client.tree("AliveBossView").find("焚天赤龙") != std::string::npos; };
+    EXPECT_FALSE(isListed());
+    myRole().attr.level = 80;
+    Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{50, 80});
+    client.frames(2);
+    EXPECT_TRUE(isListed());
 }
 
 TEST(BossPanel, RowsInSightStayUnderTheFinger) {

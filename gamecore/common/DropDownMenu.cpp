@@ -38,10 +38,10 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
         if (usual) cell->addChild(ui::new9Spr("#common/line.png", {120, 2}), {item.width / 2, 2});
         return cell;
     };
-    const auto update = [this, item](Node& cell, int i) {
+    const auto update = [this, item, pictures = options_.style == 1](Node& cell, int i) {
         if (Node* former = cell.getChildByTag(1)) former->removeSelf();
         const std::string& name = options_.names[size_t(i) - 1];
-        Owned<Node> face = name.starts_with("#")
+        Owned<Node> face = pictures
                                ? Owned<Node>(ui::newSpr(name))
                                : Owned<Node>(ui::newLabel(name, {.size = 24, .color = options_.color}));
         if (!face) return;

@@ -12,7 +12,7 @@
 class DropDownMenu : public BaseLayer {
 public:
     struct Options {
-        std::vector<std::string> names;  // texts or pictures ("#…")
+        std::vector<std::string> names;  // texts, which may be players' names; pictures for style 1
         std::string title;               // whom or what it is about
         std::vector<int> tags;           // reported instead of 1, 2, 3 …
         std::function<void(int value)> listener;

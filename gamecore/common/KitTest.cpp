@@ -1,4 +1,5 @@
 #include "engine/app/Clock.h"
+#include "engine/drive/Drive.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/BroadcastMessage.h"
 #include "gamecore/common/DropDownMenu.h"
@@ -235,10 +236,12 @@ TEST_F(Kit, TouchesThatClosePopUps) {
 
     const auto open = [&] {
         return Ref<>(put(make<DropDownMenu>(DropDownMenu::Options{
-                             .names = {"一", "二"}, .tags = {1234, 1235}, .listener = [&](int tag) { picked = tag; }}),
+                             .names = {"一", "#二"}, .tags = {1234, 1235}, .listener = [&](int tag) { picked = tag; }}),
                          {300, 200}));
     };
     Ref<> menu = open();
+    frames(0.1f);
+    EXPECT_TRUE(Drive::find("#二")) << "players choose such names";
     tap({50, 25});
     EXPECT_EQ(pressed, 2) << "the touch that closes a menu does nothing else";
     EXPECT_FALSE(menu);

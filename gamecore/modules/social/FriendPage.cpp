@@ -115,9 +115,7 @@ FriendPage::FriendPage(Size room, int type) : layout_("FriendPage"), type_(type)
     }
     if (type != FriendModel::FRIEND) return;
     name_ = layout_.add(
-        this,
-        ui::newEditBox({.size = {260, 44}, .text = lastName(), .placeholder = "点击输入玩家名字", .maxLength = 12}),
-        "name");
+        this, ui::newEditBox({.size = {260, 44}, .text = lastName(), .placeholder = "点击输入玩家名字"}), "name");
     layout_.add(this, ui::newBlueButton("添加好友"), "add")->onClick([this] { addByName(); });
 }
 

@@ -137,7 +137,8 @@ TEST_F(Letters, OneTapSendsOneLetterAndARefusalKeepsIt) {
     client.receive(m_goods_update_toc{
         .goods = {{.id = 7, .typeid_ = kPotion, .num = 1, .bagid = 1, .position = 1},
                   {.id = 8, .typeid_ = kPotion, .num = 1, .bind = true, .bagid = 1, .position = 2}}});
-    open(LetterWindow::Write, "甲");
+    const std::string longest = "DragonSlayerXIV";  // that a name may be
+    open(LetterWindow::Write, longest);
     client.tap("MailWritePage/send");
     EXPECT_TRUE(client.allSent<m_letter_p2p_send_tos>().empty()) << "nothing is written";
     client.type("MailWritePage/text", "你 好<b>");
@@ -146,7 +147,7 @@ TEST_F(Letters, OneTapSendsOneLetterAndARefusalKeepsIt) {
     client.tap("MailWritePage/send");
     const auto sent = client.allSent<m_letter_p2p_send_tos>();
     ASSERT_EQ(sent.size(), 1u);
-    EXPECT_EQ(sent[0].receiver, "甲");
+    EXPECT_EQ(sent[0].receiver, longest);
     EXPECT_EQ(sent[0].text, "你好*b*");
     ASSERT_EQ(sent[0].goods_list.size(), 1u);
     EXPECT_EQ(sent[0].goods_list[0].goods_id, 7);

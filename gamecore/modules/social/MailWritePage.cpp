@@ -44,8 +44,7 @@ MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
         return layout_.add(this, ui::newLabel(text, {.size = 20, .color = ui::color::gold}), at, Vec2{0, 0.5f});
     };
     caption("收件人", "nameName");
-    name_ = layout_.add(
-        this, ui::newEditBox({.size = {252, 44}, .text = toFamily ? kWholeGuild : name, .maxLength = 12}), "name");
+    name_ = layout_.add(this, ui::newEditBox({.size = {252, 44}, .text = toFamily ? kWholeGuild : name}), "name");
     name_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Ended && toFamily_) name_->setString(kWholeGuild);
     };

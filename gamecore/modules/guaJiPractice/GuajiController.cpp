@@ -25,7 +25,12 @@ static GuajiModel& model() { return GuajiModel::getInstance(); }
 
 GuajiStore GuajiModel::now() const {
     const auto* level = gameconfig::levelVO[myRole().attr.level];
-    return told.after(int(GameGlobal().serverTime - toldAt), level ? level->onlinePracticeExp : 0, getMax());
+    const int64_t time = GameGlobal().serverTime;
+    return told.after(int(time - growsSince.value_or(time)), level ? level->onlinePracticeExp : 0, getMax());
+}
+void GuajiModel::settle(GuajiStore store, bool grows) {
+    told = store;
+    growsSince = grows ? std::optional(GameGlobal().serverTime) : std::nullopt;
 }
 int64_t GuajiModel::getMax() { return gameconfig::guaji[1]->max_exp; }
 int64_t GuajiModel::price(int64_t exp, int times) {
@@ -33,18 +38,17 @@ int64_t GuajiModel::price(int64_t exp, int times) {
     return (exp + rule.perExp - 1) / rule.perExp * (times == 2 ? rule.fee_rate2 : times == 3 ? rule.fee_rate3 : 0);
 }
 
-static void store(GuajiStore told) {
-    model().told = told;
-    model().toldAt = GameGlobal().serverTime;
-    model().changed();
-}
-
 /// One practises in the safe part of the main city.
 static bool practises() {
     constexpr int kCity = 100002;
     return GameGlobal().map.mapId == kCity && SceneModule::isSafe();
 }
+static void store(GuajiStore told) {
+    model().settle(told, practises());
+    model().changed();
+}
 static void placeChanged() {
+    if (practises() != model().growsSince.has_value()) model().settle(model().now(), practises());
     Dispatcher::dispatchEvent(EventType::REQUEST_MODIFY_MAINUI_ICON, HudIcons{.floor = 3});
     if (!practises()) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJIPARACTICE_VIEW, kClose);
 }

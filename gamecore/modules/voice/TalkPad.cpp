@@ -29,17 +29,18 @@ bool TalkPad::onTouchBegan(const Touch& touch) {
     return true;
 }
 
-void TalkPad::onTouchMoved(const Touch& touch) {
-    // a finger that rolls a little still speaks
-    const Vec2 at = toScreen().inverse()(touch.at);
+/// A finger that rolls a little still speaks.
+bool TalkPad::isHeld(Vec2 screenPoint) const {
+    const Vec2 at = toScreen().inverse()(screenPoint);
     const Size size = getContentSize();
-    VoiceController::changeSpeakingState(at.x >= -20 && at.x <= size.width + 20 && at.y >= 0 &&
-                                         at.y <= size.height + 40);
+    return at.x >= -20 && at.x <= size.width + 20 && at.y >= 0 && at.y <= size.height + 40;
 }
+
+void TalkPad::onTouchMoved(const Touch& touch) { VoiceController::changeSpeakingState(isHeld(touch.at)); }
 
 void TalkPad::onTouchEnded(const Touch& touch) {
     light(false);
-    VoiceController::closeView(isHit(touch.at) ? End::Stop : End::Cancel);
+    VoiceController::closeView(isHeld(touch.at) ? End::Stop : End::Cancel);  // as the picture has told him
 }
 
 void TalkPad::onExit() { VoiceController::closeView(End::Cancel); }

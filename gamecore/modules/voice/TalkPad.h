@@ -16,6 +16,7 @@ public:
     void onExit() override;
 
 private:
+    bool isHeld(Vec2 screenPoint) const;
     void light(bool on);
     Node *idle_, *held_;
 };

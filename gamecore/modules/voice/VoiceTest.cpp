@@ -1,5 +1,8 @@
 #include "engine/drive/Drive.h"
+#include "engine/input/Touch.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/voice/TalkPad.h"
 #include "gamecore/modules/voice/VoiceController.h"
 #include "gamecore/platform/standin/StandInPhone.h"
 #include "proto/chat.h"
@@ -70,6 +73,24 @@ TEST_F(Voice, IsDroppedWhenTooShortOrLeft) {
     EXPECT_TRUE(sees("静音时间过长，录音结束"));
     EXPECT_EQ(count("startFeskoRecognize"), 2) << "what was said before the silence is sent";
     EXPECT_TRUE(client.allSent<m_chat_req_voice_tos>().empty());
+}
+
+TEST_F(Voice, LettingGoDoesWhatThePictureTold) {
+    const Vec2 corner{300, 300};
+    LayerManager().topLayer->addChild(
+        make<TalkPad>(TalkPad::Look{"#common/commonBtn1.png", "#common/greenBtn1.png", {200, 50}, ""}), corner);
+    const struct {
+        Vec2 to;
+        int sent, dropped;
+    } cases[] = {{{210, 60}, 1, 0}, {{100, 120}, 1, 1}};
+    for (const auto& c : cases) {
+        Touches::down(0, corner + Vec2{100, 25});
+        client.seconds(2);
+        Touches::move(0, corner + c.to);
+        Touches::up(0, corner + c.to);
+        EXPECT_EQ(count("startFeskoRecognize"), c.sent) << c.to.y;
+        EXPECT_EQ(count("deleteFile"), c.dropped) << c.to.y;
+    }
 }
 
 TEST_F(Voice, TwoInARowKeepTheirOwnWordsAndLengths) {

@@ -4,6 +4,7 @@
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/levelVO.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -124,6 +125,9 @@ MODULE(bag) {
         AutoUseMedicalModule::init();
         ProtoManager::send(m_item_use_limit_info_tos{.type_id = kExperienceStore});
     });
+    // how many may be recycled: yesterday's counts, or another role's, say nothing
+    for (const auto& moment : {EventType::GAME_ENTER, EventType::NEW_DAY})
+        Dispatcher::addEventListener(moment, [] { bag().setModel(&BagModel::recyleLeft, std::map<int, int>()); });
     Dispatcher::addEventListener(EventType::REQUEST_DELETE, [](int64_t id) {
         confirm(id, "您将要丢弃", "deleteGoods2",
                 [](int64_t gone) { ProtoManager::send(m_goods_destroy_tos{.id = gone}); });

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -87,9 +88,9 @@ TEST_F(BagWindow, AFullOneSendsNobodyToTheRecyclerInVain) {
     std::vector<p_goods> more;
     for (int i = 3; i <= 28; ++i) more.push_back(stack(i, 20000701, 1, i));
     client.receive(m_goods_update_toc{.goods = more});
-    const auto asks = [&](int level, int leftToday) {
+    const auto asks = [&](int level, std::optional<int> leftToday) {
         myRole().attr.level = level;
-        client.receive(m_equip_recycle_info_toc{.left_list = {{1, leftToday}}});
+        if (leftToday) client.receive(m_equip_recycle_info_toc{.left_list = {{1, *leftToday}}});
         client.tap("push4");
         const bool asked = Drive::find("AlertView") != nullptr;
         EXPECT_NE(asked, Drive::find("BagView") != nullptr) << "there he can make room himself";
@@ -104,6 +105,8 @@ TEST_F(BagWindow, AFullOneSendsNobodyToTheRecyclerInVain) {
     EXPECT_TRUE(asks(12, 5));
     EXPECT_FALSE(asks(11, 5)) << "too young";
     EXPECT_FALSE(asks(12, 0)) << "enough for today";
+    Dispatcher::dispatchEvent(EventType::NEW_DAY);
+    EXPECT_TRUE(asks(12, {})) << "tomorrow";
 }
 
 TEST_F(BagWindow, OpeningItTwiceClosesIt) {

@@ -8,6 +8,7 @@
 #include "gamecore/modules/skill/HotKeyView.h"
 #include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
+#include "proto/goods.h"
 #include "proto/role.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
@@ -41,10 +42,13 @@ TEST_F(Skills, ADotSaysWhatCanBeImproved) {
         EXPECT_EQ(model.isNotice(), c.can);
     }
     BagModel::getInstance().setBagGrid({{1, 30}});
-    BagModel::getInstance().addGoods({.id = 1, .typeid_ = 2112103, .num = 1, .bagid = 1, .position = 1},
-                                     {.quiet = true});
+    client.open("SkillView");
+    const auto tabHasDot = [&] { return client.tree("SkillView/tabs").find("redDot") != std::string::npos; };
+    EXPECT_FALSE(tabHasDot());
+    client.receive(m_goods_update_toc{.goods = {{.id = 1, .typeid_ = 2112103, .num = 1, .bagid = 1, .position = 1}}});
     EXPECT_EQ(model.getTipNum(1), 0);
     EXPECT_EQ(model.getTipNum(2), 1) << "the book of a profound skill";
+    EXPECT_TRUE(tabHasDot()) << "it was made while the window waited";
 }
 
 TEST_F(Skills, MedicineIsMadeBetterWithMoreThanEnoughExperience) {

@@ -1,5 +1,6 @@
 #include "gamecore/modules/skill/SkillView.h"
 
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/skill/AoyiSkillView.h"
 #include "gamecore/modules/skill/BaseSkillView.h"
 #include "gamecore/modules/skill/HotKeyView.h"
@@ -26,4 +27,5 @@ SkillView::SkillView()
 void SkillView::onEnter() {
     UITabBasePanel::onEnter();
     SkillModel::getInstance().curExp.connect(scope, [this] { getTabBar()->flushView(); });
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { getTabBar()->flushView(); });  // a book may come
 }

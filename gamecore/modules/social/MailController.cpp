@@ -1,9 +1,13 @@
 #include "gamecore/modules/social/MailController.h"
 
+#include <algorithm>
+#include <deque>
 #include <utility>
 
+#include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
@@ -75,14 +79,28 @@ void letter_delete(const m_letter_delete_toc& m) {
     if (model().mail_remain_num > 0) MailController::receive();
 }
 
+/// Whose goods were asked for, the oldest request first: the answers do not say it, and by then another letter may be
+/// open.
+struct Asked : std::deque<std::vector<p_letter_key>> {};
+Asked& asked() { return singleton<Asked>(); }
+
 void letter_accept_goods(const m_letter_accept_goods_toc& m) {
-    model().updateRecvMailGoods(m.goods_list);
+    bool isOpened = true;
+    if (!asked().empty()) {
+        const p_letter_info& opened = model().mail_info;
+        isOpened = std::ranges::any_of(
+            asked().front(), [&](const p_letter_key& l) { return l.key == opened.id && l.val == opened.table; });
+        asked().pop_front();
+    }
+    if (!Helper::errorHandler(m.succ, m.reason)) return;
+    if (isOpened) model().updateRecvMailGoods(m.goods_list);
     if (!m.goods_list.empty()) NotifyOnScreen::add("背包已满，部分附件仍在信中");
     MailController::receive();
 }
 
 /// Whoever enters as another role finds none of the former one's letters.
 void enter() {
+    asked().clear();
     if (std::exchange(model().whose, DataGlobal().myId) != DataGlobal().myId) {
         model().clear();
         unpush();
@@ -104,7 +122,7 @@ void MailController::sendToFamily(const std::string& text) {
     ProtoManager::send(m_letter_family_send_tos{.text = text});
 }
 void MailController::take(std::vector<p_letter_key> letters) {
-    ProtoManager::send(m_letter_accept_goods_tos{.letters = std::move(letters)});
+    if (ProtoManager::send(m_letter_accept_goods_tos{.letters = letters})) asked().push_back(std::move(letters));
 }
 void MailController::remove(const p_letter_info& letter) {
     ProtoManager::send(m_letter_delete_tos{
@@ -122,7 +140,7 @@ MODULE(social) {
     ProtoManager::addListenServer(letter_open);
     ProtoManager::addListenServer(letter_send, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(letter_delete);
-    ProtoManager::addListenServer(letter_accept_goods);
+    ProtoManager::addListenServer(letter_accept_goods, ProtoManager::Refusals::Heard);
     Dispatcher::addEventListener(EventType::GAME_ENTER, enter);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, leaveMap);
 }

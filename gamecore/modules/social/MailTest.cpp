@@ -132,6 +132,20 @@ TEST_F(Letters, TakingWhatIsInItStaysWithTheLetter) {
     EXPECT_EQ(model.mail_info.goods_list.size(), 1u) << "what he has sent himself is not his to take";
 }
 
+TEST_F(Letters, WhatIsTakenLateComesOutOfItsOwnLetter) {
+    open(LetterWindow::Read);
+    client.receive(m_letter_get_toc{.letters = {from("甲", 3, 1, true), from("丙", 2, 1, true)}});
+    client.frames(5);
+    client.tap("MailReadPage/丙发给您的信件");
+    show(2, {{.id = 70, .typeid_ = kPotion, .num = 2}});
+    client.tap("MailReadPage/提 取");
+    client.tap("MailReadPage/甲发给您的信件");
+    show(3, {{.id = 71, .typeid_ = kPotion, .num = 1}});
+    client.receive(m_letter_accept_goods_toc{.succ = true, .goods_take = {{.id = 70}}});
+    client.tap("MailReadPage/删 除");
+    EXPECT_TRUE(client.allSent<m_letter_delete_tos>().empty()) << "its own goods are still in it";
+}
+
 TEST_F(Letters, OneTapSendsOneLetterAndARefusalKeepsIt) {
     BagModel::getInstance().setBagGrid({{.bag_id = 1, .grid_number = 30}});
     client.receive(m_goods_update_toc{

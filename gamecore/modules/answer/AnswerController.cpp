@@ -53,8 +53,10 @@ void closeQuestion() {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ANSWER_VIEW, none);
 }
 
+/// A late one may be about a question that he has closed since.
 void answer_submit(const m_answer_submit_toc& m) {
-    if (!PanelManager::getView<AnswerView>()) return;
+    const auto* question = PanelManager::getView<AnswerView>();
+    if (!question || !question->isAnswered()) return;
     showMark(m.result);
     closeQuestion();
 }

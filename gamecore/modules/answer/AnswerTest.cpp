@@ -21,6 +21,8 @@ struct Quiz : testing::Test {
 
 TEST_F(Quiz, OneAnswerHoweverOftenOneTaps) {
     ask();
+    client.receive(m_answer_submit_toc{.result = 1});
+    EXPECT_TRUE(isOpen()) << "that was about the question before";
     const std::string second = "AnswerView/" + std::string(gameconfig::answer[1]->selection_2);
     client.tap(second);
     const auto sent = client.sent<m_answer_submit_tos>();

@@ -10,6 +10,7 @@ class UIButton;
 class AnswerView : public BasePanel {
 public:
     explicit AnswerView(const AskedQuestion& asked);
+    bool isAnswered() const { return isChosen_; }
 
 private:
     void choose(int option);

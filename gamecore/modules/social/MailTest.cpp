@@ -173,6 +173,18 @@ TEST_F(Letters, OneTapSendsOneLetterAndARefusalKeepsIt) {
     EXPECT_TRUE(client.allSent<m_letter_p2p_send_tos>().empty()) << "the page is empty again";
 }
 
+TEST_F(Letters, AnAnswerThatComesLateLeavesTheNextOneAlone) {
+    open(LetterWindow::Write, "甲");
+    client.type("MailWritePage/text", "一");
+    client.tap("MailWritePage/send");
+    open(LetterWindow::Write, "乙");
+    client.type("MailWritePage/text", "二");
+    client.receive(m_letter_send_toc{.succ = true, .letter = from(me, 12, 2)});
+    client.allSent<m_letter_p2p_send_tos>();
+    client.tap("MailWritePage/send");
+    EXPECT_EQ(client.sent<m_letter_p2p_send_tos>().text, "二");
+}
+
 TEST_F(Letters, AnotherRoleFindsNoneOfThem) {
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     client.receive(m_letter_get_toc{.letters = {from("甲", 1)}});

@@ -1,6 +1,7 @@
 #include "gamecore/modules/social/MailWritePage.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/MenuAt.h"
@@ -92,7 +93,7 @@ void MailWritePage::onEnter() {
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     MailModel::getInstance().answered.connect(scope, [this](bool sent) {
         isSending_ = false;
-        if (!sent) return;
+        if (!std::exchange(awaitsAnswer_, false) || !sent) return;  // else it is about a letter written before
         name_->setString(toFamily_ ? kWholeGuild : "");
         text_->setString("");
         picks_.clear();
@@ -173,7 +174,7 @@ void MailWritePage::send() {
     if (MailModel::isOwn(name)) return NotifyOnScreen::add("不能给自己发邮件！");
     if (text.empty()) return NotifyOnScreen::add("发件内容不能为空");
     if (isSending_) return;
-    isSending_ = true;
+    isSending_ = awaitsAnswer_ = true;
     TimerManager::after(scope, kPatience, [this] { isSending_ = false; });
     if (toFamily_) return MailController::sendToFamily(text);
     std::vector<p_letter_goods> goods;

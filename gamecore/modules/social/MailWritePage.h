@@ -34,7 +34,8 @@ private:
     void send();
 
     Layout layout_;
-    bool toFamily_, isSending_ = false;
+    bool toFamily_, isSending_ = false;  // for some seconds at most
+    bool awaitsAnswer_ = false;
     std::vector<Pick> picks_;
     EditBox *name_ = nullptr, *text_ = nullptr;
     std::array<class GoodsItem*, 4> slots_{};

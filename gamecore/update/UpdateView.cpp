@@ -91,7 +91,11 @@ void UpdateView::onEnter() {
     scope.add(Keys::released().connect([](int code) {
         if (code == kKeyBack) Helper::exitConfirm();
     }));
-    scope.add(Clock::frames().connect([this](float) { showLoading(); }));
+    scope.add(Clock::frames().connect([this](float) {
+        showLoading();
+        const Rect text = progressLable_->getBoxInParent();
+        if (waiterqq_) waiterqq_->setPosition(text.x - 36, text.center().y);
+    }));
     reupdate();
 }
 
@@ -299,7 +303,8 @@ void UpdateView::createUpdateProgress() {
 
 void UpdateView::startWaiterEffect() {
     if (waiterqq_) return;
-    waiterqq_ = Layout("UpdateView").add(this, ui::newSpr("other/waiterqq.png"), "waiter");
+    waiterqq_ = addChild(ui::newSpr("other/waiterqq.png"));
+    waiterqq_->setScale(0.6f);
     waiterqq_->runAction(action::forever(action::rotateBy(1.6f, 360)));
 }
 void UpdateView::stoptWaiterEffect() {

@@ -35,6 +35,6 @@ KindTable pagodaKinds();    // storey
 KindTable ascentKinds();    // ascent
 KindTable deviceKinds();    // webscan, apptile
 KindTable chartKinds();     // chart, site
-KindTable titleKinds();     // keyart
+KindTable titleKinds();     // keyart, dragoneye
 
 }  // namespace art

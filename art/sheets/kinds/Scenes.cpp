@@ -1,6 +1,7 @@
 #include <cairo.h>
 
 #include <cmath>
+#include <utility>
 
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
@@ -10,26 +11,61 @@ namespace {
 
 using namespace look;
 
+/// One stroke of a broad dry brush, full of red ink where it begins.
+void addBrushstroke(Canvas& c) {
+    const float w = c.w(), h = c.h();
+    c.paint([&](float x, float y) {
+        const float t = x / w, middle = 0.66f - 0.22f * t + 0.05f * std::sin(5 * t), half = 0.30f - 0.07f * t,
+                    u = (y / h - middle) / half + 0.07f * noise(t * 9, 2, 61u);
+        if (std::abs(u) > 1.15f) return Tint(0, 0, 0, 0);
+        const float hair = noise(u * 26 + 40, t * 1.3f, 62u), tuft = noise(u * 6 + 40, t * 0.8f, 63u),
+                    begins = 0.035f + 0.05f * std::abs(tuft) + 0.02f * hair + 0.05f * u * u,
+                    ends = 0.97f - 0.16f * std::abs(tuft) - 0.10f * std::abs(hair) - 0.08f * u * u;
+        const float ink = 1.05f - 0.75f * t + 0.55f * tuft + 0.85f * hair - 0.55f * std::pow(std::abs(u), 4.f) +
+                          0.25f * noise(x * 0.35f, y * 0.9f, 64u);
+        const auto within = [](float v) { return std::clamp(v, 0.f, 1.f); };
+        return mix(Tint(0x5c0806), Tint(0xc42414), within(0.45f + 0.6f * hair + 0.3f * tuft))
+            .with(0.95f * within(ink * 2.6f) * within((t - begins) * 70) * within((ends - t) * 45) *
+                  within((1.1f - std::abs(u)) * 9));
+    });
+}
+
+/// A blade goes behind the name, its point on the right.
+void addBlade(Canvas& c) {
+    const double w = c.w(), h = c.h();
+    const auto part = [&](double below) {
+        return c.shape([&](cairo_t* k) {
+            cairo_translate(k, w * 0.5, h * 0.55), cairo_rotate(k, -0.10);
+            for (const auto& [x, y] : {std::pair{-0.40, -8.0}, {0.41, -7.0}, {0.485, 0.0}, {0.41, below}, {-0.40, below}})
+                cairo_line_to(k, x * w, y);
+            cairo_fill(k);
+        });
+    };
+    const Mask blade = part(7), upper = part(0);
+    const float s = float(c.detail());
+    c.fill(blade.grown(3 * s).blurred(5 * s), Tint(0x140402, 0.85f));
+    c.fill(blade.grown(1.6f * s), Tint(0x1c0a06));
+    c.fade(blade, Tint(0x5c6c80), Tint(0xa4b4c4));
+    c.fade(upper, Tint(0xffffff), Tint(0xd0dce8));
+}
+
+/// The name of the game: its signs reach into each other, a sword goes through them.
 Painted logo(const Entry& e) {
     Canvas c(e.w, e.h, 2);
-    const float s = float(c.detail());
-    const Mask text = c.text(e.text, 24, 18, c.w() - 48, c.h() - 40);
-    // a stroke of red ink carries the name
-    Mask stroke = c.shape([&](cairo_t* k) {
-        const double w = c.w(), h = c.h();
-        cairo_move_to(k, w * 0.02, h * 0.62);
-        cairo_curve_to(k, w * 0.25, h * 0.42, w * 0.7, h * 0.46, w * 0.985, h * 0.3);
-        cairo_curve_to(k, w * 0.9, h * 0.7, w * 0.6, h * 0.86, w * 0.3, h * 0.88);
-        cairo_curve_to(k, w * 0.16, h * 0.88, w * 0.06, h * 0.8, w * 0.02, h * 0.62);
-        cairo_close_path(k);
-        cairo_fill(k);
-    });
-    for (int y = 0; y < stroke.h; ++y)
-        for (int x = 0; x < stroke.w; ++x)
-            stroke.at(x, y) *=
-                std::clamp(1.25f + layeredNoise(float(x) * 0.008f, float(y) * 0.09f, 4, 8) * 2.4f, 0.f, 1.f);
-    c.fill(stroke, Tint(0x8f1408, 0.88f));
-    c.fill(text.grown(9 * s).blurred(10 * s), Tint(0x1a0402, 0.9f));
+    const float s = float(c.detail()), w = c.w(), h = c.h();
+    Mask text(c.pw(), c.ph());
+    size_t at = 0;
+    for (int i = 0; at < e.text.size(); ++i) {
+        const size_t next = std::min(e.text.size(), at + 3);  // a Chinese sign
+        const bool isLarge = i % 2 == 0;
+        const float wide = w * (isLarge ? 0.285f : 0.245f), middle = w * (0.165f + 0.2235f * float(i));
+        text = text + c.text(e.text.substr(at, next - at), middle - wide / 2, h * (isLarge ? 0.05f : 0.19f), wide,
+                             h * (isLarge ? 0.82f : 0.74f));
+        at = next;
+    }
+    addBrushstroke(c);
+    addBlade(c);
+    c.fill(text.grown(8 * s).blurred(8 * s), Tint(0x1a0402, 0.8f));
     c.fill(text.grown(5 * s), Tint(0x2c0a03));
     c.fill(text.grown(3.4f * s), Tint(0xd9952e));
     c.fill(text.grown(2.2f * s), Tint(0x4a1404));

@@ -17,16 +17,19 @@ using clay::softly;
 
 constexpr float pi = std::numbers::pi_v<float>;
 constexpr float size =
-    1.82f;  // points for a hundredth of his height; he is made in those, y up, z toward whoever looks
+    2.42f;  // points for a hundredth of his height; he is made in those, y up, z toward whoever looks
 
-Vec at(float x, float y, float z) { return {kHeroX + x * size, kHeroY - y * size, kBeforeAll + 100 + z * size}; }
+float lean(float y) { return 0.09f * std::max(0.f, y - 45); }  // toward whom he fights
+Vec at(float x, float y, float z) {
+    return {kHeroX + (x + lean(y)) * size, kHeroY - y * size, kBeforeAll + 100 + z * size};
+}
 
 struct Stuff {
     Colour color;
     float gloss = 0, plates = 0;  // rows of plates along a limb
 };
-const Stuff leather{Colour::of(0x4c3028), 0.3f}, gold{Colour::of(0xe0a040), 0.9f}, hair{Colour::of(0x1c1620), 0.5f},
-    mail{Colour::of(0x465064), 0.8f, 7}, plates{Colour::of(0x566074), 0.9f, 4}, silk{Colour::of(0xb82420)};
+const Stuff leather{Colour::of(0x4c3028), 0.3f}, gold{Colour::of(0xe0a040), 0.9f}, hair{Colour::of(0x1c1620), 0.12f},
+    mail{Colour::of(0x54545c), 0.8f}, plates{Colour::of(0x5c5a60), 0.9f}, silk{Colour::of(0xb82420)};
 
 struct Joint {
     float x, y, z, radius;
@@ -46,68 +49,136 @@ void addLimb(Stage& stage, std::initializer_list<Joint> joints, const Stuff& stu
 /// It hangs from his shoulders, and the storm takes its hem. `s` runs across, `t` down.
 Vec cloakAt(float s, float t) {
     static const std::vector<Vec> left =
-        smooth({{-12, 83, 0}, {-17, 74, 0}, {-25, 64, 0}, {-39, 57, 0}, {-60, 55, 0}, {-86, 52, 0}}, 12);
+        smooth({{-13, 84, 0}, {-20, 78, 0}, {-29, 72, 0}, {-40, 69, 0}, {-52, 69, 0}, {-64, 63, 0}}, 12);
     static const std::vector<Vec> right =
-        smooth({{11, 83, 0}, {12.5f, 70, 0}, {12, 56, 0}, {10, 42, 0}, {7, 28, 0}, {3, 13, 0}}, 12);
+        smooth({{10, 84, 0}, {8, 74, 0}, {2, 62, 0}, {-6, 50, 0}, {-16, 38, 0}, {-30, 27, 0}}, 12);
     const float far = t * float(left.size() - 1);
     const size_t row = std::min(size_t(far), left.size() - 2);
     const Vec edge =
         mix(mix(left[row], left[row + 1], far - float(row)), mix(right[row], right[row + 1], far - float(row)), s);
     // some folds run into each other
-    const float way = 5 * s + 0.4f * std::sin(4 * t + 5 * s) + 1.5f * noise(s * 4 + 9, t * 1.7f + 9, 3.f),
-                fold = std::sin(2 * pi * way) + 0.25f * std::sin(5.3f * pi * way + 2 * t),
-                deep = 0.7f + 5.5f * std::pow(t, 0.8f),
-                sag = (44 * s * (1 - s) + 0.8f * fold + 1.5f * std::sin(17 * s)) * t * t;
+    const float way = 2.6f * s + 0.5f * std::sin(3 * t + 4 * s) + 1.1f * noise(s * 3 + 9, t * 1.5f + 9, 3.f),
+                fold = std::sin(2 * pi * way) + 0.16f * std::sin(5.3f * pi * way + 2 * t),
+                deep = 0.8f + 4.2f * std::pow(t, 0.7f),
+                sag = (20 * s * (1 - s) + 1.6f * fold + 1.5f * std::sin(11 * s)) * t * t;
     return at(edge.x - 0.35f * sag, edge.y - sag, 9 + 5 * std::sin(pi * s) + deep * (fold + 0.25f * fold * fold));
 }
 
 void addCloak(Stage& stage) {
-    constexpr uint32_t across = 150, down = 60;
-    constexpr float e = 0.004f;
-    Still still;
-    for (uint32_t j = 0; j <= down; ++j)
-        for (uint32_t i = 0; i <= across; ++i) {
-            const float s = float(i) / across, t = float(j) / down;
-            const Vec aside = cloakAt(std::min(1.f, s + e), t) - cloakAt(std::max(0.f, s - e), t),
-                      below = cloakAt(s, std::min(1.f, t + e)) - cloakAt(s, std::max(0.f, t - e)),
-                      normal = aside.cross(below).unit();
-            still.corners.push_back({cloakAt(s, t), normal.z < 0 ? -normal : normal, s, t, s, t});
-            if (i == across || j == down) continue;
-            const uint32_t a = j * (across + 1) + i, b = a + across + 1;
-            still.faces.push_back({{a, a + 1, b}, 0});
-            still.faces.push_back({{a + 1, b + 1, b}, 0});
-        }
-    stage.add(still, [](Seen& seen, float s, float t, Vec) {
+    const auto silken = [](Seen& seen, float s, float t, Vec) {
         const bool isHem = t > 0.955f || (t > 0.925f && t < 0.94f) || s < 0.012f || s > 0.985f;
         seen.color =
             isHem ? Colour::of(0xb8682c) : Colour::of(0x90181a) * (0.9f + 0.2f * noise(s * 90 + 9, t * 70 + 9, 7.f));
         seen.gloss = isHem ? 0.8f : 0.12f;
+    };
+    stage.add(clothOf(cloakAt), silken);
+    stage.add(clothOf([](float s, float t) {  // an end of his belt between the skirts
+                  const float fold = std::sin(9 * s + 2 * t);
+                  return at(-4.5f + 9 * s + t * (5 * s - 6 + fold), 56 - 31 * t - 2 * t * fold, 10.5f + 1.6f * t * fold);
+              }),
+              silken);
+}
+
+/// What he wears, kneaded like the dragon's head.
+enum class Part { Leather, Plate, Scales, Gold };
+struct Worn {
+    float far = 1e3f, trim = 0;  // 1 at the lower edge of a plate
+    Part part = Part::Leather;
+    void put(float d, Part what, float edge = 0) {
+        if (d < far) far = d, part = what, trim = edge;
+    }
+    /// A bent plate with a gilded edge, that one above the next.
+    void plate(Vec p, Vec middle, Vec half) {
+        put(clay::egg(p, middle, half), Part::Plate, softly(-0.15f, -0.45f, (p.y - middle.y) / half.y));
+    }
+};
+Worn wornAt(Vec p) {
+    using clay::egg, clay::rod, clay::join;
+    Worn worn;
+    struct Leg {
+        Vec hip, knee, ankle, toe;
+    };
+    for (const Leg& leg : {Leg{{-6, 50, 0}, {-15, 29, 3}, {-21, 6, -1}, {-27, 2, -6}},
+                           Leg{{6, 50, 0}, {17, 31, -7}, {18, 6, -2}, {25, 2, -8}}}) {
+        const Vec calf = mix(leg.knee, leg.ankle, 0.30f);
+        worn.put(rod(p, leg.hip, leg.knee, 7.6f, 5.4f), Part::Leather);
+        worn.put(join(rod(p, leg.knee, leg.ankle, 4.9f, 3.7f), egg(p, calf, {5.9f, 9, 6.2f}), 2), Part::Plate);
+        worn.plate(p, leg.knee + Vec{0, 1, 0}, {6.4f, 4.6f, 6.4f});
+        worn.put(egg(p, mix(leg.knee, leg.ankle, 0.80f), {5, 1.3f, 5}), Part::Gold);
+        worn.put(join(rod(p, leg.ankle, leg.ankle - Vec{0, 3.4f, 0}, 4, 3.4f), rod(p, leg.ankle - Vec{0, 3.2f, 0}, leg.toe, 3.2f, 2), 2),
+                 Part::Leather);
+        // the skirt of his armour, in a half for each leg
+        const Vec side = mix(leg.hip, leg.knee, 0.74f);
+        worn.put(std::max(rod(p, leg.hip + Vec{0, 5, 0}, side, 8.6f, 10.2f), side.y - p.y - 0.1f * std::abs(p.x - side.x)),
+                 Part::Scales);
+    }
+    worn.put(join(egg(p, {0, 73, 0}, {13.5f, 12.5f, 8.5f}), rod(p, {0, 66, 0}, {0, 55, 0}, 9.4f, 8.6f), 4), Part::Scales);
+    worn.put(egg(p, {0, 56, 0}, {10.4f, 2.2f, 10}), Part::Gold);
+    const Vec elbow{28, 75, -3}, wrist{38, 79, -4}, hand{42, 80.5f, -4};
+    worn.put(rod(p, {15, 79, 0}, elbow, 5.3f, 4.3f), Part::Scales);
+    worn.put(rod(p, elbow, wrist, 4.7f, 3.5f), Part::Plate);
+    worn.put(egg(p, elbow, {4.4f, 5.4f, 5.4f}), Part::Gold);
+    worn.put(rod(p, wrist, hand, 3, 3.3f), Part::Leather);
+    worn.put(rod(p, {-15, 78, 0}, {-24, 66, 1}, 5.2f, 4.2f), Part::Scales);
+    for (const float k : {-1.f, 1.f}) {
+        worn.plate(p, {k * 21.5f, 72.5f, 0}, {5.6f, 3.4f, 7});
+        worn.plate(p, {k * 20, 76, 0}, {6.8f, 3.6f, 8});
+        worn.plate(p, {k * 17.5f, 79.6f, 0}, {7.8f, 3.8f, 8.8f});
+        worn.plate(p, {k * 13.5f, 83, 0}, {8.6f, 4, 9.2f});
+    }
+    worn.put(egg(p, {0, 85.5f, 0}, {6.4f, 2.6f, 6}), Part::Gold);
+    return worn;
+}
+void addArmour(Stage& stage) {
+    const Window& window = stage.window;
+    constexpr float reach = 24, fine = 0.02f;
+    eachRow(window.h, [&](int row) {
+        const float y = (kHeroY - window.y(row)) / size;
+        if (y < -3 || y > 92) return;
+        for (int column = 0; column < window.w; ++column) {
+            const float x = (window.x(column) - kHeroX) / size - lean(y);
+            if (std::abs(x) > 50) continue;
+            Vec p{x, y, reach};
+            Worn worn = wornAt(p);
+            for (int i = 0; i < 60 && worn.far > fine && p.z > -reach; ++i) p.z -= worn.far * 0.85f, worn = wornAt(p);
+            Seen& seen = stage.px[size_t(row) * window.w + column];
+            const float depth = at(0, 0, p.z).z;
+            if (worn.far > fine || depth < seen.depth) continue;
+            const auto away = [&](Vec by) { return wornAt(p + by).far; };
+            const float here = away({}), e = 0.12f;
+            Vec normal = Vec{away({e, 0, 0}) - here, away({0, e, 0}) - here, away({0, 0, e}) - here}.unit();
+            float open = 0;
+            for (const float out : {0.8f, 1.6f, 2.6f}) open += std::clamp(away(normal * out) / out, 0.f, 1.f) / 3;
+            Colour color = leather.color;
+            float gloss = 0.35f;
+            if (worn.part == Part::Gold) color = gold.color, gloss = 1;
+            if (worn.part == Part::Plate) {
+                color = clay::mixed(plates.color * (1 + 0.25f * noise(x * 1.3f + 40, y * 1.3f, 8.f)), gold.color, worn.trim);
+                gloss = 1;
+            }
+            if (worn.part == Part::Scales) {  // small plates in rows, laced to each other
+                const float line = p.y / 3.1f, down = line - std::floor(line),
+                            plate = std::atan2(p.x, std::abs(p.z) + 6) * 9 + float(int(std::floor(line)) & 1) / 2,
+                            aside = plate - std::round(plate);
+                color = mail.color * (0.30f + 0.70f * softly(0.5f, 0.36f, std::abs(aside)) * softly(0, 0.22f, down));
+                normal = (normal + Vec{1.1f * aside, 0.75f * (0.45f - down), 0}).unit(), gloss = 0.9f;
+            }
+            seen = {depth, {normal.x, -normal.y, normal.z}, color * (0.25f + 0.75f * open), gloss * open, 0};
+        }
     });
 }
 
 }  // namespace
 
 void addHero(Stage& stage) {
-    for (const float k : {-1.f, 1.f}) {
-        addLimb(stage, {{k * 5, 46, 0, 6.5f}, {k * 10, 27, 1, 4.6f}, {k * 12.5f, 14, 0, 4.3f}, {k * 13, 3, 0, 3}},
-                leather);
-        addLimb(stage, {{k * 10, 2, 1, 0.3f}, {k * 12, 2, 1, 3}, {k * 16, 1.6f, -3, 2.6f}, {k * 19, 1.4f, -5, 1.2f}},
-                leather);
-        // the skirts of his coat, and what covers his shoulders
-        addLimb(stage, {{k * 3, 58, 0, 7}, {k * 8, 44, 0, 8}, {k * 12, 27, 0, 7}, {k * 12.5f, 25, 0, 0.5f}}, mail);
-        addLimb(stage, {{k * 9, 83, 0, 2}, {k * 14, 81, 0, 6}, {k * 18, 74, 0, 6}, {k * 20, 68, 0, 4.6f}}, plates);
-    }
-    addLimb(stage, {{0, 50, 0, 9}, {0, 60, 0, 8.5f}, {0, 72, 0, 11.5f}, {0, 80, 0, 11}, {0, 85, 0, 4}}, mail);
-    addLimb(stage, {{14, 77, 0, 4.4f}, {21.5f, 66, 0, 3.5f}, {26, 61, 0, 3}}, leather);
-    addLimb(stage, {{24, 63.5f, 0, 3.5f}, {29, 57, 0, 2.8f}}, gold);  // a bracer
-    addLimb(stage, {{29, 57, 0, 2}, {32, 54.5f, 0, 2.5f}, {33, 53.5f, 0, 1}}, leather);
-    addLimb(stage, {{0, 83, 0, 3}, {1, 90, 0, 3}}, leather);
-    addLimb(stage, {{1, 85.5f, 0, 2}, {1, 88.5f, 0, 4.6f}, {1, 93, 0, 5.3f}, {1, 97, 0, 3.4f}, {0.8f, 98, 0, 1}}, hair);
-    addLimb(stage, {{0.4f, 97, 0, 1.4f}, {0.2f, 99.5f, 0, 2.6f}, {0, 102, 0, 0.6f}}, hair);  // a knot with its pin
-    addLimb(stage, {{-5, 100.4f, 0, 0.5f}, {5.5f, 98.8f, 0, 0.5f}}, gold);
+    addArmour(stage);
+    addLimb(stage, {{0, 83, 0, 3}, {1, 88, 0, 3}}, leather);
+    addLimb(stage, {{1, 85, 1, 3}, {1, 88.5f, 1, 5.6f}, {1, 94, 1, 6.3f}, {1, 98.5f, 1, 4.4f}, {0.8f, 100.5f, 1, 1}}, hair);
+    addLimb(stage, {{0.4f, 99, 0, 1.8f}, {0.2f, 102.5f, 0, 3}, {0, 105.5f, 0, 0.6f}}, hair);  // a knot with its pin
+    addLimb(stage, {{-6.5f, 103.4f, 1, 0.7f}, {6.5f, 101.4f, 1, 0.7f}}, gold);
     for (uint32_t i = 0; i < 26; ++i) {  // two ribbons and his hair in the wind
         const bool isRibbon = i < 2;
-        const float luck = dice(i * 3 + 600), y = isRibbon ? 99 : 87 + 9 * luck, wave = 4 * dice(i * 3 + 602) - 2,
+        const float luck = dice(i * 3 + 600), y = isRibbon ? 102 : 87 + 9 * luck, wave = 4 * dice(i * 3 + 602) - 2,
                     far = isRibbon ? 42 + 6 * float(i) : 20 + 18 * dice(i * 3 + 601), thick = isRibbon ? 1.1f : 1.7f;
         addLimb(stage,
                 {{-1, y, 3, thick},
@@ -119,13 +190,14 @@ void addHero(Stage& stage) {
     addCloak(stage);
 }
 
+float crestAt(float x) {
+    return 566 - 52 * softly(475, 370, x) * softly(130, 275, x) - 20 * softly(1080, 1400, x) +
+           30 * softly(200, 0, x) + 9 * layeredNoise(x / 60, 2, 4, 300);
+}
+
 void paintRock(Painting& p) {
-    const auto crest = [](float x) {
-        return 566 - 52 * softly(455, 350, x) * softly(130, 275, x) - 20 * softly(1080, 1400, x) +
-               30 * softly(200, 0, x) + 9 * layeredNoise(x / 60, 2, 4, 300);
-    };
     p.paint([&](float x, float y) {
-        const float under = y - crest(x);
+        const float under = y - crestAt(x);
         if (under < 0) return Tint(0, 0, 0, 0);
         const auto high = [](float ax, float ay) {
             return std::abs(layeredNoise(ax / 90 + ay / 160, ay / 34, 5, 310));
@@ -143,11 +215,11 @@ void paintSword(Painting& p) {
         float along, aside;
     };
     const auto place = [](Corner c) {
-        const Vec v = at(31 + 45 * c.along + 0.66f * c.aside, 55 - 34 * c.along + 0.75f * c.aside, 0);
+        const Vec v = at(42 + 44 * c.along - 0.58f * c.aside, 80.5f + 18 * c.along + 1.35f * c.aside, 0);
         return std::pair{v.x, v.y};
     };
     const auto lay = [&](std::initializer_list<Corner> corners, Tint color) {
-        p.lay(p.cut({kHeroX, kHeroY - 120, 160, 120},
+        p.lay(p.cut({kHeroX, kHeroY - 280, 260, 280},
                     [&](cairo_t* k) {
                         for (const Corner& corner : corners)
                             cairo_line_to(k, place(corner).first, place(corner).second);

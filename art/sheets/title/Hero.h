@@ -10,6 +10,8 @@ inline constexpr float kBeforeAll = 1000;
 
 /// Somebody who dares, seen from behind, his cloak in the storm.
 void addHero(Stage& stage);
+/// Where the rock ends above.
+float crestAt(float x);
 /// The dark rock before the town, calm below where words stand.
 void paintRock(Painting& painting);
 void paintSword(Painting& painting);

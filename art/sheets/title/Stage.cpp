@@ -29,6 +29,25 @@ Still barOf(const std::vector<Girth>& way, int steps, int around) {
     return still;
 }
 
+Still clothOf(const std::function<Vec(float s, float t)>& at) {
+    constexpr uint32_t across = 150, down = 60;
+    constexpr float e = 0.004f;
+    Still still;
+    for (uint32_t j = 0; j <= down; ++j)
+        for (uint32_t i = 0; i <= across; ++i) {
+            const float s = float(i) / across, t = float(j) / down;
+            const Vec aside = at(std::min(1.f, s + e), t) - at(std::max(0.f, s - e), t),
+                      below = at(s, std::min(1.f, t + e)) - at(s, std::max(0.f, t - e)),
+                      normal = aside.cross(below).unit();
+            still.corners.push_back({at(s, t), normal.z < 0 ? -normal : normal, s, t, s, t});
+            if (i == across || j == down) continue;
+            const uint32_t a = j * (across + 1) + i, b = a + across + 1;
+            still.faces.push_back({{a, a + 1, b}, 0});
+            still.faces.push_back({{a + 1, b + 1, b}, 0});
+        }
+    return still;
+}
+
 void Stage::add(const Still& part, const Skin& skin) {
     const auto seen = [&](const Still::Corner& c) {
         return Corner{(c.at.x - window.left) * window.scale, (c.at.y - window.top) * window.scale, c.at.z};

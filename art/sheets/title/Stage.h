@@ -23,6 +23,9 @@ struct Girth {
 /// A bar that runs smoothly through them; u is 0.25 on its lower side, 0.75 above.
 Still barOf(const std::vector<Girth>& way, int steps, int around);
 
+/// A cloth whose places run across (s) and down (t), both from 0 to 1: its u and v.
+Still clothOf(const std::function<Vec(float s, float t)>& at);
+
 /// What stands in a scene as bodies, point by point.
 class Stage {
 public:

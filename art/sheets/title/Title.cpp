@@ -6,6 +6,8 @@
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/title/Dragon.h"
+#include "art/sheets/title/Eye.h"
+#include "art/sheets/title/Field.h"
 #include "art/sheets/title/Hero.h"
 #include "art/sheets/title/Town.h"
 
@@ -73,7 +75,7 @@ float near(float x, float y, float atX, float atY, float reach) {
 }
 
 /// A dragon over the capital, and one who stands against him. The scene is 1440 points wide and 720 high; `at=X:Y:WIDTH`
-/// paints a part of it that begins there, `asleep` shuts the dragon's eyes.
+/// paints a part of it that begins there.
 Painted title(const Entry& e) {
     Window window{.scale = float(e.w) / 1440, .w = e.w, .h = e.h};
     if (const std::string at = e.value("at"); !at.empty()) {
@@ -84,8 +86,9 @@ Painted title(const Entry& e) {
     }
     Painting p(window);
     Stage stage(window);
-    addDragon(stage, e.has("asleep") ? 0.f : 1.f);
+    addDragon(stage);
     addHero(stage);
+    addField(stage);
     paintSky(p);
     paintDistance(p);
     light(p, stage, -1e8f, kBeforeTown, 0.7f);
@@ -107,15 +110,26 @@ Painted title(const Entry& e) {
         const auto deeper = [&](float v) { return std::lerp(v, v * v * (3 - 2 * v), 0.40f) * kept * 1.06f; };
         p.px[i] = {deeper(p.px[i].r), deeper(p.px[i].g), deeper(p.px[i].b)};
     }
+    const std::vector<Colour> smooth = p.px;
     layStrokes(p, [](float x, float y) {
-        return std::max({0.15f, near(x, y, 1050, 300, 190), near(x, y, kHeroX, kHeroY - 90, 130)});
+        return std::max({0.15f, near(x, y, 1050, 300, 190), near(x, y, kHeroX, kHeroY - 120, 175),
+                         0.7f * softly(200, 260, std::abs(x - 720)) * softly(500, 540, y)});
     });
+    for (size_t i = 0; i < p.px.size(); ++i)  // the sky stays calm behind them
+        if (stage.px[i].depth < -1e8f && window.y(int(i / size_t(window.w))) < 440)
+            p.px[i] = p.px[i] * 0.45f + smooth[i] * 0.55f;
     if (window.left == 0) addEmbers(p);  // from near they would be spots
+    return {p.finished(), {}};
+}
+
+Painted eye(const Entry& e) {
+    Painting p({.scale = 1, .w = e.w, .h = e.h});
+    paintEye(p, !e.has("asleep"));
     return {p.finished(), {}};
 }
 
 }  // namespace
 
-KindTable titleKinds() { return {{"keyart", title}}; }
+KindTable titleKinds() { return {{"keyart", title}, {"dragoneye", eye}}; }
 
 }  // namespace art

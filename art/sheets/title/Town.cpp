@@ -14,7 +14,7 @@ namespace {
 
 using clay::softly;
 
-constexpr float wallTop = 468, wallFoot = 612, gateX = 700;
+constexpr float wallTop = 468, wallFoot = 612, gateX = 720;
 
 /// The light on an edge: golden near the fire, pale where only the storm lights it.
 Tint rimLight(float x) { return mix(Tint(0xffc478), Tint(0x88a0b8), softly(150, 600, std::abs(x - kFireX))); }
@@ -73,7 +73,10 @@ void addHall(Painting& p, const Hall& hall) {
 }
 
 void crenels(cairo_t* k, float from, float to, float top) {
-    for (float x = from; x < to; x += 11) cairo_rectangle(k, x, top - 6, 6.5f, 7);
+    for (float x = from; x < to; x += 11) {  // some have been hit
+        const float left = dice(uint32_t(x * 3 + top)) > 0.2f ? 6 : 1 + 4 * dice(uint32_t(x * 5 + top));
+        cairo_rectangle(k, x, top - left, 6.5f, left + 1);
+    }
 }
 
 void addBanner(Painting& p, float x, float foot, float size) {
@@ -112,14 +115,16 @@ void addWall(Painting& p) {
     for (float x = gateX - 4 * apart; x < 1440; x += apart)
         if (x < gateX - apart || x >= gateX + apart)
             addGuards(p, x + 26, x + apart - 26, wallTop - 2, uint32_t(x + 900));
-    addGuards(p, 596, 804, wallTop - 26, 5);
+    addGuards(p, gateX - 104, gateX + 104, wallTop - 26, 5);
     const auto wall = p.cut({-10, wallTop - 34, 1460, wallFoot - wallTop + 34}, [&](cairo_t* k) {
         cairo_rectangle(k, -10, wallTop, 1460, wallFoot - wallTop), crenels(k, -8, 1450, wallTop);
         for (float x = gateX - 4 * apart; x < 1440; x += apart)
             if (x != gateX) cairo_rectangle(k, x - 25, wallTop - 9, 50, 10), crenels(k, x - 25, x + 24, wallTop - 9);
         cairo_fill(k);
-        cairo_move_to(k, 576, wallFoot), cairo_line_to(k, 590, wallTop - 24), cairo_line_to(k, 810, wallTop - 24);
-        cairo_line_to(k, 824, wallFoot), cairo_fill(k), crenels(k, 591, 806, wallTop - 24), cairo_fill(k);
+        cairo_move_to(k, gateX - 124, wallFoot), cairo_line_to(k, gateX - 110, wallTop - 24);
+        cairo_line_to(k, gateX + 110, wallTop - 24);
+        cairo_line_to(k, gateX + 124, wallFoot), cairo_fill(k);
+        crenels(k, gateX - 109, gateX + 106, wallTop - 24), cairo_fill(k);
     });
     const auto torch = [](float x) { return dice(uint32_t(x / torches + 0.5f) * 7 + 77); };  // some have gone out
     p.lay(wall, [&](float x, float y) {
@@ -128,6 +133,11 @@ void addWall(Painting& p) {
                     under = std::clamp((y - wallTop) / (wallFoot - wallTop), 0.f, 1.f),
                     worn = layeredNoise(x / 40, y / 18, 4, 22u);
         Tint c = mix(Tint(0x141824), Tint(0x343a4a), std::clamp(0.42f + 0.30f * brick + 0.45f * worn, 0.f, 1.f));
+        const float joint = std::min(std::abs(y - 5 * std::round(y / 5)),
+                                     std::abs(x + float(int(row) & 1) * 6 - 12 * std::round((x + float(int(row) & 1) * 6) / 12)));
+        c = mix(c, Tint(0x04060c), 0.55f * softly(0.8f, 0.2f, joint));
+        const float scorched = layeredNoise(x / 70 + 5, y / 45, 4, 23u);  // and cracked
+        c = mix(c, Tint(0x06060a), 0.6f * softly(0.1f, 0.5f, scorched) + 0.7f * softly(0.02f, 0.005f, std::abs(scorched + 0.12f)));
         const float tower = (x - gateX) / apart, own = std::round(tower), across = (tower - own) / 0.15f;
         if (own != 0 && std::abs(across) < 1)  // its side toward the fire is lit
             c = mix(c, mix(Tint(0x0a0c16), Tint(0x8c5434), softly(-1, 1.1f, x < kFireX ? across : -across)), 0.5f);
@@ -135,17 +145,17 @@ void addWall(Painting& p) {
         const Tint air = mix(Tint(0xa85428), Tint(0x303c50), softly(120, 560, std::abs(x - kFireX)));
         return mix(c, air, under * under * 0.75f);
     });
-    p.lay(p.rim(wall, 0, 1.3f), [](float x, float) { return rimLight(x).with(0.8f); });
+    p.lay(p.rim(wall, 0, 1.3f), [](float x, float) { return rimLight(x).with(0.30f + 0.35f * noise(x / 7, 5, 24u)); });
     for (float x = gateX - 7.5f * torches; x < 1440; x += torches)
         if (const float power = torch(x); power > 0.35f && std::abs(x - 318) > 130) {
             p.spot(x, wallTop + 22, 60 * power, Tint(0xff7818, 0.6f * power));
             for (const float up : {0.f, 3.f, 6.f, 9.f})
                 p.spot(x - 0.3f * up, wallTop + 15 - up, (8 - 0.5f * up) * power, Tint(0xffb860, 0.9f));
         }
-    for (const auto& [x, foot, size] : {std::tuple{588.f, 444.f, 1.45f},
-                                        {812.f, 444.f, 1.45f},
-                                        {506.f, 459.f, 0.9f},
-                                        {894.f, 459.f, 1.f},
+    for (const auto& [x, foot, size] : {std::tuple{gateX - 112, 444.f, 1.45f},
+                                        {gateX + 112, 444.f, 1.45f},
+                                        {gateX - 194, 459.f, 0.9f},
+                                        {gateX + 194, 459.f, 1.f},
                                         {62.f, 459.f, 1.f},
                                         {186.f, 459.f, 0.8f},
                                         {1040.f, 459.f, 0.8f}})
@@ -279,7 +289,7 @@ void paintDistance(Painting& p) {
 void paintTown(Painting& p) {
     addHaze(p, {455, 26, 0xf0a058, 0.5f, 91});
     addHall(p, {gateX, 442, 214, 3, 0.10f, 1});
-    addHall(p, {352, 466, 104, 2, 0.25f, 6});
+    addHall(p, {468, 466, 92, 2, 0.30f, 6});
     addHall(p, {1010, 466, 110, 2, 0.22f, 7});
     addWall(p);
     addHaze(p, {575, 34, 0xe08848, 0.7f, 92});

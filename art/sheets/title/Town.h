@@ -4,7 +4,7 @@
 namespace art {
 
 /// Where the town burns, behind its gate: the light of the whole scene.
-inline constexpr float kFireX = 690, kFireY = 440;
+inline constexpr float kFireX = 710, kFireY = 440;
 
 /// A storm over the town, open above its gate.
 void paintSky(Painting& painting);

@@ -34,13 +34,9 @@ struct Evening {
     const float w = c.w(), h = c.h(), sunX = w * 0.5f, sunY = h * 0.34f;
     const float gx = w * 0.5f, gy = h * 0.92f, u = h / 590;  // the foot of the gate; its unit
 
-    mutable std::vector<float> skyline = {};  // how high the farther ranges reach at each x
-
     void sky() const;
     void mountains() const;
-    void beacons() const;  // war is coming: fires run from peak to peak
     void road() const;
-    void host() const;  // an army under its banners, one dim mass in the dust
     void gate() const;  // four pillars, three roofs
     void air() const;   // mist over the ground, lanterns, embers
     void terrace() const;
@@ -87,8 +83,6 @@ void Evening::mountains() const {
                                   ridge(float(x) / w + float(i) * 7.31f, r.peaks, 100 + i * 9, &summit[size_t(x)]));
             summit[size_t(x)] = (summit[size_t(x)] - float(i) * 7.31f) * w;
         }
-        if (i == 0) skyline = top;
-        for (size_t x = 0; i < 3 && x < top.size(); ++x) skyline[x] = std::min(skyline[x], top[x]);
         c.paint([&](float x, float y) {
             const float under = y - top[size_t(x)];
             if (under < -1) return Tint(0, 0, 0, 0);
@@ -135,111 +129,6 @@ void Evening::mountains() const {
             return Tint(r.mist).with(
                 band *
                 std::clamp(0.42f + layeredNoise(x / w * 5 + float(i) * 3, y / h * 16, 5, 401 + i) * 1.3f, 0.f, 0.85f));
-        });
-    }
-}
-
-void Evening::beacons() const {
-    for (const auto& [x, size] : {std::pair{0.405f, 0.7f}, {0.60f, 0.8f}, {0.79f, 1.f}, {0.205f, 0.9f}}) {
-        const auto from = skyline.begin() + int(w * (x - 0.05f)), to = skyline.begin() + int(w * (x + 0.05f));
-        const auto summit = std::min_element(from, to);  // on the highest place nearby
-        const float at = float(summit - skyline.begin()), n = h / 640 * size, top = *summit - 8 * n;
-        const float seed = x * 90;
-        c.paint([&](float px, float py) {  // smoke drifts away to the right
-            const float up = (top - py) / (120 * n), drift = up * up * 46 * n + 10 * n * noise(up * 3, seed, 611);
-            if (up < 0 || up > 1.6f) return Tint(0, 0, 0, 0);
-            const float across = std::abs(px - at - drift) / ((4 + 20 * up) * n);
-            const float thick =
-                std::clamp(1 - across * across + layeredNoise(px / (14 * n), py / (14 * n), 3, 612), 0.f, 1.f);
-            return across > 2 ? Tint(0, 0, 0, 0)
-                              : mix(Tint(0xd8764a), Tint(0x3a2a3c), std::min(1.f, up * 3))
-                                    .with(0.62f * thick * (1.6f - up) / 1.6f * std::min(1.f, 8 * up));
-        });
-        c.raise(c.box(at - 5 * n, top - 2 * n, 10 * n, 13 * n), {.ramp = stone, .bevel = 2, .light = 0.32f});
-        c.spot(at, top - 5 * n, 42 * n, Tint(0xff7a20, 0.62f));
-        c.spot(at, top - 6 * n, 12 * n, Tint(0xffb040, 1));
-        c.spot(at, top - 6 * n, 6 * n, Tint(0xfff4c0, 1));
-    }
-}
-
-/// Somebody of the host with his spear; his feet are hidden by the row before him.
-void soldier(cairo_t* k, float x, float foot, float size, bool rides) {
-    const float top = foot - size * (rides ? 1.75f : 1.f);
-    if (rides) {
-        cairo_save(k);
-        cairo_translate(k, x, foot - 0.62f * size), cairo_scale(k, 0.62f * size, 0.30f * size);
-        cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
-        cairo_restore(k);
-        cairo_move_to(k, x + 0.30f * size, foot - 0.6f * size);
-        cairo_line_to(k, x + 0.62f * size, foot - 1.25f * size);
-        cairo_line_to(k, x + 0.95f * size, foot - 1.02f * size);
-        cairo_line_to(k, x + 0.62f * size, foot - 0.5f * size);
-        cairo_fill(k);
-    }
-    cairo_arc(k, x, top + 0.20f * size, 0.13f * size, 0, 2 * M_PI), cairo_fill(k);
-    cairo_move_to(k, x - 0.05f * size, top + 0.12f * size), cairo_line_to(k, x, top - 0.04f * size);  // his crest
-    cairo_line_to(k, x + 0.05f * size, top + 0.12f * size), cairo_fill(k);
-    cairo_move_to(k, x - 0.12f * size, top + 0.34f * size), cairo_line_to(k, x + 0.12f * size, top + 0.34f * size);
-    cairo_line_to(k, x + 0.25f * size, top + 0.46f * size), cairo_line_to(k, x + 0.31f * size, foot + size);
-    cairo_line_to(k, x - 0.31f * size, foot + size), cairo_line_to(k, x - 0.25f * size, top + 0.46f * size),
-        cairo_fill(k);
-}
-
-void Evening::host() const {
-    constexpr int rows = 13;
-    for (int row = 0; row < rows; ++row) {
-        const float t = float(row) / (rows - 1), size = h * (0.018f + 0.021f * t * t), step = 0.52f * size;
-        const uint32_t seed = 660 + uint32_t(row);
-        const auto ground = [&](float x) {  // they come down from both sides of the valley
-            const float side = std::abs(x / w - 0.5f) * 2;
-            return h * (0.775f + 0.205f * t - 0.045f * (1 - t) * side * side + 0.006f * noise(x / w * 9, t * 5, 650));
-        };
-        const Tint dark = mix(Tint(0x8a5a62), Tint(0x2c1c2c), t), dust = mix(Tint(0xe0a488), Tint(0x9a6a62), t);
-        std::vector<std::pair<float, float>> banners;
-        const Mask men = c.shape([&](cairo_t* k) {
-            for (int i = 0; float(i) * step < w + step; ++i) {
-                const float x = (float(i) + 0.4f * noise(float(i) * 1.9f, 0.4f, seed)) * step, foot = ground(x);
-                const bool rides = noise(float(i) * 2.3f, 7.1f, seed) > 0.55f;
-                soldier(k, x, foot, size, rides);
-                const float tall = size * (1.75f + 0.25f * noise(float(i) * 1.3f, 3.3f, seed));
-                if (i % 29 == row * 11 % 29) banners.emplace_back(x, foot);
-                else if (i % 2) {
-                    const float tip = x + 0.16f * size;
-                    cairo_set_line_width(k, std::max(0.7f, 0.045f * size));
-                    cairo_move_to(k, x + 0.2f * size, foot), cairo_line_to(k, tip, foot - tall), cairo_stroke(k);
-                    cairo_move_to(k, tip - 0.05f * size, foot - tall), cairo_line_to(k, tip, foot - tall - 0.2f * size);
-                    cairo_line_to(k, tip + 0.05f * size, foot - tall), cairo_fill(k);
-                }
-            }
-        });
-        for (const auto& [x, foot] : banners) {
-            const float high = 3.5f * size, wide = 1.1f * size, fall = 1.45f * size, top = foot - high;
-            c.fill(c.box(x - 0.035f * size, top - 0.2f * size, 0.07f * size, high), dark);
-            const Mask cloth = c.shape([&](cairo_t* k) {  // the wind comes from the left
-                cairo_move_to(k, x, top);
-                cairo_curve_to(k, x + 0.4f * wide, top - 0.1f * fall, x + 0.7f * wide, top + 0.14f * fall,
-                               x + 1.2f * wide, top);
-                cairo_line_to(k, x + 0.9f * wide, top + 0.5f * fall), cairo_line_to(k, x + 1.25f * wide, top + fall);
-                cairo_curve_to(k, x + 0.7f * wide, top + 1.1f * fall, x + 0.4f * wide, top + 0.86f * fall, x,
-                               top + 0.95f * fall);
-                cairo_close_path(k), cairo_fill(k);
-            });
-            c.fill(cloth, mix(Tint(0xb8685c), Tint(0x84302a), t));
-            c.innerShadow(cloth, 0.7f, 0, 0, 0.6f, mix(Tint(0xe0a080), Tint(0xc88a48), t));
-            c.paint([&, x = x](float px, float py) {  // folds
-                const float wave = std::sin((px - x) / wide * 8 + (py - top) / fall * 1.5f);
-                return Tint(0x200810).with(cloth.safe(int(px) * c.detail(), int(py) * c.detail()) * 0.4f *
-                                           std::max(0.f, wave));
-            });
-        }
-        c.fill(men, dark);
-        c.fill(men - men.moved(0, 1), Tint(0xffc890, 0.45f));  // the low sun on helmets
-        c.paint([&](float x, float y) {                        // what they stir up
-            const float under = (y - ground(x) + 0.55f * size) / size;
-            const float cloud = 0.62f + 0.9f * layeredNoise(x / (size * 5) + 9 * t, y / (size * 1.6f), 4, seed);
-            return under < 0 || under > 3
-                       ? Tint(0, 0, 0, 0)
-                       : dust.with(std::clamp(cloud, 0.f, 1.f) * std::min(1.f, under * 1.6f) * (0.75f - 0.25f * t));
         });
     }
 }
@@ -375,9 +264,7 @@ Painted gate(const Entry& e) {
     const Evening evening{c};
     evening.sky();
     evening.mountains();
-    if (e.has("beacons")) evening.beacons();
     evening.road();
-    if (e.has("host")) evening.host();
     if (!e.has("valley")) evening.gate(), evening.air();
     if (e.has("terrace")) evening.terrace();
     evening.frame(e.has("dim"));
@@ -530,8 +417,7 @@ Painted mountains(const Entry& e) {
 }  // namespace
 
 KindTable backdropKinds() {
-    return {{"scene", [](const Entry& e) { return e.word(0) == "hall" ? hall(e) : gate(e); }},
-            {"ink", mountains}};
+    return {{"scene", [](const Entry& e) { return e.word(0) == "hall" ? hall(e) : gate(e); }}, {"ink", mountains}};
 }
 
 }  // namespace art

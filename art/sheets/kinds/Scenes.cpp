@@ -36,7 +36,8 @@ void addBlade(Canvas& c) {
     const auto part = [&](double below) {
         return c.shape([&](cairo_t* k) {
             cairo_translate(k, w * 0.5, h * 0.55), cairo_rotate(k, -0.10);
-            for (const auto& [x, y] : {std::pair{-0.40, -8.0}, {0.41, -7.0}, {0.485, 0.0}, {0.41, below}, {-0.40, below}})
+            for (const auto& [x, y] :
+                 {std::pair{-0.40, -8.0}, {0.41, -7.0}, {0.485, 0.0}, {0.41, below}, {-0.40, below}})
                 cairo_line_to(k, x * w, y);
             cairo_fill(k);
         });
@@ -59,8 +60,8 @@ Painted logo(const Entry& e) {
         const size_t next = std::min(e.text.size(), at + 3);  // a Chinese sign
         const bool isLarge = i % 2 == 0;
         const float wide = w * (isLarge ? 0.285f : 0.245f), middle = w * (0.165f + 0.2235f * float(i));
-        text = text + c.text(e.text.substr(at, next - at), middle - wide / 2, h * (isLarge ? 0.05f : 0.19f), wide,
-                             h * (isLarge ? 0.82f : 0.74f));
+        text = text + c.text(e.text.substr(at, next - at), middle - wide / 2, h * (isLarge ? 0.08f : 0.20f), wide,
+                             h * (isLarge ? 0.80f : 0.72f));
         at = next;
     }
     addBrushstroke(c);

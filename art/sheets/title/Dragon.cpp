@@ -131,8 +131,8 @@ void addClaw(Stage& stage) {
 
 }  // namespace
 
-void addDragon(Stage& stage, float awake) {
-    const DragonHead head{{1108, 305, 0}, 160, 0.92f, -0.06f, 0.10f, awake};
+void addDragon(Stage& stage) {
+    const DragonHead head{{1108, 305, 0}, 160, 0.92f, -0.06f, 0.10f};
     constexpr int around = 40;
     const Still body = barOf({{head.at({0, 0.10f, -0.25f}), 56},
                               {head.at({0, 0.02f, -0.8f}), 66},

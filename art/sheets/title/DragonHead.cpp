@@ -72,12 +72,11 @@ float inRow(float z, float first, float step, int count) {
 
 Vec jawTurned(Vec p, float angle) { return turned(p - hinge, {1, 0, 0}, angle) + hinge; }
 
-Near nearest(Vec p, float awake) {
+Near nearest(Vec p) {
     p.x = std::abs(p.x);
     Near n{Near::Skin, skull(p)};
     n.put(egg(p, eye, {0.095f, 0.062f, 0.105f}), Near::Eye);
-    const float lid = egg(p, eye, {0.108f, 0.075f, 0.118f}), upper = eye.y - 0.012f + 0.058f * awake,
-                lower = eye.y - 0.008f - 0.040f * awake;
+    const float lid = egg(p, eye, {0.108f, 0.075f, 0.118f}), upper = eye.y + 0.046f, lower = eye.y - 0.048f;
     n.put(std::max(lid, upper + 0.25f * (p.z - eye.z) - p.y), Near::Skin);
     n.put(std::max(lid, p.y - lower - 0.25f * (p.z - eye.z)), Near::Skin);
 
@@ -177,15 +176,15 @@ void DragonHead::addTo(Stage& stage) const {
             const float x = (window.x(column) - middle.x) / size;
             if (std::abs(x) > reach) continue;
             const Vec from = into({x, y, reach});
-            Near near = nearest(from, awake);
+            Near near = nearest(from);
             float far = near.far;
             for (int i = 0; i < 60 && near.far > fine && far < 2 * reach; ++i)
-                near = nearest(from + ray * far, awake), far += near.far * 0.88f;
+                near = nearest(from + ray * far), far += near.far * 0.88f;
             Seen& place = stage.px[size_t(row) * window.w + column];
             const float depth = middle.z + (reach - far) * size;
             if (near.far > fine || depth < place.depth) continue;
             const Vec p = from + ray * far;
-            const auto away = [&](Vec by) { return nearest(p + by, awake).far; };
+            const auto away = [&](Vec by) { return nearest(p + by).far; };
             const float here = away({}), e = 0.004f;
             const Vec normal = Vec{away({e, 0, 0}) - here, away({0, e, 0}) - here, away({0, 0, e}) - here}.unit();
             float open = 0;  // what is carved, or lies under a brow, is dark

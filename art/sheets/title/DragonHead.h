@@ -8,7 +8,6 @@ namespace art {
 struct DragonHead {
     Vec middle;
     float size = 1, yaw = 0, pitch = 0, roll = 0;
-    float awake = 1;  // 0: its eyes are shut
 
     Vec into(Vec way) const;  // from the scene's ways to its own
     Vec out(Vec way) const;

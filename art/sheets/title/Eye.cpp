@@ -88,8 +88,10 @@ Place ballAt(float x, float y, float above, float below) {
     const Colour flame = mixed(Colour::of(0xc03004), Colour::of(0xffe08c), fire);
     p.color = mixed(p.color, flame, fire * (0.28f + 0.68f * slit)), p.glow += 1.1f * fire * slit;
     const float window = softly(0.046f, 0.004f, std::hypot((ix + 0.165f) * 0.62f + 0.5f * (iy - 0.10f), iy - 0.10f)),
-                arch = std::exp(-std::pow((std::hypot(x + 0.02f, y + 0.02f) - 0.245f) / 0.018f, 2.f)) * softly(0.2f, 0.9f, std::cos(turn - 0.55f));
-    p.color = mixed(p.color, Colour::of(0xe8f4ff), 0.7f * window + 0.22f * arch), p.glow += 0.35f * window + 0.10f * arch;
+                arch = std::exp(-std::pow((std::hypot(x + 0.02f, y + 0.02f) - 0.245f) / 0.018f, 2.f)) *
+                       softly(0.2f, 0.9f, std::cos(turn - 0.55f));
+    p.color = mixed(p.color, Colour::of(0xe8f4ff), 0.7f * window + 0.22f * arch),
+    p.glow += 0.35f * window + 0.10f * arch;
     // the upper lid shades it, and tears stand on the lower one
     const float shade = softly(0, -0.15f, above) * (0.5f + 0.5f * softly(0, -0.05f, below));
     p.color = p.color * (0.12f + 0.88f * shade), p.glow *= 0.15f + 0.85f * shade;
@@ -108,17 +110,18 @@ Place skinAt(float x, float y, float out, float above, bool isShut) {
                 luck = dice(grain.id + 5), coarse = softly(0.02f, 0.16f, out);
     const float brow = std::exp(-std::pow((above - 0.26f - 0.06f * x) / 0.105f, 2.f)) * softly(-1.25f, -0.5f, x),
                 fold = std::exp(-std::pow((above - 0.105f) / 0.03f, 2.f)) * softly(0.95f, 0.5f, std::abs(x)),
-                pouch = std::exp(-std::pow((out - 0.17f) / 0.05f, 2.f)) * softly(0.05f, -0.1f, y) * softly(1, 0.4f, std::abs(x));
+                pouch = std::exp(-std::pow((out - 0.17f) / 0.05f, 2.f)) * softly(0.05f, -0.1f, y) *
+                        softly(1, 0.4f, std::abs(x));
     const float fine = layeredNoise(x * 42, y * 42, 3, 43u), pores = noise(x * 130, y * 130, 44u);
     Place p;
     p.high = 0.30f * brow - 0.07f * fold + 0.035f * pouch - 0.10f * softly(0.45f, 1.2f, out) +
-             coarse * size *
-                 (0.16f * dome + 0.85f * std::max(0.f, 1 - 2.2f * grain.far * grain.far) + 0.22f * luck) +
+             coarse * size * (0.16f * dome + 0.85f * std::max(0.f, 1 - 2.2f * grain.far * grain.far) + 0.22f * luck) +
              0.0016f * fine + 0.0005f * pores;
-    const Colour deep = Colour::of(0x06222c), jade = Colour::of(0x1f7d78), pale = Colour::of(0x5cb49c),
+    const Colour deep = Colour::of(0x06222c), jade = Colour::of(0x1d7384), pale = Colour::of(0x60a8b0),
                  gold = Colour::of(0xd09440);
     p.color = mixed(mixed(deep, jade, 0.35f + 0.75f * luck), pale, 0.35f * softly(0.45f, 0.05f, grain.far) * luck);
-    p.color = mixed(p.color, gold, (0.20f + 0.45f * brow) * softly(0.10f, 0.22f, grain.rim) * softly(0.55f, 0.25f, grain.rim));
+    p.color = mixed(p.color, gold,
+                    (0.20f + 0.45f * brow) * softly(0.10f, 0.22f, grain.rim) * softly(0.55f, 0.25f, grain.rim));
     p.color = mixed(deep * 0.28f, p.color, coarse * softly(-0.01f, 0.07f, grain.rim) + 1 - coarse) * (1 + 0.22f * fine);
     p.gloss = 0.55f * dome;
     const float under = std::exp(-std::pow((above - 0.135f) / 0.055f, 2.f)) * softly(1, 0.5f, std::abs(x));
@@ -128,9 +131,14 @@ Place skinAt(float x, float y, float out, float above, bool isShut) {
     const float crease = noise(turn * 3.1f, out * 20, 45u);
     const float round = std::clamp(out / 0.062f, 0.f, 1.f);
     p.high += rim * (0.075f * std::sqrt(std::max(0.f, 1 - std::pow(2 * round - 1, 2.f))) + 0.0025f * crease);
-    p.color = mixed(p.color, mixed(mixed(Colour::of(0x3c1410), Colour::of(0x5c2c20), 0.5f + 0.5f * crease), Colour::of(0x0c2024), softly(0.25f, 0.75f, round)), rim);
+    p.color = mixed(p.color,
+                    mixed(mixed(Colour::of(0x3c1410), Colour::of(0x5c2c20), 0.5f + 0.5f * crease), Colour::of(0x0c2024),
+                          softly(0.25f, 0.75f, round)),
+                    rim);
     p.gloss = std::lerp(p.gloss, 1.f, rim);
-    const float tear = std::exp(-std::pow((round - 0.36f) / 0.13f, 2.f)) * softly(-0.35f, 0.85f, noise(turn * 0.42f, 3, 46u)) * (0.4f + 0.6f * softly(0.03f, -0.03f, above - out + 0.03f));
+    const float tear = std::exp(-std::pow((round - 0.36f) / 0.13f, 2.f)) *
+                       softly(-0.35f, 0.85f, noise(turn * 0.42f, 3, 46u)) *
+                       (0.4f + 0.6f * softly(0.03f, -0.03f, above - out + 0.03f));
     p.color = mixed(p.color, Colour::of(0xffe0b0), 0.75f * rim * tear), p.glow = 0.20f * rim * tear;
     return p;
 }
@@ -181,26 +189,36 @@ void paintEye(Painting& painting, bool awake) {
             const auto at = [&](int dx, int dy) {
                 return high.at(std::clamp(column + dx, 0, w - 1), std::clamp(row + dy, 0, h - 1));
             };
-            const Vec normal = Vec{(at(-1, 0) - at(1, 0)) * 0.5f * unit, (at(0, -1) - at(0, 1)) * 0.5f * unit, 1}.unit();
+            const Vec normal =
+                Vec{(at(-1, 0) - at(1, 0)) * 0.5f * unit, (at(0, -1) - at(0, 1)) * 0.5f * unit, 1}.unit();
             const float px = across(float(column)), py = up(float(row)),
-                        open = std::clamp(1 + (place.high - near.v[i]) * 26 + (place.high - wide.v[i]) * 7, 0.12f, 1.25f);
+                        open =
+                            std::clamp(1 + (place.high - near.v[i]) * 26 + (place.high - wide.v[i]) * 7, 0.12f, 1.25f);
             const float warm = std::max(0.f, normal.dot(fire)) * (1.7f - 0.95f * px - 0.55f * py),
                         cool = std::max(0.f, normal.dot(storm)) * 1.2f,
                         glint = place.gloss * std::pow(std::max(0.f, normal.dot((fire + eye).unit())), 46.f) * 1.1f,
                         sheen = place.gloss * std::pow(std::max(0.f, normal.dot((fire + eye).unit())), 9.f) * 0.13f,
                         flash = place.gloss * std::pow(std::max(0.f, normal.dot((storm + eye).unit())), 60.f) * 0.9f,
-                        socket = 0.22f + 0.78f * softly(0.10f, 0.42f, Lids::above(px * 0.985f + py * 0.174f, py * 0.985f - px * 0.174f)),
-                        night = place.isBall ? 1.f : std::exp(-std::pow(std::hypot(px * 0.62f, py + 0.05f) / 0.72f, 2.f)),
-                        own = awake && !place.isBall ? 1.5f * std::exp(-std::pow(std::hypot(px * 0.62f, py * 1.25f) / 0.48f, 2.f)) : 0.f;
+                        socket =
+                            0.22f + 0.78f * softly(0.10f, 0.42f,
+                                                   Lids::above(px * 0.985f + py * 0.174f, py * 0.985f - px * 0.174f)),
+                        night =
+                            place.isBall ? 1.f : std::exp(-std::pow(std::hypot(px * 0.62f, py + 0.05f) / 0.72f, 2.f)),
+                        own = awake && !place.isBall
+                                  ? 1.5f * std::exp(-std::pow(std::hypot(px * 0.62f, py * 1.25f) / 0.48f, 2.f))
+                                  : 0.f;
             const auto channel = [&](float albedo, float red, float blue) {
-                const float lit = albedo * albedo * (red * (warm * night * (0.3f + 0.7f * socket) + own) * open + blue * cool * open * socket * (0.25f + 0.75f * night) + 0.05f * open + (place.isBall ? 0.f : red * warm * night * open * 0.022f) +
-                                                     1.4f * place.glow) +
-                                  (place.isBall ? 0.35f : 0.6f) * open * night * ((glint + sheen) * red * 0.45f + flash * blue * 0.55f);
+                const float lit = albedo * albedo *
+                                      (red * (warm * night * (0.3f + 0.7f * socket) + own) * open +
+                                       blue * cool * open * socket * (0.25f + 0.75f * night) + 0.05f * open +
+                                       (place.isBall ? 0.f : red * warm * night * open * 0.022f) + 1.4f * place.glow) +
+                                  (place.isBall ? 0.35f : 0.6f) * open * night *
+                                      ((glint + sheen) * red * 0.45f + flash * blue * 0.55f);
                 const float shown = std::sqrt(std::max(0.f, lit));
                 return shown < 0.8f ? shown : 0.8f + 0.2f * (1 - std::exp(-(shown - 0.8f) / 0.2f));
             };
-            painting.px[i] = {channel(place.color.r, 2.3f, 0.55f), channel(place.color.g, 1.35f, 1.05f),
-                              channel(place.color.b, 0.70f, 1.70f)};
+            painting.px[i] = {channel(place.color.r, 2.2f, 0.55f), channel(place.color.g, 1.12f, 1.0f),
+                              channel(place.color.b, 0.72f, 1.6f)};
         }
     });
 }

@@ -28,19 +28,27 @@ Stage::Skin rising(Colour color, float gloss, float dark = 0.4f) {
 /// From its foot in the ground `long` points toward there; a broken one has lost its blade.
 void addSpear(Stage& stage, float x, float y, float high, float lean, bool isBroken, float thick = 2.4f) {
     const Vec foot{x, y, ahead}, way = Vec{lean, -1, 0}.unit(), aside{-way.y, way.x, 0}, top = foot + way * high;
-    stage.add(barOf({{foot, thick}, {foot + way * (high * 0.5f), thick}, {top, isBroken ? thick : thick * 0.8f}}, 6, 10),
-              rising(wood, 0.5f));
+    stage.add(
+        barOf({{foot, thick}, {foot + way * (high * 0.5f), thick}, {top, isBroken ? thick : thick * 0.8f}}, 6, 10),
+        rising(wood, 0.5f));
     if (isBroken) {
         for (const float k : {-0.5f, 0.1f, 0.6f})
-            stage.add(barOf({{top + aside * (k * thick), thick * 0.5f}, {top + aside * (k * thick) + way * (9 + 9 * k), 0.1f}}, 3, 6),
+            stage.add(barOf({{top + aside * (k * thick), thick * 0.5f},
+                             {top + aside * (k * thick) + way * (9 + 9 * k), 0.1f}},
+                            3, 6),
                       rising(Colour::of(0xb08050), 0.3f, 0.01f));
         return;
     }
-    stage.add(barOf({{top, thick * 1.2f}, {top + way * 8, thick * 2.5f}, {top + way * 18, thick * 1.7f}, {top + way * 36, 0.1f}}, 6, 12),
+    stage.add(barOf({{top, thick * 1.2f},
+                     {top + way * 8, thick * 2.5f},
+                     {top + way * 18, thick * 1.7f},
+                     {top + way * 36, 0.1f}},
+                    6, 12),
               rising(steel, 1, 0.01f));
     for (uint32_t i = 0; i < 9; ++i) {  // its tassel in the wind
         const float far = 14 + 14 * dice(i * 3 + uint32_t(x)), down = 3 + 12 * dice(i * 3 + 1 + uint32_t(x));
-        stage.add(barOf({{top, 1.6f}, {top + Vec{-far * 0.5f, down * 0.3f, 2}, 1.7f}, {top + Vec{-far, down, 2}, 0.2f}}, 4, 6),
+        stage.add(barOf({{top, 1.6f}, {top + Vec{-far * 0.5f, down * 0.3f, 2}, 1.7f}, {top + Vec{-far, down, 2}, 0.2f}},
+                        4, 6),
                   rising(red, 0.2f, 0.01f));
     }
 }
@@ -50,18 +58,22 @@ void addStone(Stage& stage, float x, float y, float size, uint32_t seed) {
     const float turn = 3 * dice(seed), roll = 1.1f * (dice(seed + 1) - 0.5f), tip = 0.35f + 0.3f * dice(seed + 2);
     std::array<Vec, 8> corners;
     for (uint32_t i = 0; i < 8; ++i) {
-        const auto side = [&](uint32_t bit) { return (i >> bit & 1 ? 1.f : -1.f) * (0.72f + 0.5f * dice(seed + 10 + 3 * i + bit)); };
+        const auto side = [&](uint32_t bit) {
+            return (i >> bit & 1 ? 1.f : -1.f) * (0.72f + 0.5f * dice(seed + 10 + 3 * i + bit));
+        };
         Vec v{side(0) * 1.25f, side(1) * 0.72f, side(2) * 0.85f};
         v = turned(turned(turned(v, {0, 1, 0}, turn), {0, 0, 1}, roll), {1, 0, 0}, tip);
         corners[i] = Vec{x, y, ahead - 60 + y * 0.3f} + v * size;
     }
     Still block;
-    constexpr std::array<std::array<uint32_t, 4>, 6> sides{{{0, 1, 3, 2}, {4, 5, 7, 6}, {0, 1, 5, 4}, {2, 3, 7, 6}, {0, 2, 6, 4}, {1, 3, 7, 5}}};
+    constexpr std::array<std::array<uint32_t, 4>, 6> sides{
+        {{0, 1, 3, 2}, {4, 5, 7, 6}, {0, 1, 5, 4}, {2, 3, 7, 6}, {0, 2, 6, 4}, {1, 3, 7, 5}}};
     for (const auto& side : sides) {
         Vec normal = (corners[side[1]] - corners[side[0]]).cross(corners[side[2]] - corners[side[0]]).unit();
         if (normal.z < 0) normal = -normal;
         const auto first = uint32_t(block.corners.size());
-        for (const uint32_t i : side) block.corners.push_back({corners[i], normal, corners[i].x, (corners[i].y - y) / size});
+        for (const uint32_t i : side)
+            block.corners.push_back({corners[i], normal, corners[i].x, (corners[i].y - y) / size});
         block.faces.push_back({{first, first + 1, first + 2}, 0});
         block.faces.push_back({{first, first + 2, first + 3}, 0});
     }
@@ -76,12 +88,13 @@ void addStone(Stage& stage, float x, float y, float size, uint32_t seed) {
 void addShield(Stage& stage, float x, float y, float size, float tilt, float flat) {
     const Vec right{size * std::cos(tilt), size * std::sin(tilt), 0},
         up{size * flat * std::sin(tilt), -size * flat * std::cos(tilt), size * 0.5f};
-    stage.add(ball({x, y, ahead}, right, up, right.cross(up).unit() * (size * -0.22f), plain(wood)), [=](Seen& seen, float, float, Vec) {
-        const Vec face = up.cross(right).unit();
-        const float out = 1 - std::abs(seen.normal.dot(face));
-        const bool isMetal = out > 0.80f || out < 0.03f || std::abs(out - 0.36f) < 0.05f;
-        seen.color = isMetal ? bronze : red * 0.7f, seen.gloss = isMetal ? 1.f : 0.3f;
-    });
+    stage.add(ball({x, y, ahead}, right, up, right.cross(up).unit() * (size * -0.22f), plain(wood)),
+              [=](Seen& seen, float, float, Vec) {
+                  const Vec face = up.cross(right).unit();
+                  const float out = 1 - std::abs(seen.normal.dot(face));
+                  const bool isMetal = out > 0.80f || out < 0.03f || std::abs(out - 0.36f) < 0.05f;
+                  seen.color = isMetal ? bronze : red * 0.7f, seen.gloss = isMetal ? 1.f : 0.3f;
+              });
 }
 
 void addBanner(Stage& stage, float x, float y, float high, float lean) {
@@ -90,12 +103,15 @@ void addBanner(Stage& stage, float x, float y, float high, float lean) {
     stage.add(barOf({{pole(0), 3}, {pole(0.5f), 2.8f}, {pole(1.04f), 2.4f}}, 6, 10), rising(wood, 0.5f));
     stage.add(barOf({{pole(1.03f), 4}, {pole(1.07f), 4.6f}, {pole(1.16f), 0.2f}}, 5, 10), rising(bronze, 1, 0.01f));
     stage.add(clothOf([=](float s, float t) {
-                  const float torn = 1 - 0.34f * std::abs(noise(s * 7 + 3, 4, 61u)) - 0.12f * std::abs(noise(s * 23 + 3, 4, 62u)),
+                  const float torn = 1 - 0.34f * std::abs(noise(s * 7 + 3, 4, 61u)) -
+                                     0.12f * std::abs(noise(s * 23 + 3, 4, 62u)),
                               far = t * torn * high * 0.62f, wave = std::sin(5.5f * t + 1.6f * s);
-                  return pole(1 - 0.46f * s) + Vec{-far, far * (0.16f + 0.10f * s) + 7 * t * wave, 9 * t * std::cos(6.5f * t + 2 * s)};
+                  return pole(1 - 0.46f * s) +
+                         Vec{-far, far * (0.16f + 0.10f * s) + 7 * t * wave, 9 * t * std::cos(6.5f * t + 2 * s)};
               }),
               [](Seen& seen, float s, float t, Vec) {
-                  const bool isHem = s < 0.05f || s > 0.95f || std::abs(std::hypot(s - 0.5f, 1.3f * (t - 0.42f)) - 0.25f) < 0.035f;
+                  const bool isHem =
+                      s < 0.05f || s > 0.95f || std::abs(std::hypot(s - 0.5f, 1.3f * (t - 0.42f)) - 0.25f) < 0.035f;
                   seen.color = isHem ? bronze : red * (1.25f + 0.3f * noise(s * 30, t * 40, 63u));
                   seen.gloss = isHem ? 0.6f : 0.12f, seen.glow = 0.35f * (1 - t);  // the fire shines through
               });

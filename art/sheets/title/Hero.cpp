@@ -74,7 +74,8 @@ void addCloak(Stage& stage) {
     stage.add(clothOf(cloakAt), silken);
     stage.add(clothOf([](float s, float t) {  // an end of his belt between the skirts
                   const float fold = std::sin(9 * s + 2 * t);
-                  return at(-4.5f + 9 * s + t * (5 * s - 6 + fold), 56 - 31 * t - 2 * t * fold, 10.5f + 1.6f * t * fold);
+                  return at(-4.5f + 9 * s + t * (5 * s - 6 + fold), 56 - 31 * t - 2 * t * fold,
+                            10.5f + 1.6f * t * fold);
               }),
               silken);
 }
@@ -105,14 +106,17 @@ Worn wornAt(Vec p) {
         worn.put(join(rod(p, leg.knee, leg.ankle, 4.9f, 3.7f), egg(p, calf, {5.9f, 9, 6.2f}), 2), Part::Plate);
         worn.plate(p, leg.knee + Vec{0, 1, 0}, {6.4f, 4.6f, 6.4f});
         worn.put(egg(p, mix(leg.knee, leg.ankle, 0.80f), {5, 1.3f, 5}), Part::Gold);
-        worn.put(join(rod(p, leg.ankle, leg.ankle - Vec{0, 3.4f, 0}, 4, 3.4f), rod(p, leg.ankle - Vec{0, 3.2f, 0}, leg.toe, 3.2f, 2), 2),
+        worn.put(join(rod(p, leg.ankle, leg.ankle - Vec{0, 3.4f, 0}, 4, 3.4f),
+                      rod(p, leg.ankle - Vec{0, 3.2f, 0}, leg.toe, 3.2f, 2), 2),
                  Part::Leather);
         // the skirt of his armour, in a half for each leg
         const Vec side = mix(leg.hip, leg.knee, 0.74f);
-        worn.put(std::max(rod(p, leg.hip + Vec{0, 5, 0}, side, 8.6f, 10.2f), side.y - p.y - 0.1f * std::abs(p.x - side.x)),
-                 Part::Scales);
+        worn.put(
+            std::max(rod(p, leg.hip + Vec{0, 5, 0}, side, 8.6f, 10.2f), side.y - p.y - 0.1f * std::abs(p.x - side.x)),
+            Part::Scales);
     }
-    worn.put(join(egg(p, {0, 73, 0}, {13.5f, 12.5f, 8.5f}), rod(p, {0, 66, 0}, {0, 55, 0}, 9.4f, 8.6f), 4), Part::Scales);
+    worn.put(join(egg(p, {0, 73, 0}, {13.5f, 12.5f, 8.5f}), rod(p, {0, 66, 0}, {0, 55, 0}, 9.4f, 8.6f), 4),
+             Part::Scales);
     worn.put(egg(p, {0, 56, 0}, {10.4f, 2.2f, 10}), Part::Gold);
     const Vec elbow{28, 75, -3}, wrist{38, 79, -4}, hand{42, 80.5f, -4};
     worn.put(rod(p, {15, 79, 0}, elbow, 5.3f, 4.3f), Part::Scales);
@@ -121,10 +125,9 @@ Worn wornAt(Vec p) {
     worn.put(rod(p, wrist, hand, 3, 3.3f), Part::Leather);
     worn.put(rod(p, {-15, 78, 0}, {-24, 66, 1}, 5.2f, 4.2f), Part::Scales);
     for (const float k : {-1.f, 1.f}) {
-        worn.plate(p, {k * 21.5f, 72.5f, 0}, {5.6f, 3.4f, 7});
-        worn.plate(p, {k * 20, 76, 0}, {6.8f, 3.6f, 8});
-        worn.plate(p, {k * 17.5f, 79.6f, 0}, {7.8f, 3.8f, 8.8f});
-        worn.plate(p, {k * 13.5f, 83, 0}, {8.6f, 4, 9.2f});
+        worn.plate(p, {k * 18.5f, 75.5f, 0}, {7, 6, 7.5f});
+        worn.plate(p, {k * 17, 79, 0}, {8, 5.6f, 8.6f});
+        worn.plate(p, {k * 14, 82.4f, 0}, {8.6f, 5, 9.4f});
     }
     worn.put(egg(p, {0, 85.5f, 0}, {6.4f, 2.6f, 6}), Part::Gold);
     return worn;
@@ -153,7 +156,8 @@ void addArmour(Stage& stage) {
             float gloss = 0.35f;
             if (worn.part == Part::Gold) color = gold.color, gloss = 1;
             if (worn.part == Part::Plate) {
-                color = clay::mixed(plates.color * (1 + 0.25f * noise(x * 1.3f + 40, y * 1.3f, 8.f)), gold.color, worn.trim);
+                color = clay::mixed(plates.color * (1 + 0.25f * noise(x * 1.3f + 40, y * 1.3f, 8.f)), gold.color,
+                                    worn.trim);
                 gloss = 1;
             }
             if (worn.part == Part::Scales) {  // small plates in rows, laced to each other
@@ -173,7 +177,8 @@ void addArmour(Stage& stage) {
 void addHero(Stage& stage) {
     addArmour(stage);
     addLimb(stage, {{0, 83, 0, 3}, {1, 88, 0, 3}}, leather);
-    addLimb(stage, {{1, 85, 1, 3}, {1, 88.5f, 1, 5.6f}, {1, 94, 1, 6.3f}, {1, 98.5f, 1, 4.4f}, {0.8f, 100.5f, 1, 1}}, hair);
+    addLimb(stage, {{1, 85, 1, 3}, {1, 88.5f, 1, 5.6f}, {1, 94, 1, 6.3f}, {1, 98.5f, 1, 4.4f}, {0.8f, 100.5f, 1, 1}},
+            hair);
     addLimb(stage, {{0.4f, 99, 0, 1.8f}, {0.2f, 102.5f, 0, 3}, {0, 105.5f, 0, 0.6f}}, hair);  // a knot with its pin
     addLimb(stage, {{-6.5f, 103.4f, 1, 0.7f}, {6.5f, 101.4f, 1, 0.7f}}, gold);
     for (uint32_t i = 0; i < 26; ++i) {  // two ribbons and his hair in the wind
@@ -191,8 +196,8 @@ void addHero(Stage& stage) {
 }
 
 float crestAt(float x) {
-    return 566 - 52 * softly(475, 370, x) * softly(130, 275, x) - 20 * softly(1080, 1400, x) +
-           30 * softly(200, 0, x) + 9 * layeredNoise(x / 60, 2, 4, 300);
+    return 566 - 52 * softly(475, 370, x) * softly(130, 275, x) - 20 * softly(1080, 1400, x) + 30 * softly(200, 0, x) +
+           9 * layeredNoise(x / 60, 2, 4, 300);
 }
 
 void paintRock(Painting& p) {

@@ -111,8 +111,9 @@ Painted title(const Entry& e) {
         p.px[i] = {deeper(p.px[i].r), deeper(p.px[i].g), deeper(p.px[i].b)};
     }
     const std::vector<Colour> smooth = p.px;
-    layStrokes(p, [](float x, float y) {
-        return std::max({0.15f, near(x, y, 1050, 300, 190), near(x, y, kHeroX, kHeroY - 120, 175),
+    const float usual = window.scale < 2.2f ? 0.15f : 0.85f;  // from near, broad strokes would be smears
+    layStrokes(p, [usual](float x, float y) {
+        return std::max({usual, near(x, y, 1050, 300, 190), near(x, y, kHeroX, kHeroY - 120, 175),
                          0.7f * softly(200, 260, std::abs(x - 720)) * softly(500, 540, y)});
     });
     for (size_t i = 0; i < p.px.size(); ++i)  // the sky stays calm behind them
@@ -123,8 +124,12 @@ Painted title(const Entry& e) {
 }
 
 Painted eye(const Entry& e) {
-    Painting p({.scale = 1, .w = e.w, .h = e.h});
-    paintEye(p, !e.has("asleep"));
+    Painting fine({.w = 2 * e.w, .h = 2 * e.h}), p({.w = e.w, .h = e.h});
+    paintEye(fine, !e.has("asleep"));
+    for (size_t i = 0; i < p.px.size(); ++i) {
+        const Colour* const at = &fine.px[4 * size_t(e.w) * (i / size_t(e.w)) + 2 * (i % size_t(e.w))];
+        p.px[i] = (at[0] + at[1] + at[2 * e.w] + at[2 * e.w + 1]) * 0.25f;
+    }
     return {p.finished(), {}};
 }
 

@@ -133,11 +133,13 @@ void addWall(Painting& p) {
                     under = std::clamp((y - wallTop) / (wallFoot - wallTop), 0.f, 1.f),
                     worn = layeredNoise(x / 40, y / 18, 4, 22u);
         Tint c = mix(Tint(0x141824), Tint(0x343a4a), std::clamp(0.42f + 0.30f * brick + 0.45f * worn, 0.f, 1.f));
-        const float joint = std::min(std::abs(y - 5 * std::round(y / 5)),
-                                     std::abs(x + float(int(row) & 1) * 6 - 12 * std::round((x + float(int(row) & 1) * 6) / 12)));
+        const float joint =
+            std::min(std::abs(y - 5 * std::round(y / 5)),
+                     std::abs(x + float(int(row) & 1) * 6 - 12 * std::round((x + float(int(row) & 1) * 6) / 12)));
         c = mix(c, Tint(0x04060c), 0.55f * softly(0.8f, 0.2f, joint));
         const float scorched = layeredNoise(x / 70 + 5, y / 45, 4, 23u);  // and cracked
-        c = mix(c, Tint(0x06060a), 0.6f * softly(0.1f, 0.5f, scorched) + 0.7f * softly(0.02f, 0.005f, std::abs(scorched + 0.12f)));
+        c = mix(c, Tint(0x06060a),
+                0.6f * softly(0.1f, 0.5f, scorched) + 0.7f * softly(0.02f, 0.005f, std::abs(scorched + 0.12f)));
         const float tower = (x - gateX) / apart, own = std::round(tower), across = (tower - own) / 0.15f;
         if (own != 0 && std::abs(across) < 1)  // its side toward the fire is lit
             c = mix(c, mix(Tint(0x0a0c16), Tint(0x8c5434), softly(-1, 1.1f, x < kFireX ? across : -across)), 0.5f);

@@ -89,16 +89,16 @@ private:
     }
 
     void dragon() {
-        scene("platform/filmSleep.jpg", {1.06f}, {1.12f}, 1.3f);
+        scene("platform/filmSleep.jpg", {1}, {1.04f}, 1.3f);
         at(1.1f, [this] {  // the eye opens
-            embers(*scene("platform/filmEye.jpg", {1.11f}, {1.35f}, 4, 0.14f));
+            embers(*scene("platform/filmEye.jpg", {1.03f}, {1.2f}, 4, 0.14f));
             flash({255, 150, 50, 110});
             GameMusicManager::playEffect("sounds/02zd072.mp3");
             say("魔龙苏醒，咸阳告急", 3.6f);
         });
         now_ = 4.6f;
         at(now_, [this] {  // his body moves past
-            Node* claw = scene("platform/filmClaw.jpg", {1.6f, 0.17f, -0.05f}, {1.5f, -0.16f, 0.03f}, 3.6f, 0.25f);
+            Node* claw = scene("platform/filmClaw.jpg", {1.35f, 0.12f, -0.03f}, {1.25f, -0.1f, 0.02f}, 3.6f, 0.25f);
             embers(*claw);
             GameMusicManager::playEffect("sounds/j2_fentianhuo.mp3");
             say("天下大乱，群雄逐鹿", 3.8f);
@@ -109,7 +109,7 @@ private:
 
     void hero() {
         at(now_, [this] {
-            embers(*scene("platform/filmHero.jpg", {1.35f, 0.05f, 0.04f}, {1.05f}, 4.4f, 0.25f));
+            embers(*scene("platform/filmHero.jpg", {1.25f, 0.03f, 0.03f}, {1.02f}, 4.4f, 0.25f));
             GameMusicManager::playEffect("sounds/create_zhanshi.mp3");
             flash({255, 240, 200, 120});
             say("少年拔剑，一战封神", 4);

@@ -196,7 +196,7 @@ void addHero(Stage& stage) {
 }
 
 float crestAt(float x) {
-    return 566 - 52 * softly(475, 370, x) * softly(130, 275, x) - 20 * softly(1080, 1400, x) + 30 * softly(200, 0, x) +
+    return 566 - 52 * softly(491, 386, x) * softly(146, 291, x) - 20 * softly(1080, 1400, x) + 30 * softly(200, 0, x) +
            9 * layeredNoise(x / 60, 2, 4, 300);
 }
 

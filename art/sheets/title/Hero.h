@@ -4,7 +4,7 @@
 namespace art {
 
 /// Where he stands.
-inline constexpr float kHeroX = 338, kHeroY = 521;
+inline constexpr float kHeroX = 354, kHeroY = 521;
 /// What of the stage lies nearer belongs to him.
 inline constexpr float kBeforeAll = 1000;
 

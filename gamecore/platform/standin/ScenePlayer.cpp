@@ -98,7 +98,7 @@ private:
         });
         now_ = 4.6f;
         at(now_, [this] {  // his body moves past
-            Node* claw = scene("platform/filmClaw.jpg", {1.35f, 0.12f, -0.03f}, {1.25f, -0.1f, 0.02f}, 3.6f, 0.25f);
+            Node* claw = scene("platform/filmClaw.jpg", {1.35f, 0.06f, -0.02f}, {1.25f, -0.095f, 0.01f}, 3.6f, 0.25f);
             embers(*claw);
             GameMusicManager::playEffect("sounds/j2_fentianhuo.mp3");
             say("天下大乱，群雄逐鹿", 3.8f);

@@ -95,7 +95,10 @@ TEST_F(Elements, WhatStandsForGoodIsWalkedAround) {
     EXPECT_EQ(getElement(TYPE_COLLECT, 5), nullptr) << "the server's collect points are monsters";
     hideNpc(row->id, false);
     EXPECT_TRUE(isFree(1));
+    monster(8, 2, {.monster_type = 9});
     removeMonster(5);
+    EXPECT_FALSE(isFree(2)) << "the next one stands there already";
+    removeMonster(8);
     EXPECT_TRUE(isFree(2));
     removeAllElements();
     EXPECT_TRUE(isFree(3));

@@ -86,7 +86,8 @@ void RoleEquipItem::clickedHandler() {
         if (!isWorn()) return;
     }
     if (isWorn()) return GoodsTip::showGoodsTip(getModel(), {.hideButtons = !isOwn_, .noCompare = true});
-    if (const auto* slot = gameconfig::loadPosition[getModel()->p_goods.loadposition];
-        slot && !slot->click_text.empty())
-        NotifyOnScreen::add(std::string(slot->click_text));
+    const auto* slot = gameconfig::loadPosition[goods.loadposition];
+    if (!slot || slot->click_text.empty()) return;
+    constexpr int kOpens = 8;  // grade of the token's slot: then the second text holds
+    NotifyOnScreen::add(std::string(myRole().attr.grade < kOpens ? slot->click_text.front() : slot->click_text.back()));
 }

@@ -155,7 +155,6 @@ void onLevel(const LevelChange& c) {
 
 /// A column with what grew and what shrank in the record of the role's strength.
 void showAttributes(const p_role_fight& now, const p_role_fight& before) {
-    if (!myRole().isShowEff) return;
     using Field = int32_t p_role_fight::*;
     std::vector<std::pair<std::string, int64_t>> lines;
     const auto add = [&](const char* name, int64_t change) {
@@ -259,8 +258,9 @@ void showPower(int64_t change, float soon) {
     };
     state().powerSoon = TimerManager::addTimeOut([show](float) { TalkLayer::afterwards(show); }, soon);
 }
-void onPower(const RoleChange& c) {
-    if (myRole().isShowEff) showPower(c.newValue - c.oldValue, 0.3f);
+/// Whether a change is shown is told with it; by the time that somebody has finished speaking the next one may differ.
+void afterwards(std::function<void()> show) {
+    if (myRole().isShowEff) TalkLayer::afterwards(std::move(show));
 }
 
 }  // namespace
@@ -298,10 +298,11 @@ void RoleFeedback::init() {
                                  [](const LevelChange& c) { TalkLayer::afterwards([c] { onLevel(c); }); });
     Dispatcher::addEventListener(EventType::ROLE_GRADE_CHANGED,
                                  [](const RoleChange& c) { introduce(SystemOpenGuideConfig::grade, int(c.newValue)); });
-    Dispatcher::addEventListener(EventType::ROLE_COMBAT_POWER_CHANGED,
-                                 [](const RoleChange& c) { TalkLayer::afterwards([c] { onPower(c); }); });
+    Dispatcher::addEventListener(EventType::ROLE_COMBAT_POWER_CHANGED, [](const RoleChange& c) {
+        afterwards([gain = c.newValue - c.oldValue] { showPower(gain, 0.3f); });
+    });
     myRole().registerModelChanged(state().scope, &RoleModel::fight,
                                   [](const p_role_fight& now, const p_role_fight& before) {
-                                      TalkLayer::afterwards([now, before] { showAttributes(now, before); });
+                                      afterwards([now, before] { showAttributes(now, before); });
                                   });
 }

@@ -1,6 +1,7 @@
 #include "gameconfig/errorCode.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
@@ -100,6 +101,12 @@ TEST_F(System, OfManyChangesOfStrengthTheLastIsCounted) {
     client.seconds(1);
     EXPECT_EQ(client.tree("PowerPanel"), "");
     EXPECT_EQ(client.tree("attributes"), "");
+
+    Node* talk = LayerManager().topLayer->addChild(make<TalkLayer>(10000203, "…"));
+    become(520, true), become(500, false);
+    talk->removeSelf();
+    client.seconds(1.2);
+    EXPECT_NE(client.tree("PowerPanel").find("\"20\""), std::string::npos) << "what was to be seen waits for its turn";
 }
 
 }  // namespace

@@ -15,7 +15,8 @@ void Element::setTile(Tile tile) {
 void Element::setSolid(bool solid) {
     if (std::exchange(solid_, solid) == solid) return;
     if (solid) ElementsManager::inccell(tile_, id);
-    else ElementsManager::descell(tile_);
+    else if (ElementsManager::getRoleByPos(tile_) == id)
+        ElementsManager::descell(tile_);  // else somebody came after it
 }
 void Element::place(Vec2 exact) {
     exact_ = exact;

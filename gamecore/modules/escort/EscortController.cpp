@@ -29,7 +29,7 @@ namespace {
 constexpr int kCity = 100002, kActivity = 25, kFinished = 2, kTimeUp = 3, kAnother = 2;
 
 struct State {
-    enum { Ended, AtGiver, Count } why = Ended;  // he asked how many are left
+    enum { Count, Ended, AtGiver } why = Count;  // he asked how many are left
     bool isQuest = false;                        // his story wanted the last prisoner, and goes on after him
     Ref<NpcEscortPrisonerInfoView> panel;
 };
@@ -68,7 +68,7 @@ void send_npc_type(const m_send_npc_type_toc& m) {
     model().remain = m.remain;
     model().changed();
     TrackerRows::changed();
-    const auto why = std::exchange(state().why, State::Ended);
+    const auto why = std::exchange(state().why, State::Count);
     if (m.status == kFinished) openComplete(true);
     else if (why == State::AtGiver) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ESCORT_PRISONER_VIEW, kOpen);
     else if (why == State::Ended) goOnSendNpc(m.type, m.remain);

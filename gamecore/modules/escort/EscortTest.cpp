@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/escort/EscortEvents.h"
@@ -104,6 +105,15 @@ TEST_F(Escort, TheNextOneIsOfferedOutsideTheCityUnlessHisStoryGoesOn) {
         EXPECT_TRUE(Drive::find(std::string("AlertView/") + c.asks));
         client.tap("AlertView/closeBtn");
     }
+}
+
+TEST_F(Escort, WhoeverOnlyComesIntoTheGameIsOfferedNothing) {
+    GameGlobal().map.mapId = 51002;
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);  // at midnight
+    Dispatcher::dispatchEvent(EventType::NEW_DAY);
+    for (const auto& asked [[maybe_unused]] : client.allSent<m_send_npc_type_tos>())
+        client.receive(m_send_npc_type_toc{.type = 1, .remain = 3});
+    EXPECT_FALSE(Drive::find("AlertView"));
 }
 
 TEST_F(Escort, TheHandOverIsOneWindowAndAsksForGoldFirst) {

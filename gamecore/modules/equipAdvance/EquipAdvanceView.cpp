@@ -54,7 +54,7 @@ int EquipAdvanceView::getPart() const {
 }
 
 void EquipAdvanceView::refresh() {
-    const int part = getPart();
+    const int part = asked_ = getPart();  // on show also when its slot is empty for a moment
     const auto* row = nextOf(part);
     const auto *now = gameconfig::itemVO[part], *next = row ? gameconfig::itemVO[row->exchange_item_id] : nullptr;
     if (!now) return;

@@ -25,6 +25,7 @@
 #include "gamecore/platform/standin/StandInPhone.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/elements/HeadPlate.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -43,6 +44,10 @@ public:
     void onExit() override {
         ElementsManager::removeAllElements();
         ElementsManager::setView(nullptr);
+    }
+    void visit(Painter& painter) override {
+        Node::visit(painter);
+        HeadPlate::showWaiting(painter);  // as the map does: what waits must not outlive its bearer
     }
 };
 

@@ -5,9 +5,10 @@ namespace art {
 const std::map<std::string, Kind>& kinds() {
     static const KindTable all = [] {
         KindTable table;
-        for (const KindTable& part : {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), iconKinds(),
-                                      goodsKinds(), sceneKinds(), backdropKinds(), roomKinds(), pagodaKinds(),
-                                      ascentKinds(), deviceKinds(), chartKinds(), honourKinds(), titleKinds()})
+        for (const KindTable& part :
+             {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), iconKinds(), goodsKinds(),
+              sceneKinds(), backdropKinds(), roomKinds(), pagodaKinds(), ascentKinds(), deviceKinds(), chartKinds(),
+              honourKinds(), titleKinds(), duskKinds()})
             table.insert(part.begin(), part.end());
         return table;
     }();

@@ -30,11 +30,12 @@ KindTable iconKinds();      // goods, skillicon, bust
 KindTable goodsKinds();     // goods-gem, goods-book …: items drawn large
 KindTable sceneKinds();     // logo, flame, brazier
 KindTable backdropKinds();  // scene, ink
-KindTable roomKinds();      // chamber, stable, dusk, market
+KindTable roomKinds();      // chamber, stable, market
 KindTable pagodaKinds();    // storey
 KindTable ascentKinds();    // ascent
 KindTable deviceKinds();    // webscan, apptile
 KindTable chartKinds();     // chart, site
 KindTable titleKinds();     // keyart, dragoneye
+KindTable duskKinds();      // dusk
 
 }  // namespace art

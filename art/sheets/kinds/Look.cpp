@@ -129,7 +129,8 @@ void letters(Canvas& c, const Mask& text, const std::string& style, float rimWid
     const Mask wide = text.grown(rimWidth * s);
     c.shadow(wide, 2, 0.5f, 1.5f, 0.55f);
     c.fill(wide, dark);
-    const bool plain = style == "white" || style == "pale" || style == "lilac";  // to be read when small
+    const bool isSmall = rimWidth < 2,  // deep colours would sink into the dark there
+        plain = style == "white" || style == "pale" || style == "lilac" || (isSmall && style == "green");
     c.raise(text, {.ramp = *metal,
                    .bevel = 2.2f,
                    .light = plain ? 0.8f : 0.6f,

@@ -171,61 +171,6 @@ Painted stable(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// A field after the battle: a low red sun, spears and torn banners.
-Painted dusk(const Entry& e) {
-    Canvas c(e.w, e.h, 1);
-    const float w = c.w(), h = c.h(), sunX = w * 0.62f, sunY = h * 0.56f;
-    c.paint([&](float x, float y) {
-        const float t = y / h, far = std::hypot(x - sunX, y - sunY) / h;
-        Tint sky = mix(Tint(0x1a1020), Tint(0xb8442a), std::clamp(t * 1.5f, 0.f, 1.f));
-        sky = mix(sky, Tint(0xffb060), std::exp(-far * far * 7) * 0.85f);
-        const float cloud = layeredNoise(x / w * 5, y / h * 11, 6, 31) * 1.8f + 0.1f;
-        sky = mix(sky, mix(Tint(0x2a1420), Tint(0xff8a50), std::exp(-far * 2.2f)), std::clamp(cloud, 0.f, 0.8f));
-        return mix(sky, Tint(0xffe6b0), std::clamp((0.13f - far) * 60, 0.f, 1.f));
-    });
-    for (int layer = 0; layer < 3; ++layer) {
-        const float base = h * (0.66f + 0.12f * float(layer));
-        const Tint ground = mix(Tint(0x6a2c26), Tint(0x0c0608), 0.3f + 0.35f * float(layer));
-        const auto top = [&](float x) {
-            return base +
-                   h * 0.07f *
-                       layeredNoise(x / w * (3 + float(layer) * 2) + float(layer) * 5, 1.5f, 4, 50 + uint32_t(layer));
-        };
-        c.paint([&](float x, float y) { return ground.with(std::clamp(y - top(x), 0.f, 1.f)); });
-        const int count = 7 + 2 * layer;
-        for (int i = 0; i < count; ++i) {
-            const float x =
-                w * (float(i) + 0.5f + 0.35f * noise(float(i) * 3.3f, float(layer), uint32_t(70))) / float(count);
-            const float high =
-                h * (0.16f + 0.09f * float(layer)) * (1 + 0.35f * noise(float(i) * 1.9f, 2, uint32_t(71)));
-            const float lean = high * 0.35f * noise(float(i) * 2.7f, 5, uint32_t(72)), y = top(x) + 4,
-                        thick = 1.2f + 0.7f * float(layer);
-            Mask things = c.line({{x, y}, {x + lean, y - high}}, thick);
-            if (i % 3 == 1)  // a banner, torn at its free edge
-                things = things + c.shape([&](cairo_t* k) {
-                    const double s = high * 0.5, bx = x + lean, by = y - high;
-                    cairo_move_to(k, bx, by);
-                    cairo_curve_to(k, bx + s * 0.4, by - s * 0.15, bx + s * 0.6, by + s * 0.2, bx + s, by + s * 0.05);
-                    cairo_line_to(k, bx + s * 0.72, by + s * 0.3), cairo_line_to(k, bx + s * 0.94, by + s * 0.45);
-                    cairo_line_to(k, bx + s * 0.55, by + s * 0.55), cairo_line_to(k, bx + s * 0.6, by + s * 0.85);
-                    cairo_line_to(k, bx - lean * 0.3, by + s * 0.8);
-                    cairo_close_path(k), cairo_fill(k);
-                });
-            else  // a blade
-                things = things + c.line({{x + lean * 1.12f, y - high * 1.12f}, {x + lean * 0.96f, y - high * 0.94f}},
-                                         thick * 2.4f);
-            c.fill(things, mix(ground, Tint(0x080304), 0.55f));
-        }
-    }
-    for (int i = 0; i < 70; ++i) {
-        const float x = (0.5f + 0.6f * noise(float(i) * 1.37f, 9.1f, uint32_t(90))) * w,
-                    y = (0.6f + 0.5f * noise(float(i) * 2.11f, 4.7f, uint32_t(91))) * h;
-        c.spot(x, y, 4, Tint(0xff7a2a, 0.35f)), c.spot(x, y, 1.2f, Tint(0xffe0a0, 0.9f));
-    }
-    vignette(c, w / 2, h / 2, 0.45f, 0.6f);
-    return {c.finished(), {}};
-}
-
 /// A street of lanterns at night, where things are sold.
 Painted market(const Entry& e) {
     Canvas c(e.w, e.h, 1);
@@ -272,6 +217,6 @@ Painted market(const Entry& e) {
 
 }  // namespace
 
-KindTable roomKinds() { return {{"chamber", chamber}, {"stable", stable}, {"dusk", dusk}, {"market", market}}; }
+KindTable roomKinds() { return {{"chamber", chamber}, {"stable", stable}, {"market", market}}; }
 
 }  // namespace art

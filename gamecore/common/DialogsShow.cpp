@@ -128,11 +128,12 @@ SHOW_VIEW(WaitingView) {
 }
 SHOW_VIEW(RewardEffects) {
     Node* button = scene();
+    button->setPosition(120, 45);  // where the ingots fly to
     const auto rain = [button] {
-        GameEffects::showGoldEffect();
         const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};
         GameEffects::showDropSilverEffect(button->getParent()->addChild(ui::newNode({}), middle));
     };
-    // again and again: a picture of it is taken at any moment
-    button->runAction(action::forever(action::sequence(action::call(rain), action::wait(0.8f))));
+    // again and again, as a picture of it is taken at any moment; the ingot comes when the coins have fallen
+    button->runAction(action::forever(action::sequence(
+        action::call(rain), action::wait(1.2f), action::call(&GameEffects::showGoldEffect), action::wait(1.4f))));
 }

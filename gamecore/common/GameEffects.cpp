@@ -12,7 +12,7 @@ void GameEffects::showGoldEffect() {
     static constexpr Vec2 kEnd{120, 45};
     const auto stray = [&] { return layer->fromScreen({float(std::rand() % 171), float(std::rand() % 96)}); };
     const Vec2 first = stray(), second = stray();
-    // the ingot, and smaller ones in its wake: unseen until it leaves, as they would shine through it
+    // the ingot, and smaller ones in its wake: behind it, and unseen until it leaves, as they would shine through it
     constexpr float kAppears = 0.5f;
     Node* light = layer->addChild(ui::newRays(), layer->fromScreen(VisibleRect::center()), 99);
     light->setScale(1.3f);
@@ -20,7 +20,8 @@ void GameEffects::showGoldEffect() {
     light->runAction(
         action::sequence(action::fadeIn(0.3f), action::wait(kAppears), action::fadeOut(0.4f), action::removeSelf()));
     for (int i = 0; i < 7; ++i) {
-        Node* ingot = layer->addChild(ui::newSpr("#common/bigGold.png"), layer->fromScreen(VisibleRect::center()), 100);
+        Node* ingot =
+            layer->addChild(ui::newSpr("#common/bigGold.png"), layer->fromScreen(VisibleRect::center()), i ? 99 : 100);
         if (!ingot) return;
         if (i == 0) ingot->setName("goldEffect");
         else ingot->setScale(0.6f - 0.05f * float(i));

@@ -135,12 +135,15 @@ SHOW_VIEW(GalleryClaim) {
     page->addChild(make<RewardRow>(sampleGoods(5), RewardRow::Options{.width = 850, .centered = true}), {449, 404});
     page->addChild(make<ClaimButtons>(ClaimButtons::Options{.offers = {{}, {.times = 3, .gold = 100}}, .claim = claim}),
                    {449, 308});
-    area(page, {4, 4, 890, 244});
+    area(page, {4, 80, 890, 168});
     caption(page, "当前储备经验：250000", {24, 218});
     page->addChild(
         make<ClaimButtons>(ClaimButtons::Options{
             .offers = {{}, {.times = 2, .gold = 3}, {.times = 3, .gold = 6}}, .claim = claim, .onlyMembers = false}),
-        {449, 140});
-    page->addChild(make<CostLine>(Money::Gold, 1848), {350, 34});
-    page->addChild(make<CostLine>(Money::Silver, 20000), {548, 34});
+        {449, 156});
+    area(page, {4, 4, 890, 70});
+    caption(page, "强化一次", {24, 39});
+    page->addChild(make<CostLine>(Money::Gold, 1848), {240, 39});
+    page->addChild(make<CostLine>(Money::Silver, 20000), {440, 39});
+    page->addChild(ui::newRedButton("强 化", {150, 50}), {800, 39});
 }

@@ -28,15 +28,15 @@ constexpr int kPasses = 3;
 constexpr const char* kBadgeRoom = "\u3000\u3000";  // two wide blanks
 
 /// On a narrow screen the place is the fight's.
-float mostHeight() { return VisibleRect::isNarrow() ? 56 : 119; }
+float mostHeight() { return VisibleRect::isNarrow() ? 84 : 119; }
 
 HtmlLabel::Options lineStyle(float width) {
     return {.width = width, .fontSize = kFont, .color = Color::hex(0x8cf72e), .stroke = 1.2f};
 }
-/// As long as there is room for all of it.
+/// As long as the one before it still has a line.
 HtmlLabel::Options textStyle(float width) {
     HtmlLabel::Options look = lineStyle(width);
-    look.lines = int((mostHeight() - 2 * kMargin) / (Font::lineHeight(Face::Text, kFont) + look.lineGap));
+    look.lines = int((mostHeight() - 2 * kMargin) / (Font::lineHeight(Face::Text, kFont) + look.lineGap)) - 1;
     return look;
 }
 
@@ -48,8 +48,8 @@ Owned<Sprite> newBadge(int vip) {
 }
 }  // namespace
 
-MainUIChatView::MainUIChatView(float room, float high)
-    : Node(Size{room, mostHeight()}), room_(room), high_(high), width_(std::min(kWidth, room - kButton) - 2 * kMargin) {
+MainUIChatView::MainUIChatView(float room)
+    : Node(Size{room, mostHeight()}), room_(room), width_(std::min(kWidth, room - kButton) - 2 * kMargin) {
     setName("MainUIChatView");
     Layout layout("MainUIChatView");
     Node* strip = addChild(ui::newNode({width_ + 2 * kMargin, mostHeight()}),
@@ -78,11 +78,11 @@ void MainUIChatView::fit() {
     lines_->setPosition(0, lines - lines_->getContentSize().height);
     back_->setVisible(lines > 0);
     back_->setContentSize({strip_->getContentSize().width, lines + 2 * kMargin});
-    const float chat = lines + 2 * kMargin, head = isTight() ? kOverHead : 0;
-    float top = std::max({chat, voice_ ? kVoiceTop : kButton, head});
+    const float chat = lines + 2 * kMargin;
+    float top = std::max({chat, voice_ ? kVoiceTop : kButton, isTight() ? kOverHead : 0});
     if (banner_) {
         const float left = banner_->getPosition().x;
-        const float foot = kMargin + (isTight() && left >= kButton ? std::max(chat, head) : top);
+        const float foot = kMargin + (isTight() && left >= kButton ? chat : top);
         banner_->setPosition(left, foot);
         top = std::max(top, foot + kBanner.height);
     }
@@ -154,7 +154,7 @@ void MainUIChatView::nextLaba() {
     if (!message) return fit();
     // over a narrow screen's thumbs he who speaks runs along with his words: standing, he would leave them no room
     const float left = isTight() ? voice_ ? kButton : 0 : (room_ - kBanner.width) / 2;
-    const Size size{isTight() ? std::min(kBanner.width, high_ - left) : kBanner.width, kBanner.height};
+    const Size size{isTight() ? room_ - left : kBanner.width, kBanner.height};
     Node* banner = addChild(ui::newNode(size), Vec2{left, mostHeight() + kMargin});
     banner_ = banner;
     fit();

@@ -8,8 +8,7 @@ struct ChatRecord;
 /// and above all of it what waits for the player. Its origin is the lower left corner of the room it was given.
 class MainUIChatView : public Node {
 public:
-    /// Of two widths, beside the companion's head and above it.
-    MainUIChatView(float room, float high);
+    explicit MainUIChatView(float room);  // its width, beside the companion's head
     void onEnter() override;
 
 private:
@@ -18,8 +17,8 @@ private:
     void nextLaba();
     void createMainuiVoiceBtn();  // members of a guild talk
     void fit();                   // no higher than what is there
-    bool isTight() const;         // loudspeaker texts need the room above her head
-    float room_, high_, width_;   // of all, above her, of the lines
+    bool isTight() const;         // loudspeaker texts are shorter
+    float room_, width_;          // of all, of the lines
     LabelContentUtil* lines_;
     Node *strip_, *back_, *pushes_;
     Ref<> banner_, voice_;

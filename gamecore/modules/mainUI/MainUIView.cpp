@@ -14,7 +14,6 @@
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
 #include "gamecore/modules/mainUI/MainUIHeadLayer.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
-#include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
@@ -53,8 +52,8 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     activityView = addChild(make<MainUIActivityView>(), Vec2{screen.width, screen.height});
     instance_ = addChild(make<InstanceButtons>(), Vec2{screen.width, screen.height});
     funcView = addChild(make<MainUIFuncView>(screen.width), Vec2{0, -kMenuSunk});
-    chatView = addChild(make<MainUIChatView>(std::max(kLeastChat, screen.width - kStickRight - kSkillRoom - kCompanion),
-                                             screen.width - kStickRight - MainUIPushView::skillRoom()),
+    chatView = addChild(make<MainUIChatView>(std::max(
+                            kLeastChat, screen.width - kStickRight - (kSkillRoom + kCompanion) * thumbScale())),
                         Vec2{kStickRight, kChatLow});
     skillView = addChild(make<MainUISkillView>(), Vec2{screen.width - skillWidth() + kSkillAway, 0});
     skillView->setScale(thumbScale());

@@ -53,7 +53,7 @@ public:
             return label;
         };
         name_ = text({92, 58}, {.size = 24, .color = ui::color::gold, .face = Face::Title});
-        bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {300, 22}}), Vec2{92, 28});
+        bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {width - 246, 22}}), Vec2{92, 28});
         bar_->setAnchorPoint({0, 0.5f});
         state_ = text({220, 58}, {.size = 18});
         button_ = addChild(ui::newBlueButtonSmall("前 往", {104, 46}), Vec2{width - 74, kRow / 2});

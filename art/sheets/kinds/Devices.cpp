@@ -87,11 +87,10 @@ Painted desk(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// A computer's screen on its foot: the game's land in it, and whoever is named, else a table below. Returns the
-/// screen.
-Mask computer(Canvas& c, float x, float sw, float sh, const std::string& hero = {}) {
+/// A computer's screen on its foot, the game's title in it. Returns the screen.
+Mask computer(Canvas& c, float x, float sw, float sh, bool hasTable) {
     const float w = c.w(), h = c.h(), table = h * 0.83f;
-    if (hero.empty()) {
+    if (hasTable) {
         const Mask board = c.box(2, table, w - 4, h * 0.11f, 5);
         c.shadow(board, 8, 0, 6, 0.7f);
         c.raise(board, {.ramp = lacquer, .bevel = 5, .light = 0.5f, .slope = 0.3f, .shine = 0.15f, .woodGrain = 0.25f});
@@ -123,12 +122,8 @@ Mask computer(Canvas& c, float x, float sw, float sh, const std::string& hero = 
     c.fade(inside, Tint(0x2a211e), Tint(0x0e0a09));
     const Mask screen = c.box(13, 13, sw - 18, sh - 18, 3);
     Canvas shown(int(w), int(h), c.detail());
-    const float high = sh - 18, wide = 2 * high, tall = high * 0.94f, broad = tall * 0.8f;
-    const Picture land = kinds().at("scene")({.w = 960, .h = 480, .words = {"valley"}}).picture;
-    shown.picture(land, 13 + (sw - 18 - wide) / 2, 13, wide, high);
-    if (!hero.empty())
-        shown.picture(kinds().at("bust")({.w = 320, .h = 400, .values = {{"bust", hero}}}).picture, sw - broad + 4,
-                      13 + high - tall * 0.94f, broad, tall);
+    const float high = sh - 18, wide = 2 * high;
+    shown.picture(kinds().at("keyart")({.w = 1440, .h = 720}).picture, 13 + (sw - 18 - wide) / 2, 13, wide, high);
     shown.keep(screen);
     c.add(shown);
     c.innerShadow(screen, 5, 0, 2, 0.7f);
@@ -138,9 +133,9 @@ Mask computer(Canvas& c, float x, float sw, float sh, const std::string& hero = 
 /// The game's own page, where one logs in by name and password: too small to be taken for fields to tap.
 Painted weblogin(const Entry& e) {
     Canvas c(e.w, e.h, 3);
-    const float w = c.w(), h = c.h(), sh = h * 0.74f, x = w * 0.34f;
-    const Mask screen = computer(c, w / 2, w - 8, sh, "taoist3/2");
-    letters(c, c.text(e.text, x - w * 0.24f, sh * 0.14f, w * 0.48f, sh * 0.28f), "gold", 1.6f);
+    const float w = c.w(), h = c.h(), sh = h * 0.74f, x = w / 2;
+    const Mask screen = computer(c, x, w - 8, sh, false);
+    letters(c, c.text(e.text, x - w * 0.26f, sh * 0.08f, w * 0.52f, sh * 0.28f), "gold", 1.6f);
     const Mask card = c.box(x - 58, sh * 0.50f, 116, sh * 0.38f, 5);
     c.shadow(card, 6, 0, 3, 0.7f);
     const Mask page = rim(c, card, 1.4f);
@@ -158,7 +153,7 @@ Painted weblogin(const Entry& e) {
 Painted webscan(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float s = float(c.detail()), w = c.w(), h = c.h(), sw = w * 0.86f, sh = h * 0.68f;
-    computer(c, w * 0.38f, sw, sh);
+    computer(c, w * 0.38f, sw, sh, true);
     const float side = sh * 0.62f, x = 30, y = sh * 0.5f + 4 - side / 2;
     const Mask card = c.box(x - 8, y - 8, side + 16, side + 16, 4);
     c.shadow(card, 5, 0, 3, 0.6f);

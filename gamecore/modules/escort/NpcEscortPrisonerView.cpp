@@ -34,7 +34,7 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
         addChild(ui::new9Spr("#hwn/bg.png", {kCage.width - 8, 34}), name, 1);
         addChild(ui::newLabelViaGoodsColor(EscortModel::getName(i + 1), 20, i + 1), name, 2);
     }
-    mark_ = addChild(ui::new9Spr("#common/highlight.png", {kCage.width + 14, kCage.height + 14}), -1);
+    mark_ = addChild(ui::new9Spr("#common/goodsBjSelected.png", {kCage.width + 10, kCage.height + 10}), 3);
     const TextStyle plain{.size = 20, .color = ui::color::def}, good{.size = 20, .color = ui::color::green};
     times_ = layout_.add(this, ui::newLabel("", good), "times", {0, 0.5f});
     exp_ = layout_.add(this, ui::newLabel("", good), "exp", {0, 0.5f});

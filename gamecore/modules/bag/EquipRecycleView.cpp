@@ -32,7 +32,7 @@ EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), 
         "totals", {0, 0.5f});
     layout_.add(this, ui::newHelpButton(kHelp), "helpBtn");
     addBands();
-    const Size size{230, 54};
+    const Size size{270, 54};  // for three digits
     advanced_ = layout_.add(this, ui::newBlueButton(" ", size), "advancedBtn");
     advanced_->onClick([this] { offer(Recycling::mountEquipList(), ""); });
     ofRole_ = layout_.add(this, ui::newRedButton(" ", size), "roleBtn");

@@ -123,7 +123,7 @@ Mask computer(Canvas& c, float x, float sw, float sh, bool hasTable) {
     const Mask screen = c.box(13, 13, sw - 18, sh - 18, 3);
     Canvas shown(int(w), int(h), c.detail());
     const float high = sh - 18, wide = 2 * high;
-    shown.picture(kinds().at("keyart")({.w = 1440, .h = 720}).picture, 13 + (sw - 18 - wide) / 2, 13, wide, high);
+    shown.picture(kinds().at("keyart")({.w = 960, .h = 480}).picture, 13 + (sw - 18 - wide) / 2, 13, wide, high);
     shown.keep(screen);
     c.add(shown);
     c.innerShadow(screen, 5, 0, 2, 0.7f);

@@ -154,12 +154,12 @@ const Features& featuresOf(const std::string& name) {
         {"elder",
          {.age = 1,
           .jaw = 0.9f,
-          .eyes = 0.75f,
-          .tilt = 0.02f,
-          .brow = 1.7f,
-          .nose = 1.15f,
+          .eyes = 0.70f,
+          .tilt = -0.02f,
+          .brow = 1.1f,
+          .nose = 1.25f,
           .smile = 0.4f,
-          .skin = {0.88f, 0.69f, 0.57f},
+          .skin = {0.83f, 0.63f, 0.50f},
           .brows = {0.85f, 0.84f, 0.82f}}},
         {"mage",
          {.jaw = 0.35f,
@@ -321,6 +321,34 @@ static float inside(const Features& f, Vec p) {
     return d;
 }
 
+/// What years do to a surface: furrows, bags, folds beside the mouth; cheeks and temples sink in.
+static float years(const Features& f, Vec p) {
+    const float x = std::abs(p.x), y = p.y * lower(f, p.y);
+    const Eye eye(f);
+    const float e = (x - eye.x) / eye.half;
+    float out = 0;
+    for (int i = 0; i < 4; ++i) {
+        const float k = float(i), line = 0.385f + 0.088f * k + 0.022f * std::sin(x * 9 + 1.7f * k);
+        out -= 0.011f * bell(y - line, 0.017f) * softly(0.58f - 0.04f * k, 0.25f, x);
+    }
+    out -= 0.016f * bell(x - 0.055f, 0.016f) * softly(0.08f, 0.17f, y) * softly(0.40f, 0.28f, y);
+    out -= 0.050f * bell(x - 0.70f, 0.16f) * bell(y - 0.28f, 0.20f);
+    out -= 0.070f * bell(x - 0.50f, 0.16f) * bell(y + 0.56f, 0.19f);
+    out += 0.022f * bell(x - 0.50f, 0.15f) * bell(y + 0.20f, 0.09f);
+    out += 0.022f * bell(e - 0.45f, 0.75f) * bell(y - 0.105f, 0.035f);  // lids hang over the outer corners
+    const float bag = -0.130f - 0.030f * (1 - e * e);
+    out += 0.020f * bell(e, 0.95f) * bell(y - bag, 0.030f) - 0.026f * bell(e + 0.1f, 1.0f) * bell(y - bag + 0.055f, 0.020f);
+    const float fold = 0.150f + 0.170f * softly(-0.34f, -0.74f, y),
+                along = softly(-0.30f, -0.42f, y) * softly(-0.84f, -0.66f, y);
+    out += along * (0.024f * bell(x - fold - 0.075f, 0.055f) - 0.026f * bell(x - fold, 0.024f));
+    return out * f.age * softly(0.05f, 0.4f, p.z);
+}
+
+float browAt(const Features& f, float t) {
+    return 0.205f + (f.female ? 0.015f : 0.f) + 0.085f * std::sin(std::clamp(t, 0.f, 1.f) * 2.5f) - 0.055f * t * t -
+           f.frown * 0.07f * softly(0.6f, 0, t);
+}
+
 float sculpted(const Features& f, Vec way) {
     float r = 1.6f;
     for (int i = 0; i < 24; ++i) {
@@ -328,7 +356,7 @@ float sculpted(const Features& f, Vec way) {
         r -= d * 0.85f;
         if (std::abs(d) < 0.0015f) break;
     }
-    return r;
+    return f.age > 0 ? r + years(f, way * r) : r;
 }
 
 Colour painted(const Features& f, Vec at) {
@@ -350,7 +378,7 @@ Colour painted(const Features& f, Vec at) {
     const Eye eye(f);
     const float e = (x - eye.x) / eye.half, slant = f.tilt * e * 0.6f, ey = y - eye.y - slant;
     const float arch = std::max(0.f, 1 - std::pow(std::abs(e - 0.06f) / 1.02f, 2.3f));
-    const float lid = eye.high * std::pow(arch, 0.75f) * 0.86f,
+    const float lid = eye.high * std::pow(arch, 0.75f) * 0.86f * (1 - 0.30f * f.age * softly(-0.2f, 0.8f, e)),
                 low = -eye.high * 0.46f * std::max(0.f, 1 - std::pow(std::abs(e + 0.05f) / 1.0f, 2.4f));
     const Colour lash = mixed(f.brows, {0.07f, 0.045f, 0.04f}, 0.8f),
                  shadow = times(f.skin, f.female ? Colour{0.80f, 0.55f, 0.52f} : Colour{0.78f, 0.62f, 0.56f});
@@ -358,7 +386,7 @@ Colour painted(const Features& f, Vec at) {
     c = mixed(c, shadow, 0.28f * bell(e, 0.9f) * bell(ey + eye.high * 0.85f, 0.05f));
     const float in = std::abs(e) < 1.05f ? softly(-0.006f, 0.006f, lid - ey) * softly(-0.006f, 0.006f, ey - low) : 0;
     if (in > 0) {
-        Colour white{0.91f, 0.87f, 0.84f};
+        Colour white = mixed({0.91f, 0.87f, 0.84f}, {0.78f, 0.70f, 0.62f}, f.age);
         white = mixed(white, {0.74f, 0.53f, 0.48f}, 0.75f * softly(0.50f, 1.f, std::abs(e)));
         const float ix = x - eye.x + 0.004f * side, iy = ey - eye.high * 0.24f, r = std::hypot(ix, iy),
                     size = eye.high * 0.80f + 0.012f;  // both lids lie over it: a whole one stares
@@ -378,7 +406,7 @@ Colour painted(const Features& f, Vec at) {
     }
     if (std::abs(e) < 1.35f) {
         const float out = softly(-1.f, 0.9f, e);
-        const float thick = (f.female ? 0.013f + 0.017f * out : 0.007f + 0.007f * out) * softly(1.32f, 0.9f, e) *
+        const float thick = (f.female ? 0.013f + 0.017f * out : 0.007f + 0.007f * out * (1 - f.age)) * softly(1.32f, 0.9f, e) *
                             softly(-1.06f, -0.8f, e);
         const float edge = e > 0.98f ? (e - 0.98f) * 0.07f : lid;
         c = mixed(
@@ -397,8 +425,7 @@ Colour painted(const Features& f, Vec at) {
     {
         const float from = f.female ? 0.13f : 0.115f, to = f.female ? 0.56f : 0.58f, t = (x - from) / (to - from);
         if (t > -0.1f && t < 1.1f) {
-            const float line = 0.205f + (f.female ? 0.015f : 0.f) + 0.085f * std::sin(std::clamp(t, 0.f, 1.f) * 2.5f) -
-                               0.055f * t * t - f.frown * 0.07f * softly(0.6f, 0, t);
+            const float line = browAt(f, t);
             const float thick =
                 (0.016f + 0.016f * std::sin(std::clamp(t * 1.1f + 0.25f, 0.f, 1.f) * 3.1f)) * f.brow * 1.15f;
             const float hair = 0.88f + 0.12f * std::sin(x * 190 - (y - line) * 120);
@@ -447,6 +474,16 @@ Colour painted(const Features& f, Vec at) {
     // what years have drawn
     if (f.age > 0) {
         const Colour line = shadow * 0.80f;
+        c = mixed(c, times(f.skin, {0.72f, 0.54f, 0.54f}), 0.45f * f.age * bell(e, 1.0f) * bell(ey + 0.15f, 0.050f));
+        c = mixed(c, times(f.skin, {0.74f, 0.62f, 0.58f}), 0.50f * f.age * bell(x - 0.50f, 0.17f) * bell(y + 0.52f, 0.18f));
+        static constexpr float spots[][3] = {{-0.60f, 0.44f, 0.050f}, {-0.47f, 0.57f, 0.030f}, {0.58f, 0.37f, 0.045f},
+                                             {0.40f, 0.62f, 0.030f},  {-0.20f, 0.72f, 0.036f}, {-0.58f, -0.13f, 0.034f},
+                                             {0.60f, -0.12f, 0.036f}};
+        for (const auto& [sx, sy, size] : spots) {
+            const float r = std::hypot(at.x - sx, 1.3f * (y - sy)) * (1 + 0.2f * std::sin(60 * at.x + 50 * y));
+            c = mixed(c, times(f.skin, {0.70f, 0.55f, 0.47f}),
+                      0.42f * softly(0.75f, 1.f, f.age) * softly(1.4f * size, 0.3f * size, r));
+        }
         const float fold = 0.13f + 0.13f * softly(-0.42f, -0.70f, y);
         c = mixed(c, line,
                   0.65f * f.age * bell(x - fold, 0.014f) * softly(-0.36f, -0.44f, y) * softly(-0.74f, -0.62f, y));

@@ -26,6 +26,9 @@ struct Features {
 /// The features of a head by name; throws std::runtime_error when nobody is called that.
 const Features& featuresOf(const std::string& name);
 
+/// How high an eyebrow runs, from its inner end (0) to the outer one.
+float browAt(const Features& features, float along);
+
 /// Where the surface of the head lies that way, seen from a point between the ears.
 float sculpted(const Features& features, Vec way);
 

@@ -41,7 +41,7 @@ const Head& Head::named(const std::string& name) {
     return it != all.end() ? it->second : all.emplace(name, Head(name)).first->second;
 }
 
-Head::Head(const std::string& name) : w_(256), h_(224) {
+Head::Head(const std::string& name) : w_(512), h_(448) {
     const Features& features = featuresOf(name);
     shape_.resize(size_t(w_) * h_);
     for (int y = 0; y < h_; ++y)
@@ -50,7 +50,7 @@ Head::Head(const std::string& name) : w_(256), h_(224) {
             float* row = &shape_[size_t(y) * w_];
             row[x] = row[w_ - 1 - x] = sculpted(features, at);
         }
-    skull_ = spread(spread(shape_, w_, h_, 11, true), w_, h_, 9, false);
+    skull_ = spread(spread(shape_, w_, h_, 22, true), w_, h_, 18, false);
     Picture skin(512, 640);
     for (int y = 0; y < skin.h; ++y)
         for (int x = 0; x < skin.w; ++x) {

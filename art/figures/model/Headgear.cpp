@@ -75,12 +75,12 @@ public:
     void skin() const {
         const float level = o.close ? 0.f : 2.4f;
         s.shell(
-            o.close ? 140 : 22, o.close ? 150 : 26,
+            o.close ? 230 : 22, o.close ? 220 : 26,
             [&](float u, float v) {
                 const float low = std::lerp(0.05f, 1.f, v);
                 return at(Head::way(u, low).direction() * head.radius(u, low));
             },
-            [&skin = head, level, close = o.close, beard = o.beard, hair = o.hair](float u, float v) {
+            [&skin = head, level, close = o.close, beard = o.beard, hair = o.hair, line = hairline()](float u, float v) {
                 const float low = std::lerp(0.05f, 1.f, v);
                 Colour c = skin.skin(u, low, level);
                 if (beard) {  // short hair on jaw and cheeks
@@ -89,6 +89,10 @@ public:
                     const float jaw =
                         softly(-0.50f, -0.92f, at.high + 0.22f * mouth) * softly(1.5f, 1.1f, std::abs(at.around));
                     c = mixed(c, hair, 0.6f * jaw);
+                }
+                if (close) {  // the scalp darkens toward the hair
+                    const Head::Way at = Head::way(u, low);
+                    c = mixed(c, hair * 0.8f, 0.55f * softly(-0.10f, 0.06f, at.high - line.at(at.around)));
                 }
                 if (!close)  // from afar eyes and lips have to be seen, too
                     c = c + (c + Colour{-0.80f, -0.62f, -0.52f}) * 0.5f;
@@ -125,29 +129,36 @@ public:
                           0.30f};
         };
     }
+    /// Where hair begins to grow: with the years it leaves the temples.
+    Brim hairline() const {
+        const float front = o.female ? 0.64f : 0.76f, bare = o.female ? 0 : 0.05f + 0.10f * featuresOf(faceName(o)).age;
+        return {{{0, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare},
+                 {0.32f, front + 0.9f * bare},
+                 {0.68f, front + 1.1f * bare},
+                 {1.04f, 0.42f + bare},
+                 {1.24f, o.female ? -0.25f : -0.06f},
+                 {1.42f, 0.05f},
+                 {1.75f, 0.22f},
+                 {2.1f, -0.30f},
+                 {3.15f, -0.72f}}};
+    }
     /// Combed back from the forehead.
     void hair() const {
-        const float front = o.female ? 0.64f : 0.76f;
-        const Brim line{{{0, front + (o.female ? 0.05f : -0.05f)},
-                         {0.32f, front},
-                         {0.75f, front - 0.04f},
-                         {1.08f, 0.40f},
-                         {1.24f, o.female ? -0.25f : -0.06f},
-                         {1.42f, 0.05f},
-                         {1.75f, 0.22f},
-                         {2.1f, -0.30f},
-                         {3.15f, -0.72f}}};
-        if (o.close) combed(line, o.female ? 0.17f : 0.13f);
+        const Brim line = hairline();
+        const float full = o.female ? 0.17f : 0.13f, under = o.close ? 0.028f : 0;  // single hairs lie over it
+        if (o.close) combed(line, full);
         cap(
             line,
             [&](float u, float v, float t) {
-                const float wave = 0.012f * std::sin(u * 160), angle = std::abs(Head::way(u, v).around);
+                const float wave = o.close ? 0 : 0.012f * std::sin(u * 160), angle = std::abs(Head::way(u, v).around);
                 const bool ear = angle > 1.2f && angle < 2.f && v < 0.6f;  // it lies over the hair
-                const float thick = head.skull(u, v) + (o.female ? 0.17f : 0.13f) + wave, skin = head.radius(u, v);
-                return std::lerp(skin + 0.004f, ear ? thick : std::max(thick, skin + 0.05f), softly(0, 0.26f, t));
+                const float thick = head.skull(u, v) + full + wave - under, skin = head.radius(u, v);
+                return std::lerp(skin + (o.close ? -0.02f : 0.004f),
+                                 ear ? thick : std::max(thick, skin + 0.05f - under), softly(0, 0.26f, t));
             },
-            [hair = strands(o.close ? 60 : 14)](float u, float v) {
+            [hair = strands(o.close ? 60 : 14), close = o.close](float u, float v) {
                 Finish f = hair(u, v);
+                if (close) return f.colour = f.colour * 0.74f, f;
                 const float brow = softly(0.62f, 0.5f, std::abs(2 * u - 1));  // it begins softly there
                 f.colour = mixed(f.colour, {0.72f, 0.54f, 0.44f}, 0.5f * brow * softly(0.07f, 0, v));
                 return f;
@@ -201,7 +212,8 @@ public:
         const float x = std::sin(float(hair + 1) * seed) * 4375.85f;
         return x - std::floor(x);
     }
-    void strand(Sculpture& hairs, const std::vector<Vec>& points, float thick, Colour colour, float tone) const {
+    void strand(Sculpture& hairs, const std::vector<Vec>& points, float thick, Colour colour, float tone,
+                Colour root) const {
         std::vector<Vec> places;
         std::vector<float> widths;
         for (const Vec& p : points) {
@@ -210,7 +222,8 @@ public:
         }
         hairs.limb(places, widths, [=](float u, float v) {
             const float sheen = std::exp(-std::pow((v - 0.40f) / 0.14f, 2.f)) * std::abs(std::sin(2 * pi * u));
-            return Finish{colour * (0.58f + 0.50f * tone) + Colour{0.10f, 0.09f, 0.085f} * (sheen * tone), 0.28f};
+            const Colour own = colour * (0.58f + 0.50f * tone) + Colour{0.10f, 0.09f, 0.085f} * (sheen * tone);
+            return Finish{mixed(own, root, 0.7f * softly(0.16f, 0, v)), 0.28f};
         });
     }
     /// Loose hair along a way, `radii` around it and `flat` times as deep; no two hairs end alike.
@@ -231,7 +244,7 @@ public:
                 hair.push_back(middle + Vec{aside, 0, 3 * (flat - 1) * aside * aside} +
                                across * (radii[i] * flat * (far * std::sin(angle) + wave)));
             }
-            strand(hairs, hair, thick, colour, tone);
+            strand(hairs, hair, thick, colour, tone, colour * 0.8f);
         }
         s.add(hairs);
     }
@@ -269,7 +282,8 @@ public:
                       end = mix(low, tip, hangs);
             const Vec out = root * 1.04f + Vec{0, -0.05f, 0};
             strand(hairs, {root * 0.99f, out, mix(out, end, 0.5f) + Vec{0.20f * root.x * hangs, 0, 0.07f * hangs}, end},
-                   0.0125f - 0.005f * cheek, mixed(o.hair, skin, 0.5f * softly(0.35f, 0, grown) * (1 - hangs)), tone);
+                   0.0125f - 0.005f * cheek, mixed(o.hair, skin, 0.5f * softly(0.35f, 0, grown) * (1 - hangs)), tone,
+                   o.hair);
         }
         for (int k = 0; k < 130; ++k) {  // from below the nose past the corners of the mouth; the lip stays free
             const float side = k % 2 ? 1.f : -1.f, from = chance(k, 12.98f), high = chance(k, 78.23f),
@@ -280,37 +294,69 @@ public:
                    {lip(start, -0.490f - 0.040f * high), lip(start + 0.030f, -0.510f - 0.040f * high) * 1.03f,
                     lip(0.100f + 0.030f * own, -0.575f - 0.03f * high) * 1.03f,
                     lip(0.125f + 0.040f * own, -0.64f - 0.07f * own) * 1.02f},
-                   0.0062f, o.hair, tone);
+                   0.0062f, o.hair, tone, o.hair);
         }
         s.add(hairs);
     }
-    /// Hair by hair from the forehead and the neck up to where it is bound.
+    /// Hair by hair from the forehead and the neck up to where it is bound. Neighbours share a lock and its tone, a few
+    /// have slipped out of it.
     void combed(const Brim& line, float thick) const {
         Sculpture hairs(false);
-        for (int k = 0; k < 320; ++k) {
-            const float u = chance(k, 12.98f), around = Head::way(u, 0).around, tone = chance(k, 39.35f);
-            const float from = line.at(around) + 0.02f + 0.25f * chance(k, 78.23f) * chance(k, 51.7f);
-            const Vec start = Head::Way{around, from}.direction(), bound = Vec{0, 1, -0.35f}.unit();
+        const Vec bound = Vec{0, 1, -0.35f}.unit();
+        const Colour skin = featuresOf(faceName(o)).skin * 0.86f;
+        for (int k = 0; k < 1500; ++k) {
+            const float u = chance(k, 12.98f), around = Head::way(u, 0).around, own = chance(k, 39.35f);
+            const int lock = int(u * 46 + 0.5f * own);
+            const float tone = 0.45f * own + 0.55f * chance(lock, 57.3f), loose = k % 37 == 0 ? 0.035f + 0.05f * own : 0;
+            const float grown = chance(k, 27.1f), from = line.at(around) - 0.10f * grown * grown * grown + 0.03f +
+                                                         0.42f * chance(k, 78.23f) * chance(k, 51.7f);
+            const Vec start = Head::Way{around, from}.direction(),
+                      drawn = (bound + Vec{0.16f * (chance(lock, 93.99f) - 0.5f), 0, 0.1f * (own - 0.5f)}).unit();
             std::vector<Vec> hair;
             for (const float t : {0.f, 0.08f, 0.20f, 0.40f, 0.64f, 0.88f}) {
-                const Vec way = mix(start, bound, t).unit();
-                const float rise = softly(-0.04f, 0.18f, t);  // close to the skin where it grows
-                hair.push_back(way * (covered(way, thick * rise) - 0.045f * (1 - rise) + 0.004f + 0.012f * tone));
+                const Vec way = mix(start, drawn, t).unit();
+                const float rise = softly(-0.04f, 0.20f, t);  // close to the skin where it grows
+                hair.push_back(way * (covered(way, thick * rise) - 0.050f * (1 - rise) - 0.012f + 0.020f * tone +
+                                      loose * std::sin(3 * t)));
             }
-            strand(hairs, hair, 0.029f, o.hair, tone);
+            strand(hairs, hair, loose > 0 ? 0.005f : 0.0125f - 0.006f * grown * grown * grown, o.hair, tone, skin);
         }
         s.add(hairs);
     }
-    /// How far the hair reaches that way.
-    float covered(Vec way, float thick) const {
+    /// The place of the head's surface that lies that way.
+    static std::pair<float, float> placeOf(Vec way) {
         const float around = std::abs(std::atan2(way.x, way.z)) / pi, v = (std::asin(way.y) + 1.25f) / (pi / 2 + 1.25f);
         float low = 0, high = 1;
         for (int i = 0; i < 10; ++i) {
             const float t = (low + high) / 2;
             (t * (0.42f + 0.58f * t * t) < around ? low : high) = t;
         }
-        const float u = 0.5f + std::copysign(low / 2, way.x);
+        return {0.5f + std::copysign(low / 2, way.x), v};
+    }
+    /// How far the hair reaches that way.
+    float covered(Vec way, float thick) const {
+        const auto [u, v] = placeOf(way);
         return std::max(head.skull(u, v) + thick, head.radius(u, v) + 0.05f);
+    }
+    /// An old man's: long white hairs that hang over the corners of his eyes.
+    void brows() const {
+        const Features& f = featuresOf(faceName(o));
+        Sculpture hairs(false);
+        for (int k = 0; k < 240; ++k) {
+            const float side = k % 2 ? 1.f : -1.f, t = chance(k, 12.98f), tone = 0.45f + 0.5f * chance(k, 39.35f),
+                        own = chance(k, 93.99f), far = t * t * (0.4f + 0.6f * own);
+            const float x = 0.13f + 0.43f * t, y = browAt(f, t) + 0.040f * (chance(k, 78.23f) - 0.5f);
+            const auto at = [&](float ax, float ay, float off) {
+                const Vec way = Vec{side * ax, ay, std::sqrt(std::max(0.1f, 0.92f - ax * ax))}.unit();
+                const auto [u, v] = placeOf(way);
+                return way * (head.radius(u, v) + off);
+            };
+            strand(hairs,
+                   {at(x, y, -0.01f), at(x + 0.03f, y + 0.022f * (1 - t), 0.022f), at(x + 0.07f, y - 0.03f * t, 0.034f),
+                    at(x + 0.09f + 0.05f * far, y - 0.04f * t - 0.20f * far, 0.040f)},
+                   0.0075f, f.brows, tone, f.brows);
+        }
+        s.add(hairs);
     }
     /// A blade on the head; `face` is where its broad side looks.
     void leaf(const std::vector<Vec>& points, std::vector<float> widths, Vec broad, const Surface& surface,
@@ -521,6 +567,7 @@ public:
         const Colour gold = mixed(o.metal, {0.95f, 0.72f, 0.32f}, 0.4f);
         const Surface hair = strands(o.close ? 13 : 6);
         ball({0, 1.42f, -0.28f}, {0.26f, 0.34f, 0.26f}, hair);
+        if (o.close) coiled({0, 1.42f, -0.28f}, {0.26f, 0.34f, 0.26f});
         const auto named = o.ornaments.find("crown");
         const bool crown =
             o.splendour >= 3 && (named == o.ornaments.end() || (named->second != "none" && named->second != "scarf"));
@@ -540,6 +587,23 @@ public:
                 limb({{side, 1.45f, 0.06f}, {side * 1.5f, side == 0 ? 2.1f : 1.85f, 0.08f}}, {0.07f, 0.015f},
                      plain(gold, 0.85f));
         limb({{-0.62f, 1.36f, -0.28f}, {0.62f, 1.40f, -0.28f}}, {0.035f, 0.035f}, plain(gold, 0.85f));
+    }
+    /// Hairs wound about a knot, some of them loose.
+    void coiled(Vec middle, Vec half) const {
+        Sculpture hairs(false);
+        for (int k = 0; k < 170; ++k) {
+            const float turn = 2 * pi * chance(k, 12.98f), lean = 0.9f * (chance(k, 78.23f) - 0.3f),
+                        tone = 0.5f * chance(k, 39.35f) + 0.5f * chance(int(turn * 3), 57.3f),
+                        off = k % 17 ? 1.01f + 0.05f * tone : 1.12f;
+            std::vector<Vec> hair;
+            for (int i = 0; i < 6; ++i) {
+                const float t = float(i) / 5, high = std::lerp(-1.25f, 1.35f, t), around = turn + lean * 2.2f * t;
+                hair.push_back(middle + Vec{std::cos(high) * std::cos(around) * half.x, std::sin(high) * half.y,
+                                            std::cos(high) * std::sin(around) * half.z} * off);
+            }
+            strand(hairs, hair, k % 17 ? 0.013f : 0.005f, o.hair, tone, o.hair * 0.7f);
+        }
+        s.add(hairs);
     }
     void buns() const {  // a girl's: two, tied with ribbons
         for (const float side : {-1.f, 1.f}) {
@@ -627,6 +691,7 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         return;
     }
     bust.hair();
+    if (o.close && !o.female && featuresOf(faceName(o)).age >= 1) bust.brows();
     const std::string worn = o.wears("hair");
     if (o.close && o.cut != Outfit::Cut::Armour && worn != "wound") bust.locks();
     if (worn == "buns") bust.buns();

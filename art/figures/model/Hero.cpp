@@ -234,6 +234,12 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
     }
 }
 
+/// Folds that run aslant over cloth, seen from near: how far it stands out.
+float creased(float u, float v) {
+    const float fold = std::sin(2 * pi * (2 * u + 2.3f * v) + 2.2f * std::sin(7 * v + 5 * u));
+    return 0.0085f * (1 + fold * std::abs(fold));
+}
+
 /// From the waist to the neck.
 void addTrunk(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
     const auto ring = [&](Vec at, float w, float d) { return Ring{at, b.right * -w, b.ahead * d}; };
@@ -261,8 +267,9 @@ void addTrunk(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
                                      : Finish{{0.84f, 0.64f, 0.52f}, 0.15f};
             }
         }
-        if (o.splendour >= 4 && woven(u, v, 12, 6)) return Finish{mixed(o.cloth, f.gold, 0.55f), 0.4f};
-        return Finish{o.cloth, 0.12f};
+        const float height = o.close ? creased(std::abs(x), 1.4f * v) : -1;
+        if (o.splendour >= 4 && woven(u, v, 12, 6)) return Finish{mixed(o.cloth, f.gold, 0.55f), 0.4f, 0, height};
+        return Finish{o.cloth, 0.12f, 0, height};
     };
     std::vector<Ring> chest{ring(f.waist - b.up * 0.03f, f.wide * 0.78f, f.deep * 0.95f),
                             ring(mix(f.waist, b.chest, 0.35f), f.wide * 0.82f, f.deep * 0.96f),
@@ -338,7 +345,19 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
         // it is pushed up toward the elbow
         return 1 + 0.055f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u) + 1.3f * std::sin(4 * pi * u));
     });
-    if (o.close) s.ball(e, {0.058f, 0.058f, 0.058f}, plain(o.cloth, 0.12f));
+    if (o.close) {
+        s.ball(e, {0.058f, 0.058f, 0.058f}, plain(o.cloth, 0.12f));
+        // cloth falls from the neck over a round shoulder
+        const float grow = o.female ? 0.78f : 1.f;
+        const Vec root = b.neck - b.up * 0.036f + b.right * (out * 0.040f), in = b.right * (out * -0.016f);
+        s.limb({root, mix(root, a, 0.5f) - b.up * 0.010f, a - b.up * 0.020f + in, mix(a, e, 0.30f) + in * 0.6f,
+                mix(a, e, 0.62f)},
+               {0.020f * grow, 0.036f * grow, 0.056f * grow, 0.060f * grow, 0.055f * grow}, [=](float u, float v) {
+                   const float height = creased(u, v) * softly(0.10f, 0.35f, v);
+                   if (o.splendour >= 4 && woven(u, v, 6, 5)) return Finish{mixed(o.cloth, f.gold, 0.5f), 0.4f, 0, height};
+                   return Finish{o.cloth, 0.12f, 0, height};
+               });
+    }
     const Vec along = (h - e).unit(), drop = (Vec{0, -1, 0} - along * -along.y).unit(), cross = along.cross(drop);
     std::vector<Ring> sleeve;
     const int steps = o.close ? 14 : 6;

@@ -12,6 +12,7 @@
 #include "art/figures/model/Puppet.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/paint/Mask.h"
+#include "art/sheets/paint/Painting.h"
 
 namespace art {
 namespace {
@@ -57,6 +58,33 @@ Picture brushed(const Picture& from, int reach, float strength) {
     return to;
 }
 
+/// Once more with strokes, finest around `x`, `y`; the outline stays.
+Picture repainted(const Picture& from, float x, float y) {
+    Painting painting({.w = from.w, .h = from.h});
+    for (size_t i = 0; i < from.px.size(); ++i) {
+        const Pixel p = from.px[i];
+        const float a = float(p.a) / 255;
+        painting.px[i] = Colour{0.16f, 0.10f, 0.08f} * (1 - a) + Colour{float(p.r), float(p.g), float(p.b)} * (a / 255);
+    }
+    layStrokes(painting, [&](float ax, float ay) {
+        return std::lerp(1.5f, 1.2f, std::min(1.f, 2.5f * std::hypot(ax - x, ay - y) / float(from.h)));
+    });
+    Picture result = painting.finished();
+    for (int row = 0; row < from.h; ++row)
+        for (int column = 0; column < from.w; ++column) {
+            const Pixel was = from.at(column, row);
+            Pixel& p = result.at(column, row);
+            const float far = std::hypot(float(column) - x, float(row) - y) / float(from.h),
+                        fine = was.a < 255 ? 0 : 0.55f * std::clamp(1.5f - 5 * far, 0.f, 1.f),  // eyes and wrinkles
+                        low = float(row) / float(from.h), dusk = 1 - 0.30f * low * low * low;
+            const auto blend = [&](uint8_t own, uint8_t sharp) {
+                return uint8_t(std::lerp(float(own), float(sharp), fine) * dusk + 0.5f);
+            };
+            p = {blend(p.r, was.r), blend(p.g, was.g), blend(p.b, was.b), was.a};
+        }
+    return result;
+}
+
 /// A beard lies over a face as painters lay it: a soft dark mass, fine hairs in it, and no edge anywhere.
 void lay(Picture& person, const Picture& beard, float soft) {
     Mask hair(beard.w, beard.h), body(beard.w, beard.h);
@@ -85,61 +113,72 @@ void lay(Picture& person, const Picture& beard, float soft) {
     }
 }
 
-/// `turn` is that of his body, `look` that of his head; its middle lies at `x`, `y` of the picture.
-Picture seen(const std::string& who, int w, int h, float pixels, Vec middle, float turn, float look,
-             bool strokes = false) {
-    const size_t slash = who.find('/');
-    const Outfit* known = outfitOf(who.substr(0, slash));
-    if (!known) return {};
-    Outfit outfit = *known;
-    outfit.female |= slash != std::string::npos;
-    outfit.close = true;
-    Pose pose = poseOf("stand", 0);
-    pose.look = look - turn;
-    pose.rightHand = {-0.20f, -0.52f, 0.04f}, pose.leftHand = {0.20f, -0.52f, 0.04f};  // nothing spreads at the sides
-    outfit.shaven = true;
-    Sculpture person = heroBody(outfit, pose), beard = heroBeard(outfit, pose);
-    person.shade();
-    const Vec head = Bones(pose, outfit.female).head;
-    for (Sculpture* part : {&person, &beard}) {
-        part->turn({0, 1, 0}, turn, head);
-        part->turn({1, 0, 0}, -0.42f, head);  // seen from the height of his eyes, not from above
+/// Somebody who sits for his picture.
+class Sitter {
+public:
+    /// `turn` is that of his body, `look` that of his head.
+    Sitter(const std::string& who, float turn, float look) {
+        const size_t slash = who.find('/');
+        const Outfit* known = outfitOf(who.substr(0, slash));
+        if (!known) return;
+        Outfit outfit = *known;
+        outfit.female |= slash != std::string::npos;
+        outfit.close = true;
+        Pose pose = poseOf("stand", 0);
+        pose.look = look - turn;
+        pose.rightHand = {-0.20f, -0.52f, 0.04f}, pose.leftHand = {0.20f, -0.52f, 0.04f};  // nothing spreads aside
+        outfit.shaven = true;
+        person_ = heroBody(outfit, pose), beard_ = heroBeard(outfit, pose);
+        person_.shade();
+        head_ = Bones(pose, outfit.female).head;
+        for (Sculpture* part : {&person_, &beard_}) {
+            part->turn({0, 1, 0}, turn, head_);
+            part->turn({1, 0, 0}, -0.42f, head_);  // seen from the height of his eyes, not from above
+        }
     }
-    const int x = int(std::lround(-middle.x * float(w))),
-              y = int(std::lround((head.z * 0.5f - head.y * 0.866f) * pixels - middle.y * float(h)));
-    const auto drawn = [&](const Sculpture& part, const Sculpture* hider) {
-        const Cel cel =
-            part.draw({.direction = 4, .pixels = pixels, .hider = hider, .part = {x, y, w, h}, .portrait = true});
-        Picture result(w, h);
-        result.draw(cel.picture, cel.x - x, cel.y - y);
+    bool isKnown() const { return person_.count() > 0; }
+    /// The middle of his head lies at `x`, `y` of the picture.
+    Picture seen(int w, int h, float pixels, float x, float y, bool strokes = false) const {
+        const int left = int(std::lround(-x * float(w))),
+                  top = int(std::lround((head_.z * 0.5f - head_.y * 0.866f) * pixels - y * float(h)));
+        const auto drawn = [&](const Sculpture& part, const Sculpture* hider) {
+            const Cel cel = part.draw(
+                {.direction = 4, .pixels = pixels, .hider = hider, .part = {left, top, w, h}, .portrait = true});
+            Picture result(w, h);
+            result.draw(cel.picture, cel.x - left, cel.y - top);
+            return result;
+        };
+        Picture result = drawn(person_, nullptr);
+        if (strokes) result = brushed(result, 2, 0.6f);
+        if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
         return result;
-    };
-    Picture result = drawn(person, nullptr);
-    if (strokes) result = brushed(result, 2, 0.6f);
-    if (beard.count()) lay(result, drawn(beard, &person), float(pixels) * 0.008f);
-    return result;
-}
+    }
+
+private:
+    Sculpture person_, beard_;
+    Vec head_;
+};
 
 }  // namespace
 
 Picture faceOf(const std::string& who, int side, float span) {
     if (const Outfit* known = outfitOf(who); known && isHorned(*known)) span *= 1.25f;  // horns are broad
-    return seen(who, side, side, float(side) / span, {0.48f, 0.57f, 0}, 0.50f, 0.34f);
+    const Sitter sitter(who, 0.50f, 0.34f);
+    return sitter.isKnown() ? sitter.seen(side, side, float(side) / span, 0.48f, 0.57f) : Picture();
 }
 
 Picture bustOf(const std::string& who, int w, int h) {
-    const int wide = w * 3 / 2, side = (wide - w) / 2;  // what reaches far to one side moves him to the other
-    const float middle = (0.47f * float(w) + float(side)) / float(wide);
-    Picture person;
-    for (float span = 0.643f; span < 1;
-         span += 0.04f) {  // broad shoulders need some distance: only the strip cuts them
-        person = seen(who, wide, h, float(h) / span, {middle, 0.555f, 0}, 0.62f, 0.36f, true);
-        const Box box = person.opaqueBox();
-        const int left = std::min(std::max(side, box.x + box.w + 2 - w), std::max(0, box.x - 2));
-        person = person.cut({left, 0, w, h});
-        if (box.w < w - 3) break;
-    }
-    return person;
+    const Sitter sitter(who, 0.62f, 0.36f);
+    if (!sitter.isKnown()) return {};
+    // as near as his plume and his shoulders allow: nothing but the strip of words cuts him
+    constexpr float below = 0.286f, room = 1.2f, sketched = 120, nearest = 0.50f, rim = 0.012f;
+    const Box box = sitter.seen(int(2 * room * sketched), int((room + below) * sketched), sketched, 0.5f,
+                                room / (room + below)).opaqueBox();
+    const float high = room - float(box.y) / sketched + rim, wide = float(box.w) / sketched + 2 * rim,
+                left = room - float(box.x) / sketched + rim;
+    const float span = std::max({nearest, high + below, wide * float(h) / float(w)}), across = span * float(w) / float(h);
+    const float x = (left + (across - wide) / 2) / across, y = 1 - below / span;
+    return repainted(sitter.seen(w, h, float(h) / span, x, y, true), x * float(w), y * float(h));
 }
 
 Picture beastOf(const std::string& id, int side, const std::string& head) {

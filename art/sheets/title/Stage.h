@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "art/mesh/Model.h"
-#include "art/sheets/title/Painting.h"
+#include "art/sheets/paint/Painting.h"
 
 namespace art {
 

@@ -1,4 +1,4 @@
-#include "art/sheets/title/Painting.h"
+#include "art/sheets/paint/Painting.h"
 
 #include <cairo.h>
 

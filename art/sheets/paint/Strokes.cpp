@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "art/sheets/title/Painting.h"
+#include "art/sheets/paint/Painting.h"
 
 namespace art {
 namespace {

@@ -73,7 +73,8 @@ Element* SceneView::elementAt(Vec2 onMap) {
     Element* hit = nullptr;
     bool isBetter = false;  // than a bystander
     ElementsManager::eachElement([&](Element& e) {
-        if (!e.isVisible() || e.isDead || &e == ElementsManager::getMyPlayer() ||
+        constexpr int kSeen = 20;  // of 255
+        if (!e.isVisible() || e.getOpacity() < kSeen || e.isDead || &e == ElementsManager::getMyPlayer() ||
             !e.getTouchBox().contains(onMap - e.getPosition()))
             return;
         // of those under the finger the one in front; the crowd around a trader hides nobody from it

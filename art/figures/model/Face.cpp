@@ -337,7 +337,8 @@ static float years(const Features& f, Vec p) {
     out += 0.022f * bell(x - 0.50f, 0.15f) * bell(y + 0.20f, 0.09f);
     out += 0.022f * bell(e - 0.45f, 0.75f) * bell(y - 0.105f, 0.035f);  // lids hang over the outer corners
     const float bag = -0.130f - 0.030f * (1 - e * e);
-    out += 0.020f * bell(e, 0.95f) * bell(y - bag, 0.030f) - 0.026f * bell(e + 0.1f, 1.0f) * bell(y - bag + 0.055f, 0.020f);
+    out += 0.020f * bell(e, 0.95f) * bell(y - bag, 0.030f) -
+           0.026f * bell(e + 0.1f, 1.0f) * bell(y - bag + 0.055f, 0.020f);
     const float fold = 0.150f + 0.170f * softly(-0.34f, -0.74f, y),
                 along = softly(-0.30f, -0.42f, y) * softly(-0.84f, -0.66f, y);
     out += along * (0.024f * bell(x - fold - 0.075f, 0.055f) - 0.026f * bell(x - fold, 0.024f));
@@ -406,8 +407,9 @@ Colour painted(const Features& f, Vec at) {
     }
     if (std::abs(e) < 1.35f) {
         const float out = softly(-1.f, 0.9f, e);
-        const float thick = (f.female ? 0.013f + 0.017f * out : 0.007f + 0.007f * out * (1 - f.age)) * softly(1.32f, 0.9f, e) *
-                            softly(-1.06f, -0.8f, e);
+        const float thick =
+            (f.female ? (0.013f + 0.017f * out) * (1 - 0.6f * f.age) : 0.007f + 0.007f * out * (1 - f.age)) *
+            softly(1.32f, 0.9f, e) * softly(-1.06f, -0.8f, e);
         const float edge = e > 0.98f ? (e - 0.98f) * 0.07f : lid;
         c = mixed(
             c, lash,
@@ -445,7 +447,8 @@ Colour painted(const Features& f, Vec at) {
             const float corner = 0.040f * f.smile * t * t, line = -0.662f + corner + 0.010f * bell(x, 0.03f) * -1;
             const float bow = 0.052f * f.lips * std::sqrt(std::max(0.f, 1 - t * t)) * (1 - 0.28f * bell(x, 0.035f)),
                         under = 0.082f * f.lips * std::pow(std::max(0.f, 1 - t * t), 0.7f);
-            const Colour red = f.female ? Colour{0.80f, 0.30f, 0.30f} : times(f.skin, {0.90f, 0.64f, 0.62f});
+            const Colour bare = times(f.skin, {0.90f, 0.64f, 0.62f}),
+                         red = f.female ? mixed({0.80f, 0.30f, 0.30f}, bare, 0.8f * f.age) : bare;
             const float upper = softly(-0.008f, 0.010f, bow - (y - line)) * softly(-0.002f, 0.004f, y - line),
                         lower = softly(-0.010f, 0.012f, under - (line - y)) * softly(-0.004f, 0.002f, line - y);
             const float strength = f.female ? 0.88f : 0.75f;
@@ -475,7 +478,8 @@ Colour painted(const Features& f, Vec at) {
     if (f.age > 0) {
         const Colour line = shadow * 0.80f;
         c = mixed(c, times(f.skin, {0.72f, 0.54f, 0.54f}), 0.45f * f.age * bell(e, 1.0f) * bell(ey + 0.15f, 0.050f));
-        c = mixed(c, times(f.skin, {0.74f, 0.62f, 0.58f}), 0.50f * f.age * bell(x - 0.50f, 0.17f) * bell(y + 0.52f, 0.18f));
+        c = mixed(c, times(f.skin, {0.74f, 0.62f, 0.58f}),
+                  0.50f * f.age * bell(x - 0.50f, 0.17f) * bell(y + 0.52f, 0.18f));
         static constexpr float spots[][3] = {{-0.60f, 0.44f, 0.050f}, {-0.47f, 0.57f, 0.030f}, {0.58f, 0.37f, 0.045f},
                                              {0.40f, 0.62f, 0.030f},  {-0.20f, 0.72f, 0.036f}, {-0.58f, -0.13f, 0.034f},
                                              {0.60f, -0.12f, 0.036f}};

@@ -5,6 +5,7 @@
 #include <mutex>
 #include <numbers>
 
+#include "art/common/Work.h"
 #include "art/figures/model/Face.h"
 
 namespace art {
@@ -44,12 +45,19 @@ const Head& Head::named(const std::string& name) {
 Head::Head(const std::string& name) : w_(512), h_(448) {
     const Features& features = featuresOf(name);
     shape_.resize(size_t(w_) * h_);
-    for (int y = 0; y < h_; ++y)
-        for (int x = 0; x < w_ / 2; ++x) {  // both halves are alike
-            const Vec at = way((float(x) + 0.5f) / float(w_), 1 - (float(y) + 0.5f) / float(h_)).direction();
-            float* row = &shape_[size_t(y) * w_];
-            row[x] = row[w_ - 1 - x] = sculpted(features, at);
-        }
+    std::vector<std::function<bool()>> bands;  // everybody else waits for this head
+    constexpr int high = 28;
+    for (int top = 0; top < h_; top += high)
+        bands.emplace_back([&, top] {
+            for (int y = top; y < std::min(h_, top + high); ++y)
+                for (int x = 0; x < w_ / 2; ++x) {  // both halves are alike
+                    const Vec at = way((float(x) + 0.5f) / float(w_), 1 - (float(y) + 0.5f) / float(h_)).direction();
+                    float* row = &shape_[size_t(y) * w_];
+                    row[x] = row[w_ - 1 - x] = sculpted(features, at);
+                }
+            return true;
+        });
+    inParallel(bands);
     skull_ = spread(spread(shape_, w_, h_, 22, true), w_, h_, 18, false);
     Picture skin(512, 640);
     for (int y = 0; y < skin.h; ++y)

@@ -80,7 +80,8 @@ public:
                 const float low = std::lerp(0.05f, 1.f, v);
                 return at(Head::way(u, low).direction() * head.radius(u, low));
             },
-            [&skin = head, level, close = o.close, beard = o.beard, hair = o.hair, line = hairline()](float u, float v) {
+            [&skin = head, level, close = o.close, beard = o.beard, hair = o.hair, line = hairline()](float u,
+                                                                                                      float v) {
                 const float low = std::lerp(0.05f, 1.f, v);
                 Colour c = skin.skin(u, low, level);
                 if (beard) {  // short hair on jaw and cheeks
@@ -303,11 +304,13 @@ public:
     void combed(const Brim& line, float thick) const {
         Sculpture hairs(false);
         const Vec bound = Vec{0, 1, -0.35f}.unit();
+        const bool isTied = o.wears("hair") == "wound";  // under a cloth
         const Colour skin = featuresOf(faceName(o)).skin * 0.86f;
         for (int k = 0; k < 1500; ++k) {
             const float u = chance(k, 12.98f), around = Head::way(u, 0).around, own = chance(k, 39.35f);
             const int lock = int(u * 46 + 0.5f * own);
-            const float tone = 0.45f * own + 0.55f * chance(lock, 57.3f), loose = k % 37 == 0 ? 0.035f + 0.05f * own : 0;
+            const float tone = 0.45f * own + 0.55f * chance(lock, 57.3f),
+                        loose = k % 37 || isTied ? 0 : 0.035f + 0.05f * own;
             const float grown = chance(k, 27.1f), from = line.at(around) - 0.10f * grown * grown * grown + 0.03f +
                                                          0.42f * chance(k, 78.23f) * chance(k, 51.7f);
             const Vec start = Head::Way{around, from}.direction(),
@@ -371,7 +374,7 @@ public:
         cap(
             {{{0, wide ? 0.50f : 0.62f}, {1.f, wide ? 0.42f : 0.55f}, {1.7f, 0.28f}, {3.15f, 0.10f}}},
             [&](float u, float v, float t) {
-                return head.skull(u, v) + 0.20f + 0.02f * std::sin(t * 24 + 3 * std::sin(u * 12));
+                return head.skull(u, v) + 0.22f + 0.02f * std::sin(t * 24 + 3 * std::sin(u * 12));
             },
             plain(cloth, 0.1f), wide ? 1.25f : 0.86f);
         for (const float side : {-1.f, 1.f})
@@ -599,7 +602,8 @@ public:
             for (int i = 0; i < 6; ++i) {
                 const float t = float(i) / 5, high = std::lerp(-1.25f, 1.35f, t), around = turn + lean * 2.2f * t;
                 hair.push_back(middle + Vec{std::cos(high) * std::cos(around) * half.x, std::sin(high) * half.y,
-                                            std::cos(high) * std::sin(around) * half.z} * off);
+                                            std::cos(high) * std::sin(around) * half.z} *
+                                            off);
             }
             strand(hairs, hair, k % 17 ? 0.013f : 0.005f, o.hair, tone, o.hair * 0.7f);
         }

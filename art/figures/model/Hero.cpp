@@ -354,7 +354,8 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
                 mix(a, e, 0.62f)},
                {0.020f * grow, 0.036f * grow, 0.056f * grow, 0.060f * grow, 0.055f * grow}, [=](float u, float v) {
                    const float height = creased(u, v) * softly(0.10f, 0.35f, v);
-                   if (o.splendour >= 4 && woven(u, v, 6, 5)) return Finish{mixed(o.cloth, f.gold, 0.5f), 0.4f, 0, height};
+                   if (o.splendour >= 4 && woven(u, v, 6, 5))
+                       return Finish{mixed(o.cloth, f.gold, 0.5f), 0.4f, 0, height};
                    return Finish{o.cloth, 0.12f, 0, height};
                });
     }

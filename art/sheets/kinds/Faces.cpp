@@ -76,7 +76,7 @@ Picture repainted(const Picture& from, float x, float y) {
             Pixel& p = result.at(column, row);
             const float far = std::hypot(float(column) - x, float(row) - y) / float(from.h),
                         fine = was.a < 255 ? 0 : 0.55f * std::clamp(1.5f - 5 * far, 0.f, 1.f),  // eyes and wrinkles
-                        low = float(row) / float(from.h), dusk = 1 - 0.30f * low * low * low;
+                low = float(row) / float(from.h), dusk = 1 - 0.30f * low * low * low;
             const auto blend = [&](uint8_t own, uint8_t sharp) {
                 return uint8_t(std::lerp(float(own), float(sharp), fine) * dusk + 0.5f);
             };
@@ -172,11 +172,13 @@ Picture bustOf(const std::string& who, int w, int h) {
     if (!sitter.isKnown()) return {};
     // as near as his plume and his shoulders allow: nothing but the strip of words cuts him
     constexpr float below = 0.286f, room = 1.2f, sketched = 120, nearest = 0.50f, rim = 0.012f;
-    const Box box = sitter.seen(int(2 * room * sketched), int((room + below) * sketched), sketched, 0.5f,
-                                room / (room + below)).opaqueBox();
+    const Box box =
+        sitter.seen(int(2 * room * sketched), int((room + below) * sketched), sketched, 0.5f, room / (room + below))
+            .opaqueBox();
     const float high = room - float(box.y) / sketched + rim, wide = float(box.w) / sketched + 2 * rim,
                 left = room - float(box.x) / sketched + rim;
-    const float span = std::max({nearest, high + below, wide * float(h) / float(w)}), across = span * float(w) / float(h);
+    const float span = std::max({nearest, high + below, wide * float(h) / float(w)}),
+                across = span * float(w) / float(h);
     const float x = (left + (across - wide) / 2) / across, y = 1 - below / span;
     return repainted(sitter.seen(w, h, float(h) / span, x, y, true), x * float(w), y * float(h));
 }

@@ -1,5 +1,7 @@
 #include "gamecore/scene/elements/HeadPlate.h"
 
+#include <limits>
+
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
@@ -64,6 +66,18 @@ void HeadPlate::visit(Painter& painter) {
         {this, painter.state(), getRank(), int(std::floor(height / kRow)), isOnEdge ? above : 0});
 }
 
+/// In a town a small screen has no room for everybody: who came first is seen.
+static int64_t getLastSeen() {
+    constexpr size_t kMost = 6;
+    static std::vector<int64_t> ids;  // kept: a frame allocates nothing
+    ids.clear();
+    if (VisibleRect::isNarrow() && ElementsManager::getAllMonsterCache().empty())
+        for (const auto& [id, player] : ElementsManager::getAllPlayers()) ids.push_back(id);
+    if (ids.size() <= kMost) return std::numeric_limits<int64_t>::max();
+    std::ranges::nth_element(ids, ids.begin() + kMost - 1);
+    return ids[kMost - 1];
+}
+
 void HeadPlate::showWaiting(Painter& painter) {
     const Painter::State outside = painter.state();
     auto& [places, crowd, parts, drawnAt, foughtAt] = singleton<Waiting>();
@@ -87,9 +101,10 @@ void HeadPlate::showWaiting(Painter& painter) {
             const Vec2 free = place.plate->fitBetweenPanels(head);
             place.aside = free.x - head.x, place.drop += head.y - free.y, head = free;
         }
+        const bool isGone = place.plate->present_ < 0.5f;
         crowd.push_back({.head = head,
-                         .names = isNameless(place) ? Rect{} : place.plate->getNamesBox(),
-                         .bar = place.plate->hasBar() ? place.plate->getBar() : Rect{},
+                         .names = isGone || isNameless(place) ? Rect{} : place.plate->getNamesBox(),
+                         .bar = !isGone && place.plate->hasBar() ? place.plate->getBar() : Rect{},
                          .isShy = place.rank == Loot || place.rank == Beast ||
                                   (place.rank == Target && fights && place.plate->greatWidth_ <= 0),
                          .body = place.rank == Loot || place.rank >= Boss ? Rect{} : place.plate->getBodyBox()});
@@ -116,6 +131,7 @@ void HeadPlate::showWaiting(Painter& painter) {
     for (size_t i = 0; i < places.size(); ++i)
         if (places[i].rank == Townsman) crowd[i].lift -= places[i].plate->sinkUnder(parts, on(i, crowd[i].names));
     PlateCrowd::hideNamesUnderParts(crowd);
+    const int64_t last = getLastSeen();
     // the own one and the target's over everybody else's
     for (size_t i = places.size(); i-- > 0;) {
         HeadPlate& plate = *places[i].plate;
@@ -134,6 +150,7 @@ void HeadPlate::showWaiting(Painter& painter) {
         plate.lift_ += (crowd[i].lift - plate.lift_) * glide;
         plate.aside_ += (crowd[i].aside - plate.aside_) * glide;
         plate.fade(isNamed, crowd[i].isBarred, isSigned, since);
+        plate.showBearer(fights || crowd[i].isSeen, last, since);
         const Vec2 at = plate.getPosition();
         plate.setPosition(at +
                           Vec2{std::round(places[i].aside + plate.aside_), std::round(plate.lift_ - places[i].drop)} *
@@ -152,6 +169,24 @@ void HeadPlate::fade(float named, float barred, float isSigned, float since) {
     for (Node* part : {static_cast<Node*>(nameLabel), static_cast<Node*>(familyName), title_})
         if (part) part->setOpacity(int(named_ * 255));
     if (sign) sign->setOpacity(int(signed_ * 255));
+}
+
+void HeadPlate::showBearer(bool isInSight, int64_t last, float since) {
+    auto* bearer = dynamic_cast<Element*>(getParent());
+    if (!bearer || (bearer->eletype != ElementsManager::TYPE_PLAYER && bearer->eletype != ElementsManager::TYPE_NPC))
+        return;
+    const int rank = getRank();
+    bool isPasserBy = rank == Townsman && !sign;
+    if (const auto* player = dynamic_cast<const Player*>(bearer); player && rank == Stranger) {
+        const p_map_role& me = ElementsManager::getMyPlayer()->mdata;
+        const bool isFriend = (me.team_id && me.team_id == player->mdata.team_id) ||
+                              (me.family_id && me.family_id == player->mdata.family_id);
+        isPasserBy = !isFriend && !ElementsManager::isEnemy(*player);
+        isInSight &= player->id <= last;
+    }
+    constexpr float kLeast = 0.01f;  // what is not drawn at all would not be asked again
+    present_ += std::clamp((isInSight || !isPasserBy ? 1.f : kLeast) - present_, -4 * since, 4 * since);
+    bearer->setOpacity(int(std::ceil(255 * present_)));
 }
 
 static constexpr Size kSign{24, 50};

@@ -42,11 +42,14 @@ private:
     Rect getSignBox() const;
     Rect getBodyBox() const;
     void fade(float named, float barred, float isSigned, float since);
+    /// Passers-by of whom little shows beside the panels are not drawn, nor those who came after `last`.
+    void showBearer(bool isInSight, int64_t last, float since);
     int getRank() const;
 
     bool isPlaced_ = false;
     float lift_ = 0, aside_ = 0, named_ = 1, barred_ = 1,
           signed_ = 1;  // glide to what the crowd and the parts leave it
+    float present_ = 1;
     Node* title_ = nullptr;
     int titleId_ = 0;
     bool titleHidden_ = false;

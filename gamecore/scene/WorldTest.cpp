@@ -1,6 +1,7 @@
 #include <set>
 
 #include "engine/app/Clock.h"
+#include "engine/draw/Painter.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/manager/CoolingManager.h"
@@ -798,6 +799,34 @@ TEST_F(Maps, TheViewLeadsAFightOutFromUnderTheButtons) {
     ElementsManager::clearLockedTarget();
     frames(5);
     EXPECT_TRUE(isCovered(*beast)) << "the view goes back to him";
+}
+
+TEST_F(Maps, ASmallScreenShowsFewPassersByAndNoneUnderItsPanels) {
+    Screen::setPixels(960, 640);
+    enter(100002, 95, 104);
+    for (int16_t id = 2; id < 10; ++id)
+        ElementsManager::addPlayer({.role_id = id, .hp = 10, .max_hp = 10, .pos = {int16_t(90 + id), 106}});
+    const auto whoIsSeen = [] {
+        Painter painter;  // heads make room while they are drawn
+        for (int i = 0; i < 30; ++i) {
+            frames(1 / 60.f);
+            painter.begin(1, {0, 0, Screen::size().width, Screen::size().height});
+            Screen::root().visit(painter);
+        }
+        std::string seen;
+        for (int id = 2; id < 10; ++id)
+            if (ElementsManager::alreadyHavePlayer(id)->getOpacity() == 255) seen += std::to_string(id);
+        return seen;
+    };
+    EXPECT_EQ(whoIsSeen(), "234567");
+    ElementsManager::getMyPlayer()->mdata.team_id = ElementsManager::alreadyHavePlayer(9)->mdata.team_id = 5;
+    EXPECT_EQ(whoIsSeen(), "2345679") << "companions are no passers-by";
+    const Player* hidden = ElementsManager::alreadyHavePlayer(3);
+    Node* panel = Screen::root().addChild(std::make_unique<Node>(Size{50, 150}), hidden->toScreen()({-25, -20}));
+    PlateCrowd::keepOff(*panel);
+    EXPECT_EQ(whoIsSeen(), "245679");
+    panel->removeSelf();
+    EXPECT_EQ(whoIsSeen(), "2345679") << "he stands there again";
 }
 
 TEST_F(Maps, NumbersMakeRoomWhereverTheyRise) {

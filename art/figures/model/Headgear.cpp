@@ -75,7 +75,12 @@ public:
     void skin() const {
         const float level = o.close ? 0.f : 2.4f;
         s.shell(
-            o.close ? 230 : 22, o.close ? 220 : 26,
+            o.portrait ? 230
+            : o.close  ? 140
+                       : 22,
+            o.portrait ? 220
+            : o.close  ? 150
+                       : 26,
             [&](float u, float v) {
                 const float low = std::lerp(0.05f, 1.f, v);
                 return at(Head::way(u, low).direction() * head.radius(u, low));
@@ -306,7 +311,7 @@ public:
         const Vec bound = Vec{0, 1, -0.35f}.unit();
         const bool isTied = o.wears("hair") == "wound";  // under a cloth
         const Colour skin = featuresOf(faceName(o)).skin * 0.86f;
-        for (int k = 0; k < 1500; ++k) {
+        for (int k = 0; k < (o.portrait ? 1500 : 400); ++k) {
             const float u = chance(k, 12.98f), around = Head::way(u, 0).around, own = chance(k, 39.35f);
             const int lock = int(u * 46 + 0.5f * own);
             const float tone = 0.45f * own + 0.55f * chance(lock, 57.3f),
@@ -322,7 +327,8 @@ public:
                 hair.push_back(way * (covered(way, thick * rise) - 0.050f * (1 - rise) - 0.012f + 0.020f * tone +
                                       loose * std::sin(3 * t)));
             }
-            strand(hairs, hair, loose > 0 ? 0.005f : 0.0125f - 0.006f * grown * grown * grown, o.hair, tone, skin);
+            strand(hairs, hair, loose > 0 ? 0.005f : (o.portrait ? 0.0125f : 0.025f) - 0.006f * grown * grown * grown,
+                   o.hair, tone, skin);
         }
         s.add(hairs);
     }
@@ -570,7 +576,7 @@ public:
         const Colour gold = mixed(o.metal, {0.95f, 0.72f, 0.32f}, 0.4f);
         const Surface hair = strands(o.close ? 13 : 6);
         ball({0, 1.42f, -0.28f}, {0.26f, 0.34f, 0.26f}, hair);
-        if (o.close) coiled({0, 1.42f, -0.28f}, {0.26f, 0.34f, 0.26f});
+        if (o.portrait) coiled({0, 1.42f, -0.28f}, {0.26f, 0.34f, 0.26f});
         const auto named = o.ornaments.find("crown");
         const bool crown =
             o.splendour >= 3 && (named == o.ornaments.end() || (named->second != "none" && named->second != "scarf"));
@@ -695,7 +701,7 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         return;
     }
     bust.hair();
-    if (o.close && !o.female && featuresOf(faceName(o)).age >= 1) bust.brows();
+    if (o.portrait && !o.female && featuresOf(faceName(o)).age >= 1) bust.brows();
     const std::string worn = o.wears("hair");
     if (o.close && o.cut != Outfit::Cut::Armour && worn != "wound") bust.locks();
     if (worn == "buns") bust.buns();

@@ -123,7 +123,7 @@ public:
         if (!known) return;
         Outfit outfit = *known;
         outfit.female |= slash != std::string::npos;
-        outfit.close = true;
+        outfit.close = outfit.portrait = true;
         Pose pose = poseOf("stand", 0);
         pose.look = look - turn;
         pose.rightHand = {-0.20f, -0.52f, 0.04f}, pose.leftHand = {0.20f, -0.52f, 0.04f};  // nothing spreads aside

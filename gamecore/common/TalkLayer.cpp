@@ -14,7 +14,6 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
-#include "gamecore/util/VisibleRect.h"
 
 static constexpr float kStripHeight = 200, kPause = 1;
 
@@ -126,8 +125,8 @@ TalkLayer::TalkLayer(int npcId, const std::string& words) {
     if (npc)
         head_ =
             layout.add(this, ui::newSpr("icon/head/halfhead/" + std::string(npc->head) + ".png"), "head", {0, 0}, -1);
-    constexpr float kOnWideScreen = 1.25f;
-    if (head_ && VisibleRect::side() > 0) head_->setScale(kOnWideScreen);
+    constexpr float kOnLargeScreen = 1.25f, kLarge = 700;
+    if (head_ && screen.height > kLarge) head_->setScale(kOnLargeScreen);
     if (words.empty()) return;
     const std::string name = npc ? "<font color='#FFD700'>" + std::string(npc->name) + "：</font>" : "";
     layout.add(this,

@@ -113,13 +113,12 @@ float hidden(const Rect& body, const std::vector<Rect>& parts) {
 
 void hideNamesUnderParts(std::vector<Plate>& plates) {
     constexpr float kHead = 24;                      // whose head is under a part has no name above it
-    constexpr float kMostHidden = 0.5f, kClear = 8;  // a name does not touch a part either
+    constexpr float kMostHidden = 0.5f, kClear = 8;  // beside a part; below it a name may hang close
     const std::vector<Rect>& shown = shownParts();
     for (Plate& plate : plates) {
         const float bottom = std::min(plate.names.y + plate.lift, -kHead);
         const Rect names{plate.head.x + plate.aside + plate.names.x - kClear, plate.head.y + bottom,
-                         plate.names.width + 2 * kClear,
-                         plate.names.y + plate.lift + plate.names.height - bottom + kClear};
+                         plate.names.width + 2 * kClear, plate.names.y + plate.lift + plate.names.height - bottom};
         if (std::any_of(shown.begin(), shown.end(), [&](const Rect& part) { return names.intersects(part); }))
             plate.isNamed = false;
         // no name floats there without its body

@@ -76,7 +76,7 @@ std::optional<VuzivuMcm> VuzivuMcm::parse(std::string_view text, std::string& er
     if (!nextRecord() || line != "grid") return bent("grid");
     map.tiles_.reserve(size_t(map.cols) * map.rows);
     for (int row = 0; row < map.rows; ++row) {
-        if (!next() || line.size() != size_t(map.cols) || line.find_first_not_of("#.s") != line.npos) {
+        if (!next() || line.size() != size_t(map.cols) || line.find_first_not_of("#.sw") != line.npos) {
             return bent("a row of tiles");
         }
         map.tiles_ += line;

@@ -32,6 +32,7 @@ public:
     /// Nothing is walkable outside the map.
     bool isWalkable(int tx, int ty) const { return at(tx, ty) != '#'; }
     bool isSafe(int tx, int ty) const { return at(tx, ty) == 's'; }
+    bool isWet(int tx, int ty) const { return at(tx, ty) == 'w'; }  // one wades there
 
 private:
     char at(int tx, int ty) const {

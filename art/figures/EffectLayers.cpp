@@ -5,7 +5,6 @@
 
 #include "art/common/Scale.h"
 #include "art/figures/Effects.h"
-#include "art/figures/model/Bones.h"
 
 namespace art {
 namespace {
@@ -122,6 +121,15 @@ void flash(const Stage& s) {
     }
 }
 
+/// Rings on water go out from whoever stands in it.
+void ripple(const Stage& s) {
+    for (int i = 0; i < 3; ++i) {
+        const float u = part(s.now.t + float(i) / 3);
+        s.light.ring(s.at, s.size / 2 * (0.3f + 0.7f * u), ground, 2.6f,
+                     s.colour * (1.1f * (1 - u) * std::min(1.f, 5 * u)));
+    }
+}
+
 /// The light of a lamp: it never stands quite still.
 void glimmer(const Stage& s) {
     const float power = 0.6f + 0.14f * std::sin(s.now.t * turn) + 0.1f * std::sin(s.now.t * turn * 3 + 1);
@@ -135,73 +143,40 @@ void slash(const Stage& s) {
                 go = 1 - std::pow(1 - std::min(1.f, s.now.t * 3), 2.f);
     const float fade = std::min(1.f, 1.7f * (1 - s.now.t)), head = facing - 0.9f + 2.4f * go;
     const float length = 0.7f + 2.7f * go;
-    s.light.crescent({s.at.x, s.at.y - 22}, s.size / 2, 0.56f, head, length, s.colour * (3.4f * fade),
+    s.light.crescent({s.at.x, s.at.y - 22}, {s.size / 2, 0}, {0, s.size * 0.28f}, head, length, s.colour * (3.4f * fade),
                      (s.colour + white * 1.6f) * (1.6f * fade));
 }
 
-/// The way of a hero's blade: torn air between hand and point, a bright edge where the point was. The light begins with
-/// the fourth picture of his blow, as the blade comes down, and keeps in step with him.
-void swing(const Stage& s) {
-    constexpr float raised = 0.3f, begins = 3.f / 7, ends = 0.8f, pace = 0.86f;  // parts of his blow
-    constexpr int samples = 60, round = 7;
-    const float now = std::min(ends, begins + s.now.t * pace), fade = std::min(1.f, 1.7f * (1 - s.now.t));
-    const Turn toViewer(float(4 - s.now.direction) * pi / 4);
-    struct Reach {
-        Spot hand, tip;
-    };
-    std::vector<Reach> way;
-    for (int i = 0; i <= samples; ++i) {
-        const Pose pose = poseOf("attack", std::lerp(raised, now, float(i) / samples));
-        const auto spot = [&](Vec v) {
-            v = toViewer(v) * float(heroPixels);
-            return Spot{s.at.x + v.x, s.at.y + v.z * 0.5f - v.y * 0.866f};
-        };
-        const Vec hand = Bones(pose, false).hand[0];
-        way.push_back({spot(hand), spot(hand + pose.blade.unit() * (s.size / 2 / float(heroPixels)))});
-    }
-    // his arm turns at once from the blow down to the one aside; light does not
-    std::vector<Reach> smooth;
-    float length = 0;
-    for (int i = 0; i <= samples; ++i) {
-        const int around = std::min({i, samples - i, round});
-        Reach mean;
-        for (int k = i - around; k <= i + around; ++k) {
-            const float part = 1 / float(2 * around + 1);
-            mean.hand.x += way[k].hand.x * part, mean.hand.y += way[k].hand.y * part;
-            mean.tip.x += way[k].tip.x * part, mean.tip.y += way[k].tip.y * part;
-        }
-        if (i) length += std::hypot(mean.tip.x - smooth.back().tip.x, mean.tip.y - smooth.back().tip.y);
-        smooth.push_back(mean);
-    }
-    const auto between = [](Spot a, Spot b, float t) { return Spot{std::lerp(a.x, b.x, t), std::lerp(a.y, b.y, t)}; };
-    float gone = 0;
-    for (int i = 1; i <= samples; ++i) {
-        const Reach &a = smooth[i - 1], &b = smooth[i];
-        const float step = std::hypot(b.tip.x - a.tip.x, b.tip.y - a.tip.y);
-        const int threads = std::max(1, int(step / 1.5f));
-        for (int k = 0; k < threads; ++k) {
-            const float part = float(k) / float(threads), u = (gone + step * part) / std::max(length, 1.f);  // 1 is now
-            const float deep = 0.75f * std::min(1.f, 5 * (1 - u) + 0.25f) * std::sqrt(u);  // pointed at both ends
-            const Spot tip = between(a.tip, b.tip, part), hand = between(a.hand, b.hand, part);
-            const float torn = 0.45f + 0.9f * noise(u * 26, 3, 5);
-            s.light.line(between(tip, hand, deep), tip, 3, {}, s.colour * (1.7f * fade * u * torn));
-            s.light.line(between(tip, hand, deep * 0.3f), tip, 3, {}, (s.colour + white) * (0.8f * fade * u));
-        }
-        const float u = (gone + step) / std::max(length, 1.f);
-        s.light.line(a.tip, b.tip, 1.5f + 2.5f * u, (s.colour + white) * (1.1f * fade * u),
-                     (s.colour + white) * (1.1f * fade * u));
-        gone += step;
-    }
+/// One broad cut about the hero's hand, as his blade comes down. It runs in a plane that leans to his left: 0 upright,
+/// `flat` along the floor. There almost at once; its end catches up with its point as it fades.
+constexpr float flat = pi / 2;
+void cut(const Stage& s, float lean, float from, float to, float power) {
+    constexpr float hand = 48, down = 0.866f;
+    const float go = 1 - std::pow(1 - std::min(1.f, s.now.t * 2.6f + 0.2f), 2.f),
+                late = std::max(0.f, s.now.t - 0.35f) / 0.65f, fade = std::min(1.f, 1.9f * (1 - s.now.t)) * power;
+    const float r = s.size / 2 * (1 + 0.06f * late), head = std::lerp(from, to, go);
+    const Spot hub{s.at.x, s.at.y - hand}, far = s.ahead(r, 0), left = s.ahead(0, -r * std::sin(lean));
+    s.light.crescent(hub, {far.x - s.at.x, far.y - s.at.y},
+                     {left.x - s.at.x, left.y - s.at.y + r * down * std::cos(lean)}, head,
+                     std::max(0.3f, (head - from) * (1 - 0.55f * late)), s.colour * (3.2f * fade),
+                     (s.colour + white * 1.5f) * (1.7f * fade));
 }
+/// A plane that is seen from its edge shows nothing: facing the viewer a cut leans more.
+float slant(const Stage& s) { return std::lerp(0.95f, 0.3f, std::abs(std::sin(float(s.now.direction) * pi / 4))); }
+
+void swing(const Stage& s) { cut(s, slant(s), -2.1f, 1.1f, 1); }
+void sweep(const Stage& s) { cut(s, flat, -2, 1.9f, 1); }
+void backhand(const Stage& s) { cut(s, -0.2f - slant(s) * 0.8f, -2.1f, 1, 1); }
 
 /// He turns on his heel: two blades of wind chase each other all around him.
 void spin(const Stage& s) {
     const float go = 1 - std::pow(1 - std::min(1.f, s.now.t * 1.5f), 1.7f), fade = std::min(1.f, 2 * (1 - s.now.t));
     const float head = float(s.now.direction) * pi / 4 - pi / 2 + 1.6f * turn * go;
-    for (int blade = 0; blade < 2; ++blade)
-        s.light.crescent({s.at.x, s.at.y - 18 - 14 * float(blade)}, s.size / 2 * (1 - 0.12f * float(blade)), 0.56f,
-                         head + pi * float(blade), 0.5f + 2.4f * go, s.colour * (3 * fade),
-                         (s.colour + white * 1.4f) * (1.5f * fade));
+    for (int blade = 0; blade < 2; ++blade) {
+        const float r = s.size / 2 * (1 - 0.12f * float(blade));
+        s.light.crescent({s.at.x, s.at.y - 18 - 14 * float(blade)}, {r, 0}, {0, r * 0.56f}, head + pi * float(blade),
+                         0.5f + 2.4f * go, s.colour * (3 * fade), (s.colour + white * 1.4f) * (1.5f * fade));
+    }
 }
 
 /// Where steel or a spell meets a body: thorns of light, no two alike, around a white heart.
@@ -542,7 +517,7 @@ bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
         {"storm", storm},   {"cloud", cloud},   {"shield", shield},   {"aura", aura},     {"roll", roll},
         {"stun", stun},     {"frame", frame},   {"rim", rim},         {"arrow", arrow},   {"meteor", meteor},
         {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}, {"burst", burst},   {"cracks", cracks},
-        {"spin", spin},     {"swing", swing}};
+        {"spin", spin},     {"swing", swing},     {"ripple", ripple},   {"sweep", sweep},     {"backhand", backhand}};
     const auto it = kinds.find(layer.kind);
     if (it == kinds.end()) return false;
     it->second({light, layer.colour, layer.size, layer.at, moment});

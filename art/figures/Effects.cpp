@@ -78,19 +78,44 @@ public:
 private:
     Light dark() const { return {-side_, -2 * side_, side_, side_}; }
 
-    /// What is no light: burnt ground, and a sign, gently moving.
+    /// A strip of yellow paper with a red spell on it flutters as it flies.
+    static Cel charm(const EffectLayer& layer, const Moment& now) {
+        constexpr int detail = 4;  // painted so much larger, for smooth edges
+        const float wave = std::sin(now.t * 2 * std::numbers::pi_v<float>), high = layer.size,
+                    half = high * (0.2f + 0.03f * wave);
+        const int w = int(half * 2) + 6, h = int(high) + 4;
+        Picture large(w * detail, h * detail);
+        for (int y = 0; y < large.h; ++y)
+            for (int x = 0; x < large.w; ++x) {
+                const float v = (float(y) / detail - 2) / high,
+                            u = (float(x) / detail - float(w) / 2 - 1.5f * std::sin(v * 5 + 6.28f * now.t)) / half;
+                if (std::abs(u) > 1 || v < 0 || v > 1) continue;
+                // a head of three dots, a long stroke that turns to and fro, a frame
+                const float stroke = std::abs(u - 0.45f * std::sin(v * 24)),
+                            dots = std::hypot((std::abs(u) - 0.4f) * half, (v - 0.12f) * high);
+                const bool isInk = (v > 0.22f && v < 0.88f && stroke < 0.26f) || dots < 1.7f || std::abs(u) > 0.86f;
+                const float shade = 0.88f + 0.12f * std::cos(v * 5 + 6.28f * now.t);
+                const Colour c = isInk ? Colour{0.78f, 0.1f, 0.04f} : layer.colour * shade;
+                large.at(x, y) = {uint8_t(c.r * 255), uint8_t(c.g * 255), uint8_t(c.b * 255), 255};
+            }
+        return {large.scaled(w, h), int(layer.at.x) - w / 2, int(layer.at.y) - h / 2};
+    }
+
+    /// What is no light: burnt or dark ground, a charm, and a sign, gently moving.
     std::optional<Cel> drawSolid(const EffectLayer& layer, const Moment& now) const {
-        if (layer.kind == "scar") {
+        if (layer.kind == "scar" || layer.kind == "shade") {
             Light shape = dark();
             const float left = std::min(1.f, 1.6f * (1 - now.t));
-            shape.haze(layer.at, layer.size / 2, Colour{1, 1, 1} * (0.55f * left), 4, 0.5f);
-            drawLayer(shape, {"cracks", {1, 1, 1}, layer.size, layer.at}, now);
+            if (layer.kind == "shade") shape.glow(layer.at, layer.size / 2, {1, 1, 1}, 0.5f);
+            else shape.haze(layer.at, layer.size / 2, Colour{1, 1, 1} * (0.55f * left), 4, 0.5f);
+            if (layer.kind == "scar") drawLayer(shape, {"cracks", {1, 1, 1}, layer.size, layer.at}, now);
             Cel soot = shape.cel();
             for (auto& px : soot.picture.px)
                 px = {uint8_t(layer.colour.r * 255), uint8_t(layer.colour.g * 255), uint8_t(layer.colour.b * 255),
                       uint8_t(px.a * 0.75f)};
             return soot;
         }
+        if (layer.kind == "charm") return charm(layer, now);
         if (layer.kind != "exclaim" && layer.kind != "question") return {};
         const float wave = std::sin(now.t * 2 * std::numbers::pi_v<float>);
         Sculpture sign = mark(layer.kind == "question", layer.colour);

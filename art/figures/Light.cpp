@@ -92,21 +92,26 @@ void Light::ring(Spot at, float radius, float flat, float width, Colour colour) 
         colour);
 }
 
-void Light::crescent(Spot at, float radius, float flat, float head, float length, Colour air, Colour edge) {
+void Light::crescent(Spot at, Spot ahead, Spot across, float head, float length, Colour air, Colour edge) {
     constexpr float turn = 2 * std::numbers::pi_v<float>;
+    const float reachX = std::hypot(ahead.x, across.x), reachY = std::hypot(ahead.y, across.y),
+                radius = std::max(reachX, reachY), area = ahead.x * across.y - ahead.y * across.x;
+    if (std::abs(area) < 1) return;  // seen from its edge
     const auto trace = [&](auto&& amount, Colour colour) {
         each(
-            at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
+            at.x - reachX, at.y - reachY, at.x + reachX, at.y + reachY,
             [&](float x, float y) {
-                const float dx = x - at.x, dy = (y - at.y) / flat, far = std::hypot(dx, dy);
-                const float behind = std::fmod(head - std::atan2(dy, dx) + 2 * turn, turn) / length;
-                return far >= radius || behind > 1 ? 0.f : amount(far, behind);
+                const float dx = x - at.x, dy = y - at.y, a = (dx * across.y - dy * across.x) / area,
+                            b = (dy * ahead.x - dx * ahead.y) / area, far = std::hypot(a, b) * radius;
+                if (far >= radius) return 0.f;
+                const float behind = std::fmod(head - std::atan2(b, a) + 2 * turn, turn) / length;
+                return behind > 1 ? 0.f : amount(far, behind);
             },
             colour);
     };
     // pointed ahead, broad behind the point, and thinner toward its end
     const auto depth = [&](float behind) {
-        return radius * 0.52f * std::min(1.f, behind * 5) * (1 - 0.75f * behind * behind);
+        return radius * 0.58f * std::sqrt(std::min(1.f, behind * 4)) * (1 - 0.8f * behind * behind);
     };
     trace(
         [&](float far, float behind) {
@@ -119,7 +124,8 @@ void Light::crescent(Spot at, float radius, float flat, float head, float length
         air);
     trace(
         [&](float far, float behind) {
-            const float width = 1.5f + 7 * std::min(1.f, behind * 8) * (1 - behind), in = (radius - far) / width;
+            const float width = 1.5f + radius * 0.1f * std::sqrt(std::min(1.f, behind * 6)) * (1 - behind),
+                        in = (radius - far) / width;
             return in >= 1 ? 0.f : (1 - in) * std::min(1.f, radius - far) * std::min(1.f, 2 * (1 - behind));
         },
         edge);

@@ -28,9 +28,9 @@ public:
     void line(Spot from, Spot to, float width, Colour atFrom, Colour atTo);
     void path(const std::vector<Spot>& spots, float width, Colour colour);  // thins out and fades toward its first spot
     void ring(Spot at, float radius, float flat, float width, Colour colour);
-    /// The trace of a blade swung over the floor, from its point at the angle `head` to `length` behind it: torn air
-    /// inside, a bright edge around it.
-    void crescent(Spot at, float radius, float flat, float head, float length, Colour air, Colour edge);
+    /// The trace of a blade that runs around `at` from the arm `ahead` towards the arm `across`: from its point at the
+    /// angle `head` to `length` behind it, torn air inside, a bright edge around it.
+    void crescent(Spot at, Spot ahead, Spot across, float head, float length, Colour air, Colour edge);
     void thorn(Spot base, Spot tip, float width, Colour colour);                  // pointed at both ends
     void haze(Spot at, float radius, Colour colour, float seed, float flat = 1);  // a glow with torn edges
     /// A line of fire that burns upwards from its middle `at`; `moment` 0 and 1 are alike.

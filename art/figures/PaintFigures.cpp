@@ -43,8 +43,7 @@ bool paint(const art::Folders& folders) {
         {art::playerJobs(folders), {"Players", "Wardrobe", "Figure", "Retouch", "model", "../mesh"}},
         {art::creatureJobs(folders),
          {"Creatures", "Wardrobe", "SourceAnimation", "Figure", "Retouch", "model", "../mesh"}},
-        {art::effectJobs(folders),
-         {"Effects", "EffectLayers", "Light", "Figure", "Retouch", "model/Pose", "model/Bones"}},
+        {art::effectJobs(folders), {"Effects", "EffectLayers", "Light", "Figure", "Retouch"}},
         {art::soundJobs(folders), {"Sounds"}},
     };
     std::vector<std::function<bool()>> due;

@@ -147,16 +147,17 @@ Rgb iceAt(float x, float z) {
     return mix(c * grain.at(x, z), Rgb(0xcbd6de), smooth(0.62f, 0.75f, roughness(x * 0.5f, z * 0.5f, 178, 3)) * 0.8f);
 }
 
+float lowAt(float x, float z) { return roughness(x * 0.42f, z * 0.55f, 181, 4); }
 FloorSpot mudAt(float x, float z) {
     static const Grain grain("mud_temp", 7, 0.8f);
-    const float low = roughness(x * 0.42f, z * 0.55f, 181, 4), moss = roughness(x * 0.25f, z * 0.25f, 186, 4);
+    const float low = lowAt(x, z), moss = roughness(x * 0.25f, z * 0.25f, 186, 4);
     const FloorSpot grass = grassAt(x, z);
     const float green = smooth(0.5f, 0.64f, moss);
     Rgb c =
         mix(earthAt(x, z) * Rgb{0.62f, 0.62f, 0.52f} * grain.at(x, z), grass.colour * Rgb{0.8f, 0.85f, 0.62f}, green);
-    const float puddle = smooth(0.37f, 0.33f, low);
+    const float puddle = puddleAt(x, z);
     const float shine = smooth(0.55f, 0.7f, noise(x * 1.3f, z * 4, 188));
-    // one wades through it: the ground shows below
+    // the ground shows below
     c = mix(c * (0.8f + 0.2f * smooth(0.37f, 0.44f, low)), mix(Rgb(0x3a4a3c), Rgb(0x7d9288), shine * 0.6f),
             puddle * 0.6f);
     return {c, grass.grass * green * (1 - puddle) * 0.9f};
@@ -369,6 +370,8 @@ Rgb emblemAt(float x, float z, float radius) {
     else if (low < half) isDark = low >= half * 0.28f;
     return (isDark ? dark : light) * worn;
 }
+
+float puddleAt(float x, float z) { return smooth(0.37f, 0.33f, lowAt(x, z)); }
 
 float depthOf(Floor floor) {
     switch (floor) {

@@ -57,6 +57,13 @@ bool Ground::Part::isDeep(float x, float z) const {
     return deep;
 }
 
+bool Ground::Part::isWet(float x, float z) const {
+    bool isMud = false;
+    for (const auto* area : areas_)
+        if (windingDistance(*area, x, z) < 0) isMud = area->floor == Floor::Mud;
+    return isMud && puddleAt(x, z) > 0.5f;
+}
+
 bool Ground::Part::isBuiltFree(float x, float z) const {
     bool free = true;
     for (const auto* area : areas_)

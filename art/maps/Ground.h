@@ -17,6 +17,7 @@ public:
         FloorSpot at(float x, float z) const;
         bool isDeep(float x, float z) const;       // nobody can stand there
         bool isBuiltFree(float x, float z) const;  // neither water nor street
+        bool isWet(float x, float z) const;        // a puddle on mud
 
     private:
         float toStreet(float x, float z) const;  // below 0 on it

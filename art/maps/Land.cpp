@@ -87,7 +87,10 @@ void Land::survey() {
                 for (int z = row * fine; z < std::min(row + 8, rows_) * fine; ++z)
                     for (int x = column * fine; x < std::min(column + 8, cols_) * fine; ++x) {
                         const float px = (float(x) + 0.5f) / fine, pz = (float(z) + 0.5f) / fine;
-                        cells_[size_t(z) * w + x] = part.isDeep(px, pz) ? Water : part.isBuiltFree(px, pz) ? 0 : Street;
+                        cells_[size_t(z) * w + x] = part.isDeep(px, pz)         ? Water
+                                                    : !part.isBuiltFree(px, pz) ? Street
+                                                    : part.isWet(px, pz)        ? Wet
+                                                                                : 0;
                     }
             }
             return true;
@@ -115,7 +118,7 @@ void Land::put(int kind, Vec at) {
             return true;
         });
     };
-    for (const Patch& patch : kinds_[kind].model.deck) mark(patch, Street, Water);
+    for (const Patch& patch : kinds_[kind].model.deck) mark(patch, Street, Water | Wet);
     for (const Patch& patch : kinds_[kind].model.blocked) mark(patch, Built, 0);
     things_.push_back({kind, at});
 }
@@ -211,6 +214,13 @@ void Land::makeTiles(const std::vector<Facts>& maps) {
             else if (!isOpen(reached, place.tx, place.ty)) faults_.push_back(tile + " cannot be reached");
         }
     }
+}
+
+bool Land::isWet(int tx, int ty) const {
+    int wet = 0;
+    for (int z = ty * fine; z < (ty + 1) * fine; ++z)
+        for (int x = tx * fine; x < (tx + 1) * fine; ++x) wet += (cells_[size_t(z) * cols_ * fine + x] & Wet) != 0;
+    return wet > fine * fine / 2;
 }
 
 std::vector<uint8_t> Land::tilesOf(const Facts& map) const {

@@ -32,6 +32,7 @@ public:
     int rows() const { return rows_; }
     /// On any of the maps.
     bool isWalkable(int tx, int ty) const { return isOpen(tiles_, tx, ty); }
+    bool isWet(int tx, int ty) const;  // one wades there
     /// What can be reached on one of them, row by row.
     std::vector<uint8_t> tilesOf(const Facts& map) const;
     /// What is wrong: unknown models, and places of the tables that cannot be reached.
@@ -40,7 +41,7 @@ public:
 private:
     /// The ground in quarters of a tile.
     static constexpr int fine = 4;
-    enum : uint8_t { Street = 1, Water = 2, Built = 4, Kept = 8 };
+    enum : uint8_t { Street = 1, Water = 2, Built = 4, Kept = 8, Wet = 16 };
 
     int kindOf(const std::string& model, int variant, int turn);
     template <typename Fn>

@@ -250,7 +250,7 @@ bool writeMap(const Facts& map, const Land& land, const std::string& assets) {
     const std::vector<uint8_t> tiles = land.tilesOf(map);
     for (int ty = 0; ty < map.rows; ++ty) {
         for (int tx = 0; tx < map.cols; ++tx)
-            text << (!tiles[size_t(ty) * map.cols + tx] ? '#' : map.isSafe ? 's' : '.');
+            text << (!tiles[size_t(ty) * map.cols + tx] ? '#' : map.isSafe ? 's' : land.isWet(tx, ty) ? 'w' : '.');
         text << '\n';
     }
     text << "things\n" << readText(assets + "/map/image/" + map.url + "/things.txt");

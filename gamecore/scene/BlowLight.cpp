@@ -1,5 +1,6 @@
 #include "gamecore/scene/BlowLight.h"
 
+#include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gameconfig/skillVO.h"
@@ -67,9 +68,26 @@ void aim(Node& light, Vec2 foot, const Element& striker, const Element& target, 
     light.setPosition(foot + kHand - Vec2{std::sin(turn), std::cos(turn)} * (kHand.y * light.getScaleY()));
 }
 
+/// Looks of one blow take turns: those with a number behind its name, from 2.
+std::string nextLook(std::string_view effect, std::string_view action, bool isOwn) {
+    struct Turns {
+        int own = 0, others = 0;
+    };
+    std::string name(action);
+    const auto def = FigureDef::load(AnimationManager::TYPE_EFFECT, effect);
+    if (!def) return name;
+    int looks = 1;
+    while (def->actions.contains(name + std::to_string(looks + 1) + "_d0")) ++looks;
+    if (looks == 1) return name;
+    Turns& turns = singleton<Turns>();
+    const int look = (isOwn ? turns.own : turns.others)++ % looks;
+    return look ? name + std::to_string(look + 1) : name;
+}
+
 /// What one row of a skill's looks shows on one body.
 struct Light {
     const mSkillEffectVO2Row* row;
+    std::string action;
     Ref<Element> on, aimed;  // at whom it points, if it does
     Vec2 at;                 // on the body
     int direction = 0;
@@ -78,7 +96,7 @@ struct Light {
 
     Node* shine(Node* layer, Vec2 place, int way, int z) const {
         Node* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
-                                                           .action = std::string(row->effect_action),
+                                                           .action = action,
                                                            .at = place,
                                                            .loop = false,
                                                            .direction = row->needDir ? way : 4,
@@ -147,6 +165,7 @@ Light lightOn(Element& on, const mSkillEffectVO2Row& row, Element& striker, Elem
     // what meets a body is as large as it; on a giant only the own blows, for those of a crowd would cover it
     const Element* met = !isCaster ? &on : row.needDir && target && target->getGirth() ? target : nullptr;
     return {.row = &row,
+            .action = nextLook(row.effect, row.effect_action, &striker == me),
             .on = Ref<Element>(&on),
             .aimed = Ref<Element>(isCaster && row.needDir ? target : nullptr),
             .at = on.getGirth()                ? Impact::placeOnGiant(on, striker)

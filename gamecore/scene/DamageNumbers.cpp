@@ -1,5 +1,6 @@
 #include "gamecore/scene/DamageNumbers.h"
 
+#include <span>
 #include <unordered_map>
 
 #include "engine/app/Clock.h"
@@ -50,15 +51,17 @@ Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row
         std::vector<Flying> all;  // the latest one last
     };
     auto& all = singleton<InTheAir>().all;
-    // what fades already gives way to the next blow at once
+    constexpr float kWay = 21;  // that it rises or falls
+    // what fades already gives way at once to the next one that comes upon it
     constexpr double kRead = 0.5;
     std::erase_if(all, [&](const Flying& f) {
-        const bool isOver = f.isUp == isUp && (f.body == &body || Clock::seconds() > f.since + kRead);
-        if (f.node && isOver) f.node->runAction(action::sequence(action::fadeOut(0.08f), action::removeSelf()));
+        const bool isMet = std::abs(at.x - f.at.x) < half + f.half && std::abs(at.y - f.at.y) < (row + f.row) / 2 + kWay;
+        const bool isOver =
+            f.isUp == isUp && (f.body == &body || (isMet && Clock::seconds() > f.since + kRead));
+        if (f.node && isOver) f.node->removeSelf();
         return !f.node || isOver;
     });
     // what begins on the way of an earlier one goes ahead of it
-    constexpr float kWay = 10;
     for (const Flying& f : all) {
         const float ahead = isUp ? at.y - f.at.y : f.at.y - at.y, apart = (row + f.row) / 2 + kWay;
         if (f.isUp == isUp && std::abs(at.x - f.at.x) < half + f.half && ahead > 0 && ahead < apart)
@@ -90,8 +93,8 @@ Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row
 }
 
 /// Where a number of that size comes out of a beast: over its head, beside it or on it. It hides neither the own hero
-/// nor another beast, to which it would seem to belong, nor a name or a bar, and no panel hides it.
-Vec2 placeOnBody(const Node& map, const Element& on, float half, float row) {
+/// nor another beast, to which it would seem to belong, nor a name, a bar or a giant's face, and no panel hides it.
+Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, float row) {
     constexpr float kRises = 24, kHead = 10, kReach = 34;
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const Vec2 feet = on.getStand();
@@ -101,16 +104,25 @@ Vec2 placeOnBody(const Node& map, const Element& on, float half, float row) {
     const Vec2 over{0, height + kHead + std::max(0.f, plate.top() / near) + row / 2},
         beside{kReach + half, height * 0.5f}, within{0, height * 0.4f},
         higher = over + Vec2{0, row}, freed = besidePanels(map, feet + higher, half) - feet;
-    const struct {
+    struct Place {
         Vec2 at;
         float price;  // points of what it may hide instead
-    } places[] = {{over, 0},
-                  {higher, 150},
-                  {over + Vec2{0, 3 * row}, 500},  // out of a dense pack
-                  {freed, 250},
-                  {{beside.x * out, beside.y}, 300},
-                  {{-beside.x * out, beside.y}, 900},
-                  {within, 2500}};
+    };
+    const Place onBeast[] = {{over, 0},
+                             {higher, 150},
+                             {over + Vec2{0, 3 * row}, 500},  // out of a dense pack
+                             {freed, 250},
+                             {{beside.x * out, beside.y}, 300},
+                             {{-beside.x * out, beside.y}, 900},
+                             {within, 2500}};
+    // over its head, or low on its body at the side that was struck
+    const float low = height * 0.16f, girth = float(on.getGirth());
+    const Place onGiant[] = {{{wound.x, over.y}, 0},    {{0, over.y}, 100},         {{wound.x, low}, 400},
+                             {{wound.x * 2, low}, 500}, {{-wound.x * 2, low}, 700}, {{0, -row}, 900}};
+    const std::span<const Place> places = girth > 0 ? std::span<const Place>(onGiant) : onBeast;
+    const Rect face{feet.x - 50 * girth, feet.y + height * 0.36f, 100 * girth, height * 0.64f};
+    const Size screen = Screen::size();
+    constexpr float kTop = 64;  // where a great one's life is counted
     const auto hidden = [](const Rect& a, const Rect& b) {
         const Rect both = a.cutBy(b);
         return std::max(0.f, both.width) * std::max(0.f, both.height);
@@ -134,6 +146,8 @@ Vec2 placeOnBody(const Node& map, const Element& on, float half, float row) {
                 cost += 2 * hidden(box,
                                    {other->getStand().x - kReach, other->getStand().y, 2 * kReach, other->getHeight()});
         const Rect seen = map.toScreen().box(box);
+        if (girth > 0) cost += hidden(box, face);
+        cost += 8 * (seen.width * seen.height - hidden(seen, {0, 0, screen.width, screen.height - kTop}));
         for (const Rect& plate : plates) cost += 4 * hidden(seen, plate);
         for (const Rect& part : PlateCrowd::shownParts()) cost += 8 * hidden(seen, part);
         if (cost < least) least = cost, best = feet + at;
@@ -153,19 +167,15 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
     const float row = size * (isCritical ? 32 : isTaken ? 20 : 27);
     Vec2 at = on.getStand();
     const float half =
-        size * (hit.kind == kMissed ? 36 : (isCritical ? 72.f : 12.f) + 11 * float(std::to_string(hit.damage).size()));
+        size * (hit.kind == kMissed ? 36 : (isCritical ? 80.f : 12.f) + 11 * float(std::to_string(hit.damage).size()));
     if (isMe) {
         at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
-    } else if (const Element* by = striker ? striker : me; on.getGirth() && by) {
-        at += Impact::placeOnGiant(on, *by) - Vec2{0, kStart / 2};  // out of the wound, beside the own hero
-        constexpr float kHalfMan = 28, kName = 60;
-        const Vec2 off = me ? at + Vec2{0, kStart} - me->getPosition() : Vec2{999, 0};
-        const float least = kHalfMan + half;
-        if (std::abs(off.x) < least && off.y > -kName && off.y < me->getHeight() + kName)
-            at.x += (off.x < 0 ? -least : least) - off.x;
+        at = besidePanels(*layer, at, half);
+    } else {
+        const Element* by = striker ? striker : me;
+        const Vec2 wound = on.getGirth() && by ? Impact::placeOnGiant(on, *by) : Vec2{};
+        at = placeOnBody(*layer, on, wound, half, row) - Vec2{0, kStart};
     }
-    if (isMe || on.getGirth()) at = besidePanels(*layer, at, half);
-    else at = placeOnBody(*layer, on, half, row) - Vec2{0, kStart};
     AnimationManager::Hurt hurt{.value = hit.damage,
                                 .multiple = hit.multiple,
                                 .direction = 4,

@@ -43,6 +43,8 @@ void Impact::mark(std::string_view effect, std::string_view action, Vec2 at) {
                                          .action = std::string(action),
                                          .at = {0, -kBehind},
                                          .loop = false,
+                                         .blend = true,
+                                         .soft = true,
                                          .onEnd = [place = Ref<>(place)] {
                                              if (place) place->removeSelf();
                                          }});

@@ -307,4 +307,5 @@ bool SceneModule::isEverybodyReady() {
            std::all_of(beasts.begin(), beasts.end(), [](auto& beast) { return beast.second->isReady(); });
 }
 Node* SceneModule::getHighLayer() { return state().view ? state().view->map->getHigh() : nullptr; }
+bool SceneModule::isWet(int tx, int ty) { return state().map && state().map->isWet(tx, ty); }
 bool SceneModule::isSafe() { return state().safe.value_or(false); }

@@ -21,5 +21,6 @@ int getNetDelay();
 MapView* getMap();
 Node* getHighLayer();     // above everything on the map
 bool isSafe();            // the own player stands in a safe area
+bool isWet(int tx, int ty);
 bool isEverybodyReady();  // whoever lives here can be seen, not only his shadow
 }  // namespace SceneModule

@@ -159,7 +159,7 @@ TEST(MCAstar, NoSearchHoldsUpAFrame) {
 TEST(VuzivuMcm, ReadsAMap) {
     std::string error;
     const auto map = VuzivuMcm::parse(
-        "# a comment\nmap 100002 170 55 3 2 city\r\ngrid\n#.s\n...\nthings\n# another\ntrees/oak.png 10 -4 50\n",
+        "# a comment\nmap 100002 170 55 3 2 city\r\ngrid\n#.s\n..w\nthings\n# another\ntrees/oak.png 10 -4 50\n",
         error);
     ASSERT_TRUE(map) << error;
     EXPECT_EQ(map->mapId, 100002);
@@ -168,6 +168,7 @@ TEST(VuzivuMcm, ReadsAMap) {
     EXPECT_EQ(map->mapUrl, "city");
     EXPECT_FALSE(map->isWalkable(0, 0));
     EXPECT_TRUE(map->isWalkable(2, 0) && map->isSafe(2, 0) && !map->isSafe(1, 0));
+    EXPECT_TRUE(map->isWalkable(2, 1) && map->isWet(2, 1) && !map->isWet(1, 1));
     EXPECT_FALSE(map->isWalkable(3, 0) || map->isWalkable(0, -1));
     ASSERT_EQ(map->things.size(), 1u);
     EXPECT_EQ(map->things[0].frame, "trees/oak.png");

@@ -50,6 +50,7 @@ void SevenDayLoginButton::createSevenDayLoginBtn(int day) {
 
 void SevenDayLoginButton::showWhen(bool isReady) {
     Node* plate = layout_.add(this, ui::new9Spr("#mainui/mainui_time_bg.png", {86, 22}), "seven_label", 2);
+    PlateCrowd::keepOff(*plate);
     when_ = plate;
     const Vec2 middle = plate->getBox().center();
     if (!OpenServerGiftModel::isOldEnough()) {

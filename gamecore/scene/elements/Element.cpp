@@ -3,6 +3,8 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/map/MapView.h"
 
 void Element::setTile(Tile tile) {
@@ -54,7 +56,19 @@ void Walker::correct(Tile to, int direction) {
     else if (getGoal() != to) steps_ = {to};
 }
 
+void Walker::wade() {
+    if (std::exchange(wadedAt_, tile_) == tile_) return;
+    const bool isWet = SceneModule::isWet(tile_.x, tile_.y);
+    if (isWet && !rings_) {
+        constexpr float kMan = 90;
+        rings_ = AnimationManager::showEffect(&getBody(), {.id = "wading", .z = -1});
+        rings_->setScale(std::clamp(getHeight() / kMan, 0.8f, 2.f));
+    }
+    if (rings_) rings_->setVisible(isWet);
+}
+
 void Walker::step(float dt) {
+    wade();
     if (isBusy()) return;
     if (steps_.empty()) {
         // news of the next stretch may be late: nobody stops his legs for that

@@ -85,6 +85,12 @@ protected:
     virtual void onArrived() {}                       // and it was the last one
     virtual float patience() const { return 0.12f; }  // seconds until it stands
 
+    void wade();  // rings on the water around his feet
+
     std::vector<Tile> steps_;  // still to go, the next one last
     float hurry_ = 1, rest_ = 0;
+
+private:
+    Node* rings_ = nullptr;
+    Tile wadedAt_{-1, -1};
 };

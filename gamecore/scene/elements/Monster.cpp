@@ -11,10 +11,12 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Impact.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/Blow.h"
 #include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/ui.h"
 
 using namespace AnimationManager;
@@ -217,7 +219,7 @@ void Npc::removeEff() {
     if (sign_) std::exchange(sign_, nullptr)->removeSelf();
 }
 
-static constexpr int kPrecious = 3;  // colour from which loot sends up a beam
+static constexpr int kPrecious = 4;  // colour from which loot sends up a beam
 
 namespace {
 struct ItemName : HeadPlate {
@@ -256,9 +258,10 @@ void Drops::addLight(Node& around) {
         glow->runAction(action::forever(action::sequence(action::fadeTo(0.7f, least), action::fadeTo(0.7f, most))));
     };
     add(around, {0, 4}, 110, 50, 90, 200);
-    if (dropInfo.ismoney || dropInfo.colour < kPrecious) return;
+    MapView* map = SceneModule::getMap();
+    if (!map || dropInfo.ismoney || dropInfo.colour < kPrecious) return;
     constexpr float kHeight = 260;
-    beam_ = around.addChild(std::make_unique<Node>(), -1);
+    beam_ = map->getGround()->addChild(std::make_unique<Node>());
     add(*beam_, {0, kHeight / 2 - 30}, 44, kHeight, 150, 230);
     add(*beam_, {0, kHeight / 2 - 34}, 14, kHeight, 200, 255);
 }
@@ -274,10 +277,14 @@ void Drops::calm(float dt) {
     constexpr double kFalls = 0.5;
     const float fallen = std::clamp(float(now - fellAt_ - kFalls) / kFades, 0.f, 1.f);
     light_->setOpacity(int(255 * fallen * (kFaint + (1 - kFaint) * calm_)));
-    if (beam_) beam_->setOpacity(int(255 * calm_));
+    if (beam_) beam_->setPosition(getPosition() + pile_->getPosition()), beam_->setOpacity(int(255 * calm_));
     pile_->setScale(kSmall + (1 - kSmall) * calm_);
     headCharacterNode->setVisible(calm_ > 0);
     headCharacterNode->setOpacity(int(255 * calm_));
+}
+
+Drops::~Drops() {
+    if (beam_) beam_->removeSelf();
 }
 
 bool Drops::isFlying() const { return Clock::seconds() < fellAt_ + 0.8; }
@@ -289,6 +296,7 @@ void Drops::flyTo(Element& finder) {
     if (!layer) return;
     if (!ElementsManager::isBesieged()) headCharacterNode->setVisible(true), headCharacterNode->setOpacity(255);
     const Vec2 from = getPosition() + pile_->getPosition();
+    if (beam_) beam_->removeSelf();
     Node* flying = layer->addChild(pile_->detach(), from, 3);
     pile_ = addChild(std::make_unique<Node>());
     const Vec2 beside{from.x < finder.getPosition().x ? -40.f : 40.f, 34};
@@ -306,14 +314,15 @@ void Drops::flyTo(Element& finder) {
 
 void Drops::step(float dt) {
     constexpr float kFeet = 64, kRow = 26, kMost = 80, kMostInAPile = 140, kPace = 220, kSide = 44, kNear = 200,
-                    kBeam = 70;  // before him it would shine through him
+                    kBeam = 70,  // before him it would shine through him
+                    kName = 56;  // nor does it lie on his name
     const Element* me = ElementsManager::getMyPlayer();
     if (!me || !headCharacterNode) return;
     calm(dt);
     float x = pile_->getPosition().x;
     const auto isBeside = [](Vec2 off, float side) { return std::abs(off.x) < side && std::abs(off.y) <= kRow; };
     const Vec2 off = getPosition() + Vec2{x, 0} - me->getPosition();
-    const bool isAtHisFeet = std::abs(off.x) < kFeet && off.y >= -kBeam && off.y <= me->getHeight() + kRow;
+    const bool isAtHisFeet = std::abs(off.x) < kFeet && off.y >= -kBeam && off.y <= me->getHeight() + kName;
     bool isCovered = false;  // what made room does not lie on the next thing, which gives way in turn
     if (!isAtHisFeet && off.length() < kNear)
         ElementsManager::eachElement([&](Element& e) {

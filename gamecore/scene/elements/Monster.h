@@ -75,6 +75,7 @@ private:
 class Drops : public Element {
 public:
     explicit Drops(const p_map_drop& info);
+    ~Drops() override;
     p_map_drop dropInfo;
     bool isFlying() const;         // out of the fallen, or not yet seen for long enough
     void flyTo(Element& finder);   // what is seen of it; the rest can go
@@ -88,7 +89,8 @@ private:
 
     const double fellAt_;
     Node* pile_;  // what is seen of it; its place stays where it fell
-    Node *light_, *beam_ = nullptr;
+    Node* light_;
+    Ref<> beam_;  // on the ground: it shines through no neighbour
     float calm_ = 0;  // 0…1: its name and its beam wait for the end of a fight
     double foughtAt_ = -9;
 };

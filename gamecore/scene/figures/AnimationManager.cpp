@@ -144,6 +144,8 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
         add(ui::newSpr("#hwn/baoji.png"));
         add(ui::newSpr("#hwn/x.png"));
         add(ui::newLabelAtlas(std::to_string(hurt.multiple), "number/baojibeishu.png", 32, 39));
+        constexpr float kGap = 22;  // how often, and how much: no sum
+        width += kGap;
     }
     switch (hurt.kind) {
         case Hurt::Kind::Miss:

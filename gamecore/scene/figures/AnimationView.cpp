@@ -117,10 +117,13 @@ void AnimationView::draw(Painter& painter) {
         painter.leave(outside);
     };
     if (soft_) {
-        Painter::State outside = painter.enter({}, 128, false, false);
+        // what is dimmed or fades away covers less and less of what lies behind: it stays light, and never turns grey
+        const float passed = loop_ ? 0 : std::min(1.f, float(Clock::seconds() - startedAt_) / std::max(getSeconds(), 0.01f));
+        Painter::State outside =
+            painter.enter({}, int(128 * painter.state().opacity * (1 - passed * passed)), false, false);
         show(both);
         painter.leave(outside);
-        outside = painter.enter({}, 128, false, true);
+        outside = painter.enter({}, 150, false, true);
         show(both);
         painter.leave(outside);
     } else {

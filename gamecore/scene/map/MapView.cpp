@@ -48,8 +48,11 @@ public:
         constexpr float kGlass = 0.2f;  // seconds until it is clear, or solid again
         const double now = Clock::seconds();
         glide_ = float(now - std::exchange(drawnAt_, now)) / kGlass;
-        look(windows_[0], ElementsManager::getMyPlayer());
-        look(windows_[1], ElementsManager::getLockTarget());
+        const Element* target = ElementsManager::getLockTarget();
+        constexpr float kArm = 70;
+        const float around = isFight || (target && target->eletype == ElementsManager::TYPE_MONSTER) ? kArm : 1;
+        look(windows_[0], ElementsManager::getMyPlayer(), around);
+        look(windows_[1], target, around);
         lookForLoot();
         for (const Item& item : order_) {
             if (item.thing) {
@@ -84,11 +87,13 @@ private:
         strength = std::clamp(strength + (isWanted ? glide_ : -glide_), 0.f, 1.f);
     }
 
-    void look(Window& window, const Node* element) const {
+    /// `around`: what only grows beside him gives way, too.
+    void look(Window& window, const Node* element, float around = 1) const {
         if (element) window.feet = element->getPosition();
+        const Rect body{window.feet.x + kBody.x - around, window.feet.y + kBody.y - around, 2 * around, 2 * around};
         glide(window.strength, element && std::any_of(order_.begin(), order_.end(), [&](const Item& item) {
                                    return item.thing && item.foot < window.feet.y &&
-                                          boxOf(*item.thing).contains(window.feet + kBody);
+                                          boxOf(*item.thing).intersects(body);
                                }));
     }
 
@@ -188,6 +193,7 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
         if (PicturePtr picture = Pictures::find(folder_ + t.frame + (t.frame.ends_with(".png") ? "" : ".png")))
             things_.push_back(
                 {picture, {float(t.x), height_ - float(t.y) - picture->size.height}, height_ - float(t.footY)});
+    ground_ = addChild(std::make_unique<Node>());
     elements_ = addChild(std::make_unique<Depth>(*this));
     air_ = addChild(std::make_unique<Node>());
     air_->setScale(1 / nearness());

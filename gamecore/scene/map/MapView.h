@@ -12,6 +12,7 @@ class MapView : public Node {
 public:
     explicit MapView(const vuzivu::VuzivuMcm& map);
 
+    Node* getGround() const { return ground_; }  // below all elements
     Node* getElements() const { return elements_; }
     Node* getHigh() const { return high_; }  // above all elements
     /// Puts a point of the map into the middle of the screen, as far as its edges allow.
@@ -41,7 +42,7 @@ private:
     PicturePtr thumbnail_;
     std::vector<Slice> slices_;  // those near the camera
     std::vector<Thing> things_;  // from the back to the front
-    Node *elements_, *air_, *high_;
+    Node *ground_, *elements_, *air_, *high_;
     Vec2 look_{-1, -1}, shaken_;
     double shakenAt_ = -1;
 };

@@ -143,8 +143,8 @@ void slash(const Stage& s) {
                 go = 1 - std::pow(1 - std::min(1.f, s.now.t * 3), 2.f);
     const float fade = std::min(1.f, 1.7f * (1 - s.now.t)), head = facing - 0.9f + 2.4f * go;
     const float length = 0.7f + 2.7f * go;
-    s.light.crescent({s.at.x, s.at.y - 22}, {s.size / 2, 0}, {0, s.size * 0.28f}, head, length, s.colour * (3.4f * fade),
-                     (s.colour + white * 1.6f) * (1.6f * fade));
+    s.light.crescent({s.at.x, s.at.y - 22}, {s.size / 2, 0}, {0, s.size * 0.28f}, head, length,
+                     s.colour * (3.4f * fade), (s.colour + white * 1.6f) * (1.6f * fade));
 }
 
 /// One broad cut about the hero's hand, as his blade comes down. It runs in a plane that leans to his left: 0 upright,
@@ -162,7 +162,9 @@ void cut(const Stage& s, float lean, float from, float to, float power) {
                      (s.colour + white * 1.5f) * (1.7f * fade));
 }
 /// A plane that is seen from its edge shows nothing: facing the viewer a cut leans more.
-float slant(const Stage& s) { return std::lerp(0.95f, 0.3f, std::abs(std::sin(float(s.now.direction) * pi / 4))); }
+float slant(const Stage& s) {
+    return 0.95f * std::max(0.f, 1 - 1.25f * std::abs(std::sin(float(s.now.direction) * pi / 4)));
+}
 
 void swing(const Stage& s) { cut(s, slant(s), -2.1f, 1.1f, 1); }
 void sweep(const Stage& s) { cut(s, flat, -2, 1.9f, 1); }
@@ -517,7 +519,7 @@ bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
         {"storm", storm},   {"cloud", cloud},   {"shield", shield},   {"aura", aura},     {"roll", roll},
         {"stun", stun},     {"frame", frame},   {"rim", rim},         {"arrow", arrow},   {"meteor", meteor},
         {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}, {"burst", burst},   {"cracks", cracks},
-        {"spin", spin},     {"swing", swing},     {"ripple", ripple},   {"sweep", sweep},     {"backhand", backhand}};
+        {"spin", spin},     {"swing", swing},   {"ripple", ripple},   {"sweep", sweep},   {"backhand", backhand}};
     const auto it = kinds.find(layer.kind);
     if (it == kinds.end()) return false;
     it->second({light, layer.colour, layer.size, layer.at, moment});

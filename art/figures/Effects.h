@@ -12,7 +12,8 @@ struct EffectLayer {
     float size = 100;
     Spot at;
     bool directional() const {
-        return kind == "slash" || kind == "swing" || kind == "sweep" || kind == "backhand" || kind == "spin" || kind == "thrust" || kind == "fan";
+        return kind == "slash" || kind == "swing" || kind == "sweep" || kind == "backhand" || kind == "spin" ||
+               kind == "thrust" || kind == "fan";
     }
 };
 

@@ -111,7 +111,7 @@ void Light::crescent(Spot at, Spot ahead, Spot across, float head, float length,
     };
     // pointed ahead, broad behind the point, and thinner toward its end
     const auto depth = [&](float behind) {
-        return radius * 0.58f * std::sqrt(std::min(1.f, behind * 4)) * (1 - 0.8f * behind * behind);
+        return radius * 0.58f * std::min(1.f, behind * 3.5f) * (1 - 0.8f * behind * behind);
     };
     trace(
         [&](float far, float behind) {
@@ -124,7 +124,7 @@ void Light::crescent(Spot at, Spot ahead, Spot across, float head, float length,
         air);
     trace(
         [&](float far, float behind) {
-            const float width = 1.5f + radius * 0.1f * std::sqrt(std::min(1.f, behind * 6)) * (1 - behind),
+            const float width = 1.5f + radius * 0.11f * std::min(1.f, behind * 5) * (1 - behind),
                         in = (radius - far) / width;
             return in >= 1 ? 0.f : (1 - in) * std::min(1.f, radius - far) * std::min(1.f, 2 * (1 - behind));
         },

@@ -17,6 +17,7 @@ float NewsLane::noticeRow() {
     constexpr float kBelowFeet = 67;  // the hero stands in the middle of the screen
     return VisibleRect::center().y - kBelowFeet;
 }
+Vec2 NewsLane::gainsRow() { return VisibleRect::isNarrow() ? Vec2{-45, 190} : Vec2{-185, 205}; }
 float NewsLane::tipRow() { return 138; }  // between the chat and what flies into the bag
 
 static bool has(const Node& layer, std::string_view name) {

@@ -1,6 +1,8 @@
 #pragma once
 #include <string_view>
 
+#include "engine/base/Geometry.h"
+
 class Node;
 
 /// While one plays, what is told for a moment stands between the hero's feet and the chat, each kind in its row:
@@ -11,6 +13,7 @@ bool isOpen();      // neither a window nor a speaker has the middle of the scre
 Node& layer();      // below the windows; above them while one is open, as it tells of what one does there
 float noticeRow();  // middle of the uppermost row
 float tipRow();     // of the lowest one
+Vec2 gainsRow();    // where money and experience gained begin, from the middle of the screen
 bool hasCard();     // a new thing is offered where the lower rows are
 /// The plate of strength and what flies into the bag take turns.
 bool isTaken(std::string_view name);

@@ -162,6 +162,8 @@ Light lightOn(Element& on, const mSkillEffectVO2Row& row, Element& striker, Elem
     const MyPlayer* me = ElementsManager::getMyPlayer();
     constexpr float kMan = 90;  // what hits a low beast hits its body, not the air above it
     const bool isCaster = &on == &striker;
+    const bool isNear = &striker == me || target == me;
+    constexpr float kOfOthers = 0.58f;
     // what meets a body is as large as it; on a giant only the own blows, for those of a crowd would cover it
     const Element* met = !isCaster ? &on : row.needDir && target && target->getGirth() ? target : nullptr;
     return {.row = &row,
@@ -171,9 +173,9 @@ Light lightOn(Element& on, const mSkillEffectVO2Row& row, Element& striker, Elem
             .at = on.getGirth()                ? Impact::placeOnGiant(on, striker)
                   : !isCaster && row.playLayer ? Vec2{0, std::min(0.f, (on.getHeight() - kMan) / 2)}
                                                : Vec2{},
-            .size = met && (&striker == me || !met->getGirth()) ? Impact::sizeOn(*met) : 1,
-            // the own blows stand out from those of everybody around
-            .strength = &striker == me || target == me ? 1 : 0.5f,
+            // the own blows stand out: those of everybody around are small, for a faint large one looks like glass
+            .size = (met && (&striker == me || !met->getGirth()) ? Impact::sizeOn(*met) : 1) * (isNear ? 1 : kOfOthers),
+            .strength = isNear ? 1 : 0.8f,
             .isCaster = isCaster,
             .isOwn = &on == me};
 }

@@ -7,6 +7,7 @@
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
+#include "gamecore/common/NewsLane.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
@@ -55,9 +56,9 @@ Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row
     // what fades already gives way at once to the next one that comes upon it
     constexpr double kRead = 0.5;
     std::erase_if(all, [&](const Flying& f) {
-        const bool isMet = std::abs(at.x - f.at.x) < half + f.half && std::abs(at.y - f.at.y) < (row + f.row) / 2 + kWay;
-        const bool isOver =
-            f.isUp == isUp && (f.body == &body || (isMet && Clock::seconds() > f.since + kRead));
+        const bool isMet =
+            std::abs(at.x - f.at.x) < half + f.half && std::abs(at.y - f.at.y) < (row + f.row) / 2 + kWay;
+        const bool isOver = f.isUp == isUp && (f.body == &body || (isMet && Clock::seconds() > f.since + kRead));
         if (f.node && isOver) f.node->removeSelf();
         return !f.node || isOver;
     });
@@ -135,6 +136,10 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
     };
     if (me) addPlate(*me);
     for (const auto& [id, beast] : ElementsManager::getAllMonsterCache()) addPlate(*beast);
+    for (const auto& [id, other] : ElementsManager::getAllPlayers()) addPlate(*other);
+    // the blow that fells a beast brings experience at once
+    const Vec2 gains = VisibleRect::center() + NewsLane::gainsRow();
+    plates.push_back({gains.x + 25, gains.y - 2, 170, 36});
     Vec2 best;
     float least = 1e9f;
     for (const auto& [at, price] : places) {

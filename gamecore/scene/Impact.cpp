@@ -88,7 +88,7 @@ static void showSparks(Element& on, const Element* striker, Vec2 way, const Impa
                                                                    .z = 5,
                                                                    .blend = true})) {
         burst->setScale((hit.isHeavy ? 0.68f : 0.54f) * size);
-        burst->setOpacity(on.getGirth() ? 210 : hit.isHeavy ? 160 : 140);
+        burst->setOpacity(on.getGirth() ? 130 : hit.isHeavy ? 160 : 140);
         burst->setRotation(std::atan2(way.x, way.y) * 57.29578f + float(on.id % 5) * 13);
     }
     Particles::Options sparks{.picture = spark, .count = hit.isHeavy ? 24 : 14, .seconds = 0.03f};

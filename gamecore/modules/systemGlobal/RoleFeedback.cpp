@@ -68,7 +68,7 @@ State& state() { return singleton<State>(); }
 /// From the middle of the screen; while one plays between the gift and the hero's name.
 Vec2 columnOf() {
     if (!NewsLane::isOpen()) return {-300, 150};
-    return VisibleRect::isNarrow() ? Vec2{-45, 190} : Vec2{-185, 205};
+    return NewsLane::gainsRow();
 }
 
 State::Slot& freeSlot(float height) {

@@ -315,7 +315,7 @@ void Drops::flyTo(Element& finder) {
 void Drops::step(float dt) {
     constexpr float kFeet = 64, kRow = 26, kMost = 80, kMostInAPile = 140, kPace = 220, kSide = 44, kNear = 200,
                     kBeam = 70,  // before him it would shine through him
-                    kName = 56;  // nor does it lie on his name
+        kName = 56;              // nor does it lie on his name
     const Element* me = ElementsManager::getMyPlayer();
     if (!me || !headCharacterNode) return;
     calm(dt);

@@ -90,7 +90,7 @@ private:
     const double fellAt_;
     Node* pile_;  // what is seen of it; its place stays where it fell
     Node* light_;
-    Ref<> beam_;  // on the ground: it shines through no neighbour
+    Ref<> beam_;      // on the ground: it shines through no neighbour
     float calm_ = 0;  // 0…1: its name and its beam wait for the end of a fight
     double foughtAt_ = -9;
 };

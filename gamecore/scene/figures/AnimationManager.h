@@ -45,8 +45,7 @@ struct Effect {
     int direction = 4;
     int z = 0;
     bool blend = false;  // adds its light to what lies behind
-    bool soft =
-        false;  // half of its light only: it keeps its colour on bright ground, and whoever stands in it is seen
+    bool soft = false;   // covers a little, too: it keeps its colour on bright ground, and whoever stands in it is seen
     float speed = 1;
     std::function<void()> onEnd;
 };

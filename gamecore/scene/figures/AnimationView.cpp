@@ -118,12 +118,13 @@ void AnimationView::draw(Painter& painter) {
     };
     if (soft_) {
         // what is dimmed or fades away covers less and less of what lies behind: it stays light, and never turns grey
-        const float passed = loop_ ? 0 : std::min(1.f, float(Clock::seconds() - startedAt_) / std::max(getSeconds(), 0.01f));
+        const float passed =
+            loop_ ? 0 : std::min(1.f, float(Clock::seconds() - startedAt_) / std::max(getSeconds(), 0.01f));
         Painter::State outside =
-            painter.enter({}, int(128 * painter.state().opacity * (1 - passed * passed)), false, false);
+            painter.enter({}, int(90 * painter.state().opacity * (1 - passed * passed)), false, false);
         show(both);
         painter.leave(outside);
-        outside = painter.enter({}, 150, false, true);
+        outside = painter.enter({}, 210, false, true);
         show(both);
         painter.leave(outside);
     } else {

@@ -17,7 +17,7 @@ public:
     void setTimeoutCallBack(std::function<void()> fn) { onEnd_ = std::move(fn); }  // after a play that does not loop
     void setForceChangeCurrentFrame(int frame) { frozen_ = frame; }                // from 0; −1 goes on playing
     void setSpeed(float speed);                                                    // goes on from where it is
-    void setSoft(bool soft) { soft_ = soft; }  // a light of which only half is added to what lies behind
+    void setSoft(bool soft) { soft_ = soft; }  // a light that also covers a little of what lies behind
     /// Starts together with another view: the parts of one figure stay in step.
     void follow(const AnimationView& other) { startedAt_ = other.startedAt_, heldUntil_ = other.heldUntil_; }
     /// A blow is felt: the picture stands still for a moment, then goes on where it was;

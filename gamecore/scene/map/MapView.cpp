@@ -9,6 +9,7 @@
 #include "engine/files/Files.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Impact.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/Weather.h"
@@ -49,10 +50,11 @@ public:
         const double now = Clock::seconds();
         glide_ = float(now - std::exchange(drawnAt_, now)) / kGlass;
         const Element* target = ElementsManager::getLockTarget();
-        constexpr float kArm = 70;
-        const float around = isFight || (target && target->eletype == ElementsManager::TYPE_MONSTER) ? kArm : 1;
-        look(windows_[0], ElementsManager::getMyPlayer(), around);
-        look(windows_[1], target, around);
+        const Node* me = ElementsManager::getMyPlayer();
+        look(windows_[0], me);
+        look(windows_[1], target);
+        const bool isFighting = isFight || (target && target->eletype == ElementsManager::TYPE_MONSTER);
+        glide(shaded_, isFighting && me && isByATree(me->getPosition() + kBody));
         lookForLoot();
         for (const Item& item : order_) {
             if (item.thing) {
@@ -60,6 +62,11 @@ public:
                 continue;
             }
             const Vec2 at = item.node->getPosition();
+            if (item.node == me && shaded_ > 0 && shade_) {
+                shade_->setPosition(at + kBody);
+                shade_->setOpacity(int(kShade * shaded_));
+                shade_->visit(painter);
+            }
             if (painter.isInSight({at.x - 330, at.y - 130, 660, 560})) item.node->visit(painter);  // also a giant
         }
         showOwnInTheCrowd(painter);
@@ -87,14 +94,20 @@ private:
         strength = std::clamp(strength + (isWanted ? glide_ : -glide_), 0.f, 1.f);
     }
 
-    /// `around`: what only grows beside him gives way, too.
-    void look(Window& window, const Node* element, float around = 1) const {
+    void look(Window& window, const Node* element) const {
         if (element) window.feet = element->getPosition();
-        const Rect body{window.feet.x + kBody.x - around, window.feet.y + kBody.y - around, 2 * around, 2 * around};
         glide(window.strength, element && std::any_of(order_.begin(), order_.end(), [&](const Item& item) {
                                    return item.thing && item.foot < window.feet.y &&
-                                          boxOf(*item.thing).intersects(body);
+                                          boxOf(*item.thing).contains(window.feet + kBody);
                                }));
+    }
+
+    /// Whose leaves would blur his outline in a fight.
+    bool isByATree(Vec2 at) const {
+        constexpr float kArm = 60;
+        const Rect body{at.x - kArm, at.y - kArm, 2 * kArm, 2 * kArm};
+        return std::ranges::any_of(order_,
+                                   [&](const Item& item) { return item.thing && boxOf(*item.thing).intersects(body); });
     }
 
     void lookForLoot() {
@@ -164,7 +177,9 @@ private:
     const MapView& map_;
     static constexpr int kFighters = 2;
     std::vector<Window> windows_{kFighters};  // around the own figure, around its target, around each piece of loot
-    float shining_ = 0;
+    float shining_ = 0, shaded_ = 0;
+    static constexpr float kShade = 150;
+    Owned<Node> shade_ = Impact::newGlow({190, 200}, {0, 0, 0, 255});  // behind the own figure
     double drawnAt_ = 0;
     float glide_ = 0;  // of full strength, in this frame
     // kept: a frame allocates nothing

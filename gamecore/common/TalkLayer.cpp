@@ -1,17 +1,13 @@
 #include "gamecore/common/TalkLayer.h"
 
-#include <cmath>
-
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
-#include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
-#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
@@ -62,33 +58,6 @@ void showWhenFree(std::function<void()> show, bool needsPeace) {
     state().waiting.push_back(std::move(next));
     if (state().waiting.size() == 1) showNext();
 }
-
-/// It gets dark around those who talk; they stand in a last light.
-class Dusk : public Node {
-public:
-    using Node::Node;
-    void draw(Painter& painter) override {
-        constexpr int kColumns = 24, kRows = 14;
-        constexpr float kDark = 200, kLight = 125, kWide = 250, kHigh = 170, kBreast = 50;
-        const Node* me = ElementsManager::getMyPlayer();
-        const Size size = getContentSize();
-        const Vec2 middle = (me ? me->toScreen()({}) : getBox().center()) + Vec2{0, kBreast};
-        static std::vector<Painter::Vertex> corners;  // kept: a frame allocates nothing
-        static std::vector<uint16_t> triangles;
-        corners.clear(), triangles.clear();
-        for (int row = 0; row <= kRows; ++row)
-            for (int column = 0; column <= kColumns; ++column) {
-                const Vec2 at{size.width * float(column) / kColumns, size.height * float(row) / kRows};
-                const float x = (at.x - middle.x) / kWide, y = (at.y - middle.y) / kHigh;
-                corners.push_back({at, {0, 0, 0, uint8_t(kDark - kLight * std::exp(-x * x - y * y))}, {}});
-                if (row == kRows || column == kColumns) continue;
-                const auto a = uint16_t(corners.size() - 1), b = uint16_t(a + kColumns + 1);
-                for (const uint16_t corner : {a, uint16_t(a + 1), b, uint16_t(a + 1), uint16_t(b + 1), b})
-                    triangles.push_back(corner);
-            }
-        painter.triangles(nullptr, corners, triangles);
-    }
-};
 }  // namespace
 
 void TalkLayer::afterwards(std::function<void()> show) { showWhenFree(std::move(show), false); }
@@ -117,7 +86,7 @@ void TalkLayer::onExit() {
 TalkLayer::TalkLayer(int npcId, const std::string& words) {
     const Size screen = Screen::size();
     setContentSize(screen);
-    addChild(std::make_unique<Dusk>(screen), -2);
+    addChild(ui::newLayer(screen, {0, 0, 0, 200}), -2);
     strip_ = addChild(ui::new9Spr("other/rw_dhk.png", {screen.width, kStripHeight}));
     strip_->setAnchorPoint({0, 0});
     Layout layout("TalkLayer");

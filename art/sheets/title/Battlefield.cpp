@@ -4,7 +4,7 @@
 
 #include "art/figures/model/Clay.h"
 #include "art/sheets/kinds/Kinds.h"
-#include "art/sheets/title/Painting.h"
+#include "art/sheets/paint/Painting.h"
 
 namespace art {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "art/sheets/title/Painting.h"
+#include "art/sheets/paint/Painting.h"
 
 namespace art {
 

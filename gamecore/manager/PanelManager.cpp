@@ -68,6 +68,14 @@ void PanelManager::popViewNormal() {
     if (!stack().windows.empty()) popView(stack().windows.back().get());
 }
 
+void PanelManager::raise(StackedWindow& window) {
+    auto& windows = stack().windows;
+    const auto it = std::find_if(windows.begin(), windows.end(), [&](auto& w) { return w == &window; });
+    if (it == windows.end() || it + 1 == windows.end()) return;
+    std::rotate(it, it + 1, windows.end());
+    stack().renumber();
+}
+
 void PanelManager::clearView() {
     for (auto& w : std::exchange(stack().windows, {}))
         if (w) leave(*w);

@@ -36,6 +36,8 @@ T* push(Owned<T> window, bool noGuide = false) {
 }
 void popView(StackedWindow* window);
 void popViewNormal();  // the top one
+/// Who asks for a window that another one hides wants to see it.
+void raise(StackedWindow& window);
 void clearView();
 
 void eachView(const std::function<void(StackedWindow&)>& fn);  // bottom first
@@ -70,6 +72,8 @@ void opens(const Event<P>& event, std::type_identity_t<Opening<P>> how = {}) {
             else made = make<View>();
             made->setCloseEvent(event);
             shown = push(std::move(made));
+        } else {
+            raise(*shown);
         }
         if (shown && what.index) shown->showIndex(what.index);
     });

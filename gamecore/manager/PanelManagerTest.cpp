@@ -51,6 +51,19 @@ TEST_F(Windows, RemovedByOtherMeansAreForgotten) {
     EXPECT_TRUE(LayerManager().windowLayer->getChildren().empty());
 }
 
+TEST_F(Windows, OneThatIsHiddenComesForwardWhenItIsAskedFor) {
+    static const Event<OpenClose> open{"OPEN_TEST_WINDOW"};
+    PanelManager::opens<TestWindow>(open);
+    Dispatcher::dispatchEvent(open, kOpen);
+    const auto* asked = PanelManager::getView<TestWindow>();
+    const Node* other = push("other");
+    Dispatcher::dispatchEvent(open, kOpen);
+    app.frames();
+    EXPECT_EQ(LayerManager().windowLayer->getChildren().size(), 3u) << "both windows and the veil";
+    EXPECT_GT(asked->getZ(), other->getZ());
+    EXPECT_GE(DataGlobal().blackLayer->getZ(), other->getZ()) << "the other one steps back";
+}
+
 TEST_F(Windows, OneThatOpensAsAllOthersCloseStaysWithItsVeil) {
     push("trade");
     Dispatcher::addEventListener(EventType::VIEW_POPPED, [](StackedWindow*) { push("next"); });

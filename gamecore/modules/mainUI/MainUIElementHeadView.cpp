@@ -54,8 +54,8 @@ void MainUIElementHeadView::updateElementHead(int type, int64_t id) {
 void MainUIElementHeadView::update() {
     const Element* element = ElementsManager::getElement(elementType_, elementId_);
     const auto portrait = [this](const std::string& picture) {
-        if (!Pictures::exists(picture)) return;
-        ui::changeSpr(portrait_, picture);
+        // many a boss has none of his own
+        ui::changeSpr(portrait_, Pictures::exists(picture) ? picture : "#common/head_m_small.png");
         const Size own = portrait_->getContentSize();
         portrait_->setScale(64 / std::max({own.width, own.height, 1.f}));
     };

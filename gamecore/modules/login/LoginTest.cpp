@@ -238,6 +238,28 @@ TEST(UpgradeNotice, IsReadWheneverThePlayerPresses) {
     EXPECT_TRUE(client.allSent<m_role_auth_tos>().empty());
 }
 
+TEST(UpgradeNotice, LoadsAnAppWhereOneCanBeInstalled) {
+    const WebServer web([](const std::string& path) {
+        return path.find("upgrade.php") != path.npos ? page("true_1.0.0.8000") : page("", "404 Not Found");
+    });
+    for (const auto& [platform, loads] : {std::pair{Platform::Android, true}, {Platform::Ios, false}}) {
+        TestClient client;  // gone first, so that nobody waits for its requests
+        GameGlobal().targetPlatform = platform;
+        Endpoint::setDomain(web.url(""));
+        client.receive(m_role_auth_toc{.err_code = 1, .reason = "upgrade"});
+        ASSERT_TRUE(pumpUntil([&] { client.frames(); }, [] { return Drive::find("确 定") != nullptr; }));
+        client.seconds(0.5);
+        client.tap("确 定");
+        const auto pressed = std::chrono::steady_clock::now();
+        bool asks = false;  // a page that is not there
+        while (!asks && std::chrono::steady_clock::now() - pressed < std::chrono::seconds(loads ? 10 : 1) / 2) {
+            client.frames();
+            asks = Drive::find("网络好像有问题");
+        }
+        EXPECT_EQ(asks, loads);
+    }
+}
+
 TEST(UpgradeNotice, NamesAnAppByDottedNumbersOnly) {
     for (const auto& [answer, version] : {std::pair{"true_1.0.0.8000", "1.0.0.8000"},
                                           {"true_1.0.0.8000_x", "1.0.0.8000"},

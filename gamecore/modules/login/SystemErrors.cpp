@@ -24,8 +24,9 @@ namespace {
 constexpr int kTries = 6;
 constexpr float kPause = 2;
 
-/// The installer gets what the manifest knows, and nothing else.
+/// The installer gets what the manifest knows, and nothing else. An iPhone has its store for that.
 void loadApp(const std::string& url) {
+    if (GameGlobal().targetPlatform == Platform::Ios) return;
     UpdatePage::ask(UpdatePage::addresses(1).page, [url](UpdatePage::Answer answer, const Manifest& manifest) {
         const std::string dir = msd().getDiskCacheDir();
         if (answer != UpdatePage::Answer::Good || manifest.app.size == 0 || dir.empty()) {

@@ -40,6 +40,11 @@ protected:
     }
 };
 
+TEST_F(Goods, WhatTheServerHasAndNoTableKnowsIsSeen) {
+    EXPECT_EQ(GoodsModel(987654321).getImgPath(), "#common/1.png");
+    EXPECT_EQ(GoodsModel().getImgPath(), "") << "an empty cell";
+}
+
 TEST_F(Goods, TheTooltipOffersWhatCanBeDoneWhereTheItemLies) {
     Scope chat, stalls;
     myRole().attr.level = 59;

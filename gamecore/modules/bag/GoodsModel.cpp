@@ -27,10 +27,12 @@ void GoodsModel::setGoods(const ::p_goods& record, bool force) {
 }
 
 std::string GoodsModel::getImgPath() const {
-    if (!itemConfig) return {};
-    std::string path = "icon/goods/" + std::string(itemConfig->itemPicTempName) + ".png";
-    if (Pictures::exists(path)) return path;
-    debugprint("no picture for item " + std::string(itemConfig->name));
+    if (p_goods.typeid_ == 0) return {};
+    if (itemConfig)
+        if (std::string path = "icon/goods/" + std::string(itemConfig->itemPicTempName) + ".png";
+            Pictures::exists(path))
+            return path;
+    debugprint("no picture for item " + std::to_string(p_goods.typeid_));
     return "#common/1.png";
 }
 

@@ -22,7 +22,7 @@ public:
     /// Replaces the record; `force` also tells observers when it is the same again.
     void setGoods(const ::p_goods& record, bool force = false);
 
-    std::string getImgPath() const;       // "#common/1.png" when the picture is missing
+    std::string getImgPath() const;       // "#common/1.png" when the picture, or even its kind, is unknown
     std::string getNamePrefixed() const;  // "【神】百炼·青锋巨剑"
 
     int getKind() const { return itemConfig ? itemConfig->kind : 0; }

@@ -68,12 +68,14 @@ void PanelManager::popViewNormal() {
     if (!stack().windows.empty()) popView(stack().windows.back().get());
 }
 
-void PanelManager::raise(StackedWindow& window) {
+bool PanelManager::raise(StackedWindow& window) {
+    stack().renumber();
     auto& windows = stack().windows;
     const auto it = std::find_if(windows.begin(), windows.end(), [&](auto& w) { return w == &window; });
-    if (it == windows.end() || it + 1 == windows.end()) return;
+    if (it == windows.end() || it + 1 == windows.end()) return false;
     std::rotate(it, it + 1, windows.end());
     stack().renumber();
+    return true;
 }
 
 void PanelManager::clearView() {

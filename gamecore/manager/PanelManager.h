@@ -36,8 +36,8 @@ T* push(Owned<T> window, bool noGuide = false) {
 }
 void popView(StackedWindow* window);
 void popViewNormal();  // the top one
-/// Who asks for a window that another one hides wants to see it.
-void raise(StackedWindow& window);
+/// Who asks for a window that another one hides wants to see it. False: it was the top one.
+bool raise(StackedWindow& window);
 void clearView();
 
 void eachView(const std::function<void(StackedWindow&)>& fn);  // bottom first
@@ -55,7 +55,7 @@ T* getView() {  // the lowest window of a class
 template <class P>
 struct Opening {
     std::function<bool(const P&)> may;  // asked before it opens; says itself why not
-    bool toggles = false;               // asked for once more, it closes
+    bool toggles = false;               // asked for once more while it is the top one, it closes
 };
 /// The event opens one window of this class, made from the payload if it takes one, and closes it. An open window shows
 /// the tab that is asked for. Whoever closes it by hand sends the event, too.
@@ -64,7 +64,7 @@ template <class View, class P>
 void opens(const Event<P>& event, std::type_identity_t<Opening<P>> how = {}) {
     Dispatcher::addEventListener(event, [event, how](const P& what) {
         View* shown = getView<View>();
-        if (what.close || (shown && how.toggles)) return popView(shown);
+        if (what.close || (shown && !raise(*shown) && how.toggles)) return popView(shown);
         if (!shown) {
             if (how.may && !how.may(what)) return;
             Owned<View> made;
@@ -72,8 +72,6 @@ void opens(const Event<P>& event, std::type_identity_t<Opening<P>> how = {}) {
             else made = make<View>();
             made->setCloseEvent(event);
             shown = push(std::move(made));
-        } else {
-            raise(*shown);
         }
         if (shown && what.index) shown->showIndex(what.index);
     });

@@ -53,15 +53,17 @@ TEST_F(Windows, RemovedByOtherMeansAreForgotten) {
 
 TEST_F(Windows, OneThatIsHiddenComesForwardWhenItIsAskedFor) {
     static const Event<OpenClose> open{"OPEN_TEST_WINDOW"};
-    PanelManager::opens<TestWindow>(open);
+    PanelManager::opens<TestWindow>(open, {.toggles = true});
     Dispatcher::dispatchEvent(open, kOpen);
     const auto* asked = PanelManager::getView<TestWindow>();
-    const Node* other = push("other");
+    const Node* other = PanelManager::push(make<StackedWindow>());
     Dispatcher::dispatchEvent(open, kOpen);
     app.frames();
     EXPECT_EQ(LayerManager().windowLayer->getChildren().size(), 3u) << "both windows and the veil";
     EXPECT_GT(asked->getZ(), other->getZ());
     EXPECT_GE(DataGlobal().blackLayer->getZ(), other->getZ()) << "the other one steps back";
+    Dispatcher::dispatchEvent(open, kOpen);
+    EXPECT_FALSE(PanelManager::getView<TestWindow>()) << "now it closes";
 }
 
 TEST_F(Windows, OneThatOpensAsAllOthersCloseStaysWithItsVeil) {

@@ -76,9 +76,11 @@ namespace {
 void closeWindow() { PanelManager::popView(PanelManager::getView<RolePanel>()); }
 /// The plain button closes it again; whoever asks for a tab or a player sees that.
 void openWindow(const RoleWindow& how) {
-    const bool isOpen = PanelManager::getView<RolePanel>(), isPlain = !how.index && !how.loadPositions && !how.other;
-    if (isOpen) closeWindow();
-    if (!isOpen || !isPlain) PanelManager::push(make<RolePanel>(how));
+    auto* shown = PanelManager::getView<RolePanel>();
+    const bool isPlain = !how.index && !how.loadPositions && !how.other;
+    if (shown && isPlain && PanelManager::raise(*shown)) return;
+    closeWindow();
+    if (!shown || !isPlain) PanelManager::push(make<RolePanel>(how));
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ void openClosShopView(const OpenShop& how) {
     auto* view = PanelManager::getView<ShopView>();
     if (how.close) return PanelManager::popView(view);
     if (const std::string why = whyForbidden(); !why.empty()) return NotifyOnScreen::add(why);
-    if (view) return PanelManager::raise(*view);
+    if (view) return void(PanelManager::raise(*view));
     state().lastOpened = how;
     createView();
     ShopController::requestShopItems(kDiscounts);

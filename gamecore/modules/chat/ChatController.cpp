@@ -54,10 +54,15 @@ void send(const ChatMessage& message) {
                                                  .msg = text});
 }
 
-void openCloseChat(const ChatWindow& how) {
+/// If it is open, in front of whatever covered it.
+ChatView* openChat() {
     auto* view = PanelManager::getView<ChatView>();
-    if (how.close) PanelManager::popView(view);
-    else if (!view) PanelManager::push(make<ChatView>(how));
+    if (view) PanelManager::raise(*view);
+    return view;
+}
+void openCloseChat(const ChatWindow& how) {
+    if (how.close) PanelManager::popView(PanelManager::getView<ChatView>());
+    else if (!openChat()) PanelManager::push(make<ChatView>(how));
 }
 void openCloseLaba(const ItemWindow& how) {
     auto* view = PanelManager::getView<ChatLaBaView>();
@@ -109,11 +114,11 @@ MODULE(chat) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_VIEW, openCloseChat);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_LABA_VIEW, openCloseLaba);
     Dispatcher::addEventListener(EventType::REQUEST_PRIVATE_CHAT, [](const Somebody& who) {
-        if (auto* view = PanelManager::getView<ChatView>()) view->talkTo(who.role_name);
+        if (auto* view = openChat()) view->talkTo(who.role_name);
         else openCloseChat({.index = ChatChannel::Private, .role_name = who.role_name});
     });
     Dispatcher::addEventListener(EventType::REQUEST_COPY_NAME, [](const Somebody& who) {
-        if (auto* view = PanelManager::getView<ChatView>()) view->write(who.role_name);
+        if (auto* view = openChat()) view->write(who.role_name);
         else openCloseChat({.copy_name = who.role_name});
     });
     Dispatcher::addEventListener(EventType::REQUEST_SHOW_EQUIP, [](int64_t goods) {

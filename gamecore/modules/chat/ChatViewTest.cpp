@@ -61,6 +61,17 @@ TEST_F(ChatWindowTest, OrdinaryPlayersAnswerInPrivateButDoNotBegin) {
     EXPECT_EQ(client.sent<m_chat_in_pairs_tos>().to_rolename, "张三");
 }
 
+TEST_F(ChatWindowTest, WhoBeginsATalkOverAnotherWindowSeesIt) {
+    open();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+    client.frames();
+    EXPECT_LT(client.tree().find("ChatView"), client.tree().find("BagView"));
+    Dispatcher::dispatchEvent(EventType::REQUEST_PRIVATE_CHAT, Somebody{{}, 5, "张三"});
+    client.frames();
+    EXPECT_GT(client.tree().find("ChatView"), client.tree().find("BagView"));
+    EXPECT_TRUE(shows("对张三说："));
+}
+
 TEST_F(ChatWindowTest, AChannelThatIsClosedIsNotChosen) {
     open();
     client.tap("ChatView/行  会");

@@ -46,6 +46,8 @@ TEST(Dungeon, EveryMapHasAWayOut) {
                  {660001, Copy},
                  {52102, Copy},
                  {520005, Common},  // a temple
+                 {620007, Common},  // a boss of the reborn
+                 {100005, Common},  // a story
                  {300001, Common},
                  {300003, Cross},
                  {300008, Cross},

@@ -5,6 +5,7 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/cross1V1.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gameconfig/zhuansheng_boss.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -39,7 +40,9 @@ std::vector<WayOut> known() {
         {.first = 640007, .last = 640009, .leave = quitCopy},
         {.first = 850001, .last = 850008, .leave = [] { toNpc(10000237); }, .isPrivate = true},
         {.first = 890001, .last = 890001, .leave = [] { toNpc(10000294); }},
-        {.first = 100004, .last = 100006, .autoFight = false, .isPrivate = true}};  // stories
+        {.first = 100004, .last = 100006, .leave = quitCommon, .autoFight = false, .isPrivate = true}};  // stories
+    for (const auto& boss : gameconfig::zhuansheng_boss.rows())  // of the reborn
+        ways.push_back({.first = boss.map, .last = boss.map, .leave = quitCommon});
     if (const auto* duel = gameconfig::cross1V1[1])
         for (const int map : {duel->waitMapID, duel->primaryPkMapID, duel->promotePkMapID})
             ways.push_back({.first = map, .last = map, .leave = quitCrossServer, .isPrivate = true});

@@ -40,7 +40,8 @@ GoodsItem::GoodsItem(GoodsModel* model, Options options)
              [this](const Touch& t) {
                  const bool carried = bool(dragged_);
                  press(false);
-                 if (carried && model_)
+                 const bool isStillThere = model_ && model_->p_goods.id == carriedId_;
+                 if (carried && isStillThere)
                      Dispatcher::dispatchEvent(EventType::GOODS_ITEM_RELEASE_EVENT, GoodsItemRelease{t.at, model_});
                  else if (!carried && t.moved().length() <= kTapSlack) clickedHandler();
              },
@@ -290,6 +291,7 @@ void GoodsItem::press(bool down) {
 
 void GoodsItem::lift() {
     if (!icon_ || (finger_ - pressedAt_).length() > kLiftSlack) return;
+    carriedId_ = model_ ? model_->p_goods.id : 0;
     Node* layer = LayerManager().topLayer;
     dragged_ = layer->addChild(std::make_unique<Sprite>(marks_[icon_ - 1].picture), layer->fromScreen(finger_), 1000);
     dragged_->setScale(1.1f);

@@ -99,6 +99,7 @@ private:
     int curColor_ = 0;
     bool forceShowCategorySpr_ = false;
     Ref<Node> dragged_;
+    int64_t carriedId_ = 0;  // of the item that was lifted
     Vec2 pressedAt_, finger_;
 };
 

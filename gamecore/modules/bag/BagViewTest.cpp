@@ -53,6 +53,21 @@ TEST_F(BagWindow, AThingIsCarriedToAnotherOpenCell) {
     EXPECT_EQ(client.allSent<m_goods_swap_tos>().size(), 0u);
 }
 
+TEST_F(BagWindow, WhatTakesThePlaceOfACarriedThingStaysWhereItIs) {
+    open();
+    const Node* cell = Drive::find("BagView/cell1");
+    const Vec2 from = cell->toScreen()(cell->getBox().center()), to = from + Vec2{172, 0};
+    Touches::down(0, from);
+    client.seconds(0.4);
+    bag.removeGoods(1);  // medicine that was taken by itself
+    bag.addGoods(stack(99, kSword, 1, 1), {.quiet = true});
+    client.frames();
+    Touches::move(0, to);
+    client.frames();
+    Touches::up(0, to);
+    EXPECT_TRUE(client.allSent<m_goods_swap_tos>().empty());
+}
+
 TEST_F(BagWindow, ALockedCellOffersToOpenAllUpToIt) {
     open();
     play("tap BagView/cell35");

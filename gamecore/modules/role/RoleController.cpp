@@ -19,6 +19,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -164,6 +165,25 @@ void role2_attr_change(const m_role2_attr_change_toc& m) {
     tellFacts();
 }
 
+void role2_base_reload(const m_role2_base_reload_toc& m) {
+    const p_role_base& now = m.role_base;
+    // who watches one of these alone hears of it as when it comes by itself
+    for (const auto& [code, value] :
+         {std::pair{kFamily, now.family_id}, {kTeam, now.team_id}, {kPkPoints, int64_t(now.pk_points)}})
+        change({.change_type = code, .new_value = value});
+    const int mode = role().base.pk_mode;
+    role().setModel(&RoleModel::base, now);
+    if (now.pk_mode != mode) {
+        ElementsManager::rules().pkMode = now.pk_mode;
+        Dispatcher::dispatchEvent(EventType::MAINUI_PKMODE_CHANGE, now.pk_mode);
+    }
+    if (!me()) return;
+    me()->mdata.if_gray_name = now.if_gray_name;
+    me()->mdata.family_name = now.family_name;
+    me()->updatePkPoint();
+    me()->updateFamily();
+}
+
 void tellLife() {
     const p_role_fight& f = role().fight;
     Dispatcher::dispatchEvent(EventType::ROLE_MP_HP_CHANGED, RoleChange{"hp", f.hp, f.hp});
@@ -261,15 +281,7 @@ MODULE(role) {
     ProtoManager::addListenServer(role2_attr_change);
     ProtoManager::addListenServer(role2_fight_reload);
     ProtoManager::addListenServer(role2_levelup);
-    ProtoManager::addListenServer([](const m_role2_base_reload_toc& m) {
-        role().setModel(&RoleModel::base, m.role_base);
-        if (!me()) return;
-        p_map_role& seen = me()->mdata;
-        seen.if_gray_name = m.role_base.if_gray_name;
-        seen.family_id = m.role_base.family_id, seen.family_name = m.role_base.family_name;
-        me()->updatePkPoint();
-        me()->updateFamily();
-    });
+    ProtoManager::addListenServer(role2_base_reload);
     ProtoManager::addListenServer([](const m_map_update_role_toc& m) {
         role().fight.hp = m.hp;
         role().fight.mp = m.mp;

@@ -5,10 +5,12 @@
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/HiddenEquips.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePanel.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/TableView.h"
 #include "proto/mount.h"
 #include "proto/role.h"
@@ -69,6 +71,19 @@ TEST_F(Role, TellsWhatChanged) {
         << "an unknown code stops nothing";
     EXPECT_EQ(change({{8, 1}}, 77), "") << "somebody else's";
     EXPECT_EQ(myRole().attr.gold, 25);
+}
+
+TEST_F(Role, ARecordToldAsAWholeTellsWhatIsWatchedInIt) {
+    const auto listen = [this](const auto& event) {
+        Dispatcher::addEventListener(event, [this, name = event.name] { heard += std::string(name) + "\n"; });
+    };
+    listen(EventType::FAMILY_ID_CHANGE_HANDLER), listen(EventType::ROLE_TEAM_ID_CHANGED);
+    listen(EventType::ROLE_PKPOINT_CHANGED), listen(EventType::MAINUI_PKMODE_CHANGE);
+    p_role_base now = myRole().base;
+    now.family_id = 7, now.team_id = 8, now.pk_points = 250, now.pk_mode = 3;
+    for (int i = 0; i < 2; ++i) client.receive(m_role2_base_reload_toc{.role_base = now});
+    EXPECT_EQ(heard, "FAMILY_ID_CHANGE_HANDLER\nROLE_TEAM_ID_CHANGED\nROLE_PKPOINT_CHANGED\nMAINUI_PKMODE_CHANGE\n");
+    EXPECT_EQ(ElementsManager::rules().pkMode, 3);
 }
 
 TEST_F(Role, LevelsComeAndGo) {

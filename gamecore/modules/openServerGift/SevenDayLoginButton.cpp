@@ -20,9 +20,7 @@ SevenDayLoginButton::SevenDayLoginButton() : Node({80, 96}), layout_("SevenDayLo
 
 void SevenDayLoginButton::onEnter() {
     Dispatcher::addEventListener(scope, EventType::FLESH_SYSTEM_NOTICE, [this] { refresh(); });
-    const auto showInOwnWorld = [this] { setVisible(!GameUtil::isKuaFuMap()); };
-    Dispatcher::addEventListener(scope, EventType::CHANGED_MAP_A, showInOwnWorld);
-    showInOwnWorld();
+    Dispatcher::addEventListener(scope, EventType::CHANGED_MAP_A, [this] { setVisible(!GameUtil::isKuaFuMap()); });
     refresh();
 }
 

@@ -178,8 +178,9 @@ void role2_base_reload(const m_role2_base_reload_toc& m) {
         Dispatcher::dispatchEvent(EventType::MAINUI_PKMODE_CHANGE, now.pk_mode);
     }
     if (!me()) return;
-    me()->mdata.if_gray_name = now.if_gray_name;
-    me()->mdata.family_name = now.family_name;
+    p_map_role& seen = me()->mdata;
+    seen.if_gray_name = now.if_gray_name;
+    seen.family_id = now.family_id, seen.family_name = now.family_name;
     me()->updatePkPoint();
     me()->updateFamily();
 }

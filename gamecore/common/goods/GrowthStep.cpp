@@ -85,10 +85,12 @@ float GrowthStep::showCosts(const Content& what, float y) {
         paid_.push_back([p = price.get()] { return p->isEnough(); });
         line(std::move(price));
     }
-    if (what.chance)
-        line(make<MultiLabel>(MultiLabel::Parts{
-            {"成功率：", ui::color::def},
-            {std::to_string(*what.chance) + "%", *what.chance < 100 ? ui::color::gold : ui::color::green}}));
+    if (what.chance) {
+        char percent[16];
+        std::snprintf(percent, sizeof percent, "%g%%", *what.chance);
+        line(make<MultiLabel>(MultiLabel::Parts{{"成功率：", ui::color::def},
+                                                {percent, *what.chance < 100 ? ui::color::gold : ui::color::green}}));
+    }
     if (!items.empty()) {
         const float step = GoodsItem::kSize + 14;
         float x = width / 2 - step * float(items.size() - 1) / 2;

@@ -42,9 +42,9 @@ public:
         std::vector<Attribute> attributes;
         std::optional<Progress> progress;  // experience that has to be full first
         std::vector<Cost> costs;
-        std::optional<int> chance;  // percent
-        float room = 0;             // kept free above the buttons, for words of the page
-        bool isTop = false;         // there is no next step: no costs, and the buttons are grey
+        std::optional<double> chance;  // percent
+        float room = 0;                // kept free above the buttons, for words of the page
+        bool isTop = false;            // there is no next step: no costs, and the buttons are grey
     };
     struct Button {
         std::string text;

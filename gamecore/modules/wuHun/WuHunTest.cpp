@@ -47,6 +47,9 @@ TEST(MartialSouls, OnlyAPieceWhoseGradeHasBegunIsSent) {
     client.frames();
     client.tap("WuHunView/强 化");
     EXPECT_TRUE(client.allSent<m_equip_wuhun_up_tos>().empty());
+    myRole().loadEquip(piece(kKings, 2, 1));
+    client.frames();
+    EXPECT_NE(client.tree("WuHunView").find("95.5%"), std::string::npos) << "half a percent counts, too";
     myRole().loadEquip(piece(kKings, 60, 0));
     client.frames();
     client.tap("WuHunView/强 化");

@@ -102,7 +102,7 @@ void WuHunView::showPiece(const GoodsModel* piece) {
     if (soul.next) {
         content.attributes.push_back({attack, had, soul.next->level_value});
         content.costs = {{Money::Silver, soul.next->need_money}, {soul.next->need_type_id, soul.next->need_num}};
-        content.chance = soul.next->rate / 100;
+        content.chance = soul.next->rate / 100.;
     } else {
         content.attributes.push_back({attack, std::to_string(had), ""});
     }

@@ -54,5 +54,6 @@ int64_t ShopPrice::held(int currency) {
 }
 
 int64_t ShopPrice::total(const shop2Row& offer, int num) {
-    return (int64_t(offer.price) * offer.discount * num + 99) / 100;  // a part of a coin is a coin
+    const int percent = offer.discount ? offer.discount : 100;
+    return (int64_t(offer.price) * percent * num + 99) / 100;  // a part of a coin is a coin
 }

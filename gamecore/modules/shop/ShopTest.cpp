@@ -189,6 +189,7 @@ TEST_F(Shop, PricesAndDaysOfSale) {
     EXPECT_EQ(ShopPrice::total({.price = 98, .discount = 85}, 3), 250);
     EXPECT_EQ(ShopPrice::total({.price = 3, .discount = 50}), 2);
     EXPECT_EQ(ShopPrice::total({.price = 100, .discount = 55}), 55);
+    EXPECT_EQ(ShopPrice::total({.price = 100}, 2), 200) << "no discount is the full price";
     myRole().attr.silver = 5, myRole().attr.silver_bind = 7;
     EXPECT_EQ(ShopPrice::held(3), 12);
     GameGlobal().openedTime = GameGlobal().serverTime = 1700000000;

@@ -1,6 +1,7 @@
 #include "gamecore/modules/mission/Collecting.h"
 
 #include "engine/base/Singleton.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -20,20 +21,20 @@
 namespace {
 
 enum Status { kBegin = 1, kDone };
+constexpr int kCrystals = 530001;  // this map pays with something else, which tells of itself
 
-Ref<CollectBar>& bar() {
-    struct State {
-        Ref<CollectBar> bar;
-    };
-    return singleton<State>().bar;
-}
+struct State {
+    Ref<CollectBar> bar;
+    int typeId = 0;  // of what is gathered; it may be gone from the map before the answer comes
+};
+State& state() { return singleton<State>(); }
 /// What the player bends down for: he went there as to any target.
 Monster* getCollected() {
     auto* monster = dynamic_cast<Monster*>(ElementsManager::getLockTarget());
     return monster && monster->isCollect ? monster : nullptr;
 }
 void remove_progress() {
-    if (bar()) bar()->removeSelf();
+    if (state().bar) state().bar->removeSelf();
 }
 
 void begin(float seconds) {
@@ -43,7 +44,8 @@ void begin(float seconds) {
     if (const MyPlayer* me = ElementsManager::getMyPlayer(); me && me->isOnHorse())
         ProtoManager::send(m_mount_down_tos{});
     ElementsManager::rules().collecting = thing->id;
-    bar() = LayerManager().uiLayer->addChild(
+    state().typeId = thing->mdata.typeid_;
+    state().bar = LayerManager().uiLayer->addChild(
         make<CollectBar>(
             seconds, [id = thing->id] { ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = kDone}); }),
         VisibleRect::center() - Vec2{0, 110}, 20);
@@ -51,10 +53,12 @@ void begin(float seconds) {
 
 void monster_touch(const m_monster_touch_toc& m) {
     if (m.status == kBegin) return begin(float(m.countdown) / 1000);
-    const Monster* thing = getCollected();
-    if (!thing && !bar()) return;  // another feature asked
-    if (m.status != kDone) NotifyOnScreen::add("采集失败");
-    else if (thing) NotifyOnScreen::add("恭喜你获得" + GameUtil::getMonsterName(thing->mdata.typeid_) + "x1");
+    if (m.status != kDone) {
+        if (!getCollected() && !state().bar) return;  // another feature asked
+        NotifyOnScreen::add("采集失败");
+    } else if (const int typeId = std::exchange(state().typeId, 0); typeId && GameGlobal().map.mapId != kCrystals) {
+        NotifyOnScreen::add("恭喜你获得" + GameUtil::getMonsterName(typeId) + "x1");
+    }
     remove_progress();
 }
 

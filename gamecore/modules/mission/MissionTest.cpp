@@ -20,6 +20,7 @@
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
@@ -381,6 +382,24 @@ TEST_F(Road, WhoGathersThreeGoesOnUntilHeHasThem) {
     EXPECT_TRUE(isAnotherAskedFor(2));
     client.receive(m_mission_update_toc{.update_mission_list = {{.id = kOre, .current_status = STATUS_FINISH}}});
     EXPECT_FALSE(isAnotherAskedFor(3));
+}
+
+TEST_F(Road, WhatWasGatheredIsNamedAlsoWhenItIsGoneFirstButCrystalsAreNot) {
+    for (const auto& [map, type] : {std::pair{51002, 51002901}, {530001, 53000101}}) {
+        SCOPED_TRACE(map);
+        enter(map, 20, 20);
+        client.receive(m_map_sight_toc{
+            .monsters = {{.monsterid = 7, .typeid_ = type, .monster_type = 9, .hp = 1, .max_hp = 1, .pos = {21, 20}}}});
+        Fight::gather(type);
+        client.seconds(0.5);
+        client.receive(m_monster_touch_toc{.status = 1, .countdown = 300});
+        client.seconds(0.4);
+        client.receive(m_map_quit_toc{.monsters = {7}});
+        client.receive(m_monster_touch_toc{.status = 2});
+        EXPECT_EQ(client.tree().find("恭喜你获得") != std::string::npos, map == 51002);
+        EXPECT_FALSE(Drive::find("CollectBar"));
+        client.seconds(5);  // the notice goes
+    }
 }
 
 TEST_F(Road, HuntingForGreenPiecesLeadsOutOfTheCity) {

@@ -136,9 +136,16 @@ void mission_listener(const m_mission_listener_toc& m) {
     if (m.code != 0) return;
     model().updateMissionListener(m.mission_id, m.listener);
     if (m.listener.type == LISTENER_TYPE_COLLECT) gatherOn(m.mission_id);
-    const bool fights = m.listener.type == LISTENER_TYPE_MONSTOR || m.listener.type == LISTENER_TYPE_MONSTER_COLLECT;
-    if (!fights || !isNewcomer()) return;
-    const bool goesOn = m.listener.current_num < m.listener.need_num;
+    const auto& [type, value, done, wanted] = m.listener;
+    const bool isSought = type == LISTENER_TYPE_FIND_NPC && gameconfig::monsterVO[value];
+    const bool goesOn = done < wanted;
+    if (!isNewcomer()) {
+        constexpr int kKnown = 5;  // by then he has seen how it goes
+        if (isSought && goesOn && wanted > 1 && done < kKnown && !BattleModule::isAutoFight())
+            NotifyOnScreen::add("快捷栏的‘挂机’可自动打怪");
+        return;
+    }
+    if (!isSought && type != LISTENER_TYPE_MONSTOR && type != LISTENER_TYPE_MONSTER_COLLECT) return;
     if (!goesOn && GameUtil::isCopyFBMap()) return;
     if (!goesOn || !PlayerGuideModule::fightsByHand()) BattleModule::setAutoFight(goesOn);
 }

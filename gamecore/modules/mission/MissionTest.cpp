@@ -262,6 +262,21 @@ TEST_F(Mission, WhoFightsByHandIsLeftToIt) {
     EXPECT_FALSE(kill(8)) << "done";
 }
 
+TEST_F(Mission, WhoIsGrownUpIsToldOfAutomaticFightingWhileHeBegins) {
+    myRole().attr.level = 80;
+    const auto isTold = [&](int type, int value, int done) {
+        client.receive(m_mission_listener_toc{.mission_id = kBoars, .listener = {type, value, done, 8}});
+        const bool told = client.tree().find("可自动打怪") != std::string::npos;
+        client.seconds(4);
+        return told;
+    };
+    EXPECT_TRUE(isTold(LISTENER_TYPE_FIND_NPC, 51002102, 4));
+    EXPECT_FALSE(isTold(LISTENER_TYPE_FIND_NPC, 51002102, 5)) << "he knows by now";
+    EXPECT_FALSE(isTold(LISTENER_TYPE_FIND_NPC, kElder, 1)) << "nobody to fight";
+    EXPECT_FALSE(isTold(LISTENER_TYPE_MONSTOR, 51002102, 1));
+    EXPECT_FALSE(BattleModule::isAutoFight());
+}
+
 TEST_F(Mission, TheListFollowsTheServer) {
     MissionModel& model = MissionModel::getInstance();
     const auto ids = [&] {

@@ -155,7 +155,7 @@ void JinJieSummonView::onEnter() {
 }
 
 void JinJieSummonView::updateSummonInfo() {
-    if (!today()) return;
+    if (!today()) return list_->flushView(0);  // a day without them
     const auto& told = model().summons;
     const auto show = [](MultiLabel* label, int count) {
         label->setString(std::to_string(count), 2);

@@ -21,6 +21,7 @@
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/forge.h"
+#include "proto/mission.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -324,6 +325,20 @@ TEST_F(Forge, TheBeadGrowsWithCollectedSouls) {
     wear(kBead, 2830000 + top);
     EXPECT_EQ(beads.getCurLevelAndNextConfig(kBead).nextLevel, top);
     EXPECT_FALSE(beads.isNotice2(kBead));
+}
+
+TEST_F(Forge, WhoseQuestAsksForOneStrengtheningIsShownTheWayOutAfterIt) {
+    constexpr int kQuest = 10000116;
+    client.receive(m_mission_list_toc{
+        .list = {{.id = kQuest, .current_status = 3, .listener_list = {{.type = 10, .value = 1, .need_num = 1}}}}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, kOpen);
+    client.frames(2);
+    EXPECT_TRUE(Drive::find("qianghuaBtn/guideTip"));
+    client.receive(
+        m_equip_slot_foster_toc{.is_succ = true, .type = 1, .data = p_slot_foster{.slot = 101, .reinforce_lv = 1}});
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kQuest, .current_status = 4}}});
+    client.frames(2);
+    EXPECT_TRUE(Drive::find("点击关闭") && !Drive::find("qianghuaBtn/guideTip"));
 }
 
 TEST_F(Forge, OpensFromLevelThirtyAndStaysAtItsTab) {

@@ -11,6 +11,7 @@
 #include "gamecore/modules/forge/ForgeController.h"
 #include "gamecore/modules/forge/ForgeEvents.h"
 #include "gamecore/modules/forge/SlotCell.h"
+#include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/newerGuide/GuideConfig.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -94,6 +95,9 @@ void StrengthView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, [this] { refreshSoon(); });  // he may go further
     autoSelect();
     guide();
+    // the quest gets on after the slot has
+    Dispatcher::addEventListener(scope, EventType::MISSION_LIST_UPDATE, [this] { guide(); });
+    Dispatcher::addEventListener(scope, EventType::MISSION_ROW_UPDATE, [this] { guide(); });
 }
 
 void StrengthView::select(int index) {

@@ -13,6 +13,7 @@
 #include "gamecore/modules/boss/MapKind.h"
 #include "gamecore/modules/chat/ChatEvents.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/activity.h"
@@ -52,6 +53,7 @@ ActivityNoticeButton::ActivityNoticeButton() : Node({70, 66}) {
     setName("ActivityNoticeButton");
     setAnchorPoint({0.5f, 0.5f});
     button_ = addChild(ui::newCustomButton({"#mainui/mainui_shijieboss.png"}), getBox().center());
+    button_->setName("button");
     button_->onClick([this] { tap(); });
     button_->setVisibleEnable(false);
 }
@@ -59,6 +61,7 @@ ActivityNoticeButton::ActivityNoticeButton() : Node({70, 66}) {
 void ActivityNoticeButton::onEnter() {
     Dispatcher::addEventListener(scope, EventType::MAINUI_ACTNOTICE_CHANGE, [this] { refresh(); });
     Dispatcher::addEventListener(scope, EventType::UPDATE_FUBEN_STATE, [this] { refresh(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, [this] { refresh(); });  // old enough for it now
     Dispatcher::addEventListener(scope, EventType::YIJIERUQING_FLESH_GUIDE,
                                  [this] { say("新一波异邦BOSS入侵了，快来击杀！", 10); });
     refresh();

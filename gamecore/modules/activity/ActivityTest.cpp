@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gameconfig/activity.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -7,6 +8,7 @@
 #include "gamecore/modules/activity/ActivityEvents.h"
 #include "gamecore/modules/activity/ActivityNoticeButton.h"
 #include "gamecore/modules/activity/ActivityState.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/activity.h"
 #include "proto/chat.h"
@@ -110,6 +112,17 @@ TEST_F(Activities, TheButtonShowsTheMostImportantOne) {
     client.receive(m_activity_stop_toc{.id = 42});
     EXPECT_FALSE(state.getActNoticeShow());
     EXPECT_FALSE(state.hasActivityBox);
+}
+
+TEST_F(Activities, WhoRisesToItsLevelSeesTheButtonAtOnce) {
+    LayerManager().uiLayer->addChild(make<ActivityNoticeButton>());
+    const auto isShown = [] { return bool(Drive::find("ActivityNoticeButton/button")); };
+    myRole().attr.level = 69;
+    start(21);
+    EXPECT_FALSE(isShown());
+    myRole().attr.level = 70;
+    Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{});
+    EXPECT_TRUE(isShown());
 }
 
 TEST_F(Activities, AnInterruptedBubbleComesAgain) {

@@ -96,6 +96,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     list_->onScroll = [this, showCells = list_->onScroll] {
         showCells();
         updateArrow();
+        showFlyShoes();
     };
     team_ = root_->addChild(make<TrackerTeam>(kRow, mostRows()));
     team_->onChanged = [this] { fitBack(); };
@@ -275,7 +276,7 @@ void MainUIMissionView::showFlyShoes() {
     const TrackerRow* chosen = getRow(list_->getSelected());
     const Node* row = list_->getCellByIndex(list_->getSelected());
     fly_->setVisibleEnable(list_->isVisible() && chosen && chosen->link.canFly() && row &&
-                           myRole().attr.level >= kFlies);
+                           list_->isNodeInVisibleSize(*row) && myRole().attr.level >= kFlies);
     if (row) fly_->setPosition(kRow.width + 31, row->convertTo(*root_, row->getBox().center()).y);
 }
 

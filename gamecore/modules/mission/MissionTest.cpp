@@ -25,6 +25,7 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/TableView.h"
 #include "proto/dungeon.h"
 #include "proto/escort.h"
 #include "proto/goods.h"
@@ -439,6 +440,27 @@ TEST_F(Road, WhoStandsAboutIsPointedOnAlsoWhenHeHasToRiseFirst) {
         EXPECT_EQ(client.tree().find(hint), std::string::npos) << "he is on his way";
         ElementsManager::getMyPlayer()->setJoystick(-1);
     }
+}
+
+TEST_F(Road, TheFlyingShoesStayBesideTheirQuest) {
+    enter(100002, 95, 104);
+    myRole().attr.level = 60;
+    LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    std::vector<p_mission> quests;
+    for (const int id : {kFirst, kBoars, kBandits, 10000110, kFlower})
+        quests.push_back({.id = id, .current_status = 2});
+    list(quests);
+    MissionModel::getInstance().setAutoDoMissionId(MissionModel::getInstance().getMissionSortArr()[1]->id);
+    Dispatcher::dispatchEvent(EventType::AUTO_DO_MISSION, 0);
+    client.frames(2);
+    auto* rows = dynamic_cast<TableView*>(Drive::find("MainUIMissionView/list"));
+    const Node* shoes = Drive::find("flyBtn");
+    ASSERT_TRUE(rows && shoes);
+    const float before = shoes->getPosition().y;
+    rows->scrollToIndex(2);
+    EXPECT_GT(shoes->getPosition().y, before + 50);
+    rows->scrollToIndex(3);
+    EXPECT_FALSE(Drive::find("flyBtn")) << "beside another quest they would lead to the wrong place";
 }
 
 TEST_F(Road, WhoHasToRiseFirstIsLedToBeasts) {

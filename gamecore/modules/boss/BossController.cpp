@@ -94,7 +94,8 @@ void openCloseBossRebornView(OpenClose how) {
     if (how.close) {
         if (dialog) dialog->removeSelf();
     } else if (!dialog) {
-        dialog = LayerManager().windowLayer->addChild(make<BossRebornView>(), VisibleRect::center(), 100);
+        dialog = LayerManager().windowLayer->addChild(make<BossRebornView>(), VisibleRect::center(),
+                                                      PanelManager::getNextOrder());
         PanelManager::standsInTheMiddle(*dialog);
     }
 }

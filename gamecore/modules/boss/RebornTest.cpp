@@ -1,6 +1,10 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "proto/map.h"
 #include "proto/role.h"
@@ -62,6 +66,17 @@ TEST_F(Reborn, WhoIsLedAwayIsAliveWhereHeArrives) {
     myRole().base.status = 0;  // the line broke, and a new login says so
     arrive(50);
     EXPECT_FALSE(isOpen()) << "nobody is dead";
+}
+
+TEST_F(Reborn, WhoFallsWhileHeReadsIsAskedAtOnce) {
+    const auto play = [&](const char* step) { return Drive::perform(step, [&] { client.frames(); }); };
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+    client.frames(30);
+    die(1, 1);
+    EXPECT_EQ(play("tap BossRebornView/原地复活"), "") << "not below his bag";
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SKILL_VIEW, kOpen);
+    client.frames(30);
+    EXPECT_EQ(play("tap SkillView/closeBtn"), "") << "what opens from here lies above";
 }
 
 TEST_F(Reborn, SomeDeathsHaveNoDialog) {

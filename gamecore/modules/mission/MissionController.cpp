@@ -14,6 +14,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/Collecting.h"
 #include "gamecore/modules/mission/MainUIMissionView.h"
@@ -62,11 +63,11 @@ void openMissionView(const MissionDialog& request) {
     const auto* before = gameconfig::mission[row.currenttaskid];
     if (mission->current_status == STATUS_ACCEPT && before && before->isAutoAccepetNext)
         return MissionController::sendMissionDo(mission->id);
-    if (state().dialog) return;
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (state().dialog || (me && me->isDead)) return;
     // what the last one brought wants to be seen, and nobody talks over the window that the player uses
     constexpr float kLook = 0.3f;
     if (const float pause = PanelManager::hasView() ? kLook : TalkLayer::pause(); pause > 0) {
-        const MyPlayer* me = ElementsManager::getMyPlayer();
         const auto stands = [map = GameGlobal().map.mapId, at = me ? me->gridPosition() : Tile{}] {
             return GameGlobal().map.mapId == map && ElementsManager::checkPosNearby(at.x, at.y);
         };
@@ -80,6 +81,13 @@ void openMissionView(const MissionDialog& request) {
     }
     state().dialog = LayerManager().topLayer->addChild(make<MissionView>(*mission));
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
+}
+
+/// Who falls over his letter is asked how he comes back; he reads it afterwards.
+void fallen(const OpenClose& revival) {
+    if (revival.close || !state().dialog) return;
+    state().dialog->removeSelf();
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
 }
 
 /// Some quests take their hero to the goal at once.
@@ -174,6 +182,7 @@ MODULE(mission) {
     // the errands of the day can be done again
     Dispatcher::addEventListener(EventType::NEW_DAY, [] { ProtoManager::send(m_mission_list_tos{}); });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_MISSION_VIEW, openMissionView);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, fallen);
     PanelManager::opens<MissionAcceptView>(EventType::OPEN_CLOSE_MISSION_ACCEPT_VIEW);
     PanelManager::opens<MissionTaskLoopView>(EventType::OPEN_CLOSE_MISSION_TASK_LOOP_VIEW);
     ProtoManager::addListenServer([](const m_mission_list_toc& m) {

@@ -463,6 +463,21 @@ TEST_F(Road, TheFlyingShoesStayBesideTheirQuest) {
     EXPECT_FALSE(Drive::find("flyBtn")) << "beside another quest they would lead to the wrong place";
 }
 
+TEST_F(Road, WhoFallsOverALetterReadsItLater) {
+    enter(51002, 30, 60);
+    list({{.id = kBoars, .current_status = STATUS_FINISH}});
+    const auto read = [&] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, kElder, kBoars});
+        client.seconds(1.5);
+        return bool(Drive::find("MissionView"));
+    };
+    EXPECT_TRUE(read());
+    client.receive(m_role2_dead_toc{.killer = "山贼", .relive_type = 1});
+    client.frames(5);
+    EXPECT_TRUE(Drive::find("BossRebornView") && !Drive::find("MissionView"));
+    EXPECT_FALSE(read());
+}
+
 TEST_F(Road, WhoHasToRiseFirstIsLedToBeasts) {
     const auto* boars = gameconfig::elementpos3(5, 51002, 51002102);
     enter(51002, boars->tx, boars->ty);

@@ -178,7 +178,9 @@ void HeadPlate::showBearer(bool isInSight, int64_t last, float since) {
     const int rank = getRank();
     bool isPasserBy = rank == Townsman && !sign;
     if (const auto* player = dynamic_cast<const Player*>(bearer); player && rank == Stranger) {
-        const p_map_role& me = ElementsManager::getMyPlayer()->mdata;
+        const Player* hero = ElementsManager::getMyPlayer();  // others may be there before him
+        static const p_map_role nobody{};
+        const p_map_role& me = hero ? hero->mdata : nobody;
         const bool isFriend = (me.team_id && me.team_id == player->mdata.team_id) ||
                               (me.family_id && me.family_id == player->mdata.family_id);
         isPasserBy = !isFriend && !ElementsManager::isEnemy(*player);

@@ -4,9 +4,11 @@
 
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/social/FriendController.h"
 #include "gamecore/modules/social/FriendView.h"
 #include "gamecore/modules/social/MailView.h"
 #include "gamecore/modules/social/TabbedPage.h"
+#include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/modules/social/TeamView.h"
 
 SocialView::SocialView(const SocialWindow& asked)
@@ -21,6 +23,10 @@ SocialView::SocialView(const SocialWindow& asked)
         turnTo(to);
         showIndex(to.index);
     });
+    // whatever happens to the own team is shown, as in the team's own window
+    TeamModel::getInstance().registerModelChanged(scope, &TeamModel::team_member_list, [this] {
+        if (team_ && team_->chosen() != TeamView::MYTEAM) team_->choose(TeamView::MYTEAM);
+    });
 }
 
 /// Asked without a tab it stays as it is.
@@ -30,6 +36,7 @@ void SocialView::turnTo(const SocialWindow& asked) {
 
 Owned<Node> SocialView::friends(Size room) {
     asked_.toFamily = false;
+    FriendController::refresh();
     auto tabs = FriendView::tabs();
     tabs[0].label = "我的好友";  // the tab above has the short name
     return make<TabbedPage>(room, std::move(tabs), std::max(1, std::exchange(asked_.subindex, 0)));
@@ -52,6 +59,7 @@ Owned<Node> SocialView::team(Size room) {
     auto page = make<TabbedPage>(room, TeamView::tabs([choose](int tab) { (*choose)(tab); }),
                                  first ? first : int(TeamView::NEARBY_PLAYER));
     *choose = [p = page.get()](int tab) { p->choose(tab); };
+    team_ = page.get();
     return page;
 }
 

@@ -16,4 +16,5 @@ private:
     Owned<Node> team(Size room);
 
     SocialWindow asked_;
+    Ref<TabbedPage> team_;
 };

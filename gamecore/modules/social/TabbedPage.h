@@ -10,6 +10,7 @@ public:
     static constexpr float kBand = 38;  // how much higher the window around it has to be
     TabbedPage(Size room, std::vector<UITabBasePanel::Tab> tabs, int first);
     void choose(int tab) { bar_->onSetButtonSelected(tab); }
+    int chosen() const { return bar_->getSelectedIndex(); }
 
 private:
     std::vector<UITabBasePanel::Tab> tabs_;

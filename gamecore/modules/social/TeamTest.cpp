@@ -84,6 +84,18 @@ TEST_F(Teams, TheChosenMemberStaysChosenWhenTheOrderChanges) {
     EXPECT_NE(client.tree().find("你当前没有队伍"), std::string::npos);
 }
 
+TEST_F(Teams, AlsoTheSocialWindowTurnsToAFoundedTeam) {
+    SocialWindow asked{{.index = SocialWindow::Team}};
+    asked.subindex = TeamView::NEARBYTEAM;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SOCIAL_VIEW, asked);
+    client.frames(30);
+    client.tap("TeamListPage/创建队伍");
+    client.sent<m_team_create_tos>();
+    client.receive(m_team_create_toc{.succ = true, .role_list = {member(me, true)}});
+    client.frames(5);
+    EXPECT_NE(client.tree().find("解散队伍"), std::string::npos);
+}
+
 TEST_F(Teams, WhoComesBackWithoutHisTeamSeesNone) {
     const auto comesBack = [&](int64_t team) {
         myRole().base.team_id = 5;

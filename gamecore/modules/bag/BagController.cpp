@@ -81,7 +81,7 @@ void equip_recycle_do(const m_equip_recycle_do_toc& m) {
         if (const auto* row = gameconfig::equipRecycle[type])
             gained.addExp += row->exp, gained.addHunExp += row->hun_exp;
     const auto* top = gameconfig::levelVO[kTopLevel];
-    if (top && myRole().attr.exp + gained.addExp < 3 * int64_t(top->exp))
+    if (!gained.is_full && top && myRole().attr.exp + gained.addExp < 3 * int64_t(top->exp))
         Dispatcher::dispatchEvent(EventType::EXP_ADD_ANI_EFF, gained.addExp);
     Dispatcher::dispatchEvent(EventType::SELL_RECYCLE_SUCC, gained);
 }

@@ -144,6 +144,7 @@ TEST_F(Bag, AFullExperienceStoreIsOverfilledOnlyOnPurpose) {
     Dispatcher::addEventListener(EventType::SELL_RECYCLE_SUCC, [&](const RecycledGoods& gained) {
         heard += std::to_string(gained.addExp) + (gained.is_full ? "!" : "") + " ";
     });
+    Dispatcher::addEventListener(EventType::EXP_ADD_ANI_EFF, [&](int64_t) { heard += "flies "; });
     BagController::sendEquipsHandler({7, 8});
     EXPECT_FALSE(client.allSent<m_equip_recycle_do_tos>().at(0).is_force);
     client.receive(m_equip_recycle_do_toc{.is_full = true});
@@ -153,7 +154,7 @@ TEST_F(Bag, AFullExperienceStoreIsOverfilledOnlyOnPurpose) {
     EXPECT_EQ(again.equipids, (std::vector<int64_t>{7, 8}));
     client.receive(m_equip_recycle_do_toc{.equip_list = {1011001, 1011001}});
     EXPECT_EQ(heard, std::to_string(2 * gameconfig::equipRecycle[1011001]->exp) + "! ")
-        << "nothing went the first time";
+        << "nothing went the first time, and nothing is gained";
 }
 
 /// Where the use of an item leads: a window (and its tab), a request to wear it or to use so many of it.

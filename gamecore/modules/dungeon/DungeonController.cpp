@@ -85,6 +85,7 @@ void copy_quit(const m_copy_quit_toc& m) {
 /// Maps whose sweep is not rewarded yet: one may sweep again before one has answered how.
 struct Sweeps {
     std::vector<int> unpaid;
+    size_t inDoubt = 0;  // of the first ones: the line broke, and nobody knows whether they were taken
 };
 std::vector<int>& unpaid() { return singleton<Sweeps>().unpaid; }
 
@@ -129,9 +130,11 @@ void DungeonController::endSweep(int mapId) {
     const auto it = std::ranges::find(unpaid(), mapId);
     if (it == unpaid().end()) return;  // nobody was asked
     unpaid().erase(it);
+    if (size_t& doubts = singleton<Sweeps>().inDoubt) --doubts;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
     offerSweepReward();
 }
+bool DungeonController::isSweepInDoubt() { return singleton<Sweeps>().inDoubt > 0; }
 void DungeonController::requestReward(int times) { ProtoManager::send(m_copy_reward_tos{.reward_type = times}); }
 void DungeonController::requestGuajiNumInfo() { ProtoManager::send(m_dabao_fb_role_num_tos{}); }
 void DungeonController::m_dabao_fb_boss_tos() { ProtoManager::send(::m_dabao_fb_boss_tos{}); }
@@ -163,6 +166,7 @@ MODULE(dungeon) {
     };
     Dispatcher::addEventListener(EventType::GAME_ENTER,
                                  [] { TimerManager::addTimeOut([](float) { askCounts(); }, 1); });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { singleton<Sweeps>().inDoubt = unpaid().size(); });
     Dispatcher::addEventListener(EventType::NEW_DAY, askCounts);
     // what fell on the last visit opens nothing on the next one
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {

@@ -207,8 +207,15 @@ TEST(Dungeon, EverySweepIsRewarded) {
     EXPECT_TRUE(asks()) << "the list reminds him";
     client.tap("RewardConfirmView/closeBtn");
     EXPECT_TRUE(asks());
+    PanelManager::clearView();
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);  // the line broke: was it taken?
+    sweep(kWings);
+    client.frames(30);
     client.tap("RewardConfirmView/closeBtn");
+    client.frames(30);
+    client.tap("RewardConfirmView/closeBtn");
+    EXPECT_TRUE(asks()) << "this one waits for sure";
+    EXPECT_EQ(claim(), kWings);
     EXPECT_FALSE(asks());
 }
 

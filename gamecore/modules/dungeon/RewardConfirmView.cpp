@@ -45,12 +45,11 @@ void RewardConfirmView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] {
         if (!reward_.isSweep) PanelManager::popView(this);
     });
-    Dispatcher::addEventListener(scope, EventType::GAME_ENTER, [this] { isInDoubt_ = true; });
 }
 
 /// Who lost his line may have taken the reward already, and must get out.
 void RewardConfirmView::onCloseClickedHandler() {
-    if (isInDoubt_ && reward_.isSweep) return DungeonController::endSweep(reward_.mapId);
+    if (reward_.isSweep && DungeonController::isSweepInDoubt()) return DungeonController::endSweep(reward_.mapId);
     NotifyOnScreen::add("您还未领取奖励！");
 }
 

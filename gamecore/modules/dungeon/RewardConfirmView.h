@@ -16,5 +16,4 @@ private:
     const DungeonReward reward_;
     class ClaimButtons* buttons_;
     int times_ = 0, gold_ = 0;
-    bool isInDoubt_ = false;  // the line broke while it was open
 };

@@ -31,14 +31,19 @@ void halloffame_fb_info(const m_halloffame_fb_info_toc& m) {
     HudEntries::noticeChanged(kConquest);
 }
 
+/// What names no stage is about the first.
+int stageOf(int told) { return told ? told : 1; }
+
 void halloffame_fb_enter(const m_halloffame_fb_enter_toc& m) {
-    model().setModel(&HallOfFameModel::stage, m.mission_id, true);
+    model().setModel(&HallOfFameModel::stage, stageOf(m.mission_id), true);
     Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_OF_FAME_VIEW, kClose);
     Dispatcher::openByName(kConquestWindow, kClose);
     ProtoManager::send(m_halloffame_fb_info_tos{});  // there is one challenge less: the red dot counts them
 }
 
-void halloffame_fb_status(const m_halloffame_fb_status_toc& m) {
+void halloffame_fb_status(const m_halloffame_fb_status_toc& told) {
+    m_halloffame_fb_status_toc m = told;
+    m.mission_id = stageOf(m.mission_id);
     enum { Cleared = 1, ClearedAgain, Lost, LostAgain };
     if (m.status == Cleared || m.status == ClearedAgain) {
         ProtoManager::send(m_halloffame_fb_reward_tos{.mission_id = m.mission_id});

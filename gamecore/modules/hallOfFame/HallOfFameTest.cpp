@@ -71,12 +71,12 @@ TEST_F(Hall, EveryTapOnAnotherPlaceAsksForItAndTheWayKeepsItsLength) {
 
 TEST_F(Hall, AVictoryLeadsOnByPlacesAsFarAsTheLevelGoes) {
     const struct {
-        int stage, next;                                                 // 0: there is no way on
-    } cases[] = {{1, 101}, {102, 201}, {406, 407}, {407, 0}, {511, 0}};  // place 18 asks for level 85
+        int stage, next;                                                           // 0: there is no way on
+    } cases[] = {{0, 101}, {1, 101}, {102, 201}, {406, 407}, {407, 0}, {511, 0}};  // place 18 asks for level 85
     for (const auto& c : cases) {
         enter(HallOfFameModel::kFirstMap);
         end(1, c.stage);
-        EXPECT_EQ(client.sent<m_halloffame_fb_reward_tos>().mission_id, c.stage);
+        EXPECT_EQ(client.sent<m_halloffame_fb_reward_tos>().mission_id, std::max(1, c.stage)) << "the first, if none";
         ASSERT_TRUE(isOpen("HallOfFameFinishView"));
         client.tap("HallOfFameFinishView/nextBtn");
         EXPECT_FALSE(isOpen("HallOfFameFinishView"));

@@ -64,7 +64,7 @@ std::string DungeonRules::refuseSweep(const everyDayFBVORow& row) {
     if (openDay && !isGated(row)) return "开服第" + std::to_string(*openDay) + "天可挑战";
     if (left(row) <= 0) return "你今天不能再进入这个地图了";
     if (myRole().attr.level < row.sweepLevel) return std::to_string(row.sweepLevel) + "级才可以扫荡副本";
-    if (!meetsCondition(row))
+    if (isGated(row) && !meetsCondition(row))  // of a level that is missing the server tells
         return "开服" + std::to_string(row.opendays) + "天后，转生达到" + std::to_string(gradeOf(row)) + "转才可扫荡";
     if (BagModel::getInstance().getRemainingSpace() < kNeededCells) return "背包格子数少于2个不能扫荡副本";
     return {};

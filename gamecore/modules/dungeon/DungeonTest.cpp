@@ -255,6 +255,20 @@ TEST(Dungeon, WhatTheListsShowFirst) {
     EXPECT_EQ(DungeonRules::firstRow(rows), 3);
 }
 
+TEST(Dungeon, OnlyARebirthThatIsMissingIsSpokenOf) {
+    TestClient client{inGame(level(72))};
+    GameGlobal().isMerge = true;  // open, whatever the day
+    BagModel::getInstance().setBagGrid({{.bag_id = 1, .grid_number = 30}});
+    constexpr int kAncient = 640007;
+    model().saveCopyProgress({kWings, 0, 0, kAncient, 0, 0});
+    const auto why = [](int map) { return DungeonRules::refuseSweep(*gameconfig::everyDayFBVO[map]); };
+    EXPECT_EQ(why(kWings), "") << "to be swept from 70 on, to be entered from 75 on: the server decides";
+    myRole().attr.level = 90;
+    EXPECT_EQ(why(kAncient), "开服8天后，转生达到4转才可扫荡");
+    myRole().attr.grade = 4;
+    EXPECT_EQ(why(kAncient), "");
+}
+
 TEST(Dungeon, ACelebrationHasItsOwnMultiple) {
     TestClient client{inGame()};
     const auto& totem = *gameconfig::everyDayFBVO[kTotem];

@@ -68,9 +68,10 @@ public:
                     std::max(8.f, at.y - size.height));
     }
     void onEnter() override {
-        TimerManager::every(scope, 0.5f, [this](float) {
+        const auto runs = [](const std::optional<p_buff>& b) { return b && b->end_time > GameGlobal().serverTime; };
+        TimerManager::every(scope, 0.5f, [this, runs, ran = runs(buff_())](float) {
             const auto now = buff_();
-            if (!now || (now->end_time > 0 && now->end_time <= GameGlobal().serverTime)) removeSelf();
+            if (!now || (ran && !runs(now))) removeSelf();  // one without an end keeps its text
             else text_->setString(textOf(*now));
         });
     }

@@ -506,6 +506,15 @@ TEST_F(Buffs, AnIconStaysWhileItsValuesChangeAndItsTipGoesWithIt) {
     EXPECT_FALSE(isOpen());
 }
 
+TEST_F(Buffs, ATipGoesWhenItsTimeIsUpAndStaysWhereThereIsNone) {
+    for (const auto& [left, stays] : {std::pair{-60, true}, {3, false}}) {
+        have({{.buff_id = 1001, .buff_type = 20, .end_time = GameGlobal().serverTime + left}});
+        client.tap("buffs/UIButton");
+        client.seconds(5);
+        EXPECT_EQ(client.tree().find("BuffTip") != std::string::npos, stays) << left;
+    }
+}
+
 TEST_F(Buffs, TheEndOfATruceOffersAnother) {
     const p_buff truce{.buff_id = 142000, .buff_type = 293, .end_time = GameGlobal().serverTime + 2};
     const auto offered = [&] { return client.tree().find("免战时间已到期") != std::string::npos; };

@@ -63,8 +63,10 @@ std::string DungeonRules::refuseSweep(const everyDayFBVORow& row) {
     const auto openDay = DungeonModel::checkLimitOpenDay(row);
     if (openDay && !isGated(row)) return "开服第" + std::to_string(*openDay) + "天可挑战";
     if (left(row) <= 0) return "你今天不能再进入这个地图了";
-    if (myRole().attr.level < row.sweepLevel) return std::to_string(row.sweepLevel) + "级才可以扫荡副本";
-    if (isGated(row) && !meetsCondition(row))  // of a level that is missing the server tells
+    // some may be swept before they may be entered: nobody is asked to pay for what is closed to him
+    if (const int level = std::max(row.sweepLevel, levelOf(row)); myRole().attr.level < level)
+        return std::to_string(level) + "级才可以扫荡副本";
+    if (!meetsCondition(row))
         return "开服" + std::to_string(row.opendays) + "天后，转生达到" + std::to_string(gradeOf(row)) + "转才可扫荡";
     if (BagModel::getInstance().getRemainingSpace() < kNeededCells) return "背包格子数少于2个不能扫荡副本";
     return {};

@@ -262,7 +262,7 @@ TEST(Dungeon, OnlyARebirthThatIsMissingIsSpokenOf) {
     constexpr int kAncient = 640007;
     model().saveCopyProgress({kWings, 0, 0, kAncient, 0, 0});
     const auto why = [](int map) { return DungeonRules::refuseSweep(*gameconfig::everyDayFBVO[map]); };
-    EXPECT_EQ(why(kWings), "") << "to be swept from 70 on, to be entered from 75 on: the server decides";
+    EXPECT_EQ(why(kWings), "75级才可以扫荡副本") << "to be swept from 70 on, but closed until 75";
     myRole().attr.level = 90;
     EXPECT_EQ(why(kAncient), "开服8天后，转生达到4转才可扫荡");
     myRole().attr.grade = 4;

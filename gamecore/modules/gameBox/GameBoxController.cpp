@@ -1,9 +1,12 @@
 #include "gamecore/modules/gameBox/GameBoxController.h"
 
+#include "engine/base/Singleton.h"
 #include "engine/files/Settings.h"
 #include "gamecore/BuildSettings.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -29,15 +32,26 @@ void GameBoxController::installGameBox() {
     NotifyOnScreen::add(isUnderWay ? "开始下载游戏盒子，请稍候" : "游戏盒子只支持安卓平台");
 }
 
+namespace {
+struct Report {
+    bool isOwed = false;
+};
+/// The server grants a reward for it. While the phone installed the app the game lay asleep, so its line may be gone.
+void report() { singleton<Report>().isOwed = !ProtoManager::send(m_role2_qenapk_tos{.uid = Device::facNo()}); }
+}  // namespace
+
 MODULE(gameBox) {
     PanelManager::opens<GameBoxView>(EventType::OPEN_CLOSE_GAMEBOX_VIEW);
     ProtoManager::addListenServer([](const m_role2_qenapk_toc& m) {
         if (!m.reason.empty()) NotifyOnScreen::add(m.reason);
     });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        if (singleton<Report>().isOwed) report();
+    });
     Bridge::hear("onGameBoxHanlder", [](const std::string& what) {
         if (what != "installed") return;
         Settings::setBool(kInstalled, true);
-        ProtoManager::send(m_role2_qenapk_tos{.uid = Device::facNo()});
+        report();
         Dispatcher::dispatchEvent(EventType::INTALLED_GAME_BOX);
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GAMEBOX_VIEW, kClose);
     });

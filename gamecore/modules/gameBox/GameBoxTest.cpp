@@ -1,5 +1,7 @@
 #include "engine/files/Settings.h"
 #include "gamecore/BuildSettings.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/gameBox/GameBoxEvents.h"
 #include "gamecore/platform/standin/StandInPhone.h"
@@ -27,4 +29,16 @@ TEST(GameBox, IsInstalledOnce) {
     client.seconds(0.5);
     client.tap("GameBoxView/installBtn");
     EXPECT_TRUE(phone.calls.empty());
+}
+
+TEST(GameBox, IsReportedAsSoonAsTheLineIsBack) {
+    TestClient client{{.role = level(30), .phone = "android", .edition = "nyra_store_1"}};
+    GameGlobal().alreadyEnterGame = false;  // the game lay asleep meanwhile
+    Bridge::tell("onGameBoxHanlder", "installed");
+    EXPECT_TRUE(client.allSent<m_role2_qenapk_tos>().empty());
+    GameGlobal().alreadyEnterGame = true;
+    for (const size_t reports : {1u, 0u}) {
+        Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+        EXPECT_EQ(client.allSent<m_role2_qenapk_tos>().size(), reports);
+    }
 }

@@ -1,6 +1,7 @@
 #include "gamecore/modules/mainUI/BuffStrip.h"
 
 #include "engine/node/ScrollArea.h"
+#include "gameconfig/shop2.h"
 #include "gameconfig/truce.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
@@ -18,7 +19,7 @@ namespace {
 
 constexpr float kSlot = 25, kIcon = 23;
 constexpr int kDrug = -1;  // in place of a buff's id
-constexpr int kInSight = 6, kProtection = 293, kTruce = 142000, kTruceToken = 29600000;
+constexpr int kInSight = 6, kProtection = 293, kTruce = 142000, kTruceToken = 29600000, kTruceOffer = 20010087;
 
 /// Where automatic fighting needs its protection.
 void offerTruce() {
@@ -28,7 +29,9 @@ void offerTruce() {
         const auto& tokens = BagModel::getInstance().getBagGoodsByTypeid(kTruceToken);
         if (tokens.empty()) {
             NotifyOnScreen::add("免战牌不足，请通过商城购买");
-            return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW, OpenShop{.typeId = kTruceToken});
+            if (const auto* offer = gameconfig::shop3[kTruceOffer])
+                Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer});
+            return;
         }
         Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, tokens.front()->p_goods.id);
     };

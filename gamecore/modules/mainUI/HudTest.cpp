@@ -526,6 +526,9 @@ TEST_F(Buffs, TheEndOfATruceOffersAnother) {
     client.seconds(3);
     have({});
     EXPECT_TRUE(offered());
+    client.tap("AlertView/确 定");
+    client.seconds(0.5);
+    EXPECT_NE(client.tree("GoodsBuyView").find("免战牌"), std::string::npos) << "he has none: one tap buys it";
 }
 
 TEST(Pushes, StandInTheirOrderAndTheCallToWarFliesIn) {

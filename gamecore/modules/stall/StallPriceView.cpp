@@ -5,6 +5,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
@@ -24,11 +25,13 @@ std::optional<int> StallPriceView::priceOf(std::string_view text) {
 
 Owned<StallPriceView> StallPriceView::toPutUp(const p_goods& goods) {
     constexpr int kGold = 2, kForEverybody = 3;
-    return make<StallPriceView>(
-        goods, Use{"取 消", "上 架", {}, [id = goods.id, num = goods.num](int price) {
-                       ProtoManager::send(m_stall_add_goods_tos{
-                           .currency = kGold, .price = price, .goods_id = id, .num = num, .type = kForEverybody});
-                   }});
+    const auto putUp = [id = goods.id](int price) {
+        const GoodsModel* pile = BagModel::getInstance().getBagGoodsById(id);
+        if (!pile) return;
+        ProtoManager::send(m_stall_add_goods_tos{
+            .currency = kGold, .price = price, .goods_id = id, .num = pile->p_goods.num, .type = kForEverybody});
+    };
+    return make<StallPriceView>(goods, Use{"取 消", "上 架", {}, putUp, {}, goods.id});
 }
 
 Owned<StallPriceView> StallPriceView::toChange(const p_stall_goods& offer) {
@@ -50,7 +53,7 @@ StallPriceView::StallPriceView(const p_goods& goods, Use use)
     const auto* item = shown.itemConfig;
     layout.add(this, ui::newLabelViaGoodsColor(shown.getNamePrefixed(), 22, item ? item->color : 0), "name", {0, 0.5f});
     const TextStyle plain{.size = 20, .color = ui::color::plain};
-    layout.add(this, ui::newLabel("数量：" + std::to_string(goods.num) + use_.facts, plain), "num", {0, 0.5f});
+    num_ = layout.add(this, ui::newLabel("数量：" + std::to_string(goods.num) + use_.facts, plain), "num", {0, 0.5f});
     layout.add(this, ui::newLabel("总价：", plain), "priceText", {0, 0.5f});
     price_ = layout.add(this, ui::newEditBox({.size = {210, 44}, .placeholder = "请输入价格"}), "price");
     price_->onEvent = [this](EditBox::Event event) {
@@ -63,6 +66,17 @@ StallPriceView::StallPriceView(const p_goods& goods, Use use)
         onCloseClickedHandler();
     });
     layout.add(this, ui::newRedButton(use_.main, {150, 52}), "mainBtn")->onClick([this] { agree(); });
+}
+
+/// Who fights on meanwhile drinks of the pile, or picks up more for it.
+void StallPriceView::onEnter() {
+    BasePanel::onEnter();
+    if (use_.pile)
+        BagModel::getInstance().goodsByBagPosition.connect(scope, [this] {
+            const GoodsModel* pile = BagModel::getInstance().getBagGoodsById(use_.pile);
+            if (!pile) return onCloseClickedHandler();
+            num_->setString("数量：" + std::to_string(pile->p_goods.num));
+        });
 }
 
 void StallPriceView::typed() {

@@ -23,8 +23,10 @@ public:
         std::function<void()> otherwise;
         std::function<void(int price)> agreed;
         std::string facts;  // behind the number of goods
+        int64_t pile = 0;   // in the bag, as it is when he agrees; 0: it lies in the stall already
     };
     StallPriceView(const p_goods& goods, Use use);
+    void onEnter() override;
 
 private:
     void typed();
@@ -32,4 +34,5 @@ private:
 
     Use use_;
     EditBox* price_;
+    class Label* num_;
 };

@@ -140,11 +140,18 @@ TEST_F(Stall, ThingsArePutUpWholeAndSuccessIsSaidAfterIt) {
     client.play("tap StallPriceView/mainBtn");
     EXPECT_TRUE(client.allSent<m_stall_add_goods_tos>().empty() && sees("StallPriceView"));
     client.play("type StallPriceView/price 300");
+    client.receive(m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kPotion, .num = 6, .bagid = 1, .position = 1}}});
+    EXPECT_TRUE(sees("StallPriceView/数量：6")) << "he has drunk one";
     client.play("tap StallPriceView/mainBtn");
     const auto put = client.sent<m_stall_add_goods_tos>();
-    EXPECT_EQ(std::tuple(put.goods_id, put.num, put.price, put.currency), std::tuple(int64_t{5}, 7, 300, 2));
+    EXPECT_EQ(std::tuple(put.goods_id, put.num, put.price, put.currency), std::tuple(int64_t{5}, 6, 300, 2));
     client.frames(30);
     EXPECT_FALSE(sees("StallPriceView")) << "there was only one";
+    Dispatcher::dispatchEvent(REQUEST_PUT_STALL_EQUIP, int64_t{5});
+    client.frames(30);
+    client.receive(m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kPotion}}});
+    client.frames(30);
+    EXPECT_FALSE(sees("StallPriceView")) << "nothing is left to sell";
 
     client.receive(m_stall_add_goods_toc{.error_code = 1, .reason = "绑定物品"});
     EXPECT_FALSE(reads("上架成功"));

@@ -34,9 +34,11 @@ void fromChat(const Links::Values& values) {
 }
 
 void fromGuide(const Links::Values& values) {
-    constexpr int kCharacter = 9, kRing = 4;  // the ring has two numbers
-    const int number = values.empty() ? kCharacter : int(values[0]);
-    if (number < 1 || number >= kCharacter)  // the last tab, wherever that is
+    constexpr int kSoulTraining = 9, kRing = 4;  // the ring has two numbers
+    const int number = values.empty() ? 0 : int(values[0]);
+    if (number == kSoulTraining)  // always the first tab
+        return Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.index = 1});
+    if (number < 1 || number > int(std::size(kWithout)))  // the last tab, wherever that is
         return Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.index = 99});
     show(number == kRing ? R::ZHENFALOADPOSITION : kWithout[number - 1], "系统尚未开放");
 }

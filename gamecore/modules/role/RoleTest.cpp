@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/levelVO.h"
 #include "gameconfig/mount2.h"
+#include "gamecore/common/Links.h"
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -210,6 +211,17 @@ TEST_F(Role, TheWindowOpensOnTheTabAskedFor) {
     for (const auto& [how, tab] : cases) EXPECT_EQ(open(how), tab) << "whatever it showed before";
     EXPECT_EQ(open({}), 0) << "the plain button closes it";
     EXPECT_EQ(open({}), 3);
+}
+
+TEST_F(Role, LinksOpenTheTabOfTheirSystem) {
+    myRole().isOpenPeiYangSys = true;  // soul training, wing, mount, character
+    myRole().updateEquipUpgradeInfos({{RoleModel::ZUOQILOADPOSITION, 2, 0}, {RoleModel::CHIBANGLOADPOSITION, 1, 0}});
+    for (const auto& [link, tab] : {std::pair{"63|1", 3}, {"63|2", 2}, {"63|9", 1}, {"open|63", 4}, {"open|131", 3}}) {
+        Links::follow(link);
+        client.frames();
+        const auto* panel = PanelManager::getView<RolePanel>();
+        EXPECT_EQ(panel ? panel->getTabBar()->getSelectedIndex() : 0, tab) << link;
+    }
 }
 
 TEST_F(Role, TheChosenTitleStaysChosenWhenOthersCome) {

@@ -19,6 +19,7 @@
 #include "gamecore/modules/bag/BagWindows.h"
 #include "gamecore/modules/bag/ItemUse.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/goods.h"
 
@@ -41,6 +42,15 @@ void applyGoods(const std::optional<p_goods>& first, const std::optional<p_goods
     for (const auto& goods : {first, second})
         if (goods && goods->id) both.push_back(*goods);
     applyGoods(both, how);
+}
+
+/// A broken line may have swallowed the word that a slot is empty.
+void takeOffWhatLiesInBag() {
+    const auto inBag = bag().goods(
+        [](const GoodsModel& g) { return !g.p_goods.loadposition && myRole().getEquipsById(g.p_goods.id); });
+    for (const GoodsModel* goods : inBag)
+        myRole().unloadEquip(myRole().getEquipsById(goods->p_goods.id)->p_goods.loadposition);
+    if (!inBag.empty()) Dispatcher::dispatchEvent(EventType::ROLE_EQUIP_CHANGED);
 }
 
 void setEndurance(const std::vector<p_endurance>& list) {
@@ -142,6 +152,7 @@ MODULE(bag) {
         const BagModel::Changes together;
         applyGoods(m.goods, {.quiet = true});
         bag().removeInvalidGoodsByComp(m.goods);
+        takeOffWhatLiesInBag();
     });
     ProtoManager::addListenServer([](const m_goods_update_toc& m) {
         BagEffects::showGained(m.goods);

@@ -93,6 +93,16 @@ TEST_F(Bag, AFullListReplacesWhatIsThereAndTellsOnce) {
     EXPECT_FALSE(bag.isCurBagFull);
 }
 
+TEST_F(Bag, WhatWasTakenOffWhileTheLineBrokeIsNotWornAnyMore) {
+    constexpr int kSword = 1011001, kArmour = 1021001;
+    client.receive(m_equip_update_toc{.equips = {{.id = 8, .typeid_ = kSword, .loadposition = 101, .type = 101},
+                                                 {.id = 9, .typeid_ = kArmour, .loadposition = 102, .type = 102}}});
+    client.receive(m_goods_inbag_list_toc{.bagid = 1, .goods = {stack(8, kSword, 1, 1)}});
+    EXPECT_EQ(myRole().getEquipsByLoadPosition(101)->p_goods.id, 0);
+    EXPECT_EQ(myRole().getEquipsByLoadPosition(102)->p_goods.id, 9);
+    EXPECT_EQ(contents(), "1:8×1 ");
+}
+
 TEST_F(Bag, TidyingJoinsStacksAndWhatOneHoldsStaysTheSame) {
     update({stack(1, kPotion, 3, 1), stack(2, kPotion, 4, 2), stack(3, kStone, 1, 5), stack(4, kStone, 1, 9)});
     const GoodsModel* held = bag.getBagGoodsById(4);

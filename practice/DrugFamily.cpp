@@ -9,7 +9,8 @@
 #include "proto/role.h"
 #include "proto/system.h"
 
-static constexpr int kMostEnergy = 200, kSecondsForOne = 60, kLearned = 300;  // experience from one making
+static constexpr int kMostEnergy = 200, kSecondsForOne = 60, kLearned = 300,  // experience from one making
+    kSavingCard = 3;
 
 /// One skill is still to be learned. From this level on he has practised enough, and was paid for it.
 static constexpr int kLesson = 11105, kTaught = 30, kPractised = 1200, kPay = 200000;
@@ -92,9 +93,10 @@ FAMILY(drug) {
         p_role_skill* skill = find(p, m.skill_id);
         const auto* row = skill ? gameconfig::zhiyao_jineng(m.skill_id, skill->cur_level) : nullptr;
         Energy& energy = energies(p);
-        if (!row || energy.now() < row->huoli) return refuse(p, "活力不足");
+        const int cost = !row ? 0 : p.account->monthCard >= kSavingCard ? row->huoli * 9 / 10 : row->huoli;
+        if (!row || energy.now() < cost) return refuse(p, "活力不足");
         if (!world.gainItem(p, row->item, 1)) return refuse(p, "背包已满");
-        energy.spent += row->huoli;
+        energy.spent += cost;
         gainExp(p, *skill, kLearned);
         p.send(m_zhiyao_make_toc{});
         p.send(energy.tell());

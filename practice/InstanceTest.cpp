@@ -177,6 +177,19 @@ TEST(Skills, PractiseMakesStrongerByWhatTheirPageTells) {
     EXPECT_EQ(role.fight.combat_power - before.combat_power, 40);
 }
 
+TEST(Skills, AMedicineTakesAsMuchEnergyAsTheMemberWasTold) {
+    constexpr int kAttack = 11101;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    for (const auto& [card, left] : {std::pair{2, 190}, {3, 181}}) {
+        client.hero().account->monthCard = card;
+        client.send(m_zhiyao_make_tos{.skill_id = kAttack});
+        const auto told = client.heard<m_zhiyao_huoli_toc>();
+        ASSERT_FALSE(told.empty());
+        EXPECT_EQ(told.back().huoli, left);
+    }
+}
+
 TEST(Instance, NoStoneOrRingThrowsHimOntoTheMapThatAllShare) {
     Play play({.others = 0, .ready = {"hero:1:30"}});
     Client client(play, "hero");

@@ -90,6 +90,7 @@ FAMILY(equip) {
         const auto* item = g ? gameconfig::itemVO[g->typeid_] : nullptr;
         const auto refuse = [&](const char* why) { p.send(m_common_error_toc{.error_str = why}); };
         if (!item || item->type != 1) return refuse("该物品不能穿戴");
+        if (g->loadposition) return;  // a second tap
         if (item->category_limit && item->category_limit != p.category) return refuse("职业不符，无法穿戴");
         if (item->levelNeed > p.level) return refuse("等级不足，无法穿戴");
         if (item->gradeNeed > p.account->role.attr.grade) return refuse("转生等级不足，无法穿戴");

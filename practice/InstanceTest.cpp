@@ -353,6 +353,18 @@ TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
     EXPECT_GT(hero.attack, attack) << "for ever";
 }
 
+TEST(Bag, WhatIsPutOnTwiceIsNotInTheBagAsWell) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    auto& goods = client.hero().account->goods;
+    const auto worn = std::ranges::find(goods, 101, &p_goods::loadposition);
+    ASSERT_NE(worn, goods.end());
+    client.heard<m_goods_update_toc>();
+    client.send(m_equip_load_tos{.equip_slot_num = 101, .equipid = worn->id});  // the second tap
+    EXPECT_TRUE(client.heard<m_goods_update_toc>().empty());
+    EXPECT_EQ(worn->loadposition, 101);
+}
+
 TEST(Bag, WhatIsRecycledPaysAllThatItsRowPromises) {
     constexpr int kRebornSword = 1011014, kSwords = 2;
     const auto& row = *gameconfig::equipRecycle[kRebornSword];

@@ -14,6 +14,7 @@
 #include "gameconfig/mount2.h"
 #include "gameconfig/ronglian.h"
 #include "gameconfig/stone_inlay.h"
+#include "gamecore/common/goods/SmeltGains.h"
 #include "practice/Announce.h"
 #include "practice/Growing.h"
 #include "practice/Growth.h"
@@ -296,6 +297,19 @@ void gainSoul(Player& p, int64_t exp) {
 
 // --- what all of it is worth ---
 
+void addSmelted(const itemVORow& item, int level, p_role_fight& f) {
+    const std::pair<std::string_view, int32_t p_role_fight::*> fields[] = {
+        {"attack", &p_role_fight::max_attack},    {"magic", &p_role_fight::max_magic},
+        {"daoshu", &p_role_fight::max_magic},     {"defense", &p_role_fight::defence},
+        {"mofang", &p_role_fight::magic_defence}, {"crit", &p_role_fight::crit},
+        {"tough", &p_role_fight::tough},          {"amplify", &p_role_fight::amplify},
+        {"immune", &p_role_fight::immune}};
+    for (const auto& [key, value] : GameUtil::getSmeltGains(item, level))
+        for (const auto& [name, field] : fields)
+            if (name == key) f.*field += value;
+    f.combat_power += GameUtil::getSmeltPower(item, level);
+}
+
 void addForged(Player& p, p_role_fight& f) {
     int pieces = 0, lowest = INT_MAX;
     const auto add = [&](int attack, int magic, int defence, int magicDefence, int64_t power) {
@@ -307,6 +321,7 @@ void addForged(Player& p, p_role_fight& f) {
         const auto* item = g.loadposition >= 101 && g.loadposition <= 110 ? gameconfig::itemVO[g.typeid_] : nullptr;
         if (!item) continue;
         ++pieces, lowest = std::min(lowest, int(g.tipin_level));
+        addSmelted(*item, g.ronglian, f);
         if (const auto it = forge(p).slots.find(g.loadposition); it != forge(p).slots.end())
             for (const auto& [type, level] :
                  {std::pair{int(Strengthen), std::min(it->second.reinforce_lv, item->maxReinforceLevel)},

@@ -585,6 +585,25 @@ TEST(Forge, RefusalsCostNothingAndARestorationGivesAllBack) {
     EXPECT_EQ(play.world.countItems(hero, kGem), 1);
 }
 
+TEST(Forge, WhatIsSmeltedMakesItsWearerStronger) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    auto& goods = hero.account->goods;
+    const auto sword = std::ranges::find(goods, 101, &p_goods::loadposition);
+    ASSERT_NE(sword, goods.end());
+    sword->typeid_ = 1011014;
+    constexpr int kAttack = 12900, kCrit = 100;
+    play.world.calculate(hero);
+    const p_role_fight before = hero.account->role.fight;
+    sword->ronglian = 5;
+    play.world.calculate(hero);
+    const p_role_fight& now = hero.account->role.fight;
+    EXPECT_EQ(now.max_attack, before.max_attack + kAttack / 2);
+    EXPECT_EQ(now.crit, before.crit + kCrit);
+    EXPECT_GT(now.combat_power, before.combat_power);
+}
+
 TEST(Loot, FallsWhereItIsSeen) {
     Play play({.others = 0, .ready = {"finder:1:80"}});
     Client c(play, "finder");

@@ -25,22 +25,6 @@ std::string GameUtil::getNameWithSuit(const std::string& name, bool isGod, int g
     return (godLevel > 0 ? "【神" + std::to_string(godLevel) + "级】" : "【神】") + name;
 }
 
-std::pair<std::string_view, int> GameUtil::getSmeltAttr(const GoodsModel& goods,
-                                                        const std::vector<std::string_view>& keys, int value) {
-    if (keys.empty()) return {};
-    const itemVORow& row = *goods.itemConfig;
-    const size_t own = size_t(std::max(1, row.category_limit)) - 1;
-    const std::string_view key = keys[own < keys.size() ? own : 0];
-    const std::pair<std::string_view, int> scaled[] = {{"attack", row.attack},
-                                                       {"daoshu", row.daoshu},
-                                                       {"defense", row.defense},
-                                                       {"magic", row.magic},
-                                                       {"mofang", row.mofang}};
-    for (const auto& [name, base] : scaled)
-        if (name == key) return {key, int((int64_t(base) * value + 9999) / 10000)};
-    return {key, value};
-}
-
 static std::vector<GameUtil::GiftGoods> open(const std::vector<int>& giftIds, int category) {
     std::vector<GameUtil::GiftGoods> all;
     for (const int id : giftIds) {

@@ -1,7 +1,5 @@
 #pragma once
 #include <string>
-#include <string_view>
-#include <utility>
 #include <vector>
 
 class GoodsModel;
@@ -29,9 +27,6 @@ bool isHaveBestEquip(const GoodsModel& goods);
 std::string getNameWithRonglian(const std::string& name, int smeltLevel);
 /// "【神3级】青锋巨剑"
 std::string getNameWithSuit(const std::string& name, bool isGod, int godLevel = 0);
-/// The attribute of a smelting slot for this item, and what it gives.
-std::pair<std::string_view, int> getSmeltAttr(const GoodsModel& goods, const std::vector<std::string_view>& keys,
-                                              int value);
 
 struct GiftGoods {
     int typeid_, count;

@@ -10,6 +10,7 @@
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/goods/GoodsTipButtons.h"
 #include "gamecore/common/goods/GoodsTipText.h"
+#include "gamecore/common/goods/SmeltGains.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -208,10 +209,10 @@ TEST_F(Goods, NamesAndShares) {
     EXPECT_EQ(GameUtil::getNameWithSuit("剑", false, 5), "剑");
     const GoodsModel staff(kStaff), sword(kSword);
     using Attr = std::pair<std::string_view, int>;
-    EXPECT_EQ(GameUtil::getSmeltAttr(sword, {"attack", "magic", "daoshu"}, 301),
+    EXPECT_EQ(GameUtil::getSmeltAttr(*sword.itemConfig, {"attack", "magic", "daoshu"}, 301),
               Attr("attack", (sword.itemConfig->attack * 301 + 9999) / 10000));
-    EXPECT_EQ(GameUtil::getSmeltAttr(staff, {"attack", "magic", "daoshu"}, 300).first, "magic");
-    EXPECT_EQ(GameUtil::getSmeltAttr(sword, {"crit"}, 20), Attr("crit", 20));
+    EXPECT_EQ(GameUtil::getSmeltAttr(*staff.itemConfig, {"attack", "magic", "daoshu"}, 300).first, "magic");
+    EXPECT_EQ(GameUtil::getSmeltAttr(*sword.itemConfig, {"crit"}, 20), Attr("crit", 20));
     const auto all = GameUtil::getGiftGoodsIdByGiftId({1, kBox});
     ASSERT_EQ(all.size(), 5u) << "gifts that do not exist are left out";
     EXPECT_EQ(all.back(), (GameUtil::GiftGoods{24000101, 20, false}));

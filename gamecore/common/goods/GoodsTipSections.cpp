@@ -5,10 +5,10 @@
 #include "gameconfig/children_equip_lv.h"
 #include "gameconfig/fengling.h"
 #include "gameconfig/propertyName.h"
-#include "gameconfig/ronglian.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/GoodsTipSections.h"
 #include "gamecore/common/goods/GoodsTipText.h"
+#include "gamecore/common/goods/SmeltGains.h"
 #include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Theme.h"
@@ -159,14 +159,10 @@ static void fashion(const GoodsModel& goods, GoodsTipText& text) {
 }
 
 static void smelting(const GoodsModel& goods, GoodsTipText& text) {
-    const auto* row = goods.p_goods.ronglian > 0 ? gameconfig::ronglian[goods.p_goods.ronglian] : nullptr;
-    if (!row) return;
-    const std::pair<const decltype(row->attr1)&, int> slots[] = {
-        {row->attr1, row->num1}, {row->attr2, row->num2}, {row->attr3, row->num3}, {row->attr4, row->num4},
-        {row->attr5, row->num5}, {row->attr6, row->num6}, {row->attr7, row->num7}};
+    const auto gains = GameUtil::getSmeltGains(*goods.itemConfig, goods.p_goods.ronglian);
     bool titled = false;
-    for (int i = 0; i < std::min<int>(goods.itemConfig->ronglian_attr, int(std::size(slots))); ++i) {
-        const auto [key, value] = GameUtil::getSmeltAttr(goods, slots[i].first, slots[i].second);
+    for (size_t i = 0; i < gains.size(); ++i) {
+        const auto [key, value] = gains[i];
         if (value <= 0) continue;
         if (!std::exchange(titled, true)) text.title("#background/title_ronglianatt.png");
         text.line({{nameOf(key) + "：", i >= 3 ? ui::color::purple : ui::color::def}, {std::to_string(value)}});

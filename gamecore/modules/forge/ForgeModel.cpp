@@ -6,8 +6,7 @@
 #include "gameconfig/equipSlotReinforce.h"
 #include "gameconfig/equipSlotShenghua.h"
 #include "gameconfig/equipTipin.h"
-#include "gameconfig/ronglian.h"
-#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/goods/SmeltGains.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/ForgeEvents.h"
@@ -170,20 +169,5 @@ GoodsModel* ForgeModel::getSmeltCostModel() const {
     return getSmeltTargetModel() ? BagModel::getInstance().getBagGoodsById(smeltCost_) : nullptr;
 }
 int64_t ForgeModel::getSmeltPower(const GoodsModel& goods) {
-    const auto* row = goods.itemConfig ? gameconfig::ronglian[goods.p_goods.ronglian] : nullptr;
-    if (!row) return 0;
-    const std::pair<const decltype(row->attr1)*, int> columns[] = {
-        {&row->attr1, row->num1}, {&row->attr2, row->num2}, {&row->attr3, row->num3}, {&row->attr4, row->num4},
-        {&row->attr5, row->num5}, {&row->attr6, row->num6}, {&row->attr7, row->num7}};
-    std::map<std::string_view, int> values;
-    for (int i = 0; i < std::min(goods.itemConfig->ronglian_attr, int(std::size(columns))); ++i) {
-        const auto [key, value] = GameUtil::getSmeltAttr(goods, *columns[i].first, columns[i].second);
-        values[key] = value;
-    }
-    int64_t power = 0;
-    for (const auto& [key, value] : values)
-        power += int64_t(value) * (key == "amplify" || key == "immune" ? 300
-                                   : key == "crit" || key == "tough"   ? 200
-                                                                       : 10);
-    return power;
+    return goods.itemConfig ? GameUtil::getSmeltPower(*goods.itemConfig, goods.p_goods.ronglian) : 0;
 }

@@ -9,6 +9,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/goods/SmeltGains.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/forge/ForgeController.h"
 #include "gamecore/modules/forge/ForgeEvents.h"
@@ -21,23 +22,13 @@ static constexpr int kHelp = 102;
 
 static ForgeModel& model() { return ForgeModel::getInstance(); }
 
-using Gains = std::vector<std::pair<std::string_view, int>>;
+using Gains = std::vector<GameUtil::SmeltGain>;
 static int valueOf(const Gains& gains, std::string_view attribute) {
     const auto it = std::find_if(gains.begin(), gains.end(), [&](auto& gain) { return gain.first == attribute; });
     return it == gains.end() ? 0 : it->second;
 }
 /// What smelting to this level adds.
-static Gains gainsOf(const GoodsModel& piece, int level) {
-    Gains gains;
-    const auto* row = gameconfig::ronglian[level];
-    if (!row) return gains;
-    const std::pair<const decltype(row->attr1)*, int> columns[] = {
-        {&row->attr1, row->num1}, {&row->attr2, row->num2}, {&row->attr3, row->num3}, {&row->attr4, row->num4},
-        {&row->attr5, row->num5}, {&row->attr6, row->num6}, {&row->attr7, row->num7}};
-    for (int i = 0; i < std::min(piece.itemConfig->ronglian_attr, int(std::size(columns))); ++i)
-        gains.push_back(GameUtil::getSmeltAttr(piece, *columns[i].first, columns[i].second));
-    return gains;
-}
+static Gains gainsOf(const GoodsModel& piece, int level) { return GameUtil::getSmeltGains(*piece.itemConfig, level); }
 /// "0|较低,1500|一般": the word of the highest threshold that is reached.
 static std::string wordOf(std::string_view words, int value) {
     std::string found;

@@ -604,6 +604,19 @@ TEST(Forge, WhatIsSmeltedMakesItsWearerStronger) {
     EXPECT_GT(now.combat_power, before.combat_power);
 }
 
+TEST(Wardrobe, AWholeSetHasTheEffectThatItsCardTells) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    const p_role_fight& now = client.hero().account->role.fight;
+    const p_role_fight before = now;
+    for (const char* piece : {"5010001", "5020001", "5040001", "5050001"}) {
+        EXPECT_EQ(now.crit, before.crit) << "not before " << piece;
+        client.send(m_gm_command_tos{.text = std::string("fashion ") + piece});
+    }
+    EXPECT_EQ(now.crit, before.crit + 60);
+    EXPECT_EQ(now.immune, before.immune + 25);
+}
+
 TEST(Loot, FallsWhereItIsSeen) {
     Play play({.others = 0, .ready = {"finder:1:80"}});
     Client c(play, "finder");

@@ -1,9 +1,11 @@
 // Garments: a stone of one activates it, up to three times.
 #include <algorithm>
 #include <map>
+#include <span>
 
 #include "gameconfig/fashions_activate.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/suitVO.h"
 #include "practice/World.h"
 #include "proto/clothespress.h"
 #include "proto/role.h"
@@ -29,6 +31,19 @@ void activate(World& world, Player& p, int type, int times) {
     world.showStrength(p);
 }
 
+/// A set has its effect as soon as all its pieces hang there.
+void addSets(Player& p, p_role_fight& f) {
+    const auto& owned = wardrobe(p).clothes;
+    for (const auto& set : gameconfig::suitVO.rows()) {
+        const int pieces[] = {set.kind1, set.kind2, set.kind3, set.kind4, set.kind5,
+                              set.kind6, set.kind7, set.kind8, set.kind9, set.kind10};
+        const auto shown = std::span(pieces).first(size_t(std::clamp<int>(set.suitNum, 0, int(std::size(pieces)))));
+        if (!std::ranges::all_of(shown, [&](int piece) { return owned.contains(piece); })) continue;
+        f.crit += set.crit, f.tough += set.tough, f.crit_damage += set.crit_damage;
+        f.amplify += set.amplify, f.immune += set.immune;
+    }
+}
+
 }  // namespace
 
 FAMILY(wardrobe) {
@@ -42,6 +57,7 @@ FAMILY(wardrobe) {
         if (row) activate(world, p, row->fashions, count);
         return row != nullptr;
     });
+    world.strength.push_back(addSets);
     world.strength.push_back([](Player& p, p_role_fight& f) {
         for (const auto& [type, times] : wardrobe(p).clothes) {
             const auto* row = gameconfig::fashions_activate2(type, times);

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "gameconfig/box2.h"
 #include "gameconfig/buffVO.h"
@@ -54,6 +55,24 @@ bool takeEffect(World& world, Player& p, const itemVORow& item, int count) {
     }
 }
 
+/// Piles of the same thing become as few as they can be.
+void joinPiles(std::vector<p_goods>& goods, int bag) {
+    const auto pileOf = [bag](const p_goods& g) {
+        const auto* item = g.bagid == bag && !g.current_endurance ? gameconfig::itemVO[g.typeid_] : nullptr;
+        return item ? item->diejiaNum : 0;
+    };
+    std::map<std::pair<int, bool>, int64_t> sums;
+    for (const auto& g : goods)
+        if (pileOf(g) > 1) sums[{g.typeid_, g.bind}] += g.num;
+    std::erase_if(goods, [&](p_goods& g) {
+        if (pileOf(g) <= 1) return false;
+        int64_t& left = sums[{g.typeid_, g.bind}];
+        g.num = int32_t(std::min<int64_t>(left, pileOf(g)));
+        left -= g.num;
+        return g.num == 0;
+    });
+}
+
 }  // namespace
 
 FAMILY(goods) {
@@ -105,6 +124,7 @@ FAMILY(goods) {
         p.send(m_goods_destroy_toc{.succ = true, .id = m.id});
     });
     requests.on<m_goods_tidy_tos>([](Player& p, const m_goods_tidy_tos& m) {
+        joinPiles(p.account->goods, m.bagid);
         std::vector<p_goods*> bag;
         for (auto& g : p.account->goods)
             if (g.bagid == m.bagid) bag.push_back(&g);

@@ -353,6 +353,22 @@ TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
     EXPECT_GT(hero.attack, attack) << "for ever";
 }
 
+TEST(Bag, TidyingPutsTogetherWhatWasSplit) {
+    constexpr int kPotion = 601011;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto piles = [&] { return std::ranges::count(hero.account->goods, kPotion, &p_goods::typeid_); };
+    const int64_t before = piles(), all = play.world.countItems(hero, kPotion);
+    const auto potions = std::ranges::find(hero.account->goods, kPotion, &p_goods::typeid_);
+    ASSERT_NE(potions, hero.account->goods.end());
+    client.send(m_goods_divide_tos{.id = potions->id, .num = 1, .bagposition = hero.account->freeCell(), .bagid = 1});
+    EXPECT_EQ(piles(), before + 1);
+    client.send(m_goods_tidy_tos{.bagid = 1});
+    EXPECT_EQ(piles(), before);
+    EXPECT_EQ(play.world.countItems(hero, kPotion), all);
+}
+
 TEST(Bag, WhatIsPutOnTwiceIsNotInTheBagAsWell) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");

@@ -76,7 +76,7 @@ static void addWorn(Player& p, p_role_fight& f) {
         f.max_magic += std::max(item->magic, item->daoshu);
         f.defence += item->defense;
         f.magic_defence += item->mofang;
-        f.max_hp += item->hp;
+        f.max_hp += p.category == 3 ? item->hp3 : p.category == 2 ? item->hp2 : item->hp;
         f.max_mp += item->mp;
         f.combat_power += item->combatPower;
     }

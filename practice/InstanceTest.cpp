@@ -633,6 +633,21 @@ TEST(Wardrobe, AWholeSetHasTheEffectThatItsCardTells) {
     EXPECT_EQ(now.immune, before.immune + 25);
 }
 
+TEST(Forge, ArmourGivesAsMuchLifeAsItsCardTellsTheClass) {
+    constexpr int kRobe = 1022109, kOfAMage = 4487;
+    Play play({.others = 0, .ready = {"hero:2:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto worn = std::ranges::find(hero.account->goods, 102, &p_goods::loadposition);
+    ASSERT_NE(worn, hero.account->goods.end());
+    worn->loadposition = 0;
+    play.world.calculate(hero);
+    const int64_t without = hero.maxHp;
+    worn->loadposition = 102, worn->typeid_ = kRobe;
+    play.world.calculate(hero);
+    EXPECT_EQ(hero.maxHp, without + kOfAMage);
+}
+
 TEST(Loot, FallsWhereItIsSeen) {
     Play play({.others = 0, .ready = {"finder:1:80"}});
     Client c(play, "finder");

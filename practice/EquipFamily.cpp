@@ -5,6 +5,7 @@
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/misc_config.h"
+#include "practice/Growth.h"
 #include "practice/Kept.h"
 #include "practice/World.h"
 #include "proto/goods.h"
@@ -65,6 +66,18 @@ void tellRecycling(Player& p) {
 
 }  // namespace
 
+void addItem(const Player& p, const itemVORow& item, p_role_fight& f) {
+    f.max_attack += item.attack;
+    f.max_magic += std::max(item.magic, item.daoshu);
+    f.defence += item.defense;
+    f.magic_defence += item.mofang;
+    f.max_hp += p.category == 3 ? item.hp3 : p.category == 2 ? item.hp2 : item.hp;
+    f.max_mp += item.mp;
+    f.crit += item.crit, f.tough += item.tough, f.crit_damage += item.crit_damage;
+    f.amplify += item.amplify, f.immune += item.immune;
+    f.combat_power += item.combatPower;
+}
+
 static void addWorn(Player& p, p_role_fight& f) {
     for (auto& g : p.account->goods) {
         const auto* item = g.loadposition ? gameconfig::itemVO[g.typeid_] : nullptr;
@@ -72,13 +85,7 @@ static void addWorn(Player& p, p_role_fight& f) {
         if (g.loadposition == 101) p.account->role.attr.skin.weapon = g.typeid_;
         if (g.loadposition == 102) p.account->role.attr.skin.clothes = g.typeid_;
         if (isBroken(g)) continue;
-        f.max_attack += item->attack;
-        f.max_magic += std::max(item->magic, item->daoshu);
-        f.defence += item->defense;
-        f.magic_defence += item->mofang;
-        f.max_hp += p.category == 3 ? item->hp3 : p.category == 2 ? item->hp2 : item->hp;
-        f.max_mp += item->mp;
-        f.combat_power += item->combatPower;
+        addItem(p, *item, f);
     }
 }
 

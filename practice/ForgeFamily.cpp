@@ -329,8 +329,7 @@ void addForged(Player& p, p_role_fight& f) {
                 if (const auto s = stepOf(type, g.loadposition, level); level > 0 && s)
                     add(s->attack, s->attack, s->defence, s->defence, s->power);
         for (const p_gem& gem : g.baoshi_list)
-            if (const auto* in = gameconfig::itemVO[gem.typeid_])
-                add(in->attack, std::max(in->magic, in->daoshu), in->defense, in->mofang, in->combatPower);
+            if (const auto* in = gameconfig::itemVO[gem.typeid_]) addItem(p, *in, f);
         if (const auto* row = g.tipin_level > 0 ? gameconfig::equipTipin[g.typeid_] : nullptr) {
             const auto gain = [&](const std::vector<int32_t>& list, int base) {
                 const int value = valueAt(list, g.tipin_level);

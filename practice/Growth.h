@@ -2,8 +2,12 @@
 #include <cstdint>
 
 struct Player;
+struct itemVORow;
 struct m_role2_getroleattr_toc;
+struct p_role_fight;
 
+/// All that the card of an item promises to whoever wears it.
+void addItem(const Player& player, const itemVORow& item, p_role_fight& fight);
 /// What somebody who looks closer learns of the systems that advance.
 void describeGrowth(Player& player, m_role2_getroleattr_toc& reply);
 /// How far he has advanced one of these systems, by its load position.

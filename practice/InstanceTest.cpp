@@ -633,7 +633,7 @@ TEST(Wardrobe, AWholeSetHasTheEffectThatItsCardTells) {
     EXPECT_EQ(now.immune, before.immune + 25);
 }
 
-TEST(Forge, ArmourGivesAsMuchLifeAsItsCardTellsTheClass) {
+TEST(Forge, ArmourAndItsGemGiveWhatTheirCardsTellTheClass) {
     constexpr int kRobe = 1022109, kOfAMage = 4487;
     Play play({.others = 0, .ready = {"hero:2:80"}});
     Client client(play, "hero");
@@ -646,6 +646,11 @@ TEST(Forge, ArmourGivesAsMuchLifeAsItsCardTellsTheClass) {
     worn->loadposition = 102, worn->typeid_ = kRobe;
     play.world.calculate(hero);
     EXPECT_EQ(hero.maxHp, without + kOfAMage);
+    constexpr int kAmplifies = 806094, kBy = 30;
+    const int before = hero.account->role.fight.amplify;
+    worn->baoshi_list = {{.pos = 1, .typeid_ = kAmplifies}};
+    play.world.calculate(hero);
+    EXPECT_EQ(hero.account->role.fight.amplify, before + kBy);
 }
 
 TEST(Loot, FallsWhereItIsSeen) {

@@ -68,15 +68,8 @@ bool gainExp(Player& p, int system, int64_t exp) {
 void addGrowth(Player& p, p_role_fight& f) {
     Growth& g = growth(p);
     for (const int system : kSystems) {
-        if (const auto* item = gameconfig::itemVO[keyOf(system, g.orders[system])]; item && g.orders[system]) {
-            const int hp[] = {item->hp, item->hp2, item->hp3};
-            f.max_attack += item->attack;
-            f.max_magic += std::max(item->magic, item->daoshu);
-            f.defence += item->defense;
-            f.magic_defence += item->mofang;
-            f.max_hp += hp[std::clamp(p.category, 1, 3) - 1];
-            f.combat_power += item->combatPower;
-        }
+        if (const auto* item = gameconfig::itemVO[keyOf(system, g.orders[system])]; item && g.orders[system])
+            addItem(p, *item, f);
         const auto* first = gameconfig::getSkillTypeByLoadposition[system];
         if (!first) continue;
         for (const auto* skill : gameconfig::jinjie_skill2[first->skill_type]) {

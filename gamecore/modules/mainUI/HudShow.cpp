@@ -26,6 +26,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/elements/HeadPlate.h"
+#include "gamecore/scene/elements/Monster.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -97,13 +98,13 @@ MainUIView* openMainScreen(HudState state, bool isBusy = false) {
     HudEntries::provide("kaifuhuodong", {.endTime = [] { return GameGlobal().serverTime + 100 * 3600; }});
     HudEntries::provide("firstrecharge", {.notice = [] { return "N"; }, .isOpen = [] { return true; }});
     LayerManager().sceneLayer->addChild(make<Field>());
-    ElementsManager::addMonster({.monsterid = 9,
-                                 .typeid_ = kBoss,
-                                 .monster_name = "狂牛妖王",
-                                 .hp = 1234567,
-                                 .max_hp = 2000000,
-                                 .state_buffs = buffsOf(kBossBuffs),
-                                 .pos = {.dir = 3}});
+    Monster* boss = ElementsManager::addMonster({.monsterid = 9,
+                                                 .typeid_ = kBoss,
+                                                 .monster_name = "狂牛妖王",
+                                                 .hp = 1234567,
+                                                 .max_hp = 2000000,
+                                                 .state_buffs = buffsOf(kBossBuffs),
+                                                 .pos = {.dir = 3}});
     OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 1, 0, 0, 0, 0, 0}});
     GodOfWarModel::getInstance().setGodOfWarInfo({.list = {1, 2, 3}, .zhanshen_id = 3, .state = 1});
     MainUIModel::getInstance().updateActorBuffs(myRole().fight.buffs);
@@ -115,8 +116,7 @@ MainUIView* openMainScreen(HudState state, bool isBusy = false) {
         for (const PushType type :
              {PushType::GiftOffer, PushType::NoMedicine, PushType::TeamCall, PushType::FamilyCall})
             MainUIPushView::addPush(type, [] {});
-    Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED,
-                              SelectedElement{.elementType = ElementsManager::TYPE_MONSTER, .elementId = 9});
+    ElementsManager::lockTarget(boss);
     screen->skillView->updateSkillCD({.sid = SkillModule::getBasicAttack(), .totalTime = 10000, .hasGoTime = 2000});
     return screen;
 }

@@ -70,6 +70,24 @@ void lay(Canvas& c, const Entry& e, const Picture& thing) {
     c.add(alone);
 }
 
+/// A thing in the round from its sign: what the sign leaves open in narrow lines is carved into the body. There colours
+/// lie as enamel on gold, unless it is `raw`: grown, not made.
+void carve(Canvas& c, const Mask& sign, const Ramp& stuff, bool raw) {
+    const float s = float(c.detail());
+    const bool isPlain = raw || &stuff == &gold || &stuff == &silver || &stuff == &iron || &stuff == &bronze;
+    const Ramp& ground = isPlain ? stuff : gold;
+    const Mask body = sign.grown(2.2f * s).shrunk(1.7f * s) + sign;
+    c.shadow(body, 2.4f, 0.6f, 2.2f, 0.7f);
+    c.fill(body.grown(1.1f * s), mix(stuff.at(0.02f), ink, 0.6f));
+    c.raise(body, {.ramp = ground, .bevel = 3, .swell = 0.5f, .light = isPlain ? 0.24f : 0.42f, .contrast = 0.6f});
+    c.fill(sign.blurred(1.5f * s).moved(int(s), int(1.6f * s)) * body, ground.at(0).with(0.6f));
+    c.raise(
+        sign,
+        {.ramp = stuff, .bevel = 2.4f, .swell = 0.9f, .light = 0.58f, .contrast = 0.8f, .slope = 0.25f, .shine = 0.9f});
+    c.innerShadow(sign, 0.9f, 0.6f, 0.9f, 0.4f, stuff.at(0.95f));   // the edge toward the light
+    c.innerShadow(sign, 1.2f, -0.7f, -0.9f, 0.3f, stuff.at(0.7f));  // and what the ground throws back
+}
+
 /// An item as it lies in its cell.
 Painted goods(const Entry& e) {
     Canvas c(e.w, e.h, 3);
@@ -93,8 +111,8 @@ Painted goods(const Entry& e) {
             alone.color([tone = light(color)](Tint p) { return tinted(p, tone, 0.75f); });
         c.add(alone);
     } else {
-        cast(c, c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), inset + 1, inset + 1, size - 2); }),
-             ramp(e.value("ramp", "silver")), 3.6f);
+        carve(c, c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), inset + 1, inset + 1, size - 2); }),
+              ramp(e.value("ramp", "silver")), e.has("raw"));
     }
     return {c.finished(), {}};
 }

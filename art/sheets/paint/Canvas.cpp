@@ -129,6 +129,11 @@ void Canvas::raise(const Mask& mask, const Relief& r) {
             height.v[i] = std::sqrt(std::max(0.f, 1 - t * t)) * bevel * 0.8f;
         }
     if (last < first) return;
+    if (r.swell > 0)
+        for (const float breadth : {4.f, 9.f, 18.f}) {
+            const Mask arch = mask.blurred(breadth * scale);
+            for (size_t i = 0; i < height.v.size(); ++i) height.v[i] += r.swell * breadth * scale * arch.v[i];
+        }
     const Mask soft = height.blurred(std::max(2.f, scale));
     const float lx = -0.42f, ly = -0.66f, lz = 0.62f;
     for (int y = first; y <= last; ++y)

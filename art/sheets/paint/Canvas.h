@@ -12,6 +12,7 @@ namespace art {
 struct Relief {
     const Ramp& ramp;
     float bevel = 3;     // width of the rounded edge, in points
+    float swell = 0;     // 1: it arches over its whole breadth, not only at its edge
     float light = 0.5f;  // how bright the flat parts are
     float contrast = 0.9f;
     float slope = 0.25f;   // brighter above, darker below

@@ -55,6 +55,19 @@ void Bench::jewel(Vec at, Vec front, Vec up, float r, int cut, Colour colour) {
     const auto n = int(edge.size());
     for (int i = 0; i < n; ++i) {
         const auto &a = edge[size_t(i)], &b = edge[size_t((i + 1) % n)];
+        if (cut == 2) {  // in steps: each side is one plane, light from the upper left, and leaves at the lower right
+            const float lit = (b[1] + a[1] - 0.7f * (a[0] + b[0])) / 3.2f, through = std::max(0.f, -lit);
+            const auto step = [&](float from, float low, float to, float high, float bright) {
+                s.facet(place(a, from, low), place(b, from, low), place(b, to, high), place(a, to, high),
+                        at - front * r,
+                        plain(bright > 1 ? mixed(colour, {1, 1, 1}, bright - 1) : colour * bright, 0.5f, 0.2f));
+            };
+            step(1, 0, 0.76f, 0.30f, 0.72f + 0.55f * lit + 0.5f * through);
+            step(0.76f, 0.30f, 0.54f, 0.42f, 0.95f + 0.5f * lit + 0.3f * through);
+            step(0.54f, 0.42f, 0, 0.43f, 0.62f - 0.3f * lit + 0.5f * through);
+            step(1, 0, 0, -0.7f, 0.6f);
+            continue;
+        }
         const float low = -(a[1] + b[1]) / 2,
                     spark = i % 2 ? 1.15f : 0.85f;  // light leaves at the side away from the sky
         const Colour side = colour * ((0.55f + 0.45f * std::max(0.f, low)) * spark);

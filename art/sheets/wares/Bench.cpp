@@ -165,7 +165,10 @@ Sculpture modelled(const Ware& ware) {
                                                                    {"coin", makeCoin},
                                                                    {"ingot", makeIngot},
                                                                    {"letter", makeLetter},
-                                                                   {"trophy", makeTrophy}};
+                                                                   {"trophy", makeTrophy},
+                                                                   {"medal", makeMedal},
+                                                                   {"starlight", makeStarlight},
+                                                                   {"mask", makeMask}};
     Bench bench(ware);
     makers.at(ware.form)(bench);
     bench.s.turn({1, 0, 0}, -pi / 6);  // those who look stand higher

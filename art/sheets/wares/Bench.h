@@ -70,5 +70,8 @@ void makeCoin(Bench& b);
 void makeIngot(Bench& b);
 void makeLetter(Bench& b);
 void makeTrophy(Bench& b);
+void makeMedal(Bench& b);
+void makeStarlight(Bench& b);
+void makeMask(Bench& b);
 
 }  // namespace art

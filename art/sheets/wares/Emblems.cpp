@@ -222,4 +222,77 @@ void makeStar(Bench& b) {  // a piece of the night sky in a golden frame
         }
 }
 
+void makeStarlight(Bench& b) {  // a star of many planes; a great one holds smaller ones on its way around it
+    const auto star = [&](Vec at, float r, float turn) {
+        const auto point = [&](int i) {
+            const float a = turn + pi * float(i) / 5, far = i % 2 ? 0.46f * r : r;
+            return at + Vec{far * std::sin(a), far * std::cos(a), 0};
+        };
+        for (int i = 0; i < 10; ++i)
+            b.s.facet(point(i), point(i + 1), at + Vec{0, 0, 0.42f * r}, at + Vec{0, 0, 0.42f * r}, at - Vec{0, 0, r},
+                      plain(mixed(b.w.metal, b.trim, i % 2 ? 0.5f : 0.f) * (i % 2 ? 1.f : 0.72f), 0.85f, 0.12f));
+    };
+    const bool isGreat = b.w.rank >= 3;
+    star({}, isGreat ? 0.34f : 0.30f, isGreat ? 0.12f : 0);
+    if (isGreat) {
+        const Vec x{0.50f, 0.20f, 0}, y{0.06f, -0.16f, 0.40f};
+        b.wheel({}, x, y, 0.012f, 0.022f, [gem = b.w.gem](float, float v) {
+            return Finish{mixed(gem, {1, 1, 1}, 0.25f + 0.25f * std::sin(2 * pi * v)), 0.6f, 0.45f};
+        });
+        for (const auto& [turn, r] : {std::pair{0.05f, 0.10f}, {0.36f, 0.13f}, {0.60f, 0.08f}})
+            star(x * std::cos(2 * pi * turn) + y * std::sin(2 * pi * turn) + Vec{0, 0, 0.04f}, r, turn);
+    } else star({-0.30f, -0.30f, 0.05f}, 0.15f, 0.3f), star({0.31f, -0.26f, 0.05f}, 0.18f, -0.25f);
+    b.s.turn({1, 0, 0}, pi / 6);
+}
+
+void makeMask(Bench& b) {  // carved for a dance of spirits: with horns, feathers or tongues of fire
+    const Ware& w = b.w;
+    const Colour dark = w.metal * 0.10f, bone{0.96f, 0.90f, 0.74f};
+    const Surface rim = plain(b.trim, 0.88f), face = plain(w.metal, 0.6f);
+    if (w.school == 0)
+        for (const float k : {-1.f, 1.f})
+            b.s.limb({{0.20f * k, 0.26f, 0},
+                      {0.38f * k, 0.34f, 0.02f},
+                      {0.45f * k, 0.52f, 0.04f},
+                      {0.36f * k, 0.66f, 0.08f}},
+                     {0.085f, 0.075f, 0.045f, 0.006f}, [=](float, float v) {
+                         return Finish{bone * (std::sin(40 * v) > 0.6f ? 0.62f : 0.95f), 0.6f};
+                     });
+    else
+        for (int i = -3; i <= 3; ++i) {
+            const float a = 0.30f * float(i), length = 0.34f - 0.025f * std::abs(float(i));
+            const Vec out{std::sin(a), std::cos(a), 0}, foot = out * 0.30f + Vec{0, 0.04f, -0.02f * std::abs(float(i))};
+            const Vec bend = w.school == 2 ? Vec{i % 2 ? 0.04f : -0.04f, 0, 0} : Vec{};
+            b.s.leaf({foot, foot + out * (0.55f * length) + bend, foot + out * length - bend}, {0.04f, 0.075f, 0.006f},
+                     {0, 0, 1}, i % 2 ? rimmed(w.gem, b.trim, 0.2f) : rimmed(b.trim, w.metal, 0.2f), 0.018f);
+        }
+    std::vector<Ring> head;  // from its crown to the chin
+    for (const auto& [y, wide, deep] : {std::tuple{0.41f, 0.01f, 0.01f},
+                                        {0.36f, 0.25f, 0.12f},
+                                        {0.20f, 0.35f, 0.18f},
+                                        {0.00f, 0.34f, 0.19f},
+                                        {-0.22f, 0.30f, 0.19f},
+                                        {-0.38f, 0.20f, 0.14f},
+                                        {-0.44f, 0.08f, 0.05f}})
+        head.push_back({{0, y, 0}, {wide, 0, 0}, {0, 0, deep}});
+    b.s.tube(rounder(head, 5), face, 48);
+    b.s.ball({0, -0.23f, 0.13f}, {0.21f, 0.105f, 0.09f}, plain(dark, 0.2f));
+    for (const float k : {-1.f, 1.f}) {
+        b.s.ball({0.155f * k, 0.07f, 0.145f}, {0.10f, 0.07f, 0.05f}, plain(dark, 0.2f));
+        b.s.ball({0.150f * k, 0.065f, 0.185f}, {0.055f, 0.042f, 0.03f},
+                 plain(mixed(w.gem, {1, 1, 1}, 0.35f), 0.7f, 0.8f));
+        b.s.limb({{0.03f * k, 0.10f, 0.22f}, {0.17f * k, 0.18f, 0.21f}, {0.36f * k, 0.29f, 0.10f}},
+                 {0.045f, 0.060f, 0.012f}, rim);
+        b.s.limb({{0.23f * k, -0.05f, 0.17f}, {0.29f * k, -0.17f, 0.12f}, {0.25f * k, -0.31f, 0.11f}},
+                 {0.012f, 0.035f, 0.012f}, rim);
+        b.s.limb({{0.14f * k, -0.31f, 0.20f}, {0.17f * k, -0.21f, 0.25f}, {0.15f * k, -0.10f, 0.25f}},
+                 {0.038f, 0.030f, 0.004f}, plain(bone, 0.6f));
+        for (const float x : {0.035f, 0.10f})
+            b.s.limb({{x * k, -0.15f, 0.21f}, {x * k, -0.25f, 0.22f}}, {0.034f, 0.008f}, plain(bone, 0.6f));
+    }
+    b.s.limb({{0, 0.12f, 0.19f}, {0, 0.02f, 0.24f}, {0, -0.07f, 0.27f}}, {0.03f, 0.042f, 0.062f}, face);
+    b.setting({0, 0.27f, 0.18f}, {0, 0.25f, 1}, {0, 1, 0}, 0.062f, 5, w.gem, b.trim);
+    b.s.turn({0, 1, 0}, 0.30f), b.s.turn({1, 0, 0}, 0.42f);
+}
+
 }  // namespace art

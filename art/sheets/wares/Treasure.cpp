@@ -259,4 +259,30 @@ void makeTrophy(Bench& b) {  // a cup with two handles, in a wreath
     b.s.ball({0, -0.50f, 0.08f}, {0.045f, 0.04f, 0.035f}, plain(b.w.cloth, 0.3f));
 }
 
+void makeMedal(Bench& b) {  // a star of honour on its ribbon
+    const Ware& w = b.w;
+    const Vec middle{0, -0.17f, 0.02f};
+    for (const float k : {-1.f, 1.f})
+        b.s.facet(
+            {0.27f * k, 0.50f, 0}, {0.04f * k, 0.50f, 0.03f * k}, {-0.09f * k, 0.06f, 0.02f}, {0.09f * k, 0.06f, 0.02f},
+            {0, 0, -1}, [=](float u, float) {
+                const bool stripe = std::abs(u - 0.5f) < 0.16f;
+                return Finish{stripe ? Colour{0.95f, 0.86f, 0.62f} : w.cloth * (k > 0 ? 1.1f : 0.7f), 0.15f, 0.04f};
+            });
+    b.s.limb({{-0.31f, 0.50f, 0.03f}, {0.31f, 0.50f, 0.03f}}, {0.035f, 0.035f}, plain(b.trim, 0.9f));
+    b.wheel({0, 0.08f, 0.03f}, {0.065f, 0, 0}, {0, 0.065f, 0}, 0.018f, 0.018f, plain(b.trim, 0.9f));
+    const int points = w.rank >= 4 ? 8 : w.rank >= 3 ? 6 : 5;
+    for (int i = 0; i < 2 * points; ++i) {  // each point has a lit and a dark plane
+        const auto at = [&](int k) {
+            const float a = pi * float(k) / float(points), far = k % 2 ? 0.19f : 0.32f;
+            return middle + Vec{far * std::sin(a), far * std::cos(a), 0};
+        };
+        const Vec top = middle + Vec{0, 0, 0.13f};
+        b.s.facet(at(i), at(i + 1), top, top, middle - Vec{0, 0, 1}, plain(w.metal * (i % 2 ? 1.f : 0.78f), 0.9f));
+    }
+    b.wheel(middle + Vec{0, 0, 0.06f}, {0.155f, 0, 0}, {0, 0.155f, 0}, 0.024f, 0.03f, plain(b.trim, 0.92f));
+    b.s.ball(middle + Vec{0, 0, 0.07f}, {0.14f, 0.14f, 0.10f}, plain(w.gem, 0.95f, 0.12f));
+    b.s.turn({0, 1, 0}, 0.22f), b.s.turn({1, 0, 0}, 0.42f);
+}
+
 }  // namespace art

@@ -137,6 +137,13 @@ void glimmer(const Stage& s) {
     s.light.glow(s.at, s.size / 5, s.colour * (0.5f * power));
 }
 
+/// What a spell throws on the floor around the place where it strikes.
+void pool(const Stage& s) {
+    const float power = s.now.once ? flare(s.now.t) : 0.85f + 0.15f * std::sin(s.now.t * turn);
+    s.light.glow(s.at, s.size / 2, s.colour * (0.9f * power), ground);
+    s.light.glow(s.at, s.size / 4, (s.colour + white * 0.5f) * (0.7f * power), ground);
+}
+
 /// A blade's crescent over the floor around the caster, as wide as it strikes: there at once, and slow to fade.
 void slash(const Stage& s) {
     const float facing = float(s.now.direction) * pi / 4 - pi / 2,
@@ -276,7 +283,7 @@ void bolt(const Stage& s) {
         }
     };
     const Spot sky{s.at.x + (chance(strike, 9) - 0.5f) * s.size * 0.5f, s.at.y - s.size * 2};
-    fork(sky, s.at, 3.4f, strike, fade);
+    fork(sky, s.at, std::max(3.4f, s.size * 0.04f), strike, fade);
     for (int i = 0; i < 3; ++i) {
         const float u = 0.3f + 0.2f * float(i);
         const Spot from{std::lerp(sky.x, s.at.x, u), std::lerp(sky.y, s.at.y, u)};
@@ -519,7 +526,8 @@ bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
         {"storm", storm},   {"cloud", cloud},   {"shield", shield},   {"aura", aura},     {"roll", roll},
         {"stun", stun},     {"frame", frame},   {"rim", rim},         {"arrow", arrow},   {"meteor", meteor},
         {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}, {"burst", burst},   {"cracks", cracks},
-        {"spin", spin},     {"swing", swing},   {"ripple", ripple},   {"sweep", sweep},   {"backhand", backhand}};
+        {"spin", spin},     {"swing", swing},   {"ripple", ripple},   {"sweep", sweep},   {"backhand", backhand},
+        {"pool", pool}};
     const auto it = kinds.find(layer.kind);
     if (it == kinds.end()) return false;
     it->second({light, layer.colour, layer.size, layer.at, moment});

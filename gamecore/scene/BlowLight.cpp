@@ -207,6 +207,11 @@ void BlowLight::showPlain(const MyPlayer& me, const Element& target) {
     if (me.mdata.category <= 1) return;
     constexpr float kFlies = 0.22f;
     constexpr Vec2 kBody{0, 26};
-    AnimationManager::showBullet(SceneModule::getHighLayer(), me.mdata.category == 2 ? "blowbolt" : "blowcharm",
-                                 me.getPosition() + kHand, target.getStand() + kBody, kFlies, {});
+    const bool isMage = me.mdata.category == 2;
+    const Vec2 foot = target.getStand();
+    AnimationManager::showBullet(SceneModule::getHighLayer(), isMage ? "blowbolt" : "blowcharm",
+                                 me.getPosition() + kHand, foot + kBody, kFlies, [=] {
+                                     const char* lit = isMage ? "litbolt" : "litcharm";
+                                     Impact::mark(lit, lit, foot);
+                                 });
 }

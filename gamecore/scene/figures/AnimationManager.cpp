@@ -121,6 +121,10 @@ AnimationView* showBullet(Node* parent, std::string_view id, Vec2 from, Vec2 to,
     AnimationView* bullet = showEffect(parent, {.id = std::string(id), .at = from, .direction = 0, .z = 1});
     if (!bullet) return nullptr;
     bullet->setRotation(std::atan2(to.x - from.x, to.y - from.y) * 180 / 3.14159265f);
+    // its tail grows out of the hand that throws it, not over the thrower
+    constexpr float kAtHand = 0.25f, kGrown = 0.7f;
+    bullet->setScale(kAtHand);
+    bullet->runAction(action::scaleTo(seconds * kGrown, 1));
     bullet->runAction(action::sequence(action::moveTo(seconds, to), action::call([onArrive = std::move(onArrive)] {
                                            if (onArrive) onArrive();
                                        }),

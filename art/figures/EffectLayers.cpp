@@ -141,7 +141,7 @@ void glimmer(const Stage& s) {
 void pool(const Stage& s) {
     const float power = s.now.once ? flare(s.now.t) : 0.85f + 0.15f * std::sin(s.now.t * turn);
     s.light.glow(s.at, s.size / 2, s.colour * (0.9f * power), ground);
-    s.light.glow(s.at, s.size / 4, (s.colour + white * 0.5f) * (0.7f * power), ground);
+    s.light.glow(s.at, s.size / 5, (s.colour + white * 0.3f) * (0.5f * power), ground);
 }
 
 /// A blade's crescent over the floor around the caster, as wide as it strikes: there at once, and slow to fade.
@@ -252,7 +252,8 @@ void thrust(const Stage& s) {
         for (size_t k = 1; k < ring.size(); ++k)
             s.light.line(ring[k - 1], ring[k], 3, s.colour * (0.35f * fade), s.colour * (0.35f * fade));
     }
-    s.light.glow(tip, s.size / 11, (s.colour + white) * (1.3f * fade));
+    s.light.glow(tip, s.size / 9, s.colour * (1.1f * fade));
+    s.light.glow(tip, s.size / 24, white * (1.3f * fade));
 }
 
 /// Blades of light that fly apart ahead of the caster.

@@ -166,6 +166,8 @@ Light lightOn(Element& on, const mSkillEffectVO2Row& row, Element& striker, Elem
     constexpr float kOfOthers = 0.58f;
     // what meets a body is as large as it; on a giant only the own blows, for those of a crowd would cover it
     const Element* met = !isCaster ? &on : row.needDir && target && target->getGirth() ? target : nullptr;
+    const bool fits = met && (&striker == me || !met->getGirth());
+    const float fit = fits ? Impact::sizeOn(*met, me && me->mdata.category > 1) : 1;
     return {.row = &row,
             .action = nextLook(row.effect, row.effect_action, &striker == me),
             .on = Ref<Element>(&on),
@@ -174,7 +176,7 @@ Light lightOn(Element& on, const mSkillEffectVO2Row& row, Element& striker, Elem
                   : !isCaster && row.playLayer ? Vec2{0, std::min(0.f, (on.getHeight() - kMan) / 2)}
                                                : Vec2{},
             // the own blows stand out: those of everybody around are small, for a faint large one looks like glass
-            .size = (met && (&striker == me || !met->getGirth()) ? Impact::sizeOn(*met) : 1) * (isNear ? 1 : kOfOthers),
+            .size = fit * (isNear ? 1 : kOfOthers),
             .strength = isNear ? 1 : 0.8f,
             .isCaster = isCaster,
             .isOwn = &on == me};

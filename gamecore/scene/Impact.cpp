@@ -65,9 +65,10 @@ Vec2 Impact::placeOnGiant(const Element& giant, const Element& striker) {
             giant.getHeight() * kBelly + std::clamp(off.y * kDepth, -half / 2, half / 2)};
 }
 
-float Impact::sizeOn(const Element& body) {
+float Impact::sizeOn(const Element& body, bool isSpell) {
     constexpr float kMan = 90, kLeast = 0.6f;
-    return body.getGirth() ? 1 + 0.3f * float(body.getGirth()) : std::clamp(body.getHeight() / kMan, kLeast, 1.f);
+    const float ofGirth = isSpell ? 0.08f : 0.3f;  // spells are large as they are: a giant's head stays to be seen
+    return body.getGirth() ? 1 + ofGirth * float(body.getGirth()) : std::clamp(body.getHeight() / kMan, kLeast, 1.f);
 }
 
 /// Light bursts out of the body, sparks fly on with the blow, and dust rises where the feet slide.
@@ -78,7 +79,7 @@ static void showSparks(Element& on, const Element* striker, Vec2 way, const Impa
     if (!layer || !spark) return;
     // where the blade meets the body, whose shape stays to be seen
     constexpr float kSkin = 12;
-    const float size = Impact::sizeOn(on);
+    const float size = Impact::sizeOn(on, hit.category > 1);
     const Vec2 at = on.getStand() + (on.getGirth() && striker ? Impact::placeOnGiant(on, *striker)
                                                               : Vec2{0, on.getHeight() * 0.5f} - way * kSkin);
     // on the body: whoever stands before it is not dazzled

@@ -16,8 +16,8 @@ void mark(std::string_view effect, std::string_view action, Vec2 at);
 
 /// Where a giant is met: on the side from which the blow comes. From its feet.
 Vec2 placeOnGiant(const Element& giant, const Element& striker);
-/// Of a light on somebody, beside one on a man.
-float sizeOn(const Element& body);
+/// Of a light on somebody, beside one on a man. Spells are painted large and grow less on giants.
+float sizeOn(const Element& body, bool isSpell);
 
 struct Hit {
     int direction = 0;     // it came this way

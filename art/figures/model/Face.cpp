@@ -389,17 +389,21 @@ Colour painted(const Features& f, Vec at) {
     if (in > 0) {
         Colour white = mixed({0.91f, 0.87f, 0.84f}, {0.78f, 0.70f, 0.62f}, f.age);
         white = mixed(white, {0.74f, 0.53f, 0.48f}, 0.75f * softly(0.50f, 1.f, std::abs(e)));
-        const float ix = x - eye.x + 0.004f * side, iy = ey - eye.high * 0.24f, r = std::hypot(ix, iy),
+        const float ix = x - eye.x + (0.004f + f.gaze) * side, iy = ey - eye.high * 0.24f, r = std::hypot(ix, iy),
                     size = eye.high * 0.80f + 0.012f;  // both lids lie over it: a whole one stares
+        const bool speaks = f.gaze > 0;                // seen from so near, a bright flat eye stares
         Colour ball = white;
         const float iris = softly(size + 0.008f, size - 0.008f, r);
-        Colour inner = mixed(f.iris * 0.55f, f.iris * 2.5f, softly(0.5f * size, -0.8f * size, iy));
+        Colour inner = mixed(f.iris * 0.55f, f.iris * (speaks ? 1.8f : 2.5f), softly(0.5f * size, -0.8f * size, iy));
         inner = mixed(inner, f.iris * 0.25f, softly(size * 0.70f, size * 0.98f, r));
         inner = mixed(inner, {0.03f, 0.02f, 0.02f}, softly(size * 0.48f, size * 0.36f, r));
         ball = mixed(ball, inner, iris);
-        ball = ball * (1 - 0.55f * softly(0.080f, 0.0f, lid - ey));  // the lid's own shadow
+        ball = ball * (1 - (speaks ? 0.72f : 0.55f) *
+                               softly(speaks ? 0.9f * eye.high : 0.080f, 0.0f, lid - ey));  // the lid's own shadow
         // light of the window, on the same side in both eyes
-        const float hx = at.x - side * eye.x + 0.030f, hy = iy - size * 0.42f;
+        const float under = eye.high * 0.62f - 0.028f,  // a heavy lid would hide it
+            gleam = speaks ? std::min(size * 0.42f, under) : size * 0.42f;
+        const float hx = at.x - side * eye.x + 0.030f + f.gaze, hy = iy - gleam;
         ball = mixed(ball, {1, 1, 1}, 0.9f * softly(0.026f, 0.012f, std::hypot(hx, hy)));
         ball =
             mixed(ball, {0.9f, 0.85f, 0.8f}, 0.5f * softly(0.026f, 0.010f, std::hypot(hx - 0.055f, hy + size * 0.95f)));

@@ -20,6 +20,7 @@ struct Features {
     float mark = 0;      // red petals painted on the forehead
     float scar = 0;      // over his left eye
     float nose = 1, lips = 1, smile = 0.3f;
+    float gaze = 0;  // how far his eyes turn to the right, toward whom he speaks to
     Colour skin{0.93f, 0.74f, 0.62f}, iris{0.30f, 0.17f, 0.09f}, brows{0.10f, 0.08f, 0.08f};
 };
 

@@ -34,16 +34,18 @@ std::vector<float> spread(const std::vector<float>& map, int w, int h, int reach
 
 }  // namespace
 
-const Head& Head::named(const std::string& name) {
+const Head& Head::named(const std::string& name, bool speaks) {
     static std::mutex mutex;
-    static std::map<std::string, Head> all;
+    static std::map<std::pair<std::string, bool>, Head> all;
     const std::lock_guard lock(mutex);
-    const auto it = all.find(name);
-    return it != all.end() ? it->second : all.emplace(name, Head(name)).first->second;
+    const std::pair key(name, speaks);
+    if (const auto it = all.find(key); it != all.end()) return it->second;
+    Features features = featuresOf(name);
+    if (speaks) features.gaze = 0.032f;
+    return all.emplace(key, Head(features)).first->second;
 }
 
-Head::Head(const std::string& name) : w_(512), h_(448) {
-    const Features& features = featuresOf(name);
+Head::Head(const Features& features) : w_(512), h_(448) {
     shape_.resize(size_t(w_) * h_);
     std::vector<std::function<bool()>> bands;  // everybody else waits for this head
     constexpr int high = 28;

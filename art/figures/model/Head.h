@@ -8,13 +8,16 @@
 
 namespace art {
 
+struct Features;
+
 /// A head, sculpted once by its features (model/Face): how far its surface lies from a point between the ears, and its
 /// skin. `u` runs around it from the back (0.5 looks ahead), `v` from the neck to the crown. Its size is a tenth of a
 /// person's: 2.4 high.
 class Head {
 public:
     /// Throws std::runtime_error when there is none of that name.
-    static const Head& named(const std::string& name);
+    /// One who `speaks` looks at the player out of the corners of his eyes.
+    static const Head& named(const std::string& name, bool speaks = false);
 
     struct Way {
         float around, high;  // angles: 0 is ahead, the left side positive; above the level of the eyes
@@ -28,7 +31,7 @@ public:
     Colour skin(float u, float v, float level) const;
 
 private:
-    explicit Head(const std::string& name);
+    explicit Head(const Features& features);
     float at(const std::vector<float>& map, float u, float v) const;
 
     int w_ = 0, h_ = 0;

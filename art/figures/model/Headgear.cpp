@@ -36,7 +36,7 @@ std::string faceName(const Outfit& o) {
 class Bust {
 public:
     Bust(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
-        : s(s), o(o), b(b), head(Head::named(faceName(o))), size(o.female ? 0.117f : 0.122f) {
+        : s(s), o(o), b(b), head(Head::named(faceName(o), o.portrait)), size(o.female ? 0.117f : 0.122f) {
         // it looks up a little, toward the player
         const float tilt = pose.nod + pose.lean * 0.6f + (pose.fall > 0 ? 0.f : 0.20f);
         up = turned(b.up, b.right, tilt);
@@ -44,6 +44,9 @@ public:
         face = right.cross(up).dot(b.ahead) > 0 ? right.cross(up) : up.cross(right);
         up = turned(up, face, -pose.tilt), right = turned(right, face, -pose.tilt);
     }
+    /// The same head, made into another sculpture.
+    Bust(Sculpture& s, const Bust& as)
+        : s(s), o(as.o), b(as.b), head(as.head), size(as.size), up(as.up), right(as.right), face(as.face) {}
     /// `side` is his left.
     Vec at(float side, float high, float front) const {
         return b.head + right * (-side * size) + up * (high * size) + face * (front * size);
@@ -85,8 +88,8 @@ public:
                 const float low = std::lerp(0.05f, 1.f, v);
                 return at(Head::way(u, low).direction() * head.radius(u, low));
             },
-            [&skin = head, level, close = o.close, beard = o.beard, hair = o.hair, line = hairline()](float u,
-                                                                                                      float v) {
+            [&skin = head, level, close = o.close, portrait = o.portrait, beard = o.beard, hair = o.hair,
+             line = hairline()](float u, float v) {
                 const float low = std::lerp(0.05f, 1.f, v);
                 Colour c = skin.skin(u, low, level);
                 if (beard) {  // short hair on jaw and cheeks
@@ -95,6 +98,7 @@ public:
                     const float jaw =
                         softly(-0.50f, -0.92f, at.high + 0.22f * mouth) * softly(1.5f, 1.1f, std::abs(at.around));
                     c = mixed(c, hair, 0.6f * jaw);
+                    if (portrait) c = mixed(c, mixed(hair, c * 0.6f, 0.45f), 0.62f * stubble(at, u));
                 }
                 if (close) {  // the scalp darkens toward the hair
                     const Head::Way at = Head::way(u, low);
@@ -104,7 +108,9 @@ public:
                     c = c + (c + Colour{-0.80f, -0.62f, -0.52f}) * 0.5f;
                 return Finish{c, 0.18f, close ? 0.f : 0.02f, -1, true};
             });
-        if (o.close && !o.female)  // her hair lies over them
+        const std::string helm = o.wears("helm");
+        const bool covered = o.portrait && !helm.empty() && helm != "band";
+        if (o.close && !o.female && !covered)  // her hair lies over them
             for (const float side : {-1.f, 1.f}) {
                 const Surface ear = [colour = mixed(featuresOf(faceName(o)).skin, {0.80f, 0.36f, 0.30f}, 0.22f)](
                                         float, float) {
@@ -123,6 +129,17 @@ public:
                [skin = featuresOf(faceName(o)).skin](float, float) {
                    return Finish{skin * 0.93f, 0.1f, 0, -1, true};
                });
+    }
+    /// How dark stubble makes the skin around a beard: up the cheeks, on the lip, below the mouth.
+    static float stubble(const Head::Way& at, float u) {
+        const float aside = std::abs(at.around), over = at.high - beardline().at(aside);
+        const float cheek = softly(0.26f, -0.04f, over) * softly(1.45f, 1.15f, aside) * softly(0.10f, 0.40f, aside),
+                    lip = 0.6f * softly(0.36f, 0.14f, aside) * softly(-0.43f, -0.50f, at.high) *
+                          softly(-0.63f, -0.58f, at.high),
+                    chin = 0.8f * softly(0.55f, 0.25f, aside) * softly(-0.70f, -0.86f, at.high);
+        const float grain =
+            std::sin(u * 1400 + 5 * std::sin(at.high * 90)) * std::sin(at.high * 260 + 3 * std::sin(u * 310));
+        return std::max({cheek, lip, chin}) * (0.85f + 0.3f * grain);
     }
     Surface strands(float count) const {
         const Colour hair = o.hair;
@@ -258,6 +275,35 @@ public:
         const float v = (high + 1.25f) / (pi / 2 + 1.25f);
         return Head::way(u, v).direction() * head.radius(u, v);
     }
+    /// Where a beard begins to be dense.
+    static const Brim& beardline() {
+        static const Brim line{{{0, -0.83f}, {0.16f, -0.84f}, {0.36f, -0.74f}, {0.70f, -0.62f}, {1.25f, -0.26f}}};
+        return line;
+    }
+    /// The years turn some hairs of a beard grey.
+    Colour greying(int hair) const {
+        const bool grey = o.portrait && chance(hair, 44.7f) < 0.16f * featuresOf(faceName(o)).age;
+        return grey ? mixed(o.hair, {0.62f, 0.60f, 0.58f}, 0.45f) : o.hair;
+    }
+    /// Thin single hairs around a beard, fewer the farther they are from it, so that nobody sees where it begins.
+    void sparse(Sculpture& hairs) const {
+        for (int k = 0; k < 900; ++k) {
+            const float side = k % 2 ? 1.f : -1.f, from = chance(k, 12.98f), rare = chance(k, 78.23f),
+                        own = chance(k, 93.99f), tone = 0.3f + 0.5f * chance(k, 39.35f);
+            const bool lip = k % 6 == 0;
+            const float off = lip ? 0.004f + 0.105f * from : 0.27f * std::pow(from, 0.8f),
+                        aside = Head::way(0.5f + off, 0).around;
+            const float high =
+                lip ? -0.47f - 0.04f * rare - 0.6f * off
+                    : beardline().at(aside) - 0.05f + 0.27f * rare * rare * std::max(0.4f, softly(0, 0.5f, aside));
+            const float length = (lip ? 0.03f : 0.06f) + 0.03f * own,
+                        drift = (lip ? 0.016f : -0.006f) + 0.016f * (chance(k, 51.7f) - 0.5f);
+            const auto on = [&](float t) {
+                return onSkin(0.5f + side * (off + drift * t), high - length * t) * (0.998f + 0.022f * t);
+            };
+            strand(hairs, {on(0), on(0.5f), on(1)}, 0.0034f, greying(k), tone, o.hair);
+        }
+    }
     /// Each hair grows out of the skin, short on the cheeks and longest at the chin.
     void beard() const {
         const std::string cut = o.wears("beard");
@@ -272,14 +318,14 @@ public:
                          {0, -1.02f - 1.05f * length, 0.96f}},
                         {0.27f * wide, 0.29f * wide, 0.24f * wide, 0.16f * wide, 0.07f * wide}, strands(9));
         }
-        const Brim top{{{0, -0.83f}, {0.16f, -0.84f}, {0.36f, -0.74f}, {0.70f, -0.62f}, {1.25f, -0.26f}}};
         const Colour skin = featuresOf(faceName(o)).skin;  // shows between the uppermost hairs of the cheeks
         Sculpture hairs(false);
         for (int k = 0; k < 1100; ++k) {
             const float aside = 2 * chance(k, 12.98f) - 1, cheek = std::pow(std::abs(aside), broad ? 1.5f : 1.8f),
                         u = 0.5f + std::copysign(0.29f * cheek, aside), grown = chance(k, 78.23f),
                         tone = 0.3f + 0.5f * chance(k, 39.35f), own = 0.50f + 0.50f * chance(k, 93.99f);
-            const float line = top.at(Head::way(u, 0).around) + 0.12f * (chance(k, 63.1f) - 0.4f) * cheek;
+            const float line = beardline().at(Head::way(u, 0).around) +
+                               0.12f * (chance(k, 63.1f) - 0.4f) * (o.portrait ? std::max(cheek, 0.6f) : cheek);
             const Vec root = onSkin(u, std::lerp(line, std::max(-1.18f, line - 0.45f), grown));
             const float hangs = softly(broad ? 0.80f : 0.62f, 0.12f, cheek);
             const Vec low = root + Vec{-0.05f * root.x, -0.10f - 0.12f * own, 0.02f},
@@ -288,8 +334,8 @@ public:
                       end = mix(low, tip, hangs);
             const Vec out = root * 1.04f + Vec{0, -0.05f, 0};
             strand(hairs, {root * 0.99f, out, mix(out, end, 0.5f) + Vec{0.20f * root.x * hangs, 0, 0.07f * hangs}, end},
-                   0.0125f - 0.005f * cheek, mixed(o.hair, skin, 0.5f * softly(0.35f, 0, grown) * (1 - hangs)), tone,
-                   o.hair);
+                   0.0125f - 0.005f * cheek, mixed(greying(k), skin, 0.5f * softly(0.35f, 0, grown) * (1 - hangs)),
+                   tone, o.hair);
         }
         for (int k = 0; k < 130; ++k) {  // from below the nose past the corners of the mouth; the lip stays free
             const float side = k % 2 ? 1.f : -1.f, from = chance(k, 12.98f), high = chance(k, 78.23f),
@@ -300,8 +346,9 @@ public:
                    {lip(start, -0.490f - 0.040f * high), lip(start + 0.030f, -0.510f - 0.040f * high) * 1.03f,
                     lip(0.100f + 0.030f * own, -0.575f - 0.03f * high) * 1.03f,
                     lip(0.125f + 0.040f * own, -0.64f - 0.07f * own) * 1.02f},
-                   0.0062f, o.hair, tone, o.hair);
+                   0.0062f, greying(k), tone, o.hair);
         }
+        if (o.portrait) sparse(hairs);
         s.add(hairs);
     }
     /// Hair by hair from the forehead and the neck up to where it is bound. Neighbours share a lock and its tone, a few
@@ -430,7 +477,13 @@ public:
             [=](float u, float v) {
                 return v < 0.06f ? Finish{trim, 0.7f} : guard(u, v);
             },
-            0.7f);
+            iron && o.portrait ? 0.55f : 0.7f);
+        if (iron && o.portrait) {  // seen from the height of his eyes it would tower over the face
+            Sculpture bowl;
+            Bust(bowl, *this).ironCap(metal, trim, lace, plumes);
+            bowl.squeeze(up, 0.8f, at(0, 0.5f, 0));
+            return s.add(bowl);
+        }
         if (iron) return ironCap(metal, trim, lace, plumes);
         cap(
             {{{0, 0.40f}, {0.9f, 0.37f}, {1.3f, 0.26f}, {3.15f, 0.06f}}},

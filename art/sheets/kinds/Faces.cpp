@@ -1,5 +1,6 @@
 #include "art/sheets/kinds/Faces.h"
 
+#include <array>
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
@@ -88,12 +89,14 @@ Picture repainted(const Picture& from, float x, float y) {
 /// A beard lies over a face as painters lay it: a soft dark mass, fine hairs in it, and no edge anywhere.
 void lay(Picture& person, const Picture& beard, float soft) {
     Mask hair(beard.w, beard.h), body(beard.w, beard.h);
-    double sum[3] = {}, count = 1e-3;
+    std::array<Mask, 3> tone{hair, hair, hair};
     for (size_t i = 0; i < beard.px.size(); ++i) {
         const Pixel p = beard.px[i];
         hair.v[i] = float(p.a) / 255, body.v[i] = float(person.px[i].a) / 255;
-        sum[0] += p.r * hair.v[i], sum[1] += p.g * hair.v[i], sum[2] += p.b * hair.v[i], count += hair.v[i];
+        tone[0].v[i] = float(p.r) * hair.v[i], tone[1].v[i] = float(p.g) * hair.v[i],
+        tone[2].v[i] = float(p.b) * hair.v[i];
     }
+    for (Mask& part : tone) part = part.blurred(soft);  // the light of the window stays on it
     const Mask mass = hair.blurred(soft), shade = hair.blurred(2 * soft).moved(0, int(soft));
     const auto over = [](Pixel& to, const float(&c)[3], float share) {
         const float a = float(to.a) / 255, all = share + a * (1 - share);
@@ -103,13 +106,13 @@ void lay(Picture& person, const Picture& beard, float soft) {
         };
         to = {blend(to.r, c[0]), blend(to.g, c[1]), blend(to.b, c[2]), uint8_t(255 * all + 0.5f)};
     };
-    const float tone[3] = {float(0.8 * sum[0] / count), float(0.8 * sum[1] / count), float(0.8 * sum[2] / count)};
     for (size_t i = 0; i < beard.px.size(); ++i) {
         const float dense = std::clamp((mass.v[i] - 0.22f) / 0.62f, 0.f, 1.f), thick = dense * dense * (3 - 2 * dense);
         const Pixel p = beard.px[i];
         over(person.px[i], {24, 12, 10}, 0.34f * shade.v[i] * body.v[i]);
-        over(person.px[i], tone, 0.75f * thick);
-        over(person.px[i], {float(p.r), float(p.g), float(p.b)}, hair.v[i] * (0.12f + 0.68f * thick));
+        const float all = 0.85f / std::max(mass.v[i], 0.01f);
+        over(person.px[i], {tone[0].v[i] * all, tone[1].v[i] * all, tone[2].v[i] * all}, 0.75f * thick);
+        over(person.px[i], {float(p.r), float(p.g), float(p.b)}, hair.v[i] * (0.42f + 0.33f * thick));
     }
 }
 

@@ -67,7 +67,9 @@ private:
 class Strip : public Banner {
     Node* build(Node& layer) override {
         width_ = VisibleRect::getVisibleRect().width / 3;
-        const Vec2 at = layer.fromScreen({VisibleRect::center().x - (width_ + 24) / 2, VisibleRect::leftTop().y - 125});
+        const float aside = VisibleRect::isNarrow() ? 18 : 0;  // there the chest button would lie on its end
+        const Vec2 at =
+            layer.fromScreen({VisibleRect::center().x - (width_ + 24) / 2 + aside, VisibleRect::leftTop().y - 125});
         Node* strip = layer.addChild(ui::newNode({width_ + 24, 40}), at);
         strip->setName("broadcast");
         strip->addChild(ui::new9Spr("#common/lababg.png", {width_ + 24, 40}), {(width_ + 24) / 2, 20});

@@ -545,6 +545,29 @@ TEST_F(World, WhoFightsStandsBesideHisEnemyAndFacesHim) {
     }
 }
 
+TEST_F(World, ABeastNeitherCrossesTheHeroNorFallsIntoHim) {
+    const Vec2 feet = ElementsManager::getMyPlayer()->getPosition();
+    Monster* beast = monster(5, 0);
+    const auto nearest = [&](float seconds) {
+        float least = 999;
+        for (; seconds > 0; seconds -= 1 / 60.f)
+            beast->step(1 / 60.f), least = std::min(least, (beast->getStand() - feet).length());
+        return least;
+    };
+    for (const int row : {49, 51}) {
+        beast->setTile({49, row});
+        nearest(1);
+        beast->setTile({51, row});  // to his other side
+        EXPECT_GT(nearest(1), 35) << row;
+    }
+    beast->setTile({50, 50});
+    nearest(1);
+    const Vec2 there = beast->getStand();
+    beast->isFalling = true;
+    nearest(0.3f);
+    EXPECT_NEAR((beast->getStand() - there).length(), 0, 1);
+}
+
 TEST_F(World, SpellsAreSeenUntilTheyEnd) {
     GameGlobal().serverTime = 1000;
     Player* other = player(2, 0);

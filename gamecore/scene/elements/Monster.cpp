@@ -170,6 +170,15 @@ float Monster::roomFor(Vec2 feet) const {
     return goesLeft ? off.x - lacks - std::abs(off.x) : off.x + lacks + std::abs(off.x);
 }
 
+/// Whoever changes sides goes behind or before him, never through him: how far up or down.
+float Monster::wayAround(Vec2 feet) const {
+    constexpr float kDeep = 46, kHalfMan = 44;
+    const Vec2 off = getPosition() + apart_ + Vec2{aside_, 0} - feet;
+    const float across = std::min(1.f, std::abs(off.x) / (bulk_.x + kHalfMan));
+    const float lacks = std::max(0.f, kDeep * (1 - across * across) - std::abs(off.y));
+    return getPosition().y < feet.y ? -lacks : lacks;
+}
+
 bool Monster::hides(Vec2 feet) const { return mc_->covers(feet - getStand()); }
 
 void Monster::step(float dt) {
@@ -183,10 +192,14 @@ void Monster::step(float dt) {
     headCharacterNode->setVisible(seen_ > 0 && !isDead);
     spread(dt);
     constexpr float kInPassing = 74, kInAFight = 100, kPace = 300;
-    const float room = me && makesRoom() ? roomFor(me->getPosition()) : 0;
-    const float most = me && me->isWalkOrRun() ? kInPassing : kInAFight;
-    aside_ += std::clamp(std::clamp(room, -most, most) - aside_, -kPace * dt, kPace * dt);
-    const Vec2 stand = apart_ + Vec2{aside_, 0};
+    if (!isDying()) {  // it falls where it stood
+        const auto glide = [dt](float& from, float to) { from += std::clamp(to - from, -kPace * dt, kPace * dt); };
+        const bool isBeside = me && makesRoom();
+        const float most = me && me->isWalkOrRun() ? kInPassing : kInAFight;
+        glide(aside_, isBeside ? std::clamp(roomFor(me->getPosition()), -most, most) : 0);
+        glide(around_, isBeside ? wayAround(me->getPosition()) : 0);
+    }
+    const Vec2 stand = apart_ + Vec2{aside_, around_};
     place_->setPosition(stand);
     if (!isDead && action_ == "attack" && !isBusy()) play("stand");
     Walker::step(dt);

@@ -43,6 +43,7 @@ public:
 private:
     void spread(float dt);
     float roomFor(Vec2 feet) const;
+    float wayAround(Vec2 feet) const;
 
     Node* place_;  // where its drawing stands; a blow pushes the figure away from it
     PlayerFigure* mc_;
@@ -51,11 +52,12 @@ private:
     class BuffEffects* buffs_;
     std::string action_;
     double busyUntil_ = 0;
-    float seen_ = 0;   // 0…1: it comes with its shadow, when its pictures are there
-    float clear_ = 0;  // 0…1: lets the own hero shine through
-    Vec2 bulk_;        // half of the ground that its body takes
-    Vec2 apart_;       // how far it gives way to other beasts,
-    float aside_ = 0;  // and to the own hero
+    float seen_ = 0;    // 0…1: it comes with its shadow, when its pictures are there
+    float clear_ = 0;   // 0…1: lets the own hero shine through
+    Vec2 bulk_;         // half of the ground that its body takes
+    Vec2 apart_;        // how far it gives way to other beasts,
+    float aside_ = 0;   // and to the own hero: to his side,
+    float around_ = 0;  // and behind or before him on its way there
 };
 
 class Npc : public Element {

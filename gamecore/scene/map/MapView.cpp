@@ -28,7 +28,7 @@ static Size seenSize() {
 }
 
 /// Draws elements and tall things in one order: whoever stands lower on the screen is in front. The own figure, its
-/// target and loot are never lost from sight.
+/// target, the beasts around it and loot are never lost from sight.
 class Depth : public Node {
 public:
     explicit Depth(const MapView& map) : map_(map) {}
@@ -50,12 +50,12 @@ public:
         const double now = Clock::seconds();
         glide_ = float(now - std::exchange(drawnAt_, now)) / kGlass;
         const Element* target = ElementsManager::getLockTarget();
-        const Node* me = ElementsManager::getMyPlayer();
+        const Element* me = ElementsManager::getMyPlayer();
         look(windows_[0], me);
         look(windows_[1], target);
         const bool isFighting = isFight || (target && target->eletype == ElementsManager::TYPE_MONSTER);
         glide(shaded_, isFighting && me && isByATree(me->getPosition() + kBody));
-        lookForLoot();
+        lookAround(me);
         for (const Item& item : order_) {
             if (item.thing) {
                 drawThing(painter, *item.thing);
@@ -80,7 +80,7 @@ private:
     struct Window {
         Vec2 feet;
         float strength = 0;  // 0…1
-        Ref<> loot;
+        Ref<Node> seen;      // loot or a beast
     };
     struct Item {
         float foot;
@@ -94,11 +94,15 @@ private:
         strength = std::clamp(strength + (isWanted ? glide_ : -glide_), 0.f, 1.f);
     }
 
-    void look(Window& window, const Node* element) const {
-        if (element) window.feet = element->getPosition();
-        glide(window.strength, element && std::any_of(order_.begin(), order_.end(), [&](const Item& item) {
+    /// For whom stands there, not only for his middle: half a beast behind leaves is lost as well.
+    void look(Window& window, const Node* node) const {
+        constexpr float kHalf = 50, kHigh = 90;
+        if (const auto* element = dynamic_cast<const Element*>(node)) window.feet = element->getStand();
+        else if (node) window.feet = node->getPosition();
+        const Rect body{window.feet.x - kHalf, window.feet.y, 2 * kHalf, kHigh};
+        glide(window.strength, node && std::any_of(order_.begin(), order_.end(), [&](const Item& item) {
                                    return item.thing && item.foot < window.feet.y &&
-                                          boxOf(*item.thing).contains(window.feet + kBody);
+                                          boxOf(*item.thing).intersects(body);
                                }));
     }
 
@@ -110,15 +114,27 @@ private:
                                    [&](const Item& item) { return item.thing && boxOf(*item.thing).intersects(body); });
     }
 
-    void lookForLoot() {
+    /// Also at loot, and at the beasts that he may have to do with.
+    void lookAround(const Element* me) {
+        constexpr float kNear = 330;
         const auto first = [this] { return windows_.begin() + kFighters; };
+        const auto isWanted = [me](const Node& node) {
+            if (node.getZ() > 0) return true;
+            const auto* beast = dynamic_cast<const Monster*>(&node);
+            return me && beast && beast->isRealMonster && !beast->isDying() &&
+                   (beast->getStand() - me->getPosition()).length() < kNear;
+        };
         for (auto& child : getChildren())
-            if (child->getZ() > 0 &&
-                std::none_of(first(), windows_.end(), [&](const Window& w) { return w.loot.get() == child.get(); }))
-                windows_.push_back({.loot = Ref<>(child.get())});
-        std::for_each(first(), windows_.end(), [this](Window& w) { look(w, w.loot.get()); });
+            if (isWanted(*child) &&
+                std::none_of(first(), windows_.end(), [&](const Window& w) { return w.seen == child.get(); }))
+                windows_.push_back({.seen = Ref<Node>(child.get())});
+        std::for_each(first(), windows_.end(), [&](Window& w) {
+            const Node* seen = w.seen.get();
+            look(w, seen && isWanted(*seen) ? seen : nullptr);
+        });
         windows_.erase(
-            std::remove_if(first(), windows_.end(), [](const Window& w) { return !w.loot && w.strength <= 0; }),
+            std::remove_if(first(), windows_.end(),
+                           [&](const Window& w) { return w.strength <= 0 && !(w.seen && isWanted(*w.seen)); }),
             windows_.end());
     }
 

@@ -57,8 +57,13 @@ struct State {
         Ref<> number;
         float y, height;
     };
-    std::vector<Slot> slots;  // of the column, from below; a free one is used again
-    int attributeLines = 0;   // on the screen
+    struct Column {
+        Ref<> node;
+        Rect box;
+    };
+    std::vector<Column> attributes;  // each finds its own place
+    std::vector<Slot> slots;         // of the column, from below; a free one is used again
+    int attributeLines = 0;          // on the screen
     Ref<> power;
     int powerSoon = 0;  // time-out: of several changes at once the last one is shown
     Scope scope;
@@ -153,6 +158,37 @@ void onLevel(const LevelChange& c) {
         SystemOpenPanel::show(it->second);
 }
 
+/// How far it may go from its place, in steps.
+struct Leeway {
+    int aside, down, up;
+};
+/// A few steps away, to where the box of a node hides the fewest people and names, and no button.
+Vec2 besidePeople(const Node& node, const Rect& box, Leeway leeway) {
+    constexpr float kStep = 10, kName = 30, kHalf = 20, kHalfName = 40;
+    const Rect plate = node.toScreen().box(box);
+    std::vector<Rect> people, parts = PlateCrowd::shownParts();
+    ElementsManager::eachElement([&](const Element& e) {
+        if (!e.isVisible()) return;
+        auto& kept = &e == ElementsManager::getMyPlayer() ? parts : people;  // he himself is never hidden
+        kept.push_back(e.toScreen().box({-kHalf, 0, 2 * kHalf, e.getHeight()}));
+        people.push_back(e.toScreen().box({-kHalfName, e.getHeight(), 2 * kHalfName, kName}));
+    });
+    std::erase_if(state().attributes, [](const State::Column& c) { return !c.node; });
+    for (const auto& [other, lines] : state().attributes) parts.push_back(other->toScreen().box(lines));
+    Vec2 best;
+    float least = 1e9f;
+    for (int x = -leeway.aside; x <= leeway.aside; ++x)
+        for (int y = leeway.up; y >= -leeway.down; --y) {
+            const Vec2 by = Vec2{float(x), float(y)} * kStep;
+            const Rect there{plate.x + by.x, plate.y + by.y, plate.width, plate.height};
+            const float area = there.width * there.height;
+            const float cost =
+                area * (PlateCrowd::hidden(there, people) + 8 * PlateCrowd::hidden(there, parts)) + 2 * by.length();
+            if (cost < least) least = cost, best = by;
+        }
+    return node.getPosition() + best;
+}
+
 /// A column with what grew and what shrank in the record of the role's strength.
 void showAttributes(const p_role_fight& now, const p_role_fight& before) {
     using Field = int32_t p_role_fight::*;
@@ -177,12 +213,15 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
 
     Node* column = NewsLane::layer().addChild(ui::newNode({}), VisibleRect::center() + Vec2{280, 100}, kOrder);
     column->setName("attributes");
+    Rect all;
     for (auto& [name, change] : lines) {
         const float y = -30.f * float(++state().attributeLines);
         auto word = ui::newSpr("moduleImgs/attrName/" + name + ".png");
         if (word) word->setAnchorPoint({1, 0.5f});
         const float wide = 132 + 17 * float(std::to_string(std::abs(change)).size());
         column->addChild(ui::new9Spr("#hwn/plate.png", {wide, 29}), Vec2{wide / 2 - 108, y}, -1);
+        const Rect line{-108, y - 15, wide, 30};
+        all = all.height > 0 ? all.joined(line) : line;
         column->addChild(std::move(word), Vec2{0, y});
         // the strip's third character is the sign
         auto digits =
@@ -191,41 +230,14 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
         digits->setAnchorPoint({0, 0.5f});
         column->addChild(std::move(digits), Vec2{0, y});
     }
+    if (NewsLane::isOpen()) column->setPosition(besidePeople(*column, all, {.aside = 32, .down = 18, .up = 18}));
+    state().attributes.push_back({column, all});
     column->setOpacity(0);
     // soon there and long enough to be read on light ground
     column->runAction(
         action::sequence(action::fadeTo(0.8f, 255, Ease::QuadOut), action::wait(0.3f),
                          action::together(action::moveBy(0.5f, {0, 50}), action::fadeTo(0.5f, 0, Ease::SineIn)),
                          action::call([] { state().attributeLines = 0; }), action::removeSelf()));
-}
-
-/// A few steps aside or down, to where it hides the fewest people and no button.
-Vec2 besidePeople(const PowerPanel& panel) {
-    constexpr float kStep = 20, kFarthest = 8, kName = 30, kHalf = 20, kFire = 12;
-    const Vec2 at = panel.getPosition();
-    Rect plate = panel.toScreen().box(panel.getPlate());
-    plate.height += kFire;
-    std::vector<Rect> people;
-    ElementsManager::eachElement([&](const Element& e) {
-        const Rect body = e.toScreen().box({-kHalf, 0, 2 * kHalf, e.getHeight() + kName});
-        if (e.isVisible()) people.push_back(body);
-    });
-    Vec2 best = at;
-    float least = 1e9f;
-    for (float x = -kFarthest; x <= kFarthest; ++x)
-        for (float y = 0; y >= -1; --y) {
-            const Vec2 by = Vec2{x, y} * kStep;
-            const Rect there{plate.x + by.x, plate.y + by.y, plate.width, plate.height};
-            const auto hides = [&there](const std::vector<Rect>& all) {
-                float area = 0;
-                for (const Rect& r : all)
-                    if (r.intersects(there)) area += r.cutBy(there).width * r.cutBy(there).height;
-                return area;
-            };
-            const float cost = hides(people) + 8 * hides(PlateCrowd::shownParts()) + 2 * by.length();
-            if (cost < least) least = cost, best = at + by;
-        }
-    return best;
 }
 
 /// Of several changes at once the last one is shown.
@@ -251,7 +263,12 @@ void showPower(int64_t change, float soon) {
         PowerPanel* panel = NewsLane::layer().addChild(make<PowerPanel>(change), at, kOrder);
         panel->setName(std::string(NewsLane::kStrength));
         panel->setScale(scale);
-        if (NewsLane::isOpen()) panel->setPosition(besidePeople(*panel));
+        if (NewsLane::isOpen()) {
+            constexpr float kFire = 12;  // above its plate
+            Rect plate = panel->getPlate();
+            plate.height += kFire;
+            panel->setPosition(besidePeople(*panel, plate, {.aside = 16, .down = 2, .up = 0}));
+        }
         TalkLayer::givesWay(panel);
         PlateCrowd::keepOff(*panel);
         state().power = panel;

@@ -15,7 +15,7 @@ constexpr const char* kFickle = "墨染青衣";
 constexpr size_t kSlots = 12;
 constexpr int64_t kMostMoney = 999999;
 constexpr int kPotion = 601011, kPotionPrice = 20, kSilverOfGold = 100;
-constexpr double kThinks = 2, kPatience = 20;  // seconds
+constexpr double kThinks = 2, kPatience = 60;  // seconds
 
 struct Side {
     int64_t role = 0;

@@ -25,7 +25,9 @@
 #include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/util/VisibleRect.h"
@@ -95,6 +97,27 @@ TEST(Hud, WhatIsToldForAMomentHasRowsOfItsOwnBelowTheHero) {
             EXPECT_FALSE(rows[i].intersects(rows[k]))
                 << rows[i].y << " lies on " << rows[k].y << " + " << rows[k].height;
     }
+}
+
+TEST(Hud, GainedAttributesLieOnNobody) {
+    Player client{level(49)};
+    SceneModule::preEnterMap(100002, 95, 104);
+    client.receive(
+        m_map_enter_toc{.map_id = 100002,
+                        .roles = {{.role_id = DataGlobal().myId, .hp = 1, .pos = {.tx = 95, .ty = 104}},
+                                  {.role_id = DataGlobal().myId + 1, .hp = 1, .pos = {.tx = 99, .ty = 103}}}});
+    client.seconds(4);
+    const Element* other = ElementsManager::alreadyHavePlayer(DataGlobal().myId + 1);
+    ASSERT_TRUE(other);
+    const Rect body = other->toScreen().box({-15, 0, 30, other->getHeight()});
+    p_role_fight fight = myRole().fight;
+    fight.crit += 5, fight.tough += 5, fight.defence += 5;
+    client.receive(m_role2_fight_reload_toc{fight, true});
+    client.seconds(0.5);
+    const Node* column = LayerManager().uiLayer->getChildByName("attributes");
+    ASSERT_TRUE(column);
+    for (auto& part : column->getChildren())
+        EXPECT_FALSE(part->toScreen().box(part->getBox()).intersects(body)) << part->toScreen()({0, 0}).x;
 }
 
 TEST(Hud, WhoComesBackAfterALostLineSeesWhatHeHasBecome) {

@@ -27,13 +27,20 @@ namespace {
 using Drive::Answer;
 
 /// A finger on a point of the map, unless something lies over it.
+/// A part of the main screen that lies over this point of the map.
+const Node* coverOf(Vec2 onMap) {
+    const MapView* map = SceneModule::getMap();
+    const Node* top = Touches::topAt(map->toScreen()(onMap));
+    return top && !map->isInside(*top) ? top : nullptr;
+}
+
 Answer tapMap(Drive::Step& step, Vec2 onMap) {
     if (step.stage > 0) return Drive::tapAt(step, {});
     const MapView* map = SceneModule::getMap();
     const Vec2 at = map->toScreen()(onMap);
     const Rect screen{0, 0, Screen::size().width, Screen::size().height};
     if (!screen.contains(at)) return step.why = "lies outside the screen", Answer::Failed;
-    if (const Node* top = Touches::topAt(at); top && !map->isInside(*top))
+    if (const Node* top = coverOf(onMap))
         return step.why = "is covered by " + (top->getName().empty() ? top->getClassName() : top->getName()),
                Answer::Failed;
     return Drive::tapAt(step, at);
@@ -66,8 +73,9 @@ Answer target(Drive::Step& step) {
         const float off = (e.getPosition() - me->getPosition()).length();
         if (&e == me || e.isDead || e.eletype != kind || off >= distance) return;
         if (!step.word(2).empty() && nameOf(e).find(step.word(2)) == std::string::npos) return;
-        // townspeople come first for a finger: whoever walks before one is not reached
-        if (kind == ElementsManager::TYPE_PLAYER && SceneView::elementAt(bodyOf(e)) != &e) return;
+        // townspeople and buttons come first for a finger: whoever walks before one is not reached
+        if (kind == ElementsManager::TYPE_PLAYER && (SceneView::elementAt(bodyOf(e)) != &e || coverOf(bodyOf(e))))
+            return;
         nearest = &e, distance = off;
     });
     if (!nearest) return step.why = "nobody of that kind is near", step.waitFor(10);

@@ -26,24 +26,21 @@ namespace {
 
 using Drive::Answer;
 
-/// A finger on a point of the map, unless something lies over it.
-/// A part of the main screen that lies over this point of the map.
-const Node* coverOf(Vec2 onMap) {
-    const MapView* map = SceneModule::getMap();
-    const Node* top = Touches::topAt(map->toScreen()(onMap));
-    return top && !map->isInside(*top) ? top : nullptr;
-}
-
-Answer tapMap(Drive::Step& step, Vec2 onMap) {
-    if (step.stage > 0) return Drive::tapAt(step, {});
+/// Why a finger does not reach this point of the map. Empty: it does.
+std::string whyNot(Vec2 onMap) {
     const MapView* map = SceneModule::getMap();
     const Vec2 at = map->toScreen()(onMap);
-    const Rect screen{0, 0, Screen::size().width, Screen::size().height};
-    if (!screen.contains(at)) return step.why = "lies outside the screen", Answer::Failed;
-    if (const Node* top = coverOf(onMap))
-        return step.why = "is covered by " + (top->getName().empty() ? top->getClassName() : top->getName()),
-               Answer::Failed;
-    return Drive::tapAt(step, at);
+    if (!Rect{0, 0, Screen::size().width, Screen::size().height}.contains(at)) return "lies outside the screen";
+    const Node* top = Touches::topAt(at);
+    if (!top || map->isInside(*top)) return {};
+    return "is covered by " + (top->getName().empty() ? top->getClassName() : top->getName());
+}
+
+/// A finger on a point of the map, unless something lies over it.
+Answer tapMap(Drive::Step& step, Vec2 onMap) {
+    if (step.stage > 0) return Drive::tapAt(step, {});
+    step.why = whyNot(onMap);
+    return step.why.empty() ? Drive::tapAt(step, SceneModule::getMap()->toScreen()(onMap)) : Answer::Failed;
 }
 
 std::string nameOf(const Element& element) {
@@ -74,7 +71,8 @@ Answer target(Drive::Step& step) {
         if (&e == me || e.isDead || e.eletype != kind || off >= distance) return;
         if (!step.word(2).empty() && nameOf(e).find(step.word(2)) == std::string::npos) return;
         // townspeople and buttons come first for a finger: whoever walks before one is not reached
-        if (kind == ElementsManager::TYPE_PLAYER && (SceneView::elementAt(bodyOf(e)) != &e || coverOf(bodyOf(e))))
+        if (kind == ElementsManager::TYPE_PLAYER &&
+            (SceneView::elementAt(bodyOf(e)) != &e || !whyNot(bodyOf(e)).empty()))
             return;
         nearest = &e, distance = off;
     });

@@ -21,9 +21,11 @@ static void walk(Map& map, Beast& b, Tile to, double time, size_t most) {
 
 /// Past its prey, never over him.
 static void walkAround(Map& map, Beast& b, const Player& prey, Tile to, double time) {
-    map.way.setWalkable(prey.tile.x, prey.tile.y, false);
+    const Tile his = prey.tile;
+    const bool wasFree = map.way.isWalkable(his.x, his.y);
+    map.way.setWalkable(his.x, his.y, false);
     walk(map, b, to, time, 2);
-    map.way.setWalkable(prey.tile.x, prey.tile.y, true);
+    map.way.setWalkable(his.x, his.y, wasFree);
 }
 
 /// The free tile next to its prey that is nearest to it: a pack stands around him, not on him. Tiles are twice as wide

@@ -140,7 +140,7 @@ void HeadPlate::showWaiting(Painter& painter) {
         names = names.joined({names.x, crowd[i].head.y - kHead, names.width, 1});
         const bool isNamed = crowd[i].isNamed && !isNameless(places[i]) &&
                              (plate.greatWidth_ > 0 || !names.intersects(strip)),
-                   isSigned = crowd[i].isSeen && std::ranges::none_of(parts, [&](const Rect&part) {
+                   isSigned = crowd[i].isSeen && std::ranges::none_of(parts, [&](Rect part) {
                                   return part.intersects(on(i, plate.getSignBox()));
                               });
         if (!std::exchange(plate.isPlaced_, true)) {

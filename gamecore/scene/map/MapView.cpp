@@ -192,7 +192,7 @@ private:
 
     const MapView& map_;
     static constexpr int kFighters = 2;
-    std::vector<Window> windows_{kFighters};  // around the own figure, around its target, around each piece of loot
+    std::vector<Window> windows_{kFighters};  // around the own figure, its target, each beast and piece of loot
     float shining_ = 0, shaded_ = 0;
     static constexpr float kShade = 150;
     Owned<Node> shade_ = Impact::newGlow({190, 200}, {0, 0, 0, 255});  // behind the own figure

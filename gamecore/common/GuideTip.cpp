@@ -13,6 +13,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/FrameAnimation.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/UIButton.h"
@@ -22,7 +23,7 @@
 namespace {
 constexpr Vec2 kTarget{100, 100};
 constexpr Size kAnything{40, 40};  // how large a place is that is no button
-constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHand = 40, kWholeHand = 82;
+constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kSmallFont = 17, kHand = 40, kWholeHand = 82;
 
 /// Words without their spaces and markup.
 std::string bare(const std::string& text) {
@@ -92,6 +93,13 @@ struct GuideTip::Ground {
             told.push_back({(toTip * in.toScreen()).box({0, 0, size.width, std::min(size.height, kName)}), kWords});
         for (auto& child : in.getChildren()) look(*child, toTip);
     }
+    void lookAtPeople(const Affine& toTip) {
+        constexpr float kHalf = 20, kName = 30;
+        ElementsManager::eachElement([&](const Element& e) {
+            if (e.isVisible())
+                told.push_back({(toTip * e.toScreen()).box({-kHalf, 0, 2 * kHalf, e.getHeight() + kName})});
+        });
+    }
     /// In points that one would rather move something.
     float costOf(const Rect& box, float hidden, float outside) const {
         constexpr float kUnseen = 1 / 4.f, kWholly = 4;  // a corner of something is soon given up, not all of it
@@ -157,6 +165,7 @@ void GuideTip::arrange() {
     if (ground.screen.contains(kTarget)) {  // else it is about to slide in
         if (window) ground.window = (toTip * window->toScreen()).box(window->getBox());
         ground.look(window ? *window : Screen::root(), toTip);
+        if (!window) ground.lookAtPeople(toTip);
     }
     if (hand_) chooseHand(ground);
     for (Node* bubble : bubbles_) {
@@ -263,7 +272,9 @@ Vec2 GuideTip::placeOf(Dir dir, Size size) const {
 }
 
 HtmlLabel* GuideTip::addBubble(const std::string& say) {
-    HtmlLabel::Options style{.fontSize = kFontSize, .color = Color::hex(0x17395f)};
+    // on a small phone a mere hint leaves the land to those who stand there
+    const bool isSmall = options_.noGesture && VisibleRect::isNarrow();
+    HtmlLabel::Options style{.fontSize = isSmall ? kSmallFont : kFontSize, .color = Color::hex(0x17395f)};
     auto text = std::make_unique<HtmlLabel>(say, style);
     if (text->getContentSize().width > kWidest) {
         style.width = kWidest;

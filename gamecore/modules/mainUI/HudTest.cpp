@@ -597,6 +597,36 @@ TEST(Pushes, StandInTheirOrderAndTheCallToWarFliesIn) {
     EXPECT_FALSE(icon(PushType::GodWar)) << "a call that ended abroad flies in no more";
 }
 
+TEST(Pushes, TakeTurnsOnASmallPhone) {
+    constexpr PushType kAll[] = {PushType::Letter,     PushType::GodWar,   PushType::GiftOffer, PushType::BagFull,
+                                 PushType::NoMedicine, PushType::TeamCall, PushType::FamilyCall};
+    Player client{level(49)};
+    GameGlobal().map.mapId = 51002;  // in the city the call to war would fly in
+    const auto shown = [](PushType type) {
+        const Node* icon = Drive::find("MainUIPushView/push" + std::to_string(int(type)));
+        return icon && icon->isShown();
+    };
+    for (const PushType type : kAll) {
+        MainUIPushView::removePush(type);
+        MainUIPushView::addPush(type, {});
+        EXPECT_TRUE(shown(type)) << "news are seen: " << int(type);
+    }
+    EXPECT_FALSE(shown(PushType::Letter));
+    std::set<PushType> seen;
+    for (int turn = 0; turn < 2; ++turn) {
+        client.tap("MainUIPushView/pushMore");
+        int together = 0;
+        for (const PushType type : kAll)
+            if (shown(type)) seen.insert(type), ++together;
+        EXPECT_LE(together, 4);
+    }
+    EXPECT_EQ(seen.size(), std::size(kAll)) << "each can be reached";
+    for (const PushType type : {PushType::NoMedicine, PushType::TeamCall}) MainUIPushView::removePush(type);
+    for (const PushType type : {PushType::Letter, PushType::FamilyCall})
+        EXPECT_TRUE(shown(type)) << "few need no turns";
+    EXPECT_FALSE(Drive::find("MainUIPushView/pushMore"));
+}
+
 TEST(Hud, SomeMapsFightByThemselves) {
     constexpr int kField = 51002, kTemple = 520001, kMaterials = 640001, kHall = 510001;
     Player client{level(80)};

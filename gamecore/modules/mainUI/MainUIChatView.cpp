@@ -18,6 +18,7 @@
 
 namespace {
 constexpr Size kBanner{405, 40};
+constexpr float kTwoLines = 46;  // on a narrow screen he who speaks stands above his words: beside him is no room
 constexpr float kWidth = 296;
 constexpr float kButton = 64, kMargin = 5, kFont = 16;
 constexpr float kVoiceTop = 116;
@@ -28,7 +29,7 @@ constexpr int kPasses = 3;
 constexpr const char* kBadgeRoom = "\u3000\u3000";  // two wide blanks
 
 /// On a narrow screen the place is the fight's.
-float mostHeight() { return VisibleRect::isNarrow() ? 84 : 119; }
+float mostHeight() { return VisibleRect::isNarrow() ? 90 : 119; }
 
 HtmlLabel::Options lineStyle(float width) {
     return {.width = width, .fontSize = kFont, .color = Color::hex(0x8cf72e), .stroke = 1.2f};
@@ -84,7 +85,7 @@ void MainUIChatView::fit() {
         const float left = banner_->getPosition().x;
         const float foot = kMargin + (isTight() && left >= kButton ? chat : top);
         banner_->setPosition(left, foot);
-        top = std::max(top, foot + kBanner.height);
+        top = std::max(top, foot + banner_->getContentSize().height);
     }
     pushes_->stopAllActions();
     pushes_->runAction(action::moveTo(0.2f, {pushes_->getPosition().x, top}));
@@ -152,37 +153,34 @@ void MainUIChatView::nextLaba() {
     auto message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
     while (message && message->contentmsg.empty()) message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
     if (!message) return fit();
-    // over a narrow screen's thumbs he who speaks runs along with his words: standing, he would leave them no room
     const float left = isTight() ? voice_ ? kButton : 0 : (room_ - kBanner.width) / 2;
-    const Size size{isTight() ? room_ - left : kBanner.width, kBanner.height};
+    const Size size = isTight() ? Size{room_ - left, kTwoLines} : kBanner;
+    const float middle = size.height / 2, apart = isTight() ? 10 : 0;
     Node* banner = addChild(ui::newNode(size), Vec2{left, mostHeight() + kMargin});
     banner_ = banner;
     fit();
     banner->addChild(ui::new9Spr("#common/lababg.png", size), banner->getBox().center(), -1);
-    banner->addChild(ui::newSpr("#common/laba.png"), Vec2{20, 20});
+    banner->addChild(ui::newSpr("#common/laba.png"), Vec2{20, middle});
     const auto add = [](Node* parent, const std::string& words, float x) {
         auto label = std::make_unique<HtmlLabel>(words, lineStyle(0));
         label->setAnchorPoint({0, 0.5f});
         return parent->addChild(std::move(label), Vec2{x, 0});
     };
-    auto running = ui::newNode({});
-    Node* speaker = isTight() ? running.get() : banner->addChild(ui::newNode({}), Vec2{40, 20});
+    Node* speaker = banner->addChild(ui::newNode({}), Vec2{40, middle + apart});
     float length = 0;
     if (message->vip) speaker->addChild(newBadge(message->vip), Vec2{16, 0}), length = 34;
     Node* title = add(speaker, message->titlemsg, length);
     const float name = title->getContentSize().width,
-                shown = isTight() ? name : std::min(name, (size.width - 40 - length) * 0.6f);
+                shown = std::min(name, (size.width - 40 - length) * (isTight() ? 0.9f : 0.6f));
     title->setScale(shown / std::max(name, 1.f));
-    length += shown + (isTight() ? 4 : 12);
-    const float from = isTight() ? 32 : 40 + length;
-    if (!isTight()) length = 0;
-    length += add(running.get(), message->contentmsg, length)->getContentSize().width;
+    const float from = isTight() ? 40 - RunningWords::kSoft / 2 : 40 + length + shown + 12;
     Node* window =
         banner->addChild(make<RunningWords>(Size{std::max(40.f, size.width - from - 8), size.height}), Vec2{from, 0});
-    Node* line = window->addChild(std::move(running));
-    // where all of it runs, it can be read from the start
+    Node* line = add(window, message->contentmsg, 0);
+    // where most of it is seen at once, it can be read from the start
     const float stands = isTight() ? 2 : 0;
-    const Vec2 start{isTight() ? RunningWords::kSoft / 2 : window->getContentSize().width, 20}, end{-length, 20};
+    const Vec2 start{isTight() ? RunningWords::kSoft / 2 : window->getContentSize().width, middle - apart},
+        end{-line->getContentSize().width, start.y};
     auto pass = action::sequence(action::call([line, start] { line->setPosition(start); }), action::wait(stands),
                                  action::moveTo(kPass - stands, end), action::call([this] {
                                      if (ChatModel::getInstance().isHaveNextTmpLabaRecord()) nextLaba();

@@ -32,6 +32,7 @@ MainUIElementHeadView::MainUIElementHeadView() : Node(kSize) {
     portrait_ = layout.add(this, ui::newSpr("#common/head_m_small.png"), "elementImg", 1);
     name_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::white, .stroke = 2}), "elementName", 1);
     level_ = layout.add(this, ui::newLabel("", {.size = 15, .color = ui::color::def, .stroke = 2}), "elementlv", 2);
+    levelPlate_ = addChild(ui::new9Spr("#mainui/mainui_time_bg.png"), level_->getPosition(), 1);
     hp_ = layout.add(this, ui::newLabel("", {.size = 13, .color = ui::color::white, .stroke = 1.5f}),
                      "elementhpProgress", 3);
     layers_ = addChild(ui::newLabel("", {.size = 23, .color = ui::color::gold, .stroke = 2}), 3);
@@ -83,6 +84,9 @@ void MainUIElementHeadView::update() {
         updateHpProgress(d.hp, d.max_hp, !isFake);
         updateBuffs(d.state_buffs);
     }
+    const Size level = level_->getContentSize();
+    levelPlate_->setContentSize({level.width + 12, 19});  // a badge on the portrait's rim
+    levelPlate_->setVisible(level.width > 0);
 }
 
 std::string MainUIElementHeadView::shortNumber(int64_t n) {

@@ -41,6 +41,6 @@ private:
     UIButton* background_;
     Sprite* portrait_;
     Label *name_, *level_, *hp_, *layers_;
-    Node *bar_ = nullptr, *buffs_;
+    Node *bar_ = nullptr, *buffs_, *levelPlate_;
     ProgressBar* progress_ = nullptr;
 };

@@ -55,7 +55,9 @@ MainUIFuncView::MainUIFuncView(float width) : Node(Size{width, 102}), built_(Clo
     }
     reasons_.resize(buttons_.size());
     constexpr Size kContacts{260, 54};
-    Node* contacts = row_->addChild(ui::newNode(kContacts), Vec2{width - 10 - kContacts.width, 105});
+    // at the end of the row
+    Node* contacts =
+        row_->addChild(ui::newNode(kContacts), Vec2{width - 10 - kContacts.width, kMiddle - kContacts.height / 2});
     contacts_ = contacts->addChild(ui::new9Spr("#common/mainuichatbj.png", kContacts),
                                    Vec2{kContacts.width, kContacts.height / 2}, -1);
     contacts_->setAnchorPoint({1, 0.5f});

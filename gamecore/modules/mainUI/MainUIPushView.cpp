@@ -25,6 +25,7 @@ namespace {
 float pitch() { return VisibleRect::isNarrow() ? 60.f : 64.f; }
 constexpr float kHeight = 64;
 constexpr int kCity = 100002;
+constexpr int kOnPage = 4;  // of a small phone: more would lie at the feet of the fight
 
 struct Push {
     PushType type;
@@ -89,32 +90,49 @@ void MainUIPushView::updateView() {
         shown.second->getParent()->removeSelf();
         return true;
     });
+    if (more_) more_->removeSelf();
     if (isAbroad) return;
-    // a narrow screen has room for a few beside the skills; the others stand above them
+    const int all = int(pushes().list.size());
+    for (int i = 0; i < all; ++i) {
+        const Push& push = pushes().list[size_t(i)];
+        UIButton*& icon = icons_[push.type];
+        if (icon) continue;
+        icon = newIcon(pictureOf(push.type), push.tapped);
+        icon->setName("push" + std::to_string(int(push.type)));
+        if (push.type == PushType::GodWar) fliesIn_ = true;
+        page_ = i / kOnPage;  // news are seen
+    }
+    const bool turns = VisibleRect::isNarrow() && all > kOnPage + 1;
+    const int onPage = turns ? kOnPage : all, shown = turns ? kOnPage + 1 : all;
+    page_ = turns ? page_ % ((all + kOnPage - 1) / kOnPage) : 0;
     const float room = Screen::size().width - VisibleRect::side() - toScreen()({0, 0}).x - skillRoom();
     const int inRow = std::max(1, int(room / pitch()));
     constexpr float kGap = 25;  // a full row moves together, or it would run on into the skills
-    const float step = std::min(pitch(), (room - kGap) / float(std::clamp(int(pushes().list.size()), 1, inRow)));
-    int place = 0;
-    for (const Push& push : pushes().list) {
-        UIButton*& icon = icons_[push.type];
-        if (!icon) {
-            icon = newIcon(push.type, push.tapped);
-            if (push.type == PushType::GodWar) fliesIn_ = true;
-        }
-        icon->getParent()->setPosition((float(place % inRow) + 0.5f) * step,
-                                       (float(place / inRow) * 1.1f + 0.5f) * kHeight);
-        ++place;
+    const float step = std::min(pitch(), (room - kGap) / float(std::clamp(shown, 1, inRow)));
+    const auto placeOf = [&](int place) {
+        return Vec2{(float(place % inRow) + 0.5f) * step, (float(place / inRow) * 1.1f + 0.5f) * kHeight};
+    };
+    for (int i = 0; i < all; ++i) {
+        Node* place = icons_[pushes().list[size_t(i)].type]->getParent();
+        place->setPosition(placeOf(turns ? i % onPage : i));
+        place->setVisible(!turns || i / onPage == page_);
+    }
+    if (turns) {
+        const int here = std::min(onPage, all - page_ * onPage);
+        UIButton* more = newIcon("#common/push_more.png", [this] { ++page_, updateView(); });
+        more->setName("pushMore");
+        ui::setRedPoint(*more, all - here, {-8, -8});
+        more_ = more->getParent();
+        more_->setPosition(placeOf(here));
     }
     setVisible(!GameUtil::isDuelMap());
     const bool isInCity = GameGlobal().map.mapId == kCity;
     if (isInCity && std::exchange(fliesIn_, false)) flyIn(PushType::GodWar);
 }
 
-UIButton* MainUIPushView::newIcon(PushType type, std::function<void()> tapped) {
+UIButton* MainUIPushView::newIcon(const char* picture, std::function<void()> tapped) {
     Node* place = addChild(ui::newNode({}));  // it moves when others go; the icon on it bobs
-    UIButton* icon = place->addChild(ui::newCustomButton({pictureOf(type), "", ""}));
-    icon->setName("push" + std::to_string(int(type)));
+    UIButton* icon = place->addChild(ui::newCustomButton({picture, "", ""}));
     PlateCrowd::keepOff(*icon);
     icon->onClick([fn = std::move(tapped)] {
         if (fn) fn();

@@ -25,10 +25,12 @@ public:
 
 private:
     void updateView();
-    UIButton* newIcon(PushType type, std::function<void()> tapped);
+    UIButton* newIcon(const char* picture, std::function<void()> tapped);
     /// From the button of the conquest; till it is there it cannot be tapped.
     void flyIn(PushType type);
 
     std::map<PushType, UIButton*> icons_;
+    Ref<> more_;  // turns the page
+    int page_ = 0;
     bool fliesIn_ = false;  // as soon as he is in the city
 };

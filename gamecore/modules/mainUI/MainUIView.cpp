@@ -66,6 +66,7 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
         else fold(!folded_);
     });
     arrow_ = addChild(std::move(arrow), arrowPlace());
+    PlateCrowd::keepOff(*arrow_);
     instance_->showActivities = [this](bool visible) {
         if (visible && GameUtil::isCopyFBMap()) fold(false);
         activityView->setActivityFuncBtnIsVisable(visible);

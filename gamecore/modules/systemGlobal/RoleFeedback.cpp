@@ -164,7 +164,7 @@ struct Leeway {
 };
 /// A few steps away, to where the box of a node hides the fewest people and names, and no button.
 Vec2 besidePeople(const Node& node, const Rect& box, Leeway leeway) {
-    constexpr float kStep = 10, kName = 30, kHalf = 20, kHalfName = 40;
+    constexpr float kStep = 10, kName = 30, kMark = 44, kHalf = 20, kHalfName = 40;
     const Rect plate = node.toScreen().box(box);
     std::vector<Rect> people, parts = PlateCrowd::shownParts();
     ElementsManager::eachElement([&](const Element& e) {
@@ -172,6 +172,8 @@ Vec2 besidePeople(const Node& node, const Rect& box, Leeway leeway) {
         auto& kept = &e == ElementsManager::getMyPlayer() ? parts : people;  // he himself is never hidden
         kept.push_back(e.toScreen().box({-kHalf, 0, 2 * kHalf, e.getHeight()}));
         people.push_back(e.toScreen().box({-kHalfName, e.getHeight(), 2 * kHalfName, kName}));
+        if (e.eletype == ElementsManager::TYPE_NPC)  // what he has to say
+            people.push_back(e.toScreen().box({-kHalf, e.getHeight() + kName, 2 * kHalf, kMark}));
     });
     std::erase_if(state().attributes, [](const State::Column& c) { return !c.node; });
     for (const auto& [other, lines] : state().attributes) parts.push_back(other->toScreen().box(lines));
@@ -230,13 +232,20 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
         digits->setAnchorPoint({0, 0.5f});
         column->addChild(std::move(digits), Vec2{0, y});
     }
-    if (NewsLane::isOpen()) column->setPosition(besidePeople(*column, all, {.aside = 32, .down = 18, .up = 18}));
+    constexpr float kRise = 50;
+    if (NewsLane::isOpen()) {
+        const float scale = VisibleRect::isNarrow() ? 0.8f : 1;
+        column->setScale(scale);
+        Rect way = all;  // it crosses nobody as it goes either
+        way.height += kRise / scale;
+        column->setPosition(besidePeople(*column, way, {.aside = 45, .down = 18, .up = 18}));
+    }
     state().attributes.push_back({column, all});
     column->setOpacity(0);
     // soon there and long enough to be read on light ground
     column->runAction(
         action::sequence(action::fadeTo(0.8f, 255, Ease::QuadOut), action::wait(0.3f),
-                         action::together(action::moveBy(0.5f, {0, 50}), action::fadeTo(0.5f, 0, Ease::SineIn)),
+                         action::together(action::moveBy(0.5f, {0, kRise}), action::fadeTo(0.5f, 0, Ease::SineIn)),
                          action::call([] { state().attributeLines = 0; }), action::removeSelf()));
 }
 

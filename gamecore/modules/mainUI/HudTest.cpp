@@ -113,11 +113,13 @@ TEST(Hud, GainedAttributesLieOnNobody) {
     p_role_fight fight = myRole().fight;
     fight.crit += 5, fight.tough += 5, fight.defence += 5;
     client.receive(m_role2_fight_reload_toc{fight, true});
-    client.seconds(0.5);
-    const Node* column = LayerManager().uiLayer->getChildByName("attributes");
-    ASSERT_TRUE(column);
-    for (auto& part : column->getChildren())
-        EXPECT_FALSE(part->toScreen().box(part->getBox()).intersects(body)) << part->toScreen()({0, 0}).x;
+    for (const double seconds : {0.5, 0.9}) {  // resting, and on its way up
+        client.seconds(seconds);
+        const Node* column = LayerManager().uiLayer->getChildByName("attributes");
+        ASSERT_TRUE(column);
+        for (auto& part : column->getChildren())
+            EXPECT_FALSE(part->toScreen().box(part->getBox()).intersects(body)) << part->toScreen()({0, 0}).x;
+    }
 }
 
 TEST(Hud, WhoComesBackAfterALostLineSeesWhatHeHasBecome) {

@@ -17,7 +17,7 @@ private:
     void nextLaba();
     void createMainuiVoiceBtn();  // members of a guild talk
     void fit();                   // no higher than what is there
-    bool isTight() const;         // loudspeaker texts are shorter
+    bool isTight() const;         // who uses the loudspeaker stands above his words
     float room_, width_;          // of all, of the lines
     LabelContentUtil* lines_;
     Node *strip_, *back_, *pushes_;

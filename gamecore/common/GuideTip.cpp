@@ -13,7 +13,6 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
-#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/FrameAnimation.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/UIButton.h"
@@ -23,7 +22,7 @@
 namespace {
 constexpr Vec2 kTarget{100, 100};
 constexpr Size kAnything{40, 40};  // how large a place is that is no button
-constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kSmallFont = 17, kHand = 40, kWholeHand = 82;
+constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHintFont = 17, kHand = 40, kWholeHand = 82;
 
 /// Words without their spaces and markup.
 std::string bare(const std::string& text) {
@@ -93,13 +92,6 @@ struct GuideTip::Ground {
             told.push_back({(toTip * in.toScreen()).box({0, 0, size.width, std::min(size.height, kName)}), kWords});
         for (auto& child : in.getChildren()) look(*child, toTip);
     }
-    void lookAtPeople(const Affine& toTip) {
-        constexpr float kHalf = 20, kName = 30;
-        ElementsManager::eachElement([&](const Element& e) {
-            if (e.isVisible())
-                told.push_back({(toTip * e.toScreen()).box({-kHalf, 0, 2 * kHalf, e.getHeight() + kName})});
-        });
-    }
     /// In points that one would rather move something.
     float costOf(const Rect& box, float hidden, float outside) const {
         constexpr float kUnseen = 1 / 4.f, kWholly = 4;  // a corner of something is soon given up, not all of it
@@ -164,8 +156,9 @@ void GuideTip::arrange() {
     Ground ground{.screen = toTip.box(free)};
     if (ground.screen.contains(kTarget)) {  // else it is about to slide in
         if (window) ground.window = (toTip * window->toScreen()).box(window->getBox());
-        ground.look(window ? *window : Screen::root(), toTip);
-        if (!window) ground.lookAtPeople(toTip);
+        // who walks by while a mere hint appears is gone while it is read
+        const Node& game = options_.noGesture ? *LayerManager().uiLayer : Screen::root();
+        ground.look(window ? *window : game, toTip);
     }
     if (hand_) chooseHand(ground);
     for (Node* bubble : bubbles_) {
@@ -231,6 +224,7 @@ using Dir = GuideTip::Dir;
 bool isBeside(Dir dir) { return dir == Dir::Right || dir == Dir::Left; }
 bool isLeft(Dir dir) { return dir == Dir::BelowLeft || dir == Dir::Left || dir == Dir::AboveLeft; }
 bool isBelow(Dir dir) { return dir == Dir::BelowRight || dir == Dir::BelowLeft; }
+bool isAbove(Dir dir) { return dir == Dir::AboveRight || dir == Dir::AboveLeft; }
 
 /// The same one first, then those that change the least.
 std::array<Dir, 6> othersFor(Dir dir) {
@@ -272,9 +266,8 @@ Vec2 GuideTip::placeOf(Dir dir, Size size) const {
 }
 
 HtmlLabel* GuideTip::addBubble(const std::string& say) {
-    // on a small phone a mere hint leaves the land to those who stand there
-    const bool isSmall = options_.noGesture && VisibleRect::isNarrow();
-    HtmlLabel::Options style{.fontSize = isSmall ? kSmallFont : kFontSize, .color = Color::hex(0x17395f)};
+    // a mere hint leaves the land to those who stand there
+    HtmlLabel::Options style{.fontSize = options_.noGesture ? kHintFont : kFontSize, .color = Color::hex(0x17395f)};
     auto text = std::make_unique<HtmlLabel>(say, style);
     if (text->getContentSize().width > kWidest) {
         style.width = kWidest;
@@ -302,6 +295,8 @@ GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) con
     float order = 0;
     const Rect& screen = ground.screen;
     for (const Dir dir : othersFor(options_.dir)) {
+        // a hint wanted above the chat stays above it, however many lines that gets
+        if (options_.noGesture && isAbove(options_.dir) && !isAbove(dir)) continue;
         constexpr float kRim = 4, kFrame = 22, kOtherPlace = 8, kHidden = 1 / 5.f, kOutside = 1 / 30.f;
         const Size size = sizeOf(bubble, dir);
         const Vec2 place = placeOf(dir, size) - Vec2{size.width, size.height} / 2;

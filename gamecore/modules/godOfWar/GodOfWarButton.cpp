@@ -118,6 +118,6 @@ void GodOfWarButton::say(const char* words) {
     if (!badge_ || !isShowGodOfWar()) return;
     constexpr float kSeconds = 8;
     hint_ = addChild(ui::newGuideTip({.dir = GuideTip::Dir::AboveLeft, .say = words, .noGesture = true}),
-                     getBox().center() + Vec2{0, 24}, 5);  // above the chat
+                     getBox().center() + Vec2{0, 14}, 5);  // above the chat
     hint_->runAction(action::sequence(action::wait(kSeconds), action::fadeOut(0.4f), action::removeSelf()));
 }

@@ -20,6 +20,10 @@ static std::string textOf(const ClaimButtons::Offer& offer) {
     const bool known = offer.times >= 1 && offer.times <= int(std::size(kTimes));
     return (known ? kTimes[offer.times - 1] : std::to_string(offer.times) + "倍") + std::string("领取");
 }
+static bool canPay(const ClaimButtons::Offer& offer) {
+    const PlayerFacts& player = PlayerFacts::getInstance();
+    return offer.times <= 1 || player.gold + player.gold_bind >= offer.gold;
+}
 static bool isMember() { return myRole().attr.super_vip_level > 0; }
 
 ClaimButtons::ClaimButtons(Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
@@ -44,6 +48,8 @@ ClaimButtons::ClaimButtons(Options options) : BaseLayer({.enabled = false}), opt
 
 void ClaimButtons::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] { refreshSoon(); });
+    for (const auto balance : {&PlayerFacts::gold, &PlayerFacts::gold_bind})
+        PlayerFacts::getInstance().registerModelChanged(scope, balance, [this] { refreshSoon(); });
     refresh();
 }
 
@@ -51,9 +57,12 @@ void ClaimButtons::refresh() {
     for (size_t i = 0; i < notes_.size(); ++i) {
         const Offer& offer = options_.offers[i];
         const bool closed = options_.onlyMembers && !isMember();
+        // only grey: a tap still says what is missing
+        buttons_[i]->setGrey(!closed && !canPay(offer));
         notes_[i]->setVisible(offer.times > 1);
         notes_[i]->setString(closed ? HtmlUtil::font("VIP1可领取多倍", ui::color::green)
-                                    : HtmlUtil::font("消耗" + std::to_string(offer.gold) + "元宝", ui::color::green) +
+                                    : HtmlUtil::font("消耗" + std::to_string(offer.gold) + "元宝",
+                                                     canPay(offer) ? ui::color::green : ui::color::red) +
                                           "<br/>" + HtmlUtil::font("(优先绑定元宝)", ui::color::plain, 17));
     }
 }
@@ -70,8 +79,7 @@ UIButton* ClaimButtons::getButton(int times) const {
 }
 
 void ClaimButtons::ask(const Offer& offer) {
-    const PlayerFacts& player = PlayerFacts::getInstance();
-    if (options_.checksGold && player.gold + player.gold_bind < offer.gold) return NotifyOnScreen::add("元宝不足。");
+    if (options_.checksGold && !canPay(offer)) return NotifyOnScreen::add("元宝不足。");
     if (offer.times > 1 && options_.onlyMembers && !isMember()) {
         const auto recharge = [] { openRecharge(); };
         ui::createAlertView({.btns = {{}, {"成为VIP", recharge}},

@@ -6,18 +6,36 @@ static void close() {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItems{{.close = true}, {}});
 }
 
+static const char* pictureOf(GuideGetItems::By by) {
+    switch (by) {
+        case GuideGetItems::By::Buying:
+            return "#common/way_buy.png";
+        case GuideGetItems::By::JoiningIn:
+            return "#common/way_join.png";
+        default:
+            return "#common/way_fight.png";
+    }
+}
+
 GuideGetItemView::GuideGetItemView(const std::vector<GuideGetItems::Way>& items)
     : BasePanel({.style = 4, .size = {610, 300}, .title = "#common/fontTips.png"}) {
-    float y = getContentSize().height - 70;
+    // a few ways share the height: a single one stands large in the middle
+    constexpr float kFoot = 16, kRoom = 214, kGap = 6, kWide = 574, kLargest = 118;
+    const float middle = getContentSize().width / 2, share = kRoom / float(std::max<size_t>(1, items.size())),
+                high = std::min(kLargest, share - kGap), face = std::min(84.f, high - 8),
+                left = middle - kWide / 2 + 12;
+    float y = kFoot + kRoom + share / 2;
     for (const auto& way : items) {
-        y -= 56;
-        addChild(ui::new9Spr("#common/celBg1_1.png", {574, 52}), {getContentSize().width / 2, y + 20}, -1);
-        addChild(ui::newLabel(way.desc, {.size = 22, .color = ui::color::plain}), {38, y + 20})
+        y -= share;
+        addChild(ui::new9Spr("#common/celBg1_1.png", {kWide, high}), {middle, y}, -1);
+        addChild(ui::newSpr(pictureOf(way.by)), {left + face / 2, y})->setScale(face / 84);
+        addChild(ui::newLabel(way.desc, {.size = items.size() == 1 ? 26.f : 22.f, .color = ui::color::def}), {left + face + 14, y})
             ->setAnchorPoint({0, 0.5f});
-        addChild(ui::newBlueButtonSmall(way.btnName, {112, 42}), {522, y + 20})->onClick([fn = way.callback] {
-            if (fn) fn();
-            close();
-        });
+        addChild(ui::newBlueButtonSmall(way.btnName, {112, std::min(48.f, high - 8)}), {520, y})
+            ->onClick([fn = way.callback] {
+                if (fn) fn();
+                close();
+            });
     }
 }
 

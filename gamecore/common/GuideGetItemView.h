@@ -7,9 +7,11 @@
 
 /// Ways to obtain something: a line of text and a button each.
 struct GuideGetItems : OpenClose {
+    enum class By { Fighting, Buying, JoiningIn };
     struct Way {
         std::string desc, btnName;
         std::function<void()> callback;
+        By by = By::Fighting;
     };
     std::vector<Way> items;
 };

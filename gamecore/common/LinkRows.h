@@ -16,6 +16,7 @@ struct LinkRow {
     Tab tab{};
     int level = 0;  // from which on it opens
     const char* tooEarly = "";
+    std::string_view otherwise = {};  // opens while the game does not have that window
 };
 namespace LinkRows {
 std::span<const LinkRow> of(Links::Set set);

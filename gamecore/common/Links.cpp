@@ -26,7 +26,8 @@ auto& provided() { return singleton<Provided>().actions; }
 constexpr std::string_view kHrefEvent = "event:", kPerson = "npc|", kWindow = "open|";
 
 bool opens(const LinkRow& row) {
-    return provided().contains({Links::Guide, row.id}) || Dispatcher::hasListener(row.event);
+    return provided().contains({Links::Guide, row.id}) || Dispatcher::hasListener(row.event) ||
+           Dispatcher::hasListener(row.otherwise);
 }
 
 std::optional<int> numberOf(std::string_view text) {
@@ -52,7 +53,7 @@ bool openRow(const LinkRow& row, const Links::Values& values) {
     if (row.event.empty()) return true;
     const LinkRow::Tab& tab = row.tab;
     const OpenClose how{.index = values.empty() ? tab.without : int(values[0]) * tab.times + tab.plus};
-    if (!Dispatcher::openByName(row.event, how)) NotifyOnScreen::add("系统尚未开放");
+    if (!Dispatcher::openByName(row.event, how) && !Dispatcher::openByName(row.otherwise)) NotifyOnScreen::add("系统尚未开放");
     return true;
 }
 

@@ -2,7 +2,9 @@
 
 #include "gamecore/common/LinkRows.h"
 #include "gamecore/common/Links.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
 TEST(Links, EachOpensItsWindowAtItsTab) {
@@ -37,6 +39,19 @@ TEST(Links, WhatIsShortIsBoughtFromItsNotice) {
     Links::follow("event:231,0,21000116");
     client.seconds(1);
     EXPECT_NE(client.tree("ShopView"), "");
+}
+
+TEST(Links, WhatIsMissingIsOfferedWhereThereIsSome) {
+    TestClient client{inGame(level(80))};
+    // nobody can recharge yet: nothing offers it; silver is found in its dungeon while there is no money tree
+    NotifyOnScreen::add("元宝不足。<u><a href='event:83'>快速充值</a></u>");
+    EXPECT_NE(client.tree("notice").find("元宝不足。"), std::string::npos);
+    EXPECT_EQ(client.tree("notice").find("快速充值"), std::string::npos);
+    client.receive(m_common_error_toc{.error_code = 5});
+    EXPECT_NE(client.tree().find("快速获取"), std::string::npos);
+    Links::follow("event:248");
+    client.seconds(1);
+    EXPECT_NE(client.tree("SilverFbView"), "");
 }
 
 TEST(Links, TheNumbersOfTheChatAreOthers) {

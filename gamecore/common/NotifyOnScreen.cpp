@@ -91,12 +91,25 @@ void makeRoom(bool clearOthers) {
     }
 }
 
+/// "快速充值" is offered only where one can recharge.
+std::string withoutDeadEnds(std::string markup) {
+    constexpr std::string_view kStart = "<a href='", kEnd = "</a>";
+    for (size_t at = 0; (at = markup.find(kStart, at)) != markup.npos;) {
+        const size_t href = at + kStart.size(), end = markup.find(kEnd, at);
+        if (end == markup.npos) break;
+        if (Links::leads(std::string_view(markup).substr(href, markup.find('\'', href) - href))) at = end;
+        else markup.erase(at, end + kEnd.size() - at);
+    }
+    return markup;
+}
+
 }  // namespace
 
 void NotifyOnScreen::add(const std::string& markup) { add(markup, {}); }
 
-void NotifyOnScreen::add(const std::string& markup, const Options& o) {
+void NotifyOnScreen::add(const std::string& words, const Options& o) {
     Node* parent = o.parent ? o.parent : LayerManager().alertLayer;
+    const std::string markup = withoutDeadEnds(words);
     if (!parent || markup.empty()) return;
     HtmlLabel::Options look{.fontSize = 24, .color = Color::hex(0x98feff), .stroke = 1, .centered = true};
     const auto write = [&] {

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 #include "art/figures/model/Shapes.h"
 
@@ -30,5 +31,12 @@ inline float join(float a, float b, float k) {
     return std::min(a, b) - h * h * k * 0.25f;
 }
 inline float carve(float a, float b, float k) { return -join(-a, b, k); }
+
+/// The skin of a head around `middle`, from where all of it is seen, with the colour of each place.
+Still kneaded(const std::function<float(Vec)>& shape, Vec middle, const std::function<Colour(Vec)>& skin);
+/// Where the ray from `middle` leaves the head.
+Vec skinAt(const std::function<float(Vec)>& shape, Vec middle, Vec way);
+/// Strands of hair, that may glow; `colour` runs from the skin, 0, to their ends, 1.
+Coat hairOf(const std::function<Colour(float)>& colour, float glow = 0);
 
 }  // namespace art::clay

@@ -30,24 +30,6 @@ float skull(Vec p) {
     return carve(d, gapeOf(p), 0.03f);
 }
 
-/// Seen from within, more finely ahead, where the face is.
-Vec wayOf(float u, float v) {
-    const auto ahead = [](float t, float power) { return std::copysign(std::pow(std::abs(t), power), t); };
-    const float a = pi * ahead(2 * u - 1, 1.6f), b = 0.5f * pi * ahead(1 - 2 * v, 1.3f);
-    return {std::sin(a) * std::cos(b), std::sin(b), std::cos(a) * std::cos(b)};
-}
-
-Vec skinAt(Vec way) {
-    const Vec middle{0, -0.08f, 0.10f};
-    float far = 1.5f;
-    for (int i = 0; i < 48 && far > 0.05f; ++i) {
-        const float d = skull(middle + way * far);
-        if (d < 0.0008f) break;
-        far -= 0.8f * d;
-    }
-    return middle + way * far;
-}
-
 Colour furAt(Vec p, Colour hide) {
     const float side = p.x < 0 ? -1.f : 1.f;
     p.x = std::abs(p.x);
@@ -83,25 +65,7 @@ Colour furAt(Vec p, Colour hide) {
 }
 
 Still faceOf(Colour hide) {
-    constexpr int wide = 640, high = 512, columns = 132, rows = 96;
-    Picture fur(wide, high);
-    for (int y = 0; y < high; ++y)
-        for (int x = 0; x < wide; ++x)
-            fur.at(x, y) = pixelOf(furAt(skinAt(wayOf((float(x) + 0.5f) / wide, (float(y) + 0.5f) / high)), hide));
-    Still still{.coats = {{.colour = Texture::of(std::move(fur))}}};
-    for (int y = 0; y <= rows; ++y)
-        for (int x = 0; x <= columns; ++x) {
-            const float u = float(x) / columns, v = float(y) / rows, e = 0.006f;
-            const Vec p = skinAt(wayOf(u, v));
-            const auto slope = [&](Vec by) { return skull(p + by) - skull(p - by); };
-            still.corners.push_back({p, Vec{slope({e, 0, 0}), slope({0, e, 0}), slope({0, 0, e})}.unit(), u, v, u, v});
-        }
-    for (uint32_t y = 0; y < rows; ++y)
-        for (uint32_t x = 0; x < columns; ++x) {
-            const uint32_t a = y * (columns + 1) + x, b = a + columns + 1;
-            still.faces.push_back({{a, a + 1, b}, 0});
-            still.faces.push_back({{a + 1, b + 1, b}, 0});
-        }
+    Still still = kneaded(skull, {0, -0.08f, 0.10f}, [&](Vec p) { return furAt(p, hide); });
     const Coat iris = plain(Colour::of(0xffc428), 2.2f), dark = plain(Colour::of(0x140402)),
                leather = plain(Colour::of(0x2c1412)), bone = plain(Colour::of(0xfff4da), 0.15f),
                tongue = plain(Colour::of(0xb0403c)), ear = plain(hide * 0.7f), lid = plain(hide * 0.45f),
@@ -132,26 +96,22 @@ Still faceOf(Colour hide) {
     return still;
 }
 
-/// Strands that glow the more the further they are from the skin.
-Coat hairOf(Colour mane, Colour tips, float glow) {
-    Picture hair(24, 64);
-    for (int y = 0; y < hair.h; ++y)
-        for (int x = 0; x < hair.w; ++x) {
-            const float t = float(y) / 63, strand = 0.72f + 0.5f * chance(x, 5) - 0.15f * float(x == 0 || x == 23);
-            hair.at(x, y) = pixelOf(Colour{std::lerp(mane.r, tips.r, std::pow(t, 0.7f)),
-                                           std::lerp(mane.g, tips.g, std::pow(t, 1.5f)),
-                                           std::lerp(mane.b, tips.b, std::pow(t, 2.2f))} *
-                                    strand);
-        }
-    return {.colour = Texture::of(std::move(hair)), .glow = glow};
+/// Strands that burn the more the further they are from the skin.
+Coat fieryHair(Colour mane, Colour tips, float glow) {
+    return hairOf(
+        [=](float t) {
+            return Colour{std::lerp(mane.r, tips.r, std::pow(t, 0.7f)), std::lerp(mane.g, tips.g, std::pow(t, 1.5f)),
+                          std::lerp(mane.b, tips.b, std::pow(t, 2.2f))};
+        },
+        glow);
 }
 
 }  // namespace
 
 LionHead::LionHead(Colour hide, Colour mane, Colour tips)
     : face_(faceOf(hide)),
-      hair_(hairOf(mane, tips, 0.22f)),
-      fluff_(hairOf(hide, mixed(hide, mane, 0.5f), 0.10f)),
+      hair_(fieryHair(mane, tips, 0.22f)),
+      fluff_(fieryHair(hide, mixed(hide, mane, 0.5f), 0.10f)),
       neck_(plain(mixed(mane, tips, 0.25f))) {}
 
 Still LionHead::at(float moment) const {

@@ -8,6 +8,7 @@
 
 #include "art/figures/Job.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/BeastHead.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Puppet.h"
@@ -184,6 +185,18 @@ Picture bustOf(const std::string& who, int w, int h) {
                 across = span * float(w) / float(h);
     const float x = (left + (across - wide) / 2) / across, y = 1 - below / span;
     return repainted(sitter.seen(w, h, float(h) / span, x, y, true), x * float(w), y * float(h));
+}
+
+Picture headOf(const std::string& beast, int side) {
+    const Portrait model(beastHead(beast));
+    const auto seen = [&](double pixels) {
+        const Picture whole = model.draw({.direction = 4, .pixels = pixels, .large = true, .toward = 0.35f}).picture;
+        return whole.cut(whole.opaqueBox());
+    };
+    const Picture small = seen(40), large = seen(40 * 1.1 * side / std::max(small.w, small.h));
+    Picture result(side, side);
+    result.draw(large, (side - large.w) / 2, (side - large.h) / 2);
+    return result;
 }
 
 Picture beastOf(const std::string& id, int side, const std::string& head) {

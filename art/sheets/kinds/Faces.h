@@ -21,4 +21,7 @@ Picture bustOf(const std::string& who, int w, int h);
 /// length are drawn, from the muzzle back, and the other numbers measure these.
 Picture beastOf(const std::string& id, int side, const std::string& head = {});
 
+/// One of our own heads of beasts (model/BeastHead).
+Picture headOf(const std::string& beast, int side);
+
 }  // namespace art

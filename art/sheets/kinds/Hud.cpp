@@ -63,7 +63,7 @@ void phoenixFace(Canvas& c, float x, float y, float r) {
     c.spot(left + 61.5f * u, top + 36.6f * u, 4 * u, Tint(0xfff0a0));
 }
 
-/// Black fur needs a pale ground; grey with white in it stands out from a dark one.
+/// Black fur needs a misty ground; grey with white in it stands out from a dark one.
 bool isDark(const Picture& beast) {
     long bright = 0, count = 0;
     for (const Pixel& p : beast.px)
@@ -73,14 +73,16 @@ bool isDark(const Picture& beast) {
 
 /// Somebody's face, a monster's, or a sign, cut to a disc.
 void face(Canvas& c, const std::string& who, float x, float y, float r, const std::string& beast = {},
-          const std::string& head = {}) {
+          const std::string& head = {}, const std::string& own = {}) {
     const Mask disc = c.circle(x, y, r);
     const int side = int(r * 2 * float(c.detail()));
-    const Picture creature = beast.empty() ? Picture() : litFromTheFront(beastOf(beast, side, head));
+    const Picture creature = !own.empty()    ? headOf(own, side)
+                             : beast.empty() ? Picture()
+                                             : litFromTheFront(beastOf(beast, side, head));
     const Picture person = creature.w ? creature : faceOf(who, side, 0.37f);
     const bool dusk = isWarm(person);
     if (dusk) c.fade(disc, Tint(0x3c6474), Tint(0x0c1a24));
-    else if (creature.w && isDark(creature)) c.fade(disc, Tint(0xd8b888), Tint(0x8a6440));
+    else if (creature.w && isDark(creature)) c.fade(disc, Tint(0x9cb0a8), Tint(0x2c4448));
     else c.fade(disc, Tint(creature.w ? 0x8a5a3a : 0x6a4a30), Tint(0x21130c));
     if (person.w)
         c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc,
@@ -197,7 +199,7 @@ Painted portrait(const Entry& e) {
     const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - (choice ? 8.f : 1.f);
     const Mask shape = c.circle(x, y, r);
     rim(c, shape, r > 45 ? 4 : 3, e.has("off") ? bronze : gold);
-    face(c, e.word(0), x, y, r - (r > 45 ? 6.f : 5.f), e.value("beast"), e.value("head"));
+    face(c, e.word(0), x, y, r - (r > 45 ? 6.f : 5.f), e.value("beast"), e.value("head"), e.value("own"));
     if (chosen) {
         const Mask line = shape - shape.shrunk(5 * float(c.detail()));
         c.glow(line.blurred(4 * float(c.detail())) * 1.3f, Tint(0xffb030));

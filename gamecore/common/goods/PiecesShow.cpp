@@ -143,7 +143,8 @@ SHOW_VIEW(GalleryClaim) {
         {449, 156});
     area(page, {4, 4, 890, 70});
     caption(page, "强化一次", {24, 39});
-    page->addChild(make<CostLine>(Money::Gold, 1848), {240, 39});
-    page->addChild(make<CostLine>(Money::Silver, 20000), {440, 39});
-    page->addChild(ui::newRedButton("强 化", {150, 50}), {800, 39});
+    const auto* gold = page->addChild(make<CostLine>(Money::Gold, 1848), {240, 39});
+    const auto* silver = page->addChild(make<CostLine>(Money::Silver, 20000), {440, 39});
+    page->addChild(ui::newRedButton("强 化", {150, 50}), {800, 39})
+        ->setGrey(!gold->isEnough() || !silver->isEnough());
 }

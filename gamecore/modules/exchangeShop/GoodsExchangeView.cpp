@@ -25,11 +25,12 @@ GoodsExchangeView::GoodsExchangeView(const OpenGoodsExchange& how)
     num_ = layout.add(
         this, make<NumberSelect>(NumberSelect::Options{.onChange = [this](int64_t n) { showCost(n); }, .width = 240}),
         "num");
-    showCost(1);
-    layout.add(this, ui::newRedButton("兑 换", {140, 52}), "button")->onClick([this] {
+    button_ = layout.add(this, ui::newRedButton("兑 换", {140, 52}), "button");
+    button_->onClick([this] {
         ExchangeShopController::deal(row_.exchangeId, int(num_->getNum()));
         onCloseClickedHandler();
     });
+    showCost(1);
 }
 
 void GoodsExchangeView::showCost(int64_t count) {
@@ -44,4 +45,5 @@ void GoodsExchangeView::showCost(int64_t count) {
         const auto* item = gameconfig::itemVO[row_.exchangeId];
         cost_->setCost(item && item->bind ? Money::BoundSilver : Money::Silver, total);
     }
+    button_->setGrey(!cost_->isEnough());  // a tap still tells what is missing
 }

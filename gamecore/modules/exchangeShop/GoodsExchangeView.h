@@ -13,5 +13,6 @@ private:
     void showCost(int64_t count);
     const npcExchangeRow row_;  // its list may change meanwhile
     class CostLine* cost_ = nullptr;
+    class UIButton* button_ = nullptr;
     class NumberSelect* num_ = nullptr;
 };

@@ -106,7 +106,7 @@ void InheritView::refresh() {
     preview_->setGoods(after);
     gain_->setString(target_ ? "+" + std::to_string(after.reinforce_result) : "");
     const auto* price = target_ ? gameconfig::equipInheritance[target_->itemConfig->color] : nullptr;
-    inherit_->setGrey(!target_);
     cost_->setVisible(price != nullptr);
     if (price) cost_->setCost(Money::Silver, int64_t(price->basePrice) * source_->p_goods.reinforce_result);
+    inherit_->setGrey(!target_ || (price && !cost_->isEnough()));
 }

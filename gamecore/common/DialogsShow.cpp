@@ -109,7 +109,7 @@ SHOW_VIEW(Spotlight) {
 }
 SHOW_VIEW(Notices) {
     scene("platform/loading.jpg")->setVisible(false);  // no words on a gate behind theirs
-    NotifyOnScreen::add("元宝不足，<a href='event:83'><u><font color='#23f58b'>快速充值</font></u></a>", {.delay = 9});
+    NotifyOnScreen::add("金币不足。<a href='event:248'><u><font color='#23f58b'>快速获取</font></u></a>", {.delay = 9});
     NotifyOnScreen::add("背包已满", {.delay = 9});
     NotifyOnScreen::showInfo("获得金币 1200");
     NotifyOnScreen::showInfo("<font color='#23e342'>获得经验 35000</font>");

@@ -29,7 +29,8 @@ GuideGetItemView::GuideGetItemView(const std::vector<GuideGetItems::Way>& items)
         y -= share;
         addChild(ui::new9Spr("#common/celBg1_1.png", {kWide, high}), {middle, y}, -1);
         addChild(ui::newSpr(pictureOf(way.by)), {left + face / 2, y})->setScale(face / 84);
-        addChild(ui::newLabel(way.desc, {.size = items.size() == 1 ? 26.f : 22.f, .color = ui::color::def}), {left + face + 14, y})
+        addChild(ui::newLabel(way.desc, {.size = items.size() == 1 ? 26.f : 22.f, .color = ui::color::def}),
+                 {left + face + 14, y})
             ->setAnchorPoint({0, 0.5f});
         addChild(ui::newBlueButtonSmall(way.btnName, {112, std::min(48.f, high - 8)}), {520, y})
             ->onClick([fn = way.callback] {

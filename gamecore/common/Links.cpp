@@ -26,8 +26,7 @@ auto& provided() { return singleton<Provided>().actions; }
 constexpr std::string_view kHrefEvent = "event:", kPerson = "npc|", kWindow = "open|";
 
 bool opens(const LinkRow& row) {
-    return provided().contains({Links::Guide, row.id}) || Dispatcher::hasListener(row.event) ||
-           Dispatcher::hasListener(row.otherwise);
+    return provided().contains({Links::Guide, row.id}) || Dispatcher::hasListener(row.event);
 }
 
 std::optional<int> numberOf(std::string_view text) {
@@ -53,7 +52,8 @@ bool openRow(const LinkRow& row, const Links::Values& values) {
     if (row.event.empty()) return true;
     const LinkRow::Tab& tab = row.tab;
     const OpenClose how{.index = values.empty() ? tab.without : int(values[0]) * tab.times + tab.plus};
-    if (!Dispatcher::openByName(row.event, how) && !Dispatcher::openByName(row.otherwise)) NotifyOnScreen::add("系统尚未开放");
+    if (!Dispatcher::openByName(row.event, how) && !Dispatcher::openByName(row.otherwise))
+        NotifyOnScreen::add("系统尚未开放");
     return true;
 }
 
@@ -88,13 +88,13 @@ bool Links::isThere(std::string_view name) {
     return false;
 }
 
-bool Links::leads(std::string_view href) {
+bool Links::leads(std::string_view href, bool anyhow) {
     if (href.starts_with(kHrefEvent)) href.remove_prefix(kHrefEvent.size());
     if (href.starts_with(kPerson)) return true;
     if (href.starts_with(kWindow)) href.remove_prefix(kWindow.size());
     const Values numbers = numbersOf(href);
     return !numbers.empty() && std::ranges::any_of(LinkRows::of(Guide), [&](const LinkRow& row) {
-        return row.id == numbers.front() && opens(row);
+        return row.id == numbers.front() && (opens(row) || (anyhow && Dispatcher::hasListener(row.otherwise)));
     });
 }
 

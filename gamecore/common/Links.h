@@ -16,8 +16,8 @@ using Values = std::vector<int64_t>;  // what stands behind the number
 
 /// `arrived` is called at the end of a walk to somebody. False for a text that is no link.
 bool follow(std::string_view href, std::function<void()> arrived = {});
-/// Whoever recommends places leaves out those that this game does not have.
-bool leads(std::string_view href);
+/// Whoever recommends places leaves out those that this game does not have; for `anyhow`, another one in its stead will do.
+bool leads(std::string_view href, bool anyhow = false);
 /// The player reads why when a window is not there yet. False for a number that nobody gave a meaning.
 bool open(Set set, int id, const Values& values = {});
 bool open(std::string_view name, const Values& values = {});

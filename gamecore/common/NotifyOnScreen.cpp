@@ -97,7 +97,7 @@ std::string withoutDeadEnds(std::string markup) {
     for (size_t at = 0; (at = markup.find(kStart, at)) != markup.npos;) {
         const size_t href = at + kStart.size(), end = markup.find(kEnd, at);
         if (end == markup.npos) break;
-        if (Links::leads(std::string_view(markup).substr(href, markup.find('\'', href) - href))) at = end;
+        if (Links::leads(std::string_view(markup).substr(href, markup.find('\'', href) - href), true)) at = end;
         else markup.erase(at, end + kEnd.size() - at);
     }
     return markup;

@@ -1,10 +1,14 @@
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/PlayerFacts.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/GradeBossRewardView.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
-static void goThere() { GameGlobal().map.mapId = 620012; }  // the longest name
+static void goThere() {
+    GameGlobal().map.mapId = 620012;  // the longest name
+    PlayerFacts::getInstance().gold_bind = 28800;
+}
 
 SHOW_VIEW(GradeBossMsgView) {
     goThere();

@@ -1,6 +1,7 @@
 // Dungeons: their lists, the ways to open maps, the panels at the edge and the reward.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -19,6 +20,7 @@
 static void becomeHero() {
     auto& role = myRole().attr;
     role.level = 79, role.grade = 3, role.super_vip_level = 1, role.silver_bind = 98000;
+    PlayerFacts::getInstance().gold_bind = 28800;
     BagModel& bag = BagModel::getInstance();
     bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});
     bag.addGoods({.id = 1, .typeid_ = 20000701, .num = 12, .bagid = 1, .position = 1}, {.quiet = true});

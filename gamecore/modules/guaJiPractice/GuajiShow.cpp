@@ -1,9 +1,11 @@
+#include "gamecore/common/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/guaJiPractice/GuajiEvents.h"
 #include "gamecore/modules/guaJiPractice/GuajiModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 SHOW_VIEW(NpcActivityExpGetView) {
+    PlayerFacts::getInstance().gold_bind = 150;  // enough for twice, not for three times
     GuajiModel::getInstance().told = {GuajiStore::kADay - 4000, 12345678};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW, kOpen);
 }

@@ -145,6 +145,5 @@ SHOW_VIEW(GalleryClaim) {
     caption(page, "强化一次", {24, 39});
     const auto* gold = page->addChild(make<CostLine>(Money::Gold, 1848), {240, 39});
     const auto* silver = page->addChild(make<CostLine>(Money::Silver, 20000), {440, 39});
-    page->addChild(ui::newRedButton("强 化", {150, 50}), {800, 39})
-        ->setGrey(!gold->isEnough() || !silver->isEnough());
+    page->addChild(ui::newRedButton("强 化", {150, 50}), {800, 39})->setGrey(!gold->isEnough() || !silver->isEnough());
 }

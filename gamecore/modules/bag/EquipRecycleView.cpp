@@ -143,26 +143,31 @@ void EquipRecycleView::recycled(const RecycledGoods& gained) {
 RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::string& band)
     : BasePanel({.style = 5, .size = {440, band.empty() ? 460.f : 320.f}, .title = "回 收 获 得"}) {
     const Size size = getContentSize();
-    float y = size.height - 84;
-    const auto line = [&](const std::string& text, const std::string& value, Color color) {
-        addChild(ui::new9Spr("#common/normalBj.png", {size.width - 80, 29}), {size.width / 2, y}, -1);
-        addChild(ui::newLabel(text, {.size = 20, .color = ui::color::plain}), {60, y})->setAnchorPoint({0, 0.5f});
-        addChild(ui::newLabel(value, {.size = 20, .color = color}), {size.width - 60, y})->setAnchorPoint({1, 0.5f});
-        y -= 30;
+    // what he gets is read first, then how much more of each kind he may bring today
+    float y = size.height - 88;
+    const auto line = [&](const std::string& text, const std::string& value, float font, Color color) {
+        addChild(ui::newLabel(text, {.size = font, .color = ui::color::plain}), {60, y})->setAnchorPoint({0, 0.5f});
+        addChild(ui::newLabel(value, {.size = font, .color = color}), {size.width - 60, y})->setAnchorPoint({1, 0.5f});
     };
-    line("经验：", "+" + std::to_string(list.exp), ui::color::green);
-    line("魂值：", "+" + std::to_string(list.hun_exp), ui::color::green);
-    addChild(ui::newLabel("今日可回收装备数量", {.size = 20, .color = ui::color::def}), {size.width / 2, y - 6});
-    y -= 40;
+    const auto gain = [&](const std::string& text, int64_t value) {
+        addChild(ui::new9Spr("#common/smallBj.png", {size.width - 72, 38}), {size.width / 2, y}, -1);
+        line(text, "+" + std::to_string(value), 24, ui::color::green);
+        y -= 41;
+    };
+    gain("经验", list.exp);
+    gain("魂值", list.hun_exp);
+    addChild(ui::newLabel("今日可回收装备数量", {.size = 20, .color = ui::color::def}), {size.width / 2, y});
+    y -= 30;
     static constexpr std::pair<int, const char*> kBands[] = {{1, "80级以下"},  {2, "1-2转装备"}, {3, "3-4转装备"},
                                                              {4, "5-6转装备"}, {5, "7-8转装备"}, {6, "9-12转装备"},
                                                              {100, "进阶装备"}};
     const auto& left = BagModel::getInstance().recyleLeft;
     for (const auto& [id, name] : kBands) {
         const auto count = left.find(id);
-        if (band.empty() || band == name)
-            line(std::string(name) + "：", count == left.end() ? "不限" : std::to_string(count->second),
-                 ui::color::gold);
+        if (!band.empty() && band != name) continue;
+        if (id % 2) addChild(ui::newLayer({size.width - 88, 28}, {0, 0, 0, 60}), {44, y - 14}, -1);
+        line(name, count == left.end() ? "不限" : std::to_string(count->second), 18, ui::color::def);
+        y -= 28;
     }
     UIButton* recycle = addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 42});
     recycle->setName("recycleBtn");

@@ -154,8 +154,8 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
         line(text, "+" + std::to_string(value), 24, ui::color::green);
         y -= 41;
     };
-    gain("经验", list.exp);
-    gain("魂值", list.hun_exp);
+    gain("经验：", list.exp);
+    gain("魂值：", list.hun_exp);
     addChild(ui::newLabel("今日可回收装备数量", {.size = 20, .color = ui::color::def}), {size.width / 2, y});
     y -= 30;
     static constexpr std::pair<int, const char*> kBands[] = {{1, "80级以下"},  {2, "1-2转装备"}, {3, "3-4转装备"},
@@ -166,7 +166,8 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
         const auto count = left.find(id);
         if (!band.empty() && band != name) continue;
         if (id % 2) addChild(ui::newLayer({size.width - 88, 28}, {0, 0, 0, 60}), {44, y - 14}, -1);
-        line(name, count == left.end() ? "不限" : std::to_string(count->second), 18, ui::color::def);
+        line(std::string(name) + "：", count == left.end() ? "不限" : std::to_string(count->second), 18,
+             ui::color::def);
         y -= 28;
     }
     UIButton* recycle = addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 42});

@@ -16,7 +16,7 @@ MoneyLabel::MoneyLabel(Money type, const std::string& amount, const Options& o) 
     float x = 8;
     if (Node* icon = addChild(ui::newSpr(iconOf(type)), {x, 22})) {
         icon->setAnchorPoint({0, 0.5f});
-        x += icon->getContentSize().width + 4;
+        x += icon->getContentSize().width + 7;
     }
     numLabel = addChild(ui::newLabel("", {.size = o.fontSize, .color = o.color}), {x, 22});
     numLabel->setAnchorPoint({0, 0.5f});

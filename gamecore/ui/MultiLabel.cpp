@@ -41,10 +41,12 @@ Label* MultiLabel::textPart(int part) const {
 void MultiLabel::layOut() {
     float height = 0;
     for (Node* part : parts_) height = std::max(height, part->getBoxInParent().height);
+    constexpr float kAir = 4;  // after a coin, which fills its picture as no letter does
     float x = 0;
     for (Node* part : parts_) {
         part->setPosition(x, height / 2);
         x += part->getBoxInParent().width + gap_;
+        if (part != parts_.back() && !dynamic_cast<Label*>(part)) x += kAir;
     }
     setContentSize({std::max(0.f, x - gap_), height});
 }

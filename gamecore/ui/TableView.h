@@ -1,4 +1,5 @@
 #pragma once
+#include <cmath>
 #include <functional>
 #include <optional>
 #include <string>
@@ -146,6 +147,11 @@ TableView::Cells cellsOf(std::function<Owned<TableCell>()> create);
 template <class Cell, class... Args>
 Owned<TableView> newTableview(TableView::Options options, Args... args) {
     return std::make_unique<TableView>(std::move(options), cellsOf([=] { return make<Cell>(args...); }));
+}
+
+/// The gap, at least as wide as asked for, with which cells fill a list and nothing of a further one peeps in below.
+inline float gapOfWholeRows(float room, float cell, float gap) {
+    return room / std::max(1.f, std::floor(room / (cell + gap))) - cell;
 }
 
 /// A slim bar that shows how much there is and where one stands; moves by itself.

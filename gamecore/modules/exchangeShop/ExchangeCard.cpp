@@ -18,7 +18,7 @@ ExchangeCard::ExchangeCard(Layout& layout)
     price_ = layout.add(this, make<PriceTag>(), "price", {0, 0.5f});
     cost_ = layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"", ui::color::plain}, {"", ui::color::yellow}}),
                        "price", {0, 0.5f});
-    button_ = layout.add(this, ui::newBlueButtonSmall("兑 换", {104, 46}), "button");
+    button_ = layout.add(this, ui::newBlueButtonSmall("兑 换", {104, 44}), "button");
     button_->onClick([this] { press(); });
 }
 

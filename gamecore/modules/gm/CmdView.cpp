@@ -54,9 +54,9 @@ public:
         addChild(ui::newLabel(std::string(row.lab), {.color = ui::color::def}), {14, 30})->setAnchorPoint({0, 0.5f});
         float x = 200;
         if (!row.index.empty()) {
-            choice_ = addChild(ui::newCommonButton("", {170, 44}), {x + 85, 30});
+            choice_ = addChild(ui::newCommonButton("", {204, 44}), {x + 102, 30});
             choice_->onClick([this] { choose(); });
-            x += 182;
+            x += 216;
         }
         for (size_t i = 0; i < row.def.size(); ++i, x += kField + 10) {
             auto* box = addChild(ui::newEditBox({.size = {kField, 42},

@@ -87,7 +87,7 @@ GodStoneExchangePanel::GodStoneExchangePanel()
             {.count = int(stoneData_.size()),
              .viewSize = {StoneCell::kSize.width, inner.height - 12},
              .cellSize = StoneCell::kSize,
-             .gap = 4,
+             .gap = ui::gapOfWholeRows(inner.height - 12, StoneCell::kSize.height, 4),
              .off = "#common/celBg1_1.png",
              .on = "#common/celBg1_2.png",
              .scrollBar = true},

@@ -259,6 +259,10 @@ void MainUIMissionView::showMissionTips(const TrackerRow& row) {
     for (const auto* way : ways) menu.names.push_back(HtmlUtil::getLinkDesc(way->cmd));
     menu.listener = [ways](int picked) { MissionTips::run(*ways[size_t(picked) - 1]); };
     const Node* cell = list_->getCellByIndex(indexOf(row.id));
+    if (!cell || !list_->isNodeInVisibleSize(*cell)) {  // one sees what they belong to
+        list_->scrollToIndex(indexOf(row.id));
+        cell = list_->getCellByIndex(indexOf(row.id));
+    }
     auto shown = make<DropDownMenu>(std::move(menu));
     const float top = cell ? cell->convertTo(*root_, {0, kRow.height}).y : listHeight();
     const Vec2 at{kRow.width + 4, std::max(top - shown->getContentSize().height, 0.f)};

@@ -57,11 +57,13 @@ Owned<Node> newHideSettingView() {
 
 /// One section under the other, scrolling when they are higher than the window.
 Owned<Node> column(Size room, Owned<Node> upper, Owned<Node> lower) {
-    constexpr float kGap = 6, kEdge = 6;
-    const float low = lower->getContentSize().height, height = low + kGap + upper->getContentSize().height;
+    constexpr float kEdge = 6;
+    const float low = lower->getContentSize().height, both = low + upper->getContentSize().height;
+    const float gap = both + kEdge > room.height - 2 * kEdge ? 18 : kEdge;  // at the foot whole rows end, or more begin
+    const float height = both + gap;
     auto content = ui::newNode({lower->getContentSize().width, height});
     content->addChild(std::move(lower));
-    content->addChild(std::move(upper), Vec2{0, low + kGap});
+    content->addChild(std::move(upper), Vec2{0, low + gap});
     auto page = ui::newNode(room);
     page->addChild(ui::newPage(room), page->getBox().center(), -1);
     page->addChild(ui::newScrollview(std::move(content), {room.width - 2 * kEdge, room.height - 2 * kEdge},

@@ -17,15 +17,15 @@
 
 static constexpr int kHelp = 94, kWorthTaking = 30;
 
-SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -50}) {
+SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -40}) {
     Layout layout("SilverFbMsgView");
-    const auto line = [&](const std::string& place, Color color, const char* text = "", float size = 18) {
+    const auto line = [&](const std::string& place, Color color, const char* text = "", float size = 17) {
         return layout.add(getLayer(), ui::newLabel(text, {.size = size, .color = color, .stroke = 1.5f}), place,
                           Vec2{0, 0.5f});
     };
     for (int i = 0; i < int(std::size(crystals_)); ++i)
         crystals_[i] = line("crystal" + std::to_string(i + 1), ui::goodsColor(i + 2));  // from green to red
-    layout.add(getLayer(), make<ColorBox>(Size{1, 108}, Color{230, 179, 68, 90}), "rule", Vec2{0.5f, 0.5f});
+    layout.add(getLayer(), make<ColorBox>(Size{1, 118}, Color{230, 179, 68, 90}), "rule", Vec2{0.5f, 0.5f});
     line("totalName", ui::color::white, "当前总纯度：");
     total_ = line("total", ui::color::gold, "0", 22);
     line("rewardName", ui::color::white, "当前奖励：");

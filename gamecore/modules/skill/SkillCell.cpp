@@ -32,7 +32,7 @@ Owned<TableView> SkillCell::newList(Size viewSize, int count, int selected, Read
     return ui::newTableview<SkillCell>({.count = count,
                                         .viewSize = viewSize,
                                         .cellSize = kSize,
-                                        .gap = 3,
+                                        .gap = ui::gapOfWholeRows(viewSize.height, kSize.height, 3),
                                         .selected = selected,
                                         .off = "#common/celBg1_1.png",
                                         .on = "#common/celBg1_2.png"},

@@ -13,7 +13,7 @@
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
-static constexpr float kButtonHeight = 50, kHeader = 54, kAround = 16;
+static constexpr float kButtonHeight = 50, kHeader = 54, kAround = 24;
 
 /// The dialogs that are open, the oldest first.
 static std::vector<AlertView*> openDialogs() {

@@ -7,7 +7,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr float kGlass = 0.95f;   // of the picture; around it is the golden rim
-static constexpr float kInside = 0.91f;  // what the rim leaves open
+static constexpr float kInside = 0.88f;  // what the rim leaves open
 
 Liquid::Liquid(const std::string& sheet, const std::string& ball, const std::string& surface) {
     auto glass = ui::newSpr(sheet + "glass.png");

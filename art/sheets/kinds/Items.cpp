@@ -176,9 +176,19 @@ Painted vessel(const Entry& e) {
                 {.ramp = gold, .bevel = r * 0.05f, .light = 0.5f, .contrast = 1.1f, .slope = 0.3f, .shine = 0.7f});
         const Mask inside = c.circle(x, y, r * 0.88f);
         c.innerShadow(inside, r * 0.12f, 0, r * 0.05f, 0.55f);
-        const Mask sky = c.circle(x, y, r * 0.82f) - c.circle(x + r * 0.1f, y + r * 0.2f, r * 0.84f);
-        c.fill(sky.blurred(r * 0.05f * s) * inside, Tint(0xffffff, 0.55f));
-        c.fill(c.circle(x - r * 0.42f, y - r * 0.5f, r * 0.09f).blurred(r * 0.03f * s), Tint(0xffffff, 0.9f));
+        const Mask sky = c.circle(x, y, r * 0.84f) - c.circle(x + r * 0.06f, y + r * 0.13f, r * 0.84f);
+        c.fill(sky.blurred(r * 0.06f * s) * inside, Tint(0xffffff, 0.42f));
+        const auto gleam = [&](double from, double to, float width, float strength) {  // a window, bent by the glass
+            const Mask line = c.shape([&](cairo_t* k) {
+                cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+                cairo_set_line_width(k, r * width);
+                cairo_arc(k, x, y, r * 0.72f, from, to);
+                cairo_stroke(k);
+            });
+            c.fill(line.blurred(r * 0.035f * s), Tint(0xfff6ea, strength));
+        };
+        gleam(3.62, 4.12, 0.09f, 0.72f);
+        gleam(4.28, 4.32, 0.08f, 0.5f);
         const Mask ground = c.circle(x, y, r * 0.84f) - c.circle(x - r * 0.05f, y - r * 0.1f, r * 0.84f);
         c.fill(ground.blurred(r * 0.05f * s) * inside, Tint(0xffe2b0, 0.3f));
         return {c.finished(), {}};
@@ -191,6 +201,20 @@ Painted vessel(const Entry& e) {
     const Ramp& stuff = ramp(e.word(0));
     c.fade(ball, stuff.at(0.5f), stuff.at(0.2f));
     c.fill(c.circle(x, y + r * 0.5f, r * 0.4f).blurred(r * 0.35f * s) * ball, stuff.at(0.72f).with(0.6f));
+    for (int arm = 0; arm < 5; ++arm) {  // it turns
+        const Mask wisp = c.shape([&](cairo_t* k) {
+            cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+            for (int i = 0; i < 24; ++i) {
+                const double t = i / 24., a = arm * 1.257 + 2.4 * t, far = r * (0.10 + 0.80 * t);
+                const double b = a + 0.1, on = far + r * 0.034;
+                cairo_set_line_width(k, r * 0.11 * std::sin(M_PI * (t + 0.02)) + 0.3);
+                cairo_move_to(k, x + far * std::cos(a), y + r * 0.12 + far * std::sin(a));
+                cairo_line_to(k, x + on * std::cos(b), y + r * 0.12 + on * std::sin(b));
+                cairo_stroke(k);
+            }
+        });
+        c.glow(wisp.blurred(r * 0.035f * s) * ball, stuff.at(0.8f).with(0.42f));
+    }
     for (const auto& [dx, dy, size] :  // bubbles on their way up
          {std::tuple{-0.4f, 0.45f, 0.05f},
           {0.3f, 0.3f, 0.08f},
@@ -218,10 +242,16 @@ Painted liquid(const Entry& e) {
             cairo_fill(k);
         });
     };
+    const float h = c.h(), soft = float(c.detail());
     const Mask all = oval(0.5f, 0);
-    c.fade(all, stuff.at(0.38f), stuff.at(0.74f));
-    c.glow(oval(c.h() * 0.3f, -c.h() * 0.1f).blurred(4 * float(c.detail())), stuff.at(0.9f).with(0.6f));
-    c.fill(all - oval(1.3f, 0.8f), stuff.at(0.97f));  // it shines where it meets the glass in front
+    c.fade(all, stuff.at(0.26f), stuff.at(0.62f));
+    c.glow(oval(h * 0.28f, -h * 0.08f).blurred(h * 0.09f * soft) * all, stuff.at(0.85f).with(0.55f));
+    for (const float ring : {0.10f, 0.21f, 0.33f}) {  // ripples run to the glass
+        const Mask wave = oval(h * ring, -h * 0.02f) - oval(h * (ring + 0.035f), -h * 0.035f);
+        c.glow(wave.blurred(0.5f * soft), stuff.at(0.9f).with(0.28f));
+    }
+    // it shines where it meets the glass in front
+    c.fill((all - oval(1.2f, 0.9f)).blurred(0.6f * soft) * all, stuff.at(0.9f).with(0.75f));
     return {c.finished(), {}};
 }
 

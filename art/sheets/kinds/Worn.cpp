@@ -75,13 +75,41 @@ Picture clothes(const Outfit& outfit) {
     return picture.cut(picture.opaqueBox());
 }
 
+/// In its cell a black horse would be a blob: light falls on the edges of dark beasts, and a little on all of them.
+void lighten(Picture& beast) {
+    constexpr int reach = 9;
+    const auto isIn = [&](int x, int y) {
+        return x >= 0 && y >= 0 && x < beast.w && y < beast.h && beast.at(x, y).a > 127;
+    };
+    double sum = 0, count = 1;
+    for (const Pixel& p : beast.px)
+        if (p.a > 127) sum += (p.r + p.g + p.b) / 3., ++count;
+    const float dark = std::clamp(float(115 - sum / count) / 60, 0.f, 1.f);
+    if (dark <= 0) return;
+    const Picture was = beast;
+    for (int y = 0; y < beast.h; ++y)
+        for (int x = 0; x < beast.w; ++x) {
+            if (!was.at(x, y).a) continue;
+            int deep = 0;
+            while (deep < reach && isIn(x - deep / 2, y - deep) && isIn(x + deep, y)) ++deep;
+            const float rim = 0.75f * dark * (1 - float(deep) / reach);
+            Pixel& p = beast.at(x, y);
+            const auto lit = [&](uint8_t own, float light) {
+                return uint8_t(std::min(255.f, std::lerp(float(own) * (1 + 0.6f * dark) + 8 * dark, light, rim)));
+            };
+            p.r = lit(p.r, 226), p.g = lit(p.g, 222), p.b = lit(p.b, 244);
+        }
+}
+
 /// The whole beast, half turned to whoever looks.
 Picture beast(const Steed& steed) {
     const Picture seen = Puppet(supplies().packages, steed.words, 0)
                              .pose("stand", 0)
                              .draw({.direction = 3, .pixels = 0.9 * pixels})
                              .picture;
-    return seen.cut(seen.opaqueBox());
+    Picture whole = seen.cut(seen.opaqueBox());
+    lighten(whole);
+    return whole;
 }
 
 Picture drawn(const Look& look, bool upright) {

@@ -57,7 +57,7 @@ SelectgitView::SelectgitView(int64_t boxId, const box2Row& box) : id_(boxId), ty
     for (size_t i = 0; i < entries.size(); ++i) {
         const int line = int(i) / kColumns, inLine = std::min(kColumns, int(entries.size()) - line * kColumns);
         const Vec2 at{size.width / 2 + (kCell + kGap) * (float(int(i) % kColumns) - float(inLine - 1) / 2),
-                      size.height - 138 - kLine * float(line)};
+                      size.height - 144 - kLine * float(line)};
         const int index = int(i) + 1;
         const p_goods goods{.typeid_ = entries[i].type, .num = entries[i].count};
         auto* item = addChild(make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true}), at);

@@ -25,7 +25,7 @@ ToFindPlayerView::ToFindPlayerView(int64_t goodsId) : goodsId_(goodsId) {
     addChild(ui::new9Spr("#common/panel2.png", size), getBox().center(), -2);
     addChild(ui::newPage({size.width - 20, size.height - 60}), {size.width / 2, 105}, -1);
     Layout layout("ToFindPlayerView");
-    layout.add(this, ui::newCaption("#common/fontTips.png"), "title");
+    layout.add(this, ui::newCaption("#common/fontTips.png"), "title")->setScale(0.86f);  // as high as other titles
     layout.add(this, ui::newCloseButton(), "closeBtn", 3)->onClick([this] { onCloseClickedHandler(); });
     layout.add(this, ui::newLabel("请输入要追踪的玩家名字", {.size = 24}), "desc");
     name_ = layout.add(this, ui::newEditBox({.size = {252, 48}, .placeholder = "玩家名字"}), "name");

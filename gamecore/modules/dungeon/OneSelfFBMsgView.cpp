@@ -24,7 +24,7 @@ constexpr int kMonthCardBoss = 650001;  // its reward is taken once
 constexpr int kNoReward = 640012;       // the children's valley
 constexpr OneSelfFBMsgView::Kind kKinds[] = {{1}, {3, false}, {5}, {6, false}, {7}, {9}};
 constexpr int kGodStone = 3;  // only tells what to do
-constexpr float kPad = -44, kPitch = 23, kPriceLine = 28;
+constexpr float kPad = -33, kPitch = 25, kPriceLine = 28;
 
 }  // namespace
 

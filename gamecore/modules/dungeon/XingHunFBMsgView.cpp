@@ -37,7 +37,7 @@ bool isLast(const xinghunFB_monsterRow& floor) {
 
 }  // namespace
 
-XingHunFBMsgView::XingHunFBMsgView() : BossBaseView({.pad = -70, .clock = "副本时间："}), floor_(floorHere()) {
+XingHunFBMsgView::XingHunFBMsgView() : BossBaseView({.pad = -52, .clock = "副本时间："}), floor_(floorHere()) {
     Layout layout("XingHunFBMsgView");
     const auto line = [&](const std::string& text, const char* place, Color color) {
         layout.add(getLayer(), ui::newLabel(text, {.size = 17, .color = color, .stroke = 1.5f}), place, {0, 0.5f});

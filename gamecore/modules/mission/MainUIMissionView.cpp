@@ -258,11 +258,11 @@ void MainUIMissionView::showMissionTips(const TrackerRow& row) {
                                .itemBgPath = "#common/celBg1_1.png"};
     for (const auto* way : ways) menu.names.push_back(HtmlUtil::getLinkDesc(way->cmd));
     menu.listener = [ways](int picked) { MissionTips::run(*ways[size_t(picked) - 1]); };
-    const Node* cell = list_->getCellByIndex(indexOf(row.id));
-    if (!cell || !list_->isNodeInVisibleSize(*cell)) {  // one sees what they belong to
-        list_->scrollToIndex(indexOf(row.id));
-        cell = list_->getCellByIndex(indexOf(row.id));
-    }
+    const int index = indexOf(row.id);  // one sees what they belong to
+    list_->setDefaultSelectCell(index);
+    if (const Node* cell = list_->getCellByIndex(index); !cell || !list_->isNodeInVisibleSize(*cell))
+        list_->scrollToIndex(index);
+    const Node* cell = list_->getCellByIndex(index);
     auto shown = make<DropDownMenu>(std::move(menu));
     const float top = cell ? cell->convertTo(*root_, {0, kRow.height}).y : listHeight();
     const Vec2 at{kRow.width + 4, std::max(top - shown->getContentSize().height, 0.f)};

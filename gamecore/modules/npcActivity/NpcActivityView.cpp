@@ -197,7 +197,7 @@ void NpcActivityView::show(const NpcActivity& place) {
     facts_ = Layout("NpcActivityView")
                  .add(detail_,
                       ui::newScrollview(make<HtmlLabel>(place.daily ? factsOfDaily(place) : factsOf(place),
-                                                        HtmlLabel::Options{.width = kFacts.width,
+                                                        HtmlLabel::Options{.width = kFacts.width - 16,
                                                                            .fontSize = 18,
                                                                            .lineGap = place.daily ? 2.f : 10.f}),
                                         kFacts),

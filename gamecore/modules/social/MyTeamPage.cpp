@@ -74,8 +74,8 @@ void MyTeamPage::showNone() {
                                      layout_.at("line") + Vec2{(kStep.width + 8) * float(i), 0});
         for (int head = 0; head <= i; ++head)  // so many who fight together
             card->addChild(ui::newSpr("#common/head_" + std::to_string(head % 3 + 1) + "_1.png"),
-                           {kStep.width / 2 + 27 * (float(head) - float(i) / 2), 82})
-                ->setScale(0.5f);
+                           {kStep.width / 2 + 26 * (float(head) - float(i) / 2), 82})
+                ->setScale(0.6f);
         card->addChild(ui::newLabel(kLines[i], {.size = 18, .color = i == 4 ? ui::color::gold : ui::color::plain}),
                        {kStep.width / 2, 30});
     }

@@ -29,7 +29,7 @@ TreasureFBBossView::TreasureFBBossView() : BasePanel({.title = "魔王降临"}) 
                                    HtmlLabel::Options{.fontSize = 28, .stroke = 2}),
                    "name");
     layout.add(this,
-               make<HtmlLabel>("上古魔王携带大量宝藏降临大陆，赶紧击杀吧",
+               make<HtmlLabel>("上古魔王携带大量宝藏降临大陆，<br/>赶紧击杀吧",
                                HtmlLabel::Options{.width = 408, .fontSize = 20, .color = ui::color::def, .lineGap = 6}),
                "about", {0, 1});
     layout.add(this, ui::newCaption("魔王所在", 24), "placeTitle", {0, 0.5f});

@@ -247,6 +247,7 @@ void ui::addScrollBar(ScrollArea& area) {
 Owned<ScrollArea> ui::newScrollview(Owned<Node> content, Size viewSize, ScrollArea::Direction direction,
                                     bool scrollBar) {
     auto area = std::make_unique<ScrollArea>(viewSize, direction);
+    area->setSoftEdge(32);  // a line of text is not cut through its middle, it fades as a whole
     area->setContent(std::move(content));
     if (scrollBar) addScrollBar(*area);
     return area;

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float kListWidth = 444;
-constexpr Size kRow{kListWidth - 12, 88};
+constexpr Size kRow{kListWidth - 12, 83};  // five of them fill the list
 constexpr float kGap = 4;
 
 std::string minutes(int seconds) {
@@ -30,19 +30,19 @@ class BossCell : public TableCell {
 public:
     BossCell(const BossFBModel::Bosses* bosses, bool showsState) : bosses_(*bosses), showsState_(showsState) {
         setContentSize(kRow);
-        addChild(ui::newSpr("#common/goodsBj.png"), {50, 44});
-        head_ = addChild(std::make_unique<Sprite>(), {50, 44}, 1);
+        addChild(ui::newSpr("#common/goodsBj.png"), {50, 42});
+        head_ = addChild(std::make_unique<Sprite>(), {50, 42}, 1);
         head_->setScale(0.9f);
         const auto line = [this](float size, Color color, Vec2 at) {
             Label* label = addChild(ui::newLabel("", {.size = size, .color = color}), at);
             label->setAnchorPoint({0, 0.5f});
             return label;
         };
-        name_ = line(22, ui::color::def, {104, 58});
-        map_ = line(18, ui::color::plain, {104, 28});
-        state_ = line(18, ui::color::green, {kRow.width - 124, 58});
+        name_ = line(22, ui::color::def, {104, 56});
+        map_ = line(18, ui::color::plain, {104, 27});
+        state_ = line(18, ui::color::green, {kRow.width - 124, 56});
         state_->setAnchorPoint({1, 0.5f});
-        go_ = addChild(ui::newBlueButtonSmall("传  送"), {kRow.width - 62, 44}, 1);
+        go_ = addChild(ui::newBlueButtonSmall("传  送"), {kRow.width - 62, 42}, 1);
         go_->onClick([this] { BossTravel::go(typeId_); });
     }
     void updateCell(int index) override {

@@ -37,6 +37,7 @@ public:
         const auto* row = gameconfig::monsterVO[boss.typeid_];
         name_->setString(row ? std::string(row->displayName) + "(" + std::to_string(row->level) + "级)" : "");
         state_->setString(boss.is_dead ? "已击杀" : "可击杀");
+        name_->setColor(boss.is_dead ? ui::color::grey : ui::color::green);
         state_->setColor(boss.is_dead ? ui::color::red : ui::color::green);
     }
 

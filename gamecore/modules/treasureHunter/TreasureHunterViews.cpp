@@ -80,7 +80,7 @@ TreasureHunterFBEntryView::TreasureHunterFBEntryView()
     const auto* boss = gameconfig::monsterVO[gameconfig::catch_monster[1]->boss_id];
     layout.add(this,
                make<HtmlLabel>("追捕目标：<font color='#6ccb5c'>" + (boss ? std::string(boss->displayName) : "") +
-                                   "</font><font color='#ff0000'>（0/1）</font>",
+                                   "</font><font color='#ff7562'>（0/1）</font>",
                                HtmlLabel::Options{.fontSize = 20, .color = ui::color::plain}),
                "target", {0, 0.5f});
     layout.add(this, ui::newLabel("剩余时间：", {.size = 20, .color = ui::color::plain}), "timeText", {0, 0.5f});

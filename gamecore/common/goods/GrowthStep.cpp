@@ -95,7 +95,7 @@ float GrowthStep::showCosts(const Content& what, float y) {
         const float step = GoodsItem::kSize + 14;
         float x = width / 2 - step * float(items.size() - 1) / 2;
         for (const Cost* cost : items) {
-            auto* material = content_->addChild(make<MaterialItem>(cost->item, cost->need), {x, y + 46});
+            auto* material = content_->addChild(make<MaterialItem>(cost->item, cost->need), {x, y + 43});
             paid_.push_back([material] { return material->isEnough(); });
             x += step;
         }

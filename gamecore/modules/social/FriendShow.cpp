@@ -16,7 +16,7 @@ void gatherSampleFriends(int people) {
                        .type = 1 + i % 13 / 11,
                        .is_online = i % 3 != 2,
                        .level = 20 + i * 7 % 90,
-                       .category = 1 + i % 3});
+                       .category = 1 + i % 5 % 3});
     FriendModel& model = FriendModel::getInstance();
     model.updateFriend(all);
     if (people) model.setModel(&FriendModel::request_list, std::vector<p_friend>(all.begin(), all.begin() + 3));

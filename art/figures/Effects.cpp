@@ -1,11 +1,13 @@
 // Effects of light from recipes: layers of light over each other, one entry or several to an effect.
 #include "art/figures/Effects.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <numbers>
 #include <optional>
 #include <sstream>
+#include <utility>
 
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
@@ -78,24 +80,53 @@ public:
 private:
     Light dark() const { return {-side_, -2 * side_, side_, side_}; }
 
-    /// A strip of yellow paper with a red spell on it flutters as it flies.
+    /// What is written on a talisman: three ticks, "decree", and a tail that winds down. Between the edges -1 and 1, from
+    /// the head 0 to the end 1.
+    static bool isWritten(float u, float v, float high, float half) {
+        struct Stroke {
+            Spot from, to;
+        };
+        static const std::vector<Stroke> strokes = [] {
+            std::vector<Stroke> all = {{{-0.5f, 0.07f}, {-0.38f, 0.11f}}, {{0, 0.06f}, {0, 0.11f}},
+                                       {{0.5f, 0.07f}, {0.38f, 0.11f}},   {{0, 0.16f}, {-0.62f, 0.30f}},
+                                       {{0, 0.16f}, {0.62f, 0.30f}},      {{-0.25f, 0.30f}, {0.25f, 0.30f}},
+                                       {{-0.45f, 0.38f}, {0.45f, 0.38f}}, {{0.45f, 0.38f}, {0.15f, 0.47f}}};
+            Spot before{0, 0.40f};
+            for (int i = 1; i <= 16; ++i) {
+                const float t = float(i) / 16;
+                const Spot next{0.6f * std::sin(t * 14) * (0.3f + 0.7f * t), 0.40f + 0.48f * t};
+                all.push_back({std::exchange(before, next), next});
+            }
+            return all;
+        }();
+        return std::any_of(strokes.begin(), strokes.end(), [&](const Stroke& s) {
+            const float dx = (s.to.x - s.from.x) * half, dy = (s.to.y - s.from.y) * high, x = (u - s.from.x) * half,
+                        y = (v - s.from.y) * high, t = std::clamp((x * dx + y * dy) / (dx * dx + dy * dy), 0.f, 1.f);
+            return std::hypot(x - t * dx, y - t * dy) < high * 0.017f;
+        });
+    }
+
+    /// A strip of yellow paper with a red spell on it flutters as it flies, its end on fire. Where it strikes it burns
+    /// up.
     static Cel charm(const EffectLayer& layer, const Moment& now) {
-        constexpr int detail = 4;  // painted so much larger, for smooth edges
-        const float wave = std::sin(now.t * 2 * std::numbers::pi_v<float>), high = layer.size,
-                    half = high * (0.2f + 0.03f * wave);
-        const int w = int(half * 2) + 6, h = int(high) + 4;
+        constexpr int detail = 3;  // painted so much larger, for smooth edges
+        constexpr float turn = 2 * std::numbers::pi_v<float>;
+        const float wave = std::sin(now.t * turn), high = layer.size, half = high * (0.24f + 0.02f * wave),
+                    burnt = now.once ? 1.15f * now.t : 0.08f;
+        const int w = int(half * 2) + 10, h = int(high) + 4;
         Picture large(w * detail, h * detail);
         for (int y = 0; y < large.h; ++y)
             for (int x = 0; x < large.w; ++x) {
                 const float v = (float(y) / detail - 2) / high,
-                            u = (float(x) / detail - float(w) / 2 - 1.5f * std::sin(v * 5 + 6.28f * now.t)) / half;
+                            u = (float(x) / detail - float(w) / 2 - 2.5f * std::sin(v * 5 + turn * now.t)) / half;
                 if (std::abs(u) > 1 || v < 0 || v > 1) continue;
-                // a head of three dots, a long stroke that turns to and fro, a frame
-                const float stroke = std::abs(u - 0.45f * std::sin(v * 24)),
-                            dots = std::hypot((std::abs(u) - 0.4f) * half, (v - 0.12f) * high);
-                const bool isInk = (v > 0.22f && v < 0.88f && stroke < 0.26f) || dots < 1.7f || std::abs(u) > 0.86f;
-                const float shade = 0.88f + 0.12f * std::cos(v * 5 + 6.28f * now.t);
-                const Colour c = isInk ? Colour{0.78f, 0.1f, 0.04f} : layer.colour * shade;
+                const float left = 1 - burnt - v + 0.16f * (noise(u * 3 + 9, v * 5 + 9, 2) - 0.5f);
+                if (left < 0) continue;
+                const bool isInk = std::abs(std::abs(u) - 0.87f) < 0.06f || isWritten(u, v, high, half);
+                const float shade = 0.88f + 0.12f * std::cos(v * 5 + turn * now.t);
+                Colour c = isInk ? Colour{0.78f, 0.1f, 0.04f} : layer.colour * shade;
+                if (left < 0.05f) c = {0.2f, 0.06f, 0.02f};
+                else if (left < 0.12f) c = {1, 0.5f, 0.08f};
                 large.at(x, y) = {uint8_t(c.r * 255), uint8_t(c.g * 255), uint8_t(c.b * 255), 255};
             }
         return {large.scaled(w, h), int(layer.at.x) - w / 2, int(layer.at.y) - h / 2};

@@ -113,20 +113,25 @@ void Light::crescent(Spot at, Spot ahead, Spot across, float head, float length,
     const auto depth = [&](float behind) {
         return radius * 0.58f * std::min(1.f, behind * 3.5f) * (1 - 0.8f * behind * behind);
     };
+    // its rim fades into the air around it, and is never cut off
+    const auto soft = [&](float far) {
+        const float in = std::min(1.f, (radius - far) / (radius * 0.12f));
+        return in * in * (3 - 2 * in);
+    };
     trace(
         [&](float far, float behind) {
             const float in = (radius - far) / std::max(depth(behind), 1.f);
             if (in >= 1) return 0.f;
             const float threads = noise(far * 0.28f + 40, behind * 1.5f + 9, 3);  // the air is torn along the way
-            return std::pow(1 - in, 1.4f) * (0.25f + 1.1f * threads * threads) * (1 - behind) *
-                   std::min(1.f, radius - far);
+            return std::pow(1 - in, 1.4f) * (0.25f + 1.1f * threads * threads) * (1 - behind) * soft(far);
         },
         air);
+    // brightest at the blade, thinner and paler the longer it is gone
     trace(
         [&](float far, float behind) {
-            const float width = 1.5f + radius * 0.11f * std::min(1.f, behind * 5) * (1 - behind),
-                        in = (radius - far) / width;
-            return in >= 1 ? 0.f : (1 - in) * std::min(1.f, radius - far) * std::min(1.f, 2 * (1 - behind));
+            const float left = 1 - behind, width = 0.8f + radius * 0.09f * std::min(1.f, behind * 5) * left,
+                        off = (radius * 0.92f - far) / width, near = 1 - off * off * (off < 0 ? 1.f : 0.3f);
+            return near <= 0 ? 0.f : near * near * left * std::sqrt(left) * std::min(1.f, behind * 14);
         },
         edge);
 }

@@ -16,6 +16,7 @@
 namespace {
 
 constexpr Vec2 kHand{0, 50};  // of a hero who strikes, from his feet
+constexpr float kDegrees = 57.29578f;
 
 /// The light of a blow grows out of the hand that deals it.
 void enlarge(Node& light, float size) {
@@ -51,7 +52,7 @@ float reachOf(std::string_view effect, std::string_view action, int direction) {
 
 /// A thrust is painted in eight directions and one length; this turns it about the hand onto its target, where it ends.
 void aim(Node& light, Vec2 foot, const Element& striker, const Element& target, int direction, float reach) {
-    constexpr float kDegrees = 57.29578f, kLeast = 0.8f;  // it goes on through whoever stands near
+    constexpr float kLeast = 0.8f;  // it goes on through whoever stands near
     const Vec2 painted = paintedWay(direction);
     const Vec2 way = target.getStand() +
                      (target.getGirth() ? Impact::placeOnGiant(target, striker)
@@ -84,6 +85,24 @@ std::string nextLook(std::string_view effect, std::string_view action, bool isOw
     return look ? name + std::to_string(look + 1) : name;
 }
 
+/// What lies on one body at a time must not add up to a white star: the own blow, or else the latest, is seen in full, and
+/// whatever else is there dimmed.
+void share(Node& body, std::initializer_list<Node*> lights, bool isOwn) {
+    constexpr std::string_view kOwn = "ownblow", kOthers = "blow";
+    constexpr float kDimmed = 0.35f;
+    const auto dim = [](Node& light) { light.setOpacity(int(float(light.getOpacity()) * kDimmed)); };
+    bool outshone = false;
+    for (const auto& there : body.getChildren()) {
+        if (there->getName() == kOthers) dim(*there);
+        outshone |= !isOwn && there->getName() == kOwn;
+    }
+    for (Node* light : lights) {
+        if (!light) continue;
+        light->setName(std::string(isOwn ? kOwn : kOthers));
+        if (outshone) dim(*light);
+    }
+}
+
 /// What one row of a skill's looks shows on one body.
 struct Light {
     const mSkillEffectVO2Row* row;
@@ -92,7 +111,7 @@ struct Light {
     Vec2 at;                 // on the body
     int direction = 0;
     float size = 1, strength = 1;
-    bool isCaster = false, isOwn = false;  // it lies on him who strikes; on the own hero
+    bool isCaster = false, isOwn = false;  // it lies on him who strikes; he is the own hero
 
     Node* shine(Node* layer, Vec2 place, int way, int z) const {
         Node* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
@@ -112,10 +131,11 @@ struct Light {
         constexpr int kVeil = 70, kOnGiant = 180;  // whose body would hide it all
         const bool isGiant = on->getGirth() > 0;
         const int way = Fight::wayTo(*on, aimed.get(), direction);
-        if (Node* behind = isGiant ? nullptr : shine(&on->getBody(), at, way, kBehind))
-            behind->setOpacity(int(255 * strength));
-        if (Node* before = shine(&on->getBody(), at, way, kBefore))
-            before->setOpacity(int((isGiant ? kOnGiant : kVeil) * strength));
+        Node* behind = isGiant ? nullptr : shine(&on->getBody(), at, way, kBehind);
+        if (behind) behind->setOpacity(int(255 * strength));
+        Node* before = shine(&on->getBody(), at, way, kBefore);
+        if (before) before->setOpacity(int((isGiant ? kOnGiant : kVeil) * strength));
+        share(on->getBody(), {behind, before}, isOwn);
     }
 
     /// A swing passes beside him, and what rises around its caster shines behind him.
@@ -179,7 +199,7 @@ Light lightOn(Element& on, const mSkillEffectVO2Row& row, Element& striker, Elem
             .size = fit * (isNear ? 1 : kOfOthers),
             .strength = isNear ? 1 : 0.8f,
             .isCaster = isCaster,
-            .isOwn = &on == me};
+            .isOwn = &striker == me};
 }
 
 }  // namespace
@@ -205,15 +225,23 @@ void BlowLight::showSkill(Element& striker, int skillId, int direction, Element*
     }
 }
 
-void BlowLight::showPlain(const MyPlayer& me, const Element& target) {
+void BlowLight::showPlain(const MyPlayer& me, int skillId, Element& target) {
     if (me.mdata.category <= 1) return;
-    constexpr float kFlies = 0.22f;
+    float flies = 0.22f;  // it becomes the light that its skill shows on the target
+    for (const auto* row : gameconfig::mobileSkillEffVO[skillId])
+        if (row->effOnTarget) flies = std::max(flies, float(row->delay) / 1000);
     constexpr Vec2 kBody{0, 26};
     const bool isMage = me.mdata.category == 2;
-    const Vec2 foot = target.getStand();
-    AnimationManager::showBullet(SceneModule::getHighLayer(), isMage ? "blowbolt" : "blowcharm",
-                                 me.getPosition() + kHand, foot + kBody, kFlies, [=] {
+    const Vec2 hand = me.getPosition() + kHand, foot = target.getStand(),
+               met = target.getGirth() ? Impact::placeOnGiant(target, me) : kBody, way = foot + met - hand;
+    AnimationManager::showBullet(SceneModule::getHighLayer(), isMage ? "blowbolt" : "blowcharm", hand, foot + met,
+                                 flies, [=, on = Ref<Element>(&target)] {
                                      const char* lit = isMage ? "litbolt" : "litcharm";
                                      Impact::mark(lit, lit, foot);
+                                     if (isMage || !on) return;
+                                     // a talisman sticks to whom it meets, and burns up
+                                     if (Node* stuck = AnimationManager::showEffect(
+                                             &on->getBody(), {.id = "stuckcharm", .at = met, .loop = false, .z = 6}))
+                                         stuck->setRotation(std::atan2(way.x, way.y) * kDegrees);
                                  });
 }

@@ -8,5 +8,5 @@ namespace BlowLight {
 /// What a skill looks like, on him who casts it and on him it meets.
 void showSkill(Element& striker, int skillId, int direction, Element* target);
 /// The own plain spell is seen from its first moment, before its skill's light: a bolt or a talisman on its way.
-void showPlain(const MyPlayer& me, const Element& target);
+void showPlain(const MyPlayer& me, int skillId, Element& target);
 }  // namespace BlowLight

@@ -174,7 +174,8 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
     BlowLight::showSkill(striker, skillId, direction, target);
     constexpr int kPierce = 2;  // the last of the plain ones
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    if (&striker == me && target && target != me && skillId % 100 <= kPierce) BlowLight::showPlain(*me, *target);
+    if (&striker == me && target && target != me && skillId % 100 <= kPierce)
+        BlowLight::showPlain(*me, skillId, *target);
 }
 
 void Fight::fetch(Element& drop) {

@@ -89,7 +89,8 @@ static void showSparks(Element& on, const Element* striker, Vec2 way, const Impa
                                                                    .z = 5,
                                                                    .blend = true})) {
         burst->setScale((hit.isHeavy ? 0.68f : 0.54f) * size);
-        burst->setOpacity(on.getGirth() ? 130 : hit.isHeavy ? 160 : 140);
+        // a spell brings a burst of its own, and a giant is seen through both
+        burst->setOpacity(on.getGirth() ? hit.category > 1 ? 40 : 130 : hit.isHeavy ? 160 : 140);
         burst->setRotation(std::atan2(way.x, way.y) * 57.29578f + float(on.id % 5) * 13);
     }
     Particles::Options sparks{.picture = spark, .count = hit.isHeavy ? 24 : 14, .seconds = 0.03f};
@@ -130,7 +131,8 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
     auto* monster = dynamic_cast<Monster*>(&on);
     auto* player = dynamic_cast<Player*>(&on);
     const bool isMe = player && player == ElementsManager::getMyPlayer();
-    Blow blow{.push = way * (monster && monster->isBoss() ? 3 : hit.isHeavy ? 26.f : 18.f)};
+    const float thrown = hit.isOwn && hit.category > 1 ? 1.5f : 1;  // spells come from afar: one sees who is hit
+    Blow blow{.push = way * (monster && monster->isBoss() ? 3 : (hit.isHeavy ? 26 : 18) * thrown)};
     struct Last {
         double at = -1;  // the own hero's hurt; a pack must not keep him red
     };

@@ -201,14 +201,22 @@ float momentOfModel(const Action& action, int frame, bool isCompanion) {
     return float(frame) / float(last);
 }
 
+/// A beast: from ahead it would have no length.
+bool isLong(const Puppet& puppet) {
+    const auto [low, high] = puppet.box();
+    return high.z - low.z > 0.75f * (high.y - low.y);
+}
+
+/// Seen exactly from behind, all four legs in one line, a beast seems to stand upright; so it shows a little of its side.
+float asideFor(int direction) { return direction == 0 ? 0.44f : direction == 4 ? -0.3f : 0; }
+
 bool paintModelLarge(const Order& order, const Puppet& puppet) {
     constexpr int breath = 5;
     const std::vector<std::string>& row = order.row;
-    const auto [low, high] = puppet.box();
-    const bool isLong = high.z - low.z > 0.75f * (high.y - low.y);  // a beast: from ahead it would have no length
+    const bool isBeast = isLong(puppet);
     const auto best = bestSides.find(row.at(2));
-    const bool stalks = isLong && row.at(2).starts_with("fauna/") && puppet.lift() == 0;
-    const Waiting waits = best != bestSides.end() ? best->second : stalks ? stalking : Waiting{isLong ? -0.20f : 0.35f};
+    const bool stalks = isBeast && row.at(2).starts_with("fauna/") && puppet.lift() == 0;
+    const Waiting waits = best != bestSides.end() ? best->second : stalks ? stalking : Waiting{isBeast ? -0.20f : 0.35f};
     std::vector<std::string> slim = row;  // legs are made thick to be seen from afar
     std::erase_if(slim, [](const std::string& word) { return word.starts_with("stout:"); });
     const std::optional<Puppet> own =
@@ -230,6 +238,7 @@ bool paintModelLarge(const Order& order, const Puppet& puppet) {
 bool paintModel(const Order& order, Figure& figure) {
     const Puppet puppet(order.folders.packages, order.row, 2);
     std::map<std::string, Portrait> poses;  // each serves all directions
+    const bool isBeast = isLong(puppet);
     const bool isBeside = std::find(order.row.begin(), order.row.end(), "beside") != order.row.end();
     const int aside = isBeside ? int(std::lround(heroPixels * 1.2)) : 0;
     const Draw draw = [&](const Action& action, int frame, int direction) {
@@ -237,7 +246,8 @@ bool paintModel(const Order& order, Figure& figure) {
         const float moment = momentOfModel(action, frame, order.isCompanion);
         auto it = poses.find(key);
         if (it == poses.end()) it = poses.emplace(key, puppet.pose(action.source, moment)).first;
-        const Portrait::View view{.direction = direction, .pixels = heroPixels};
+        const Portrait::View view{
+            .direction = direction, .pixels = heroPixels, .toward = isBeast ? asideFor(direction) : 0};
         Cel below = it->second.drawShadow(view);
         if (const auto trail = puppet.trail(action.name, moment, view)) below = over(below, *trail);
         Cel cel = order.extras.finish(below, it->second.draw(view));

@@ -1,4 +1,5 @@
 // Monsters, townspeople and things: from the art package, or our own beasts and people.
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <numeric>
@@ -208,7 +209,7 @@ bool isLong(const Puppet& puppet) {
 }
 
 /// Seen exactly from behind, all four legs in one line, a beast seems to stand upright; so it shows a little of its side.
-float asideFor(int direction) { return direction == 0 ? 0.44f : direction == 4 ? -0.3f : 0; }
+float asideFor(int direction) { return direction == 0 ? 0.52f : direction == 4 ? -0.33f : 0; }
 
 bool paintModelLarge(const Order& order, const Puppet& puppet) {
     constexpr int breath = 5;
@@ -241,16 +242,25 @@ bool paintModel(const Order& order, Figure& figure) {
     const bool isBeast = isLong(puppet);
     const bool isBeside = std::find(order.row.begin(), order.row.end(), "beside") != order.row.end();
     const int aside = isBeside ? int(std::lround(heroPixels * 1.2)) : 0;
+    // rearing up to bite it would stand there like a man, too: away from the viewer it runs at its prey
+    const bool rears = isBeast && !order.isGiant && order.row.at(2).starts_with("fauna/");
+    static const Action& running = *std::ranges::find(modelActions(), "run", &Action::name);
     const Draw draw = [&](const Action& action, int frame, int direction) {
-        const std::string key = action.source + std::to_string(frame);
-        const float moment = momentOfModel(action, frame, order.isCompanion);
+        const bool rushes = rears && action.source == "attack" && direction < 2;
+        const Action& shown = rushes ? running : action;
+        const std::string key = shown.source + std::to_string(frame);
+        const float moment = momentOfModel(shown, frame, order.isCompanion);
         auto it = poses.find(key);
-        if (it == poses.end()) it = poses.emplace(key, puppet.pose(action.source, moment)).first;
+        if (it == poses.end()) it = poses.emplace(key, puppet.pose(shown.source, moment)).first;
         const Portrait::View view{
             .direction = direction, .pixels = heroPixels, .toward = isBeast ? asideFor(direction) : 0};
         Cel below = it->second.drawShadow(view);
-        if (const auto trail = puppet.trail(action.name, moment, view)) below = over(below, *trail);
+        if (const auto trail = puppet.trail(shown.name, moment, view)) below = over(below, *trail);
         Cel cel = order.extras.finish(below, it->second.draw(view));
+        if (rushes) {
+            const double ahead = heroPixels * std::sin(M_PI * moment);
+            cel.x += int(0.2 * ahead), cel.y -= int(0.17 * ahead);
+        }
         const double angle = action.name == "magic" ? moment * 2 * M_PI : 0;
         cel.x += int(aside * std::cos(angle)), cel.y += int(aside * std::sin(angle) * 0.7);
         return cel;

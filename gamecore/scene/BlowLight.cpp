@@ -128,7 +128,7 @@ struct Light {
 
     /// It blazes behind the one who is struck, whose shape stays to be seen through what is before.
     void showOnStruck() const {
-        constexpr int kVeil = 70, kOnGiant = 180;  // whose body would hide it all
+        constexpr int kVeil = 70, kOnGiant = 135;  // whose body would hide it all
         const bool isGiant = on->getGirth() > 0;
         const int way = Fight::wayTo(*on, aimed.get(), direction);
         Node* behind = isGiant ? nullptr : shine(&on->getBody(), at, way, kBehind);

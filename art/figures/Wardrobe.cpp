@@ -30,6 +30,7 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"beard", {"short", "full", "long"}},
     {"hair", {"buns", "wound"}},
     {"build", {"broad"}},
+    {"likeness", {}},  // the face of his portraits
     {"plate", {}},
     {"trim", {}},
     {"gem", {}},

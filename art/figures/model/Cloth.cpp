@@ -83,6 +83,36 @@ Surface lamellae(Colour plate, Colour lace, float rows, float columns) {
     };
 }
 
+void layPlates(Sculpture& s, const std::function<Vec(float, float)>& at, Vec inside, int rows, int columns,
+               Colour plate, Colour lace) {
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const float own = std::sin(12.9f * float(column) + 7.3f * float(row)),
+                        left = (float(column) + 0.03f) / float(columns), right = (float(column) + 0.97f) / float(columns),
+                        top = float(row) / float(rows), low = (float(row) + 1.16f) / float(rows);
+            const Vec middle = at((left + right) / 2, (top + low) / 2);
+            Vec out = (at(right, top) - at(left, top)).cross(at(left, low) - at(left, top)).unit();
+            if (out.dot(middle - inside) < 0) out = -out;
+            const Vec over = out * 0.0085f, lean = out * (0.0012f * own);  // no plate hangs quite like its neighbour
+            const Surface surface = [=, steel = plate * (0.95f + 0.10f * own)](float u, float v) {
+                const float x = std::abs(u - 0.5f), y = 1 - v, corner = std::hypot(std::max(0.f, x - 0.34f) / 0.16f,
+                                                                                  std::max(0.f, 0.10f - y) / 0.10f);
+                if (corner > 1) return Finish{plate * 0.12f, 0.1f, 0, 0};
+                const bool upright = std::abs(x - 0.19f) < 0.055f && v > 0.24f && v < 0.50f,
+                           across = std::abs(v - 0.74f) < 0.045f && x < 0.30f;
+                if (upright || across) {
+                    const float twist = 0.82f + 0.18f * std::sin(upright ? 90 * v : 60 * u);
+                    return Finish{lace * twist, 0.1f, 0, 0.0030f};
+                }
+                const float rim = std::max(corner, (x - 0.40f) / 0.10f);  // worn bright where it is bevelled
+                return Finish{mixed(steel, steel * 1.5f + Colour{0.06f, 0.06f, 0.06f}, softly(0.45f, 0.8f, rim)), 0.62f,
+                              0, 0.0022f * softly(1.f, 0.4f, rim)};
+            };
+            s.facet(at(left, top) + lean, at(right, top) - lean, at(right, low) + over - lean,
+                    at(left, low) + over + lean, inside, surface);
+        }
+}
+
 Surface feathers(Colour down, Colour tip, float rows, float columns) {
     return [=](float u, float v) {
         const float row = v * rows, column = u * columns + (int(row) % 2 ? 0.5f : 0.f);

@@ -25,6 +25,10 @@ float clouds(float u, float v, float columns, float rows);
 Surface scales(Colour metal, Colour lace, float rows, float columns);
 /// Long plates of lacquer or iron side by side, sewn together with a lace that shows.
 Surface lamellae(Colour plate, Colour lace, float rows, float columns);
+/// The same for eyes that are near: each plate lies for itself over the one below. `at` gives the surface, u along a row
+/// and v down, which looks away from `inside`.
+void layPlates(Sculpture& s, const std::function<Vec(float u, float v)>& at, Vec inside, int rows, int columns,
+               Colour plate, Colour lace);
 /// Rows of feathers, dark at their tips.
 Surface feathers(Colour down, Colour tip, float rows, float columns);
 /// Metal with a rolled edge of another one: `edge` of its length at the end.

@@ -285,6 +285,34 @@ const Features& featuresOf(const std::string& name) {
           .smile = 0.7f,
           .skin = {0.90f, 0.72f, 0.61f},
           .brows = {0.62f, 0.60f, 0.58f}}},
+        // who speaks from near and has his portrait painted by hand
+        {"watchman",
+         {.age = 0.30f,
+          .jaw = 1.7f,
+          .eyes = 0.95f,
+          .tilt = 0.04f,
+          .brow = 1.15f,
+          .frown = 0.5f,
+          .nose = 1.15f,
+          .lips = 1.0f,
+          .smile = 0.1f,
+          .skin = {0.80f, 0.59f, 0.46f},
+          .byHand = true,
+          .stubble = 0.8f}},
+        {"captain",
+         {.age = 0.75f,
+          .jaw = 1.2f,
+          .eyes = 0.80f,
+          .tilt = 0.02f,
+          .brow = 1.5f,
+          .frown = 0.8f,
+          .nose = 1.3f,
+          .lips = 0.9f,
+          .smile = -0.1f,
+          .skin = {0.74f, 0.53f, 0.40f},
+          .brows = {0.20f, 0.17f, 0.16f},
+          .byHand = true,
+          .stubble = 0.4f}},
     };
     const auto it = all.find(name);
     if (it == all.end()) throw std::runtime_error("nobody has the face of " + name);
@@ -314,6 +342,7 @@ static float inside(const Features& f, Vec p) {
     d = join(d, egg(p, {0.092f * n, -0.39f, 0.92f}, {0.062f * n, 0.055f, 0.085f}), 0.05f);
     // the mouth
     d = join(d, egg(p, {0, -0.67f, 0.66f}, {0.30f, 0.26f, 0.22f}), 0.22f);
+    if (f.byHand) return d;
     const float l = f.lips;
     d = join(d, rod(p, {0.03f, -0.615f, 0.905f}, {0.17f, -0.645f + 0.02f * f.smile, 0.82f}, 0.036f * l, 0.014f),
              0.035f);
@@ -357,7 +386,7 @@ float sculpted(const Features& f, Vec way) {
         r -= d * 0.85f;
         if (std::abs(d) < 0.0015f) break;
     }
-    return f.age > 0 ? r + years(f, way * r) : r;
+    return f.age > 0 && !f.byHand ? r + years(f, way * r) : r;
 }
 
 Colour painted(const Features& f, Vec at) {
@@ -373,7 +402,7 @@ Colour painted(const Features& f, Vec at) {
     const float uneven = std::sin(21 * at.x + 3 * std::sin(17 * at.y)) * std::sin(19 * at.y + 2 * std::sin(13 * at.x)) +
                          0.6f * std::sin(57 * at.x + 4 * std::sin(41 * at.y)) * std::sin(63 * at.y);
     c = c * (1 + (f.female ? 0.006f : 0.020f + 0.016f * f.age) * uneven);
-    if (front <= 0) return c;
+    if (front <= 0 || f.byHand) return c;
 
     // the eye, in its own measure: -1 at the inner corner, 1 at the outer one
     const Eye eye(f);

@@ -22,6 +22,8 @@ struct Features {
     float nose = 1, lips = 1, smile = 0.3f;
     float gaze = 0;  // how far his eyes turn to the right, toward whom he speaks to
     Colour skin{0.93f, 0.74f, 0.62f}, iris{0.30f, 0.17f, 0.09f}, brows{0.10f, 0.08f, 0.08f};
+    bool byHand = false;  // nothing but bare skin: eyes, mouth and lines are painted over his portrait
+    float stubble = 0;
 };
 
 /// The features of a head by name; throws std::runtime_error when nobody is called that.

@@ -27,12 +27,6 @@ struct Brim {
 };
 
 /// A head, hair and what is worn on it, in its own measure: a tenth of a person.
-/// Each school has faces of its own.
-std::string faceName(const Outfit& o) {
-    static const char* const faces[3][2] = {{"hero", "heroine"}, {"mage", "sorceress"}, {"taoist", "fairy"}};
-    return o.face.empty() ? faces[int(o.cut)][o.female] : o.face;
-}
-
 class Bust {
 public:
     Bust(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
@@ -125,7 +119,9 @@ public:
                      {0.026f, 0.034f, 0.036f, 0.031f, 0.038f}, ear);
             }
         s.limb({b.neck - b.up * 0.06f, b.neck + up * 0.03f, at(0, -0.7f, -0.15f)},
-               o.female ? std::vector{0.052f, 0.046f, 0.046f} : std::vector{0.064f, 0.057f, 0.056f},
+               o.female                            ? std::vector{0.052f, 0.046f, 0.046f}
+               : featuresOf(faceName(o)).byHand ? std::vector{0.078f, 0.072f, 0.072f}
+                                                : std::vector{0.064f, 0.057f, 0.056f},
                [skin = featuresOf(faceName(o)).skin](float, float) {
                    return Finish{skin * 0.93f, 0.1f, 0, -1, true};
                });
@@ -424,7 +420,15 @@ public:
     }
     /// Cloth around the hair, its ends hanging down the back.
     void band(Colour cloth, bool wide) const {
-        cap(
+        if (o.portrait && !wide)
+            s.tube(rounder({around(0.36f, 0.90f), around(0.34f, 0.97f), around(0.42f, 1.02f), around(0.56f, 1.02f),
+                            around(0.68f, 0.98f), around(0.74f, 0.90f), around(0.72f, 0.82f)},
+                           8),
+                   plain(cloth, 0.1f), 120, [](float u, float v) {  // wound twice, and never quite straight
+                       const float turn = 2.6f * v + 0.35f * std::sin(2 * pi * u + 1), fold = std::sin(2 * pi * turn);
+                       return 1 + 0.022f * fold * std::abs(fold) + 0.008f * std::sin(2 * pi * (5 * u + 2 * v));
+                   });
+        else cap(
             {{{0, wide ? 0.50f : 0.62f}, {1.f, wide ? 0.42f : 0.55f}, {1.7f, 0.28f}, {3.15f, 0.10f}}},
             [&](float u, float v, float t) {
                 return head.skull(u, v) + 0.22f + 0.02f * std::sin(t * 24 + 3 * std::sin(u * 12));
@@ -449,6 +453,9 @@ public:
                 return v > 0.86f ? Finish{trim, 0.75f, 0, 0.008f} : plates(u, (v - 0.15f) / 0.71f);
             });
         limb({{0, 1.25f, -0.05f}, {0, 1.55f, -0.05f}, {0, 1.92f, -0.05f}}, {0.17f, 0.09f, 0.03f}, plain(trim, 0.8f));
+        horsehair(plumes);
+    }
+    void horsehair(Colour plumes) const {
         const int locks = o.close ? 14 : 7;
         for (int i = 0; i < locks; ++i) {  // it falls to all sides, longest behind
             const float a = 2 * pi * float(i) / float(locks), x = std::sin(a), z = std::cos(a), back = 0.5f * (1 - z);
@@ -461,12 +468,60 @@ public:
             else limb(way, {0.04f, 0.11f, 0.16f, 0.14f, 0.02f}, plain(plumes, 0.1f));
         }
     }
+    /// A hoop about the head, a little lower behind.
+    Ring around(float high, float r) const {
+        return {at(0, high, -0.05f), right * (-1.04f * r * size), face * (1.15f * r * size) + up * (0.12f * r * size)};
+    }
+    /// The same from near: an iron bowl of eight plates, a rim with rivets, a curtain of plates that open before the face.
+    void ironHelmet(Colour metal, Colour trim, Colour lace, Colour plumes) const {
+        const auto ring = [&](float high, float r) { return around(0.40f + high, r); };
+        cap({{{0, 0.47f}, {0.9f, 0.44f}, {1.2f, 0.20f}, {3.15f, -0.20f}}},  // its lining
+            [&](float u, float v, float) { return head.skull(u, v) + 0.09f; }, plain(lace * 0.35f, 0.1f));
+        s.tube(rounder({ring(0.05f, 1.00f), ring(0.20f, 1.00f), ring(0.42f, 0.93f), ring(0.62f, 0.78f),
+                        ring(0.78f, 0.56f), ring(0.88f, 0.30f), ring(0.91f, 0.06f)},
+                       6),
+               [=](float u, float v) {
+                   const float rib = std::abs(u * 8 - std::round(u * 8)) / 8;  // of a ring
+                   if (rib < 0.011f * (1 - 0.4f * v)) return Finish{trim, 0.8f, 0, 0.006f};
+                   if (rib < 0.015f) return Finish{metal * 0.35f, 0.4f, 0, 0};
+                   return Finish{metal * 1.25f, 0.78f, 0, 0.002f};
+               },
+               96);
+        s.tube(rounder({ring(0.02f, 0.98f), ring(-0.03f, 1.03f), ring(-0.03f, 1.07f), ring(0.02f, 1.06f),
+                        ring(0.15f, 1.045f), ring(0.19f, 1.055f), ring(0.21f, 1.03f), ring(0.21f, 0.99f)},
+                       4),
+               plain(trim, 0.82f), 96);
+        for (int i = 0; i < 24; ++i) {
+            const float around = 2 * pi * (float(i) + 0.5f) / 24;
+            const Ring r = ring(0.085f, 1.055f);
+            s.ball(r.middle + r.a * std::cos(around) + r.b * std::sin(around), right * (0.030f * size),
+                   up * (0.030f * size), face * (0.030f * size), plain(mixed(trim, {1, 1, 1}, 0.25f), 0.9f));
+        }
+        const auto curtain = [&](float u, float v) {
+            const float around = std::lerp(1.02f, 2 * pi - 1.02f, u), back = 0.5f - 0.5f * std::cos(around);
+            const float r = 1.0f + 0.22f * v * back, high = 0.40f - (0.95f + 0.25f * back) * v;
+            return at(1.00f * r * std::sin(around), high + 0.12f * std::cos(around), 1.08f * r * std::cos(around) - 0.05f);
+        };
+        layPlates(s, curtain, at(0, 0, 0), 4, 19, metal, lace);
+        for (const float end : {0.f, 1.f}) {
+            std::vector<Vec> edge;
+            for (int i = 0; i <= 6; ++i) edge.push_back(curtain(end, float(i) / 6));
+            s.limb(edge, std::vector<float>(edge.size(), 0.020f * size), plain(trim * 0.8f, 0.6f));
+        }
+        limb({{0, 1.28f, -0.05f}, {0, 1.36f, -0.05f}, {0, 1.50f, -0.05f}, {0, 1.74f, -0.05f}},
+             {0.15f, 0.10f, 0.07f, 0.02f}, plain(trim, 0.85f));
+        Sculpture hair;
+        Bust(hair, *this).horsehair(plumes);
+        hair.squeeze(up, 0.78f, at(0, 0.5f, 0));
+        s.add(hair);
+    }
     void helmet(const std::string& kind) const {
         const Colour metal = o.colour("plate", o.metal), trim = o.colour("trim", mixed(brass, o.metal, 0.25f)),
                      lace = o.cloth, gem = o.colour("gem", {0.85f, 0.08f, 0.06f}),
                      plumes = o.colour("plume", {0.86f, 0.09f, 0.06f});
         const bool iron = kind == "iron";
         const Surface guard = iron ? lamellae(metal, lace, 4, 40) : scales(metal * 0.9f, lace, 9, 44);
+        if (iron && o.portrait) return ironHelmet(metal, trim, lace, plumes);
         // the neck guard of scales lies under the bowl
         cap(
             {{{0, 0.40f}, {1.02f, 0.36f}, {1.12f, -0.50f}, {1.5f, -0.72f}, {3.15f, -0.92f}}},
@@ -477,13 +532,7 @@ public:
             [=](float u, float v) {
                 return v < 0.06f ? Finish{trim, 0.7f} : guard(u, v);
             },
-            iron && o.portrait ? 0.55f : 0.7f);
-        if (iron && o.portrait) {  // seen from the height of his eyes it would tower over the face
-            Sculpture bowl;
-            Bust(bowl, *this).ironCap(metal, trim, lace, plumes);
-            bowl.squeeze(up, 0.8f, at(0, 0.5f, 0));
-            return s.add(bowl);
-        }
+            0.7f);
         if (iron) return ironCap(metal, trim, lace, plumes);
         cap(
             {{{0, 0.40f}, {0.9f, 0.37f}, {1.3f, 0.26f}, {3.15f, 0.06f}}},
@@ -739,6 +788,20 @@ private:
 };
 
 }  // namespace
+
+std::string faceName(const Outfit& o) {
+    if (const std::string likeness = o.wears("likeness"); o.portrait && !likeness.empty()) return likeness;
+    static const char* const faces[3][2] = {{"hero", "heroine"}, {"mage", "sorceress"}, {"taoist", "fairy"}};
+    return o.face.empty() ? faces[int(o.cut)][o.female] : o.face;  // each school has faces of its own
+}
+
+std::function<Vec(Vec)> placesOnHead(const Outfit& o, const Bones& b, const Pose& pose) {
+    Sculpture none;
+    const Bust bust(none, o, b, pose);
+    const Vec middle = bust.at(0, 0, 0), side = bust.at(1, 0, 0) - middle, high = bust.at(0, 1, 0) - middle,
+              front = bust.at(0, 0, 1) - middle;
+    return [=](Vec v) { return middle + side * v.x + high * v.y + front * v.z; };
+}
 
 void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const Bust bust(s, o, b, pose);

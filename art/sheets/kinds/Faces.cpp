@@ -10,8 +10,11 @@
 #include "art/figures/Wardrobe.h"
 #include "art/figures/model/BeastHead.h"
 #include "art/figures/model/Bones.h"
+#include "art/figures/model/Face.h"
+#include "art/figures/model/Headgear.h"
 #include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Puppet.h"
+#include "art/sheets/kinds/Features.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/paint/Mask.h"
 #include "art/sheets/paint/Painting.h"
@@ -61,7 +64,7 @@ Picture brushed(const Picture& from, int reach, float strength) {
 }
 
 /// Once more with strokes, finest around `x`, `y`; the outline stays.
-Picture repainted(const Picture& from, float x, float y) {
+Picture repainted(const Picture& from, float x, float y, bool sharp) {
     Painting painting({.w = from.w, .h = from.h});
     for (size_t i = 0; i < from.px.size(); ++i) {
         const Pixel p = from.px[i];
@@ -77,7 +80,9 @@ Picture repainted(const Picture& from, float x, float y) {
             const Pixel was = from.at(column, row);
             Pixel& p = result.at(column, row);
             const float far = std::hypot(float(column) - x, float(row) - y) / float(from.h),
-                        fine = was.a < 255 ? 0 : 0.55f * std::clamp(1.5f - 5 * far, 0.f, 1.f),  // eyes and wrinkles
+                        fine = was.a < 255 ? 0
+                               : sharp     ? 0.75f
+                                           : 0.55f * std::clamp(1.5f - 5 * far, 0.f, 1.f),  // eyes and wrinkles
                 low = float(row) / float(from.h), dusk = 1 - 0.30f * low * low * low;
             const auto blend = [&](uint8_t own, uint8_t sharp) {
                 return uint8_t(std::lerp(float(own), float(sharp), fine) * dusk + 0.5f);
@@ -134,10 +139,18 @@ public:
         outfit.shaven = true;
         person_ = heroBody(outfit, pose), beard_ = heroBeard(outfit, pose);
         person_.shade();
-        head_ = Bones(pose, outfit.female).head;
+        const Bones bones(pose, outfit.female);
+        head_ = bones.head;
+        who_ = faceName(outfit);
+        const std::string helm = outfit.wears("helm");
+        covered_ = !helm.empty() && helm != "band";
+        on_ = [at = placesOnHead(outfit, bones, pose), middle = head_, turn](Vec place) {
+            const Vec v = turned(turned(at(place) - middle, {0, 1, 0}, turn), {1, 0, 0}, eyeLevel) + middle;
+            return Spot{v.x, v.z * 0.5f - v.y * 0.866f};
+        };
         for (Sculpture* part : {&person_, &beard_}) {
             part->turn({0, 1, 0}, turn, head_);
-            part->turn({1, 0, 0}, -0.42f, head_);  // seen from the height of his eyes, not from above
+            part->turn({1, 0, 0}, eyeLevel, head_);
         }
     }
     bool isKnown() const { return person_.count() > 0; }
@@ -153,14 +166,31 @@ public:
             return result;
         };
         Picture result = drawn(person_, nullptr);
-        if (strokes) result = brushed(result, 2, 0.6f);
+        const bool byHand = featuresOf(who_).byHand;
+        if (strokes && !byHand) result = brushed(result, 2, 0.6f);
+        const auto finish = [&] {
+            if (strokes) result = repainted(result, x * float(w), y * float(h), byHand);
+        };
+        if (byHand) {
+            finish();
+            paintFeatures(result, who_, covered_, [&](Vec place) {
+                const Spot at = on_(place);
+                return Spot{at.x * pixels - float(left), at.y * pixels - float(top)};
+            });
+        }
         if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
+        if (!byHand) finish();
         return result;
     }
 
 private:
+    static constexpr float eyeLevel = -0.42f;  // seen from the height of his eyes, not from above
+
     Sculpture person_, beard_;
     Vec head_;
+    std::string who_;
+    bool covered_ = false;  // by a helmet
+    std::function<Spot(Vec)> on_;  // where a place of his head is seen, in the measure of the model
 };
 
 }  // namespace
@@ -184,7 +214,7 @@ Picture bustOf(const std::string& who, int w, int h) {
     const float span = std::max({nearest, high + below, wide * float(h) / float(w)}),
                 across = span * float(w) / float(h);
     const float x = (left + (across - wide) / 2) / across, y = 1 - below / span;
-    return repainted(sitter.seen(w, h, float(h) / span, x, y, true), x * float(w), y * float(h));
+    return sitter.seen(w, h, float(h) / span, x, y, true);
 }
 
 Picture headOf(const std::string& beast, int side) {

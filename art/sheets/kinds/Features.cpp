@@ -1,0 +1,478 @@
+#include "art/sheets/kinds/Features.h"
+
+#include <cairo.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "art/figures/model/Face.h"
+#include "art/figures/model/Head.h"
+#include "art/sheets/paint/Painting.h"
+
+namespace art {
+namespace {
+
+using Line = std::vector<Spot>;  // x toward his left, y up: the measure of a head, 0 between the eyes
+
+Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
+Line mirrored(Line line, float side) {
+    for (Spot& s : line) s.x *= side;
+    return line;
+}
+Line curve(const Line& points, bool closed) {
+    const int n = int(points.size());
+    const auto at = [&](int i) { return points[size_t(closed ? (i + n) % n : std::clamp(i, 0, n - 1))]; };
+    Line result;
+    constexpr int steps = 8;
+    for (int i = 0; i < (closed ? n : n - 1); ++i) {
+        const Spot a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
+        for (int k = 0; k < steps; ++k) {
+            const float t = float(k) / steps;
+            const auto through = [t](float a, float b, float c, float d) {
+                return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
+            };
+            result.push_back({through(a.x, b.x, c.x, d.x), through(a.y, b.y, c.y, d.y)});
+        }
+    }
+    if (!closed) result.push_back(points.back());
+    return result;
+}
+
+/// The painter's hand: brushes, and how colour is laid on.
+class Hand {
+public:
+    Hand(Painting& painting, const Head& head, const std::function<Spot(Vec)>& seen)
+        : seen(seen), painting(painting), head(head) {
+        const Spot a = seen({0, 0, 0.8f}), b = seen({0, -0.5f, 0.8f});
+        unit = 2 * std::hypot(a.x - b.x, a.y - b.y);
+    }
+    /// Where the skin lies at `x`, `y` of the face.
+    Spot on(Spot s) const {
+        float z = 0.85f;
+        for (int i = 0; i < 5; ++i) {
+            const Vec way = Vec{s.x, s.y, z}.unit();
+            const float r = radius(way);
+            z = std::sqrt(std::max(0.04f, r * r - s.x * s.x - s.y * s.y));
+        }
+        return seen({s.x, s.y, z});
+    }
+    /// An area within a smooth outline; `soft` is how far its edge fades.
+    Painting::Cut area(const Line& outline, float soft) const { return shape(placed(curve(outline, true)), soft); }
+    /// A stroke that is pressed most at `press` of its length and ends in points.
+    Painting::Cut stroke(const Line& way, float wide, float soft, float press = 0.5f, float end = 0.05f) const {
+        const Line line = placed(curve(way, false));
+        Line left, right;
+        const size_t last = line.size() - 1;
+        for (size_t i = 0; i <= last; ++i) {
+            const Spot a = line[i ? i - 1 : 0], b = line[std::min(last, i + 1)];
+            const float far = std::max(1e-4f, std::hypot(b.x - a.x, b.y - a.y)), t = float(i) / float(last),
+                        near = t < press ? t / press : (1 - t) / (1 - press),
+                        half = 0.5f * unit * wide * (end + (1 - end) * std::sqrt(std::clamp(near, 0.f, 1.f)));
+            const Spot out{-(b.y - a.y) / far * half, (b.x - a.x) / far * half};
+            left.push_back({line[i].x + out.x, line[i].y + out.y});
+            right.push_back({line[i].x - out.x, line[i].y - out.y});
+        }
+        left.insert(left.end(), right.rbegin(), right.rend());
+        return shape(left, soft);
+    }
+    /// Covers what is there.
+    void lay(const Painting::Cut& cut, Colour c, float strength = 1) const {
+        each(cut, strength, [&](Colour was, float t) { return mixed(was, c, t); });
+    }
+    /// A transparent dark colour: what is below stays visible.
+    void glaze(const Painting::Cut& cut, Colour c, float strength = 1) const {
+        each(cut, strength, [&](Colour was, float t) {
+            return Colour{was.r * (1 + (c.r - 1) * t), was.g * (1 + (c.g - 1) * t), was.b * (1 + (c.b - 1) * t)};
+        });
+    }
+    /// Light that falls there.
+    void light(const Painting::Cut& cut, Colour c, float strength = 1) const {
+        each(cut, strength, [&](Colour was, float t) {
+            return Colour{1 - (1 - was.r) * (1 - c.r * t), 1 - (1 - was.g) * (1 - c.g * t),
+                          1 - (1 - was.b) * (1 - c.b * t)};
+        });
+    }
+    /// Only what lies within the other one as well.
+    static Painting::Cut within(Painting::Cut cut, const Painting::Cut& other) {
+        for (int y = 0; y < cut.mask.h; ++y)
+            for (int x = 0; x < cut.mask.w; ++x)
+                cut.mask.at(x, y) *= other.mask.safe(x + cut.x - other.x, y + cut.y - other.y);
+        return cut;
+    }
+
+    Painting::Cut shape(const Line& outline, float soft) const {
+        const float blur = soft * unit, room = 2 * blur + 2;
+        float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
+        for (const Spot& s : outline)
+            left = std::min(left, s.x), right = std::max(right, s.x), top = std::min(top, s.y),
+            bottom = std::max(bottom, s.y);
+        Painting::Cut cut =
+            painting.cut({left - room, top - room, right - left + 2 * room, bottom - top + 2 * room}, [&](cairo_t* c) {
+                for (const Spot& s : outline) cairo_line_to(c, s.x, s.y);
+                cairo_close_path(c), cairo_fill(c);
+            });
+        if (blur > 0.6f && cut.mask.w) cut.mask = cut.mask.blurred(blur);
+        return cut;
+    }
+    const std::function<Spot(Vec)>& seen;
+
+private:
+    float radius(Vec way) const {
+        const float around = std::abs(std::atan2(way.x, way.z)) / 3.14159265f;
+        float low = 0, high = 1;
+        for (int i = 0; i < 10; ++i) {
+            const float t = (low + high) / 2;
+            (t * (0.42f + 0.58f * t * t) < around ? low : high) = t;
+        }
+        return head.radius(0.5f + std::copysign(low / 2, way.x), (std::asin(way.y) + 1.25f) / (1.5707963f + 1.25f));
+    }
+    Line placed(Line line) const {
+        for (Spot& s : line) s = on(s);
+        return line;
+    }
+    template <typename Fn>
+    void each(const Painting::Cut& cut, float strength, const Fn& change) const {
+        for (int y = 0; y < cut.mask.h; ++y)
+            for (int x = 0; x < cut.mask.w; ++x) {
+                const float t = std::min(1.f, cut.mask.at(x, y) * strength);
+                if (t <= 0) continue;
+                Colour& c = painting.px[size_t(cut.y + y) * painting.window.w + cut.x + x];
+                c = change(c, t);
+            }
+    }
+
+    Painting& painting;
+    const Head& head;
+    float unit;
+};
+
+class Countenance {
+public:
+    Countenance(const Hand& hand, const Features& f, bool covered) : hand(hand), f(f), covered(covered) {}
+
+    void paint() const {
+        planes();
+        broken();
+        for (const float side : {-1.f, 1.f}) socket(side);
+        nose();
+        mouth();
+        years();
+        stubble();
+        hairs();
+        if (!covered) ear(), temples();
+        for (const float side : {-1.f, 1.f}) eye(side), brow(side);
+        if (f.scar > 0) scar();
+    }
+
+private:
+    static constexpr Colour shade{0.60f, 0.42f, 0.36f}, deep{0.28f, 0.15f, 0.12f}, lamp{1.0f, 0.86f, 0.68f};
+
+    /// The light falls from his left: the side that turns away from it is darker.
+    static float dark(float side) { return side < 0 ? 1.f : 0.72f; }
+    static float bright(float side) { return side < 0 ? 0.6f : 1.f; }
+
+    void planes() const {
+        for (const float s : {-1.f, 1.f}) {
+            // temple, hollow of the cheek, side of the jaw
+            hand.glaze(hand.area(mirrored({{0.62f, 0.46f}, {0.74f, 0.20f}, {0.66f, 0.02f}, {0.58f, 0.22f}}, s), 0.07f),
+                       shade, 0.45f * dark(s));
+            hand.glaze(hand.area(mirrored({{0.70f, -0.20f},
+                                           {0.50f, -0.40f},
+                                           {0.33f, -0.62f},
+                                           {0.36f, -0.82f},
+                                           {0.56f, -0.72f},
+                                           {0.70f, -0.45f}},
+                                          s),
+                                 0.08f),
+                       shade, (0.42f + 0.25f * f.age) * dark(s) * (1 - 0.7f * f.full));
+            // cheekbone and the bone over the eye
+            hand.light(hand.area(mirrored({{0.24f, -0.22f}, {0.42f, -0.17f}, {0.60f, -0.10f}, {0.56f, -0.24f},
+                                           {0.38f, -0.33f}},
+                                          s),
+                                 0.05f),
+                       lamp, 0.17f * bright(s));
+            hand.light(hand.area(mirrored({{0.14f, 0.32f}, {0.34f, 0.37f}, {0.52f, 0.33f}, {0.34f, 0.29f}}, s), 0.035f),
+                       lamp, 0.15f * bright(s));
+        }
+        hand.light(hand.area({{-0.10f, 0.42f}, {0.24f, 0.44f}, {0.30f, 0.64f}, {0.05f, 0.68f}}, 0.10f), lamp, 0.13f);
+        hand.light(hand.area({{-0.08f, -0.93f}, {0.10f, -0.92f}, {0.09f, -1.00f}, {-0.06f, -1.01f}}, 0.04f), lamp, 0.16f);
+    }
+    void socket(float s) const {
+        // dark between brow and eye, darkest beside the root of the nose
+        hand.glaze(hand.area(mirrored({{0.10f, 0.15f}, {0.30f, 0.17f}, {0.54f, 0.14f}, {0.56f, 0.00f}, {0.34f, -0.09f},
+                                       {0.14f, -0.07f}},
+                                      s),
+                             0.045f),
+                   shade, 0.50f * dark(s));
+        hand.glaze(hand.area(mirrored({{0.085f, 0.14f}, {0.19f, 0.13f}, {0.17f, 0.02f}, {0.11f, -0.02f}}, s), 0.028f),
+                   shade, 0.70f * dark(s));
+    }
+    /// How high the lids run, from the inner corner (-1) to the outer one (1).
+    float lid(float e, bool upper) const {
+        const float slant = 0.035f * e + 0.4f * f.tilt * e;
+        if (upper) return slant + 0.074f * f.eyes * std::pow(std::max(0.f, 1 - std::pow(std::abs(e + 0.08f), 2.4f)), 0.8f);
+        return slant - 0.040f * std::pow(std::max(0.f, 1 - std::pow(std::abs(e - 0.12f), 2.2f)), 0.9f);
+    }
+    Line along(float s, bool upper, float from, float to, float off, float more = 0) const {
+        Line line;
+        for (int i = 0; i <= 8; ++i) {
+            const float e = std::lerp(from, to, float(i) / 8);
+            line.push_back({s * (middle + half * e), lid(std::clamp(e, -1.f, 1.f), upper) + off + more * e});
+        }
+        return line;
+    }
+    void eye(float s) const {
+        const Colour lash{0.07f, 0.045f, 0.04f};
+        Line outline = along(s, true, -1, 1, 0), below = along(s, false, 1, -1, 0);
+        outline.insert(outline.end(), below.begin() + 1, below.end() - 1);
+        const Painting::Cut open = hand.area(outline, 0.003f);
+        hand.lay(open, Colour{0.74f, 0.69f, 0.64f} * (s < 0 ? 0.86f : 1.f));
+        // the ball is round: darker in both corners, and under the lid
+        hand.glaze(hand.within(hand.stroke(along(s, true, -1.1f, 1.1f, -0.006f), 0.050f, 0.012f, 0.5f, 0.8f), open),
+                   {0.42f, 0.34f, 0.32f}, 0.9f);
+        const float x = s * middle - f.gaze, y = 0.012f;
+        const auto round = [&](float dx, float dy, float r, float soft) {
+            Line circle;
+            for (int i = 0; i < 10; ++i)
+                circle.push_back({x + dx + r * std::cos(0.628f * float(i)), y + dy + r * std::sin(0.628f * float(i))});
+            return hand.within(hand.area(circle, soft), open);
+        };
+        hand.lay(round(0, 0, 0.068f, 0.005f), {0.10f, 0.06f, 0.045f});
+        hand.lay(round(-0.006f, -0.012f, 0.048f, 0.010f), f.iris * 1.15f, 0.85f);
+        hand.light(round(-0.014f, -0.030f, 0.026f, 0.010f), {0.60f, 0.34f, 0.17f}, 0.36f);
+        hand.lay(round(0, 0, 0.027f, 0.004f), {0.03f, 0.02f, 0.02f});
+        hand.glaze(hand.within(hand.stroke(along(s, true, -1, 1, -0.004f), 0.030f, 0.006f, 0.5f, 0.8f), open),
+                   {0.35f, 0.28f, 0.26f}, 0.8f);
+        hand.lay(round(0.024f, 0.024f, 0.013f, 0.002f), {1, 0.97f, 0.92f}, 0.95f);
+        // corner, wet rim, lashes, the fold over the lid
+        hand.lay(hand.area({{s * (middle - half * 1.02f), lid(-1, true) - 0.002f},
+                            {s * (middle - half * 0.80f), lid(-0.8f, true) - 0.014f},
+                            {s * (middle - half * 0.82f), lid(-0.8f, false) + 0.004f}},
+                           0.006f),
+                 {0.66f, 0.36f, 0.30f}, 0.8f);
+        hand.light(hand.stroke(along(s, false, -0.75f, 0.95f, -0.008f), 0.011f, 0.004f), {0.9f, 0.62f, 0.50f}, 0.45f);
+        hand.glaze(hand.stroke(along(s, false, -0.5f, 1.02f, -0.019f), 0.010f, 0.004f, 0.7f), deep, 0.55f);
+        hand.lay(hand.stroke(along(s, true, -1.04f, 1.05f, 0.005f), 0.027f, 0, 0.62f), lash, 0.92f);
+        const float hangs = 0.020f * f.age;
+        hand.light(hand.stroke(along(s, true, -0.7f, 0.9f, 0.026f - hangs * 0.5f), 0.018f, 0.008f), lamp,
+                   0.20f * bright(s));
+        hand.glaze(hand.stroke(along(s, true, -0.92f, 1.25f, 0.050f - hangs, -0.004f - hangs), 0.015f, 0.003f, 0.6f),
+                   deep, 0.70f);
+        // bag below
+        hand.glaze(hand.stroke(along(s, false, -0.9f, 0.7f, -0.062f), 0.022f, 0.012f, 0.35f), shade,
+                   0.45f + 0.5f * f.age);
+        hand.light(hand.stroke(along(s, false, -0.6f, 0.8f, -0.036f), 0.020f, 0.010f), lamp, 0.10f * bright(s));
+    }
+    void brow(float s) const {
+        const auto at = [&](float t) {
+            const float high = 0.150f + 0.075f * std::sin(std::min(1.f, t * 1.05f) * 2.3f) - 0.05f * t * t -
+                               f.frown * 0.035f * (1 - t) * (1 - t);
+            return Spot{0.115f + 0.475f * t, high};
+        };
+        Line way;
+        for (int i = 0; i <= 6; ++i) way.push_back(at(float(i) / 6));
+        hand.lay(hand.stroke(mirrored(way, s), 0.070f * f.brow, 0.018f, 0.30f, 0.40f), f.brows, 0.60f);
+        for (int k = 0; k < 170; ++k) {
+            const float t = dice(uint32_t(k) * 3 + 1), off = dice(uint32_t(k) * 3 + 2) - 0.5f,
+                        own = dice(uint32_t(k) * 3 + 3);
+            const float thick = 0.080f * f.brow * (t < 0.3f ? 0.65f + 1.1f * t : 1.16f * (1 - 0.72f * t));
+            const Spot root = at(t * 0.96f);
+            const float lean = std::lerp(1.25f, -0.25f, std::min(1.f, t * 1.3f + 0.15f * own)), long_ = 0.055f + 0.02f * own;
+            const Spot from{root.x, root.y + off * thick - 0.008f},
+                to{from.x + long_ * std::cos(lean), from.y + long_ * std::sin(lean) * (off > 0.2f ? 0.5f : 1)};
+            hand.lay(hand.stroke(mirrored({from, {(from.x + to.x) / 2, (from.y + to.y) / 2 + 0.004f}, to}, s), 0.0085f,
+                                 0.001f, 0.3f, 0.3f),
+                     f.brows * (0.6f + 0.9f * own), 0.62f);
+        }
+    }
+    void nose() const {
+        const float n = f.nose;
+        for (const float s : {-1.f, 1.f}) {
+            hand.glaze(hand.area(mirrored({{0.055f, 0.12f}, {0.10f, 0.08f}, {0.12f, -0.10f}, {0.15f * n, -0.30f},
+                                           {0.085f * n, -0.31f}, {0.060f, -0.10f}},
+                                          s),
+                                 0.022f),
+                       shade, s < 0 ? 0.62f : 0.16f);
+            // wing with its groove
+            hand.glaze(hand.stroke(mirrored({{0.090f * n, -0.300f}, {0.150f * n, -0.325f}, {0.165f * n, -0.385f},
+                                             {0.135f * n, -0.435f}},
+                                            s),
+                                   0.024f, 0.008f, 0.6f),
+                       {0.42f, 0.25f, 0.20f}, 0.75f * dark(s));
+            hand.light(hand.area(mirrored({{0.105f * n, -0.335f}, {0.140f * n, -0.350f}, {0.130f * n, -0.395f},
+                                           {0.100f * n, -0.385f}},
+                                          s),
+                                 0.014f),
+                       lamp, 0.16f * bright(s));
+            hand.lay(hand.area(mirrored({{0.042f, -0.430f}, {0.070f * n, -0.415f}, {0.104f * n, -0.428f},
+                                         {0.090f * n, -0.447f}, {0.050f, -0.448f}},
+                                        s),
+                               0.006f),
+                     {0.13f, 0.06f, 0.05f}, 0.88f);
+        }
+        // its lower side, and the shadow it throws toward his right
+        hand.glaze(hand.area({{-0.13f * n, -0.40f}, {0, -0.425f}, {0.13f * n, -0.40f}, {0.10f * n, -0.455f}, {0, -0.475f},
+                              {-0.11f * n, -0.455f}},
+                             0.012f),
+                   shade, 0.55f);
+        hand.glaze(hand.area({{-0.16f * n, -0.43f}, {0.04f, -0.46f}, {-0.02f, -0.55f}, {-0.20f, -0.54f}}, 0.025f), shade,
+                   0.50f);
+        hand.light(hand.stroke({{0.012f, 0.13f}, {0.020f, -0.05f}, {0.022f, -0.28f}}, 0.050f, 0.014f), lamp, 0.22f);
+        hand.light(hand.area({{0.005f, -0.325f}, {0.050f, -0.325f}, {0.050f, -0.365f}, {0.010f, -0.370f}}, 0.014f), lamp,
+                   0.45f);
+    }
+    void mouth() const {
+        const float w = 0.268f, y = -0.665f, up = 0.022f * f.smile, l = f.lips;
+        const Colour red{f.skin.r * 0.80f, f.skin.g * 0.56f, f.skin.b * 0.54f};
+        const Line line{{-w, y + up}, {-0.17f, y + 0.004f}, {-0.06f, y + 0.012f}, {0, y + 0.004f}, {0.06f, y + 0.012f},
+                        {0.17f, y + 0.004f}, {w, y + up}};
+        // the groove above, and the lip's own shadow below
+        hand.glaze(hand.area({{-0.030f, -0.48f}, {0.005f, -0.48f}, {0.005f, -0.585f}, {-0.035f, -0.585f}}, 0.014f), shade,
+                   0.35f);
+        hand.light(hand.stroke({{0.036f, -0.49f}, {0.042f, -0.585f}}, 0.020f, 0.010f), lamp, 0.14f);
+        hand.glaze(hand.area({{-0.17f, -0.765f}, {0, -0.775f}, {0.15f, -0.765f}, {0.10f, -0.825f}, {-0.11f, -0.825f}},
+                             0.022f),
+                   shade, 0.75f);
+        Line upper{{-w, y + up}, {-0.15f, y + 0.034f * l + 0.010f}, {-0.045f, y + 0.066f * l}, {0, y + 0.050f * l},
+                   {0.045f, y + 0.066f * l}, {0.15f, y + 0.034f * l + 0.010f}, {w, y + up}};
+        upper.insert(upper.end(), line.rbegin() + 1, line.rend() - 1);
+        hand.lay(hand.area(upper, 0.008f), red * 0.72f, 0.78f);
+        Line lower = line;
+        for (const Spot s : {Spot{0.18f, y - 0.050f * l}, {0.07f, y - 0.088f * l}, {-0.07f, y - 0.088f * l},
+                             {-0.18f, y - 0.050f * l}})
+            lower.push_back(s);
+        hand.lay(hand.area(lower, 0.010f), red, 0.74f);
+        hand.light(hand.area({{-0.04f, y - 0.030f}, {0.12f, y - 0.028f}, {0.10f, y - 0.052f}, {-0.03f, y - 0.056f}}, 0.014f),
+                   lamp, 0.26f);
+        hand.lay(hand.stroke(line, 0.017f, 0.004f, 0.5f, 0.45f), {0.20f, 0.08f, 0.07f}, 0.88f);
+        for (const float s : {-1.f, 1.f})  // corners sink in
+            hand.glaze(hand.area(mirrored({{w - 0.02f, y + up + 0.018f}, {w + 0.03f, y + up + 0.012f},
+                                           {w + 0.03f, y + up - 0.035f}, {w - 0.015f, y + up - 0.020f}},
+                                          s),
+                                 0.014f),
+                       {0.45f, 0.28f, 0.24f}, 0.7f);
+    }
+    /// A furrow: dark, with light on the edge that looks up.
+    void furrow(const Line& way, float wide, float strength) const {
+        hand.glaze(hand.stroke(way, wide, wide * 0.35f, 0.45f), {0.48f, 0.30f, 0.25f}, strength);
+        Line edge = way;
+        for (Spot& s : edge) s.y -= 0.8f * wide, s.x += 0.5f * wide;
+        hand.light(hand.stroke(edge, wide, wide * 0.5f, 0.45f), lamp, 0.16f * strength);
+    }
+    void years() const {
+        for (const float s : {-1.f, 1.f}) {
+            // from the nose past the mouth
+            furrow(mirrored({{0.175f, -0.37f}, {0.26f, -0.47f}, {0.33f, -0.59f}, {0.345f, -0.70f}}, s), 0.026f,
+                   (0.40f + 0.5f * f.age) * dark(s));
+            if (f.frown > 0.3f)
+                furrow(mirrored({{0.060f, 0.11f}, {0.050f, 0.20f}, {0.062f, 0.29f}}, s), 0.018f,
+                       0.7f * std::min(1.f, f.frown + 0.2f));
+            for (int i = -1; i <= 1; ++i)
+                furrow(mirrored({{0.575f, 0.03f + 0.020f * float(i)}, {0.63f, 0.035f + 0.045f * float(i)},
+                                 {0.69f, 0.020f + 0.085f * float(i)}},
+                                s),
+                       0.013f, 0.60f * f.age);
+        }
+        for (int i = 0; i < 2; ++i) {
+            const float y = 0.37f + 0.09f * float(i), w = 0.42f - 0.05f * float(i);
+            furrow({{-w, y - 0.015f}, {-0.2f, y + 0.015f}, {0, y}, {0.18f, y + 0.018f}, {w, y - 0.01f}}, 0.014f,
+                   0.65f * f.age);
+        }
+    }
+    void stubble() const {
+        if (f.stubble <= 0) return;
+        const Colour cool{0.52f, 0.47f, 0.47f};
+        const float strength = 0.75f * f.stubble;
+        hand.glaze(hand.area({{-0.64f, -0.30f}, {-0.50f, -0.52f}, {-0.36f, -0.66f}, {-0.20f, -0.80f}, {0.20f, -0.80f},
+                              {0.36f, -0.66f}, {0.50f, -0.52f}, {0.64f, -0.30f}, {0.62f, -0.70f}, {0.34f, -1.04f},
+                              {0, -1.12f}, {-0.34f, -1.04f}, {-0.62f, -0.70f}},
+                             0.05f),
+                   cool, strength);
+        hand.glaze(hand.area({{-0.30f, -0.64f}, {-0.17f, -0.53f}, {0, -0.52f}, {0.17f, -0.53f}, {0.30f, -0.64f},
+                              {0.10f, -0.60f}, {-0.10f, -0.60f}},
+                             0.025f),
+                   cool, strength);
+    }
+    /// Short hairs of three days, and those before the ears that end the hairline.
+    void hairs() const {
+        const auto chance = [](int k, uint32_t which) { return dice(uint32_t(k) * 7 + which); };
+        for (int k = 0; k < int(1500 * f.stubble); ++k) {
+            const float x = (2 * chance(k, 1) - 1) * 0.62f, aside = std::abs(x);
+            const bool lip = k % 6 == 0;
+            if (lip && aside > 0.27f) continue;
+            const float top = -0.80f + 0.95f * std::max(0.f, aside - 0.22f), deep = chance(k, 2),
+                        y = lip ? -0.520f - 0.070f * deep : std::lerp(top, -1.06f + 0.35f * aside, deep),
+                        out = std::copysign(0.008f, x) * (lip ? 1.6f : 0.5f), thin = lip ? 1 : std::min(1.f, 0.3f + 2.5f * deep);
+            hand.lay(hand.stroke({{x, y}, {x + out, y - 0.020f}}, 0.0075f, 0, 0.4f, 0.4f), f.brows,
+                     (0.12f + 0.22f * chance(k, 3)) * thin);
+        }
+    }
+    void ear() const {
+        const auto at = [&](std::initializer_list<Vec> places) {
+            Line line;
+            for (const Vec& v : places) line.push_back(hand.seen({-v.x, v.y, v.z}));
+            return line;
+        };
+        hand.glaze(hand.shape(curve(at({{0.87f, 0.11f, -0.02f}, {0.90f, 0.10f, -0.10f}, {0.89f, -0.02f, -0.11f},
+                                        {0.86f, -0.12f, -0.04f}, {0.85f, -0.04f, 0.03f}}),
+                                    true),
+                              0.014f),
+                   deep, 0.62f);
+        hand.glaze(hand.shape(curve(at({{0.84f, 0.15f, 0.07f}, {0.84f, 0, 0.10f}, {0.83f, -0.20f, 0.06f},
+                                        {0.83f, -0.20f, 0.03f}, {0.84f, 0, 0.06f}}),
+                                    true),
+                              0.012f),
+                   shade, 0.7f);
+    }
+    /// Hair thins out before the ear.
+    void temples() const {
+        for (int k = 0; k < 260; ++k) {
+            const auto chance = [k](uint32_t which) { return dice(uint32_t(k) * 5 + 90000 + which); };
+            const float side = k % 4 ? -1.f : 1.f, y = 0.42f - 0.68f * chance(1), deep = chance(2) * chance(2),
+                        x = 0.735f - 0.02f * std::cos(9 * y) - 0.085f * deep;
+            hand.lay(hand.stroke(mirrored({{x, y}, {x + 0.006f, y - 0.03f}, {x + 0.016f, y - 0.060f}}, side), 0.010f, 0,
+                                 0.4f, 0.4f),
+                     f.brows, 0.55f * (1 - 0.6f * deep));
+        }
+    }
+    /// No skin has one colour: short broad strokes break it to the warm and to the cool side.
+    void broken() const {
+        for (int k = 0; k < 420; ++k) {
+            const auto chance = [k](uint32_t which) { return dice(uint32_t(k) * 11 + 50000 + which); };
+            const float x = (2 * chance(1) - 1) * 0.66f, y = 0.68f - 1.70f * chance(2), own = chance(3) - 0.5f,
+                        lean = 2.2f * x + (y > 0.25f ? 0 : 1.1f * (x < 0 ? 1 : -1)), far = 0.05f + 0.04f * chance(4);
+            const Painting::Cut cut = hand.stroke({{x - far * std::cos(lean), y - far * std::sin(lean)},
+                                                   {x + 0.008f, y},
+                                                   {x + far * std::cos(lean), y + far * std::sin(lean)}},
+                                                  0.035f + 0.02f * chance(5), 0.006f, 0.5f, 0.5f);
+            if (own > 0) hand.light(cut, lamp, 0.10f * own * (x > -0.2f ? 1.5f : 1.f));
+            else hand.glaze(cut, chance(6) > 0.5f ? Colour{0.86f, 0.62f, 0.56f} : Colour{0.74f, 0.74f, 0.76f}, -0.50f * own);
+        }
+    }
+    void scar() const {}
+
+    static constexpr float middle = 0.335f, half = 0.170f;
+    const Hand& hand;
+    const Features& f;
+    const bool covered;  // a helmet hides ears and temples
+};
+
+}  // namespace
+
+void paintFeatures(Picture& portrait, const std::string& face, bool covered, const std::function<Spot(Vec)>& on) {
+    Painting painting({.w = portrait.w, .h = portrait.h});
+    for (size_t i = 0; i < portrait.px.size(); ++i) {
+        const Pixel p = portrait.px[i];
+        painting.px[i] = Colour{float(p.r), float(p.g), float(p.b)} * (1 / 255.f);
+    }
+    Features features = featuresOf(face);
+    features.gaze = 0.032f;
+    Countenance(Hand(painting, Head::named(face, true), on), features, covered).paint();
+    const Picture done = painting.finished();
+    for (size_t i = 0; i < portrait.px.size(); ++i) {
+        const Pixel p = done.px[i];
+        portrait.px[i] = {p.r, p.g, p.b, portrait.px[i].a};
+    }
+}
+
+}  // namespace art

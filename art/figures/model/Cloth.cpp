@@ -98,11 +98,11 @@ void layPlates(Sculpture& s, const std::function<Vec(float, float)>& at, Vec ins
                 const float x = std::abs(u - 0.5f), y = 1 - v, corner = std::hypot(std::max(0.f, x - 0.34f) / 0.16f,
                                                                                   std::max(0.f, 0.10f - y) / 0.10f);
                 if (corner > 1) return Finish{plate * 0.12f, 0.1f, 0, 0};
-                const bool upright = std::abs(x - 0.19f) < 0.055f && v > 0.24f && v < 0.50f,
-                           across = std::abs(v - 0.74f) < 0.045f && x < 0.30f;
+                const bool upright = std::abs(x - 0.19f) < 0.065f && v > 0.20f && v < 0.50f,
+                           across = std::abs(v - 0.74f) < 0.055f && x < 0.30f;
                 if (upright || across) {
                     const float twist = 0.82f + 0.18f * std::sin(upright ? 90 * v : 60 * u);
-                    return Finish{lace * twist, 0.1f, 0, 0.0030f};
+                    return Finish{lace * (1.25f * twist), 0.1f, 0, 0.0030f};
                 }
                 const float rim = std::max(corner, (x - 0.40f) / 0.10f);  // worn bright where it is bevelled
                 return Finish{mixed(steel, steel * 1.5f + Colour{0.06f, 0.06f, 0.06f}, softly(0.45f, 0.8f, rim)), 0.62f,

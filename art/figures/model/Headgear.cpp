@@ -421,12 +421,12 @@ public:
     /// Cloth around the hair, its ends hanging down the back.
     void band(Colour cloth, bool wide) const {
         if (o.portrait && !wide)
-            s.tube(rounder({around(0.36f, 0.90f), around(0.34f, 0.97f), around(0.42f, 1.02f), around(0.56f, 1.02f),
-                            around(0.68f, 0.98f), around(0.74f, 0.90f), around(0.72f, 0.82f)},
+            s.tube(rounder({around(0.42f, 0.84f), around(0.41f, 0.90f), around(0.48f, 0.94f), around(0.57f, 0.94f),
+                            around(0.67f, 0.92f), around(0.72f, 0.86f), around(0.71f, 0.78f)},
                            8),
                    plain(cloth, 0.1f), 120, [](float u, float v) {  // wound twice, and never quite straight
                        const float turn = 2.6f * v + 0.35f * std::sin(2 * pi * u + 1), fold = std::sin(2 * pi * turn);
-                       return 1 + 0.022f * fold * std::abs(fold) + 0.008f * std::sin(2 * pi * (5 * u + 2 * v));
+                       return 1 + 0.028f * fold * std::abs(fold) + 0.010f * std::sin(2 * pi * (5 * u + 2 * v));
                    });
         else cap(
             {{{0, wide ? 0.50f : 0.62f}, {1.f, wide ? 0.42f : 0.55f}, {1.7f, 0.28f}, {3.15f, 0.10f}}},
@@ -484,7 +484,7 @@ public:
                    const float rib = std::abs(u * 8 - std::round(u * 8)) / 8;  // of a ring
                    if (rib < 0.011f * (1 - 0.4f * v)) return Finish{trim, 0.8f, 0, 0.006f};
                    if (rib < 0.015f) return Finish{metal * 0.35f, 0.4f, 0, 0};
-                   return Finish{metal * 1.25f, 0.78f, 0, 0.002f};
+                   return Finish{mixed(metal, {0.46f, 0.45f, 0.47f}, 0.4f), 0.80f, 0, 0.002f};
                },
                96);
         s.tube(rounder({ring(0.02f, 0.98f), ring(-0.03f, 1.03f), ring(-0.03f, 1.07f), ring(0.02f, 1.06f),
@@ -498,16 +498,11 @@ public:
                    up * (0.030f * size), face * (0.030f * size), plain(mixed(trim, {1, 1, 1}, 0.25f), 0.9f));
         }
         const auto curtain = [&](float u, float v) {
-            const float around = std::lerp(1.02f, 2 * pi - 1.02f, u), back = 0.5f - 0.5f * std::cos(around);
-            const float r = 1.0f + 0.22f * v * back, high = 0.40f - (0.95f + 0.25f * back) * v;
+            const float around = std::lerp(0.98f, 2 * pi - 0.98f, u), back = 0.5f - 0.5f * std::cos(around);
+            const float r = 0.95f + 0.24f * v * back, high = 0.40f - (0.95f + 0.25f * back) * v;
             return at(1.00f * r * std::sin(around), high + 0.12f * std::cos(around), 1.08f * r * std::cos(around) - 0.05f);
         };
         layPlates(s, curtain, at(0, 0, 0), 4, 19, metal, lace);
-        for (const float end : {0.f, 1.f}) {
-            std::vector<Vec> edge;
-            for (int i = 0; i <= 6; ++i) edge.push_back(curtain(end, float(i) / 6));
-            s.limb(edge, std::vector<float>(edge.size(), 0.020f * size), plain(trim * 0.8f, 0.6f));
-        }
         limb({{0, 1.28f, -0.05f}, {0, 1.36f, -0.05f}, {0, 1.50f, -0.05f}, {0, 1.74f, -0.05f}},
              {0.15f, 0.10f, 0.07f, 0.02f}, plain(trim, 0.85f));
         Sculpture hair;

@@ -152,7 +152,7 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
             };
             layPlates(s, on, a, 7, 13, o.colour("plate", o.metal), o.cloth);
         }
-        if (o.close && laced)  // a yoke joins them to the chest, or they hang beside it like mushrooms
+        if (o.close && laced && !each)  // a yoke joins them to the chest, or they hang beside it like mushrooms
             s.limb({at(-0.130f, 0.030f, 0), at(-0.070f, 0.022f, 0.004f), at(-0.010f, 0, 0.006f)},
                    {0.066f, 0.074f, 0.080f}, [=](float u, float v) { return lame(u, 0.08f + 0.68f * v); });
         std::vector<Ring> cap{plate(-0.052f, 0.001f, 0), plate(-0.046f, 0.042f, 0), plate(-0.024f, 0.070f, 0.004f),

@@ -451,12 +451,13 @@ public:
     }
 
     /// `shade` is in the measure of the model, seen from here.
-    Picture picture(const Depth& shade, float pixels, bool portrait, bool polish) const {
+    Picture picture(const Depth& shade, float pixels, bool portrait, bool polish, Picture* skin) const {
         Picture result(w / fine, h / fine);
+        if (skin) *skin = result;
         for (int y = 0; y < result.h; ++y) {
             for (int x = 0; x < result.w; ++x) {
                 Colour sum;
-                int hits = 0, covered = 0;
+                int hits = 0, covered = 0, bare = 0;
                 for (int i = 0; i < fine * fine; ++i)
                     covered += samples[size_t(y * fine + i / fine) * w + x * fine + i % fine].surface != nullptr;
                 if (!covered) continue;
@@ -486,9 +487,10 @@ public:
                         sunny /= portrait ? 11 : 6;
                     }
                     const auto light = polish ? polished : portrait ? portrayed : lit;
-                    sum = sum + light(finish, seen, sunny, s.open), ++hits;
+                    sum = sum + light(finish, seen, sunny, s.open), ++hits, bare += finish.flesh;
                 }
                 if (!hits) continue;
+                if (skin) skin->at(x, y).a = uint8_t(255 * bare / hits);
                 if (portrait) sum = inked(sum, x, y, pixels);
                 const auto byte = [&](float v) {
                     v /= float(hits);
@@ -615,7 +617,7 @@ Cel Sculpture::draw(const View& view) const {
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
     Picture picture = raster.picture(Depth(still(turn), view.portrait ? window : sun, 1.3f / pixels), pixels,
-                                     view.portrait, view.jewel);
+                                     view.portrait, view.jewel, view.skin);
     raster.burn(picture, *this, turn, pixels);
     return {std::move(picture), raster.left, raster.top};
 }

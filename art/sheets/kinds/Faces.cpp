@@ -122,6 +122,20 @@ void lay(Picture& person, const Picture& beard, float soft) {
     }
 }
 
+/// Light from behind runs along his right side.
+void edge(Picture& person) {
+    Mask body(person.w, person.h);
+    for (size_t i = 0; i < body.v.size(); ++i) body.v[i] = float(person.px[i].a) / 255;
+    const int wide = std::max(1, person.w / 150);
+    const Mask rim = (body - body.moved(wide, wide / 2)).blurred(float(wide) * 0.5f);
+    for (size_t i = 0; i < body.v.size(); ++i) {
+        const float t = 0.55f * rim.v[i];
+        Pixel& p = person.px[i];
+        const auto lit = [&](uint8_t c, float lamp) { return uint8_t(255 - (255 - float(c)) * (1 - lamp * t) + 0.5f); };
+        p = {lit(p.r, 1.0f), lit(p.g, 0.78f), lit(p.b, 0.52f), p.a};
+    }
+}
+
 /// Somebody who sits for his picture.
 class Sitter {
 public:
@@ -158,25 +172,34 @@ public:
     Picture seen(int w, int h, float pixels, float x, float y, bool strokes = false) const {
         const int left = int(std::lround(-x * float(w))),
                   top = int(std::lround((head_.z * 0.5f - head_.y * 0.866f) * pixels - y * float(h)));
-        const auto drawn = [&](const Sculpture& part, const Sculpture* hider) {
-            const Cel cel = part.draw(
-                {.direction = 4, .pixels = pixels, .hider = hider, .part = {left, top, w, h}, .portrait = true});
-            Picture result(w, h);
-            result.draw(cel.picture, cel.x - left, cel.y - top);
-            return result;
+        const auto drawn = [&](const Sculpture& part, const Sculpture* hider, Picture* skin = nullptr) {
+            const Cel cel = part.draw({.direction = 4,
+                                       .pixels = pixels,
+                                       .hider = hider,
+                                       .part = {left, top, w, h},
+                                       .portrait = true,
+                                       .skin = skin});
+            const auto whole = [&](const Picture& seen) {
+                Picture result(w, h);
+                result.draw(seen, cel.x - left, cel.y - top);
+                return result;
+            };
+            if (skin) *skin = whole(*skin);
+            return whole(cel.picture);
         };
-        Picture result = drawn(person_, nullptr);
         const bool byHand = featuresOf(who_).byHand;
+        Picture skin, result = drawn(person_, nullptr, byHand ? &skin : nullptr);
         if (strokes && !byHand) result = brushed(result, 2, 0.6f);
         const auto finish = [&] {
             if (strokes) result = repainted(result, x * float(w), y * float(h), byHand);
         };
         if (byHand) {
             finish();
-            paintFeatures(result, who_, covered_, [&](Vec place) {
+            paintFeatures(result, skin, who_, covered_, [&](Vec place) {
                 const Spot at = on_(place);
                 return Spot{at.x * pixels - float(left), at.y * pixels - float(top)};
             });
+            if (strokes) edge(result);
         }
         if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
         if (!byHand) finish();

@@ -159,7 +159,8 @@ public:
         years();
         stubble();
         hairs();
-        if (!covered) ear(), temples();
+        hairline();
+        if (!covered) ear();
         for (const float side : {-1.f, 1.f}) eye(side), brow(side);
         if (f.scar > 0) scar();
     }
@@ -203,9 +204,9 @@ private:
                                        {0.14f, -0.07f}},
                                       s),
                              0.045f),
-                   shade, 0.50f * dark(s));
+                   shade, 0.36f * dark(s));
         hand.glaze(hand.area(mirrored({{0.085f, 0.14f}, {0.19f, 0.13f}, {0.17f, 0.02f}, {0.11f, -0.02f}}, s), 0.028f),
-                   shade, 0.70f * dark(s));
+                   shade, 0.48f * dark(s));
     }
     /// How high the lids run, from the inner corner (-1) to the outer one (1).
     float lid(float e, bool upper) const {
@@ -243,7 +244,7 @@ private:
         hand.lay(round(0, 0, 0.027f, 0.004f), {0.03f, 0.02f, 0.02f});
         hand.glaze(hand.within(hand.stroke(along(s, true, -1, 1, -0.004f), 0.030f, 0.006f, 0.5f, 0.8f), open),
                    {0.35f, 0.28f, 0.26f}, 0.8f);
-        hand.lay(round(0.024f, 0.024f, 0.013f, 0.002f), {1, 0.97f, 0.92f}, 0.95f);
+        hand.lay(round(0.024f, 0.022f, 0.0105f, 0), {1, 0.97f, 0.92f}, 0.95f);
         // corner, wet rim, lashes, the fold over the lid
         hand.lay(hand.area({{s * (middle - half * 1.02f), lid(-1, true) - 0.002f},
                             {s * (middle - half * 0.80f), lid(-0.8f, true) - 0.014f},
@@ -292,7 +293,7 @@ private:
                                            {0.085f * n, -0.31f}, {0.060f, -0.10f}},
                                           s),
                                  0.022f),
-                       shade, s < 0 ? 0.62f : 0.16f);
+                       shade, s < 0 ? 0.46f : 0.14f);
             // wing with its groove
             hand.glaze(hand.stroke(mirrored({{0.090f * n, -0.300f}, {0.150f * n, -0.325f}, {0.165f * n, -0.385f},
                                              {0.135f * n, -0.435f}},
@@ -369,9 +370,9 @@ private:
                        0.7f * std::min(1.f, f.frown + 0.2f));
             for (int i = -1; i <= 1; ++i)
                 furrow(mirrored({{0.575f, 0.03f + 0.020f * float(i)}, {0.63f, 0.035f + 0.045f * float(i)},
-                                 {0.69f, 0.020f + 0.085f * float(i)}},
+                                 {0.675f, 0.025f + 0.070f * float(i)}},
                                 s),
-                       0.013f, 0.60f * f.age);
+                       0.018f, 0.42f * f.age);
         }
         for (int i = 0; i < 2; ++i) {
             const float y = 0.37f + 0.09f * float(i), w = 0.42f - 0.05f * float(i);
@@ -424,16 +425,15 @@ private:
                               0.012f),
                    shade, 0.7f);
     }
-    /// Hair thins out before the ear.
-    void temples() const {
-        for (int k = 0; k < 260; ++k) {
-            const auto chance = [k](uint32_t which) { return dice(uint32_t(k) * 5 + 90000 + which); };
-            const float side = k % 4 ? -1.f : 1.f, y = 0.42f - 0.68f * chance(1), deep = chance(2) * chance(2),
-                        x = 0.735f - 0.02f * std::cos(9 * y) - 0.085f * deep;
-            hand.lay(hand.stroke(mirrored({{x, y}, {x + 0.006f, y - 0.03f}, {x + 0.016f, y - 0.060f}}, side), 0.010f, 0,
-                                 0.4f, 0.4f),
-                     f.brows, 0.55f * (1 - 0.6f * deep));
-        }
+    /// Where hair begins its shadow lies on the skin, and what covers the head throws one on the brow.
+    void hairline() const {
+        for (const float s : {-1.f, 1.f})
+            hand.glaze(hand.stroke(mirrored({{0.60f, 0.62f}, {0.70f, 0.40f}, {0.745f, 0.10f}, {0.74f, -0.16f}}, s), 0.08f,
+                                   0.030f, 0.5f, 0.6f),
+                       {0.36f, 0.28f, 0.26f}, 0.75f);
+        hand.glaze(hand.stroke({{-0.70f, 0.40f}, {-0.4f, 0.50f}, {0, 0.53f}, {0.4f, 0.50f}, {0.70f, 0.40f}}, 0.10f, 0.028f,
+                               0.5f, 0.9f),
+                   {0.40f, 0.28f, 0.25f}, 0.8f);
     }
     /// No skin has one colour: short broad strokes break it to the warm and to the cool side.
     void broken() const {
@@ -449,7 +449,14 @@ private:
             else hand.glaze(cut, chance(6) > 0.5f ? Colour{0.86f, 0.62f, 0.56f} : Colour{0.74f, 0.74f, 0.76f}, -0.50f * own);
         }
     }
-    void scar() const {}
+    /// Old and pale, with a red edge, over his left brow down the cheek.
+    void scar() const {
+        const Line way{{0.44f, 0.38f}, {0.42f, 0.22f}, {0.45f, 0.10f}}, on{{0.43f, -0.10f}, {0.40f, -0.24f}, {0.42f, -0.42f}};
+        for (const Line& part : {way, on}) {
+            hand.glaze(hand.stroke(part, 0.050f, 0.010f), {0.70f, 0.40f, 0.36f}, 0.8f * f.scar);
+            hand.lay(hand.stroke(part, 0.018f, 0.003f), f.skin * 1.10f, 0.75f * f.scar);
+        }
+    }
 
     static constexpr float middle = 0.335f, half = 0.170f;
     const Hand& hand;
@@ -459,7 +466,8 @@ private:
 
 }  // namespace
 
-void paintFeatures(Picture& portrait, const std::string& face, bool covered, const std::function<Spot(Vec)>& on) {
+void paintFeatures(Picture& portrait, const Picture& skin, const std::string& face, bool covered,
+                   const std::function<Spot(Vec)>& on) {
     Painting painting({.w = portrait.w, .h = portrait.h});
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = portrait.px[i];
@@ -471,7 +479,10 @@ void paintFeatures(Picture& portrait, const std::string& face, bool covered, con
     const Picture done = painting.finished();
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = done.px[i];
-        portrait.px[i] = {p.r, p.g, p.b, portrait.px[i].a};
+        Pixel& to = portrait.px[i];
+        const float bare = float(skin.px[i].a) / 255;
+        const auto blend = [&](uint8_t was, uint8_t is) { return uint8_t(std::lerp(float(was), float(is), bare) + 0.5f); };
+        to = {blend(to.r, p.r), blend(to.g, p.g), blend(to.b, p.b), to.a};
     }
 }
 

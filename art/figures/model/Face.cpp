@@ -378,6 +378,7 @@ static float inside(const Features& f, Vec p) {
     // and what fills them beside nose and mouth, less with the years
     d = join(d, egg(p, {0.25f * slim, -0.42f, 0.58f}, {0.22f, 0.26f, 0.235f - 0.03f * f.age}), 0.30f);
     if (f.full > 0) d = join(d, ball(p, {0.36f, -0.56f, 0.40f}, 0.18f + 0.08f * f.full), 0.30f);
+    if (f.byHand) d = join(d, ball(p, {0.46f, -0.14f, 0.45f}, 0.20f), 0.20f);  // cheekbones
     if (!f.female) d = join(d, rod(p, {0.10f, 0.21f, 0.80f}, {0.50f, 0.20f, 0.60f}, 0.065f, 0.06f), 0.12f);
     const Eye eye(f);
     d = carve(d, egg(p, {eye.x, 0, 1.00f}, {0.23f, 0.15f, 0.20f}), 0.16f);

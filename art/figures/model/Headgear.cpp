@@ -110,7 +110,8 @@ public:
                                         float, float) {
                     return Finish{colour, 0.15f, 0, -1, true};
                 };
-                ball({side * 0.83f, 0.00f, -0.04f}, {0.05f, 0.19f, 0.10f}, ear);
+                if (featuresOf(faceName(o)).byHand) ball({side * 0.83f, 0.01f, -0.06f}, {0.055f, 0.22f, 0.14f}, ear);
+                else ball({side * 0.83f, 0.00f, -0.04f}, {0.05f, 0.19f, 0.10f}, ear);
                 limb({{side * 0.82f, -0.04f, 0.06f},
                       {side * 0.86f, 0.15f, 0.04f},
                       {side * 0.91f, 0.20f, -0.10f},
@@ -475,8 +476,7 @@ public:
     /// The same from near: an iron bowl of eight plates, a rim with rivets, a curtain of plates that open before the face.
     void ironHelmet(Colour metal, Colour trim, Colour lace, Colour plumes) const {
         const auto ring = [&](float high, float r) { return around(0.40f + high, r); };
-        cap({{{0, 0.47f}, {0.9f, 0.44f}, {1.2f, 0.20f}, {3.15f, -0.20f}}},  // its lining
-            [&](float u, float v, float) { return head.skull(u, v) + 0.09f; }, plain(lace * 0.35f, 0.1f));
+        s.tube({ring(0.02f, 1.0f), ring(0.06f, 0.88f), ring(0.10f, 0.72f)}, plain(lace * 0.30f, 0.1f), 96);  // its lining
         s.tube(rounder({ring(0.05f, 1.00f), ring(0.20f, 1.00f), ring(0.42f, 0.93f), ring(0.62f, 0.78f),
                         ring(0.78f, 0.56f), ring(0.88f, 0.30f), ring(0.91f, 0.06f)},
                        6),

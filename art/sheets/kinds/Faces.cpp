@@ -155,10 +155,9 @@ public:
         person_.shade();
         const Bones bones(pose, outfit.female);
         head_ = bones.head;
-        who_ = faceName(outfit);
-        const std::string helm = outfit.wears("helm");
-        covered_ = !helm.empty() && helm != "band";
-        on_ = [at = placesOnHead(outfit, bones, pose), middle = head_, turn](Vec place) {
+        outfit_ = outfit;
+        byHand_ = !isHorned(outfit) && featuresOf(faceName(outfit)).byHand;
+        if (byHand_) on_ = [at = placesOnHead(outfit, bones, pose), middle = head_, turn](Vec place) {
             const Vec v = turned(turned(at(place) - middle, {0, 1, 0}, turn), {1, 0, 0}, eyeLevel) + middle;
             return Spot{v.x, v.z * 0.5f - v.y * 0.866f};
         };
@@ -187,22 +186,21 @@ public:
             if (skin) *skin = whole(*skin);
             return whole(cel.picture);
         };
-        const bool byHand = featuresOf(who_).byHand;
-        Picture skin, result = drawn(person_, nullptr, byHand ? &skin : nullptr);
-        if (strokes && !byHand) result = brushed(result, 2, 0.6f);
+        Picture skin, result = drawn(person_, nullptr, byHand_ ? &skin : nullptr);
+        if (strokes && !byHand_) result = brushed(result, 2, 0.6f);
         const auto finish = [&] {
-            if (strokes) result = repainted(result, x * float(w), y * float(h), byHand);
+            if (strokes) result = repainted(result, x * float(w), y * float(h), byHand_);
         };
-        if (byHand) {
+        if (byHand_) {
             finish();
-            paintFeatures(result, skin, who_, covered_, [&](Vec place) {
+            paintFeatures(result, skin, outfit_, [&](Vec place) {
                 const Spot at = on_(place);
                 return Spot{at.x * pixels - float(left), at.y * pixels - float(top)};
             });
             if (strokes) edge(result);
         }
         if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
-        if (!byHand) finish();
+        if (!byHand_) finish();
         return result;
     }
 
@@ -211,8 +209,8 @@ private:
 
     Sculpture person_, beard_;
     Vec head_;
-    std::string who_;
-    bool covered_ = false;  // by a helmet
+    Outfit outfit_;
+    bool byHand_ = false;  // his features are
     std::function<Spot(Vec)> on_;  // where a place of his head is seen, in the measure of the model
 };
 

@@ -7,6 +7,7 @@
 
 #include "art/figures/model/Face.h"
 #include "art/figures/model/Head.h"
+#include "art/figures/model/Headgear.h"
 #include "art/sheets/paint/Painting.h"
 
 namespace art {
@@ -148,10 +149,11 @@ private:
 
 class Countenance {
 public:
-    Countenance(const Hand& hand, const Features& f, bool covered) : hand(hand), f(f), covered(covered) {}
+    Countenance(const Hand& hand, const Features& f, const std::string& helm) : hand(hand), f(f), helm(helm) {}
 
     void paint() const {
         planes();
+        blood();
         broken();
         for (const float side : {-1.f, 1.f}) socket(side);
         nose();
@@ -160,7 +162,7 @@ public:
         stubble();
         hairs();
         hairline();
-        if (!covered) ear();
+        if (helm.empty() || helm == "band") ear();
         for (const float side : {-1.f, 1.f}) eye(side), brow(side);
         if (f.scar > 0) scar();
     }
@@ -184,8 +186,8 @@ private:
                                            {0.56f, -0.72f},
                                            {0.70f, -0.45f}},
                                           s),
-                                 0.08f),
-                       shade, (0.42f + 0.25f * f.age) * dark(s) * (1 - 0.7f * f.full));
+                                 0.12f),
+                       shade, (0.30f + 0.25f * f.age) * dark(s) * (1 - 0.7f * f.full));
             // cheekbone and the bone over the eye
             hand.light(hand.area(mirrored({{0.24f, -0.22f}, {0.42f, -0.17f}, {0.60f, -0.10f}, {0.56f, -0.24f},
                                            {0.38f, -0.33f}},
@@ -197,6 +199,14 @@ private:
         }
         hand.light(hand.area({{-0.10f, 0.42f}, {0.24f, 0.44f}, {0.30f, 0.64f}, {0.05f, 0.68f}}, 0.10f), lamp, 0.13f);
         hand.light(hand.area({{-0.08f, -0.93f}, {0.10f, -0.92f}, {0.09f, -1.00f}, {-0.06f, -1.01f}}, 0.04f), lamp, 0.16f);
+    }
+    /// Wind and sun have reddened what stands out.
+    void blood() const {
+        constexpr Colour red{0.98f, 0.74f, 0.68f};
+        for (const float s : {-1.f, 1.f})
+            hand.glaze(hand.area(mirrored({{0.24f, -0.16f}, {0.48f, -0.10f}, {0.60f, -0.22f}, {0.40f, -0.38f}}, s), 0.09f),
+                       red, 0.42f);
+        hand.glaze(hand.area({{-0.07f, -0.24f}, {0.07f, -0.24f}, {0.11f, -0.38f}, {-0.11f, -0.38f}}, 0.04f), red, 0.50f);
     }
     void socket(float s) const {
         // dark between brow and eye, darkest beside the root of the nose
@@ -251,14 +261,14 @@ private:
                             {s * (middle - half * 0.82f), lid(-0.8f, false) + 0.004f}},
                            0.006f),
                  {0.66f, 0.36f, 0.30f}, 0.8f);
-        hand.light(hand.stroke(along(s, false, -0.75f, 0.95f, -0.008f), 0.011f, 0.004f), {0.9f, 0.62f, 0.50f}, 0.45f);
+        hand.light(hand.stroke(along(s, false, -0.75f, 0.95f, -0.008f), 0.011f, 0.004f), {0.9f, 0.62f, 0.50f}, 0.25f);
         hand.glaze(hand.stroke(along(s, false, -0.5f, 1.02f, -0.019f), 0.010f, 0.004f, 0.7f), deep, 0.55f);
         hand.lay(hand.stroke(along(s, true, -1.04f, 1.05f, 0.005f), 0.027f, 0, 0.62f), lash, 0.92f);
         const float hangs = 0.020f * f.age;
-        hand.light(hand.stroke(along(s, true, -0.7f, 0.9f, 0.026f - hangs * 0.5f), 0.018f, 0.008f), lamp,
-                   0.20f * bright(s));
-        hand.glaze(hand.stroke(along(s, true, -0.92f, 1.25f, 0.050f - hangs, -0.004f - hangs), 0.015f, 0.003f, 0.6f),
-                   deep, 0.70f);
+        hand.light(hand.stroke(along(s, true, -0.7f, 0.9f, 0.022f - hangs * 0.5f), 0.014f, 0.006f), lamp,
+                   0.12f * bright(s));
+        hand.glaze(hand.stroke(along(s, true, -0.92f, 1.25f, 0.038f - hangs, 0.006f - hangs), 0.015f, 0.004f, 0.6f),
+                   deep, 0.62f);
         // bag below
         hand.glaze(hand.stroke(along(s, false, -0.9f, 0.7f, -0.062f), 0.022f, 0.012f, 0.35f), shade,
                    0.45f + 0.5f * f.age);
@@ -355,7 +365,7 @@ private:
     }
     /// A furrow: dark, with light on the edge that looks up.
     void furrow(const Line& way, float wide, float strength) const {
-        hand.glaze(hand.stroke(way, wide, wide * 0.35f, 0.45f), {0.48f, 0.30f, 0.25f}, strength);
+        hand.glaze(hand.stroke(way, wide, wide * 0.45f, 0.45f), {0.48f, 0.30f, 0.25f}, strength);
         Line edge = way;
         for (Spot& s : edge) s.y -= 0.8f * wide, s.x += 0.5f * wide;
         hand.light(hand.stroke(edge, wide, wide * 0.5f, 0.45f), lamp, 0.16f * strength);
@@ -363,8 +373,8 @@ private:
     void years() const {
         for (const float s : {-1.f, 1.f}) {
             // from the nose past the mouth
-            furrow(mirrored({{0.175f, -0.37f}, {0.26f, -0.47f}, {0.33f, -0.59f}, {0.345f, -0.70f}}, s), 0.026f,
-                   (0.40f + 0.5f * f.age) * dark(s));
+            furrow(mirrored({{0.175f, -0.37f}, {0.26f, -0.47f}, {0.33f, -0.59f}, {0.345f, -0.70f}}, s), 0.034f,
+                   (0.30f + 0.5f * f.age) * dark(s));
             if (f.frown > 0.3f)
                 furrow(mirrored({{0.060f, 0.11f}, {0.050f, 0.20f}, {0.062f, 0.29f}}, s), 0.018f,
                        0.7f * std::min(1.f, f.frown + 0.2f));
@@ -414,23 +424,30 @@ private:
             for (const Vec& v : places) line.push_back(hand.seen({-v.x, v.y, v.z}));
             return line;
         };
-        hand.glaze(hand.shape(curve(at({{0.87f, 0.11f, -0.02f}, {0.90f, 0.10f, -0.10f}, {0.89f, -0.02f, -0.11f},
-                                        {0.86f, -0.12f, -0.04f}, {0.85f, -0.04f, 0.03f}}),
-                                    true),
-                              0.014f),
-                   deep, 0.62f);
-        hand.glaze(hand.shape(curve(at({{0.84f, 0.15f, 0.07f}, {0.84f, 0, 0.10f}, {0.83f, -0.20f, 0.06f},
-                                        {0.83f, -0.20f, 0.03f}, {0.84f, 0, 0.06f}}),
-                                    true),
-                              0.012f),
-                   shade, 0.7f);
+        const auto part = [&](std::initializer_list<Vec> places, float soft) {
+            return hand.shape(curve(at(places), true), soft);
+        };
+        hand.lay(part({{0.86f, 0.14f, 0.02f}, {0.90f, 0.15f, -0.09f}, {0.89f, 0.00f, -0.14f}, {0.85f, -0.15f, -0.05f},
+                       {0.84f, -0.10f, 0.04f}, {0.84f, 0.03f, 0.06f}},
+                      0.010f),
+                 Colour{f.skin.r * 0.78f, f.skin.g * 0.62f, f.skin.b * 0.56f}, 0.85f);
+        hand.glaze(part({{0.86f, 0.02f, 0.00f}, {0.87f, 0.02f, -0.06f}, {0.86f, -0.07f, -0.07f}, {0.85f, -0.13f, -0.02f},
+                         {0.84f, -0.07f, 0.03f}},
+                        0.012f),
+                   deep, 0.80f);
+        hand.glaze(part({{0.87f, 0.15f, 0.02f}, {0.90f, 0.17f, -0.07f}, {0.90f, 0.08f, -0.12f}, {0.89f, 0.12f, -0.06f}},
+                        0.008f),
+                   deep, 0.55f);
+        hand.light(part({{0.87f, 0.08f, -0.02f}, {0.88f, 0.06f, -0.08f}, {0.87f, -0.05f, -0.10f}, {0.87f, 0.03f, -0.06f}},
+                        0.010f),
+                   lamp, 0.22f);
     }
     /// Where hair begins its shadow lies on the skin, and what covers the head throws one on the brow.
     void hairline() const {
-        for (const float s : {-1.f, 1.f})
-            hand.glaze(hand.stroke(mirrored({{0.60f, 0.62f}, {0.70f, 0.40f}, {0.745f, 0.10f}, {0.74f, -0.16f}}, s), 0.08f,
-                                   0.030f, 0.5f, 0.6f),
-                       {0.36f, 0.28f, 0.26f}, 0.75f);
+        hand.glaze(hand.stroke({{-0.60f, 0.62f}, {-0.70f, 0.40f}, {-0.745f, 0.10f}, {-0.74f, -0.16f}}, 0.08f, 0.030f, 0.5f,
+                               0.6f),
+                   {0.36f, 0.28f, 0.26f}, 0.75f);
+        if (helm.empty()) return;
         hand.glaze(hand.stroke({{-0.70f, 0.40f}, {-0.4f, 0.50f}, {0, 0.53f}, {0.4f, 0.50f}, {0.70f, 0.40f}}, 0.10f, 0.028f,
                                0.5f, 0.9f),
                    {0.40f, 0.28f, 0.25f}, 0.8f);
@@ -449,9 +466,9 @@ private:
             else hand.glaze(cut, chance(6) > 0.5f ? Colour{0.86f, 0.62f, 0.56f} : Colour{0.74f, 0.74f, 0.76f}, -0.50f * own);
         }
     }
-    /// Old and pale, with a red edge, over his left brow down the cheek.
+    /// Old and pale, with a red edge, over his right brow down the cheek: the side that is seen.
     void scar() const {
-        const Line way{{0.44f, 0.38f}, {0.42f, 0.22f}, {0.45f, 0.10f}}, on{{0.43f, -0.10f}, {0.40f, -0.24f}, {0.42f, -0.42f}};
+        const Line way{{-0.50f, 0.40f}, {-0.46f, 0.24f}, {-0.47f, 0.09f}}, on{{-0.45f, -0.11f}, {-0.41f, -0.26f}, {-0.42f, -0.46f}};
         for (const Line& part : {way, on}) {
             hand.glaze(hand.stroke(part, 0.050f, 0.010f), {0.70f, 0.40f, 0.36f}, 0.8f * f.scar);
             hand.lay(hand.stroke(part, 0.018f, 0.003f), f.skin * 1.10f, 0.75f * f.scar);
@@ -461,27 +478,29 @@ private:
     static constexpr float middle = 0.335f, half = 0.170f;
     const Hand& hand;
     const Features& f;
-    const bool covered;  // a helmet hides ears and temples
+    const std::string helm;
 };
 
 }  // namespace
 
-void paintFeatures(Picture& portrait, const Picture& skin, const std::string& face, bool covered,
+void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit,
                    const std::function<Spot(Vec)>& on) {
     Painting painting({.w = portrait.w, .h = portrait.h});
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = portrait.px[i];
         painting.px[i] = Colour{float(p.r), float(p.g), float(p.b)} * (1 / 255.f);
     }
+    const std::string face = faceName(outfit);
     Features features = featuresOf(face);
     features.gaze = 0.032f;
-    Countenance(Hand(painting, Head::named(face, true), on), features, covered).paint();
+    Countenance(Hand(painting, Head::named(face, true), on), features, outfit.wears("helm")).paint();
     const Picture done = painting.finished();
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = done.px[i];
         Pixel& to = portrait.px[i];
-        const float bare = float(skin.px[i].a) / 255;
-        const auto blend = [&](uint8_t was, uint8_t is) { return uint8_t(std::lerp(float(was), float(is), bare) + 0.5f); };
+        const float bare = float(skin.px[i].a) / 255, x = float(i % size_t(portrait.w)), y = float(i / size_t(portrait.w)),
+                    pores = 1 + 0.035f * noise(0.75f * x, 0.75f * y, 3u) + 0.030f * noise(0.16f * x, 0.16f * y, 4u);
+        const auto blend = [&](uint8_t was, uint8_t is) { return uint8_t(std::min(255.f, std::lerp(float(was), float(is) * pores, bare) + 0.5f)); };
         to = {blend(to.r, p.r), blend(to.g, p.g), blend(to.b, p.b), to.a};
     }
 }

@@ -94,15 +94,15 @@ void layPlates(Sculpture& s, const std::function<Vec(float, float)>& at, Vec ins
             Vec out = (at(right, top) - at(left, top)).cross(at(left, low) - at(left, top)).unit();
             if (out.dot(middle - inside) < 0) out = -out;
             const Vec over = out * 0.0085f, lean = out * (0.0012f * own);  // no plate hangs quite like its neighbour
-            const Surface surface = [=, steel = plate * (0.95f + 0.10f * own)](float u, float v) {
+            const Surface surface = [=, steel = plate * (1.15f + 0.12f * own)](float u, float v) {
                 const float x = std::abs(u - 0.5f), y = 1 - v, corner = std::hypot(std::max(0.f, x - 0.34f) / 0.16f,
                                                                                   std::max(0.f, 0.10f - y) / 0.10f);
                 if (corner > 1) return Finish{plate * 0.12f, 0.1f, 0, 0};
-                const bool upright = std::abs(x - 0.19f) < 0.065f && v > 0.20f && v < 0.50f,
-                           across = std::abs(v - 0.74f) < 0.055f && x < 0.30f;
-                if (upright || across) {
-                    const float twist = 0.82f + 0.18f * std::sin(upright ? 90 * v : 60 * u);
-                    return Finish{lace * (1.25f * twist), 0.1f, 0, 0.0030f};
+                const float braid = std::abs(v - 0.36f) / 0.085f;  // one lace runs through a whole row
+                const bool knot = std::abs(x - 0.20f) < 0.060f && v > 0.62f && v < 0.84f;
+                if (braid < 1 || knot) {
+                    const float twist = 0.80f + 0.25f * std::sin(knot ? 55 * v : 25 * u + 3 * (v - 0.36f) / 0.085f);
+                    return Finish{lace * (1.30f * twist), 0.1f, 0, 0.0034f * (knot ? 1 : 1 - braid * braid)};
                 }
                 const float rim = std::max(corner, (x - 0.40f) / 0.10f);  // worn bright where it is bevelled
                 return Finish{mixed(steel, steel * 1.5f + Colour{0.06f, 0.06f, 0.06f}, softly(0.45f, 0.8f, rim)), 0.62f,

@@ -31,8 +31,10 @@ class Bust {
 public:
     Bust(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
         : s(s), o(o), b(b), head(Head::named(faceName(o), o.portrait)), size(o.female ? 0.117f : 0.122f) {
-        // it looks up a little, toward the player
-        const float tilt = pose.nod + pose.lean * 0.6f + (pose.fall > 0 ? 0.f : 0.20f);
+        // it looks up a little, toward the player; soldiers who speak bear it level
+        const std::string name = faceName(o);
+        const float raised = pose.fall > 0 ? 0.f : featuresOf(name).byHand ? 0.07f : 0.20f,
+                    tilt = pose.nod + pose.lean * 0.6f + raised;
         up = turned(b.up, b.right, tilt);
         right = turned(b.right, up, pose.look);
         face = right.cross(up).dot(b.ahead) > 0 ? right.cross(up) : up.cross(right);

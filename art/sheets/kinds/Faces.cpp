@@ -126,10 +126,10 @@ void lay(Picture& person, const Picture& beard, float soft) {
 void edge(Picture& person) {
     Mask body(person.w, person.h);
     for (size_t i = 0; i < body.v.size(); ++i) body.v[i] = float(person.px[i].a) / 255;
-    const int wide = std::max(1, person.w / 150);
+    const int wide = std::max(1, person.w / 130);
     const Mask rim = (body - body.moved(wide, wide / 2)).blurred(float(wide) * 0.5f);
     for (size_t i = 0; i < body.v.size(); ++i) {
-        const float t = 0.55f * rim.v[i];
+        const float t = 0.75f * rim.v[i];
         Pixel& p = person.px[i];
         const auto lit = [&](uint8_t c, float lamp) { return uint8_t(255 - (255 - float(c)) * (1 - lamp * t) + 0.5f); };
         p = {lit(p.r, 1.0f), lit(p.g, 0.78f), lit(p.b, 0.52f), p.a};

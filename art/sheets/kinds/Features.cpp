@@ -175,6 +175,10 @@ private:
     static float bright(float side) { return side < 0 ? 0.6f : 1.f; }
 
     void planes() const {
+        hand.glaze(hand.area({{-0.36f, 0.50f}, {-0.46f, 0}, {-0.36f, -0.40f}, {-0.30f, -0.90f}, {-0.70f, -0.70f},
+                              {-0.90f, 0}, {-0.75f, 0.50f}},
+                             0.14f),
+                   {0.62f, 0.50f, 0.48f}, 0.42f);
         for (const float s : {-1.f, 1.f}) {
             // temple, hollow of the cheek, side of the jaw
             hand.glaze(hand.area(mirrored({{0.62f, 0.46f}, {0.74f, 0.20f}, {0.66f, 0.02f}, {0.58f, 0.22f}}, s), 0.07f),
@@ -361,7 +365,7 @@ private:
                                            {w + 0.03f, y + up - 0.035f}, {w - 0.015f, y + up - 0.020f}},
                                           s),
                                  0.014f),
-                       {0.45f, 0.28f, 0.24f}, 0.7f);
+                       {0.45f, 0.28f, 0.24f}, 0.45f);
     }
     /// A furrow: dark, with light on the edge that looks up.
     void furrow(const Line& way, float wide, float strength) const {
@@ -374,7 +378,7 @@ private:
         for (const float s : {-1.f, 1.f}) {
             // from the nose past the mouth
             furrow(mirrored({{0.175f, -0.37f}, {0.26f, -0.47f}, {0.33f, -0.59f}, {0.345f, -0.70f}}, s), 0.034f,
-                   (0.30f + 0.5f * f.age) * dark(s));
+                   (0.14f + 0.65f * f.age) * dark(s));
             if (f.frown > 0.3f)
                 furrow(mirrored({{0.060f, 0.11f}, {0.050f, 0.20f}, {0.062f, 0.29f}}, s), 0.018f,
                        0.7f * std::min(1.f, f.frown + 0.2f));

@@ -88,15 +88,16 @@ void layPlates(Sculpture& s, const std::function<Vec(float, float)>& at, Vec ins
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
             const float own = std::sin(12.9f * float(column) + 7.3f * float(row)),
-                        left = (float(column) + 0.03f) / float(columns), right = (float(column) + 0.97f) / float(columns),
-                        top = float(row) / float(rows), low = (float(row) + 1.16f) / float(rows);
+                        left = (float(column) + 0.03f) / float(columns),
+                        right = (float(column) + 0.97f) / float(columns), top = float(row) / float(rows),
+                        low = (float(row) + 1.16f) / float(rows);
             const Vec middle = at((left + right) / 2, (top + low) / 2);
             Vec out = (at(right, top) - at(left, top)).cross(at(left, low) - at(left, top)).unit();
             if (out.dot(middle - inside) < 0) out = -out;
             const Vec over = out * 0.0085f, lean = out * (0.0012f * own);  // no plate hangs quite like its neighbour
             const Surface surface = [=, steel = plate * (1.15f + 0.12f * own)](float u, float v) {
-                const float x = std::abs(u - 0.5f), y = 1 - v, corner = std::hypot(std::max(0.f, x - 0.34f) / 0.16f,
-                                                                                  std::max(0.f, 0.10f - y) / 0.10f);
+                const float x = std::abs(u - 0.5f), y = 1 - v,
+                            corner = std::hypot(std::max(0.f, x - 0.34f) / 0.16f, std::max(0.f, 0.10f - y) / 0.10f);
                 if (corner > 1) return Finish{plate * 0.12f, 0.1f, 0, 0};
                 const float braid = std::abs(v - 0.36f) / 0.085f;  // one lace runs through a whole row
                 const bool knot = std::abs(x - 0.20f) < 0.060f && v > 0.62f && v < 0.84f;

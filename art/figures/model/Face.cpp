@@ -319,7 +319,7 @@ const Features& featuresOf(const std::string& name) {
          {.age = 0.15f,
           .jaw = 0.9f,
           .eyes = 0.92f,
-          .tilt = 0.10f,
+          .tilt = 0.06f,
           .brow = 0.95f,
           .frown = 0.2f,
           .nose = 0.9f,

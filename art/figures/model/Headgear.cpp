@@ -33,7 +33,9 @@ public:
         : s(s), o(o), b(b), head(Head::named(faceName(o), o.portrait)), size(o.female ? 0.117f : 0.122f) {
         // it looks up a little, toward the player; soldiers who speak bear it level
         const std::string name = faceName(o);
-        const float raised = pose.fall > 0 ? 0.f : featuresOf(name).byHand ? 0.07f : 0.20f,
+        const float raised = pose.fall > 0             ? 0.f
+                             : featuresOf(name).byHand ? 0.07f
+                                                       : 0.20f,
                     tilt = pose.nod + pose.lean * 0.6f + raised;
         up = turned(b.up, b.right, tilt);
         right = turned(b.right, up, pose.look);
@@ -122,7 +124,7 @@ public:
                      {0.026f, 0.034f, 0.036f, 0.031f, 0.038f}, ear);
             }
         s.limb({b.neck - b.up * 0.06f, b.neck + up * 0.03f, at(0, -0.7f, -0.15f)},
-               o.female                            ? std::vector{0.052f, 0.046f, 0.046f}
+               o.female                         ? std::vector{0.052f, 0.046f, 0.046f}
                : featuresOf(faceName(o)).byHand ? std::vector{0.078f, 0.072f, 0.072f}
                                                 : std::vector{0.064f, 0.057f, 0.056f},
                [skin = featuresOf(faceName(o)).skin](float, float) {
@@ -431,12 +433,13 @@ public:
                        const float turn = 2.6f * v + 0.35f * std::sin(2 * pi * u + 1), fold = std::sin(2 * pi * turn);
                        return 1 + 0.028f * fold * std::abs(fold) + 0.010f * std::sin(2 * pi * (5 * u + 2 * v));
                    });
-        else cap(
-            {{{0, wide ? 0.50f : 0.62f}, {1.f, wide ? 0.42f : 0.55f}, {1.7f, 0.28f}, {3.15f, 0.10f}}},
-            [&](float u, float v, float t) {
-                return head.skull(u, v) + 0.22f + 0.02f * std::sin(t * 24 + 3 * std::sin(u * 12));
-            },
-            plain(cloth, 0.1f), wide ? 1.25f : 0.86f);
+        else
+            cap(
+                {{{0, wide ? 0.50f : 0.62f}, {1.f, wide ? 0.42f : 0.55f}, {1.7f, 0.28f}, {3.15f, 0.10f}}},
+                [&](float u, float v, float t) {
+                    return head.skull(u, v) + 0.22f + 0.02f * std::sin(t * 24 + 3 * std::sin(u * 12));
+                },
+                plain(cloth, 0.1f), wide ? 1.25f : 0.86f);
         for (const float side : {-1.f, 1.f})
             leaf({{side * 0.08f, 0.35f, -1.08f},
                   {side * 0.28f, 0.0f, -1.45f},
@@ -478,17 +481,19 @@ public:
     /// The same from near: an iron bowl of eight plates, a rim with rivets, a curtain of plates that open before the face.
     void ironHelmet(Colour metal, Colour trim, Colour lace, Colour plumes) const {
         const auto ring = [&](float high, float r) { return around(0.40f + high, r); };
-        s.tube({ring(0.02f, 1.0f), ring(0.06f, 0.88f), ring(0.10f, 0.72f)}, plain(lace * 0.30f, 0.1f), 96);  // its lining
-        s.tube(rounder({ring(0.05f, 1.00f), ring(0.20f, 1.00f), ring(0.42f, 0.93f), ring(0.62f, 0.78f),
-                        ring(0.78f, 0.56f), ring(0.88f, 0.30f), ring(0.91f, 0.06f)},
-                       6),
-               [=](float u, float v) {
-                   const float rib = std::abs(u * 8 - std::round(u * 8)) / 8;  // of a ring
-                   if (rib < 0.011f * (1 - 0.4f * v)) return Finish{trim, 0.8f, 0, 0.006f};
-                   if (rib < 0.015f) return Finish{metal * 0.35f, 0.4f, 0, 0};
-                   return Finish{mixed(metal, {0.46f, 0.45f, 0.47f}, 0.4f), 0.80f, 0, 0.002f};
-               },
-               96);
+        s.tube({ring(0.02f, 1.0f), ring(0.06f, 0.88f), ring(0.10f, 0.72f)}, plain(lace * 0.30f, 0.1f),
+               96);  // its lining
+        s.tube(
+            rounder({ring(0.05f, 1.00f), ring(0.20f, 1.00f), ring(0.42f, 0.93f), ring(0.62f, 0.78f), ring(0.78f, 0.56f),
+                     ring(0.88f, 0.30f), ring(0.91f, 0.06f)},
+                    6),
+            [=](float u, float v) {
+                const float rib = std::abs(u * 8 - std::round(u * 8)) / 8;  // of a ring
+                if (rib < 0.011f * (1 - 0.4f * v)) return Finish{trim, 0.8f, 0, 0.006f};
+                if (rib < 0.015f) return Finish{metal * 0.35f, 0.4f, 0, 0};
+                return Finish{mixed(metal, {0.46f, 0.45f, 0.47f}, 0.4f), 0.80f, 0, 0.002f};
+            },
+            96);
         s.tube(rounder({ring(0.02f, 0.98f), ring(-0.03f, 1.03f), ring(-0.03f, 1.07f), ring(0.02f, 1.06f),
                         ring(0.15f, 1.045f), ring(0.19f, 1.055f), ring(0.21f, 1.03f), ring(0.21f, 0.99f)},
                        4),
@@ -502,7 +507,8 @@ public:
         const auto curtain = [&](float u, float v) {
             const float around = std::lerp(0.98f, 2 * pi - 0.98f, u), back = 0.5f - 0.5f * std::cos(around);
             const float r = 0.95f + 0.24f * v * back, high = 0.40f - (0.95f + 0.25f * back) * v;
-            return at(1.00f * r * std::sin(around), high + 0.12f * std::cos(around), 1.08f * r * std::cos(around) - 0.05f);
+            return at(1.00f * r * std::sin(around), high + 0.12f * std::cos(around),
+                      1.08f * r * std::cos(around) - 0.05f);
         };
         layPlates(s, curtain, at(0, 0, 0), 4, 19, metal, lace);
         limb({{0, 1.28f, -0.05f}, {0, 1.36f, -0.05f}, {0, 1.50f, -0.05f}, {0, 1.74f, -0.05f}},

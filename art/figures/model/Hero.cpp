@@ -275,12 +275,12 @@ void addTrunk(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
         layPlates(
             s,
             [&](float u, float v) {
-                const float around = std::lerp(-1.45f, 1.45f, u), high = std::lerp(0.112f, -0.06f, v),
+                const float around = std::lerp(-1.9f, 1.9f, u), high = std::lerp(0.112f, -0.06f, v),
                             narrow = 1 - 0.17f * softly(0.03f, 0.11f, high);
                 return b.at(f.wide * 1.10f * narrow * std::sin(around), high,
                             f.deep * 1.20f * narrow * std::cos(around));
             },
-            b.chest, 3, 13, f.plate, o.cloth);
+            b.chest, 3, 17, f.plate, o.cloth);
     std::vector<Ring> chest{ring(f.waist - b.up * 0.03f, f.wide * 0.78f, f.deep * 0.95f),
                             ring(mix(f.waist, b.chest, 0.35f), f.wide * 0.82f, f.deep * 0.96f),
                             ring(mix(f.waist, b.chest, 0.75f) + b.ahead * (o.female ? 0.022f : 0.01f), f.wide * 1.0f,

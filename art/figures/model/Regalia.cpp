@@ -103,6 +103,34 @@ void disc(Sculpture& s, Vec middle, Vec front, Vec up, float r, float thick, con
     s.tube(rings, surface, close ? 60 : 20);
 }
 
+/// Seen from near, rows of plates run from the neck over the shoulder down the upper arm.
+static void lacedShoulder(Sculpture& s, const Outfit& o, const Bones& b, int side, float grow) {
+    const Vec &a = b.shoulder[side], down = (b.elbow[side] - a).unit();
+    const float out = side ? -1.f : 1.f;
+    const Vec outward = (b.right * out - down * down.dot(b.right * out)).unit(),
+              slope = (b.up + b.right * (out * 0.9f)).unit();
+    const auto ring = [&](Vec middle, Vec top, float r) {
+        return Ring{middle, top * (r * grow), b.ahead * (1.08f * r * grow)};
+    };
+    const auto inward = [&](float far, float high) { return a - b.right * (out * far * grow) + b.up * high; };
+    const std::vector<Ring> way =
+        rounder({ring(inward(0.125f, 0.022f), b.up, 0.078f), ring(inward(0.070f, 0.012f), b.up, 0.086f),
+                 ring(inward(0.012f, -0.012f), slope, 0.094f), ring(a + down * 0.060f, outward, 0.104f),
+                 ring(a + down * 0.130f, outward, 0.114f), ring(a + down * 0.200f, outward, 0.126f)},
+                8);
+    std::vector<Ring> lining = way;
+    for (Ring& r : lining) r.a = r.a * 0.87f, r.b = r.b * 0.87f;
+    const Colour plate = o.colour("plate", o.metal);
+    s.tube(lining, plain(plate * 0.18f, 0.1f), 44);
+    const auto on = [&](float u, float v) {
+        const float along = std::min(v, 0.999f) * float(way.size() - 1), around = std::lerp(-1.9f, 1.9f, u);
+        const size_t i = size_t(along);
+        const Ring r = way[i] + (way[i + 1] - way[i]) * (along - float(i));
+        return r.middle + r.a * std::cos(around) + r.b * std::sin(around);
+    };
+    layPlates(s, on, a, 7, 13, plate, o.cloth);
+}
+
 void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
     const std::string kind = o.wears("shoulders");
     if (kind.empty()) return;
@@ -121,10 +149,9 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
             return Ring{a + down * (along * grow) + outward * (off * grow) + b.up * 0.012f, outward * (r * grow),
                         front * (r * 1.10f * grow)};
         };
-        const bool each = laced && o.portrait;  // plate lies for itself
+        if (laced && o.portrait) return lacedShoulder(s, o, b, side, grow);
         const Surface lame =
-            each    ? plain(o.colour("plate", o.metal) * 0.18f, 0.1f)
-            : laced ? [=, rows = lamellae(o.colour("plate", o.metal), o.cloth, 1, 22)](
+            laced ? [=, rows = lamellae(o.colour("plate", o.metal), o.cloth, 1, 22)](
                         float u,
                         float v) { return v > 0.90f ? Finish{trim * 0.8f, 0.7f, 0, 0.006f} : rows(u, 1 - v / 0.9f); }
                   : rimmed(o.colour("plate", o.metal), trim, 0.24f);
@@ -136,23 +163,7 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
                     plate(0.084f + 0.045f * k, 0.092f + 0.007f * k, 0.014f + 0.004f * k)},
                    lame, o.close ? 44 : 18);
         }
-        if (each) {
-            const auto ring = [&](Vec middle, Vec top, float r) { return Ring{middle, top * r, b.ahead * (r * 1.08f)}; };
-            const Vec slope = (b.up + b.right * (out * 0.9f)).unit();
-            const std::vector<Ring> way =  // from the neck over the shoulder down the upper arm
-                rounder({ring(at(-0.125f, 0.022f, 0), b.up, 0.078f), ring(at(-0.070f, 0.012f, 0.004f), b.up, 0.086f),
-                         ring(at(-0.012f, -0.012f, 0.006f), slope, 0.094f), ring(a + down * 0.060f, outward, 0.104f),
-                         ring(a + down * 0.130f, outward, 0.114f), ring(a + down * 0.200f, outward, 0.126f)},
-                        8);
-            const auto on = [&](float u, float v) {
-                const float along = std::min(v, 0.999f) * float(way.size() - 1), around = std::lerp(-1.9f, 1.9f, u);
-                const size_t i = size_t(along);
-                const Ring r = way[i] + (way[i + 1] - way[i]) * (along - float(i));
-                return r.middle + r.a * std::cos(around) + r.b * std::sin(around);
-            };
-            layPlates(s, on, a, 7, 13, o.colour("plate", o.metal), o.cloth);
-        }
-        if (o.close && laced && !each)  // a yoke joins them to the chest, or they hang beside it like mushrooms
+        if (o.close && laced)  // a yoke joins them to the chest, or they hang beside it like mushrooms
             s.limb({at(-0.130f, 0.030f, 0), at(-0.070f, 0.022f, 0.004f), at(-0.010f, 0, 0.006f)},
                    {0.066f, 0.074f, 0.080f}, [=](float u, float v) { return lame(u, 0.08f + 0.68f * v); });
         std::vector<Ring> cap{plate(-0.052f, 0.001f, 0), plate(-0.046f, 0.042f, 0), plate(-0.024f, 0.070f, 0.004f),

@@ -157,10 +157,11 @@ public:
         head_ = bones.head;
         outfit_ = outfit;
         byHand_ = !isHorned(outfit) && featuresOf(faceName(outfit)).byHand;
-        if (byHand_) on_ = [at = placesOnHead(outfit, bones, pose), middle = head_, turn](Vec place) {
-            const Vec v = turned(turned(at(place) - middle, {0, 1, 0}, turn), {1, 0, 0}, eyeLevel) + middle;
-            return Spot{v.x, v.z * 0.5f - v.y * 0.866f};
-        };
+        if (byHand_)
+            on_ = [at = placesOnHead(outfit, bones, pose), middle = head_, turn](Vec place) {
+                const Vec v = turned(turned(at(place) - middle, {0, 1, 0}, turn), {1, 0, 0}, eyeLevel) + middle;
+                return Spot{v.x, v.z * 0.5f - v.y * 0.866f};
+            };
         for (Sculpture* part : {&person_, &beard_}) {
             part->turn({0, 1, 0}, turn, head_);
             part->turn({1, 0, 0}, eyeLevel, head_);
@@ -210,7 +211,7 @@ private:
     Sculpture person_, beard_;
     Vec head_;
     Outfit outfit_;
-    bool byHand_ = false;  // his features are
+    bool byHand_ = false;          // his features are
     std::function<Spot(Vec)> on_;  // where a place of his head is seen, in the measure of the model
 };
 

@@ -175,8 +175,13 @@ private:
     static float bright(float side) { return side < 0 ? 0.6f : 1.f; }
 
     void planes() const {
-        hand.glaze(hand.area({{-0.36f, 0.50f}, {-0.46f, 0}, {-0.36f, -0.40f}, {-0.30f, -0.90f}, {-0.70f, -0.70f},
-                              {-0.90f, 0}, {-0.75f, 0.50f}},
+        hand.glaze(hand.area({{-0.36f, 0.50f},
+                              {-0.46f, 0},
+                              {-0.36f, -0.40f},
+                              {-0.30f, -0.90f},
+                              {-0.70f, -0.70f},
+                              {-0.90f, 0},
+                              {-0.75f, 0.50f}},
                              0.14f),
                    {0.62f, 0.50f, 0.48f}, 0.42f);
         for (const float s : {-1.f, 1.f}) {
@@ -193,39 +198,45 @@ private:
                                  0.12f),
                        shade, (0.30f + 0.25f * f.age) * dark(s) * (1 - 0.7f * f.full));
             // cheekbone and the bone over the eye
-            hand.light(hand.area(mirrored({{0.24f, -0.22f}, {0.42f, -0.17f}, {0.60f, -0.10f}, {0.56f, -0.24f},
-                                           {0.38f, -0.33f}},
-                                          s),
-                                 0.05f),
-                       lamp, 0.17f * bright(s));
+            hand.light(
+                hand.area(
+                    mirrored({{0.24f, -0.22f}, {0.42f, -0.17f}, {0.60f, -0.10f}, {0.56f, -0.24f}, {0.38f, -0.33f}}, s),
+                    0.05f),
+                lamp, 0.17f * bright(s));
             hand.light(hand.area(mirrored({{0.14f, 0.32f}, {0.34f, 0.37f}, {0.52f, 0.33f}, {0.34f, 0.29f}}, s), 0.035f),
                        lamp, 0.15f * bright(s));
         }
         hand.light(hand.area({{-0.10f, 0.42f}, {0.24f, 0.44f}, {0.30f, 0.64f}, {0.05f, 0.68f}}, 0.10f), lamp, 0.13f);
-        hand.light(hand.area({{-0.08f, -0.93f}, {0.10f, -0.92f}, {0.09f, -1.00f}, {-0.06f, -1.01f}}, 0.04f), lamp, 0.16f);
+        hand.light(hand.area({{-0.08f, -0.93f}, {0.10f, -0.92f}, {0.09f, -1.00f}, {-0.06f, -1.01f}}, 0.04f), lamp,
+                   0.16f);
     }
     /// Wind and sun have reddened what stands out.
     void blood() const {
         constexpr Colour red{0.98f, 0.74f, 0.68f};
         for (const float s : {-1.f, 1.f})
-            hand.glaze(hand.area(mirrored({{0.24f, -0.16f}, {0.48f, -0.10f}, {0.60f, -0.22f}, {0.40f, -0.38f}}, s), 0.09f),
-                       red, 0.42f);
-        hand.glaze(hand.area({{-0.07f, -0.24f}, {0.07f, -0.24f}, {0.11f, -0.38f}, {-0.11f, -0.38f}}, 0.04f), red, 0.50f);
+            hand.glaze(
+                hand.area(mirrored({{0.24f, -0.16f}, {0.48f, -0.10f}, {0.60f, -0.22f}, {0.40f, -0.38f}}, s), 0.09f),
+                red, 0.42f);
+        hand.glaze(hand.area({{-0.07f, -0.24f}, {0.07f, -0.24f}, {0.11f, -0.38f}, {-0.11f, -0.38f}}, 0.04f), red,
+                   0.50f);
     }
     void socket(float s) const {
         // dark between brow and eye, darkest beside the root of the nose
-        hand.glaze(hand.area(mirrored({{0.10f, 0.15f}, {0.30f, 0.17f}, {0.54f, 0.14f}, {0.56f, 0.00f}, {0.34f, -0.09f},
-                                       {0.14f, -0.07f}},
-                                      s),
-                             0.045f),
-                   shade, 0.36f * dark(s));
+        hand.glaze(
+            hand.area(
+                mirrored(
+                    {{0.10f, 0.15f}, {0.30f, 0.17f}, {0.54f, 0.14f}, {0.56f, 0.00f}, {0.34f, -0.09f}, {0.14f, -0.07f}},
+                    s),
+                0.045f),
+            shade, 0.36f * dark(s));
         hand.glaze(hand.area(mirrored({{0.085f, 0.14f}, {0.19f, 0.13f}, {0.17f, 0.02f}, {0.11f, -0.02f}}, s), 0.028f),
                    shade, 0.48f * dark(s));
     }
     /// How high the lids run, from the inner corner (-1) to the outer one (1).
     float lid(float e, bool upper) const {
         const float slant = 0.035f * e + 0.4f * f.tilt * e;
-        if (upper) return slant + 0.074f * f.eyes * std::pow(std::max(0.f, 1 - std::pow(std::abs(e + 0.08f), 2.4f)), 0.8f);
+        if (upper)
+            return slant + 0.074f * f.eyes * std::pow(std::max(0.f, 1 - std::pow(std::abs(e + 0.08f), 2.4f)), 0.8f);
         return slant - 0.040f * std::pow(std::max(0.f, 1 - std::pow(std::abs(e - 0.12f), 2.2f)), 0.9f);
     }
     Line along(float s, bool upper, float from, float to, float off, float more = 0) const {
@@ -267,12 +278,12 @@ private:
                  {0.66f, 0.36f, 0.30f}, 0.8f);
         hand.light(hand.stroke(along(s, false, -0.75f, 0.95f, -0.008f), 0.011f, 0.004f), {0.9f, 0.62f, 0.50f}, 0.25f);
         hand.glaze(hand.stroke(along(s, false, -0.5f, 1.02f, -0.019f), 0.010f, 0.004f, 0.7f), deep, 0.55f);
-        hand.lay(hand.stroke(along(s, true, -1.04f, 1.05f, 0.005f), 0.027f, 0, 0.62f), lash, 0.92f);
+        hand.lay(hand.stroke(along(s, true, -0.94f, 1.05f, 0.005f), 0.027f, 0, 0.66f), lash, 0.92f);
         const float hangs = 0.020f * f.age;
         hand.light(hand.stroke(along(s, true, -0.7f, 0.9f, 0.022f - hangs * 0.5f), 0.014f, 0.006f), lamp,
                    0.12f * bright(s));
         hand.glaze(hand.stroke(along(s, true, -0.92f, 1.25f, 0.038f - hangs, 0.006f - hangs), 0.015f, 0.004f, 0.6f),
-                   deep, 0.62f);
+                   deep, 0.50f);
         // bag below
         hand.glaze(hand.stroke(along(s, false, -0.9f, 0.7f, -0.062f), 0.022f, 0.012f, 0.35f), shade,
                    0.45f + 0.5f * f.age);
@@ -292,7 +303,8 @@ private:
                         own = dice(uint32_t(k) * 3 + 3);
             const float thick = 0.080f * f.brow * (t < 0.3f ? 0.65f + 1.1f * t : 1.16f * (1 - 0.72f * t));
             const Spot root = at(t * 0.96f);
-            const float lean = std::lerp(1.25f, -0.25f, std::min(1.f, t * 1.3f + 0.15f * own)), long_ = 0.055f + 0.02f * own;
+            const float lean = std::lerp(1.25f, -0.25f, std::min(1.f, t * 1.3f + 0.15f * own)),
+                        long_ = 0.055f + 0.02f * own;
             const Spot from{root.x, root.y + off * thick - 0.008f},
                 to{from.x + long_ * std::cos(lean), from.y + long_ * std::sin(lean) * (off > 0.2f ? 0.5f : 1)};
             hand.lay(hand.stroke(mirrored({from, {(from.x + to.x) / 2, (from.y + to.y) / 2 + 0.004f}, to}, s), 0.0085f,
@@ -303,66 +315,85 @@ private:
     void nose() const {
         const float n = f.nose;
         for (const float s : {-1.f, 1.f}) {
-            hand.glaze(hand.area(mirrored({{0.055f, 0.12f}, {0.10f, 0.08f}, {0.12f, -0.10f}, {0.15f * n, -0.30f},
-                                           {0.085f * n, -0.31f}, {0.060f, -0.10f}},
+            hand.glaze(hand.area(mirrored({{0.055f, 0.12f},
+                                           {0.10f, 0.08f},
+                                           {0.12f, -0.10f},
+                                           {0.15f * n, -0.30f},
+                                           {0.085f * n, -0.31f},
+                                           {0.060f, -0.10f}},
                                           s),
                                  0.022f),
                        shade, s < 0 ? 0.46f : 0.14f);
             // wing with its groove
-            hand.glaze(hand.stroke(mirrored({{0.090f * n, -0.300f}, {0.150f * n, -0.325f}, {0.165f * n, -0.385f},
-                                             {0.135f * n, -0.435f}},
-                                            s),
-                                   0.024f, 0.008f, 0.6f),
-                       {0.42f, 0.25f, 0.20f}, 0.75f * dark(s));
-            hand.light(hand.area(mirrored({{0.105f * n, -0.335f}, {0.140f * n, -0.350f}, {0.130f * n, -0.395f},
-                                           {0.100f * n, -0.385f}},
-                                          s),
-                                 0.014f),
-                       lamp, 0.16f * bright(s));
-            hand.lay(hand.area(mirrored({{0.042f, -0.430f}, {0.070f * n, -0.415f}, {0.104f * n, -0.428f},
-                                         {0.090f * n, -0.447f}, {0.050f, -0.448f}},
+            hand.glaze(
+                hand.stroke(
+                    mirrored(
+                        {{0.090f * n, -0.300f}, {0.150f * n, -0.325f}, {0.165f * n, -0.385f}, {0.135f * n, -0.435f}},
+                        s),
+                    0.024f, 0.008f, 0.6f),
+                {0.42f, 0.25f, 0.20f}, 0.75f * dark(s));
+            hand.light(
+                hand.area(
+                    mirrored(
+                        {{0.105f * n, -0.335f}, {0.140f * n, -0.350f}, {0.130f * n, -0.395f}, {0.100f * n, -0.385f}},
+                        s),
+                    0.014f),
+                lamp, 0.16f * bright(s));
+            hand.lay(hand.area(mirrored({{0.042f, -0.430f},
+                                         {0.070f * n, -0.415f},
+                                         {0.104f * n, -0.428f},
+                                         {0.090f * n, -0.447f},
+                                         {0.050f, -0.448f}},
                                         s),
                                0.006f),
                      {0.13f, 0.06f, 0.05f}, 0.88f);
         }
         // its lower side, and the shadow it throws toward his right
-        hand.glaze(hand.area({{-0.13f * n, -0.40f}, {0, -0.425f}, {0.13f * n, -0.40f}, {0.10f * n, -0.455f}, {0, -0.475f},
+        hand.glaze(hand.area({{-0.13f * n, -0.40f},
+                              {0, -0.425f},
+                              {0.13f * n, -0.40f},
+                              {0.10f * n, -0.455f},
+                              {0, -0.475f},
                               {-0.11f * n, -0.455f}},
                              0.012f),
                    shade, 0.55f);
-        hand.glaze(hand.area({{-0.16f * n, -0.43f}, {0.04f, -0.46f}, {-0.02f, -0.55f}, {-0.20f, -0.54f}}, 0.025f), shade,
-                   0.50f);
+        hand.glaze(hand.area({{-0.16f * n, -0.43f}, {0.04f, -0.46f}, {-0.02f, -0.55f}, {-0.20f, -0.54f}}, 0.025f),
+                   shade, 0.50f);
         hand.light(hand.stroke({{0.012f, 0.13f}, {0.020f, -0.05f}, {0.022f, -0.28f}}, 0.050f, 0.014f), lamp, 0.22f);
-        hand.light(hand.area({{0.005f, -0.325f}, {0.050f, -0.325f}, {0.050f, -0.365f}, {0.010f, -0.370f}}, 0.014f), lamp,
-                   0.45f);
+        hand.light(hand.area({{0.005f, -0.325f}, {0.050f, -0.325f}, {0.050f, -0.365f}, {0.010f, -0.370f}}, 0.014f),
+                   lamp, 0.45f);
     }
     void mouth() const {
         const float w = 0.268f, y = -0.665f, up = 0.022f * f.smile, l = f.lips;
         const Colour red{f.skin.r * 0.80f, f.skin.g * 0.56f, f.skin.b * 0.54f};
-        const Line line{{-w, y + up}, {-0.17f, y + 0.004f}, {-0.06f, y + 0.012f}, {0, y + 0.004f}, {0.06f, y + 0.012f},
-                        {0.17f, y + 0.004f}, {w, y + up}};
+        const Line line{{-w, y + up},        {-0.17f, y + 0.004f}, {-0.06f, y + 0.012f}, {0, y + 0.004f},
+                        {0.06f, y + 0.012f}, {0.17f, y + 0.004f},  {w, y + up}};
         // the groove above, and the lip's own shadow below
-        hand.glaze(hand.area({{-0.030f, -0.48f}, {0.005f, -0.48f}, {0.005f, -0.585f}, {-0.035f, -0.585f}}, 0.014f), shade,
-                   0.35f);
+        hand.glaze(hand.area({{-0.030f, -0.48f}, {0.005f, -0.48f}, {0.005f, -0.585f}, {-0.035f, -0.585f}}, 0.014f),
+                   shade, 0.35f);
         hand.light(hand.stroke({{0.036f, -0.49f}, {0.042f, -0.585f}}, 0.020f, 0.010f), lamp, 0.14f);
-        hand.glaze(hand.area({{-0.17f, -0.765f}, {0, -0.775f}, {0.15f, -0.765f}, {0.10f, -0.825f}, {-0.11f, -0.825f}},
-                             0.022f),
-                   shade, 0.75f);
-        Line upper{{-w, y + up}, {-0.15f, y + 0.034f * l + 0.010f}, {-0.045f, y + 0.066f * l}, {0, y + 0.050f * l},
-                   {0.045f, y + 0.066f * l}, {0.15f, y + 0.034f * l + 0.010f}, {w, y + up}};
+        hand.glaze(
+            hand.area({{-0.17f, -0.765f}, {0, -0.775f}, {0.15f, -0.765f}, {0.10f, -0.825f}, {-0.11f, -0.825f}}, 0.022f),
+            shade, 0.75f);
+        Line upper{{-w, y + up},        {-0.15f, y + 0.034f * l + 0.010f}, {-0.045f, y + 0.066f * l},
+                   {0, y + 0.050f * l}, {0.045f, y + 0.066f * l},          {0.15f, y + 0.034f * l + 0.010f},
+                   {w, y + up}};
         upper.insert(upper.end(), line.rbegin() + 1, line.rend() - 1);
         hand.lay(hand.area(upper, 0.008f), red * 0.72f, 0.78f);
         Line lower = line;
-        for (const Spot s : {Spot{0.18f, y - 0.050f * l}, {0.07f, y - 0.088f * l}, {-0.07f, y - 0.088f * l},
-                             {-0.18f, y - 0.050f * l}})
+        for (const Spot s :
+             {Spot{0.18f, y - 0.050f * l}, {0.07f, y - 0.088f * l}, {-0.07f, y - 0.088f * l}, {-0.18f, y - 0.050f * l}})
             lower.push_back(s);
         hand.lay(hand.area(lower, 0.010f), red, 0.74f);
-        hand.light(hand.area({{-0.04f, y - 0.030f}, {0.12f, y - 0.028f}, {0.10f, y - 0.052f}, {-0.03f, y - 0.056f}}, 0.014f),
-                   lamp, 0.26f);
+        hand.light(
+            hand.area({{-0.04f, y - 0.030f}, {0.12f, y - 0.028f}, {0.10f, y - 0.052f}, {-0.03f, y - 0.056f}}, 0.014f),
+            lamp, 0.26f);
         hand.lay(hand.stroke(line, 0.017f, 0.004f, 0.5f, 0.45f), {0.20f, 0.08f, 0.07f}, 0.88f);
         for (const float s : {-1.f, 1.f})  // corners sink in
-            hand.glaze(hand.area(mirrored({{w - 0.02f, y + up + 0.018f}, {w + 0.03f, y + up + 0.012f},
-                                           {w + 0.03f, y + up - 0.035f}, {w - 0.015f, y + up - 0.020f}},
+            hand.glaze(hand.area(mirrored({{w - 0.02f, y + up + 0.018f},
+                                           {w + 0.03f, y + up + 0.012f},
+                                           {w + 0.03f, y + up - 0.035f},
+                                           {w - 0.015f, y + up - 0.020f}},
                                           s),
                                  0.014f),
                        {0.45f, 0.28f, 0.24f}, 0.45f);
@@ -383,7 +414,8 @@ private:
                 furrow(mirrored({{0.060f, 0.11f}, {0.050f, 0.20f}, {0.062f, 0.29f}}, s), 0.018f,
                        0.7f * std::min(1.f, f.frown + 0.2f));
             for (int i = -1; i <= 1; ++i)
-                furrow(mirrored({{0.575f, 0.03f + 0.020f * float(i)}, {0.63f, 0.035f + 0.045f * float(i)},
+                furrow(mirrored({{0.575f, 0.03f + 0.020f * float(i)},
+                                 {0.63f, 0.035f + 0.045f * float(i)},
                                  {0.675f, 0.025f + 0.070f * float(i)}},
                                 s),
                        0.018f, 0.42f * f.age);
@@ -398,13 +430,28 @@ private:
         if (f.stubble <= 0) return;
         const Colour cool{0.52f, 0.47f, 0.47f};
         const float strength = 0.75f * f.stubble;
-        hand.glaze(hand.area({{-0.64f, -0.30f}, {-0.50f, -0.52f}, {-0.36f, -0.66f}, {-0.20f, -0.80f}, {0.20f, -0.80f},
-                              {0.36f, -0.66f}, {0.50f, -0.52f}, {0.64f, -0.30f}, {0.62f, -0.70f}, {0.34f, -1.04f},
-                              {0, -1.12f}, {-0.34f, -1.04f}, {-0.62f, -0.70f}},
+        hand.glaze(hand.area({{-0.64f, -0.30f},
+                              {-0.50f, -0.52f},
+                              {-0.36f, -0.66f},
+                              {-0.20f, -0.80f},
+                              {0.20f, -0.80f},
+                              {0.36f, -0.66f},
+                              {0.50f, -0.52f},
+                              {0.64f, -0.30f},
+                              {0.62f, -0.70f},
+                              {0.34f, -1.04f},
+                              {0, -1.12f},
+                              {-0.34f, -1.04f},
+                              {-0.62f, -0.70f}},
                              0.05f),
                    cool, strength);
-        hand.glaze(hand.area({{-0.30f, -0.64f}, {-0.17f, -0.53f}, {0, -0.52f}, {0.17f, -0.53f}, {0.30f, -0.64f},
-                              {0.10f, -0.60f}, {-0.10f, -0.60f}},
+        hand.glaze(hand.area({{-0.30f, -0.64f},
+                              {-0.17f, -0.53f},
+                              {0, -0.52f},
+                              {0.17f, -0.53f},
+                              {0.30f, -0.64f},
+                              {0.10f, -0.60f},
+                              {-0.10f, -0.60f}},
                              0.025f),
                    cool, strength);
     }
@@ -417,7 +464,8 @@ private:
             if (lip && aside > 0.27f) continue;
             const float top = -0.80f + 0.95f * std::max(0.f, aside - 0.22f), deep = chance(k, 2),
                         y = lip ? -0.520f - 0.070f * deep : std::lerp(top, -1.06f + 0.35f * aside, deep),
-                        out = std::copysign(0.008f, x) * (lip ? 1.6f : 0.5f), thin = lip ? 1 : std::min(1.f, 0.3f + 2.5f * deep);
+                        out = std::copysign(0.008f, x) * (lip ? 1.6f : 0.5f),
+                        thin = lip ? 1 : std::min(1.f, 0.3f + 2.5f * deep);
             hand.lay(hand.stroke({{x, y}, {x + out, y - 0.020f}}, 0.0075f, 0, 0.4f, 0.4f), f.brows,
                      (0.12f + 0.22f * chance(k, 3)) * thin);
         }
@@ -431,29 +479,37 @@ private:
         const auto part = [&](std::initializer_list<Vec> places, float soft) {
             return hand.shape(curve(at(places), true), soft);
         };
-        hand.lay(part({{0.86f, 0.14f, 0.02f}, {0.90f, 0.15f, -0.09f}, {0.89f, 0.00f, -0.14f}, {0.85f, -0.15f, -0.05f},
-                       {0.84f, -0.10f, 0.04f}, {0.84f, 0.03f, 0.06f}},
+        hand.lay(part({{0.86f, 0.14f, 0.02f},
+                       {0.90f, 0.15f, -0.09f},
+                       {0.89f, 0.00f, -0.14f},
+                       {0.85f, -0.15f, -0.05f},
+                       {0.84f, -0.10f, 0.04f},
+                       {0.84f, 0.03f, 0.06f}},
                       0.010f),
                  Colour{f.skin.r * 0.78f, f.skin.g * 0.62f, f.skin.b * 0.56f}, 0.85f);
-        hand.glaze(part({{0.86f, 0.02f, 0.00f}, {0.87f, 0.02f, -0.06f}, {0.86f, -0.07f, -0.07f}, {0.85f, -0.13f, -0.02f},
+        hand.glaze(part({{0.86f, 0.02f, 0.00f},
+                         {0.87f, 0.02f, -0.06f},
+                         {0.86f, -0.07f, -0.07f},
+                         {0.85f, -0.13f, -0.02f},
                          {0.84f, -0.07f, 0.03f}},
                         0.012f),
                    deep, 0.80f);
         hand.glaze(part({{0.87f, 0.15f, 0.02f}, {0.90f, 0.17f, -0.07f}, {0.90f, 0.08f, -0.12f}, {0.89f, 0.12f, -0.06f}},
                         0.008f),
                    deep, 0.55f);
-        hand.light(part({{0.87f, 0.08f, -0.02f}, {0.88f, 0.06f, -0.08f}, {0.87f, -0.05f, -0.10f}, {0.87f, 0.03f, -0.06f}},
-                        0.010f),
-                   lamp, 0.22f);
+        hand.light(
+            part({{0.87f, 0.08f, -0.02f}, {0.88f, 0.06f, -0.08f}, {0.87f, -0.05f, -0.10f}, {0.87f, 0.03f, -0.06f}},
+                 0.010f),
+            lamp, 0.22f);
     }
     /// Where hair begins its shadow lies on the skin, and what covers the head throws one on the brow.
     void hairline() const {
-        hand.glaze(hand.stroke({{-0.60f, 0.62f}, {-0.70f, 0.40f}, {-0.745f, 0.10f}, {-0.74f, -0.16f}}, 0.08f, 0.030f, 0.5f,
-                               0.6f),
+        hand.glaze(hand.stroke({{-0.60f, 0.62f}, {-0.70f, 0.40f}, {-0.745f, 0.10f}, {-0.74f, -0.16f}}, 0.08f, 0.030f,
+                               0.5f, 0.6f),
                    {0.36f, 0.28f, 0.26f}, 0.75f);
         if (helm.empty()) return;
-        hand.glaze(hand.stroke({{-0.70f, 0.40f}, {-0.4f, 0.50f}, {0, 0.53f}, {0.4f, 0.50f}, {0.70f, 0.40f}}, 0.10f, 0.028f,
-                               0.5f, 0.9f),
+        hand.glaze(hand.stroke({{-0.70f, 0.40f}, {-0.4f, 0.50f}, {0, 0.53f}, {0.4f, 0.50f}, {0.70f, 0.40f}}, 0.10f,
+                               0.028f, 0.5f, 0.9f),
                    {0.40f, 0.28f, 0.25f}, 0.8f);
     }
     /// No skin has one colour: short broad strokes break it to the warm and to the cool side.
@@ -467,12 +523,15 @@ private:
                                                    {x + far * std::cos(lean), y + far * std::sin(lean)}},
                                                   0.035f + 0.02f * chance(5), 0.006f, 0.5f, 0.5f);
             if (own > 0) hand.light(cut, lamp, 0.10f * own * (x > -0.2f ? 1.5f : 1.f));
-            else hand.glaze(cut, chance(6) > 0.5f ? Colour{0.86f, 0.62f, 0.56f} : Colour{0.74f, 0.74f, 0.76f}, -0.50f * own);
+            else
+                hand.glaze(cut, chance(6) > 0.5f ? Colour{0.86f, 0.62f, 0.56f} : Colour{0.74f, 0.74f, 0.76f},
+                           -0.50f * own);
         }
     }
     /// Old and pale, with a red edge, over his right brow down the cheek: the side that is seen.
     void scar() const {
-        const Line way{{-0.50f, 0.40f}, {-0.46f, 0.24f}, {-0.47f, 0.09f}}, on{{-0.45f, -0.11f}, {-0.41f, -0.26f}, {-0.42f, -0.46f}};
+        const Line way{{-0.50f, 0.40f}, {-0.46f, 0.24f}, {-0.47f, 0.09f}},
+            on{{-0.45f, -0.11f}, {-0.41f, -0.26f}, {-0.42f, -0.46f}};
         for (const Line& part : {way, on}) {
             hand.glaze(hand.stroke(part, 0.050f, 0.010f), {0.70f, 0.40f, 0.36f}, 0.8f * f.scar);
             hand.lay(hand.stroke(part, 0.018f, 0.003f), f.skin * 1.10f, 0.75f * f.scar);
@@ -487,8 +546,7 @@ private:
 
 }  // namespace
 
-void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit,
-                   const std::function<Spot(Vec)>& on) {
+void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit, const std::function<Spot(Vec)>& on) {
     Painting painting({.w = portrait.w, .h = portrait.h});
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = portrait.px[i];
@@ -502,9 +560,12 @@ void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit,
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = done.px[i];
         Pixel& to = portrait.px[i];
-        const float bare = float(skin.px[i].a) / 255, x = float(i % size_t(portrait.w)), y = float(i / size_t(portrait.w)),
+        const float bare = float(skin.px[i].a) / 255, x = float(i % size_t(portrait.w)),
+                    y = float(i / size_t(portrait.w)),
                     pores = 1 + 0.035f * noise(0.75f * x, 0.75f * y, 3u) + 0.030f * noise(0.16f * x, 0.16f * y, 4u);
-        const auto blend = [&](uint8_t was, uint8_t is) { return uint8_t(std::min(255.f, std::lerp(float(was), float(is) * pores, bare) + 0.5f)); };
+        const auto blend = [&](uint8_t was, uint8_t is) {
+            return uint8_t(std::min(255.f, std::lerp(float(was), float(is) * pores, bare) + 0.5f));
+        };
         to = {blend(to.r, p.r), blend(to.g, p.g), blend(to.b, p.b), to.a};
     }
 }

@@ -513,6 +513,15 @@ public:
         layPlates(s, curtain, at(0, 0, 0), 4, 19, metal, lace);
         limb({{0, 1.28f, -0.05f}, {0, 1.36f, -0.05f}, {0, 1.50f, -0.05f}, {0, 1.74f, -0.05f}},
              {0.15f, 0.10f, 0.07f, 0.02f}, plain(trim, 0.85f));
+        if (o.ornaments.contains("gem")) {  // a commander's: a gilded flame before the brow
+            const Surface gilt = rimmed(trim, mixed(trim, {1, 1, 1}, 0.4f));
+            for (const float side : {-1.f, 0.f, 1.f})
+                leaf({{side * 0.06f, 0.52f, 1.19f},
+                      {side * 0.22f, 0.70f - 0.05f * std::abs(side), 1.20f - 0.04f * std::abs(side)},
+                      {side * 0.40f, 1.06f - 0.16f * std::abs(side), 1.08f}},
+                     {0.07f, 0.10f, 0.01f}, {side * 0.3f, 0, 1}, gilt, 0.05f);
+            ball({0, 0.66f, 1.25f}, {0.065f, 0.085f, 0.05f}, plain(o.colour("gem", {}), 0.9f, 0.3f));
+        }
         Sculpture hair;
         Bust(hair, *this).horsehair(plumes);
         hair.squeeze(up, 0.78f, at(0, 0.5f, 0));

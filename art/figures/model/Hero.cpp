@@ -58,9 +58,12 @@ void addCollar(Sculpture& s, const Outfit& o, const Bones& b, Colour trim) {
                                 ring(0.030f, 0.064f, 0.064f)};
         if (o.close) scarf = rounder(scarf, 6);
         return s.tube(scarf, plain(o.colour("scarf", mixed(o.cloth, {0.8f, 0.1f, 0.08f}, 0.35f)), 0.1f),
-                      o.close ? 72 : 28, [](float u, float v) {  // it is wound aslant
-                          const float turn = v * 4 + 0.5f * std::sin(2 * pi * u + 0.6f);
-                          return 1 + 0.05f * std::sin(2 * pi * turn) + 0.02f * std::sin(2 * pi * (3 * u + 2 * v));
+                      o.close ? 72 : 28, [near = o.portrait](float u, float v) {  // it is wound aslant
+                          const float turn = v * 4 + 0.5f * std::sin(2 * pi * u + 0.6f),
+                                      wound = std::sin(2 * pi * turn);
+                          if (!near) return 1 + 0.05f * wound + 0.02f * std::sin(2 * pi * (3 * u + 2 * v));
+                          const float crease = std::sin(2 * pi * (7 * v - 2 * u + 0.3f * std::sin(6 * pi * u)));
+                          return 1 + 0.07f * wound * std::abs(wound) + 0.035f * crease * std::abs(crease);
                       });
     }
     if (!o.close) return;  // from afar the painted edges are enough

@@ -121,7 +121,7 @@ static void lacedShoulder(Sculpture& s, const Outfit& o, const Bones& b, int sid
     std::vector<Ring> lining = way;
     for (Ring& r : lining) r.a = r.a * 0.87f, r.b = r.b * 0.87f;
     const Colour plate = o.colour("plate", o.metal);
-    s.tube(lining, plain(plate * 0.18f, 0.1f), 44);
+    s.tube(lining, plain(o.cloth * 0.35f, 0.1f), 44);
     const auto on = [&](float u, float v) {
         const float along = std::min(v, 0.999f) * float(way.size() - 1), around = std::lerp(-1.9f, 1.9f, u);
         const size_t i = size_t(along);

@@ -294,7 +294,7 @@ const Features& featuresOf(const std::string& name) {
           .brow = 1.15f,
           .frown = 0.5f,
           .nose = 1.1f,
-          .lips = 1.05f,
+          .lips = 1.2f,
           .smile = 0.6f,
           .skin = {0.82f, 0.635f, 0.47f},
           .iris = {0.20f, 0.12f, 0.07f},

@@ -196,7 +196,7 @@ private:
                                            {0.70f, -0.45f}},
                                           s),
                                  0.12f),
-                       shade, (0.30f + 0.25f * f.age) * dark(s) * (1 - 0.7f * f.full));
+                       shade, (0.14f + 0.40f * f.age) * dark(s) * (1 - 0.7f * f.full));
             // cheekbone and the bone over the eye
             hand.light(
                 hand.area(
@@ -364,7 +364,7 @@ private:
                    lamp, 0.45f);
     }
     void mouth() const {
-        const float w = 0.268f, y = -0.665f, up = 0.022f * f.smile, l = f.lips;
+        const float w = 0.282f, y = -0.665f, up = 0.022f * f.smile, l = f.lips;
         const Colour red{f.skin.r * 0.80f, f.skin.g * 0.56f, f.skin.b * 0.54f};
         const Line line{{-w, y + up},        {-0.17f, y + 0.004f}, {-0.06f, y + 0.012f}, {0, y + 0.004f},
                         {0.06f, y + 0.012f}, {0.17f, y + 0.004f},  {w, y + up}};
@@ -445,22 +445,25 @@ private:
                               {-0.62f, -0.70f}},
                              0.05f),
                    cool, strength);
-        hand.glaze(hand.area({{-0.30f, -0.64f},
-                              {-0.17f, -0.53f},
-                              {0, -0.52f},
-                              {0.17f, -0.53f},
-                              {0.30f, -0.64f},
-                              {0.10f, -0.60f},
-                              {-0.10f, -0.60f}},
-                             0.025f),
-                   cool, strength);
+        for (const float s : {-1.f, 1.f})  // the lip, and past the corners of the mouth down to the chin
+            hand.glaze(hand.area(mirrored({{0.02f, -0.53f},
+                                           {0.17f, -0.53f},
+                                           {0.32f, -0.62f},
+                                           {0.38f, -0.76f},
+                                           {0.32f, -0.78f},
+                                           {0.31f, -0.68f},
+                                           {0.14f, -0.59f},
+                                           {0.02f, -0.59f}},
+                                          s),
+                                 0.030f),
+                       cool, 0.7f * strength);
     }
     /// Short hairs of three days, and those before the ears that end the hairline.
     void hairs() const {
         const auto chance = [](int k, uint32_t which) { return dice(uint32_t(k) * 7 + which); };
         for (int k = 0; k < int(1500 * f.stubble); ++k) {
             const float x = (2 * chance(k, 1) - 1) * 0.62f, aside = std::abs(x);
-            const bool lip = k % 6 == 0;
+            const bool lip = k % 9 == 0;
             if (lip && aside > 0.27f) continue;
             const float top = -0.80f + 0.95f * std::max(0.f, aside - 0.22f), deep = chance(k, 2),
                         y = lip ? -0.520f - 0.070f * deep : std::lerp(top, -1.06f + 0.35f * aside, deep),

@@ -54,7 +54,10 @@ void GameMusicManager::resumeMusic() {
     state().playing = true;
     playMusic();
 }
-void GameMusicManager::setMusicAllowed(bool allowed) { state().allowed = allowed; }
+void GameMusicManager::setMusicAllowed(bool allowed) {
+    state().allowed = allowed;
+    if (state().pending) state().playing = allowed;  // the settings came after the map
+}
 void GameMusicManager::setEffectsAllowed(bool allowed) { state().effects = allowed; }
 
 void GameMusicManager::playEffect(std::string_view path) {

@@ -10,7 +10,7 @@ void playLoginMusic();
 void playMusic();  // the map's
 void stopMusic();  // the settings' switch
 void resumeMusic();
-/// What the stored settings say; the music follows with the next map change.
+/// What the stored settings say; music that plays already follows with the next map change.
 void setMusicAllowed(bool allowed);
 void setEffectsAllowed(bool allowed);
 

@@ -62,4 +62,11 @@ TEST_F(Music, ObeysTheSettings) {
     EXPECT_TRUE(Audio::takePlayed().empty());
 }
 
+TEST_F(Music, ObeysSettingsThatComeAfterTheMap) {
+    enter("city");
+    app.seconds(1);
+    GameMusicManager::setMusicAllowed(false);
+    EXPECT_EQ(after(5), "");
+}
+
 }  // namespace

@@ -162,6 +162,8 @@ TEST_F(Advancing, SoulTrainingOffersWhatTheResultAllows) {
     };
     EXPECT_EQ(runs(), 1u);
     EXPECT_EQ(runs(), 0u) << "it would wipe out a result that he has not seen";
+    client.tap("RolePeiYangView/save");
+    EXPECT_TRUE(client.allSent<m_peiyang_replace_tos>().empty()) << "nor does he keep one";
     client.receive(m_peiyang_info_toc{.gj = -1});
     EXPECT_EQ(runs(), 1u);
     client.seconds(2);

@@ -44,7 +44,9 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     train_ = layout_.add(this, ui::newRedButton("炼 魂"), "train", {0.5f, 0.5f});
     train_->onClick([this] { train(); });
     save_ = layout_.add(this, ui::newGreenButton("保 存"), "save", {0.5f, 0.5f});
-    save_->onClick([] { ProtoManager::send(m_peiyang_replace_tos{}); });
+    save_->onClick([this] {
+        if (!isWaiting()) ProtoManager::send(m_peiyang_replace_tos{});
+    });
     success_ = layout_.add(this, ui::newSpr("#peiYang/success.png"), "success", 5);
     success_->setVisible(false);
 
@@ -149,10 +151,12 @@ void RolePeiYangView::select(int count) {
     times_->setString("炼魂" + std::to_string(count) + "次");
 }
 
+/// The next run wipes out what the last one brought: nobody loses, or keeps, a result that he has not seen.
+bool RolePeiYangView::isWaiting() const { return Clock::seconds() - askedAt_ < kPatience; }
+
 void RolePeiYangView::train() {
     if (SoulTraining::isALLFull()) return NotifyOnScreen::add("所有属性炼魂已满！");
-    // the next run wipes out what the last one brought: nobody loses a result that he has not seen
-    if (Clock::seconds() - askedAt_ < kPatience) return;
+    if (isWaiting()) return;
     const auto go = [self = Ref(this), count = selectNum_] {
         if (self) self->askedAt_ = Clock::seconds();
         ProtoManager::send(m_peiyang_info_tos{.num = count});

@@ -22,6 +22,7 @@ private:
     void showButtons(bool isResting);
     void select(int count);
     void train();
+    bool isWaiting() const;
     void showSale();
 
     Layout layout_{"RolePeiYangView"};

@@ -133,6 +133,7 @@ void RankingPage::addButtons() {
         });
     if (isOfServer()) {
         claim_ = layout_.add(this, ui::newGreenButton("领取奖励"), "claim");
+        claim_->setCoolingTime(1);  // the second of two taps would be refused
         claim_->onClick([this] {
             if (model().getRankingRewardByKey(key_)) RankingController::requestRankingReward(key_);
             else NotifyOnScreen::add("当前没有可领取的奖励");

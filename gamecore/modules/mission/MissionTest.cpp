@@ -9,6 +9,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/mission/MainUIMissionView.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -337,6 +338,19 @@ TEST_F(Road, PastTheGateToTheSmith) {
     enter(100002, 107, 92);
     client.seconds(12);
     EXPECT_TRUE(ElementsManager::checkNPCNearby(kSmith)) << "nobody else calls him";
+}
+
+TEST_F(Road, WhoWentElsewhereMeanwhileIsNotCalledBack) {
+    constexpr int kTigers = 10000110;
+    enter(51002, 20, 60);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+    list({{.id = kTigers, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002106, 4, 5}}}});
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kTigers, .current_status = STATUS_FINISH}}});
+    client.seconds(2);
+    enter(51003, 30, 60);  // by a scroll
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kClose);
+    client.seconds(3);
+    EXPECT_FALSE(SkillModule::isTravelling());
 }
 
 TEST_F(Road, WhoFliesNoLongerWalks) {

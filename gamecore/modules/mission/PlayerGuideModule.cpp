@@ -98,13 +98,21 @@ bool run(std::string_view what, const GuideRow& row) {
 /// Something wants to be seen first, or a window is open.
 bool isLooking() { return PlayerGuideModule::isWaiting() || PanelManager::hasView(); }
 
+/// Whoever has left that map meanwhile had something else in mind.
+std::function<void()> ifStillHere(std::function<void()> go) {
+    return [go = std::move(go), map = GameGlobal().map.mapId] {
+        if (GameGlobal().map.mapId == map) go();
+    };
+}
+
 /// The last blow may still hold him: again until he walks, but not for ever.
 void setOut() {
     if (!isLooking()) model().autoFindTarget();
     TimerManager::clearTimer(kWayTimer);
     TimerManager::addTimer(
         kWayTimer,
-        [tries = 0](float) mutable {
+        [tries = 0, map = GameGlobal().map.mapId](float) mutable {
+            if (GameGlobal().map.mapId != map) return TimerManager::clearTimer(kWayTimer);
             const MyPlayer* me = ElementsManager::getMyPlayer();
             if (!me || isLooking()) return;
             const bool onHisWay = me->isWalkOrRun() || SkillModule::isTravelling();
@@ -290,7 +298,7 @@ void PlayerGuideModule::hookMissionCanCommit(int id) {
     if (GameUtil::isCopyFBMap()) return;
     BattleModule::setAutoFight(false);
     if (mission->isOnTheSpot()) setOut();
-    else pickUpAndGo(setOut);
+    else pickUpAndGo(ifStillHere(setOut));
 }
 
 void PlayerGuideModule::hookMissionFinish(int id) {
@@ -305,5 +313,5 @@ void PlayerGuideModule::hookMissionFinish(int id) {
     };
     const missionVO* next = model().getAutoMission();
     if (next && next->isOnTheSpot()) goOn();
-    else pickUpAndGo(goOn);
+    else pickUpAndGo(ifStillHere(goOn));
 }

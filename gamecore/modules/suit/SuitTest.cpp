@@ -1,4 +1,7 @@
 // Deification: what counts as a suit, which piece waits, and what is asked of the server.
+#include "engine/drive/Drive.h"
+#include "engine/input/Touch.h"
+#include "engine/node/Node.h"
 #include "gameconfig/equipShenHua.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/LoginRecords.h"
@@ -90,6 +93,24 @@ TEST_F(Deification, WhoIsNotAskedAnyMorePaysForOneLevelAtATime) {
     EXPECT_EQ(pay(), 0u) << "the next level has another price";
     client.receive(m_shenhua_upgrade_toc{.error_code = 4});
     EXPECT_EQ(pay(), 1u) << "answered";
+}
+
+TEST_F(Deification, NobodyChoosesAnotherPieceWhileHeIsAskedAboutOne) {
+    wear(101, 1), wear(102, 2);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SUIT_VIEW, kOpen);
+    client.frames(30);
+    const Node* other = Drive::find("ShenHuaView/cell2");
+    ASSERT_TRUE(other);
+    const Vec2 at = other->toScreen()(other->getBox().center());
+    client.tap("ShenHuaView/还 原");
+    client.frames(30);
+    Touches::down(0, at);
+    client.frames(3);
+    Touches::up(0, at);
+    client.tap("RestoreView/取 消");
+    client.tap("ShenHuaView/还 原");
+    client.tap("RestoreView/confirm");
+    EXPECT_EQ(client.sent<m_shenhua_restore_tos>().good_id, 101);
 }
 
 TEST_F(Deification, AHurriedThumbDeifiesOnePiece) {

@@ -1,6 +1,7 @@
 #include "gamecore/ui/BasePanel.h"
 
 #include "gamecore/ui/Motion.h"
+#include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/WindowVeil.h"
 #include "gamecore/ui/ui.h"
@@ -27,6 +28,7 @@ BasePanel::BasePanel(Options o) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
     addChild(ui::newShadow(size), -11);
+    if (o.isQuestion) addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}}), -20);
     addChild(ui::new9Spr(o.bgImg.empty() ? style.frame : o.bgImg, size), {size.width / 2, size.height / 2}, -10);
     inner_ = {style.border, style.border, size.width - 2 * style.border, size.height - style.border - style.header};
     if (!o.title.empty()) setTitleLabel(o.title);

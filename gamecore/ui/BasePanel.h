@@ -15,6 +15,7 @@ public:
         std::string title;  // picture of the caption ("#bag/title.png") or its text
         std::string bgImg;  // another frame
         bool needCloseBtn = true;
+        bool isQuestion = false;  // about what was chosen behind it: nothing else can be touched there meanwhile
     };
     BasePanel() : BasePanel(Options{}) {}
     explicit BasePanel(Options options);

@@ -13,7 +13,8 @@ static constexpr int kMost = 1000;
 BatchUseOrSplitItemsView::BatchUseOrSplitItemsView(Type type, int64_t goodsId)
     : BasePanel({.style = 3,
                  .size = {481, 310},
-                 .title = type == Type::BatchUse ? "#common/batchuse.png" : "#common/splititem.png"}),
+                 .title = type == Type::BatchUse ? "#common/batchuse.png" : "#common/splititem.png",
+                 .isQuestion = true}),
       type_(type),
       id_(goodsId) {
     Layout place("BatchUseOrSplitItemsView");

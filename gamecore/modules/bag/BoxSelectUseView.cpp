@@ -45,7 +45,7 @@ private:
 }  // namespace
 
 BoxSelectUseView::BoxSelectUseView(int64_t boxId)
-    : BasePanel({.style = 2, .size = {753, 558}, .title = "选 择 奖 励"}), boxId_(boxId) {
+    : BasePanel({.style = 2, .size = {753, 558}, .title = "选 择 奖 励", .isQuestion = true}), boxId_(boxId) {
     const GoodsModel* box = BagModel::getInstance().getBagGoodsById(boxId);
     if (box) choices_ = GameUtil::getGiftGoodsIdByGiftId({box->p_goods.typeid_});
     Layout layout("BoxSelectUseView");

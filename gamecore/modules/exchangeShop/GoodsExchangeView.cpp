@@ -14,7 +14,8 @@
 using Model = ExchangeShopModel;
 
 GoodsExchangeView::GoodsExchangeView(const OpenGoodsExchange& how)
-    : BasePanel({.style = 3, .size = {460, 340}, .title = "兑 换"}), row_(how.row ? *how.row : npcExchangeRow{}) {
+    : BasePanel({.style = 3, .size = {460, 340}, .title = "兑 换", .isQuestion = true}),
+      row_(how.row ? *how.row : npcExchangeRow{}) {
     Layout layout("GoodsExchangeView");
     layout.add(this, ui::newPage({440, 206}), "back", -1);
     const p_goods goods{.typeid_ = row_.exchangeId, .num = 1, .bind = row_.bind};

@@ -10,7 +10,6 @@
 #include "gamecore/modules/forge/ForgeController.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/MultiLabel.h"
-#include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -19,9 +18,7 @@ namespace {
 class RestoreView : public BasePanel {
 public:
     explicit RestoreView(RestoreDialog::Refund refund)
-        : BasePanel({.style = 2, .size = {420, 320}, .title = "还原装备可获得"}) {
-        // nobody chooses another piece behind it
-        addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}}), -20);
+        : BasePanel({.style = 2, .size = {420, 320}, .title = "还原装备可获得", .isQuestion = true}) {
         const Rect inner = getInner();
         const Vec2 middle = inner.center();
         addChild(make<GoodsItem>(refund.plain, GoodsItem::Options{.clickEnable = true}),

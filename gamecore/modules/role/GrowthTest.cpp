@@ -75,6 +75,7 @@ TEST_F(Advancing, WhatIsMissingIsPaidOrBoughtByTheDay) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{{.close = true}});
     press(3, true, "一键购买");
     EXPECT_EQ(bought.num, 8) << "a merged server has no discount";
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{{.close = true}});
 
     bought = {};
     client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, gameconfig::mountMaxLevel[kMount]->propLevel, 0}}});

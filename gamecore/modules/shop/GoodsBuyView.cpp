@@ -11,7 +11,7 @@
 static constexpr int kUnlimited = 1000, kMany = 500;
 
 GoodsBuyView::GoodsBuyView(const OpenGoodsBuy& how)
-    : BasePanel({.style = 3, .size = {500, 370}, .title = "购 买"}), how_(how) {
+    : BasePanel({.style = 3, .size = {500, 370}, .title = "购 买", .isQuestion = true}), how_(how) {
     Layout layout("GoodsBuyView");
     const shop2Row& offer = how_.data;
     layout.add(this, ui::newPage({480, 236}), "back", -1);

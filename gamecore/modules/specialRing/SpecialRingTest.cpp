@@ -70,6 +70,7 @@ TEST_F(Rings, MissingEssenceIsOfferedInWholePieces) {
     press(kRebirth);
     EXPECT_EQ(offer.num, 4) << "a hundred each";
     EXPECT_TRUE(client.allSent<m_equip_upgrade_request_tos>().empty());
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{{.close = true}});
     setEssence(450);
     client.frames();
     client.tap("SpecialRingPanel/act");

@@ -120,7 +120,7 @@ int TreasureHunterCompleteView::mostOf(int type) {
 }
 
 TreasureHunterCompleteView::TreasureHunterCompleteView(const OpenClose& how)
-    : BasePanel({.style = 2, .size = {481, 310}, .title = "直接完成"}),
+    : BasePanel({.style = 2, .size = {481, 310}, .title = "直接完成", .isQuestion = true}),
       type_(how.index == kTrial ? kTrial : kCommissions) {
     Layout layout("TreasureHunterCompleteView");
     const int most = mostOf(type_), price = priceOf(type_);

@@ -135,6 +135,7 @@ void DungeonListView::addDetail() {
     buy_->onClick([this] { DungeonSteps::buyScrolls(*row_); });
     sweep_ = layout.add(detail_, ui::newBlueButton("扫荡副本"), "sweepBtn");
     sweep_->onClick([this] { DungeonSteps::sweep(*row_); });
+    sweep_->setCoolingTime(1);  // the second of two taps would pay again, where he is no longer asked
     reset_ = layout.add(detail_, ui::newBlueButton("重置副本"), "sweepBtn");
     reset_->onClick([this] { reset(); });
     free_ = layout.add(detail_, ui::newLabel("", {.size = 17, .color = ui::color::gold}), "free");

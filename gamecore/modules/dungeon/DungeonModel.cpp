@@ -6,6 +6,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/TimeText.h"
+#include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -79,13 +80,8 @@ bool DungeonModel::checkEveryDayFbTimes() const {
     });
 }
 bool DungeonModel::checkCaiLiaoFbTimes() const {
-    return std::any_of(cailiaoFBVO.begin(), cailiaoFBVO.end(), [this](const auto* row) {
-        const auto* rules = mapServerVO[row->mapId];
-        if (!rules) return false;
-        if (row->copyType == Material) return admitsLevel(*rules) && getFBRemainNum(row->mapId) > 0;
-        const int left = row->copyType == StarSouls ? xinghun.tz_num : getFBRemainNum(row->mapId);
-        return left > 0 && !checkLimitOpenDay(*row) && admitsGrade(*rules);
-    });
+    return std::any_of(cailiaoFBVO.begin(), cailiaoFBVO.end(),
+                       [](const auto* row) { return DungeonRules::left(*row) > 0 && DungeonRules::meetsCondition(*row); });
 }
 
 bool DungeonModel::isPersonalFB(int mapId) { return kindOf(mapId) == Personal; }

@@ -269,6 +269,26 @@ TEST(Dungeon, OnlyARebirthThatIsMissingIsSpokenOf) {
     EXPECT_EQ(why(kAncient), "");
 }
 
+TEST(Dungeon, WhatARebirthStillClosesIsNothingToDoToday) {
+    constexpr int kChildren = 640012;  // a material dungeon without a scroll
+    TestClient client{inGame(level(90))};
+    GameGlobal().isMerge = true;  // open, whatever the day
+    model().saveCopyProgress({kChildren, 0, 0});
+    EXPECT_FALSE(model().checkCaiLiaoFbTimes());
+    myRole().attr.grade = 7;
+    EXPECT_TRUE(model().checkCaiLiaoFbTimes());
+}
+
+TEST(Dungeon, TwoTapsSweepOnce) {
+    TestClient client{inGame(level(80))};
+    BagModel::getInstance().setBagGrid({{.bag_id = 1, .grid_number = 30}});
+    DataGlobal().month_vip_lv = 2;  // nobody asks him
+    model().saveCopyProgress({kTotem, 0, 0});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW, kOpen);
+    for (int i = 0; i < 2; ++i) client.tap("CaiLiaoFBView/扫荡副本");
+    EXPECT_EQ(client.allSent<m_copy_sweep_tos>().size(), 1u);
+}
+
 TEST(Dungeon, ACelebrationHasItsOwnMultiple) {
     TestClient client{inGame()};
     const auto& totem = *gameconfig::everyDayFBVO[kTotem];

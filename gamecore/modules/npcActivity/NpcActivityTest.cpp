@@ -57,6 +57,8 @@ TEST(NpcActivity, ASweepTellsWhatItBrought) {
     client.tap("NpcActivityView/sweepBtn");
     EXPECT_EQ(client.sent<m_copy_sweep_tos>(),
               (m_copy_sweep_tos{.action_type = 1, .map_id = kMount, .reward_type = 1}));
+    client.tap("NpcActivityView/sweepBtn");
+    EXPECT_TRUE(client.allSent<m_copy_sweep_tos>().empty()) << "two taps sweep once";
     client.receive(m_copy_sweep_toc{.action_type = 1, .map_id = kMount});
     EXPECT_FALSE(Drive::find("ActivityTip")) << "its reward is still to be chosen";
     const m_copy_sweep_toc result{.action_type = 2,

@@ -144,6 +144,7 @@ void NpcActivityView::addDetail() {
     });
     sweep_ = layout.add(detail_, ui::newBlueButton("扫荡副本"), "sweepBtn");
     sweep_->onClick([this] { sweep(); });
+    sweep_->setCoolingTime(1);  // the second of two taps would pay again, where he is no longer asked
     enter_ = layout.add(detail_, ui::newRedButton("进入副本"), "enterBtn");
     enter_->onClick([this] { enter(); });
 }

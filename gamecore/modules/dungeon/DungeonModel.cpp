@@ -45,10 +45,10 @@ void DungeonModel::saveCopyProgress(const std::vector<int>& triples) {
 void DungeonModel::onEntered(int mapId) {
     const auto it = counts_.find(mapId);
     const bool later = std::find(std::begin(kCountedLater), std::end(kCountedLater), mapId) != std::end(kCountedLater);
-    if (it != counts_.end() && !later && !isPersonalFB(mapId)) --it->second.remain;
+    if (it != counts_.end() && !later && !isPersonalFB(mapId)) it->second.use();
 }
 void DungeonModel::onSwept(int mapId) {
-    if (const auto it = counts_.find(mapId); it != counts_.end()) --it->second.remain;
+    if (const auto it = counts_.find(mapId); it != counts_.end()) it->second.use();
 }
 
 int DungeonModel::getFBRemainNum(int mapId) const {

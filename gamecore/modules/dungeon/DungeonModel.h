@@ -62,6 +62,7 @@ public:
 private:
     struct Count {
         int remain = 0, bought = 0, used = 0;
+        void use() { --remain, ++used; }  // the tracker shows both
     };
     std::map<int, Count> counts_;
 };

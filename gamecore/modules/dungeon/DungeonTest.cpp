@@ -95,6 +95,7 @@ TEST(Dungeon, EntriesFollowEveryReply) {
 
     for (int i = 0; i < 2; ++i) client.receive(m_copy_sweep_toc{.action_type = 1, .map_id = kWings});
     EXPECT_EQ(left(kWings), 0);
+    EXPECT_EQ(model().getFBEnterNum(kWings), 3) << "the tracker shows how many of all are used";
     client.receive(m_copy_progress_toc{});
     EXPECT_EQ(left(kTotem), 0);  // every report is complete
 }

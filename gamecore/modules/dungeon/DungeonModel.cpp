@@ -80,8 +80,9 @@ bool DungeonModel::checkEveryDayFbTimes() const {
     });
 }
 bool DungeonModel::checkCaiLiaoFbTimes() const {
-    return std::any_of(cailiaoFBVO.begin(), cailiaoFBVO.end(),
-                       [](const auto* row) { return DungeonRules::left(*row) > 0 && DungeonRules::meetsCondition(*row); });
+    return std::any_of(cailiaoFBVO.begin(), cailiaoFBVO.end(), [](const auto* row) {
+        return DungeonRules::left(*row) > 0 && DungeonRules::meetsCondition(*row);
+    });
 }
 
 bool DungeonModel::isPersonalFB(int mapId) { return kindOf(mapId) == Personal; }

@@ -49,7 +49,7 @@ void NpcEscortPrisonerInfoView::refresh() {
     const int grade = EscortModel::getInstance().escort.level;
     const sendNpcExpRow& pay = EscortModel::getPay();
     const auto* taker = gameconfig::npcBaseVo[EscortModel::kTaker];
-    std::string text = "送往：<font color='#23f58b'><u><a href='event:findSendNpc'>" +
+    std::string text = "送往地点：<font color='#23f58b'><u><a href='event:findSendNpc'>" +
                        (taker ? GameUtil::getMapName(taker->mapid) + "_" + std::string(taker->name) : "") +
                        "</a></u></font><br/>经验：<font color='#f0da23'>" + std::to_string(EscortModel::getExp(grade)) +
                        "</font>";

@@ -17,6 +17,7 @@ BlackmarketCard::BlackmarketCard(Layout& layout)
     badge_ = layout.add(this, ui::newSpr("#zhekoushop/9.png"), "badge");
     buy_ = layout.add(this, ui::newRedButton("购买", {130, 46}), "buyBtn");
     buy_->onClick([this] { ask(); });
+    buy_->setCoolingTime(1);  // whoever is not asked any more would pay twice
     barred_ = layout.add(this, ui::new9Spr("#common/normalBj.png", {204, 34}), "barred");
     ui::alignCenter(
         *barred_, *barred_->addChild(ui::newLabel("获得入场资格后方可购买", {.size = 17, .color = ui::color::tabOff})));

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/LoginRecords.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/blackmarket/BlackmarketController.h"
 #include "gamecore/modules/blackmarket/BlackmarketModel.h"
@@ -82,6 +83,11 @@ TEST_F(Blackmarket, APurchaseIsConfirmedAndFollowedByTheNewStock) {
     client.receive(m_black_market_buy_toc{.err_code = 1401, .reason = "已经售罄"});
     EXPECT_TRUE(sees("已经售罄"));
     EXPECT_EQ(asked(), 1u);
+
+    client.seconds(1);
+    GameUtil::setAlertTag("blackmarkettag");  // nobody asks him any more
+    for (int i = 0; i < 2; ++i) client.tap("BlackmarketView/buyBtn");
+    EXPECT_EQ(client.allSent<m_black_market_buy_tos>().size(), 1u);
 }
 
 TEST_F(Blackmarket, TheWindowFollowsTheStockAndTheClock) {

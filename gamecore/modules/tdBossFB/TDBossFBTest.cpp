@@ -1,9 +1,11 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/LoginRecords.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/tdBossFB/TDBossFBModel.h"
 #include "proto/dungeon.h"
+#include "proto/shop.h"
 #include "tests/harness/TestClient.h"
 
 TEST(Altar, EachGuardTakesTheNearestPlace) {
@@ -57,4 +59,12 @@ TEST(Altar, WhatWasEarnedIsRemindedOfOnceAndClaimed) {
     EXPECT_FALSE(Drive::find("TDBossFBClaimView"));
     client.tap("TDBossFBEntryView/enterBtn");
     EXPECT_EQ(client.sent<m_copy_enter_tos>().map_id, TDBossFBModel::kMap);
+}
+
+TEST(Altar, TwoTapsBuyOneGuard) {
+    TestClient client{inGame(level(80))};
+    GameUtil::setAlertTag("buyGuard");  // nobody asks him
+    client.receive(m_td_enter_toc{});
+    for (int i = 0; i < 2; ++i) client.tap("TDBossFBCatView/goodsItem1");
+    EXPECT_EQ(client.allSent<m_shop_buy_tos>().size(), 1u);
 }

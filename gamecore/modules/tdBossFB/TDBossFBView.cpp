@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/base/Singleton.h"
 #include "gameconfig/shop2.h"
 #include "gameconfig/tdFb.h"
 #include "gamecore/common/AlertView.h"
@@ -12,6 +13,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mission/AskOnce.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/tdBossFB/TDBossFBModel.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -124,16 +126,26 @@ void TDBossFBView::goOn() {
         SkillModule::mapMove(TDBossFBModel::kMap, next->x, next->y);
 }
 
+namespace {
+struct Buying {
+    AskOnce ask;
+};
+/// The second of two taps places the guard that the first one bought.
+AskOnce& buying() { return singleton<Buying>().ask; }
+}  // namespace
+
 static void place(int typeId, int guard, int goodsId) {
     if (inBag(typeId) > 0) return void(ProtoManager::send(m_td_plant_tos{.type = guard}));
     const auto* goods = gameconfig::shop3[goodsId];
     if (!goods) return;
-    ui::createAlertView(
-        {.btns = {{}, {"", [shop = goods->shopId, goodsId] { ShopController::buyGoodsHandler(shop, goodsId, 1); }}},
-         .text = "确定花费" + std::to_string(goods->price) + "元宝购买" + std::string(goods->goodName) +
-                 "？(优先消耗绑定元宝)",
-         .alertTag = "buyGuard",
-         .silence = AlertView::Silence::Offer});
+    const auto buy = [shop = goods->shopId, goodsId] {
+        if (buying().may()) ShopController::buyGoodsHandler(shop, goodsId, 1);
+    };
+    ui::createAlertView({.btns = {{}, {"", buy}},
+                         .text = "确定花费" + std::to_string(goods->price) + "元宝购买" + std::string(goods->goodName) +
+                                 "？(优先消耗绑定元宝)",
+                         .alertTag = "buyGuard",
+                         .silence = AlertView::Silence::Offer});
 }
 
 TDBossFBCatView::TDBossFBCatView() {
@@ -156,6 +168,7 @@ void TDBossFBCatView::onEnter() {
     refresh();
 }
 void TDBossFBCatView::refresh() {
+    buying().answered();
     for (const Cell& cell : cells_) {
         cell.item->setItemNum(inBag(cell.typeId));
         cell.item->setGrey(inBag(cell.typeId) == 0);

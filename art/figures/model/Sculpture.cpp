@@ -87,7 +87,8 @@ Colour portrayed(const Finish& f, Vec n, float sunny, float open) {
             channel(f.colour.b, 0.84f * day(blue, 1), 0.38f, 0.09f, 0.52f)};
 }
 
-/// Under a jeweller's lamps: polished metal is as dark as the room around it, between sharp bright bands.
+/// Under a jeweller's lamps, from the upper left: polished metal is as dark as the room around it, between sharp bright
+/// bands.
 Colour polished(const Finish& f, Vec n, float sunny, float open) {
     if (n.dot(eye) < 0) n = -n;
     const float metal = std::clamp(f.gloss * 2.2f - 0.8f, 0.f, 1.f);
@@ -103,7 +104,9 @@ Colour polished(const Finish& f, Vec n, float sunny, float open) {
                        0.85f * soft(0.10f, 0.16f, height) * soft(0.52f, 0.40f, height) +      // a long lamp
                        0.50f * soft(-0.38f, -0.46f, height) * soft(-0.80f, -0.66f, height) +  // its light on the table
                        0.70f * soft(0.80f, 0.88f, -side) + 0.5f * soft(0.86f, 0.93f, side);
-    const float gleam = 2.4f * soft(0.90f, 0.965f, lamp) * (0.3f + 0.7f * sunny),
+    const float forged = std::clamp((0.88f - f.gloss) * 7, 0.f, 1.f);  // a hammer's blows scatter the gleam
+    const float gleam = std::lerp(2.4f * soft(0.90f, 0.965f, lamp), 0.7f * soft(0.62f, 1, lamp), forged) *
+                        (0.3f + 0.7f * sunny),
                 light = (room + 0.22f * std::max(0.f, n.dot(window)) * sunny) * (0.30f + 0.70f * open);
     const auto channel = [&](float c) {
         const float own = c * c;
@@ -487,6 +490,7 @@ public:
                         sunny /= portrait ? 11 : 6;
                     }
                     const auto light = polish ? polished : portrait ? portrayed : lit;
+                    if (polish) seen.x = -seen.x;  // those lamps hang at the other side
                     sum = sum + light(finish, seen, sunny, s.open), ++hits, bare += finish.flesh;
                 }
                 if (!hits) continue;
@@ -616,8 +620,8 @@ Cel Sculpture::draw(const View& view) const {
     Raster raster(int(left) - 3, int(top) - 3, int(right) + 4, int(bottom) + 4);
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
-    Picture picture = raster.picture(Depth(still(turn), view.portrait ? window : sun, 1.3f / pixels), pixels,
-                                     view.portrait, view.jewel, view.skin);
+    const Vec lamp = view.jewel ? Vec{-window.x, window.y, window.z} : view.portrait ? window : sun;
+    Picture picture = raster.picture(Depth(still(turn), lamp, 1.3f / pixels), pixels, view.portrait, view.jewel, view.skin);
     raster.burn(picture, *this, turn, pixels);
     return {std::move(picture), raster.left, raster.top};
 }

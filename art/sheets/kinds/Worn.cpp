@@ -162,10 +162,10 @@ Picture crafted(const Entry& e, int side) {
         int rank;
     };
     static const std::map<std::string, Metal> metals = {
-        {"bronze", {0xc08040, 0x8a5428, 1}}, {"iron", {0x8a929e, 0xb89060, 1}},  {"silver", {0xdce6f4, 0x9cb0cc, 2}},
-        {"gold", {0xffbe40, 0xffdf90, 2}},   {"green", {0x38b070, 0xffc850, 3}}, {"blue", {0x4080f0, 0xffc850, 3}},
-        {"violet", {0x9858f0, 0xffc850, 4}}, {"red", {0xe03828, 0xffd060, 4}},   {"fire", {0xff7818, 0x5c1c10, 5}},
-        {"ice", {0x88e4ff, 0xffffff, 5}}};
+        {"bronze", {0xa87444, 0x7c5230, 1}}, {"iron", {0x767c86, 0xa08058, 1}}, {"silver", {0xc4ccd8, 0x8c98ac, 2}},
+        {"gold", {0xe8a83c, 0xf4cc78, 2}},   {"green", {0x3c7c5c, 0xe0b050, 3}}, {"blue", {0x40649c, 0xe0b458, 3}},
+        {"violet", {0x6c4c94, 0xe8b858, 4}}, {"red", {0xa83024, 0xecb850, 4}},   {"fire", {0x54403c, 0xf08028, 5}},
+        {"ice", {0x8cb0c8, 0xe8f0f8, 5}}};
     const auto metal = metals.find(e.value("ramp", "gold"));
     if (metal == metals.end()) return missing("metal " + e.value("ramp")), Picture{};
     const bool large = side > 500;  // shown alone in a window, where dark edges would be lost
@@ -178,12 +178,12 @@ Picture crafted(const Entry& e, int side) {
          .metal = Colour::of(metal->second.colour),
          .trim = large ? mixed(trim, {1, 0.84f, 0.52f}, 0.35f) : trim,
          .gem = colourOf(look::ramp(e.value("gem", "red")).at(0.56f)),
-         .cloth = mixed(colourOf(look::ramp(e.value("cloth", "lacquer")).at(0.58f)), Colour::of(metal->second.colour),
+         .cloth = mixed(colourOf(look::ramp(e.value("cloth", "lacquer")).at(0.45f)), Colour::of(metal->second.colour),
                         metal->second.rank > 2 && e.number("school", 0) > 1 ? 0.4f : 0.f)});
     float reach = 1;
     thing.middle(&reach);
     const Picture all =
-        thing.draw({.direction = 4, .pixels = 0.55 * side / reach, .jewel = large, .portrait = side > 400}).picture;
+        thing.draw({.direction = 4, .pixels = 0.55 * side / reach, .jewel = true, .portrait = true}).picture;
     return all.cut(all.opaqueBox());
 }
 

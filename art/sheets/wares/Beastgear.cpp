@@ -15,10 +15,58 @@ Surface ridged(Colour metal, Colour rim) {
     return [=](float u, float v) {
         const float edge = std::abs(std::cos(2 * pi * u));
         return edge > 0.80f || v > 0.92f
-                   ? Finish{rim, 0.9f, 0, 0.006f}
-                   : Finish{metal * (edge < 0.14f ? 1.15f : 0.90f), 0.85f, 0, 0.006f * (1 - edge)};
+                   ? Finish{rim, 0.85f, 0, 0.006f}
+                   : Finish{metal * (edge < 0.14f ? 1.15f : 0.90f), 0.78f, 0, 0.006f * (1 - edge)};
     };
 }
+constexpr Colour kHide{0.30f, 0.175f, 0.10f};  // what lies under the metal
+
+/// Leather, darker where it is pressed, sewn along the edges at which `v` ends.
+Surface hide(Colour tone, float from = 0, float to = 1) {
+    return [=](float u, float v) {
+        const float edge = std::min(v - from, to - v) / (to - from),
+                    grain = 0.92f + 0.10f * std::sin(u * 61 + 4 * std::sin(v * 23)) * std::sin(v * 47);
+        if (std::abs(edge - 0.07f) < 0.02f && std::sin(u * 160) > 0)
+            return Finish{mixed(tone, {0.9f, 0.75f, 0.5f}, 0.6f), 0.2f, 0, 0.004f};
+        return Finish{tone * (grain * (edge < 0.04f ? 0.6f : 1.f)), 0.32f, 0, 0.002f};
+    };
+}
+
+/// A skin between bones that spread from `root`, from one angle between `a` and `b` to another.
+void fin(Bench& b, Vec root, Vec a, Vec up, float from, float to, float inner, float outer, int bones, Colour skin) {
+    const Vec side = a.cross(up).unit();
+    const auto bone = [=](float v) { return std::abs(std::cos(pi * v * float(bones))); };
+    b.s.shell(
+        12 * bones, 36,
+        [=](float u, float v) {
+            const float t = 1 - std::abs(2 * u - 1), angle = std::lerp(from, to, v), ray = bone(v),
+                        reach = std::lerp(inner,
+                                          outer * (0.70f + 0.30f * std::sin(pi * (0.25f + 0.6f * v))) *
+                                              (0.84f + 0.16f * ray * ray * ray),
+                                          t);
+            const float thick = (0.010f + 0.014f * std::max(0.f, ray - 0.8f) / 0.2f) * (1.2f - t);
+            return root + (a * std::cos(angle) + up * std::sin(angle)) * reach + side * (u < 0.5f ? thick : -thick);
+        },
+        [=, trim = b.trim](float u, float v) {
+            const float t = 1 - std::abs(2 * u - 1);
+            if (bone(v) > 0.93f || t > 0.95f) return Finish{trim, 0.88f, 0, 0.010f};
+            return Finish{skin * (0.55f + 0.55f * t), 0.42f, 0.02f, 0};
+        });
+}
+
+/// A wing of metal feathers at one side: the highest are the longest, each lies over the next.
+void wing(Bench& b, Vec at, float k, int count, float length, float from, float to, const Surface& feather) {
+    for (int i = 0; i < count; ++i) {
+        const float t = count > 1 ? float(i) / float(count - 1) : 1.f, a = std::lerp(from, to, t),
+                    far = length * std::lerp(0.62f, 1.f, t);
+        const Vec way{k * std::cos(a), std::sin(a), 0}, bend{-k * std::sin(a), std::cos(a), 0},
+            root = at + Vec{0.02f * k, 0.05f * t, 0.035f * t};
+        b.s.leaf({root, root + way * (0.45f * far) - bend * (0.05f * far), root + way * (0.82f * far),
+                  root + way * far + bend * (0.10f * far)},
+                 {0.045f, 0.066f, 0.052f, 0.004f}, {0.1f * k, 0.15f, 1}, feather, 0.014f);
+    }
+}
+
 /// A row of blades to both sides, from the lowest to the highest.
 void fan(Bench& b, Vec at, int count, float length, float from, float to, const Surface& surface, float wide = 0.05f) {
     for (const float k : {-1.f, 1.f})
@@ -68,131 +116,210 @@ void makeGuard(Bench& b) {
 
 void makeFinHat(Bench& b) {  // of a people under the sea
     const Ware& w = b.w;
-    const Surface fin = [=, trim = b.trim, metal = w.metal](float u, float v) {
-        const float ray = std::abs(std::sin(std::cos(2 * pi * u) * 7));
-        return Finish{ray < 0.2f ? trim : mixed(metal, {1, 1, 1}, 0.35f * v), 0.5f, 0.08f, ray < 0.2f ? 0.006f : 0.f};
-    };
-    b.s.ball({0, -0.04f, 0}, {0.30f, 0.30f, 0.30f},
-             [=, scale = scales(w.metal, w.cloth, 9, 22), trim = b.trim](float u, float v) {
-                 return v < 0.42f ? Finish{v < 0.36f ? w.cloth * 0.3f : trim, 0.85f} : scale(u, v);
-             });
-    for (const float k : {-1.f, 1.f})
-        b.s.leaf({{0.26f * k, -0.08f, 0}, {0.40f * k, 0.05f, -0.04f}, {0.52f * k, 0.26f, -0.10f}},
-                 {0.09f, 0.17f, 0.03f}, {0, 0.1f, 1}, fin, 0.012f);
-    b.s.leaf({{0, 0.20f, 0.05f}, {0, 0.36f, 0}, {0, 0.56f, -0.08f}}, {0.10f, 0.15f, 0.02f}, {0, 0, 1}, fin, 0.012f);
-    b.setting({0, 0.02f, 0.30f}, {0, 0.1f, 1}, {0, 1, 0}, 0.075f, 3, w.gem, b.trim);
-}
-
-void makeCuirass(Bench& b) {
-    const Ware& w = b.w;
-    const auto ring = [](float y, float wide, float deep) { return Ring{{0, y, 0}, {wide, 0, 0}, {0, 0, deep}}; };
+    const Colour skin = mixed(w.metal, {0.10f, 0.22f, 0.30f}, 0.45f);
+    b.s.ball({0, -0.16f, 0}, {0.25f, 0.26f, 0.26f}, plain({0.03f, 0.03f, 0.04f}, 0.05f));  // where the face will be
+    b.s.shell(  // scales hang over neck and ears
+        20, 80,
+        [](float u, float v) {
+            const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 0.015f : -0.015f, a = pi + 2.25f * x,
+                        r = 0.29f + 0.07f * v + out;
+            return Vec{r * std::sin(a), 0.02f - 0.36f * v * (0.82f - 0.18f * std::cos(a)), r * std::cos(a)};
+        },
+        [=, trim = b.trim, plates = scales(w.metal, w.metal * 0.4f, 5, 24)](float u, float v) {
+            const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
+            return v > 0.93f || std::min(x, 1 - x) < 0.035f ? Finish{trim, 0.88f, 0, 0.012f} : plates(x, 1 - v);
+        });
+    const auto ring = [](float y, float r) { return Ring{{0, y, 0}, {r, 0, 0}, {0, 0, 1.06f * r}}; };
     b.s.tube(
-        {ring(-0.40f, 0.24f, 0.16f), ring(-0.38f, 0.26f, 0.18f), ring(-0.20f, 0.23f, 0.16f), ring(0.05f, 0.32f, 0.21f),
-         ring(0.22f, 0.31f, 0.19f), ring(0.32f, 0.18f, 0.13f), ring(0.31f, 0.13f, 0.09f), ring(0.20f, 0.12f, 0.08f)},
-        [=, trim = b.trim, metal = w.metal](float u, float v) {
-            if (v > 0.80f) return Finish{w.cloth * 0.25f, 0.1f};
-            if (v < 0.16f || v > 0.70f) return Finish{trim, 0.9f, 0, 0.008f};
-            const float x = std::abs(u - 0.25f);
-            if (x < 0.008f || (v < 0.42f && std::abs(v * 21 - std::round(v * 21)) < 0.14f))
-                return Finish{metal * 0.5f, 0.6f, 0, 0};
-            return Finish{metal, 0.88f, 0, 0.006f};
+        rounder({ring(-0.03f, 0.315f), ring(0.04f, 0.325f), ring(0.05f, 0.300f), ring(0.18f, 0.270f),
+                 ring(0.29f, 0.175f), ring(0.34f, 0.02f)},
+                4),
+        [=, trim = b.trim](float u, float v) {
+            if (v < 0.36f) return Finish{trim, 0.9f, 0, 0.010f};
+            const float rib = std::abs(u * 8 - std::round(u * 8));
+            return rib < 0.06f ? Finish{trim, 0.9f, 0, 0.010f}
+                               : Finish{w.metal * (0.8f + 0.2f * rib), 0.78f, 0, 0.006f * rib};
         },
         60);
-    beastHead(b.s, {0, 0.07f, 0.20f}, {0, 0, 1}, {0, 1, 0}, 0.135f, b.trim, w.gem, w.rank >= 4);
-    fan(b, {0, 0.14f, 0.04f}, 2 + w.rank / 2, 0.56f, 0.0f, 0.95f, ridged(mixed(w.metal, {1, 1, 1}, 0.25f), b.trim),
-        0.065f);
+    fin(b, {0, -0.02f, -0.02f}, {0, 0, 1}, {0, 1, 0}, 0.95f, 2.75f, 0.30f, 0.60f + 0.02f * float(w.rank), 6, skin);
+    for (const float k : {-1.f, 1.f})
+        fin(b, {0.24f * k, -0.06f, 0.02f}, Vec{0.80f * k, 0, -0.60f}, {0, 1, 0}, -0.45f, 1.20f, 0.06f,
+            0.36f + 0.02f * float(w.rank), 4, skin);
+    b.s.leaf({{0, 0.05f, 0.33f}, {0, -0.08f, 0.36f}, {0, -0.20f, 0.35f}}, {0.045f, 0.035f, 0.020f}, {0, 0, 1},
+             plain(b.trim, 0.9f), 0.018f);
+    b.setting({0, 0.10f, 0.32f}, {0, 0.25f, 1}, {0, 1, 0}, 0.070f, 3, w.gem, b.trim);
+    b.s.turn({0, 1, 0}, -0.62f);
+}
+
+void makeCuirass(Bench& b) {  // leather under a lion with wings
+    const Ware& w = b.w;
+    const auto ring = [](float y, float wide, float deep) { return Ring{{0, y, 0}, {wide, 0, 0}, {0, 0, deep}}; };
+    for (int i = 0; i < 11; ++i) {  // strips of leather shield the hips
+        const float a = pi * (float(i) - 5) / 11;
+        const Vec out{std::sin(a), 0, 0.7f * std::cos(a)};
+        b.s.leaf(
+            {out * 0.24f + Vec{0, -0.24f, 0}, out * 0.275f + Vec{0, -0.36f, 0}, out * 0.30f + Vec{0, -0.50f, 0}},
+            {0.040f, 0.044f, 0.038f}, out,
+            [=, trim = b.trim, strip = hide(kHide)](float u, float v) {
+                return v > 0.80f || std::hypot(std::cos(2 * pi * u), (v - 0.55f) * 6) < 0.4f
+                           ? Finish{trim, 0.88f, 0, 0.008f}
+                           : strip(u, v);
+            },
+            0.016f);
+    }
+    b.s.tube(
+        rounder({ring(-0.30f, 0.255f, 0.175f), ring(-0.20f, 0.230f, 0.160f), ring(-0.02f, 0.275f, 0.190f),
+                 ring(0.14f, 0.305f, 0.205f), ring(0.26f, 0.265f, 0.165f), ring(0.33f, 0.155f, 0.115f),
+                 ring(0.30f, 0.115f, 0.085f), ring(0.18f, 0.11f, 0.08f)},
+                4),
+        [=, trim = b.trim, skin = hide(kHide)](float u, float v) {
+            if (v > 0.74f) return Finish{kHide * 0.35f, 0.1f};
+            if (v < 0.09f || v > 0.68f) return Finish{trim, 0.9f, 0, 0.010f};
+            const float x = std::abs(u - 0.25f);  // the breastplate, cut out over the belly
+            const float low = 0.30f + 0.9f * x * x * 8;
+            if (x > 0.21f || v < 0.16f) return skin(u, v);
+            if (v < low)
+                return std::abs(v * 30 - std::round(v * 30)) < 0.16f ? Finish{kHide * 0.5f, 0.2f, 0, 0}
+                                                                     : Finish{w.metal * 0.8f, 0.76f, 0, 0.01f};
+            if (v < low + 0.035f || x > 0.19f) return Finish{trim, 0.9f, 0, 0.016f};
+            return Finish{w.metal, 0.78f, 0, 0.010f};
+        },
+        70);
+    for (const float k : {-1.f, 1.f}) {
+        for (int i = 2; i >= 0; --i) {  // plates over the shoulders
+            const float far = 0.27f + 0.045f * float(i);
+            b.s.ball({far * k, 0.235f - 0.075f * float(i), 0}, {0.125f, 0.080f, 0.150f},
+                     [=, trim = b.trim](float, float v) {
+                         return v < 0.47f ? Finish{trim, 0.9f, 0, 0.010f} : Finish{w.metal, 0.78f, 0, 0};
+                     });
+        }
+        wing(b, {0.20f * k, 0.22f, -0.10f}, k, 3 + w.rank / 2, 0.42f + 0.025f * float(w.rank), 0.30f, 1.15f,
+             ridged(w.metal, b.trim));
+    }
+    b.wheel({0, -0.27f, 0}, {0.25f, 0, 0}, {0, 0, 0.17f}, 0.022f, 0.040f, hide(kHide * 0.7f));
+    beastHead(b.s, {0, 0.11f, 0.21f}, {0, 0, 1}, {0, 1, 0}, 0.125f, b.trim, w.gem, false);
 }
 
 void makeShield(Bench& b) {
     const Ware& w = b.w;
     if (w.school) return makeGuard(b);
+    const Vec front = Vec{0.30f, 0.05f, 1}.unit();
     disc(
-        b.s, {}, {0.12f, 0, 1}, {0, 1, 0}, 0.40f, 0.10f,
-        [=, trim = b.trim, metal = w.metal](float u, float v) {
-            if (v > 0.88f) return Finish{trim, 0.9f, 0, 0.012f};
-            const float part = u * 8 - std::floor(u * 8);
-            if (part < 0.05f || part > 0.95f) return Finish{trim, 0.9f, 0, 0.008f};
-            if (std::hypot((part - 0.5f) * v * 2.2f, v - 0.72f) < 0.06f) return Finish{trim, 0.9f, 0, 0.014f};
-            return Finish{int(u * 8) % 2 ? metal : w.cloth, int(u * 8) % 2 ? 0.88f : 0.35f, 0, 0};
+        b.s, {}, front, {0, 1, 0}, 0.44f, 0.12f,
+        [=, trim = b.trim, skin = hide(kHide)](float u, float v) {
+            const auto studs = [&](float count, float at, float r) {
+                return std::hypot((u * count - std::floor(u * count) - 0.5f) * 2 * pi * v / count, v - at) < r;
+            };
+            if (v > 0.84f) return Finish{trim, 0.9f, 0, studs(20, 0.92f, 0.035f) ? 0.026f : 0.014f};
+            if (v > 0.80f || (v > 0.45f && v < 0.49f)) return Finish{trim * 0.25f, 0.5f, 0, 0};
+            if (v < 0.45f) return skin(u * 3, v / 0.45f);
+            const float rib = std::abs(u * 12 - std::round(u * 12)) * v;  // beaten into long leaves
+            if (rib < 0.035f) return Finish{w.metal * 0.45f, 0.7f, 0, 0};
+            return Finish{w.metal * (0.85f + 0.3f * rib), 0.78f, 0, 0.030f * std::min(0.3f, rib)};
         },
         true);
-    beastHead(b.s, {0.01f, 0, 0.13f}, {0.12f, 0, 1}, {0, 1, 0}, 0.145f, b.trim, w.gem, false);
-    for (const float k : {-1.f, 1.f})  // a bull's horns
-        b.s.limb({{0.10f * k, 0.08f, 0.14f},
-                  {0.25f * k, 0.10f, 0.20f},
-                  {0.33f * k, 0.22f, 0.22f},
-                  {0.29f * k, 0.36f, 0.20f}},
-                 {0.042f, 0.042f, 0.030f, 0.004f}, plain({0.97f, 0.93f, 0.82f}, 0.6f));
+    const Vec side = Vec{0, 1, 0}.cross(front).unit();
+    const auto at = [&](float x, float y, float z) { return side * x + Vec{0, y, 0} + front * z; };
+    beastHead(b.s, at(0, -0.03f, 0.14f), front, {0, 1, 0}, 0.175f, b.trim, w.gem, false);
+    const Colour horn = mixed({0.86f, 0.78f, 0.62f}, w.metal, 0.15f);
+    for (const float k : {-1.f, 1.f})  // a bull's horns, bound with metal
+        b.s.limb({at(0.09f * k, 0.09f, 0.16f), at(0.24f * k, 0.11f, 0.22f), at(0.34f * k, 0.23f, 0.24f),
+                  at(0.30f * k, 0.40f, 0.21f)},
+                 {0.052f, 0.052f, 0.038f, 0.004f}, [=, trim = b.trim](float, float v) {
+                     if (v < 0.30f) return Finish{trim, 0.9f, 0, 0.006f};
+                     return Finish{mixed(horn, {0.16f, 0.10f, 0.07f}, softly(0.55f, 1, v)), 0.45f, 0, 0};
+                 });
 }
 
-void makeTrousers(Bench& b) {
+void makeTrousers(Bench& b) {  // for whoever rides a winged horse
     const Ware& w = b.w;
-    const Surface leg = [=, trim = b.trim, cloth = w.cloth, plates = scales(w.metal, w.cloth, 16, 12)](float u,
-                                                                                                       float v) {
-        if (v > 0.72f) return v > 0.86f ? Finish{cloth * 0.3f, 0.1f} : Finish{trim, 0.85f, 0, 0.010f};
-        if (u < 0.5f && v > 0.16f && v < 0.46f)
-            return std::abs(u - 0.25f) > 0.20f || v > 0.43f ? Finish{trim, 0.88f, 0, 0.012f} : plates(u, v);
-        return Finish{cloth * (0.9f + 0.12f * std::sin(u * 30 + v * 6)), 0.12f, 0, 0};
-    };
+    const Surface skin = hide(mixed(kHide, w.metal * 0.5f, 0.25f));
     for (const float k : {-1.f, 1.f}) {
-        const auto ring = [&](float y, float x, float r) { return Ring{{x * k, y, 0}, {r, 0, 0}, {0, 0, 0.85f * r}}; };
-        b.s.tube({ring(0.30f, 0.10f, 0.01f), ring(0.29f, 0.10f, 0.14f), ring(0.10f, 0.12f, 0.160f),
-                  ring(-0.10f, 0.145f, 0.130f), ring(-0.28f, 0.16f, 0.105f), ring(-0.48f, 0.17f, 0.085f),
-                  ring(-0.54f, 0.17f, 0.095f), ring(-0.53f, 0.17f, 0.06f)},
-                 leg, 36);
-        disc(b.s, {0.150f * k, -0.16f, 0.10f}, {0.1f * k, 0.1f, 1}, {0, 1, 0}, 0.075f, 0.04f,
+        const auto ring = [&](float y, float x, float r) { return Ring{{x * k, y, 0}, {r, 0, 0}, {0, 0, 0.88f * r}}; };
+        b.s.tube(
+            rounder({ring(0.32f, 0.09f, 0.12f), ring(0.16f, 0.115f, 0.158f), ring(-0.04f, 0.14f, 0.138f),
+                     ring(-0.16f, 0.15f, 0.108f), ring(-0.28f, 0.165f, 0.116f), ring(-0.44f, 0.175f, 0.084f),
+                     ring(-0.54f, 0.18f, 0.090f), ring(-0.54f, 0.18f, 0.02f)},
+                    4),
+            [=](float u, float v) {  // creases behind the knee and above the foot
+                Finish f = skin(u, v);
+                const float crease = std::sin(v * 34 + 3 * std::sin(2 * pi * u));
+                f.colour = f.colour * (0.88f + 0.14f * crease), f.height = 0.006f + 0.005f * crease;
+                return f;
+            },
+            40);
+        for (int i = 3; i >= 0; --i) {  // plates hang from the belt over the thigh, the upper over the lower
+            const float y = 0.20f - 0.085f * float(i), x = 0.125f + 0.012f * float(i);
+            b.s.leaf({{x * k, y + 0.08f, 0.115f + 0.014f * float(3 - i)},
+                      {x * k, y, 0.145f + 0.014f * float(3 - i)},
+                      {x * k, y - 0.06f, 0.150f + 0.014f * float(3 - i)}},
+                     {0.115f, 0.122f, 0.112f}, {0.25f * k, 0.1f, 1}, rimmed(w.metal, b.trim, 0.28f), 0.026f);
+        }
+        disc(b.s, {0.150f * k, -0.17f, 0.10f}, {0.15f * k, 0.1f, 1}, {0, 1, 0}, 0.090f, 0.055f,
              rimmed(w.metal, b.trim, 0.35f), true);
-        if (w.rank >= 3)
-            b.s.leaf({{0.24f * k, -0.14f, 0}, {0.34f * k, -0.06f, -0.03f}, {0.44f * k, 0.10f, -0.08f}},
-                     {0.04f, 0.060f, 0.004f}, {0, 0, 1}, plain(mixed(b.trim, {1, 1, 1}, 0.5f), 0.4f), 0.014f);
+        b.s.leaf({{0.160f * k, -0.24f, 0.10f}, {0.170f * k, -0.36f, 0.115f}, {0.178f * k, -0.50f, 0.10f}},
+                 {0.080f, 0.078f, 0.052f}, {0.15f * k, 0, 1}, ridged(w.metal, b.trim), 0.030f);
+        if (w.rank >= 2)
+            wing(b, {0.235f * k, -0.20f, 0.02f}, k, 1 + w.rank / 2 + w.rank / 4, 0.20f + 0.02f * float(w.rank), 0.35f,
+                 1.2f, ridged(mixed(w.metal, {0.9f, 0.88f, 0.84f}, 0.35f), b.trim));
     }
-    b.wheel({0, 0.31f, 0}, {0.24f, 0, 0}, {0, 0, 0.15f}, 0.020f, 0.055f, rimmed(w.metal, b.trim, 0.3f));
-    b.setting({0, 0.31f, 0.18f}, {0, 0, 1}, {0, 1, 0}, 0.065f, 4, w.gem, b.trim);
+    b.wheel({0, 0.31f, 0}, {0.225f, 0, 0}, {0, 0, 0.15f}, 0.024f, 0.050f, hide(kHide * 0.6f));
+    b.setting({0, 0.31f, 0.18f}, {0, 0, 1}, {0, 1, 0}, 0.070f, 4, w.gem, b.trim);
 }
 
-void makePauldron(Bench& b) {
+void makePauldron(Bench& b) {  // a python rests on it
     const Ware& w = b.w;
-    const Vec down = Vec{0.30f, -0.95f, 0.10f}.unit(), side = Vec{0.95f, 0.30f, 0}.unit(), front = down.cross(side);
-    for (int i = 3; i >= 0; --i) {
-        const float far = 0.115f * float(i), r = 0.270f + 0.042f * float(i);
-        const auto ring = [&](float at, float grow) {
-            return Ring{Vec{-0.06f, 0.22f, 0} + down * (far + at), side * (grow * r), front * (grow * r)};
-        };
-        if (i)
-            b.s.tube({ring(-0.02f, 0.80f), ring(0, 0.98f), ring(0.10f, 1.04f), ring(0.17f, 1.10f), ring(0.16f, 0.9f)},
-                     rimmed(w.metal, b.trim, 0.45f), 50);
-        else
-            b.s.tube({ring(-0.16f, 0.02f), ring(-0.14f, 0.42f), ring(-0.08f, 0.78f), ring(0.04f, 1.0f),
-                      ring(0.17f, 1.08f), ring(0.16f, 0.9f)},
-                     rimmed(w.metal, b.trim, 0.3f), 50);
+    constexpr int kPlates = 5;
+    for (int i = 0; i < kPlates; ++i) {  // they turn about one pin before and one behind the shoulder
+        const float middle = 1.62f - 0.46f * float(i), r = 0.43f - 0.012f * float(i);
+        b.s.shell(
+            30, 60,
+            [=](float u, float v) {
+                const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 0.f : -0.035f,
+                            a = middle - 0.33f * x, high = (v - 0.5f) * 2.75f, far = r + out + 0.030f * x;
+                return Vec{far * std::cos(a) * std::cos(high), 0.88f * far * std::sin(a) * std::cos(high),
+                           0.92f * far * std::sin(high)} +
+                       Vec{0, -0.08f, 0};
+            },
+            [=, trim = b.trim](float u, float v) {
+                const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
+                if (u > 0.5f) return Finish{kHide * 0.5f, 0.2f};
+                if (x > 0.80f || std::min(v, 1 - v) < 0.04f) return Finish{trim, 0.9f, 0, 0.012f};
+                if (std::hypot((x - 0.55f) * 0.6f, std::abs(v - 0.5f) - 0.30f) < 0.035f)
+                    return Finish{trim, 0.9f, 0, 0.016f};  // rivets
+                return Finish{w.metal, 0.78f, 0, 0};
+            });
     }
-    std::vector<Vec> snake;  // it winds over the plates and raises its head
+    b.s.turn({0, 1, 0}, -0.85f);
+    std::vector<Vec> snake;  // it winds up over the plates and raises its head
     std::vector<float> thick;
-    for (int i = 0; i <= 16; ++i) {
-        const float t = float(i) / 16, a = 3.5f + 4.4f * t;
-        snake.push_back(Vec{-0.06f, 0.22f, 0} + down * (0.44f - 0.52f * t) +
-                        side * ((0.46f - 0.18f * t) * std::cos(a)) + front * ((0.48f - 0.14f * t) * std::sin(a)));
-        thick.push_back(0.020f + 0.040f * std::sin(pi * std::min(1.f, 0.1f + 0.8f * t)));
+    for (int i = 0; i <= 24; ++i) {
+        const float t = float(i) / 24, a = 0.5f + 6.9f * t, high = -0.12f + 0.46f * t,
+                    r = 0.46f * std::sqrt(std::max(0.04f, 1 - std::pow((high + 0.08f) / 0.42f, 2.f)));
+        snake.push_back({r * std::cos(a), high + 0.03f, r * std::sin(a) * 0.95f});
+        thick.push_back(0.012f + 0.052f * std::sin(pi * std::min(0.60f, 0.08f + 0.7f * t)));
     }
-    b.s.limb(snake, thick, scales(b.trim, b.trim * 0.4f, 40, 8));
-    beastHead(b.s, snake.back() + Vec{0, 0.05f, 0.05f}, {0.25f, -0.05f, 1}, {0, 1, 0}, 0.10f + 0.006f * float(w.rank),
-              b.trim, w.gem, w.rank >= 4);
+    const Colour snakeskin = mixed(b.trim, w.metal, 0.25f);
+    b.s.limb(snake, thick, scales(snakeskin, snakeskin * 0.3f, 50, 8));
+    beastHead(b.s, snake.back() + Vec{0.02f, 0.05f, 0.06f}, {0.1f, -0.05f, 1}, {0, 1, 0},
+              0.105f + 0.006f * float(w.rank), b.trim, w.gem, w.rank >= 4);
 }
 
 void makeMantle(Bench& b) {  // a cape like a bird of fire
     const Ware& w = b.w;
-    const Surface down = feathers(w.cloth, w.metal, 7, 11);
+    const Colour cloth = w.cloth * 0.62f;
+    const Surface down = feathers(cloth, mixed(cloth, b.trim, 0.7f), 6, 9);
     b.s.shell(
         40, 130,
         [&](float u, float v) {
             const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 1.f : -1.f;
             const float tail = 1 - 0.16f * (0.5f + 0.5f * std::cos(x * 5 * pi)) + 0.05f * std::abs(x);
             return Vec{x * std::lerp(0.16f, 0.42f, std::sqrt(v)), 0.36f - 0.80f * v * std::lerp(1.f, tail, v),
-                       0.12f - 0.10f * x * x + 0.035f * std::sin(x * 12) * v + 0.006f * out};
+                       0.14f - 0.16f * x * x + 0.060f * std::cos(x * 14) * std::sqrt(v) + 0.006f * out};
         },
         [=, trim = b.trim](float u, float v) {
             const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
-            if (u > 0.5f) return Finish{w.cloth * 0.5f, 0.1f};
+            if (u > 0.5f) return Finish{cloth * 0.5f, 0.1f};
             if (std::min(x, 1 - x) < 0.035f) return Finish{trim, 0.7f, 0, 0.006f};
             return down(x, v);
         });

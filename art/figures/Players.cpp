@@ -185,10 +185,15 @@ bool paintMount(const Folders& folders, const Look& look) {
     }
     const double pixels = 0.01 * detail * sample * std::min(roomWide / (right - left), roomHigh / (bottom - top));
     Figure large;
-    for (const Portrait& now : run) {  // no wisps of light as on maps: they would hang about a beast that stays
+    for (int i = 0; i < running; ++i) {
+        const Portrait& now = run[size_t(i)];
         Cel body = shine(stage.body(now, pixels));
         body.y -= int(puppet.lift() * pixels);  // who swims is seen to
-        large.frame("", large.add(over(stage.shadow(now, pixels), body)), 6);
+        Cel ground = stage.shadow(now, pixels);
+        // wisps of light, as they trail on maps, would hang about a beast that stays: mist rolls below it instead
+        if (puppet.mist() && puppet.lift() == 0)
+            ground = over(ground, stage.mist(*puppet.mist(), float(i) / running, pixels));
+        large.frame("", large.add(over(ground, body)), 6);
     }
     const int seat = int(std::lround(rise * heroPixels * 0.866));
     const std::string name = "scene/player/" + look.name;

@@ -60,7 +60,8 @@ Look parse(const std::vector<std::string>& row) {
         look.what = Outfit{cuts.at(row.at(2)), std::stoi(row.at(3)), colour(4),   colour(5), colour(6),
                            colour(7),          has("woman"),         has("beard")},
         look.behind = has("behind");
-    else if (row[0] == "weapon") look.what = Weapon{kinds.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5)};
+    else if (row[0] == "weapon")
+        look.what = Weapon{kinds.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5), {}, has("rich")};
     else if (row[0] == "mount") look.what = Steed{{row.begin() + 2, row.end()}};
     else look.what = Wings{forms.at(row.at(2)), colour(3), colour(4)};
     for (const std::string& word : row) {

@@ -36,6 +36,7 @@ struct Weapon {
     int splendour = 1;
     Colour steel, handle;
     std::optional<Colour> light = {};  // of its gems and grooves
+    bool rich = false;                 // the higher of two tiers that share a form
     bool female = false;               // whose hand holds it
     bool broad = false;                // so is he who holds it
     bool alone = false;                // without tassels, and lights around its bearer

@@ -108,11 +108,12 @@ Coat fieryHair(Colour mane, Colour tips, float glow) {
 
 }  // namespace
 
-LionHead::LionHead(Colour hide, Colour mane, Colour tips)
+LionHead::LionHead(Colour hide, Colour mane, Colour tips, bool burns)
     : face_(faceOf(hide)),
       hair_(fieryHair(mane, tips, 0.22f)),
       fluff_(fieryHair(hide, mixed(hide, mane, 0.5f), 0.10f)),
-      neck_(plain(mixed(mane, tips, 0.25f))) {}
+      neck_(plain(mixed(mane, tips, 0.25f))),
+      burns_(burns) {}
 
 Still LionHead::at(float moment) const {
     Still still = face_;
@@ -143,7 +144,7 @@ Still LionHead::at(float moment) const {
                  root + way * (0.8f * length) + along * (curl * length),
                  root + way * (1.25f * length) + along * (0.4f * curl * length)},
                 {0.055f, 0.070f, 0.055f, 0.002f}, Vec{0, 0, 1} + out * (0.3f + 0.8f * back), hair_, 0.5f));
-            if (row >= 3 && out.y > -0.55f)
+            if (burns_ && row >= 3 && out.y > -0.55f)
                 still.add(
                     burning(Tongue::of(root + way * (0.75f * length), (way + Vec{0, 0.35f, -0.2f}) * (0.75f * length),
                                        0.055f, moment, chance(i, row))));

@@ -60,4 +60,16 @@ Cel OnStage::shadow(const Portrait& now, double pixels) const {
     return moved(enlargedSoftly(now.drawShadow(viewOf(pixels / soft, toward_)), soft), pixels);
 }
 
+Cel OnStage::mist(Colour colour, float moment, double pixels) const {
+    const auto scale = float(pixels);
+    Light light(int(-1.3f * scale), int(-0.45f * scale), int(1.3f * scale), int(0.35f * scale));
+    for (int i = 0; i < 26; ++i) {
+        const float age = std::fmod(moment + chance(i), 1.f), x = 2.1f * chance(i, 1) - 1.05f + 0.25f * (0.5f - age),
+                    strength = std::sin(float(M_PI) * age) * (0.30f + 0.25f * chance(i, 2)) * (1 - 0.5f * x * x);
+        light.haze({x * scale, (0.10f - 0.20f * chance(i, 3) - 0.10f * age) * scale},
+                   scale * (0.15f + 0.13f * chance(i, 4)), colour * strength, float(i), 0.55f);
+    }
+    return light.cel();
+}
+
 }  // namespace art

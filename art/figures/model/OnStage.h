@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "art/figures/Light.h"
 #include "art/figures/model/Portrait.h"
 
 namespace art {
@@ -14,6 +15,8 @@ public:
 
     Cel body(const Portrait& now, double pixels) const;
     Cel shadow(const Portrait& now, double pixels) const;
+    /// Clouds that roll under its feet.
+    Cel mist(Colour colour, float moment, double pixels) const;
 
 private:
     Cel moved(Cel cel, double pixels) const;

@@ -156,23 +156,8 @@ Still Phoenix::at(const std::string& motion, float moment) const {
             return at(side * 0.09f, 0.06f, 0.12f) + out * (0.74f * t) + ahead * (0.86f * t - 0.62f * t * t) +
                    face * lag;
         };
-        constexpr int count = 15;
-        const struct {
-            float length, width, behind;
-            const Coat& coat;
-        } rows[] = {{0.86f, 0.066f, 0.030f, long_}, {0.46f, 0.060f, 0.015f, middle}, {0.24f, 0.050f, 0, small}};
-        for (const auto& row : rows)
-            for (int i = 0; i < count; ++i) {
-                const float t = float(i) / (count - 1), angle = std::lerp(-1.75f, 0.62f, std::pow(t, 1.3f));
-                const Vec along = out * std::cos(angle) + ahead * std::sin(angle);
-                const float length = row.length * (0.62f + 0.50f * std::sin(std::min(1.f, t + 0.06f) * pi * 0.6f));
-                const Vec root = bone(0.05f + 0.95f * t) + face * (-row.behind - 0.004f * float(i % 2)),
-                          drop = ahead * (-0.10f * length) - face * (0.07f * length);
-                still.add(leaf(
-                    {root, root + along * (0.35f * length) + drop * 0.1f, root + along * (0.72f * length) + drop * 0.5f,
-                     root + along * (0.92f * length) + drop * 0.85f, root + along * length + drop},
-                    {row.width * 0.45f, row.width, row.width * 0.95f, row.width * 0.6f, 0.004f}, face, row.coat));
-            }
+        addPlumage(still, bone, {out, ahead, face},
+                   {{{0.86f, 0.066f, 0.030f, long_}, {0.46f, 0.060f, 0.015f, middle}, {0.24f, 0.050f, 0, small}}});
         still.add(tube({bone(0), bone(0.3f), bone(0.65f), bone(1)}, {0.055f, 0.045f, 0.034f, 0.012f}, chest, 9));
 
         // legs with talons

@@ -197,6 +197,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "gills") addGills(words);
         if (words[0] == "tails") addTails(words);
         if (words[0] == "lion") addLionHead(words);
+        if (words[0] == "wings") addWings(words);
         if (words[0] == "flames") addFlames(words);
         if (words[0] == "ring") addRing(words);
     }
@@ -604,7 +605,7 @@ void Puppet::addTails(const std::vector<std::string>& words) {
     });
 }
 
-/// lion:HIDE:MANE:TIPS:SIZE — our own head instead of the model's, in a mane of fire.
+/// lion:HIDE:MANE:TIPS:SIZE:cold — our own head instead of the model's, in a mane of fire; a cold one is of hair alone.
 void Puppet::addLionHead(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
@@ -617,7 +618,8 @@ void Puppet::addLionHead(const std::vector<std::string>& words) {
                              rest.corners.begin());
     std::vector<bool> hidden;
     for (const auto& corner : rest.corners) hidden.push_back(corner.at.z > neck && corner.at.y > 0.5f * high.y);
-    const LionHead own(colourOf(words, 1, 0xb05020), colourOf(words, 2, 0x501008), colourOf(words, 3, 0xff9020));
+    const bool burns = words.back() != "cold";
+    const LionHead own(colourOf(words, 1, 0xb05020), colourOf(words, 2, 0x501008), colourOf(words, 3, 0xff9020), burns);
     extras_.push_back([=](Still& posed, const std::string& action, float moment) {
         const Vec top = placeOf(posed, *crown).at, middle = mix(top, placeOf(posed, *throat).at, 0.5f);
         for (size_t i = 0; i < hidden.size(); ++i)
@@ -630,9 +632,55 @@ void Puppet::addLionHead(const std::vector<std::string>& words) {
         }
         posed.add(head);
         const Vec end = posed.corners[tail].at;
-        for (int i = 0; i < 7; ++i) {
+        for (int i = 0; burns && i < 7; ++i) {
             const Vec way{0.5f * chance(i, 1) - 0.25f, 0.30f + 0.3f * chance(i, 2), -0.25f - 0.3f * chance(i, 3)};
             posed.add(burning(Tongue::of(end + Vec{0, 0, 0.06f * size}, way * size, 0.07f * size, moment, chance(i))));
+        }
+    });
+}
+
+/// wings:FEATHER:TIP:SPAN — of a great bird, raised from the shoulders.
+void Puppet::addWings(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const float span = numberOf(words, 3, 0.9f) * high.y, shoulder = std::lerp(low.z, high.z, 0.60f);
+    const auto back = find(rest, {0.004f, 9, shoulder}, {0, -1, 0});
+    if (!back) throw std::runtime_error("no back for wings");
+    const Colour feather = colourOf(words, 1, 0xf0f0f8), tip = colourOf(words, 2, 0xa0a0c0);
+    const auto coat = [&](float from, float light) {
+        constexpr int size = 32;
+        Picture vane(size, size);
+        for (int y = 0; y < size; ++y)
+            for (int x = 0; x < size; ++x) {
+                const float v = (float(y) + 0.5f) / size, across = std::abs((float(x) + 0.5f) / size * 2 - 1),
+                            t = std::clamp((v - from) / (1 - from), 0.f, 1.f);
+                vane.at(x, y) = pixelOf((feather * (1 - t) + tip * t) *
+                                        (across < 0.12f ? 1.25f : light * (0.94f + 0.08f * float((x + y) % 4 / 2))));
+            }
+        Coat one{.colour = Texture::of(std::move(vane))};
+        one.glow = 0.10f;
+        return one;
+    };
+    extras_.push_back([=, great = coat(0.3f, 0.85f), middle = coat(0.5f, 1), small = coat(0.7f, 1.12f)](
+                          Still& posed, const std::string& action, float moment) {
+        const Vec root = placeOf(posed, *back).at - Vec{0, 0.06f * span, 0};
+        const bool moves = action == "run" || action == "walk";
+        const float beat = (moves ? 0.22f : 0.08f) * std::sin(circle * moment);
+        for (const float side : {-1.f, 1.f}) {
+            const float raised = 0.62f + beat;
+            const Vec out = Vec{side * std::cos(raised), 0.45f * std::sin(raised), -0.75f * std::sin(raised)}.unit(),
+                      up = (Vec{0, 1, -0.30f} - out * out.dot({0, 1, -0.30f})).unit(),
+                      face = side > 0 ? out.cross(up) : up.cross(out);
+            const auto bone = [&](float t) {
+                return root + Vec{side * 0.10f * span, 0, 0} +
+                       (out * (0.66f * t) + up * (1.05f * t - 0.66f * t * t)) * span;
+            };
+            addPlumage(posed, bone, {out, up, face},
+                       {{{0.80f * span, 0.070f * span, 0.030f, great},
+                         {0.46f * span, 0.062f * span, 0.015f, middle},
+                         {0.25f * span, 0.052f * span, 0, small}}});
+            posed.add(tube({bone(0), bone(0.3f), bone(0.65f), bone(1)},
+                           {0.055f * span, 0.045f * span, 0.034f * span, 0.012f * span}, small, 9));
         }
     });
 }

@@ -24,6 +24,7 @@ public:
     /// The lowest and the highest corner of the box in which it stands.
     std::pair<Vec, Vec> box() const;
 
+    const std::optional<Colour>& mist() const { return trail_; }  // what its hoofs stir up
     float lift() const { return lift_; }  // how high it flies or swims
     /// How high its back is where somebody would sit.
     float seat() const;
@@ -51,6 +52,7 @@ private:
     void addGills(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
     void addLionHead(const std::vector<std::string>& words);
+    void addWings(const std::vector<std::string>& words);
     void addFlames(const std::vector<std::string>& words);
     void addRing(const std::vector<std::string>& words);
     Still still(const std::string& motion, float moment) const;

@@ -1,6 +1,7 @@
 #include "art/figures/model/Shapes.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numbers>
 
 namespace art {
@@ -87,6 +88,23 @@ Still leaf(const std::vector<Vec>& path, const std::vector<float>& halves, Vec f
     }
     join(still, count, 2);
     return still;
+}
+
+void addPlumage(Still& still, const std::function<Vec(float)>& bone, const WingPlane& plane,
+                const std::array<FeatherRow, 3>& rows) {
+    constexpr int count = 15;
+    for (const FeatherRow& row : rows)
+        for (int i = 0; i < count; ++i) {
+            const float t = float(i) / (count - 1), angle = std::lerp(-1.75f, 0.62f, std::pow(t, 1.3f));
+            const Vec along = plane.out * std::cos(angle) + plane.up * std::sin(angle);
+            const float length = row.length * (0.62f + 0.50f * std::sin(std::min(1.f, t + 0.06f) * pi * 0.6f));
+            const Vec root = bone(0.05f + 0.95f * t) + plane.face * (-row.behind - 0.004f * float(i % 2)),
+                      drop = plane.up * (-0.10f * length) - plane.face * (0.07f * length);
+            still.add(leaf(
+                {root, root + along * (0.35f * length) + drop * 0.1f, root + along * (0.72f * length) + drop * 0.5f,
+                 root + along * (0.92f * length) + drop * 0.85f, root + along * length + drop},
+                {row.width * 0.45f, row.width, row.width * 0.95f, row.width * 0.6f, 0.004f}, plane.face, row.coat));
+        }
 }
 
 std::vector<Vec> smooth(const std::vector<Vec>& p, int steps) {

@@ -352,6 +352,23 @@ void axe(Smith& f, float moment) {
     else f.tassel(0.52f, {0.72f, 0.08f, 0.06f});
 }
 
+/// Horns around a jewel, and barbs along the back of a blade.
+void enrich(Smith& f) {
+    const bool onPole = f.w.kind == Weapon::Kind::Staff;
+    const float foot = onPole ? 0.58f : 0.09f, out = onPole ? 0.13f : 0.16f;
+    for (const float k : {-1.f, 1.f})
+        for (const float up : {-1.f, 1.f})
+            f.leaf({f.at(foot, k * 0.010f), f.at(foot + 0.025f * up, k * 0.6f * out), f.at(foot + 0.13f * up, k * out)},
+                   {0.020f, 0.024f, 0.001f}, f.gilt(), 0.018f);
+    f.gem(foot, 0.032f);
+    if (!onPole)
+        for (int i = 0; i < 3; ++i) {
+            const float far = 0.30f + 0.14f * float(i);
+            f.leaf({f.at(far, -0.016f), f.at(far + 0.05f, -0.062f), f.at(far + 0.14f, -0.092f)},
+                   {0.024f, 0.020f, 0.001f}, f.gilt(), 0.012f);
+        }
+}
+
 /// Swords of light stand around whoever rules: three for the first of them, then two more each.
 void guardians(Smith& f, const Bones& b, int count) {
     const Colour light = f.w.light.value_or(f.w.steel);
@@ -384,6 +401,7 @@ Sculpture heroWeapon(const Weapon& w, const Pose& pose, int direction) {
     else if (w.kind == Weapon::Kind::Sword) sword(smith);
     else if (w.kind == Weapon::Kind::Axe) axe(smith, pose.hips.y * 9);
     else slender(smith);
+    if (w.rich) enrich(smith);
     if (w.splendour > 9 && !w.alone) guardians(smith, b, 2 * w.splendour - 17);
     if (pose.fall > 0) smith.s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return std::move(smith.s);

@@ -127,7 +127,18 @@ Painted stable(const Entry& e) {
     });
     // an open half door on the evening
     const Mask opening = c.box(x0 - w * 0.2f, h * 0.12f, w * 0.4f, wall - h * 0.12f);
-    c.fade(opening, Tint(0x5a4a78), Tint(0xe8a868));
+    c.fade(opening, Tint(0x4a3c68), Tint(0xe8a060));
+    for (int row = 0; row < 3; ++row) {  // hills of the pasture
+        const float t = float(row) / 2;
+        const Mask hills = c.shape([&](cairo_t* k) {
+            cairo_move_to(k, 0, h);
+            for (float x = 0; x <= w; x += 4)
+                cairo_line_to(k, x, wall - h * (0.19f - 0.075f * t) - h * 0.09f * noise(x / w * (9 - 3 * t), t * 5, 40u));
+            cairo_line_to(k, w, h);
+            cairo_fill(k);
+        });
+        c.fill(hills * opening, mix(Tint(0xb0705c), Tint(0x2c2430), t).with(0.85f));
+    }
     c.innerShadow(opening, 16, 0, 6, 0.6f);
     const Mask frame = opening.grown(8) - opening;
     c.raise(frame, {.ramp = wood, .bevel = 4, .light = 0.6f, .contrast = 0.9f, .shine = 0.1f, .woodGrain = 0.15f});
@@ -148,17 +159,29 @@ Painted stable(const Entry& e) {
     c.raise(c.box(0, h * 0.04f, w, 20),
             {.ramp = wood, .bevel = 7, .light = 0.45f, .slope = 0.2f, .woodGrain = 0.2f, .runsOff = true});
     floorOf(c, x0, wall, Tint(0x2a190e), Tint(0x9a6c3c), 70, true);
-    // straw
-    for (int i = 0; i < 900; ++i) {
-        const float x = (0.5f + 0.62f * noise(float(i) * 1.37f, 3.1f, uint32_t(600))) * w;
-        const float t = std::abs(noise(float(i) * 2.11f, 4.7f, uint32_t(601))) * 1.4f,
-                    y = wall + 8 + std::min(1.f, t) * (h - wall - 10);
-        const float a = noise(float(i), 8.8f, uint32_t(602)) * 2.4f, l = 5 + 9 * std::min(1.f, t);
-        c.spot(x, y, 2.2f, Tint(0x2a1608, 0.3f));
-        for (int k = 0; k < 5; ++k) {
-            const float s = (float(k) / 4 - 0.5f) * l;
-            c.spot(x + s * std::cos(a), y + s * std::sin(a) * 0.4f, 1.7f,
-                   mix(Tint(0xb98a44), Tint(0xf0cf84), t * 0.7f).with(0.6f));
+    for (const float side : {-1.f, 1.f}) {  // hay is heaped beside the posts
+        const float middle = x0 + side * w * 0.45f, foot = wall + h * 0.10f, wide = w * 0.125f, high = h * 0.17f;
+        const Mask heap = ellipse(c, middle, foot, wide, high) * c.box(0, 0, w, foot + h * 0.015f, 4);
+        c.shadow(heap, 10, 0, 6, 0.6f);
+        c.fade(heap, Tint(0x8a6430), Tint(0x2c1a0c));
+        for (int row = 0; row < 5; ++row) {  // the lower and nearer, the brighter at its ends
+            const Mask stalks = c.shape([&](cairo_t* k) {
+                for (int i = 0; i < 260; ++i) {
+                    const auto luck = [&](uint32_t which) {
+                        return noise(float(i) * 1.37f, 3.1f + side, which + uint32_t(row) * 8);
+                    };
+                    const float across = 1.5f * luck(600),
+                                up = (0.5f + 0.8f * luck(601)) * std::sqrt(std::max(0.f, 1 - across * across));
+                    const float x = middle + wide * 1.06f * across, y = foot - high * up, a = 2 * luck(602),
+                                l = 7 + 6 * luck(603);
+                    cairo_move_to(k, x - l * std::cos(a), y - l * std::sin(a));
+                    cairo_curve_to(k, x, y - 2, x, y - 2, x + l * std::cos(a), y + l * std::sin(a) + 2);
+                }
+                cairo_set_line_width(k, 0.9);
+                cairo_stroke(k);
+            });
+            c.fill(stalks.moved(0, 1), Tint(0x241406, 0.45f));
+            c.fill(stalks, mix(Tint(0x8a6430), Tint(0xdcb870), float(row) / 4).with(0.7f));
         }
     }
     for (const float at : {0.165f, 0.835f}) {

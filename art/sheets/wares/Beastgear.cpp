@@ -231,6 +231,40 @@ void makeShield(Bench& b) {
                  });
 }
 
+void makeWard(Bench& b) {  // as many stones as its tier; `school` cuts its outline: round, winged, pointed
+    const Ware& w = b.w;
+    const int stones = std::clamp(w.rank, 1, 15), inner = stones > 9 ? 1 + stones - 9 : stones > 4 ? 1 : 0;
+    const auto outline = [form = w.school](float a) {
+        const float x = std::abs(std::sin(a)), y = std::cos(a);
+        if (form == 0) return 0.43f;
+        const float p = y > 0 ? 3.4f : 1.45f, r = std::pow(std::pow(x, p) + std::pow(std::abs(y), p), -1 / p);
+        const float horns = form == 1 && y > 0 ? 0.13f * std::pow(std::sin(2 * std::min(a, 2 * pi - a)), 4.f) : 0.f;
+        return r * (y > 0 ? 0.37f : 0.37f + 0.13f * y * y) * (1 + horns);
+    };
+    const auto at = [=](float a, float v) {
+        const float r = outline(a) * v;
+        return Vec{r * std::sin(a), r * std::cos(a), 0.16f * std::sqrt(std::max(0.f, 1 - 0.98f * v * v))};
+    };
+    b.s.shell(
+        26, 90, [=](float u, float v) { return at(2 * pi * u, v); },
+        [=, trim = b.trim](float u, float v) {
+            if (v > 0.86f) return Finish{trim, 0.86f, 0, 0.022f};
+            if (v > 0.82f) return Finish{trim * 0.25f, 0.5f, 0, 0};
+            if (v > 0.40f && v < 0.45f) return Finish{trim, 0.86f, 0, 0.014f};
+            if (v < 0.40f) return Finish{w.metal * 0.55f, 0.76f, 0, 0};
+            const float rib = std::abs(u * 10 - std::round(u * 10));
+            return Finish{w.metal * (0.80f + 0.35f * rib), 0.78f, 0, 0.022f * std::min(0.3f, rib)};
+        });
+    const auto stone = [&](float a, float v, float r) {
+        b.setting(at(a, v) + Vec{0, 0, 0.012f}, {0.4f * std::sin(a) * v, 0.4f * std::cos(a) * v, 1}, {0, 1, 0}, r, 1, w.gem,
+                  b.trim);
+    };
+    for (int i = 0; i < stones - inner; ++i) stone(2 * pi * float(i) / float(stones - inner), stones < 2 ? 0 : 0.64f, stones < 2 ? 0.12f : 0.056f);
+    for (int i = 0; i < inner; ++i) stone(2 * pi * float(i) / float(inner), inner < 2 ? 0 : 0.22f, inner < 2 ? 0.095f : 0.045f);
+    if (stones > 1 && !inner) b.s.ball(at(0, 0), {0.085f, 0.085f, 0.060f}, plain(b.trim, 0.86f));
+    b.s.turn({0, 1, 0}, 0.32f);
+}
+
 void makeTrousers(Bench& b) {  // for whoever rides a winged horse
     const Ware& w = b.w;
     const Surface skin = hide(mixed(kHide, w.metal * 0.5f, 0.25f));
@@ -290,19 +324,26 @@ void makePauldron(Bench& b) {  // a python rests on it
                 return Finish{w.metal, 0.78f, 0, 0};
             });
     }
-    b.s.turn({0, 1, 0}, -0.85f);
-    std::vector<Vec> snake;  // it winds up over the plates and raises its head
+    constexpr float kTurn = -0.85f;
+    std::vector<Vec> snake;  // it crawls up over the plates and raises its head
     std::vector<float> thick;
-    for (int i = 0; i <= 24; ++i) {
-        const float t = float(i) / 24, a = 0.5f + 6.9f * t, high = -0.12f + 0.46f * t,
-                    r = 0.46f * std::sqrt(std::max(0.04f, 1 - std::pow((high + 0.08f) / 0.42f, 2.f)));
-        snake.push_back({r * std::cos(a), high + 0.03f, r * std::sin(a) * 0.95f});
-        thick.push_back(0.012f + 0.052f * std::sin(pi * std::min(0.60f, 0.08f + 0.7f * t)));
+    for (const auto& [across, high, out] : {std::tuple{-0.45f, 0.55f, 0.40f},
+                                            {-0.12f, 0.95f, 0.45f},
+                                            {0.30f, 0.60f, 0.48f},
+                                            {0.42f, -0.10f, 0.50f},
+                                            {0.75f, -0.65f, 0.49f},
+                                            {1.15f, -0.35f, 0.50f},
+                                            {1.30f, 0.25f, 0.52f},
+                                            {1.52f, 0.42f, 0.64f}}) {
+        snake.push_back({out * std::cos(across) * std::cos(high), 0.88f * out * std::sin(across) * std::cos(high) - 0.08f,
+                         0.92f * out * std::sin(high)});
+        thick.push_back(std::min(0.058f, 0.014f + 0.011f * float(thick.size())));
     }
-    const Colour snakeskin = mixed(b.trim, w.metal, 0.25f);
-    b.s.limb(snake, thick, scales(snakeskin, snakeskin * 0.3f, 50, 8));
-    beastHead(b.s, snake.back() + Vec{0.02f, 0.05f, 0.06f}, {0.1f, -0.05f, 1}, {0, 1, 0},
-              0.105f + 0.006f * float(w.rank), b.trim, w.gem, w.rank >= 4);
+    const Colour skin = mixed(b.trim, w.metal, 0.25f);
+    b.s.limb(snake, thick, scales(skin, skin * 0.3f, 50, 8));
+    beastHead(b.s, snake.back() + Vec{0, 0.04f, 0.04f}, turned({0.15f, -0.05f, 1}, {0, 1, 0}, -kTurn), {0, 1, 0},
+              0.115f + 0.006f * float(w.rank), b.trim, w.gem, w.rank >= 4);
+    b.s.turn({0, 1, 0}, kTurn);
 }
 
 void makeMantle(Bench& b) {  // a cape like a bird of fire

@@ -151,6 +151,7 @@ Sculpture modelled(const Ware& ware) {
                                                                    {"finhat", makeFinHat},
                                                                    {"cuirass", makeCuirass},
                                                                    {"shield", makeShield},
+                                                                   {"ward", makeWard},
                                                                    {"trousers", makeTrousers},
                                                                    {"pauldron", makePauldron},
                                                                    {"mantle", makeMantle},

@@ -55,6 +55,7 @@ void makeStar(Bench& b);
 void makeFinHat(Bench& b);
 void makeCuirass(Bench& b);
 void makeShield(Bench& b);
+void makeWard(Bench& b);
 void makeTrousers(Bench& b);
 void makePauldron(Bench& b);
 void makeMantle(Bench& b);

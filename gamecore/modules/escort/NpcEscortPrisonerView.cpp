@@ -15,6 +15,8 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr Size kCage{164, 232}, kCell{158, 226};
+// who raises a sword would be a child among the others
+static constexpr float kCloser[EscortModel::kBest] = {1.13f, 1.08f, 1.16f, 1, 1};
 static constexpr int kWhich = 1, kAnother = 2, kStrong = 80;
 static EscortModel& model() { return EscortModel::getInstance(); }
 
@@ -26,7 +28,7 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
         prisoners_[i]->addChild(ui::new9Spr("#common/smallbj4.png", kCage), prisoners_[i]->getBox().center(), -1);
         if (const auto* row = gameconfig::sendNpc[i + 1]) {
             Stage* stage = prisoners_[i]->addChild(make<Stage>(kCell), prisoners_[i]->getBox().center());
-            if (i == 0) stage->stepForward(1.2f);  // his raised sword would make him a child among the others
+            stage->stepForward(kCloser[i]);
             stage->show(row->monsterID);
         }
         shades_[i] = prisoners_[i]->addChild(make<ColorBox>(kCell, Color{14, 8, 12, 50}), Vec2{3, 3});

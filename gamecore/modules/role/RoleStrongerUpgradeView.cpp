@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr Size kModel{400, 210};
+constexpr Size kModel{540, 250};
 
 /// In the server's first days the missing experience may be paid for.
 bool isDiscountDay(const mount2Row& row) {

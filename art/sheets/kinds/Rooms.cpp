@@ -133,7 +133,8 @@ Painted stable(const Entry& e) {
         const Mask hills = c.shape([&](cairo_t* k) {
             cairo_move_to(k, 0, h);
             for (float x = 0; x <= w; x += 4)
-                cairo_line_to(k, x, wall - h * (0.19f - 0.075f * t) - h * 0.09f * noise(x / w * (9 - 3 * t), t * 5, 40u));
+                cairo_line_to(k, x,
+                              wall - h * (0.19f - 0.075f * t) - h * 0.09f * noise(x / w * (9 - 3 * t), t * 5, 40u));
             cairo_line_to(k, w, h);
             cairo_fill(k);
         });

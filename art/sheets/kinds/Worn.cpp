@@ -162,7 +162,7 @@ Picture crafted(const Entry& e, int side) {
         int rank;
     };
     static const std::map<std::string, Metal> metals = {
-        {"bronze", {0xa87444, 0x7c5230, 1}}, {"iron", {0x767c86, 0xa08058, 1}}, {"silver", {0xc4ccd8, 0x8c98ac, 2}},
+        {"bronze", {0xa87444, 0x7c5230, 1}}, {"iron", {0x767c86, 0xa08058, 1}},  {"silver", {0xc4ccd8, 0x8c98ac, 2}},
         {"gold", {0xe8a83c, 0xf4cc78, 2}},   {"green", {0x3c7c5c, 0xe0b050, 3}}, {"blue", {0x40649c, 0xe0b458, 3}},
         {"violet", {0x6c4c94, 0xe8b858, 4}}, {"red", {0xa83024, 0xecb850, 4}},   {"fire", {0x54403c, 0xf08028, 5}},
         {"ice", {0x8cb0c8, 0xe8f0f8, 5}}};

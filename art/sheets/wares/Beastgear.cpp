@@ -256,11 +256,13 @@ void makeWard(Bench& b) {  // as many stones as its tier; `school` cuts its outl
             return Finish{w.metal * (0.80f + 0.35f * rib), 0.78f, 0, 0.022f * std::min(0.3f, rib)};
         });
     const auto stone = [&](float a, float v, float r) {
-        b.setting(at(a, v) + Vec{0, 0, 0.012f}, {0.4f * std::sin(a) * v, 0.4f * std::cos(a) * v, 1}, {0, 1, 0}, r, 1, w.gem,
-                  b.trim);
+        b.setting(at(a, v) + Vec{0, 0, 0.012f}, {0.4f * std::sin(a) * v, 0.4f * std::cos(a) * v, 1}, {0, 1, 0}, r, 1,
+                  w.gem, b.trim);
     };
-    for (int i = 0; i < stones - inner; ++i) stone(2 * pi * float(i) / float(stones - inner), stones < 2 ? 0 : 0.64f, stones < 2 ? 0.12f : 0.056f);
-    for (int i = 0; i < inner; ++i) stone(2 * pi * float(i) / float(inner), inner < 2 ? 0 : 0.22f, inner < 2 ? 0.095f : 0.045f);
+    for (int i = 0; i < stones - inner; ++i)
+        stone(2 * pi * float(i) / float(stones - inner), stones < 2 ? 0 : 0.64f, stones < 2 ? 0.12f : 0.056f);
+    for (int i = 0; i < inner; ++i)
+        stone(2 * pi * float(i) / float(inner), inner < 2 ? 0 : 0.22f, inner < 2 ? 0.095f : 0.045f);
     if (stones > 1 && !inner) b.s.ball(at(0, 0), {0.085f, 0.085f, 0.060f}, plain(b.trim, 0.86f));
     b.s.turn({0, 1, 0}, 0.32f);
 }
@@ -335,8 +337,8 @@ void makePauldron(Bench& b) {  // a python rests on it
                                             {1.15f, -0.35f, 0.50f},
                                             {1.30f, 0.25f, 0.52f},
                                             {1.52f, 0.42f, 0.64f}}) {
-        snake.push_back({out * std::cos(across) * std::cos(high), 0.88f * out * std::sin(across) * std::cos(high) - 0.08f,
-                         0.92f * out * std::sin(high)});
+        snake.push_back({out * std::cos(across) * std::cos(high),
+                         0.88f * out * std::sin(across) * std::cos(high) - 0.08f, 0.92f * out * std::sin(high)});
         thick.push_back(std::min(0.058f, 0.014f + 0.011f * float(thick.size())));
     }
     const Colour skin = mixed(b.trim, w.metal, 0.25f);

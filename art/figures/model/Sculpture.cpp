@@ -621,7 +621,8 @@ Cel Sculpture::draw(const View& view) const {
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
     const Vec lamp = view.jewel ? Vec{-window.x, window.y, window.z} : view.portrait ? window : sun;
-    Picture picture = raster.picture(Depth(still(turn), lamp, 1.3f / pixels), pixels, view.portrait, view.jewel, view.skin);
+    Picture picture =
+        raster.picture(Depth(still(turn), lamp, 1.3f / pixels), pixels, view.portrait, view.jewel, view.skin);
     raster.burn(picture, *this, turn, pixels);
     return {std::move(picture), raster.left, raster.top};
 }

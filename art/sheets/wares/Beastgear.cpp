@@ -79,39 +79,6 @@ void fan(Bench& b, Vec at, int count, float length, float from, float to, const 
         }
 }
 
-/// Hide on wood in a rim of metal, with a stone on its boss: school 1 has straps, 2 petals, 3 a whirl. Strong ones have
-/// spikes.
-void makeGuard(Bench& b) {
-    const Ware& w = b.w;
-    constexpr float rim = 0.41f;
-    const int spokes = w.school == 1 ? 4 : w.school == 2 ? 6 : 5;
-    const Surface metal = plain(w.metal, 0.9f), trim = plain(b.trim, 0.9f);
-    const auto at = [&](float turn, float far, float high) {
-        const float a = 2 * pi * turn;
-        return Vec{far * std::sin(a), far * std::cos(a), high};
-    };
-    disc(
-        b.s, {}, {0, 0, 1}, {0, 1, 0}, rim, 0.13f,
-        [=](float u, float v) {
-            return Finish{w.cloth * (0.55f + 0.06f * std::sin(u * 150) + 0.05f * std::sin(v * 40)), 0.12f, 0, 0};
-        },
-        true);
-    b.wheel({0, 0, 0.01f}, {rim, 0, 0}, {0, rim, 0}, 0.045f, 0.05f, trim);
-    b.s.ball({0, 0, 0.12f}, {0.145f, 0.145f, 0.08f}, metal);
-    b.setting({0, 0, 0.19f}, {0, 0, 1}, {0, 1, 0}, 0.075f, w.cut, w.gem, b.trim);
-    for (int i = 0; i < spokes; ++i) {
-        const float turn = float(i) / float(spokes), half = 0.5f / float(spokes);
-        const std::vector<Vec> way{at(turn, 0.13f, 0.14f), at(turn + (w.school == 3 ? 0.05f : 0), 0.26f, 0.12f),
-                                   at(turn + (w.school == 3 ? 0.14f : 0), 0.39f, 0.05f)};
-        if (w.school == 2) b.s.leaf(way, {0.05f, 0.10f, 0.01f}, {0, 0, 1}, metal, 0.03f);
-        else b.s.limb(way, {0.060f, 0.055f, 0.030f}, metal);
-        b.s.ball(at(turn + half, 0.29f, 0.11f), {0.032f, 0.032f, 0.025f}, trim);
-        if (w.rank >= 3)
-            b.s.limb({at(turn + half, rim, 0.02f), at(turn + half, rim + 0.13f, 0)}, {0.05f, 0.004f}, metal);
-    }
-    b.s.turn({0, 1, 0}, 0.3f);
-}
-
 }  // namespace
 
 void makeFinHat(Bench& b) {  // of a people under the sea
@@ -202,7 +169,6 @@ void makeCuirass(Bench& b) {  // leather under a lion with wings
 
 void makeShield(Bench& b) {
     const Ware& w = b.w;
-    if (w.school) return makeGuard(b);
     const Vec front = Vec{0.30f, 0.05f, 1}.unit();
     disc(
         b.s, {}, front, {0, 1, 0}, 0.44f, 0.12f,

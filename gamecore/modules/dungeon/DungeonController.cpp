@@ -71,8 +71,9 @@ void copy_monster(const m_copy_monster_toc& m) {
 
 /// A daily dungeon offers its reward beside the game, where one can still gather what lies about.
 void copy_finish(const m_copy_finish_toc& m) {
-    if (DungeonModel::isJinjieFB(m.map_id) && !model().run.isRewarded)
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_REWARD_VIEW, kOpen);
+    if (!DungeonModel::isJinjieFB(m.map_id) || model().run.isRewarded) return;
+    for (const OpenClose& how : {kClose, kOpen})  // told twice, it is there all the same
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_REWARD_VIEW, how);
 }
 
 void copy_quit(const m_copy_quit_toc& m) {

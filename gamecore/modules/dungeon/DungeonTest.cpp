@@ -168,6 +168,7 @@ TEST(Dungeon, TheChoiceOfARewardClosesWithTheClaimAndNothingIsClaimedTwice) {
     clear(kTotem);
     EXPECT_FALSE(Drive::find("ActivityRewardView")) << "materials are claimed at the map's edge";
     clear(kMount);
+    client.receive(m_copy_finish_toc{.map_id = kMount});  // after a lost line it may be told once more
     client.tap("ActivityRewardView/三倍领取");
     EXPECT_TRUE(client.allSent<m_copy_reward_tos>().empty()) << "without gold";
     PlayerFacts::getInstance().gold = 60, PlayerFacts::getInstance().gold_bind = 40;

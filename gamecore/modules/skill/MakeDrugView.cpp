@@ -91,6 +91,7 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
                                       OpenGoodsBuy{.data = *offer, .isBind = true});
     });
     upgrade_ = layout_.add(detail, ui::newBlueButton("升 级"), "upgrade");
+    upgrade_->setCoolingTime(1);  // a second tap would pay for one more level, unseen
     upgrade_->onClick([this] { ProtoManager::send(m_zhiyao_up_skill_tos{.skill_id = chosen_}); });
     make_ = layout_.add(detail, ui::newRedButton("制 作"), "make");
     make_->onClick([this] { ProtoManager::send(m_zhiyao_make_tos{.skill_id = chosen_}); });

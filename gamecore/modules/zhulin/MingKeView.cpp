@@ -47,6 +47,7 @@ MingKeView::MingKeView() : BasePanel({.style = 2, .size = {804, 540}, .title = "
                         make<GrowthStep>(GrowthStep::Options{
                             .size = {500, 368}, .buttons = {{"铭 刻", [this] { inscribe(); }}}, .top = "(满)"}),
                         "step");
+    step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more level, unseen
     material_ = layout_.add(detail_, make<MultiLabel>(MultiLabel::Parts{{"消耗：", ui::color::def}, {""}}), "material",
                             Vec2{0.5f, 0.5f}, 1);
     layout_.add(page, ui::newYellowButton("折扣礼包", {120, 46}), "gift", 1)->onClick([] {

@@ -72,6 +72,7 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
                         make<GrowthStep>(GrowthStep::Options{
                             .size = {328, 400}, .buttons = {{"注 灵", [this] { act(); }}}, .top = "已是最高等级"}),
                         "step");
+    step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more level, unseen
 
     layout_.add(detail_, ui::newPage({272, room.height}), "targetBack", -2);
     layout_.add(detail_, ui::newCaption("提升后", 26), "caption");

@@ -47,9 +47,12 @@ TEST_F(Dominators, TheButtonAsksForTheNextStepThatCanBePaid) {
     client.tap("SubZhuLinView/注 灵");
     EXPECT_TRUE(client.allSent<m_fengling_zhu_tos>().empty()) << "one is missing";
     client.receive(m_fengling_info_toc{.list = {{3, 200}}});
-    client.frames();
+    client.seconds(1);
     client.tap("SubZhuLinView/注 灵");
-    EXPECT_TRUE(client.sent<m_fengling_zhu_tos>().loaded);
+    client.tap("SubZhuLinView/注 灵");
+    const auto asked = client.allSent<m_fengling_zhu_tos>();
+    ASSERT_EQ(asked.size(), 1u) << "the second would pay for one more level, unseen";
+    EXPECT_TRUE(asked[0].loaded);
     client.receive(m_fengling_zhu_toc{.err_code = 1401});
     EXPECT_EQ(ZhuLinModel::look(*myRole().getEquipsByLoadPosition(188)).level, 0) << "refused";
 }

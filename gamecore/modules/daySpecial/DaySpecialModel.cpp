@@ -9,8 +9,8 @@ void DaySpecialModel::updateDaySpecialShopItemList(int shopId, std::vector<Goods
 }
 
 void DaySpecialModel::forgetGoods() {
-    const auto before = std::exchange(shops_, {});
-    for (const auto& [shop, goods] : before) shop_updated(shop);
+    shops_.clear();
+    shop_updated(0);
 }
 
 const std::vector<DaySpecialModel::Goods>* DaySpecialModel::getDaySpecialShopItemList(int shopId) const {

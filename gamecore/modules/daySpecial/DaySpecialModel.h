@@ -18,7 +18,7 @@ public:
     void forgetGoods();                                                     // each day has others
     const std::vector<Goods>* getDaySpecialShopItemList(int shopId) const;  // nothing until it was told
     std::optional<int> getDaySpecialShopItemNum(int shopId) const;          // of all its goods
-    Signal<int> shop_updated;                                               // its id
+    Signal<int> shop_updated;                                               // its id; 0: all
 
     /// What all that is left costs at once.
     int64_t getOneKeyTotal(int shopId) const;

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/daySpecial/DaySpecialController.h"
 #include "gamecore/modules/daySpecial/DaySpecialModel.h"
@@ -67,6 +68,9 @@ TEST_F(DaySpecial, AStoredShopIsShownAgainWithoutAsking) {
     myRole().attr.super_vip_level = 1;
     DaySpecialController::init();
     open();
+    EXPECT_EQ(asked(), std::vector{6001});
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    EXPECT_EQ(asked(), std::vector{6001}) << "the line broke before the answer came";
     client.receive(m_shop_items_toc{.shop_id = 6001, .sale_list = {6001001}, .amount_list = {2}, .time_list = {0}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DAYSPECIAL_VIEW, OpenClose{.index = 2});
     client.frames(2);
@@ -74,7 +78,7 @@ TEST_F(DaySpecial, AStoredShopIsShownAgainWithoutAsking) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DAYSPECIAL_VIEW, OpenClose{.index = 1});
     client.frames(2);
     EXPECT_TRUE(sees("DaySpecialView/offer6001001"));
-    EXPECT_EQ(asked(), (std::vector{6001, 6002}));
+    EXPECT_EQ(asked(), std::vector{6002});
     Dispatcher::dispatchEvent(EventType::NEW_DAY);
     EXPECT_EQ(asked(), std::vector{6001}) << "what was left yesterday counts no more";
 }

@@ -134,7 +134,7 @@ void DaySpecialView::choose(int entry) {
 }
 
 void DaySpecialView::updateData(int shopId) {
-    if (shopId != this->shopId()) return;
+    if (shopId && shopId != this->shopId()) return;
     choose(current_);
     menu_->flushView();
 }

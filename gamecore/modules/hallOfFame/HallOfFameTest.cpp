@@ -9,6 +9,7 @@
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "proto/blood.h"
 #include "proto/dungeon.h"
 #include "proto/goods.h"
 #include "proto/map.h"
@@ -67,6 +68,18 @@ TEST_F(Hall, EveryTapOnAnotherPlaceAsksForItAndTheWayKeepsItsLength) {
     client.receive(m_halloffame_fb_enter_toc{.mission_id = 101});
     EXPECT_FALSE(isOpen("HallOfFameView"));
     EXPECT_EQ(client.allSent<m_halloffame_fb_info_tos>().size(), 1u) << "the red dot counts one less";
+}
+
+TEST_F(Hall, WhatALostLineSwallowedIsAskedForAgain) {
+    client.open("HallOfFameView");
+    StageTest strength;
+    strength.index = 101;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_OF_FAME_TEST_VIEW, strength);
+    client.frames();
+    client.allSent<m_blood2_info_tos>(), client.allSent<m_halloffame_fb_check_tos>();
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    client.sent<m_blood2_info_tos>();
+    EXPECT_EQ(client.sent<m_halloffame_fb_check_tos>().mission_id, 101);
 }
 
 TEST_F(Hall, AVictoryLeadsOnByPlacesAsFarAsTheLevelGoes) {

@@ -1,6 +1,7 @@
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
 
 #include "gameconfig/hallOfFameTestVO.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -128,7 +129,7 @@ void HallOfFameTestView::onEnter() {
     BasePanel::onEnter();
     Dispatcher::addEventListener(scope, EventType::RECV_M_HALLOFAME_FB_CHECK_TOC,
                                  [this](const m_halloffame_fb_check_toc& m) { receive(m.condition); });
-    ProtoManager::send(m_halloffame_fb_check_tos{.mission_id = stage_});
+    askAnew(scope, [this] { ProtoManager::send(m_halloffame_fb_check_tos{.mission_id = stage_}); });
 }
 
 void HallOfFameTestView::receive(const std::vector<p_fame_condition>& answer) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/monsterVO.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/MenuAt.h"
 #include "gamecore/common/Stage.h"
@@ -128,7 +129,7 @@ void HallOfFameView::onEnter() {
                                  [this](const m_halloffame_fb_info_toc& m) { receive(m); });
     BloodSystemModel::getInstance().registerModelChanged(scope, &BloodSystemModel::level, [this] { showBloodline(); });
     ProtoManager::send(m_halloffame_fb_info_tos{});
-    ProtoManager::send(m_blood2_info_tos{});
+    askAnew(scope, [] { ProtoManager::send(m_blood2_info_tos{}); });
 }
 
 void HallOfFameView::receive(const m_halloffame_fb_info_toc& info) {

@@ -1,6 +1,7 @@
 #include "gamecore/modules/role/RoleTitleView.h"
 
 #include "gameconfig/titleVO.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -101,7 +102,7 @@ void RoleTitleView::onEnter() {
     refresh();
     Dispatcher::addEventListener(scope, EventType::TITLE_INFO_BACK, [this] { refreshSoon(); });
     myRole().registerModelChanged(scope, &RoleModel::base, [this] { refreshSoon(); });
-    ProtoManager::send(m_title_get_role_titles_tos{});
+    askAnew(scope, [] { ProtoManager::send(m_title_get_role_titles_tos{}); });
 }
 
 bool RoleTitleView::isWorn(int title) const {

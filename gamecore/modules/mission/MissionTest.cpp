@@ -227,16 +227,21 @@ TEST_F(Mission, WhatIsLeftOfTheDayStandsBelowInItsOrder) {
         int level, prisoners;
         const char* rows;
     } kCases[] = {{80, 2, "押送囚犯 1/3,古域台 1/3,"}, {74, 2, "押送囚犯 1/3,"}, {80, 0, "古域台 1/3,"}};
+    const auto rows = [] {
+        std::string all;
+        for (const TrackerRow& row : TrackerRows::all()) {
+            const std::string text = std::regex_replace(row.title, std::regex("<[^>]*>|.*寻找</font> "), "");
+            if (text.find('/') != text.npos) all += text + ",";
+        }
+        return all;
+    };
     for (auto& c : kCases) {
         myRole().attr.level = c.level;
         client.receive(m_send_npc_type_toc{.type = 1, .remain = c.prisoners});
-        std::string rows;
-        for (const TrackerRow& row : TrackerRows::all()) {
-            const std::string text = std::regex_replace(row.title, std::regex("<[^>]*>|.*寻找</font> "), "");
-            if (text.ends_with("/3")) rows += text + ",";
-        }
-        EXPECT_EQ(rows, c.rows) << c.level;
+        EXPECT_EQ(rows(), c.rows) << c.level;
     }
+    client.receive(m_copy_sweep_toc{.action_type = 1, .map_id = kAltar});
+    EXPECT_EQ(rows(), "古域台 2/3,") << "a sweep is an entry, too";
 }
 
 TEST_F(Mission, WhatANewLevelOpensStandsInTheTrackerAtOnce) {

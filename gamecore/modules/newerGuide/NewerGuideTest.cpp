@@ -1,12 +1,15 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/guide_bianqiang.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/newerGuide/NewerGuideEvents.h"
 #include "gamecore/modules/newerGuide/NewerGuideModel.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "proto/dungeon.h"
 #include "proto/guide.h"
+#include "proto/newcomer.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
@@ -30,6 +33,27 @@ TEST(Plot, WhoFallsAtTheGateReadsTheEndAndWakesInTheCity) {
     enter(100002);
     client.frames();
     EXPECT_FALSE(Drive::find("AlertView")) << "there is no story left to skip";
+}
+
+TEST(Plot, ABrokenLineLeavesTheFallenWhereTheyLie) {
+    TestClient client{inGame(level(2))};
+    const auto arrive = [&] {
+        GameGlobal().map.mapId = 100004;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+        client.seconds(1.5);
+    };
+    const auto callsTheLord = [&] {
+        client.tap("PlotTalkView");
+        return client.allSent<m_newbie_king_appear_tos>().size() == 1;
+    };
+    arrive();
+    for (int line = 0; line < 4; ++line) client.tap("PlotTalkView");
+    for (int guard = 1; guard <= 6; ++guard)
+        Dispatcher::dispatchEvent(EventType::MONSTER_INFO_DEAD, 10000010 + (DataGlobal().myCategory + 3) * 100 + guard);
+    client.seconds(1.5);
+    EXPECT_TRUE(callsTheLord());
+    arrive();  // before there was an answer
+    EXPECT_TRUE(callsTheLord()) << "nobody else is left to fight";
 }
 
 TEST(NewerGuide, OpenWaysComeFirstAndOnlyTheyCount) {

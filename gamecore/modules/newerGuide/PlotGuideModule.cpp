@@ -37,6 +37,7 @@ constexpr float kLetter = 0.05f, kLetterSize = 30;
 
 /// One run of the story.
 struct Plot {
+    int64_t hero = 0;
     int stage = 1;         // its talk comes next
     int told = 0;          // talks so far
     std::set<int> fallen;  // kinds
@@ -163,10 +164,23 @@ void end() {
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
 }
 
+/// Who comes back over a broken line meets only those who still stand: the story goes on from its last talk.
+Plot nextRun() {
+    Plot plot{.hero = DataGlobal().myId};
+    const auto& before = state().plot;
+    if (!before || before->hero != plot.hero) return plot;
+    plot.stage = before->stage == 3 ? 2 : before->stage;  // the lord may have to be called again
+    plot.told = plot.stage - 1;
+    plot.fallen = before->fallen;
+    return plot;
+}
+
 void start() {
+    Plot plot = nextRun();
     end();
-    state().plot.emplace();
     state().tracker = LayerManager().uiLayer->addChild(make<FakeMissionView>(), 11);
+    state().tracker->updateMissionListContent(plot.fallen);
+    state().plot = std::move(plot);
     addSkipButton();
     TimerManager::addTimer(kLoop, tick, 1);
 }

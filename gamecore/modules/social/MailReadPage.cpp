@@ -127,6 +127,7 @@ MailReadPage::MailReadPage(Size room, Reply reply) : layout_("MailReadPage"), re
         if (const auto* letter = getOpened()) MailController::take({{.key = letter->id, .val = letter->table}});
     });
     take_ = take;
+    for (UIButton* button : {takeAll_, take}) button->setCoolingTime(0.5f);  // nothing would be left for a second tap
 }
 
 void MailReadPage::onEnter() {

@@ -115,8 +115,10 @@ TEST_F(Letters, TakingWhatIsInItStaysWithTheLetter) {
     client.allSent<m_letter_open_tos>();
     client.tap("MailReadPage/删 除");
     EXPECT_TRUE(client.allSent<m_letter_delete_tos>().empty()) << "something is in it";
-    client.tap("MailReadPage/提 取");
-    EXPECT_EQ(client.sent<m_letter_accept_goods_tos>().letters.at(0).key, 2);
+    for (int tap = 0; tap < 2; ++tap) client.tap("MailReadPage/提 取");
+    const auto asked = client.allSent<m_letter_accept_goods_tos>();
+    ASSERT_EQ(asked.size(), 1u) << "a second one would be refused";
+    EXPECT_EQ(asked[0].letters.at(0).key, 2);
     client.receive(m_letter_accept_goods_toc{.succ = true, .goods_take = {potion}, .goods_list = {sword}});
     EXPECT_EQ(model.mail_info.goods_list.size(), 1u) << "no room for all";
     EXPECT_NE(client.tree().find("背包已满"), std::string::npos);

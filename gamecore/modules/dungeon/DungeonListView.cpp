@@ -19,6 +19,7 @@
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/dungeon/DungeonSteps.h"
+#include "gamecore/modules/newerGuide/GuideConfig.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
@@ -249,7 +250,10 @@ void DungeonListView::showGuide() {
         SystemGuideModule::addGuideOnViewChild(
             button, {.text = text, .dir = GuideTip::Dir::AboveLeft, .touchDismiss = true, .levelCheck = false});
     };
-    switch (nextStep(*row_)) {
+    const auto number = std::ranges::find(rows_, row_) - rows_.begin() + 1;
+    const bool isQuest = GuideConfig::getMissionParam(getWindowTag()) == number;  // which no sweep fulfils
+    const Step step = nextStep(*row_);
+    switch (isQuest && step == Step::Sweep ? Step::Enter : step) {
         case Step::None:
             break;
         case Step::Buy:

@@ -18,10 +18,12 @@
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/mission/MissionConstant.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/TestMap.h"
 #include "proto/goods.h"
 #include "proto/map.h"
+#include "proto/mission.h"
 #include "tests/harness/TestClient.h"
 
 using DungeonRules::Step;
@@ -255,6 +257,23 @@ TEST(Dungeon, WhatTheListsShowFirst) {
     EXPECT_EQ(DungeonRules::firstRow(rows), 1);  // nothing is left anywhere
     model().saveCopyProgress({rows[2]->mapId, 0, 0});
     EXPECT_EQ(DungeonRules::firstRow(rows), 3);
+}
+
+TEST(Dungeon, AQuestWantsTheFightWhereOthersWouldSweep) {
+    TestClient client{inGame(level(40))};
+    DataGlobal().month_vip_lv = 2;
+    client.receive(m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kScroll, .num = 2, .bagid = 1, .position = 1}}});
+    client.receive(m_copy_progress_toc{.enter_list = {kTotem, 0, 0}});
+    const auto pointsAt = [&](const char* button, int questStatus) {
+        client.receive(m_mission_list_toc{.list = {{.id = 10000125, .current_status = questStatus}}});
+        PanelManager::clearView();
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW, kOpen);
+        client.frames();
+        const Node* detail = Drive::find("CaiLiaoFBView/detail");
+        return detail && detail->getChildByName(button)->getChildByName("guideTip");
+    };
+    EXPECT_TRUE(pointsAt("enterBtn", MissionConstant::STATUS_INDO));
+    EXPECT_TRUE(pointsAt("sweepBtn", MissionConstant::STATUS_FINISH));
 }
 
 TEST(Dungeon, OnlyARebirthThatIsMissingIsSpokenOf) {

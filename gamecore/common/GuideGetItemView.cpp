@@ -28,7 +28,7 @@ GuideGetItemView::GuideGetItemView(const std::vector<GuideGetItems::Way>& items)
     for (const auto& way : items) {
         y -= share;
         addChild(ui::new9Spr("#common/celBg1_1.png", {kWide, high}), {middle, y}, -1);
-        addChild(ui::newSpr(pictureOf(way.by)), {left + face / 2, y})->setScale(face / 84);
+        if (Node* sign = addChild(ui::newSpr(pictureOf(way.by)), {left + face / 2, y})) sign->setScale(face / 84);
         addChild(ui::newLabel(way.desc, {.size = items.size() == 1 ? 26.f : 22.f, .color = ui::color::def}),
                  {left + face + 14, y})
             ->setAnchorPoint({0, 0.5f});

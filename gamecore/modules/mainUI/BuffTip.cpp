@@ -17,7 +17,7 @@
 namespace {
 
 constexpr int kCounted = 112;  // ends after a number of uses
-constexpr float kWidth = 260, kMargin = 12;
+constexpr float kWidth = 260, kWide = 350, kMargin = 12;
 
 std::string colored(const std::string& text, const char* color) {
     return std::string("<font color='") + color + "'>" + text + "</font>";
@@ -57,8 +57,10 @@ class BuffTip : public BaseLayer {
 public:
     BuffTip(std::function<std::optional<p_buff>()> buff, Vec2 at)
         : BaseLayer({.enabled = true, .swallow = false}), buff_(std::move(buff)) {
-        auto text = std::make_unique<HtmlLabel>(textOf(buff_().value_or(p_buff{})),
-                                                HtmlLabel::Options{.width = kWidth, .fontSize = 19});
+        const p_buff shown = buff_().value_or(p_buff{});
+        const float width = shown.buff_id == MainUIModel::kWorldLevel ? kWide : kWidth;
+        auto text = std::make_unique<HtmlLabel>(textOf(shown), HtmlLabel::Options{.width = width, .fontSize = 19});
+        text->setAnchorPoint({0, 0});
         const Size size{text->getContentSize().width + 2 * kMargin, text->getContentSize().height + 2 * kMargin};
         setContentSize(size);
         addChild(ui::new9Spr("#common/middleBj2.png", size), getBox().center());
@@ -95,7 +97,6 @@ void showBuffTip(std::function<std::optional<p_buff>()> buff, Vec2 at) {
 }
 
 std::string buffPicture(int buffId) {
-    if (buffId == MainUIModel::kWorldLevel) return "buffIcon/worldlevel.png";
     const auto* row = gameconfig::buffVO[buffId];
     if (!row || row->icon.empty()) return {};
     std::string path = "buffIcon/" + std::string(row->icon);

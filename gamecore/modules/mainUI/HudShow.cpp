@@ -11,6 +11,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/godOfWar/GodOfWarModel.h"
+#include "gamecore/modules/mainUI/BuffTip.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/mainUI/MainUIPushView.h"
@@ -147,6 +148,13 @@ SHOW_VIEW(MainUIViewGuided) {
 SHOW_VIEW(MainUIViewMenu) {
     VipModel::getInstance().frechangeInfo = {.qq = "100000000001", .group_qq = "100000000002"};
     openMainScreen(HudState::Menu);
+}
+SHOW_VIEW(BuffTip) {  // the longest of them
+    openMainScreen(HudState::Normal);
+    MainUIModel::getInstance().setWorldLevel(
+        {.is_actived = true, .max_role_lv = 156, .role_name = "慕容剑心无极", .exp_add = 100});
+    showBuffTip([] { return MainUIModel::getInstance().p_actor_buffs[MainUIModel::kWorldLevel]; },
+                {120, Screen::size().height - 100});
 }
 SHOW_VIEW(PkValueClearView) {
     myRole().base.pk_points = 412500, myRole().attr.gold = 12345678;

@@ -8,6 +8,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/mainUI/BuffTip.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
 #include "gamecore/modules/mainUI/MainUIController.h"
@@ -512,6 +513,7 @@ TEST_F(Buffs, AreLaidOutAnewWithEveryChange) {
     EXPECT_EQ(icons(), 2) << "what the table lacks has no picture";
     client.receive(m_role2_world_lv_info_toc{.is_actived = true});
     EXPECT_EQ(icons(), 3);
+    EXPECT_TRUE(Pictures::exists(buffPicture(MainUIModel::kWorldLevel)));
     have({{.buff_id = 1001, .buff_type = 20}});
     EXPECT_EQ(icons(), 2) << "the world level stays";
     client.receive(m_role2_world_lv_info_toc{});

@@ -75,8 +75,12 @@ private:
         const int64_t left = row_.boss.time - GameGlobal().serverTime;
         const bool gone =
             row_.boss.state == BossFloor::Dead || (row_.boss.state != BossFloor::Alive && isDiamondMap(row_.map));
-        const bool alive = !gone && (row_.boss.state == BossFloor::Alive || left <= 0);
-        state_->setString(row_.layer ? "" : gone ? "已击杀" : alive ? "可击杀" : GameUtil::secondFormatTime(left));
+        const bool alive = !gone && (row_.boss.state == BossFloor::Alive || (row_.boss.time && left <= 0));
+        state_->setString(row_.layer        ? ""
+                          : gone            ? "已击杀"
+                          : alive           ? "可击杀"
+                          : !row_.boss.time ? ""  // nobody knows when he returns
+                                            : GameUtil::secondFormatTime(left));
         state_->setColor(alive ? ui::color::green : ui::color::red);
     }
 

@@ -29,12 +29,6 @@ void ExchangeShopModel::setScore(int type, int64_t score) {
 void ExchangeShopModel::changeScore(int type, int64_t change) {
     if (const auto before = getScore(type)) setScore(type, *before + change);
 }
-void ExchangeShopModel::belongTo(int64_t role) {
-    if (std::exchange(whose_, role) == role) return;
-    scores_.clear();
-    claimed_.clear();
-    rewardInfos_ = {};
-}
 
 ExchangeShopModel::Rows ExchangeShopModel::getItemListByType(std::string_view category) {
     Rows rows;

@@ -42,8 +42,6 @@ public:
     void setScore(int type, int64_t score);
     void changeScore(int type, int64_t change);  // of a score that was never told: nothing
     Signal<int> update_score;                    // its type
-    /// Another role has scores of its own, and its rewards are still to be claimed.
-    void belongTo(int64_t role);
 
     // --- the catalogue ---
     static int amountOf(const std::vector<int>& cost) { return cost.size() > 1 ? cost[1] : 0; }
@@ -78,7 +76,6 @@ public:
     Signal<> activity_exchange_list;
 
 private:
-    int64_t whose_ = 0;
     std::map<int, int64_t> scores_;
     std::array<int, kEquipment.size()> rewardInfos_{};
     std::set<int> claimed_;

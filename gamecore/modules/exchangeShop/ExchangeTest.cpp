@@ -1,5 +1,4 @@
 #include "gamecore/DataGlobal.h"
-#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
@@ -74,19 +73,6 @@ TEST_F(Exchange, WarMeritIsRewardedOnce) {
     EXPECT_TRUE(client.allSent<m_exchange_npc_deal_tos>().empty());
     client.receive(m_exchange_4v4_log_update_toc{.deal_id = least->exchangeId});
     EXPECT_FALSE(model.hasZhangongReward());
-}
-
-TEST_F(Exchange, AnotherRoleHasItsOwnScoresAndRewards) {
-    const int reward = Model::getItemListByType(Model::TYPES::ZHANGONG).front()->exchangeId;
-    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
-    client.receive(m_role_score_query_toc{.type = Model::JEMSTONE, .score = 100});
-    client.receive(m_exchange_4v4_log_toc{.deal_list = {reward}});
-    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
-    EXPECT_TRUE(model.getZhangongHasGotExchangeId().contains(reward)) << "the same one comes back";
-    DataGlobal().myId += 1;
-    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
-    EXPECT_TRUE(model.getZhangongHasGotExchangeId().empty());
-    EXPECT_FALSE(model.getScore(Model::JEMSTONE));
 }
 
 TEST_F(Exchange, AFestivalWithoutAKnownTokenOffersNothing) {

@@ -1,7 +1,6 @@
 // Who downloads a segment of the game gets a reward for it.
 #include <algorithm>
 
-#include "gamecore/DataGlobal.h"
 #include "gamecore/Version.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -28,10 +27,8 @@ void SettingController::getPackageRewardOrQuery(int segment) {
 }
 
 MODULE(packageRewards) {
-    // each role claims for itself
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [askedFor = int64_t(0)]() mutable {
-        const int64_t me = DataGlobal().myId;
-        if (std::exchange(askedFor, me) != me) SettingController::getPackageRewardOrQuery();
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [asked = false]() mutable {
+        if (!std::exchange(asked, true)) SettingController::getPackageRewardOrQuery();
     });
     Dispatcher::addEventListener(EventType::ENABLE_PACKAGE_REWARD, [] {
         if (model().isHasLoadedReward) updateNotice();  // else it is not known yet which are claimed

@@ -193,9 +193,6 @@ TEST_F(HotKeys, ADownloadedSegmentIsRewardedOnce) {
     Settings::setText("setloadstatus4", "loadDone");
     Dispatcher::dispatchEvent(EventType::ENABLE_PACKAGE_REWARD, 4);
     EXPECT_EQ(told, "waits none waits ") << "another one has come";
-    DataGlobal().myId += 1;
-    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
-    EXPECT_EQ(client.allSent<m_role2_packageloaded_tos>().size(), 1u) << "another role claims for itself";
 }
 
 TEST_F(HotKeys, SegmentsStayUntilTheFirstNewOneHasCome) {

@@ -56,6 +56,7 @@ ActivityNoticeButton::ActivityNoticeButton() : Node({70, 66}) {
     button_ = addChild(ui::newCustomButton({"#mainui/mainui_shijieboss.png"}), getBox().center());
     button_->setName("button");
     button_->onClick([this] { tap(); });
+    button_->setCoolingTime(1);  // the server answers each tap with a question
     button_->setVisibleEnable(false);
 }
 

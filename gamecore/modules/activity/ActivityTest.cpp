@@ -125,6 +125,14 @@ TEST_F(Activities, WhoRisesToItsLevelSeesTheButtonAtOnce) {
     EXPECT_TRUE(isShown());
 }
 
+TEST_F(Activities, TwoQuickTapsAskOnce) {
+    LayerManager().uiLayer->addChild(make<ActivityNoticeButton>());
+    on(100002);
+    start(49);
+    for (int i = 0; i < 2; ++i) client.tap("ActivityNoticeButton/button");
+    EXPECT_EQ(client.allSent<m_activity_check_tos>().size(), 1u);
+}
+
 TEST_F(Activities, AnInterruptedBubbleComesAgain) {
     LayerManager().uiLayer->addChild(make<ActivityNoticeButton>());
     const auto speaks = [&] { return client.tree("ActivityNoticeButton").find("活动已开启") != std::string::npos; };

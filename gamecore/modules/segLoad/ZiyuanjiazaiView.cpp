@@ -43,6 +43,7 @@ public:
         addChild(ui::newSpr(MoneyLabel::iconOf(Money::BoundGold)), at(2) - Vec2{76, 0});
         claim_ = addChild(ui::newYellowButton("免费领取", {130, 46}), Vec2{kColumns[3] * width, kRow / 2});
         claim_->onClick([this] { SettingController::getPackageRewardOrQuery(segment_); });
+        claim_->setCoolingTime(1);  // a second tap would be refused
     }
     void updateCell(int segment) override {
         segment_ = segment;

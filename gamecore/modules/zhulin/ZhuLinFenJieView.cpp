@@ -34,6 +34,7 @@ ZhuLinFenJieView::ZhuLinFenJieView()
     yield_ = layout_.add(page_, ui::newLabel("", {.size = 21, .color = ui::color::green}), "yield");
     button_ = layout_.add(page_, ui::newRedButton("分 解"), "fenjie");
     button_->onClick([this] { decompose(); });
+    button_->setCoolingTime(1);  // who wants no question any more would be refused the second time
 }
 
 void ZhuLinFenJieView::onEnter() {

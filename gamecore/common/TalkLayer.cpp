@@ -91,11 +91,7 @@ TalkLayer::TalkLayer(int npcId, const std::string& words) {
     strip_->setAnchorPoint({0, 0});
     Layout layout("TalkLayer");
     const auto* npc = gameconfig::npcBaseVo[npcId];
-    if (npc)
-        head_ =
-            layout.add(this, ui::newSpr("icon/head/halfhead/" + std::string(npc->head) + ".png"), "head", {0, 0}, -1);
-    constexpr float kOnLargeScreen = 1.25f, kLarge = 700;
-    if (head_ && screen.height > kLarge) head_->setScale(kOnLargeScreen);
+    if (npc) head_ = layout.add(this, newSpeaker(npc->head), "head", {0, 0}, -1);
     if (words.empty()) return;
     const std::string name = npc ? "<font color='#FFD700'>" + std::string(npc->name) + "：</font>" : "";
     layout.add(this,
@@ -104,6 +100,13 @@ TalkLayer::TalkLayer(int npcId, const std::string& words) {
                    HtmlLabel::Options{
                        .width = screen.width - 2 * layout.at("talk").x, .fontSize = 25, .lineGap = 9, .phrases = true}),
                "talk", {0, 1}, 1);
+}
+
+Owned<Sprite> TalkLayer::newSpeaker(std::string_view picture) {
+    constexpr float kOnLargeScreen = 1.25f, kLarge = 700;
+    auto head = ui::newSpr("icon/head/halfhead/" + std::string(picture) + ".png");
+    if (head && Screen::size().height > kLarge) head->setScale(kOnLargeScreen);
+    return head;
 }
 
 float TalkLayer::besideHim() const { return (head_ ? head_->getBoxInParent().right() : 0) + 40; }

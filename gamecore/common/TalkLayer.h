@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/node/Sprite.h"
 #include "gamecore/ui/BaseLayer.h"
 
 /// Somebody of the town speaks to the player: his portrait and his words, over the darkened map. The main screen hides
@@ -28,6 +29,8 @@ public:
     void onTouchEnded(const Touch&) override { onCloseClickedHandler(); }
 
 protected:
+    /// Who speaks, as large in every talk; `picture` names his portrait.
+    static Owned<Sprite> newSpeaker(std::string_view picture);
     void addHint(const char* text);  // what a touch does, in the corner
     float besideHim() const;         // where his shoulders touch nothing
 

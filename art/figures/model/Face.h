@@ -24,6 +24,11 @@ struct Features {
     Colour skin{0.93f, 0.74f, 0.62f}, iris{0.30f, 0.17f, 0.09f}, brows{0.10f, 0.08f, 0.08f};
     bool byHand = false;  // nothing but bare skin: eyes, mouth and lines are painted over his portrait
     float stubble = 0;
+    // and what else makes somebody painted by hand like nobody but himself
+    float length = 1;        // of the face below the eyes
+    float mouth = 1;         // how broad it is
+    float arch = 0;          // how much the brows are bent
+    std::string beard = {};  // how it is cut, where his portrait shows more of it than the map; "lip" or "chin" alone
 };
 
 /// The features of a head by name; throws std::runtime_error when nobody is called that.

@@ -31,6 +31,7 @@ class Bust {
 public:
     Bust(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
         : s(s), o(o), b(b), head(Head::named(faceName(o), o.portrait)), size(o.female ? 0.117f : 0.122f) {
+        if (isByHand()) size = 0.132f;  // armour makes others look small
         // it looks up a little, toward the player; soldiers who speak bear it level
         const std::string name = faceName(o);
         const float raised = pose.fall > 0             ? 0.f
@@ -87,7 +88,7 @@ public:
                 return at(Head::way(u, low).direction() * head.radius(u, low));
             },
             [&skin = head, level, close = o.close, portrait = o.portrait, beard = o.beard, hair = o.hair,
-             line = hairline()](float u, float v) {
+             line = hairline(), cut = beardCut()](float u, float v) {
                 const float low = std::lerp(0.05f, 1.f, v);
                 Colour c = skin.skin(u, low, level);
                 if (beard) {  // short hair on jaw and cheeks
@@ -95,8 +96,9 @@ public:
                     const float mouth = std::exp(-at.around * at.around / 0.2f);
                     const float jaw =
                         softly(-0.50f, -0.92f, at.high + 0.22f * mouth) * softly(1.5f, 1.1f, std::abs(at.around));
-                    c = mixed(c, hair, 0.6f * jaw);
-                    if (portrait) c = mixed(c, mixed(hair, c * 0.6f, 0.45f), 0.62f * stubble(at, u));
+                    const float grown = bearded(cut, std::abs(at.around));
+                    c = mixed(c, hair, 0.6f * jaw * grown);
+                    if (portrait) c = mixed(c, mixed(hair, c * 0.6f, 0.45f), 0.62f * grown * stubble(at, u));
                 }
                 if (close) {  // the scalp darkens toward the hair
                     const Head::Way at = Head::way(u, low);
@@ -131,6 +133,14 @@ public:
                    return Finish{skin * 0.93f, 0.1f, 0, -1, true};
                });
     }
+    std::string beardCut() const {
+        const std::string& near = featuresOf(faceName(o)).beard;
+        return near.empty() ? o.wears("beard") : near;
+    }
+    /// How much of a beard grows at an angle from the middle of the face.
+    static float bearded(const std::string& cut, float aside) {
+        return cut == "lip" ? 0.f : cut == "chin" ? softly(0.42f, 0.22f, aside) : 1.f;
+    }
     /// How dark stubble makes the skin around a beard: up the cheeks, on the lip, below the mouth.
     static float stubble(const Head::Way& at, float u) {
         const float aside = std::abs(at.around), over = at.high - beardline().at(aside);
@@ -153,8 +163,9 @@ public:
                           0.30f};
         };
     }
+    Brim hairline() const { return hairline(o); }
     /// Where hair begins to grow: with the years it leaves the temples.
-    Brim hairline() const {
+    static Brim hairline(const Outfit& o) {
         const float front = o.female ? 0.64f : 0.76f, bare = o.female ? 0 : 0.05f + 0.10f * featuresOf(faceName(o)).age;
         return {{{0, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare},
                  {0.32f, front + 0.9f * bare},
@@ -273,6 +284,7 @@ public:
         s.add(hairs);
     }
     Vec onSkin(float u, float high) const {
+        if (high < 0) high *= featuresOf(faceName(o)).length;
         const float v = (high + 1.25f) / (pi / 2 + 1.25f);
         return Head::way(u, v).direction() * head.radius(u, v);
     }
@@ -294,6 +306,7 @@ public:
             const bool lip = k % 6 == 0;
             const float off = lip ? 0.004f + 0.105f * from : 0.27f * std::pow(from, 0.8f),
                         aside = Head::way(0.5f + off, 0).around;
+            if (!lip && bearded(beardCut(), aside) < 1) continue;
             const float high =
                 lip ? -0.47f - 0.04f * rare - 0.6f * off
                     : beardline().at(aside) - 0.05f + 0.27f * rare * rare * std::max(0.4f, softly(0, 0.5f, aside));
@@ -307,8 +320,11 @@ public:
     }
     /// Each hair grows out of the skin, short on the cheeks and longest at the chin.
     void beard() const {
-        const std::string cut = o.wears("beard");
-        const float length = cut == "short" ? 0.34f : cut == "full" ? 0.56f : cut == "long" ? 1.25f : 0.90f;
+        const std::string cut = beardCut();
+        const float length = cut == "short" || cut == "chin" ? 0.34f
+                             : cut == "full"                 ? 0.56f
+                             : cut == "long"                 ? 1.25f
+                                                             : 0.90f;
         const bool broad = cut == "full" || cut == "short";
         if (!o.close) {
             const float wide = cut == "full" ? 1.08f : cut == "short" ? 0.92f : 0.8f;
@@ -325,6 +341,7 @@ public:
             const float aside = 2 * chance(k, 12.98f) - 1, cheek = std::pow(std::abs(aside), broad ? 1.5f : 1.8f),
                         u = 0.5f + std::copysign(0.29f * cheek, aside), grown = chance(k, 78.23f),
                         tone = 0.3f + 0.5f * chance(k, 39.35f), own = 0.50f + 0.50f * chance(k, 93.99f);
+            if (bearded(cut, std::abs(Head::way(u, 0).around)) <= chance(k, 15.3f)) continue;
             const float line = beardline().at(Head::way(u, 0).around) +
                                0.12f * (chance(k, 63.1f) - 0.4f) * (o.portrait ? std::max(cheek, 0.6f) : cheek);
             const Vec root = onSkin(u, std::lerp(line, std::max(-1.18f, line - 0.45f), grown));
@@ -478,9 +495,11 @@ public:
     Ring around(float high, float r) const {
         return {at(0, high, -0.05f), right * (-1.04f * r * size), face * (1.15f * r * size) + up * (0.12f * r * size)};
     }
-    /// The same from near: an iron bowl of eight plates, a rim with rivets, a curtain of plates that open before the face.
-    void ironHelmet(Colour metal, Colour trim, Colour lace, Colour plumes) const {
+    bool isByHand() const { return featuresOf(faceName(o)).byHand; }
+    /// What every helmet is from near: a bowl of eight plates, a rim with rivets, a curtain of plates that open before the face.
+    void forged(Colour metal, Colour trim, Colour lace) const {
         const auto ring = [&](float high, float r) { return around(0.40f + high, r); };
+        const bool lacquer = std::max({metal.r, metal.g, metal.b}) > 2 * std::min({metal.r, metal.g, metal.b});
         s.tube({ring(0.02f, 1.0f), ring(0.06f, 0.88f), ring(0.10f, 0.72f)}, plain(lace * 0.30f, 0.1f),
                96);  // its lining
         s.tube(
@@ -491,7 +510,7 @@ public:
                 const float rib = std::abs(u * 8 - std::round(u * 8)) / 8;  // of a ring
                 if (rib < 0.011f * (1 - 0.4f * v)) return Finish{trim, 0.8f, 0, 0.006f};
                 if (rib < 0.015f) return Finish{metal * 0.35f, 0.4f, 0, 0};
-                return Finish{mixed(metal, {0.46f, 0.45f, 0.47f}, 0.4f), 0.80f, 0, 0.002f};
+                return Finish{mixed(metal, {0.46f, 0.45f, 0.47f}, lacquer ? 0.05f : 0.4f), 0.80f, 0, 0.002f};
             },
             96);
         s.tube(rounder({ring(0.02f, 0.98f), ring(-0.03f, 1.03f), ring(-0.03f, 1.07f), ring(0.02f, 1.06f),
@@ -511,6 +530,10 @@ public:
                       1.08f * r * std::cos(around) - 0.05f);
         };
         layPlates(s, curtain, at(0, 0, 0), 4, 19, metal, lace);
+    }
+    /// A soldier's, with horsehair about its point.
+    void ironHelmet(Colour metal, Colour trim, Colour lace, Colour plumes) const {
+        forged(metal, trim, lace);
         limb({{0, 1.28f, -0.05f}, {0, 1.36f, -0.05f}, {0, 1.50f, -0.05f}, {0, 1.74f, -0.05f}},
              {0.15f, 0.10f, 0.07f, 0.02f}, plain(trim, 0.85f));
         if (o.ornaments.contains("gem")) {  // a commander's: a gilded flame before the brow
@@ -533,29 +556,33 @@ public:
                      plumes = o.colour("plume", {0.86f, 0.09f, 0.06f});
         const bool iron = kind == "iron";
         const Surface guard = iron ? lamellae(metal, lace, 4, 40) : scales(metal * 0.9f, lace, 9, 44);
-        if (iron && o.portrait) return ironHelmet(metal, trim, lace, plumes);
-        // the neck guard of scales lies under the bowl
-        cap(
-            {{{0, 0.40f}, {1.02f, 0.36f}, {1.12f, -0.50f}, {1.5f, -0.72f}, {3.15f, -0.92f}}},
-            [&](float u, float v, float t) {
-                return head.skull(u, v) + 0.16f +
-                       0.34f * softly(0.75f, 0, t) * softly(0.9f, 1.6f, std::abs(Head::way(u, v).around));
-            },
-            [=](float u, float v) {
-                return v < 0.06f ? Finish{trim, 0.7f} : guard(u, v);
-            },
-            0.7f);
-        if (iron) return ironCap(metal, trim, lace, plumes);
-        cap(
-            {{{0, 0.40f}, {0.9f, 0.37f}, {1.3f, 0.26f}, {3.15f, 0.06f}}},
-            [&](float u, float v, float t) {
-                const float ridge = 0.02f * std::max(0.f, std::cos(u * 2 * pi * 8));
-                return head.skull(u, v) + 0.23f + (t < 0.12f ? 0.05f : 0.f) + ridge + 0.10f * t;
-            },
-            [=](float u, float v) {
-                if (v < 0.13f) return Finish{trim, 0.8f};
-                return Finish{std::cos(u * 2 * pi * 8) > 0.86f ? trim : metal, 0.85f};
-            });
+        const bool isNear = o.portrait && (iron || isByHand());
+        if (isNear && (iron || kind == "tassel")) return ironHelmet(metal, trim, lace, plumes);
+        if (isNear) forged(metal, trim, lace);
+        else {
+            // the neck guard of scales lies under the bowl
+            cap(
+                {{{0, 0.40f}, {1.02f, 0.36f}, {1.12f, -0.50f}, {1.5f, -0.72f}, {3.15f, -0.92f}}},
+                [&](float u, float v, float t) {
+                    return head.skull(u, v) + 0.16f +
+                           0.34f * softly(0.75f, 0, t) * softly(0.9f, 1.6f, std::abs(Head::way(u, v).around));
+                },
+                [=](float u, float v) {
+                    return v < 0.06f ? Finish{trim, 0.7f} : guard(u, v);
+                },
+                0.7f);
+            if (iron) return ironCap(metal, trim, lace, plumes);
+            cap(
+                {{{0, 0.40f}, {0.9f, 0.37f}, {1.3f, 0.26f}, {3.15f, 0.06f}}},
+                [&](float u, float v, float t) {
+                    const float ridge = 0.02f * std::max(0.f, std::cos(u * 2 * pi * 8));
+                    return head.skull(u, v) + 0.23f + (t < 0.12f ? 0.05f : 0.f) + ridge + 0.10f * t;
+                },
+                [=](float u, float v) {
+                    if (v < 0.13f) return Finish{trim, 0.8f};
+                    return Finish{std::cos(u * 2 * pi * 8) > 0.86f ? trim : metal, 0.85f};
+                });
+        }
         // a flame before the brow
         ball({0, 0.72f, 1.16f}, {0.16f, 0.24f, 0.06f}, plain(trim, 0.9f));
         ball({0, 0.70f, 1.21f}, {0.07f, 0.10f, 0.05f}, plain(gem, 0.9f, 0.4f));
@@ -572,15 +599,19 @@ public:
                           {side * (1.30f + 0.12f * k), 0.60f + 1.05f * far - 0.26f * k, -0.15f - 0.36f * k}},
                          {0.10f, 0.19f, 0.02f}, {side, 0.1f, 0.5f}, gilt);
                 }
-        if (kind == "dragon") {  // horns sweep back, spines follow the crown
+        if (kind == "dragon") {                    // horns sweep back, spines follow the crown
+            const float low = isNear ? 0.38f : 0;  // who speaks has little room above him
+            const auto high = [low](float y) { return y - low * (y - 0.85f); };
             for (const float side : {-1.f, 1.f}) {
                 limb({{side * 0.62f, 0.85f, 0.62f},
-                      {side * 1.05f, 1.25f, 0.35f},
-                      {side * 1.28f, 1.85f, -0.25f},
-                      {side * 1.14f, 2.35f, -0.62f},
-                      {side * 1.24f, 2.68f, -0.56f}},
+                      {side * 1.05f, high(1.25f), 0.35f},
+                      {side * 1.28f, high(1.85f), -0.25f},
+                      {side * 1.14f, high(2.35f), -0.62f},
+                      {side * 1.24f, high(2.68f), -0.56f}},
                      {0.17f, 0.17f, 0.14f, 0.09f, 0.01f}, plain(trim, 0.85f));
-                limb({{side * 1.22f, 1.7f, -0.12f}, {side * 1.52f, 1.95f, -0.22f}, {side * 1.66f, 2.3f, -0.2f}},
+                limb({{side * 1.22f, high(1.7f), -0.12f},
+                      {side * 1.52f, high(1.95f), -0.22f},
+                      {side * 1.66f, high(2.3f), -0.2f}},
                      {0.08f, 0.07f, 0.01f}, plain(trim, 0.85f));
                 leaf({{side * 0.98f, 0.32f, 0.35f},
                       {side * 1.28f, 0.42f, 0.05f},
@@ -814,6 +845,8 @@ std::function<Vec(Vec)> placesOnHead(const Outfit& o, const Bones& b, const Pose
               front = bust.at(0, 0, 1) - middle;
     return [=](Vec v) { return middle + side * v.x + high * v.y + front * v.z; };
 }
+
+float hairlineOf(const Outfit& o, float around) { return Bust::hairline(o).at(around); }
 
 void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const Bust bust(s, o, b, pose);

@@ -61,10 +61,11 @@ Colour portrayed(const Finish& f, Vec n, float sunny, float open) {
     };
     const float sky = open * (0.60f + 0.40f * n.dot(high)), ground = open * (0.5f - 0.5f * n.dot(high)),
                 fill = open * std::max(0.f, n.dot(aside) * -0.7f + facing * 0.7f);
-    const float rim = std::pow(1 - facing, 2.2f) * soft(-0.35f, 0.45f, n.dot(glow)) * (0.35f + 0.65f * open);
+    const float rim =
+        std::pow(1 - facing, 2.2f) * soft(-0.35f, 0.45f, n.dot(glow)) * (0.35f + 0.65f * open) * (f.matt ? 0.3f : 1.f);
     const Vec half = (window + eye).unit();
     const float spot = std::pow(std::max(0.f, n.dot(half)), 8 + 70 * f.gloss) * (0.04f + 0.7f * f.gloss * f.gloss) *
-                           (0.15f + 0.85f * sunny) +
+                           (0.15f + 0.85f * sunny) * (f.matt ? 0.3f : 1.f) +
                        (f.flesh ? 0.055f * std::pow(std::max(0.f, n.dot(half)), 16.f) * sunny : 0.f);
     float mirrored = 0;
     if (metal > 0) {  // the bright window, a pale sky and dark land
@@ -133,15 +134,17 @@ float noise(Vec at) {
 
 /// What years and hands leave on things that are seen from near: metal is dented, dull and brown where nobody rubs it,
 /// cloth shows its threads.
-void wear(Finish& f, Vec& normal, Vec at, float open) {
+/// Steel that is `kept` has no clouds: soldiers rub it every day.
+void wear(Finish& f, Vec& normal, Vec at, float open, bool kept) {
     if (f.flesh || f.shine > 0.2f) return;
     const float spots = noise(at * 38) * 0.6f + noise(at * 95) * 0.4f;
     if (f.gloss < 0.5f) {
         f.colour = f.colour * (0.93f + 0.14f * spots);
+        f.matt = kept;
         return;
     }
     const float scratched = noise({at.x * 60 + at.y * 45, at.y * 420 - at.x * 300, at.z * 60}),
-                dull = std::clamp(1.9f * spots - 0.55f + 0.7f * (1 - std::min(1.f, open)), 0.f, 1.f);
+                dull = std::clamp((kept ? 0.f : 1.9f * spots - 0.55f) + 0.7f * (1 - std::min(1.f, open)), 0.f, 1.f);
     const Colour c = f.colour;
     f.colour = c * (1.04f - 0.42f * dull) + Colour{0.012f, 0.010f, 0.006f} * dull;
     f.colour = f.colour * (0.92f + 0.16f * scratched);
@@ -477,7 +480,7 @@ public:
                     Vec seen = finish.height >= 0 && pixels > 100
                                    ? embossed(normal, finish.height, size_t(&s - samples.data()), pixels * fine)
                                    : normal;
-                    if (portrait && !polish && pixels > 400) wear(finish, seen, at, s.open);
+                    if (portrait && !polish && pixels > 400) wear(finish, seen, at, s.open, skin != nullptr);
                     float sunny = shade.lit(at, normal);
                     if (pixels > 100) {  // from near, the edge of a shadow is soft
                         const auto around = [&](float reach) {

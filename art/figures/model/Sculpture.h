@@ -17,6 +17,7 @@ struct Finish {
     float shine = 0;     // gives light of its own
     float height = -1;   // how far it stands out there: light catches the edges; negative ones are smooth
     bool flesh = false;  // light sinks in and comes back red
+    bool matt = false;   // worn cloth: no light runs along its folds
 };
 using Surface = std::function<Finish(float u, float v)>;
 

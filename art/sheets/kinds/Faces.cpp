@@ -168,6 +168,7 @@ public:
         }
     }
     bool isKnown() const { return person_.count() > 0; }
+    bool isByHand() const { return byHand_; }
     /// The middle of his head lies at `x`, `y` of the picture.
     Picture seen(int w, int h, float pixels, float x, float y, bool strokes = false) const {
         const int left = int(std::lround(-x * float(w))),
@@ -223,7 +224,7 @@ Picture faceOf(const std::string& who, int side, float span) {
     return sitter.isKnown() ? sitter.seen(side, side, float(side) / span, 0.48f, 0.57f) : Picture();
 }
 
-Picture bustOf(const std::string& who, int w, int h) {
+Picture bustOf(const std::string& who, int w, int h, float point) {
     const Sitter sitter(who, 0.62f, 0.36f);
     if (!sitter.isKnown()) return {};
     // as near as his plume and his shoulders allow: nothing but the strip of words cuts him
@@ -233,7 +234,10 @@ Picture bustOf(const std::string& who, int w, int h) {
             .opaqueBox();
     const float high = room - float(box.y) / sketched + rim, wide = float(box.w) / sketched + 2 * rim,
                 left = room - float(box.x) / sketched + rim;
-    const float span = std::max({nearest, high + below, wide * float(h) / float(w)}),
+    // men who are painted by hand have heads of one size, whatever they wear: their pictures are as large as that needs
+    constexpr float headPoints = 740;
+    const float span = sitter.isByHand() ? float(h) / (headPoints * point)
+                                         : std::max({nearest, high + below, wide * float(h) / float(w)}),
                 across = span * float(w) / float(h);
     const float x = (left + (across - wide) / 2) / across, y = 1 - below / span;
     return sitter.seen(w, h, float(h) / span, x, y, true);

@@ -11,7 +11,7 @@ namespace art {
 Picture faceOf(const std::string& who, int side, float span);
 
 /// Head and shoulders of the same people, laid on with a brush, with room for the highest plume.
-Picture bustOf(const std::string& who, int w, int h);
+Picture bustOf(const std::string& who, int w, int h, float point);
 
 /// The head of a monster, by its number in creatures.txt; empty when it has no model. `head` tells where it is, in
 /// hundredths of the whole creature: "82:36:42" lies to the right, a third down, and fills 42 of its longer side. A

@@ -42,13 +42,15 @@ Line curve(const Line& points, bool closed) {
 /// The painter's hand: brushes, and how colour is laid on.
 class Hand {
 public:
-    Hand(Painting& painting, const Head& head, const std::function<Spot(Vec)>& seen)
-        : seen(seen), painting(painting), head(head) {
+    /// `length` is that of the face below the eyes.
+    Hand(Painting& painting, const Head& head, const std::function<Spot(Vec)>& seen, float length)
+        : seen(seen), painting(painting), head(head), length(length) {
         const Spot a = seen({0, 0, 0.8f}), b = seen({0, -0.5f, 0.8f});
         unit = 2 * std::hypot(a.x - b.x, a.y - b.y);
     }
     /// Where the skin lies at `x`, `y` of the face.
     Spot on(Spot s) const {
+        if (s.y < 0) s.y *= length;
         float z = 0.85f;
         for (int i = 0; i < 5; ++i) {
             const Vec way = Vec{s.x, s.y, z}.unit();
@@ -57,11 +59,19 @@ public:
         }
         return seen({s.x, s.y, z});
     }
+    /// The same by angles: from the middle of the face, and above the eyes.
+    Spot toward(float around, float high) const {
+        const Vec way = Head::Way{around, high}.direction();
+        return seen(way * radius(way));
+    }
     /// An area within a smooth outline; `soft` is how far its edge fades.
     Painting::Cut area(const Line& outline, float soft) const { return shape(placed(curve(outline, true)), soft); }
     /// A stroke that is pressed most at `press` of its length and ends in points.
     Painting::Cut stroke(const Line& way, float wide, float soft, float press = 0.5f, float end = 0.05f) const {
-        const Line line = placed(curve(way, false));
+        return drawn(placed(curve(way, false)), wide, soft, press, end);
+    }
+    /// The same through places of the picture.
+    Painting::Cut drawn(const Line& line, float wide, float soft, float press = 0.5f, float end = 0.05f) const {
         Line left, right;
         const size_t last = line.size() - 1;
         for (size_t i = 0; i <= last; ++i) {
@@ -144,12 +154,13 @@ private:
 
     Painting& painting;
     const Head& head;
-    float unit;
+    float length, unit;
 };
 
 class Countenance {
 public:
-    Countenance(const Hand& hand, const Features& f, const std::string& helm) : hand(hand), f(f), helm(helm) {}
+    Countenance(const Hand& hand, const Features& f, const Outfit& outfit)
+        : hand(hand), f(f), outfit(outfit), helm(outfit.wears("helm")) {}
 
     void paint() const {
         planes();
@@ -291,7 +302,8 @@ private:
     }
     void brow(float s) const {
         const auto at = [&](float t) {
-            const float high = 0.150f + 0.075f * std::sin(std::min(1.f, t * 1.05f) * 2.3f) - 0.05f * t * t -
+            const float high = 0.150f + 0.075f * std::sin(std::min(1.f, t * 1.05f) * 2.3f) - 0.05f * t * t +
+                               f.arch * 0.06f * std::sin(3.14f * std::min(1.f, 0.85f * t)) -
                                f.frown * 0.035f * (1 - t) * (1 - t);
             return Spot{0.115f + 0.475f * t, high};
         };
@@ -364,7 +376,7 @@ private:
                    lamp, 0.45f);
     }
     void mouth() const {
-        const float w = 0.282f, y = -0.665f, up = 0.022f * f.smile, l = f.lips;
+        const float w = 0.282f * f.mouth, y = -0.665f, up = 0.022f * f.smile, l = f.lips;
         const Colour red{f.skin.r * 0.80f, f.skin.g * 0.56f, f.skin.b * 0.54f};
         const Line line{{-w, y + up},        {-0.17f, y + 0.004f}, {-0.06f, y + 0.012f}, {0, y + 0.004f},
                         {0.06f, y + 0.012f}, {0.17f, y + 0.004f},  {w, y + up}};
@@ -379,7 +391,12 @@ private:
                    {0, y + 0.050f * l}, {0.045f, y + 0.066f * l},          {0.15f, y + 0.034f * l + 0.010f},
                    {w, y + up}};
         upper.insert(upper.end(), line.rbegin() + 1, line.rend() - 1);
-        hand.lay(hand.area(upper, 0.008f), red * 0.72f, 0.78f);
+        hand.lay(hand.area(upper, 0.008f), red * 0.84f, 0.85f);
+        for (const float s : {-1.f, 1.f})  // its edge catches the light, or it would vanish in a beard
+            hand.light(
+                hand.stroke(mirrored({{0.010f, y + 0.058f * l}, {0.05f, y + 0.074f * l}, {0.17f, y + 0.040f * l}}, s),
+                            0.014f, 0.004f),
+                lamp, 0.30f * bright(s));
         Line lower = line;
         for (const Spot s :
              {Spot{0.18f, y - 0.050f * l}, {0.07f, y - 0.088f * l}, {-0.07f, y - 0.088f * l}, {-0.18f, y - 0.050f * l}})
@@ -452,11 +469,11 @@ private:
                                            {0.38f, -0.76f},
                                            {0.32f, -0.78f},
                                            {0.31f, -0.68f},
-                                           {0.14f, -0.59f},
-                                           {0.02f, -0.59f}},
+                                           {0.14f, -0.57f},
+                                           {0.02f, -0.56f}},
                                           s),
-                                 0.030f),
-                       cool, 0.7f * strength);
+                                 0.022f),
+                       cool, 0.55f * strength);
     }
     /// Short hairs of three days, and those before the ears that end the hairline.
     void hairs() const {
@@ -466,7 +483,7 @@ private:
             const bool lip = k % 9 == 0;
             if (lip && aside > 0.27f) continue;
             const float top = -0.80f + 0.95f * std::max(0.f, aside - 0.22f), deep = chance(k, 2),
-                        y = lip ? -0.520f - 0.070f * deep : std::lerp(top, -1.06f + 0.35f * aside, deep),
+                        y = lip ? -0.500f - 0.050f * deep : std::lerp(top, -1.06f + 0.35f * aside, deep),
                         out = std::copysign(0.008f, x) * (lip ? 1.6f : 0.5f),
                         thin = lip ? 1 : std::min(1.f, 0.3f + 2.5f * deep);
             hand.lay(hand.stroke({{x, y}, {x + out, y - 0.020f}}, 0.0075f, 0, 0.4f, 0.4f), f.brows,
@@ -510,17 +527,35 @@ private:
         hand.glaze(hand.stroke({{-0.60f, 0.62f}, {-0.70f, 0.40f}, {-0.745f, 0.10f}, {-0.74f, -0.16f}}, 0.08f, 0.030f,
                                0.5f, 0.6f),
                    {0.36f, 0.28f, 0.26f}, 0.75f);
-        if (helm.empty()) return;
+        if (helm.empty()) return growth();
         hand.glaze(hand.stroke({{-0.72f, 0.36f}, {-0.4f, 0.47f}, {0, 0.51f}, {0.4f, 0.47f}, {0.72f, 0.36f}}, 0.20f,
                                0.028f, 0.5f, 0.9f),
                    {0.40f, 0.28f, 0.25f}, 0.8f);
+    }
+    /// Over a bare forehead hair begins one by one, above a shadow that has no edge.
+    void growth() const {
+        const auto line = [&](float around) { return hairlineOf(outfit, around); };
+        Line way;
+        for (int i = -8; i <= 8; ++i) way.push_back(hand.toward(0.14f * float(i), line(0.14f * float(i)) + 0.05f));
+        hand.lay(hand.drawn(way, 0.11f, 0.030f, 0.5f, 0.8f), mixed(f.skin * 0.7f, outfit.hair, 0.6f), 0.62f);
+        for (int k = 0; k < 520; ++k) {
+            const auto chance = [k](uint32_t which) { return dice(uint32_t(k) * 13 + 90000 + which); };
+            const float around = 1.15f * (2 * chance(1) - 1),
+                        low = line(around) + 0.02f - 0.07f * chance(2) * chance(3), far = 0.13f + 0.05f * chance(4);
+            hand.lay(hand.drawn({hand.toward(around, low), hand.toward(around * 0.985f, low + far / 2),
+                                 hand.toward(around * 0.96f, low + far)},
+                                0.0095f, 0, 0.7f, 0.2f),
+                     outfit.hair * (0.7f + 0.5f * chance(5)), 0.60f);
+        }
     }
     /// No skin has one colour: short broad strokes break it to the warm and to the cool side.
     void broken() const {
         for (int k = 0; k < 420; ++k) {
             const auto chance = [k](uint32_t which) { return dice(uint32_t(k) * 11 + 50000 + which); };
-            const float x = (2 * chance(1) - 1) * 0.66f, y = 0.68f - 1.70f * chance(2), own = chance(3) - 0.5f,
-                        lean = 2.2f * x + (y > 0.25f ? 0 : 1.1f * (x < 0 ? 1 : -1)), far = 0.05f + 0.04f * chance(4);
+            const float x = (2 * chance(1) - 1) * 0.66f, y = 0.68f - 1.70f * chance(2),
+                        own = (chance(3) - 0.5f) *
+                              (std::abs(y + 0.03f) < 0.17f ? 0.3f : 1.f),  // thin skin around the eyes
+                lean = 2.2f * x + (y > 0.25f ? 0 : 1.1f * (x < 0 ? 1 : -1)), far = 0.05f + 0.04f * chance(4);
             const Painting::Cut cut = hand.stroke({{x - far * std::cos(lean), y - far * std::sin(lean)},
                                                    {x + 0.008f, y},
                                                    {x + far * std::cos(lean), y + far * std::sin(lean)}},
@@ -544,6 +579,7 @@ private:
     static constexpr float middle = 0.335f, half = 0.170f;
     const Hand& hand;
     const Features& f;
+    const Outfit& outfit;
     const std::string helm;
 };
 
@@ -558,7 +594,7 @@ void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit,
     const std::string face = faceName(outfit);
     Features features = featuresOf(face);
     features.gaze = 0.032f;
-    Countenance(Hand(painting, Head::named(face, true), on), features, outfit.wears("helm")).paint();
+    Countenance(Hand(painting, Head::named(face, true), on, features.length), features, outfit).paint();
     const Picture done = painting.finished();
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = done.px[i];

@@ -54,7 +54,7 @@ void PlotTalkView::toNextTalk() {
     const bool isSelf = row.npcname == "0";
     if (head_) std::exchange(head_, nullptr)->removeSelf();
     name_ = isSelf ? "天命之人：" : GameUtil::getMonsterName(std::atoi(forClass(row.npcname).c_str())) + "：";
-    if (auto head = ui::newSpr("icon/head/halfhead/" + forClass(row.skin) + ".png")) {
+    if (auto head = newSpeaker(forClass(row.skin))) {
         const float side = isSelf ? 49 : Screen::size().width - 49;
         head->setFlipped(!isSelf);  // both look toward the middle
         head->setAnchorPoint({isSelf ? 0.f : 1.f, 0});

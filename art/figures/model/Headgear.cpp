@@ -166,7 +166,8 @@ public:
     Brim hairline() const { return hairline(o); }
     /// Where hair begins to grow: with the years it leaves the temples.
     static Brim hairline(const Outfit& o) {
-        const float front = o.female ? 0.64f : 0.76f, bare = o.female ? 0 : 0.05f + 0.10f * featuresOf(faceName(o)).age;
+        const Features& f = featuresOf(faceName(o));
+        const float front = o.female ? 0.64f : 0.76f, bare = o.female ? 0 : (f.byHand ? 0.12f : 0.05f) + 0.10f * f.age;
         return {{{0, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare},
                  {0.32f, front + 0.9f * bare},
                  {0.68f, front + 1.1f * bare},
@@ -623,7 +624,7 @@ public:
                 const float a = 0.55f - 0.55f * float(i);
                 const Vec root{0, 1.22f * std::cos(a), 1.15f * std::sin(a)};
                 leaf({root, root * 1.25f, root * 1.6f + Vec{0, 0.1f, -0.25f}}, {0.22f, 0.16f, 0.01f}, {1, 0, 0},
-                     plain(gem, 0.6f, 0.5f), 0.05f);
+                     isNear ? plain(gem * 0.6f, 0.8f) : plain(gem, 0.6f, 0.5f), 0.05f);
             }
             return;
         }

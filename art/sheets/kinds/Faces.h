@@ -10,7 +10,8 @@ namespace art {
 /// name.
 Picture faceOf(const std::string& who, int side, float span);
 
-/// Head and shoulders of the same people, laid on with a brush, with room for the highest plume.
+/// Head and shoulders of the same people, laid on with a brush, with room for the highest plume. Heads of men
+/// painted by hand are equally large in every picture; a point of it has so many pixels.
 Picture bustOf(const std::string& who, int w, int h, float point);
 
 /// The head of a monster, by its number in creatures.txt; empty when it has no model. `head` tells where it is, in

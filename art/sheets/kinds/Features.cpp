@@ -263,7 +263,7 @@ private:
         Line outline = along(s, true, -1, 1, 0), below = along(s, false, 1, -1, 0);
         outline.insert(outline.end(), below.begin() + 1, below.end() - 1);
         const Painting::Cut open = hand.area(outline, 0.003f);
-        hand.lay(open, Colour{0.74f, 0.69f, 0.64f} * (s < 0 ? 0.86f : 1.f));
+        hand.lay(open, Colour{0.68f, 0.62f, 0.57f} * (s < 0 ? 0.88f : 1.f));
         // the ball is round: darker in both corners, and under the lid
         hand.glaze(hand.within(hand.stroke(along(s, true, -1.1f, 1.1f, -0.006f), 0.050f, 0.012f, 0.5f, 0.8f), open),
                    {0.42f, 0.34f, 0.32f}, 0.9f);
@@ -485,7 +485,8 @@ private:
             const float top = -0.80f + 0.95f * std::max(0.f, aside - 0.22f), deep = chance(k, 2),
                         y = lip ? -0.500f - 0.050f * deep : std::lerp(top, -1.06f + 0.35f * aside, deep),
                         out = std::copysign(0.008f, x) * (lip ? 1.6f : 0.5f),
-                        thin = lip ? 1 : std::min(1.f, 0.3f + 2.5f * deep);
+                        thin = (lip ? 1 : std::min(1.f, 0.3f + 2.5f * deep)) *
+                               std::clamp((0.62f - x) * 4, 0.f, 1.f);  // few are seen where the cheek turns away
             hand.lay(hand.stroke({{x, y}, {x + out, y - 0.020f}}, 0.0075f, 0, 0.4f, 0.4f), f.brows,
                      (0.12f + 0.22f * chance(k, 3)) * thin);
         }
@@ -536,16 +537,16 @@ private:
     void growth() const {
         const auto line = [&](float around) { return hairlineOf(outfit, around); };
         Line way;
-        for (int i = -8; i <= 8; ++i) way.push_back(hand.toward(0.14f * float(i), line(0.14f * float(i)) + 0.05f));
-        hand.lay(hand.drawn(way, 0.11f, 0.030f, 0.5f, 0.8f), mixed(f.skin * 0.7f, outfit.hair, 0.6f), 0.62f);
+        for (int i = -8; i <= 8; ++i) way.push_back(hand.toward(0.14f * float(i), line(0.14f * float(i)) - 0.035f));
+        hand.lay(hand.drawn(way, 0.10f, 0.034f, 0.5f, 0.8f), mixed(f.skin * 0.7f, outfit.hair, 0.6f), 0.60f);
         for (int k = 0; k < 520; ++k) {
             const auto chance = [k](uint32_t which) { return dice(uint32_t(k) * 13 + 90000 + which); };
             const float around = 1.15f * (2 * chance(1) - 1),
-                        low = line(around) + 0.02f - 0.07f * chance(2) * chance(3), far = 0.13f + 0.05f * chance(4);
+                        low = line(around) - 0.045f - 0.075f * chance(2) * chance(3), far = 0.13f + 0.05f * chance(4);
             hand.lay(hand.drawn({hand.toward(around, low), hand.toward(around * 0.985f, low + far / 2),
                                  hand.toward(around * 0.96f, low + far)},
-                                0.0095f, 0, 0.7f, 0.2f),
-                     outfit.hair * (0.7f + 0.5f * chance(5)), 0.60f);
+                                0.0080f, 0, 0.7f, 0.1f),
+                     outfit.hair * (0.7f + 0.5f * chance(5)), 0.50f);
         }
     }
     /// No skin has one colour: short broad strokes break it to the warm and to the cool side.

@@ -147,11 +147,12 @@ void wear(Finish& f, Vec& normal, Vec at, float open, bool kept) {
                 dull = std::clamp((kept ? 0.f : 1.9f * spots - 0.55f) + 0.7f * (1 - std::min(1.f, open)), 0.f, 1.f);
     const Colour c = f.colour;
     f.colour = c * (1.04f - 0.42f * dull) + Colour{0.012f, 0.010f, 0.006f} * dull;
-    f.colour = f.colour * (0.92f + 0.16f * scratched);
+    const float blows = kept ? 0.35f : 1;
+    f.colour = f.colour * (1 + blows * (0.16f * scratched - 0.08f));
     f.gloss *= 0.96f - 0.26f * dull;
     constexpr float reach = 0.004f;
     const auto dent = [&](Vec step) { return noise((at + step) * 55) - noise((at - step) * 55); };
-    normal = (normal - Vec{dent({reach, 0, 0}), dent({0, reach, 0}), dent({0, 0, reach})} * 0.42f).unit();
+    normal = (normal - Vec{dent({reach, 0, 0}), dent({0, reach, 0}), dent({0, 0, reach})} * (0.42f * blows)).unit();
 }
 
 /// A smooth curve through all points.

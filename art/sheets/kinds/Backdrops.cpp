@@ -243,13 +243,11 @@ void Evening::terrace() const {
     const float edge = h * 0.55f, x0 = w / 2;
     const Mask floor = c.box(0, edge, w, h - edge);
     c.shadow(floor, 10, 0, -4, 0.6f);
+    const Paving paving{.x0 = x0, .top = edge, .reach = 90, .horizon = 26, .slab = 66, .rows = 2.4f, .bonded = true};
     c.paint([&](float x, float y) {
         if (y < edge) return Tint(0, 0, 0, 0);
-        const float depth = 90 / (y - edge + 26), across = (x - x0) * depth / 66, row = depth * 2.4f;
-        const float column = across + (int(std::floor(row)) % 2 ? 0.5f : 0.f);
-        const float joint = std::min(std::abs(column - std::round(column)), std::abs(row - std::round(row)) * 0.8f);
         const float light = 0.55f - 0.3f * std::abs(x - x0) / x0 + 0.25f * layeredNoise(x / 26, y / 11, 4, 71);
-        return mix(Tint(0x140c10), mix(Tint(0x33262c), Tint(0xa88a78), light), std::clamp(joint * 16, 0.35f, 1.f));
+        return mix(mix(Tint(0x33262c), Tint(0xa88a78), light), Tint(0x140c10), 0.65f * paving.at(x, y).joint);
     });
     c.raise(c.box(0, edge - 5, w, 9), {.ramp = stone, .bevel = 3, .light = 0.6f, .grain = 0.15f, .runsOff = true});
     const Mask ground = c.shape([&](cairo_t* k) {
@@ -304,16 +302,9 @@ Painted hall(const Entry& e) {
     c.shadow(frame, 8, 0, 5, 0.7f);
     c.raise(frame, {.ramp = wood, .bevel = 8, .light = 0.62f, .contrast = 1, .shine = 0.2f, .woodGrain = 0.1f});
     c.raise(c.circle(mx, my, mr + 5) - window, {.ramp = gold, .bevel = 2.5f, .light = 0.55f, .shine = 0.5f});
-    // the floor runs away from the viewer
-    c.paint([&](float x, float y) {
-        if (y < floorY) return Tint(0, 0, 0, 0);
-        const float depth = (h - floorY) / (y - floorY + 12), across = (x - x0) * depth / 190;
-        const float joint =
-            std::min(std::abs(across - std::round(across)), std::abs(depth * 1.6f - std::round(depth * 1.6f)));
-        const float light = std::exp(-std::pow((x - x0) / (w * 0.3f), 2.f));
-        Tint tile = mix(Tint(0x1c1110), Tint(0x8a5a3a), light * 0.75f + layeredNoise(x / 30, y / 12, 4, 91) * 0.25f);
-        return mix(Tint(0x0a0505), tile, std::clamp(joint * 22, 0.25f, 1.f));
-    });
+    skirting(c, floorY);
+    pave(c, {.x0 = x0, .top = floorY, .reach = h - floorY, .horizon = 12, .slab = 190, .rows = 1.6f}, Tint(0x1c1110),
+         Tint(0x8a5a3a));
     const float low = std::min(1.f, h / 400);  // in a low picture, too, it stands on the floor as a whole
     const auto ellipse = [&](float rx) {
         return c.shape([&](cairo_t* k) {

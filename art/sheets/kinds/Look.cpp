@@ -199,4 +199,46 @@ void objectOn(Canvas& c, const std::string& code, float x, float y, float size, 
     c.add(alone);
 }
 
+namespace {
+
+/// How much of a stretch is covered by lines that stand at whole numbers. However many fall into it, they give their
+/// mean: far joints become a tone, not dots.
+float lined(float middle, float stretch, float line) {
+    const auto before = [&](float end) {
+        const float last = std::round(end);
+        return last * line + std::clamp(end - last, -line / 2, line / 2);
+    };
+    return (before(middle + stretch / 2) - before(middle - stretch / 2)) / stretch;
+}
+
+}  // namespace
+
+Paving::Spot Paving::at(float x, float y) const {
+    constexpr float line = 0.03f, softness = 1.6f;  // of a slab; in points
+    const float below = y - top + horizon, depth = reach / below, row = depth * rows, rowsHere = row / below;
+    const float across = (x - x0) * depth / slab + (bonded && int(std::floor(row)) % 2 ? 0.5f : 0.f);
+    const float slabsHere = depth / slab * std::hypot(1.f, (x - x0) / below);
+    const float sides = lined(across, softness * slabsHere, line),
+                ends = rows > 0 ? lined(row, softness * rowsHere, line) : 0;
+    return {std::floor(across), std::floor(row), std::clamp(1.2f - 5 * std::max(rowsHere, slabsHere), 0.f, 1.f),
+            1 - (1 - sides) * (1 - ends)};
+}
+
+void skirting(Canvas& canvas, float foot) {
+    canvas.fill(canvas.box(0, foot - 8, canvas.w(), 8), Tint(0x1c0d08));
+    canvas.fill(canvas.box(0, foot - 9, canvas.w(), 1.5f), Tint(0xb98541, 0.5f));
+}
+
+void pave(Canvas& canvas, const Paving& paving, Tint dark, Tint lit) {
+    canvas.paint([&](float x, float y) {
+        if (y < paving.top) return Tint(0, 0, 0, 0);
+        const Paving::Spot spot = paving.at(x, y);
+        const float light = std::exp(-std::pow((x - paving.x0) / (canvas.w() * 0.3f), 2.f)),
+                    stains = layeredNoise(x / 30 + spot.column * 7, y / 12, 4, 91),
+                    own = noise(spot.column * 1.7f + 0.3f, spot.row * 2.3f + 0.6f, 92);
+        const Tint tile = mix(dark, lit, light * 0.8f + spot.near * (stains * 0.25f + own * (0.08f + 0.2f * light)));
+        return mix(tile, Tint(0x0a0505), 0.75f * spot.joint);
+    });
+}
+
 }  // namespace art::look

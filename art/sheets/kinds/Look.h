@@ -30,6 +30,25 @@ void gloss(Canvas& canvas, const Mask& shape, float strength);
 void letters(Canvas& canvas, const Mask& text, const std::string& style, float rimWidth = 2);
 /// Light behind a thing, gone before the picture's edge.
 void halo(Canvas& canvas, Tint color, float strength = 0.8f);
+/// A floor that runs away from the viewer: joints between slabs in rows, or between boards.
+struct Paving {
+    float x0, top;         // where its lines meet, and where it ends at the back
+    float reach, horizon;  // how fast it runs away, and how far above its end it would vanish
+    float slab;            // a slab's width where depth is 1
+    float rows;            // rows for each depth; 0 for boards
+    bool bonded = false;   // every other row is moved by half a slab
+
+    struct Spot {
+        float column, row;  // which slab it is
+        float near;         // 1 where slabs are easily told apart, 0 where they melt together
+        float joint;        // how much of this point is joint
+    };
+    Spot at(float x, float y) const;
+};
+/// The dark board, with a golden edge, in which a wall ends above the floor.
+void skirting(Canvas& canvas, float foot);
+/// The floor below its top, lit around x0.
+void pave(Canvas& canvas, const Paving& paving, Tint dark, Tint lit);
 /// A sign cast in metal and polished: rounded edges, a bright shoulder, a dark rim and a shadow on its ground.
 void cast(Canvas& canvas, const Mask& sign, const Ramp& metal, float bevel);
 /// A symbol or object with a dark rim, standing out of its ground.

@@ -27,20 +27,6 @@ Mask ellipse(const Canvas& c, float x, float y, float rx, float ry) {
     });
 }
 
-/// Boards or slabs that run away from the viewer, lit around x0.
-void floorOf(Canvas& c, float x0, float top, Tint dark, Tint lit, float slab, bool boards) {
-    c.paint([&](float x, float y) {
-        if (y < top) return Tint(0, 0, 0, 0);
-        const float depth = (c.h() - top) / (y - top + 16), across = (x - x0) * depth / slab;
-        const float rows = boards ? 1.f : std::abs(depth * 2 - std::round(depth * 2));
-        const float joint = std::min(std::abs(across - std::round(across)), rows);
-        const float light = std::exp(-std::pow((x - x0) / (c.w() * 0.3f), 2.f));
-        const Tint tile =
-            mix(dark, lit, light * 0.8f + layeredNoise(x / 30 + std::round(across) * 7, y / 12, 4, 91) * 0.3f);
-        return mix(Tint(0x0a0505), tile, std::clamp(joint * 26, 0.3f, 1.f));
-    });
-}
-
 /// A calm, dim hall with a round pedestal: behind whoever is dressed, so that nothing beside him catches the eye.
 Painted chamber(const Entry& e) {
     Canvas c(e.w, e.h, 1);
@@ -73,9 +59,9 @@ Painted chamber(const Entry& e) {
         const float far = std::hypot((x - x0) / (h * 0.27f), (y - h * 0.4f) / (h * 0.3f));
         return Tint(0xffd9a0u).with(0.3f * std::exp(-far * far * 1.3f));
     });
-    c.fill(c.box(0, wall - 8, w, 8), Tint(0x1c0d08));
-    c.fill(c.box(0, wall - 9, w, 1.5f), Tint(0xb98541, 0.5f));
-    floorOf(c, x0, wall, Tint(0x1a100d), Tint(0x6a4630), 110, false);
+    skirting(c, wall);
+    pave(c, {.x0 = x0, .top = wall, .reach = h - wall, .horizon = 16, .slab = 110, .rows = 2}, Tint(0x1a100d),
+         Tint(0x6a4630));
     for (const float side : {-1.f, 1.f}) {
         const float px = x0 + side * w * 0.46f, width = w * 0.075f;
         const Mask pillar = c.box(px - width / 2, 0, width, h * 0.86f);
@@ -159,7 +145,8 @@ Painted stable(const Entry& e) {
     }
     c.raise(c.box(0, h * 0.04f, w, 20),
             {.ramp = wood, .bevel = 7, .light = 0.45f, .slope = 0.2f, .woodGrain = 0.2f, .runsOff = true});
-    floorOf(c, x0, wall, Tint(0x2a190e), Tint(0x9a6c3c), 70, true);
+    pave(c, {.x0 = x0, .top = wall, .reach = h - wall, .horizon = 16, .slab = 70, .rows = 0}, Tint(0x2a190e),
+         Tint(0x9a6c3c));
     for (const float side : {-1.f, 1.f}) {  // hay is heaped beside the posts
         const float middle = x0 + side * w * 0.45f, foot = wall + h * 0.10f, wide = w * 0.125f, high = h * 0.17f;
         const Mask heap = ellipse(c, middle, foot, wide, high) * c.box(0, 0, w, foot + h * 0.015f, 4);

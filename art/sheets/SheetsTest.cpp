@@ -7,6 +7,7 @@
 #include "art/sheets/Tables.h"
 #include "art/sheets/kinds/Features.h"
 #include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/kinds/Look.h"
 
 using namespace art;
 
@@ -107,4 +108,21 @@ TEST(Features, ArePaintedOnBareSkinAndNowhereElse) {
     for (int y = 115; y < 145; ++y)
         for (int x = 140; x < 166; ++x) darkest = std::min<int>(darkest, face.at(x, y).g);
     EXPECT_LT(darkest, 40) << "an eye has a pupil";
+}
+
+TEST(Paving, JointsAreLinesNearbyAndMeltTogetherFarAway) {
+    for (const float rows : {0.f, 1.6f}) {  // boards, slabs
+        const look::Paving floor{.x0 = 720, .top = 448, .reach = 192, .horizon = 12, .slab = 190, .rows = rows};
+        const auto contrast = [&](float from, float to) {
+            float least = 1, most = 0;
+            for (float y = from; y < to; ++y)
+                for (float x = 0; x < 1440; ++x) {
+                    const float joint = floor.at(x, y).joint;
+                    least = std::min(least, joint), most = std::max(most, joint);
+                }
+            return most - least;
+        };
+        EXPECT_GT(contrast(600, 640), 0.95f) << rows;
+        EXPECT_LT(contrast(448, 454), 0.4f) << rows;
+    }
 }

@@ -92,9 +92,9 @@ CreateRoleView::CreateRoleView() {
             ui::newCustomButton({picture(i, "head.png"), picture(i, "head_down.png"), picture(i, "head_down.png")}),
             "head" + std::to_string(i + 1), {0.5f, 0.5f}, 5);
         heads_[i]->setName(std::string("class") + std::to_string(i + 1));
-        const Vec2 foot{heads_[i]->getContentSize().width / 2, 0};  // below the chin
-        heads_[i]->addChild(ui::new9Spr("#common/countplate.png", {64, 28}), foot, 1);
-        heads_[i]->addChild(ui::newLabel(kClasses[i].name, {.size = 20, .color = ui::color::def}), foot, 2);
+        Node* plate = layout.add(this, ui::new9Spr("#common/countplate.png", {64, 28}), "name" + std::to_string(i + 1),
+                                 {0.5f, 0.5f}, 6);  // below the chin
+        plate->addChild(ui::newLabel(kClasses[i].name, {.size = 20, .color = ui::color::def}), Vec2{32, 14});
         heads_[i]->onClick([this, i] { onSelectRole(i); });
         panels_[i] = info->addChild(createInfoPanel(i));
         panels_[i]->setVisible(false);

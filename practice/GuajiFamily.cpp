@@ -36,7 +36,8 @@ FAMILY(guaji) {
         if (m.type < 0 || m.type > 2) return p.send(m_guaji_fetch_toc{.reason_code = 1});  // once, twice or threefold
         const int64_t exp = rests(p).exp, units = (exp + rule.perExp - 1) / rule.perExp;
         const int64_t price = units * (m.type == 1 ? rule.fee_rate2 : m.type == 2 ? rule.fee_rate3 : 0);
-        if (price && world.pay(p, Money::AnyGold, price)) return p.send(m_guaji_fetch_toc{.reason_code = 1});
+        if (const int missing = world.pay(p, Money::AnyGold, price))
+            return p.send(m_guaji_fetch_toc{.reason_code = missing});
         world.gainExp(p, exp * (m.type + 1));
         rests(p).exp = 0;
         p.send(m_guaji_fetch_toc{});

@@ -24,6 +24,8 @@ RoleModel::RoleModel() {
 }
 
 void RoleModel::setRoleDetail(const p_role_details& d) {
+    // the server names what is open to somebody, never what is not
+    if (d.base.role_id != base.role_id) isOpenPeiYangSys = false;
     base = d.base, attr = d.attr, fight = d.fight, pos = d.pos, ext = d.ext;
     Dispatcher::dispatchEvent(EventType::ROLE_ACTOR_BUFFS_CHANGE);
 }

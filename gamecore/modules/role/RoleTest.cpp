@@ -15,6 +15,7 @@
 #include "gamecore/ui/TableView.h"
 #include "proto/mount.h"
 #include "proto/role.h"
+#include "proto/unlock.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -134,6 +135,17 @@ TEST_F(Role, SystemsAdvanceWithExperienceAndGrade) {
     EXPECT_EQ(r.getJinJieSkillTag(1, 2), Tag::Active);
     EXPECT_EQ(r.getJinJieSkillTag(1, 3), Tag::Next);
     EXPECT_EQ(r.getJinJieSkillTag(1, 4), Tag::Locked);
+}
+
+TEST_F(Role, SoulTrainingIsOpenToWhomTheServerNamed) {
+    RoleModel& r = myRole();
+    const auto enter = [&](int64_t id) { r.setRoleDetail({.base = {.role_id = id}}); };
+    enter(1);
+    client.receive(m_common_sys_unlock_toc{.open_list = {2}});
+    enter(1);
+    EXPECT_TRUE(r.isOpenPeiYangSys) << "his line was broken";
+    enter(2);
+    EXPECT_FALSE(r.isOpenPeiYangSys);
 }
 
 TEST_F(Role, RidesTheMountItHas) {

@@ -16,12 +16,18 @@ struct Used {
 };
 const KeptToday<Used> useds{"rested"};
 
+/// A client that has asked counts on at the usual pace: what he looks at is what he gets, at the price that he reads.
+std::map<int64_t, int64_t> looks;  // until when, by player
+constexpr int kLook = 60;
+
 void rest(Player& p) {
     const auto* level = gameconfig::levelVO[p.level];
-    if (!p.account || !p.session || !p.map || p.map->id != kCity || !level || useds(p).seconds >= kADay) return;
-    ++useds(p).seconds;
-    rests(p).exp = std::min<int64_t>(gameconfig::guaji[1]->max_exp,
-                                     rests(p).exp + int64_t(level->onlinePracticeExp) * kFaster / kStep);
+    const int64_t most = gameconfig::guaji[1]->max_exp;
+    int64_t& exp = rests(p).exp;
+    if (!p.account || !p.session || !p.map || p.map->id != kCity || !level) return;
+    if (useds(p).seconds >= kADay || exp >= most || ++useds(p).seconds % kStep) return;
+    const int pace = unixTime() < looks[p.id] ? 1 : kFaster;
+    exp = std::min(most, exp + int64_t(level->onlinePracticeExp) * pace);
 }
 void tell(Player& p) { p.send(m_guaji_info_toc{.time = useds(p).seconds, .exp = rests(p).exp}); }
 }  // namespace
@@ -30,7 +36,10 @@ FAMILY(guaji) {
     Event::everySecond().push_back([](World& w) {
         for (auto& p : w.players) rest(*p);
     });
-    requests.on<m_guaji_info_tos>([](Player& p, const m_guaji_info_tos&) { tell(p); });
+    requests.on<m_guaji_info_tos>([](Player& p, const m_guaji_info_tos&) {
+        looks[p.id] = unixTime() + kLook;
+        tell(p);
+    });
     requests.on<m_guaji_fetch_tos>([&world](Player& p, const m_guaji_fetch_tos& m) {
         const guajiRow& rule = *gameconfig::guaji[1];
         if (m.type < 0 || m.type > 2) return p.send(m_guaji_fetch_toc{.reason_code = 1});  // once, twice or threefold

@@ -3,6 +3,7 @@
 #include "gameconfig/compose.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/CostLine.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Trigrams.h"
@@ -68,6 +69,7 @@ ShenhunComposeView::ShenhunComposeView()
     layout_.add(page_, ui::newCaption("神魂属性", 26), "caption");
     layout_.add(page_, ui::newHelpButton(kHelp), "help");
     gains_ = layout_.add(page_, make<SoulAttributes>(), "gains");
+    cost_ = layout_.add(page_, make<CostLine>(), "cost", {0.5f, 0.5f});
     compose_ = layout_.add(page_, ui::newRedButton("合成神魂"), "compose");
     compose_->onClick([this] { compose(); });
     compose_->setCoolingTime(1);  // nobody wears a second one
@@ -86,6 +88,7 @@ void ShenhunComposeView::refresh() {
     const auto* row = gameconfig::compose4[soul];
     gains_->show({gameconfig::itemVO[soul]});
     if (!row) return;
+    cost_->setCost(Money::Silver, row->needSilver + row->needBindSilver);
     GoodsItem* middle = recipe_->addChild(
         make<GoodsItem>(p_goods{.typeid_ = soul, .num = 1}, GoodsItem::Options{.clickEnable = true, .scale = 1.3f}));
     middle->setAnchorPoint({0.5f, 0.5f});

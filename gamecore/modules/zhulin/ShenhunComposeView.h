@@ -23,5 +23,6 @@ private:
     Node *page_ = nullptr, *recipe_ = nullptr;
     class TableView* list_ = nullptr;
     class SoulAttributes* gains_ = nullptr;
+    class CostLine* cost_ = nullptr;
     class UIButton* compose_ = nullptr;
 };

@@ -1,4 +1,5 @@
 // Dominator gear: the three states of a piece, and what a god soul may be made of.
+#include "gameconfig/compose.h"
 #include "gameconfig/fengling.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -6,6 +7,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/zhulin/ZhuLinController.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 #include "proto/zhulin.h"
 #include "tests/harness/TestClient.h"
@@ -81,6 +83,14 @@ TEST_F(Dominators, OnlyPlainPiecesBecomeGodSouls) {
     put(withGem);
     wear(piece(4, kEarring, 0));
     EXPECT_EQ(ZhuLinModel::countMaterial(kEarring), 1);
+}
+
+TEST_F(Dominators, WhoComposesAGodSoulReadsWhatItCosts) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENHUN_COMPOSE_VIEW, kOpen);
+    client.frames();
+    const int soul = ZhuLinModel::getShenhunTypeListByCate(myRole().attr.category).front();
+    const std::string price = std::to_string(gameconfig::compose4[soul]->needBindSilver);
+    EXPECT_NE(client.tree("ShenhunComposeView").find(price), std::string::npos) << price;
 }
 
 TEST_F(Dominators, GodSoulsOpenByGradeAndDayWhichMergedServersSkip) {

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kQuiz = 47, kMap = 300001, kAsks = 9, kRound = 60, kNotice = 6;
+constexpr int kQuiz = 47, kMap = 300001, kAsks = 9, kRound = 60, kNotice = 6, kExperience = 22800100;
 
 struct Guest {
     std::string name;
@@ -80,7 +80,8 @@ void finish(World& world) {
         if (!p->session) continue;
         const auto own = std::find_if(ranks.begin(), ranks.end(), [&](auto& r) { return r.role_name == p->name; });
         const int place = own == ranks.end() ? 99 : own->rank;
-        world.give(*p, 21000113, place == 1 ? 5 : place <= 3 ? 3 : 1, true);
+        for (const int item : gameconfig::activity[kQuiz]->rewardsId)  // what the envoy promised
+            if (item != kExperience) world.give(*p, item, place == 1 ? 5 : place <= 3 ? 3 : 1, true);
         world.gainExp(*p, 20000 * int64_t(std::max(1, 5 - place)) * p->level);
         world.moveTo(*p, kCity, {87, 119});
     }

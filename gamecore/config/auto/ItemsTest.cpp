@@ -100,6 +100,19 @@ TEST(Items, GiftsBoxesAndRecipesHoldThingsThatExist) {
     }
 }
 
+// The skill window leads to the forge for both.
+TEST(Items, SkillsArePractisedAndPerfectedWithWhatTheForgeMakes) {
+    for (int category = 1; category <= 3; ++category)
+        for (int number = 1; number <= 7; ++number) {
+            const auto *skill = skillVO[category * 100 + number], *profound = skillVO[1000 + category * 100 + number];
+            ASSERT_TRUE(skill && profound) << category << number;
+            for (const int book : {skill->upgrate_item, profound->learn_item}) {
+                const auto* recipe = compose4[book];
+                EXPECT_TRUE(recipe && recipe->roleType == category && recipe->show) << itemVO[book]->name;
+            }
+        }
+}
+
 TEST(Items, GearCanBeRaisedAndRecycled) {
     const auto levels = [](const auto& row, int top, std::string_view name) {
         EXPECT_EQ(int(row.num.size()), top) << name;

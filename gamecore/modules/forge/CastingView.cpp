@@ -112,8 +112,24 @@ CastingView::CastingView(Size room, Options options)
                                                .expand = [this](int) { select(1); },
                                                .collapse = [this](int) { select(0); }}),
         "menu");
-    if (options_.titles.empty()) detail_->setVisible(false);
-    else menu_->selectTab(1);
+    detail_->setVisible(!options_.titles.empty());
+    if (options_.titles.empty()) return;
+    const int first = firstPossible();
+    menu_->selectTab(first);
+    // below the title before it: one sees that there are others
+    const Rect title = menu_->getTabButton(std::max(1, first - 1))->getBoxInParent();
+    menu_->setContentOffset({0, menu_->getContentSize().height - title.top()});
+}
+
+/// The title under which the bag has material for something.
+int CastingView::firstPossible() const {
+    const auto isPossible = [](const std::string& title) {
+        const auto recipes = getRecipes(title);
+        return std::any_of(recipes.begin(), recipes.end(), [](auto* recipe) { return countPossible(*recipe) > 0; });
+    };
+    const auto& titles = options_.titles;
+    const auto first = std::find_if(titles.begin(), titles.end(), isPossible);
+    return first == titles.end() ? 1 : int(first - titles.begin()) + 1;
 }
 
 void CastingView::onEnter() {

@@ -28,6 +28,7 @@ protected:
     void refresh() override;
 
 private:
+    int firstPossible() const;
     Owned<Node> newEntry(int item);
     void select(int item);
     bool isAvailable(int64_t pieces) const;

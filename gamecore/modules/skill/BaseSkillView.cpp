@@ -6,6 +6,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GuideGetItemView.h"
 #include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/Links.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeText.h"
@@ -100,9 +101,14 @@ void BaseSkillView::openMaterials() {
             return NotifyOnScreen::add("转生等级达到" + std::to_string(opens.zhuansheng) + "转开启");
         if (GameUtil::getFewDaysAfterOpenSever() < opens.days && !GameGlobal().isMerge.value_or(false))
             return NotifyOnScreen::add("开服第" + std::to_string(opens.days) + "天开启");
+        if (!Dispatcher::openByName("OPEN_CLOSE_CROSSQUALIFYING_VIEW")) return NotifyOnScreen::add("系统尚未开放");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SKILL_VIEW, kClose);
-        Dispatcher::openByName("OPEN_CLOSE_CROSSQUALIFYING_VIEW");
     };
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW,
-                              GuideGetItems{{}, {{.desc = "挑战跨服排位赛获得", .btnName = "前往", .callback = go}}});
+                              GuideGetItems{{},
+                                            {{.desc = "用书页在锻造中合成",
+                                              .btnName = "前往",
+                                              .callback = [] { Links::open("FORGE", {2}); },
+                                              .by = GuideGetItems::By::JoiningIn},
+                                             {.desc = "挑战跨服排位赛获得", .btnName = "前往", .callback = go}}});
 }

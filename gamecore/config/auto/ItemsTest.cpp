@@ -23,6 +23,7 @@
 #include "gameconfig/mount2.h"
 #include "gameconfig/moyinVO.h"
 #include "gameconfig/moyin_attr.h"
+#include "gameconfig/npcExchange.h"
 #include "gameconfig/rings.h"
 #include "gameconfig/setting1.h"
 #include "gameconfig/shop2.h"
@@ -98,6 +99,12 @@ TEST(Items, GiftsBoxesAndRecipesHoldThingsThatExist) {
                                recipe.material6, recipe.material7, recipe.material8})
             has(itemVO, item, "item", recipe.id);
     }
+}
+
+// Three plain stones make a better one; the plain ones are for sale.
+TEST(Items, EveryInlayStoneHasAWayToBeHad) {
+    for (const auto& row : stone_inlay.rows())
+        EXPECT_TRUE(compose4[row.stone_id] || npcExchange[row.stone_id]) << itemVO[row.stone_id]->name;
 }
 
 // The skill window leads to the forge for both.

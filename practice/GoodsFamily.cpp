@@ -91,7 +91,7 @@ FAMILY(goods) {
         if (p.isDead()) return refuse(Dead);
         const auto* rules = gameconfig::mapServerVO[p.map->id];
         if (item->kind == RandomStone && (p.map->isCopy || !rules || !rules->random_teleport)) return refuse(NotHere);
-        if (item->kind == Book && !world.readBook(p, item->typeid_))
+        if (item->kind == Book && !world.readBook(p, item->typeid_, m.usenum))
             return p.send(m_common_error_toc{.error_str = "无需研读此书"});
         bool helps = item->kind == Book || mayOpen(*item);
         if (item->kind == TransferStone && m.effect_ids.size() == 3) {  // where it shall lead

@@ -177,6 +177,24 @@ TEST(Skills, PractiseMakesStrongerByWhatTheirPageTells) {
     EXPECT_EQ(role.fight.combat_power - before.combat_power, 40);
 }
 
+TEST(Skills, APileOfPagesTeachesAsMuchAsPageByPage) {
+    constexpr int kThunder = 201, kItsPage = 2111201;
+    Play play({.others = 0, .ready = {"hero:2:80"}});
+    Client client(play, "hero");
+    auto& account = *client.hero().account;
+    const auto& thunder = *std::ranges::find(account.skills, kThunder, &p_role_skill::skill_id);
+    const auto gained = [&](int pages) {
+        account.goods.clear();
+        play.world.give(client.hero(), kItsPage, pages);
+        const auto before = thunder.skill_exp;
+        client.send(m_item_use_tos{.itemid = account.goods.at(0).id, .usenum = pages});
+        return thunder.skill_exp - before;
+    };
+    const auto one = gained(1);
+    EXPECT_GT(one, 0);
+    EXPECT_EQ(gained(41), 41 * one);
+}
+
 TEST(Skills, AMedicineTakesAsMuchEnergyAsTheMemberWasTold) {
     constexpr int kAttack = 11101;
     Play play({.others = 0, .ready = {"hero:1:80"}});

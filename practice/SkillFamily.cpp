@@ -77,10 +77,10 @@ void World::sendSkills(const Player& p) {
     p.send(scores);
 }
 
-bool World::readBook(Player& p, int itemType) {
+bool World::readBook(Player& p, int itemType, int count) {
     for (const auto& row : gameconfig::skillVO.rows()) {
         p_role_skill* known = find(*p.account, row.sid);
-        if (row.upgrate_item == itemType && known) return gainSkillExp(p, row.sid, kPage), true;
+        if (row.upgrate_item == itemType && known) return gainSkillExp(p, row.sid, kPage * count), true;
         if (row.learn_item != itemType || known || row.category != p.category) continue;
         p.account->skills.push_back({.skill_id = row.sid, .cur_level = 1});
         p.send(m_skill_learn_toc{.succ = true, .skill = p.account->skills.back()});

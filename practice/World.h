@@ -53,8 +53,8 @@ public:
     void setLevel(Player& player, int level);
     void learnSkills(Player& player);
     void sendSkills(const Player& player);
-    bool readBook(Player& player, int itemType);  // false: it has nothing to teach him
-    void keep(Player& player);                    // into the account
+    bool readBook(Player& player, int itemType, int count);  // false: it has nothing to teach him
+    void keep(Player& player);                               // into the account
 
     // Paying and giving
     /// Bound money first where both will do. What the client calls the missing one, or 0.

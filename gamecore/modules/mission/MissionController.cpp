@@ -120,6 +120,7 @@ void mission_do(const m_mission_do_toc& m) {
     }
     if (!row) return;
     if (m.pre_status == STATUS_ACCEPT) {
+        model().updateMissionStatus(m.id, m.pre_status, m.current_status);
         PlayerGuideModule::hookMissionAccept(m.id);
         if (const missionVO* mission = row->isAutoTrans ? model().getListMission(m.id) : nullptr) carry(*mission);
     }

@@ -96,6 +96,16 @@ void MissionModel::updateMissionStar(int id, int star) {
     Dispatcher::dispatchEvent(EventType::MISSION_ROW_UPDATE, id);
 }
 
+void MissionModel::updateMissionStatus(int id, int from, int to) {
+    const auto it = all_.find(id);
+    if (it == all_.end() || it->second.current_status != from || from == to) return;
+    it->second.pre_status = from;
+    it->second.current_status = to;
+    makeMissionVO(it->second);
+    checkNpcSigns();
+    dispatchMissionListUpdate();
+}
+
 void MissionModel::dispatchMissionListUpdate(bool isInit) {
     sorted_.clear();
     for (auto& [id, mission] : all_) sorted_.push_back(&mission);

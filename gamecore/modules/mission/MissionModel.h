@@ -13,6 +13,8 @@ public:
     void updateMissionList(const std::vector<int>& gone, const std::vector<p_mission>& changed);
     void updateMissionListener(int id, const p_mission_listener& listener);
     void updateMissionStar(int id, int star);
+    /// The answer to a request may come before the change of the list.
+    void updateMissionStatus(int id, int from, int to);
 
     const missionVO* getListMission(int id) const;
     const std::vector<const missionVO*>& getMissionSortArr() const { return sorted_; }  // as the tracker shows them

@@ -184,6 +184,17 @@ TEST_F(Mission, ARefreshOpensNothingAndSendsNobodyAnywhere) {
     EXPECT_TRUE(client.allSent<m_move_walk_path_tos>().empty());
 }
 
+TEST_F(Mission, AnAcceptedQuestIsUnderWayAlsoBeforeTheListSaysSo) {
+    list({{.id = kBoars, .current_status = STATUS_ACCEPT}});
+    const auto answer = [&](int now) {
+        client.receive(m_mission_do_toc{.id = kBoars, .pre_status = STATUS_ACCEPT, .current_status = now});
+        return MissionModel::getInstance().getListMission(kBoars)->current_status;
+    };
+    EXPECT_EQ(answer(STATUS_INDO), STATUS_INDO);
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kBoars, .current_status = STATUS_FINISH}}});
+    EXPECT_EQ(answer(STATUS_INDO), STATUS_FINISH) << "the list knows better";
+}
+
 TEST_F(Mission, AKillRefreshesOneRow) {
     list({{.id = kBoars,
            .current_status = STATUS_INDO,

@@ -84,6 +84,14 @@ void PanelManager::clearView() {
     stack().renumber();  // who heard of it may have opened another one
 }
 
+bool PanelManager::isCovered(const Node& part) {
+    if (!hasView()) return false;
+    const Node* top = stack().windows.back().get();
+    const Node* node = &part;
+    while (node && node != top) node = node->getParent();
+    return !node;
+}
+
 void PanelManager::eachView(const std::function<void(StackedWindow&)>& fn) {
     const auto windows = stack().windows;
     for (auto& w : windows)

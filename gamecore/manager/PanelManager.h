@@ -39,6 +39,8 @@ void popViewNormal();  // the top one
 /// Who asks for a window that another one hides wants to see it. False: it was the top one.
 bool raise(StackedWindow& window);
 void clearView();
+/// Another window lies over the one that this is a part of.
+bool isCovered(const Node& part);
 
 void eachView(const std::function<void(StackedWindow&)>& fn);  // bottom first
 StackedWindow* getView(int nodeTag);

@@ -7,6 +7,7 @@
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/role/RoleAttrView.h"
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -107,6 +108,7 @@ void RoleEquipView::addSwitch(const char* text, std::function<void()> click) {
 
 /// Equipment is put on and taken off by carrying it, too.
 void RoleEquipView::dropped(const GoodsItemRelease& drop) {
+    if (PanelManager::isCovered(*this)) return;  // he arranges the bag that lies over it
     const bool isHere = isHit(drop.location), isWorn = drop.model->p_goods.loadposition != 0;
     if (isHere && !isWorn) RoleController::sendLoadEquipHandler(*drop.model);
     if (!isHere && isWorn) RoleController::sendUnloadEquipHandler(*drop.model);

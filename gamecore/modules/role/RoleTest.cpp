@@ -4,6 +4,7 @@
 #include "gamecore/common/Links.h"
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/goods/GoodsEvents.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
@@ -13,6 +14,7 @@
 #include "gamecore/modules/role/RolePanel.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/TableView.h"
+#include "gamecore/util/VisibleRect.h"
 #include "proto/mount.h"
 #include "proto/role.h"
 #include "proto/unlock.h"
@@ -190,6 +192,21 @@ TEST_F(Role, WearsAndTakesOff) {
     client.receive(m_equip_del_toc{.slot_nums = {101}});
     EXPECT_EQ(slot.p_goods.id, 0);
     EXPECT_FALSE(myRole().getEquipsById(9));
+}
+
+TEST_F(Role, WhoArrangesHisBagOverTheCharacterWearsNothingByIt) {
+    BagModel& bag = BagModel::getInstance();
+    bag.setBagGrid({{1, 20}});
+    bag.addGoods({.id = 9, .typeid_ = 1011001, .num = 1, .bagid = 1, .position = 1, .type = 101}, {});
+    const auto wornBy = [&](const char* window) {
+        Dispatcher::openByName(window);
+        client.frames(20);
+        Dispatcher::dispatchEvent(EventType::GOODS_ITEM_RELEASE_EVENT,
+                                  GoodsItemRelease{VisibleRect::center(), bag.getBagGoodsById(9)});
+        return client.allSent<m_equip_load_tos>().size();
+    };
+    EXPECT_EQ(wornBy("OPEN_CLOSE_ROLE_VIEW"), 1u);
+    EXPECT_EQ(wornBy("OPEN_CLOSE_BAG_VIEW"), 0u);
 }
 
 TEST_F(Role, ARingMayChangeHands) {

@@ -142,6 +142,7 @@ void DungeonListView::addDetail() {
     free_ = layout.add(detail_, ui::newLabel("", {.size = 17, .color = ui::color::gold}), "free");
     enter_ = layout.add(detail_, ui::newRedButton("进入副本"), "enterBtn");
     enter_->onClick([this] { DungeonSteps::enter(*row_); });
+    enter_->setCoolingTime(1);  // the second of two taps would be refused, after the first has led him in
 }
 
 void DungeonListView::onEnter() {

@@ -23,7 +23,7 @@ constexpr std::string_view kWhereOneGrows[] = {"RolePanel", "GodStonePanel", "Fo
 
 struct State {
     std::map<int, Reminders::Kind> kinds;
-    std::set<int> read;
+    std::map<int, int> read;  // kind → what stood for it then
     bool isAwake = false;
     Ref<RemindView> shown;
 };
@@ -59,12 +59,15 @@ void Reminders::changed(int kind) {
     if (!it->second.can()) {
         state().read.erase(kind);
         if (isShown) state().shown->removeSelf();
-    } else if (!isShown && !state().read.contains(kind)) {
-        show(kind, it->second);
+    } else if (!isShown) {
+        const auto known = state().read.find(kind);
+        if (known == state().read.end() || known->second != it->second.typeId()) show(kind, it->second);
     }
 }
 
-void Reminders::read(int kind) { state().read.insert(kind); }
+void Reminders::read(int kind) {
+    if (const auto it = state().kinds.find(kind); it != state().kinds.end()) state().read[kind] = it->second.typeId();
+}
 
 void Reminders::silence(int kind) {
     Settings::setInt(keyOf(kind), int(Clock::unixTime()));

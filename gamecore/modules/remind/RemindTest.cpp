@@ -11,8 +11,9 @@ namespace {
 struct Remind : testing::Test {
     TestClient client{inGame(level(50))};
     bool canMount = true, canWing = true;
+    int mount = 1240001;
     Remind() {
-        Reminders::provide(124, {[this] { return canMount; }, [] { return 1240001; }, [] {}});
+        Reminders::provide(124, {[this] { return canMount; }, [this] { return mount; }, [] {}});
         Reminders::provide(123, {[this] { return canWing; }, [] { return 1230001; }, [] {}});
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
         client.seconds(6);  // it looks around first
@@ -40,6 +41,11 @@ TEST_F(Remind, WhoHasClosedItIsToldAnewOnlyAfterTheNextStep) {
     client.tap("RemindView/closeBtn");
     Reminders::changed(124);
     EXPECT_FALSE(shows("坐骑可升级")) << "with every beast a little more";
+    ++mount;
+    Reminders::changed(124);
+    EXPECT_TRUE(shows("坐骑可升级")) << "he led it on, and there is enough for one order more";
+    client.frames(30);
+    client.tap("RemindView/closeBtn");
     canMount = false;
     Reminders::changed(124);
     canMount = true;

@@ -34,6 +34,12 @@ void ExpBar::onEnter() {
         show();
         moveOn(change.lvGap);
     });
+    // a level may come without any experience
+    Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, [this](const LevelChange& change) {
+        if (level_ == myRole().attr.level) return;
+        show();
+        moveOn(change.newValue - change.oldValue);
+    });
     // after a lost line nothing else tells what changed meanwhile
     Dispatcher::addEventListener(scope, EventType::GAME_ENTER, [this] {
         show();
@@ -43,6 +49,7 @@ void ExpBar::onEnter() {
 
 void ExpBar::show() {
     const auto& a = myRole().attr;
+    level_ = a.level;
     const auto* row = gameconfig::levelVO[a.level];
     text_->setString("(" + std::to_string(a.exp) + "/" + std::to_string(row ? row->exp : 0) + ")" +
                      std::to_string(int(percentOf(a.exp, a.level))) + "%");

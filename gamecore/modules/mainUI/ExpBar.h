@@ -24,4 +24,5 @@ private:
     ProgressBar* bar_;
     Label* text_;
     Node* mark_;
+    int level_ = 0;  // whose experience is shown
 };

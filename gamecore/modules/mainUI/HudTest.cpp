@@ -135,6 +135,14 @@ TEST(Hud, WhoComesBackAfterALostLineSeesWhatHeHasBecome) {
     for (const char* text : {"51", "7/70", "123456", "(3/"}) EXPECT_TRUE(isShown(client, text)) << text;
 }
 
+TEST(Hud, ALevelWithoutExperienceShowsWhatTheNextOneWants) {
+    Player client{level(30)};
+    const auto bar = [&] { return client.tree("ExpBar"); };
+    const std::string before = bar();
+    client.receive(m_role2_levelup_toc{.level = 45, .exp = myRole().attr.exp});
+    EXPECT_NE(bar(), before);
+}
+
 TEST(Hud, AButtonShowsToWhomItIsFor) {
     Player client{level(49)};
     const struct {

@@ -44,7 +44,9 @@ void BagEffects::showGained(const std::vector<p_goods>& update) {
     for (const p_goods& goods : update) {
         if (goods.bagid != BagModel::kBag || goods.num == 0) continue;
         const GoodsModel* held = BagModel::getInstance().getBagGoodsById(goods.id);
-        if (!held || held->p_goods.num < goods.num) flyIn(goods, order);
+        p_goods gained = goods;  // of a pile only what is new
+        if (held) gained.num -= held->p_goods.num;
+        if (gained.num > 0) flyIn(gained, order);
         ++order;
     }
 }

@@ -143,6 +143,21 @@ TEST(Hud, ALevelWithoutExperienceShowsWhatTheNextOneWants) {
     EXPECT_NE(bar(), before);
 }
 
+TEST(Hud, WhatFliesIntoTheBagCountsOnlyWhatIsNew) {
+    Player client{level(30)};
+    const auto flies = [&](int pile) {
+        client.receive(
+            m_goods_update_toc{.goods = {{.id = 9, .typeid_ = 24000101, .num = pile, .bagid = 1, .position = 1}}});
+        client.frames();
+        const Node* count = Drive::find("gained9/CountTag");
+        const std::string text = count ? count->getText() : "";
+        client.seconds(4);
+        return text;
+    };
+    EXPECT_EQ(flies(20), "20");
+    EXPECT_EQ(flies(23), "3");
+}
+
 TEST(Hud, AButtonShowsToWhomItIsFor) {
     Player client{level(49)};
     const struct {

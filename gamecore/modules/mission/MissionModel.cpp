@@ -98,7 +98,7 @@ void MissionModel::updateMissionStar(int id, int star) {
 
 void MissionModel::updateMissionStatus(int id, int from, int to) {
     const auto it = all_.find(id);
-    if (it == all_.end() || it->second.current_status != from || from == to) return;
+    if (it == all_.end() || it->second.current_status != from || from == to || !to) return;
     it->second.pre_status = from;
     it->second.current_status = to;
     makeMissionVO(it->second);

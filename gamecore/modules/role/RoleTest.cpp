@@ -260,7 +260,9 @@ TEST_F(Role, TheChosenTitleStaysChosenWhenOthersCome) {
         client.frames(2);
     };
     client.open("RoleTitleView");
+    myRole().base.cur_title = {1040, 1031};
     own({1031, 1041});
+    EXPECT_NE(client.tree("RoleTitleView").find("可佩带称号(1/"), std::string::npos) << "the members' needs no place";
     auto* list = dynamic_cast<TableView*>(Drive::find("RoleTitleView/list"));
     ASSERT_TRUE(list);
     list->setItemSelected(1);

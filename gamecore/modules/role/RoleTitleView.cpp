@@ -114,8 +114,10 @@ void RoleTitleView::refresh() {
     titles_ = myRole().havedTitles;
     std::erase(titles_, kVipTitle);
     std::sort(titles_.begin(), titles_.end());
-    worn_->setString("可佩带称号(" + std::to_string(myRole().base.cur_title.size()) + "/" +
-                     std::to_string(myRole().titleLimit) + ")");
+    const auto& worn = myRole().base.cur_title;
+    const auto taking =
+        worn.size() - size_t(std::count(worn.begin(), worn.end(), kVipTitle));  // that one needs no place
+    worn_->setString("可佩带称号(" + std::to_string(taking) + "/" + std::to_string(myRole().titleLimit) + ")");
     list_->flushView(int(titles_.size()));
     const auto chosen = std::find(titles_.begin(), titles_.end(), selected_);  // others may have come before it
     list_->setDefaultSelectCell(chosen == titles_.end() ? 0 : int(chosen - titles_.begin()) + 1);

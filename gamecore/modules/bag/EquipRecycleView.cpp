@@ -82,7 +82,8 @@ void EquipRecycleView::onExit() {
 }
 
 void EquipRecycleView::refresh() {
-    const RecycleList all = Recycling::getAllRecycle();
+    RecycleList all = Recycling::getAllRecycle();
+    if (isStoreFull_) all.exp = all.hun_exp = 0;
     std::string totals =
         "回收全部装备可得：" + std::to_string(all.exp) + "经验、" + std::to_string(all.hun_exp) + "魂值";
     for (const auto& [type, count] : all.items)
@@ -135,6 +136,8 @@ void EquipRecycleView::recycled(const RecycledGoods& gained) {
         if (gained.addHunExp > 0) text += "、" + std::to_string(gained.addHunExp) + "魂值";
     }
     NotifyOnScreen::add(text + "！");
+    isStoreFull_ = gained.is_full;
+    refreshSoon();
     ProtoManager::send(m_equip_recycle_info_tos{});  // fewer may go now
 }
 

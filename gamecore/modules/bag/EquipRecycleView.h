@@ -31,6 +31,7 @@ private:
     Layout layout_;
     std::vector<Band> bands_;
     HtmlLabel* totals_ = nullptr;
+    bool isStoreFull_ = false;  // the last pieces brought no experience
     UIButton *advanced_ = nullptr, *ofRole_ = nullptr;
 };
 

@@ -160,12 +160,12 @@ constexpr float flat = pi / 2;
 void cut(const Stage& s, float lean, float from, float to, float power) {
     constexpr float hand = 48, down = 0.866f;
     const float go = 1 - std::pow(1 - std::min(1.f, s.now.t * 2.6f + 0.2f), 2.f),
-                late = std::max(0.f, s.now.t - 0.35f) / 0.65f, fade = std::min(1.f, 1.9f * (1 - s.now.t)) * power;
+                late = std::max(0.f, s.now.t - 0.35f) / 0.65f, fade = std::min(1.f, 2.6f * (1 - s.now.t)) * power;
     const float r = s.size / 2 * (1 + 0.06f * late), head = std::lerp(from, to, go);
     const Spot hub{s.at.x, s.at.y - hand}, far = s.ahead(r, 0), left = s.ahead(0, -r * std::sin(lean));
     s.light.crescent(hub, {far.x - s.at.x, far.y - s.at.y},
                      {left.x - s.at.x, left.y - s.at.y + r * down * std::cos(lean)}, head,
-                     std::max(0.3f, (head - from) * (1 - 0.55f * late)), s.colour * (3.2f * fade),
+                     std::max(0.3f, (head - from) * (1 - 0.4f * late)), s.colour * (3.2f * fade),
                      (s.colour + white * 1.5f) * (1.7f * fade));
 }
 /// A plane that is seen from its edge shows nothing: facing the viewer a cut leans more.

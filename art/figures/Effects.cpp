@@ -34,22 +34,19 @@ std::optional<EffectLayer> parseLayer(const std::string& word) {
     return layer;
 }
 
-/// A dark edge all around: a sign is read on any ground.
-Cel withRim(const Cel& cel) {
-    constexpr int reach = 3;
-    constexpr float wide = 2.2f;
+/// A dark edge all around: a sign is read on any ground, and so is the way of a blade.
+Cel withRim(const Cel& cel, Pixel colour, float wide) {
+    const int reach = int(std::ceil(wide));
     Cel rim{Picture(cel.picture.w + 2 * reach, cel.picture.h + 2 * reach), cel.x - reach, cel.y - reach};
-    for (int y = 0; y < rim.picture.h; ++y)
-        for (int x = 0; x < rim.picture.w; ++x) {
-            float most = 0;
-            for (int dy = -reach; dy <= reach; ++dy)
+    for (int y = 0; y < cel.picture.h; ++y)
+        for (int x = 0; x < cel.picture.w; ++x) {
+            const float there = float(cel.picture.at(x, y).a);
+            for (int dy = -reach; there > 0 && dy <= reach; ++dy)
                 for (int dx = -reach; dx <= reach; ++dx) {
-                    const int sx = x + dx - reach, sy = y + dy - reach;
-                    if (sx < 0 || sy < 0 || sx >= cel.picture.w || sy >= cel.picture.h) continue;
                     const float near = std::clamp(wide + 0.5f - std::hypot(float(dx), float(dy)), 0.f, 1.f);
-                    most = std::max(most, near * float(cel.picture.at(sx, sy).a));
+                    Pixel& px = rim.picture.at(x + dx + reach, y + dy + reach);
+                    px = {colour.r, colour.g, colour.b, std::max(px.a, uint8_t(near * there))};
                 }
-            rim.picture.at(x, y) = {58, 20, 6, uint8_t(most)};
         }
     return over(rim, cel);
 }
@@ -66,7 +63,7 @@ public:
         std::optional<Cel> whole;
         Light light = dark();
         for (const EffectLayer& layer : layers_) {
-            const auto solid = drawSolid(layer, now);
+            const auto solid = layer.directional() ? drawBlade(layer, now) : drawSolid(layer, now);
             if (!solid) {
                 if (!drawLayer(light, layer, now)) return {};
                 continue;
@@ -79,6 +76,15 @@ public:
 
 private:
     Light dark() const { return {-side_, -2 * side_, side_, side_}; }
+
+    /// Light alone is lost on pale ground: the way of a blade has a deep edge of its own colour.
+    std::optional<Cel> drawBlade(const EffectLayer& layer, const Moment& now) const {
+        constexpr float deep = 0.4f * 255, wide = 3;
+        Light light = dark();
+        if (!drawLayer(light, layer, now)) return {};
+        const Colour c = layer.colour * deep;
+        return withRim(light.cel(), {uint8_t(c.r), uint8_t(c.g), uint8_t(c.b), 255}, wide);
+    }
 
     /// What is written on a talisman: three ticks, "decree", and a tail that winds down. Between the edges -1 and 1, from
     /// the head 0 to the end 1.
@@ -151,7 +157,7 @@ private:
         const float wave = std::sin(now.t * 2 * std::numbers::pi_v<float>);
         Sculpture sign = mark(layer.kind == "question", layer.colour);
         sign.turn({0, 1, 0}, 0.5f * wave);
-        Cel cel = withHalo(withRim(sign.draw({.pixels = layer.size})), {255, 190, 90, 255});
+        Cel cel = withHalo(withRim(sign.draw({.pixels = layer.size}), {58, 20, 6, 255}, 2.2f), {255, 190, 90, 255});
         cel.x += int(layer.at.x), cel.y += int(layer.at.y + 3 * std::cos(now.t * 4 * std::numbers::pi_v<float>));
         return cel;
     }

@@ -113,8 +113,8 @@ struct Light {
     float size = 1, strength = 1;
     bool isCaster = false, isOwn = false;  // it lies on him who strikes; he is the own hero
 
-    Node* shine(Node* layer, Vec2 place, int way, int z) const {
-        Node* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
+    AnimationView* shine(Node* layer, Vec2 place, int way, int z) const {
+        AnimationView* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
                                                            .action = action,
                                                            .at = place,
                                                            .loop = false,
@@ -148,10 +148,12 @@ struct Light {
         const bool isAway = row->needDir && (way & 7) % 7 < 2,
                    isOwnSwing = row->needDir && row->playLayer && isOwn && !isAway, isAround = !row->needDir;
         const Vec2 foot = isOwnSwing ? on->getPosition() : at;
-        Node* light = shine(isOwnSwing ? SceneModule::getHighLayer() : &on->getBody(), foot, way,
+        AnimationView* light = shine(isOwnSwing ? SceneModule::getHighLayer() : &on->getBody(), foot, way,
                             row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
         if (!light) return;
         light->setOpacity(int((isAround ? 255 : kSwing) * strength));
+        constexpr int kFirm = 200;  // the own strokes are seen on planks and sand, too
+        if (isOwn && row->needDir) light->setCover(kFirm);
         if (row->needDir) enlarge(*light, size);
         if (!row->isThrust) return;
         // the arm stays out as long as its light

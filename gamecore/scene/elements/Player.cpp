@@ -90,6 +90,8 @@ void Player::updateBuff(const std::vector<p_buff>& buffs) {
 void Player::hideTitle(bool hidden) { headCharacterNode->hideTitle(hidden); }
 
 void Player::play(std::string_view action, bool loop) {
+    if (action == "stand" && Clock::seconds() < posedUntil_) return;
+    posedUntil_ = 0;
     const float natural = isInTheSaddle() ? 270 : 200;  // points a second, of these legs
     mc->setSpeed(action == "run" ? std::clamp(float(moveSpeed) * hurry_ / natural, 0.7f, 1.6f) : 1);
     if (loop && mc->getAction() == action && mc->getDirection() == dir) return;
@@ -110,6 +112,7 @@ void Player::rush(Tile to) {
 void Player::step(float dt) {
     constexpr double kFight = 3;  // seconds after the last blow
     if (mountComes_ && isWalkOrRun()) unlockRunMount();
+    if (posedUntil_ > 0 && Clock::seconds() >= posedUntil_ && !isDead && isStand()) play("stand");
     if (mountWaits_ && !isDead && Clock::seconds() > busyUntil_ + kFight) leaveMount(false);
     if (rush_) {
         const float part = std::min((*rush_ += dt) / kRush, 1.f);
@@ -129,7 +132,10 @@ void Player::strike(std::string_view action, int direction, float speed) {
     leaveMount(true);
     dir = direction & 7;
     mc->setSpeed(1);
-    mc->play(action, dir, false);
+    // one sees who has dealt the blow until its number has risen
+    constexpr double kRisen = 0.95;
+    posedUntil_ = Clock::seconds() + kRisen;
+    mc->play(action, dir, false, [] {});
     busyUntil_ = Clock::seconds() + std::min(0.65f, mc->getSeconds() / speed);
 }
 void Player::face(Vec2 point) {
@@ -152,7 +158,7 @@ void Player::resumeNormal() {
     buffs_->setVisible(true);
     steps_.clear();
     setTile(tile_);  // he may have fallen between two
-    busyUntil_ = 0;
+    busyUntil_ = posedUntil_ = 0;
     mc->setFrozen(-1);
     mc->play("stand", dir);
 }

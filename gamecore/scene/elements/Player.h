@@ -45,6 +45,7 @@ public:
 
 protected:
     double busyUntil_ = 0;
+    double posedUntil_ = 0;  // he stays as his blow left him
 
 private:
     void ride(int mount, int before);

@@ -121,7 +121,7 @@ void AnimationView::draw(Painter& painter) {
         const float passed =
             loop_ ? 0 : std::min(1.f, float(Clock::seconds() - startedAt_) / std::max(getSeconds(), 0.01f));
         Painter::State outside =
-            painter.enter({}, int(90 * painter.state().opacity * (1 - passed * passed)), false, false);
+            painter.enter({}, int(float(cover_) * painter.state().opacity * (1 - passed * passed)), false, false);
         show(both);
         painter.leave(outside);
         outside = painter.enter({}, 210, false, true);

@@ -18,6 +18,7 @@ public:
     void setForceChangeCurrentFrame(int frame) { frozen_ = frame; }                // from 0; −1 goes on playing
     void setSpeed(float speed);                                                    // goes on from where it is
     void setSoft(bool soft) { soft_ = soft; }  // a light that also covers a little of what lies behind
+    void setCover(int cover) { cover_ = cover; }  // how much, from 0 to 255
     /// Starts together with another view: the parts of one figure stay in step.
     void follow(const AnimationView& other) { startedAt_ = other.startedAt_, heldUntil_ = other.heldUntil_; }
     /// A blow is felt: the picture stands still for a moment, then goes on where it was;
@@ -51,7 +52,7 @@ private:
 
     std::string key_, action_;
     Look now_, before_;  // the one before stays on show until the new one's pictures are there
-    int direction_ = 4, frozen_ = -1;
+    int direction_ = 4, frozen_ = -1, cover_ = 90;
     bool soft_ = false, rimmed_ = false, loop_ = true, waits_ = false;  // for its pictures, to play once
     float speed_ = 1;
     double startedAt_ = 0, heldUntil_ = 0, litAt_ = -1;

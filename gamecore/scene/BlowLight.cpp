@@ -12,6 +12,7 @@
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/FigureDef.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/scene/map/MapView.h"
 
 namespace {
 
@@ -147,11 +148,14 @@ struct Light {
         // seen over the pack that it cuts into; the pack behind him it covers from behind him
         const bool isAway = row->needDir && (way & 7) % 7 < 2,
                    isOwnSwing = row->needDir && row->playLayer && isOwn && !isAway, isAround = !row->needDir;
-        const Vec2 foot = isOwnSwing ? on->getPosition() : at;
-        AnimationView* light = shine(isOwnSwing ? SceneModule::getHighLayer() : &on->getBody(), foot, way,
+        const MapView* map = SceneModule::getMap();
+        const Vec2 foot = isOwnSwing && map ? on->getPosition() : at;
+        AnimationView* light = shine(isOwnSwing && map ? map->getAir() : &on->getBody(), foot, way,
                             row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
         if (!light) return;
-        light->setOpacity(int((isAround ? 255 : kSwing) * strength));
+        constexpr float kOnGiant = 0.8f;  // whose head stays to be seen
+        light->setOpacity(
+            int(float(isAround ? 255 : kSwing) * strength * (aimed && aimed->getGirth() ? kOnGiant : 1)));
         constexpr int kFirm = 200;  // the own strokes are seen on planks and sand, too
         if (isOwn && row->needDir) light->setCover(kFirm);
         if (row->needDir) enlarge(*light, size);
@@ -189,7 +193,8 @@ Light lightOn(Element& on, const mSkillEffectVO2Row& row, Element& striker, Elem
     // what meets a body is as large as it; on a giant only the own blows, for those of a crowd would cover it
     const Element* met = !isCaster ? &on : row.needDir && target && target->getGirth() ? target : nullptr;
     const bool fits = met && (&striker == me || !met->getGirth());
-    const float fit = fits ? Impact::sizeOn(*met, me && me->mdata.category > 1) : 1;
+    constexpr float kWidest = 1.2f;  // a swing; it cuts into a giant's body, not over its head
+    const float fit = fits ? std::min(Impact::sizeOn(*met, me && me->mdata.category > 1), isCaster ? kWidest : 9) : 1;
     return {.row = &row,
             .action = nextLook(row.effect, row.effect_action, &striker == me),
             .on = Ref<Element>(&on),

@@ -45,6 +45,28 @@ struct Flying {
     bool isUp = true;     // what the own hero takes falls
     double since = Clock::seconds();
 };
+/// A name that comes upon a number, or a number that comes upon a name: it goes on until both can be read.
+void keepOffName(Node& number, float half, float row, bool isUp) {
+    constexpr float kSeconds = 1.1f, kMost = 60, kPace = 260;
+    const float middle = isUp ? 92 : 64;  // of its flight
+    number.runAction(action::tween(kSeconds, [=, before = -1.0](Node& me, float) mutable {
+        const Element* target = ElementsManager::getLockTarget();
+        const HeadPlate* plate = target && !target->isDying() && !target->getGirth() ? target->headCharacterNode : nullptr;
+        const Node* from = me.getParent();
+        if (!plate || !from) return;
+        const Rect name = from->toScreen().inverse().box(plate->toScreen().box(plate->getShown()));
+        const Rect box{-half, middle - row / 2 - 8, 2 * half, row + 16};
+        const float off = name.height <= 0 || name.right() <= box.x || name.x >= box.right() ? 0
+                          : isUp ? std::max(0.f, name.top() - box.y)
+                                 : std::min(0.f, name.y - box.top());
+        const bool isMet = off != 0 && std::abs(off) < kMost && box.top() > name.y && box.y < name.top();
+        const double now = Clock::seconds(), since = before < 0 ? 1 : now - before;
+        before = now;
+        const float step = kPace * float(since), y = me.getPosition().y;
+        if (isMet) me.setPosition(0, isUp ? std::min(std::max(y, off), y + step) : std::max(std::min(y, off), y - step));
+    }));
+}
+
 Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row, bool isUp) {
     constexpr float kSeconds = 1.1f, kPush = 0.12f, kTouch = 0.5f;  // rounded sums meet by less than a point
     constexpr int kPushing = 3;
@@ -90,19 +112,22 @@ Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row
         if (Clock::seconds() < old.since + kPush) old.node->setPosition(old.at);
         else old.node->runAction(action::moveTo(kPush, old.at), kPushing);
     }
-    return node;
+    Node* number = node->addChild(std::make_unique<Node>());
+    keepOffName(*number, half, row, isUp);
+    return number;
 }
 
 /// Where a number of that size comes out of a beast: over its head, beside it or on it. It hides neither the own hero
 /// nor another beast, to which it would seem to belong, nor a name, a bar or a giant's face, and no panel hides it.
 Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, float row) {
-    constexpr float kRises = 24, kHead = 10, kReach = 34;
+    constexpr float kRises = 24, kHead = 10, kReach = 34,
+                    kName = 30;  // it may have none now, and be the next target
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const Vec2 feet = on.getStand();
     const float near = MapView::nearness(), height = on.getHeight(),
                 out = me && me->getPosition().x > feet.x ? -1.f : 1.f;  // away from the hero
     const Rect plate = on.headCharacterNode ? on.headCharacterNode->getShown() : Rect{};
-    const Vec2 over{0, height + kHead + std::max(0.f, plate.top() / near) + row / 2},
+    const Vec2 over{0, height + kHead + std::max(kName, plate.top()) / near + row / 2},
         beside{kReach + half, height * 0.5f}, within{0, height * 0.4f},
         higher = over + Vec2{0, row}, freed = besidePanels(map, feet + higher, half) - feet;
     struct Place {

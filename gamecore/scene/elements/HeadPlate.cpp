@@ -16,7 +16,7 @@
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
-enum Rank { Loot, Beast, Townsman, Stranger, Boss, Target, Own };
+enum Rank { Beast, Stranger, Townsman, Loot, Boss, Target, Own };  // the later ones stay, the others make room
 struct Waiting {
     struct Place {
         HeadPlate* plate;
@@ -149,7 +149,7 @@ void HeadPlate::showWaiting(Painter& painter) {
         }
         plate.lift_ += (crowd[i].lift - plate.lift_) * glide;
         plate.aside_ += (crowd[i].aside - plate.aside_) * glide;
-        plate.fade(isNamed, crowd[i].isBarred, isSigned, since);
+        plate.fade(isNamed ? plate.getClearness(fights) : 0, crowd[i].isBarred, isSigned, since);
         plate.showBearer(fights || crowd[i].isSeen, last, since);
         const Vec2 at = plate.getPosition();
         plate.setPosition(at +
@@ -267,6 +267,13 @@ void HeadPlate::setHp(int64_t hp, int64_t max, Color color, bool always) {
     if (shown_ < 0 || shown_ < hp_) shown_ = hp_;
     barColor_ = color;
     always_ = always;
+}
+
+/// While beasts are fought, comrades' names stand back behind blows and numbers.
+float HeadPlate::getClearness(bool fights) const {
+    constexpr float kFaint = 0.35f;
+    const auto* player = dynamic_cast<const Player*>(getParent());
+    return fights && player && getRank() == Stranger && !ElementsManager::isEnemy(*player) ? kFaint : 1;
 }
 
 /// Whoever has no life left has no bar either, from the blow on.

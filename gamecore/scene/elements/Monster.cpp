@@ -156,7 +156,7 @@ void Monster::spread(float dt) {
 
 /// How far it has to step aside for somebody who stands there.
 float Monster::roomFor(Vec2 feet) const {
-    constexpr float kRows = 90, kHalfMan = 44, kSameColumn = 16;
+    constexpr float kRows = 90, kHalfMan = 52, kSameColumn = 16;
     const Vec2 off = feet - getPosition() - apart_;
     if (std::abs(off.y) >= kRows) return 0;
     // they stand in a ring around him, but none before him
@@ -172,7 +172,7 @@ float Monster::roomFor(Vec2 feet) const {
 
 /// Whoever changes sides goes behind or before him, never through him: how far up or down.
 float Monster::wayAround(Vec2 feet) const {
-    constexpr float kDeep = 46, kHalfMan = 44;
+    constexpr float kDeep = 46, kHalfMan = 52;
     const Vec2 off = getPosition() + apart_ + Vec2{aside_, 0} - feet;
     const float across = std::min(1.f, std::abs(off.x) / (bulk_.x + kHalfMan));
     const float lacks = std::max(0.f, kDeep * (1 - across * across) - std::abs(off.y));

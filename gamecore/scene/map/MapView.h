@@ -14,7 +14,8 @@ public:
 
     Node* getGround() const { return ground_; }  // below all elements
     Node* getElements() const { return elements_; }
-    Node* getHigh() const { return high_; }  // above all elements
+    Node* getAir() const { return air_; }    // above all elements, below their names
+    Node* getHigh() const { return high_; }  // above all of it
     /// Puts a point of the map into the middle of the screen, as far as its edges allow.
     void look(Vec2 at);
     Vec2 getLook() const { return look_; }

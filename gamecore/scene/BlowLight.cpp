@@ -116,13 +116,13 @@ struct Light {
 
     AnimationView* shine(Node* layer, Vec2 place, int way, int z) const {
         AnimationView* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
-                                                           .action = action,
-                                                           .at = place,
-                                                           .loop = false,
-                                                           .direction = row->needDir ? way : 4,
-                                                           .z = z,
-                                                           .blend = true,
-                                                           .soft = true});
+                                                                    .action = action,
+                                                                    .at = place,
+                                                                    .loop = false,
+                                                                    .direction = row->needDir ? way : 4,
+                                                                    .z = z,
+                                                                    .blend = true,
+                                                                    .soft = true});
         if (light) light->setScale(size);
         return light;
     }
@@ -151,11 +151,10 @@ struct Light {
         const MapView* map = SceneModule::getMap();
         const Vec2 foot = isOwnSwing && map ? on->getPosition() : at;
         AnimationView* light = shine(isOwnSwing && map ? map->getAir() : &on->getBody(), foot, way,
-                            row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
+                                     row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
         if (!light) return;
         constexpr float kOnGiant = 0.8f;  // whose head stays to be seen
-        light->setOpacity(
-            int(float(isAround ? 255 : kSwing) * strength * (aimed && aimed->getGirth() ? kOnGiant : 1)));
+        light->setOpacity(int(float(isAround ? 255 : kSwing) * strength * (aimed && aimed->getGirth() ? kOnGiant : 1)));
         constexpr int kFirm = 200;  // the own strokes are seen on planks and sand, too
         if (isOwn && row->needDir) light->setCover(kFirm);
         if (row->needDir) enlarge(*light, size);

@@ -51,7 +51,8 @@ void keepOffName(Node& number, float half, float row, bool isUp) {
     const float middle = isUp ? 92 : 64;  // of its flight
     number.runAction(action::tween(kSeconds, [=, before = -1.0](Node& me, float) mutable {
         const Element* target = ElementsManager::getLockTarget();
-        const HeadPlate* plate = target && !target->isDying() && !target->getGirth() ? target->headCharacterNode : nullptr;
+        const HeadPlate* plate =
+            target && !target->isDying() && !target->getGirth() ? target->headCharacterNode : nullptr;
         const Node* from = me.getParent();
         if (!plate || !from) return;
         const Rect name = from->toScreen().inverse().box(plate->toScreen().box(plate->getShown()));
@@ -63,7 +64,8 @@ void keepOffName(Node& number, float half, float row, bool isUp) {
         const double now = Clock::seconds(), since = before < 0 ? 1 : now - before;
         before = now;
         const float step = kPace * float(since), y = me.getPosition().y;
-        if (isMet) me.setPosition(0, isUp ? std::min(std::max(y, off), y + step) : std::max(std::min(y, off), y - step));
+        if (isMet)
+            me.setPosition(0, isUp ? std::min(std::max(y, off), y + step) : std::max(std::min(y, off), y - step));
     }));
 }
 

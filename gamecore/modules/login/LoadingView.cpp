@@ -14,6 +14,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/levelAttr.h"
 #include "gameconfig/levelVO.h"
+#include "gameconfig/mSkillEffectVO2.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/map_title.h"
 #include "gameconfig/mission.h"
@@ -99,6 +100,10 @@ void LoadingView::addFigures(const p_role_details& role) {
             l.sheets.push_back([folder = std::string(folder), id] { AnimationManager::preload(folder, id); });
     };
     for (const std::string& id : {parts.body, parts.mount, parts.wing, parts.weapon}) add(parts.folder, id);
+    // the first blow is seen, too: the light of the two plain ones
+    for (const int plain : {1, 2})
+        for (const auto* light : gameconfig::mobileSkillEffVO[role.attr.category * 100 + plain])
+            add(AnimationManager::TYPE_EFFECT, std::string(light->effect));
     const p_role_pos& at = role.pos;
     for (const auto& place : gameconfig::elementpos.rows()) {
         if (place.mapid != at.map_id ||

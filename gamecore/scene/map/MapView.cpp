@@ -227,8 +227,9 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
     ground_ = addChild(std::make_unique<Node>());
     elements_ = addChild(std::make_unique<Depth>(*this));
     air_ = addChild(std::make_unique<Node>());
-    air_->setScale(1 / nearness());
-    air_->addChild(Weather::over(map.mapUrl, *this));
+    weather_ = addChild(std::make_unique<Node>());
+    weather_->setScale(1 / nearness());
+    weather_->addChild(Weather::over(map.mapUrl, *this));
     addChild(std::make_unique<Names>());
     high_ = addChild(std::make_unique<Node>());
 
@@ -261,7 +262,7 @@ void MapView::look(Vec2 at) {
     const float scale = Screen::pixelsPerPoint(), near = nearness();
     setPosition(std::round((screen.width / 2 - look_.x * near) * scale) / scale,
                 std::round((screen.height / 2 - look_.y * near) * scale) / scale);
-    air_->setPosition(getPosition() * (-1 / near));
+    weather_->setPosition(getPosition() * (-1 / near));
     keepSlices();
 }
 

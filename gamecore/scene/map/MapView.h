@@ -43,7 +43,7 @@ private:
     PicturePtr thumbnail_;
     std::vector<Slice> slices_;  // those near the camera
     std::vector<Thing> things_;  // from the back to the front
-    Node *ground_, *elements_, *air_, *high_;
+    Node *ground_, *elements_, *weather_, *air_, *high_;
     Vec2 look_{-1, -1}, shaken_;
     double shakenAt_ = -1;
 };

@@ -8,6 +8,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Outcome.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -99,13 +100,22 @@ void GodStonePanel::refresh() {
     step_->getButton(2)->setString(isAdvancedDiscount_ ? "8折进阶" : "一键购买");
 }
 
+/// Grey buttons answer, too: nobody pays for essence that leads nowhere.
+static bool isAtTop(const GodStoneModel::Step& step) {
+    const bool isTop = step.nextLevel == step.level;
+    if (isTop) NotifyOnScreen::add("已达到最高等级");
+    return isTop;
+}
+
 void GodStonePanel::upgrade() {
+    if (isAtTop(GodStoneModel::getInstance().getCurLevelAndNextConfig(kStone))) return;
     RoleController::waitForGodStone();
     RoleController::sendDoEquipUpgrade(kStone, RoleController::AdvanceBy::Experience);
 }
 
 void GodStonePanel::buy() {
     const auto step = GodStoneModel::getInstance().getCurLevelAndNextConfig(kStone);
+    if (isAtTop(step)) return;
     const auto* level = GodStoneModel::getLevel(kStone, step.level);
     const int64_t missing = level ? std::max<int64_t>(0, level->needExp - getExp()) : 0;
     constexpr int kBottles = 258;

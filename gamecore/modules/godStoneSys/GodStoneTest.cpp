@@ -84,6 +84,18 @@ TEST_F(GodStones, TheDotNeedsEssenceAndAHigherLevel) {
     EXPECT_FALSE(GodStoneModel::getInstance().isNotice()) << "at its top";
 }
 
+TEST_F(GodStones, NobodyPaysForMoreAtTheTop) {
+    myRole().loadEquip({.id = 7, .typeid_ = kPhoenix + 9, .num = 1, .loadposition = 133});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_STONE_VIEW, kOpen);
+    client.frames(30);
+    client.tap("GodStonePanel/升 级");
+    EXPECT_TRUE(client.allSent<m_equip_upgrade_request_tos>().empty());
+    client.tap("GodStonePanel/一键购买");
+    client.frames(30);
+    EXPECT_FALSE(PanelManager::isViewExist("GoodsBuyView"));
+    EXPECT_TRUE(Drive::find("已达到最高等级"));
+}
+
 TEST_F(GodStones, WhatTheServerPutsOnIsToldUnlessAnUpgradeWaits) {
     const auto tellsOfGear = [&] {
         client.seconds(4);  // earlier notices are gone

@@ -6,7 +6,6 @@
 #include "gameconfig/dabaoFbVO.h"
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/mapServerVO.h"
-#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -87,7 +86,6 @@ void copy_quit(const m_copy_quit_toc& m) {
 /// Maps whose sweep is not rewarded yet: one may sweep again before one has answered how.
 struct Sweeps {
     std::vector<int> unpaid;
-    int64_t role = 0;    // whose they are
     size_t inDoubt = 0;  // of the first ones: the line broke, and nobody knows whether they were taken
 };
 std::vector<int>& unpaid() { return singleton<Sweeps>().unpaid; }
@@ -98,7 +96,6 @@ void onSwept(int mapId) {
     if (!row || row->muti_gold.empty() || row->muti_gold[0] <= 0)
         return DungeonController::requestSweepReward(mapId, false);
     unpaid().push_back(mapId);
-    singleton<Sweeps>().role = DataGlobal().myId;
     DungeonController::offerSweepReward();
 }
 
@@ -170,11 +167,7 @@ MODULE(dungeon) {
     };
     Dispatcher::addEventListener(EventType::GAME_ENTER,
                                  [] { TimerManager::addTimeOut([](float) { askCounts(); }, 1); });
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        auto& sweeps = singleton<Sweeps>();
-        if (sweeps.role != DataGlobal().myId) sweeps.unpaid.clear();
-        sweeps.inDoubt = sweeps.unpaid.size();
-    });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { singleton<Sweeps>().inDoubt = unpaid().size(); });
     Dispatcher::addEventListener(EventType::NEW_DAY, askCounts);
     // what fell on the last visit opens nothing on the next one
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {

@@ -221,14 +221,6 @@ TEST(Dungeon, EverySweepIsRewarded) {
     EXPECT_TRUE(asks()) << "this one waits for sure";
     EXPECT_EQ(claim(), kWings);
     EXPECT_FALSE(asks());
-
-    sweep(kTotem);
-    PanelManager::clearView();
-    DataGlobal().myId += 1;
-    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
-    sweep(kWings);
-    EXPECT_EQ(claim(), kWings) << "another role is asked about its own sweeps";
-    EXPECT_FALSE(asks());
 }
 
 TEST(Dungeon, TheEndBelongsToItsMap) {

@@ -15,18 +15,21 @@ TalkPad::TalkPad(Look look) {
     if (!look.text.empty())
         addChild(ui::newLabel(look.text, {.size = 22, .color = ui::color::white, .stroke = 2}), middle, 1);
     light(false);
+    setTouch({.began =
+                  [this](const Touch& touch) {
+                      if (!isHit(touch.at)) return false;
+                      light(true);
+                      VoiceController::openView();
+                      return true;
+                  },
+              .moved = [this](const Touch& touch) { VoiceController::changeSpeakingState(isHeld(touch.at)); },
+              .ended = [this](const Touch& touch) { letGo(isHeld(touch.at)); },  // as the picture has told him
+              .cancelled = [this](const Touch&) { letGo(false); }});  // who takes a call does not speak to his guild
 }
 
 void TalkPad::light(bool on) {
     idle_->setVisible(!on);
     held_->setVisible(on);
-}
-
-bool TalkPad::onTouchBegan(const Touch& touch) {
-    if (!isHit(touch.at)) return false;
-    light(true);
-    VoiceController::openView();
-    return true;
 }
 
 /// A finger that rolls a little still speaks.
@@ -36,11 +39,8 @@ bool TalkPad::isHeld(Vec2 screenPoint) const {
     return at.x >= -20 && at.x <= size.width + 20 && at.y >= 0 && at.y <= size.height + 40;
 }
 
-void TalkPad::onTouchMoved(const Touch& touch) { VoiceController::changeSpeakingState(isHeld(touch.at)); }
-
-void TalkPad::onTouchEnded(const Touch& touch) {
+void TalkPad::letGo(bool says) {
     light(false);
-    VoiceController::closeView(isHeld(touch.at) ? End::Stop : End::Cancel);  // as the picture has told him
+    VoiceController::closeView(says ? End::Stop : End::Cancel);
 }
-
 void TalkPad::onExit() { VoiceController::closeView(End::Cancel); }

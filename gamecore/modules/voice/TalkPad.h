@@ -1,8 +1,8 @@
 #pragma once
-#include "gamecore/ui/BaseLayer.h"
+#include "engine/node/Node.h"
 
 /// Hold it and speak; let go beside it, and nothing was said.
-class TalkPad : public BaseLayer {
+class TalkPad : public Node {
 public:
     struct Look {
         const char *idle, *held;
@@ -10,13 +10,11 @@ public:
         std::string text;
     };
     explicit TalkPad(Look look);
-    bool onTouchBegan(const Touch& touch) override;
-    void onTouchMoved(const Touch& touch) override;
-    void onTouchEnded(const Touch& touch) override;
     void onExit() override;
 
 private:
     bool isHeld(Vec2 screenPoint) const;
     void light(bool on);
+    void letGo(bool says);
     Node *idle_, *held_;
 };

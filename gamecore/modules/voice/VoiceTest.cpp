@@ -91,6 +91,13 @@ TEST_F(Voice, LettingGoDoesWhatThePictureTold) {
         EXPECT_EQ(count("startFeskoRecognize"), c.sent) << c.to.y;
         EXPECT_EQ(count("deleteFile"), c.dropped) << c.to.y;
     }
+    Touches::down(0, corner + Vec2{100, 25});
+    client.seconds(2);
+    Touches::cancelAll();  // the phone rings
+    EXPECT_FALSE(Drive::find("VoiceView"));
+    client.seconds(15);
+    EXPECT_EQ(count("startFeskoRecognize"), 1);
+    EXPECT_EQ(count("deleteFile"), 2);
 }
 
 TEST_F(Voice, TwoInARowKeepTheirOwnWordsAndLengths) {

@@ -226,6 +226,8 @@ TEST_F(Forge, AGemThatLeftTheBagIsNotRecycled) {
     bag.removeGoods(1);
     client.frames();
     EXPECT_EQ(window->getExpectedScore(), gameconfig::itemVO[801024]->reserveField);
+    for (int i = 0; i < 2; ++i) client.tap("JewelerView/回 收");
+    EXPECT_EQ(client.allSent<m_baoshi_recycle_tos>().size(), 1u);
 }
 
 TEST_F(Forge, SlotsThatGrewWhileTheLineWasCutAreShown) {

@@ -89,6 +89,7 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
     };
     expected_ = fact("本次回收可获得积分：", "expected");
     recycle_ = layout_.add(page, ui::newRedButton("回 收"), "recycle");
+    recycle_->setCoolingTime(1);  // before the answer the same gems would be refused
     recycle_->onClick([this] {
         std::vector<int64_t> ids;
         for (const GoodsModel* gem : getChosen()) ids.push_back(gem->p_goods.id);

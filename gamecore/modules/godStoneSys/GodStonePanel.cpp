@@ -49,7 +49,7 @@ GodStonePanel::GodStonePanel() : BasePanel({.title = "神 石"}), layout_("GodSt
                             .size = {444, inner.height},
                             .buttons = {{"升 级", [this] { upgrade(); }}, {"一键购买", [this] { buy(); }}}}),
                         "step");
-    step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more level, unseen
+    for (const int i : {1, 2}) step_->getButton(i)->setCoolingTime(1);  // a second tap would pay once more, unseen
     refresh();
 }
 

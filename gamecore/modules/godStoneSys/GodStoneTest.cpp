@@ -11,6 +11,7 @@
 #include "gamecore/modules/godStoneSys/GodStoneEvents.h"
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "proto/goods.h"
 #include "proto/mount.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
@@ -82,6 +83,16 @@ TEST_F(GodStones, TheDotNeedsEssenceAndAHigherLevel) {
     EXPECT_TRUE(GodStoneModel::getInstance().isNotice());
     myRole().loadEquip({.id = 7, .typeid_ = kPhoenix + 9, .num = 1, .loadposition = 133});
     EXPECT_FALSE(GodStoneModel::getInstance().isNotice()) << "at its top";
+}
+
+TEST_F(GodStones, TwoTapsUseTheBottlesOnce) {
+    constexpr int kBottle = 25800001;
+    BagModel::getInstance().addGoods({.id = 8, .typeid_ = kBottle, .num = 99, .bagid = 1, .position = 1},
+                                     {.quiet = true});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_STONE_VIEW, kOpen);
+    client.frames(30);
+    for (int i = 0; i < 2; ++i) client.tap("GodStonePanel/一键购买");
+    EXPECT_EQ(client.allSent<m_item_use_tos>().size(), 1u);
 }
 
 TEST_F(GodStones, NobodyPaysForMoreAtTheTop) {

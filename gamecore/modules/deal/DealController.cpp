@@ -3,6 +3,7 @@
 #include "engine/base/Singleton.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/Helper.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
@@ -69,7 +70,7 @@ void showRequest(int64_t role) {
     if (asked == model().requests.end() || dialogs()[role]) return;
     AlertView* dialog =
         ui::createAlertView({.btns = {{"拒 绝", [role] { refuse(role); }}, {"同 意", [role] { accept(role); }}},
-                             .text = asked->second + "向你发出交易请求",
+                             .text = HtmlUtil::plain(asked->second) + "向你发出交易请求",
                              .silence = AlertView::Silence::Ignore});
     dialog->setCloseBtnCallback([role] { refuse(role); });
     dialogs()[role] = Ref<AlertView>(dialog);
@@ -115,11 +116,11 @@ void exchange_agree(const m_exchange_agree_toc& m) {
     }
     if (m.return_self) {
         if (!model().isDealing()) return;
-        notice("你同意了" + model().partner.name + "的交易请求");
+        notice("你同意了" + HtmlUtil::plain(model().partner.name) + "的交易请求");
     } else {
         model().begin({m.target_role_id, m.target_role_name});
         closeDialog(m.target_role_id);
-        notice(m.target_role_name + "同意了你的交易请求");
+        notice(HtmlUtil::plain(m.target_role_name) + "同意了你的交易请求");
     }
     BattleModule::setAutoFight(false);
     SkillModule::forceWay();  // nobody trades in passing

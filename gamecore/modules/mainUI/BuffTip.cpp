@@ -3,6 +3,7 @@
 #include "gameconfig/buffVO.h"
 #include "gameconfig/world_level.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -28,7 +29,8 @@ std::string worldLevelText() {
     const auto& w = MainUIModel::getInstance().worldLevel;
     const int own = myRole().attr.level;
     std::string text = "当前全服最高等级为:" + yellow(w.max_role_lv) +
-                       "级<br/>最高等级的玩家:" + colored(w.role_name, "#f0da23") + "<br/>你的等级为:" + yellow(own) +
+                       "级<br/>最高等级的玩家:" + colored(HtmlUtil::plain(w.role_name), "#f0da23") +
+                       "<br/>你的等级为:" + yellow(own) +
                        "级，比世界等级低:" + yellow(std::max(0, w.max_role_lv - own)) + "级，<br/>打怪可享受" +
                        yellow(w.exp_add) + "%经验加成,<br/>祝你更快赶上高级玩家。";
     if (const auto* row = gameconfig::world_level[90])

@@ -3,6 +3,7 @@
 #include "engine/base/Singleton.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/DropDownMenu.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/social/FriendModel.h"
@@ -32,11 +33,11 @@ void choose(const Usual& entry, const Somebody& who) {
     // the same request ends a friendship
     const bool isBlocked = FriendModel::getInstance().has(FriendModel::BLACK, who.role_id);
     if (entry.event == &EventType::REQUEST_DELETE_BLACK && !isBlocked)
-        return NotifyOnScreen::add(who.role_name + "不在您的黑名单列表中");
+        return NotifyOnScreen::add(HtmlUtil::plain(who.role_name) + "不在您的黑名单列表中");
     const auto act = [who, event = entry.event] { TargetMenu::tell(*event, who); };
     if (!entry.before) return act();
     ui::createAlertView({.btns = {{}, {.action = act}},
-                         .text = entry.before + who.role_name + entry.after,
+                         .text = entry.before + HtmlUtil::plain(who.role_name) + entry.after,
                          .alertTag = "sureBtn",
                          .silence = AlertView::Silence::Ignore});
 }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
@@ -31,7 +32,7 @@ void enter() {
 }
 
 void friend_request(const m_friend_request_toc& m) {
-    if (m.return_self) NotifyOnScreen::add("请求添加好友[" + m.name + "]已发送.");
+    if (m.return_self) NotifyOnScreen::add("请求添加好友[" + HtmlUtil::plain(m.name) + "]已发送.");
     else model().addRequestList(m.friend_info);
 }
 
@@ -44,7 +45,7 @@ void friend_accept(const m_friend_accept_toc& m) {
     }
     model().removeRequestList(m.friend_info.rolename);
     model().add(FriendModel::FRIEND, m.friend_info);
-    NotifyOnScreen::add("恭喜[" + m.friend_info.rolename + "]与你结为好友，成为点头之交。");
+    NotifyOnScreen::add("恭喜[" + HtmlUtil::plain(m.friend_info.rolename) + "]与你结为好友，成为点头之交。");
 }
 
 void friend_refuse(const m_friend_refuse_toc& m) {
@@ -53,14 +54,14 @@ void friend_refuse(const m_friend_refuse_toc& m) {
         ProtoManager::send(m_friend_request_list_tos{});
         return;
     }
-    NotifyOnScreen::add(m.return_self ? "您拒绝了[" + m.name + "]的好友请求。"
-                                      : "不好意思，[" + m.name + "]拒绝了您的好友请求。");
+    NotifyOnScreen::add(m.return_self ? "您拒绝了[" + HtmlUtil::plain(m.name) + "]的好友请求。"
+                                      : "不好意思，[" + HtmlUtil::plain(m.name) + "]拒绝了您的好友请求。");
 }
 
 void friend_black(const m_friend_black_toc& m) {
     if (!m.return_self) return;
     model().add(FriendModel::BLACK, m.friend_info);
-    NotifyOnScreen::add("玩家【" + m.friend_info.rolename + "】已经被屏蔽！");
+    NotifyOnScreen::add("玩家【" + HtmlUtil::plain(m.friend_info.rolename) + "】已经被屏蔽！");
     SocialWindow list{{.index = SocialWindow::Friends}};
     list.subindex = FriendModel::BLACK;
     Dispatcher::dispatchEvent(EventType::REQUEST_CHANGE_SOCIAL_CHANNEL, list);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/MenuAt.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -29,7 +30,7 @@ void ask(const std::string& text, const char* tag, std::function<void()> yes) {
                          .silence = AlertView::Silence::Offer});
 }
 void askToRemove(const p_friend& who, const char* before, const char* after, const char* tag) {
-    ask(before + who.rolename + after, tag, [id = who.roleid] { FriendController::remove(id); });
+    ask(before + HtmlUtil::plain(who.rolename) + after, tag, [id = who.roleid] { FriendController::remove(id); });
 }
 
 const Deed kLook{"查看", [](auto& who) { Dispatcher::dispatchEvent(EventType::REQUEST_LOOKUP_PLAYER, somebody(who)); }};
@@ -55,7 +56,7 @@ const Deed kForgive{"删除仇人", [](auto& who) {
 const Deed kUnblock{"移出黑名单",
                     [](auto& who) { askToRemove(who, "您确定将", "从黑名单中移除么？", "deletefriendview8"); }};
 const Deed kBlock{"添加黑名单", [](auto& who) {
-                      ask("您确定将" + who.rolename + "加为黑名单？", "addBlackview",
+                      ask("您确定将" + HtmlUtil::plain(who.rolename) + "加为黑名单？", "addBlackview",
                           [who] { FriendController::block(who.rolename, who.roleid); });
                   }};
 const Deed kAccept{"同意", [](auto& who) { FriendController::accept(who.rolename); }};

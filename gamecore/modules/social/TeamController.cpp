@@ -3,6 +3,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
@@ -43,7 +44,7 @@ void somebodyApplies(const m_team_apply_toc& m) {
     if (SettingModel::getInstance().config.auto_join_team) return answer(m.apply_id, kAgrees);
     ui::createAlertView({.btns = {{"同意", [id = m.apply_id] { answer(id, kAgrees); }},
                                   {"拒绝", [id = m.apply_id] { answer(id, kRefuses); }}},
-                         .text = m.apply_name + "申请加入队伍，是否同意？",
+                         .text = HtmlUtil::plain(m.apply_name) + "申请加入队伍，是否同意？",
                          .alertTag = "sureBtn",
                          .silence = AlertView::Silence::Ignore});
 }
@@ -55,13 +56,14 @@ void team_apply(const m_team_apply_toc& m) {
     }
     if (m.return_self) {
         if (m.op_type == kAsks) NotifyOnScreen::add("申请加入队伍操作成功，请等待队长批准");
-        if (m.op_type == kAgrees) NotifyOnScreen::add("你同意" + m.apply_name + "申请入队请求");
-        if (m.op_type == kRefuses) NotifyOnScreen::add("你拒绝" + m.apply_name + "申请入队请求");
+        if (m.op_type == kAgrees) NotifyOnScreen::add("你同意" + HtmlUtil::plain(m.apply_name) + "申请入队请求");
+        if (m.op_type == kRefuses) NotifyOnScreen::add("你拒绝" + HtmlUtil::plain(m.apply_name) + "申请入队请求");
     } else if (m.op_type == kAsks) {
         somebodyApplies(m);
     } else if (m.op_type == kAgrees) {
         if (!m.role_list.empty()) show(m.role_list);
-        NotifyOnScreen::add(m.apply_id == DataGlobal().myId ? "你已经成功加入队伍" : m.apply_name + "加入队伍");
+        NotifyOnScreen::add(m.apply_id == DataGlobal().myId ? "你已经成功加入队伍"
+                                                            : HtmlUtil::plain(m.apply_name) + "加入队伍");
     }
 }
 
@@ -74,7 +76,7 @@ void team_invite(const m_team_invite_toc& m) {
     };
     ui::createAlertView(
         {.btns = {{"", [reply] { reply(m_team_refuse_tos{}); }}, {"", [reply] { reply(m_team_accept_tos{}); }}},
-         .text = m.role_name + "邀请您进行组队！",
+         .text = HtmlUtil::plain(m.role_name) + "邀请您进行组队！",
          .alertTag = "teamInvite",
          .silence = AlertView::Silence::Ignore});
 }

@@ -24,6 +24,13 @@ struct Teams : testing::Test {
     }
 };
 
+TEST_F(Teams, ANameStandsAsItIs) {
+    client.receive(m_team_invite_toc{.succ = true, .role_name = "<u>甲</u>"});
+    client.frames(10);
+    EXPECT_NE(client.tree("AlertView").find("<u>甲</u>邀请您进行组队！"), std::string::npos)
+        << client.tree("AlertView");
+}
+
 TEST_F(Teams, TheFirstButtonOfAnInvitationRefusesTheSecondAccepts) {
     const m_team_invite_toc call{.succ = true, .role_name = "甲", .team_id = 5, .leader_id = 6, .type_id = 7};
     client.receive(call);

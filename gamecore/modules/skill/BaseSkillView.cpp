@@ -95,7 +95,7 @@ void BaseSkillView::showMore(const skillVORow& skill) {
 }
 
 void BaseSkillView::openMaterials() {
-    const auto go = [] {
+    const auto go = [=] {
         const auto opens = GameUtil::getOpenSysConditions(kRankedMatch);
         if (myRole().attr.grade < opens.zhuansheng)
             return NotifyOnScreen::add("转生等级达到" + std::to_string(opens.zhuansheng) + "转开启");

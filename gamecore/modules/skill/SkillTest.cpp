@@ -1,8 +1,10 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/HotKeyView.h"
@@ -49,6 +51,17 @@ TEST_F(Skills, ADotSaysWhatCanBeImproved) {
     EXPECT_EQ(model.getTipNum(1), 0);
     EXPECT_EQ(model.getTipNum(2), 1) << "the book of a profound skill";
     EXPECT_TRUE(tabHasDot()) << "it was made while the window waited";
+}
+
+TEST_F(Skills, TheWayToMaterialsClosesNothingWhereItLeadsNowhere) {
+    myRole().attr.grade = 20;
+    GameGlobal().isMerge = true;
+    client.open("SkillView");
+    client.tap("SkillView/获取升级心法");
+    client.frames(30);
+    client.tap("GuideGetItemView/前往");
+    client.frames(30);
+    EXPECT_TRUE(Drive::find("SkillView") && Drive::find("系统尚未开放")) << client.tree();
 }
 
 TEST_F(Skills, MedicineIsMadeBetterWithMoreThanEnoughExperience) {

@@ -77,6 +77,7 @@ SmeltView::SmeltView(Size room) : BaseLayer({.enabled = false}), layout_("SmeltV
     });
     name_ = layout_.add(this, ui::newLabel("", {.size = 22, .stroke = 1}), "name");
     layout_.add(this, ui::newLabel("消耗一件同部位同转生等级装备", {.size = 17, .color = ui::color::plain}), "hint");
+    layout_.add(this, ui::newHelpButton(kHelp), "help");
     step_ = layout_.add(this,
                         make<GrowthStep>(GrowthStep::Options{
                             .size = {490, 340}, .buttons = {{"熔 炼", [this] { smelt(); }}}, .top = "熔炼等级已满"}),

@@ -151,8 +151,8 @@ void GemstoneInlayView::refresh() {
 }
 
 void GemstoneInlayView::choose(GoodsModel* stone) {
-    const bool other = std::exchange(chosen_, stone ? stone->p_goods.id : 0) != chosen_;
-    if (other) stones_->flushView();
+    const int64_t id = stone ? stone->p_goods.id : 0;
+    if (std::exchange(chosen_, id) != id) stones_->flushView();
     stone_->setGoods(stone ? p_goods{.typeid_ = stone->p_goods.typeid_, .num = 1} : p_goods{});
     name_->setString(stone ? std::string(stone->itemConfig->name) : "");
     gain_->setString(stone ? gainOf(*stone->itemConfig) : "");

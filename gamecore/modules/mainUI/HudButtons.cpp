@@ -10,10 +10,15 @@
 
 static constexpr int kGlow = 1;
 
+/// Offers to recharge follow each other in one place: who has seen one is not called to the next.
+static std::string_view markOf(const HudEntry& entry) {
+    return &entry == HudEntries::rechargeOffer() ? "rechargepacks" : entry.key;
+}
+
 static bool glows(const HudEntry& entry) {
     const auto& feature = HudEntries::feature(entry.key);
     const bool wanted = feature.glows ? feature.glows() : entry.rules.highlight;
-    return wanted && !MainUIModel::getInstance().wasTapped(entry.key);
+    return wanted && !MainUIModel::getInstance().wasTapped(markOf(entry));
 }
 
 static void setGlow(UIButton& button, bool on) {
@@ -41,7 +46,7 @@ Owned<UIButton> newHudButton(const HudEntry& entry) {
     button->onClick([&entry](UIButton& pressed) {
         if (Node* glow = pressed.getChildByTag(kGlow)) {
             glow->removeSelf();
-            MainUIModel::getInstance().setTapped(entry.key);
+            MainUIModel::getInstance().setTapped(markOf(entry));
         }
         tapHudEntry(entry, pressed, true);
     });

@@ -497,6 +497,27 @@ TEST(Hud, AButtonComesAndGoesWithItsFeature) {
     }
 }
 
+TEST(Hud, WhoHasSeenOneOfferToRechargeIsNotCalledToTheNext) {
+    Player client{level(49)};
+    Scope scope;
+    std::string open;
+    for (const char* window : {"OPEN_CLOSE_FIRST_RECHARGE_VIEW", "OPEN_CLOSE_ER_RECHARGE_VIEW"})
+        Dispatcher::addEventListener(scope, Event<OpenClose>{window}, [] {});
+    for (const char* offer : {"firstrecharge", "secondrecharge"})
+        HudEntries::provide(offer, {.isOpen = [&open, offer] { return open == offer; }});
+    const auto calls = [&](const char* offer) {
+        open = offer;
+        HudEntries::noticeChanged(offer);
+        client.frames();
+        const Node* button = Drive::find("MainUIHeadLayer/offerBtn");
+        EXPECT_TRUE(button);
+        return button && button->getChildByName("shop_roll");
+    };
+    EXPECT_TRUE(calls("firstrecharge"));
+    client.tap("MainUIHeadLayer/offerBtn");
+    EXPECT_FALSE(calls("secondrecharge"));
+}
+
 TEST(Hud, OnlyWhoPractisesHearsThatItBeginsAndEnds) {
     Player client{level(49)};
     bool practises = false;

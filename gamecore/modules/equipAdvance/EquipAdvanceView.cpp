@@ -39,6 +39,7 @@ EquipAdvanceView::EquipAdvanceView(const EquipAdvanceWindow& what)
                         make<GrowthStep>(GrowthStep::Options{
                             .size = {400, 376}, .buttons = {{"进 阶", [this] { advance(); }}}, .top = "已达到最高阶"}),
                         "step");
+    step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more order, unseen
     refresh();
 }
 

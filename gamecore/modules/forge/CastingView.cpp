@@ -98,6 +98,7 @@ CastingView::CastingView(Size room, Options options)
     add(ui::newLabel("需要材料", {.size = 22, .color = ui::color::gold}), "needs");
     make_ = add(ui::newRedButton("合 成"), "make", {0.5f, 0.5f});
     make_->onClick([this] { compose(); });
+    make_->setCoolingTime(1);  // nobody is asked: two taps would make twice as many
     menu_ = layout_.add(
         this,
         make<FoldingMenu>(FoldingMenu::Options{.viewSize = {kTitle.width, room.height - 16},

@@ -288,6 +288,9 @@ TEST_F(Forge, OnlyItsLikeIsSmeltedIntoAPiece) {
     EXPECT_FALSE(model.getSmeltTargetModel()) << "it left the bag";
     model.setSmeltTargetModel(bag.getBagGoodsById(4));
     EXPECT_FALSE(model.getSmeltCostModel()) << "chosen for another one";
+    client.open("SmeltView");
+    client.tap("SmeltView/help");
+    EXPECT_NE(client.tree().find("装备熔炼"), std::string::npos);
 }
 
 TEST_F(Forge, StrengthPassesOnlyFromAPieceThatIsThere) {

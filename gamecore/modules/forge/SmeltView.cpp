@@ -82,6 +82,7 @@ SmeltView::SmeltView(Size room) : BaseLayer({.enabled = false}), layout_("SmeltV
                         make<GrowthStep>(GrowthStep::Options{
                             .size = {490, 340}, .buttons = {{"熔 炼", [this] { smelt(); }}}, .top = "熔炼等级已满"}),
                         "step");
+    step_->getButton()->setCoolingTime(1);  // the second of two taps would be refused: the other piece is gone
     chance_ =
         layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"成功几率：", ui::color::def}, {"", ui::color::yellow}}),
                     "chance", Vec2{0, 0.5f}, 1);

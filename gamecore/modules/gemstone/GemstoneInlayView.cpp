@@ -105,6 +105,7 @@ GemstoneInlayView::GemstoneInlayView(Size room) : BaseLayer({.enabled = false}),
                          "charm", Vec2{0.5f, 0.5f});
     set_ = layout_.add(this, ui::newRedButton("镶 嵌"), "set");
     set_->onClick([this] { set(); });
+    set_->setCoolingTime(1);  // a second tap would set the next stone, too
     text("bagName", 20, ui::color::gold, "背包");
     none_ = text("none", 28, ui::color::blue, "暂无");
     stones_ = layout_.add(this,

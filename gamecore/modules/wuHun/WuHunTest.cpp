@@ -52,8 +52,11 @@ TEST(MartialSouls, OnlyAPieceWhoseGradeHasBegunIsSent) {
     EXPECT_NE(client.tree("WuHunView").find("95.5%"), std::string::npos) << "half a percent counts, too";
     myRole().loadEquip(piece(kKings, 60, 0));
     client.frames();
-    client.tap("WuHunView/强 化");
-    EXPECT_TRUE(client.sent<m_equip_wuhun_up_tos>().is_loaded);
+    client.seconds(1);
+    for (int i = 0; i < 2; ++i) client.tap("WuHunView/强 化");
+    const auto asked = client.allSent<m_equip_wuhun_up_tos>();
+    ASSERT_EQ(asked.size(), 1u) << "two taps pay for one step";
+    EXPECT_TRUE(asked[0].is_loaded);
     client.receive(m_equip_wuhun_up_toc{.err_code = 1, .reason = "强化失败"});
     EXPECT_NE(client.tree().find("强化失败"), std::string::npos) << "he reads why nothing changed";
 }

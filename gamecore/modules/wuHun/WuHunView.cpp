@@ -59,6 +59,7 @@ WuHunView::WuHunView(Size room, int tab) : BaseLayer({.enabled = false}), tab_(t
         this,
         make<GrowthStep>(GrowthStep::Options{.size = {480, 312}, .buttons = {{"强 化", [this] { strengthen(); }}}}),
         "step");
+    step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more step, unseen
 }
 
 void WuHunView::onEnter() {

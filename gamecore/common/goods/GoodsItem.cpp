@@ -12,7 +12,7 @@
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kLongPress = 0.2f, kTapSlack = 25, kLiftSlack = 50;
+static constexpr float kLongPress = 0.2f, kTapSlack = 25, kLiftSlack = 50, kShiver = 5;
 static constexpr int kPressTag = 2010;
 static constexpr Vec2 kMiddle{GoodsItem::kSize / 2, GoodsItem::kSize / 2};
 
@@ -38,12 +38,13 @@ GoodsItem::GoodsItem(GoodsModel* model, Options options)
              },
          .ended =
              [this](const Touch& t) {
-                 const bool carried = bool(dragged_);
+                 const bool isLifted = bool(dragged_);
                  press(false);
-                 const bool isStillThere = model_ && model_->p_goods.id == carriedId_;
-                 if (carried && isStillThere)
+                 if (isLifted && (!model_ || model_->p_goods.id != carriedId_)) return;  // another has its place
+                 // what was lifted and put back at once was tapped slowly, or in a long frame
+                 if (isLifted && t.moved().length() > kShiver)
                      Dispatcher::dispatchEvent(EventType::GOODS_ITEM_RELEASE_EVENT, GoodsItemRelease{t.at, model_});
-                 else if (!carried && t.moved().length() <= kTapSlack) clickedHandler();
+                 else if (t.moved().length() <= kTapSlack) clickedHandler();
              },
          .cancelled = [this](const Touch&) { press(false); }});
 }

@@ -53,6 +53,17 @@ TEST_F(BagWindow, AThingIsCarriedToAnotherOpenCell) {
     EXPECT_EQ(client.allSent<m_goods_swap_tos>().size(), 0u);
 }
 
+TEST_F(BagWindow, ASlowTapShowsAThingLikeAQuickOne) {
+    open();
+    const Node* cell = Drive::find("BagView/cell1");
+    const Vec2 at = cell->toScreen()(cell->getBox().center());
+    Touches::down(0, at);
+    client.seconds(0.4);  // lifted, but carried nowhere
+    Touches::up(0, at + Vec2{2, 1});
+    client.frames();
+    EXPECT_TRUE(Drive::find("GoodsTip"));
+}
+
 TEST_F(BagWindow, WhatTakesThePlaceOfACarriedThingStaysWhereItIs) {
     open();
     const Node* cell = Drive::find("BagView/cell1");

@@ -12,7 +12,7 @@
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kLongPress = 0.2f, kTapSlack = 25, kLiftSlack = 50, kShiver = 5;
+static constexpr float kLongPress = 0.2f, kTapSlack = 25, kLiftSlack = 50, kShiver = 8;
 static constexpr int kPressTag = 2010;
 static constexpr Vec2 kMiddle{GoodsItem::kSize / 2, GoodsItem::kSize / 2};
 

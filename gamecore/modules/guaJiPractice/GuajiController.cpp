@@ -16,6 +16,7 @@
 #include "gamecore/modules/guaJiPractice/NpcActivityExpGetView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
@@ -24,12 +25,13 @@
 static GuajiModel& model() { return GuajiModel::getInstance(); }
 
 GuajiStore GuajiModel::now() const {
-    const auto* level = gameconfig::levelVO[myRole().attr.level];
     const int64_t time = GameGlobal().serverTime;
-    return told.after(int(time - growsSince.value_or(time)), level ? level->onlinePracticeExp : 0, getMax());
+    return told.after(int(time - growsSince.value_or(time)), perStep_, getMax());
 }
 void GuajiModel::settle(GuajiStore store, bool grows) {
+    const auto* level = gameconfig::levelVO[myRole().attr.level];
     told = store;
+    perStep_ = level ? level->onlinePracticeExp : 0;
     growsSince = grows ? std::optional(GameGlobal().serverTime) : std::nullopt;
 }
 int64_t GuajiModel::getMax() { return gameconfig::guaji[1]->max_exp; }
@@ -64,6 +66,8 @@ MODULE(guaJiPractice) {
                                       }});
     Dispatcher::addEventListener(EventType::NOTIFY_SAFE_AREA, [](bool) { placeChanged(); });
     Dispatcher::addEventListener(EventType::CHANGED_MAP, placeChanged);
+    // what was gained before is worth what it was worth then
+    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [] { model().settle(model().now(), practises()); });
     PanelManager::opens<NpcActivityExpGetView>(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW);
     ProtoManager::addListenServer([](const m_guaji_info_toc& m) {
         store({std::max(0, GuajiStore::kADay - m.time), m.exp});

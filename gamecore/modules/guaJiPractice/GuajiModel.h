@@ -15,7 +15,10 @@ public:
     m_lixianguaji_info_toc offline;  // what was gained while he was away
 
     GuajiStore now() const;
-    void settle(GuajiStore store, bool grows);     // from now on
+    void settle(GuajiStore store, bool grows);     // from now on, as fast as the present level gains
     static int64_t getMax();                       // that can be stored
     static int64_t price(int64_t exp, int times);  // in gold, of taking it several times over
+
+private:
+    int perStep_ = 0;
 };

@@ -5,6 +5,7 @@
 #include "gamecore/modules/guaJiPractice/GuajiModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "proto/map.h"
+#include "proto/role.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
@@ -33,23 +34,43 @@ TEST(Guaji, PricesFollowTheStore) {
     EXPECT_EQ(GuajiModel::price(0, 3), 0);
 }
 
-TEST(Guaji, NothingIsStoredWhileHeIsElsewhere) {
-    constexpr int kCity = 100002, kX = 93, kY = 104, kPerMinute = 10 * 8316;
-    TestClient client{inGame(level(80))};
-    SceneModule::preEnterMap(kCity, kX, kY);
-    client.receive(m_map_enter_toc{
-        .map_id = kCity,
-        .roles = {{.role_id = DataGlobal().myId, .hp = 10, .max_hp = 10, .move_speed = 600, .pos = {kX, kY}}}});
-    client.frames(5);
-    ASSERT_TRUE(SceneModule::isSafe());
-    client.receive(m_guaji_info_toc{.exp = 1000});
-    const auto afterAMinute = [&](int map) {
-        GameGlobal().map.mapId = map;
-        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+namespace {
+constexpr int kCity = 100002, kPerMinute = 10 * 8316;
+
+/// In the safe part of the city, with a store of 1000.
+struct GuajiInCity : testing::Test {
+    GuajiInCity() {
+        constexpr int kX = 93, kY = 104;
+        SceneModule::preEnterMap(kCity, kX, kY);
+        client.receive(m_map_enter_toc{
+            .map_id = kCity,
+            .roles = {{.role_id = DataGlobal().myId, .hp = 10, .max_hp = 10, .move_speed = 600, .pos = {kX, kY}}}});
+        client.frames(5);
+        client.receive(m_guaji_info_toc{.exp = 1000});
+    }
+    int64_t afterAMinute() {
         client.receive(m_system_heartbeat_toc{.server_time = GameGlobal().serverTime + 60});
         return GuajiModel::getInstance().now().exp;
+    }
+    TestClient client{inGame(level(80))};
+};
+}  // namespace
+
+TEST_F(GuajiInCity, NothingIsStoredWhileHeIsElsewhere) {
+    ASSERT_TRUE(SceneModule::isSafe());
+    const auto afterAMinuteIn = [&](int map) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+        return afterAMinute();
     };
-    EXPECT_EQ(afterAMinute(kCity), 1000 + kPerMinute);
-    EXPECT_EQ(afterAMinute(51002), 1000 + kPerMinute) << "he hunts";
-    EXPECT_EQ(afterAMinute(kCity), 1000 + 2 * kPerMinute) << "he is back";
+    EXPECT_EQ(afterAMinuteIn(kCity), 1000 + kPerMinute);
+    EXPECT_EQ(afterAMinuteIn(51002), 1000 + kPerMinute) << "he hunts";
+    EXPECT_EQ(afterAMinuteIn(kCity), 1000 + 2 * kPerMinute) << "he is back";
+}
+
+TEST_F(GuajiInCity, ANewLevelChangesNothingOfWhatIsStored) {
+    EXPECT_EQ(afterAMinute(), 1000 + kPerMinute);
+    client.receive(m_role2_levelup_toc{.level = 81});
+    EXPECT_EQ(GuajiModel::getInstance().now().exp, 1000 + kPerMinute);
+    EXPECT_EQ(afterAMinute(), 1000 + kPerMinute + 10 * 8566);
 }

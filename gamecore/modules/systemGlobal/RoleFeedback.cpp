@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gamecore/common/NewsLane.h"
@@ -63,6 +64,7 @@ struct State {
     };
     std::vector<Column> attributes;  // each finds its own place
     std::vector<Slot> slots;         // of the column, from below; a free one is used again
+    double taken[2] = {};            // until when the rows beside a window's title are, from below
     int attributeLines = 0;          // on the screen
     Ref<> power;
     int powerSoon = 0;  // time-out: of several changes at once the last one is shown
@@ -84,21 +86,39 @@ State::Slot& freeSlot(float height) {
     return slots.emplace_back(Ref<>(), y, height);
 }
 
+constexpr float kComes = 0.5f, kRests = 1, kGoes = 0.3f;
+
+struct Turn {
+    float wait, y;
+};
+/// There are two rows beside the title of a window: what finds them taken waits until it can be read. Nothing: it would
+/// come so late that nobody knew any more what it was for.
+std::optional<Turn> takeTitleRow(float title) {
+    constexpr double kPatience = 4;
+    auto& taken = state().taken;
+    const auto row = std::ranges::min_element(taken);
+    const double now = Clock::seconds(), begins = std::max(now, *row);
+    if (begins > now + kPatience) return {};
+    *row = begins + kComes + kRests + kGoes;
+    return Turn{float(begins - now), title - 16 + 34 * float(row - taken)};
+}
+
 /// Up and away; through no number that still rests above it. Whoever comes next finds its row free.
 void leaveColumn(Node& number) {
-    constexpr float kSeconds = 0.3f, kRise = 100;
+    constexpr float kRise = 100;
     const auto& slots = state().slots;
     const auto own = std::ranges::find_if(slots, [&](const State::Slot& s) { return s.number == &number; });
     const bool rises =
         own == slots.end() || std::none_of(own + 1, slots.end(), [](const State::Slot& above) { return above.number; });
     if (rises && own != slots.end()) state().slots[size_t(own - slots.begin())].number = {};
-    number.runAction(
-        action::sequence(action::together(action::moveBy(kSeconds, {0, rises ? kRise : 0}), action::fadeOut(kSeconds)),
-                         action::removeSelf()));
+    number.runAction(action::sequence(
+        action::together(action::moveBy(kGoes, {0, rises ? kRise : 0}), action::fadeOut(kGoes)), action::removeSelf()));
 }
 
 void showNumber(const Look& look, int64_t value) {
     if (value == 0) return;
+    std::optional<Turn> turn;
+    if (const auto title = PanelManager::getTitleRow(); title && !(turn = takeTitleRow(*title))) return;
     const auto picture = [](const char* name) { return ui::newSpr("#hwn/" + std::string(name) + ".png"); };
     auto icon = *look.icon ? picture(look.icon) : nullptr;
     const Size size = icon ? icon->getContentSize() : Size{0, look.digit.height};
@@ -123,14 +143,14 @@ void showNumber(const Look& look, int64_t value) {
 
     State::Slot& slot = freeSlot(size.height);
     Vec2 at = VisibleRect::center() + columnOf() + Vec2{0, slot.y};
-    if (const auto title = PanelManager::getTitleRow())  // two rows beside the title
-        at = {at.x, *title - 16 + 34 * float((&slot - state().slots.data()) % 2)};
+    if (turn) at.y = turn->y;
     Node* shown = NewsLane::layer().addChild(std::move(number), at, kOrder);
     slot.number = shown;
     shown->setOpacity(0);
     shown->runAction(
-        action::sequence(action::together(action::moveBy(0.5f, {80, 0}), action::fadeTo(0.5f, 255, Ease::QuadOut)),
-                         action::wait(1), action::call([shown = Ref<>(shown)] { leaveColumn(*shown); })));
+        action::sequence(action::wait(turn ? turn->wait : 0),
+                         action::together(action::moveBy(kComes, {80, 0}), action::fadeTo(kComes, 255, Ease::QuadOut)),
+                         action::wait(kRests), action::call([shown = Ref<>(shown)] { leaveColumn(*shown); })));
 }
 
 void onExp(const ExpChange& c) {

@@ -85,6 +85,22 @@ TEST_F(System, GainsAndLossesFloatAboveEachOther) {
     EXPECT_EQ(numbers()[0].second, shown[0].second);
 }
 
+TEST_F(System, BesideATitleEachNumberHasARowForItself) {
+    client.open("RealmView");
+    client.receive(m_role2_attr_change_toc{1, {{8, 100}, {5, 7}, {50, 30}}});
+    std::set<std::string> seen;
+    for (int i = 0; i < 50; ++i) {
+        client.seconds(0.1);
+        std::set<float> rows;
+        for (auto& node : LayerManager().alertLayer->getChildren()) {
+            if (node->getName() != "floatingNumber" || node->getOpacity() < 100) continue;
+            seen.insert(node->getChildren().back()->getText());
+            EXPECT_TRUE(rows.insert(node->getPosition().y).second) << i;
+        }
+    }
+    EXPECT_EQ(seen, (std::set<std::string>{"100", "7", "30"}));
+}
+
 TEST_F(System, OfManyChangesOfStrengthTheLastIsCounted) {
     p_role_fight fight = myRole().fight;
     const auto become = [&](int power, bool shown) {

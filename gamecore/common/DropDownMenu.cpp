@@ -15,6 +15,7 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
         options_.bgPath = usual ? "#common/listBg.png" : "#common/selectedBg.png";
         if (!usual) options_.itemBgPath = "#common/selectedBtn2.png";
     }
+    if (usual && !options_.title.empty()) options_.viewSize.width = 178;  // a name has air, however long the list is
     const Size size = options_.viewSize, item = options_.itemSize;
     const Size frame{size.width, size.height + (options_.title.empty() ? 0.f : 46.f)};
     setContentSize(frame);
@@ -30,7 +31,7 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
         addChild(ui::new9Spr("#common/celBg1_2.png", {size.width - 12, 38}), at);
         Label* title =
             addChild(ui::newLabel(options_.title, {.size = 20, .color = ui::color::def, .stroke = 1}), at, 1);
-        title->setScale(std::min(1.f, (size.width - 24) / title->getContentSize().width));
+        title->setScale(std::min(1.f, (size.width - 44) / title->getContentSize().width));
     }
 
     const auto create = [item, usual] {
@@ -49,13 +50,14 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
         cell.addChild(std::move(face), 1, 1);
     };
     TableView* list = addChild(ui::newSimpleTableview({.count = count,
-                                                       .viewSize = {scrolls ? item.width : size.width, size.height},
+                                                       .viewSize = {item.width, size.height},
                                                        .cellSize = item,
                                                        .selected = 0,
                                                        .off = options_.itemBgPath,
                                                        .light = options_.lightPath,
                                                        .scrollBar = scrolls},
-                                                      create, update));
+                                                      create, update),
+                               {scrolls ? 0 : (size.width - item.width) / 2, 0});
     list->setSelectItemHandler([this](int i) { pick(i); });
 }
 

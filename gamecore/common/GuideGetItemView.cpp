@@ -18,7 +18,7 @@ static const char* pictureOf(GuideGetItems::By by) {
 }
 
 GuideGetItemView::GuideGetItemView(const std::vector<GuideGetItems::Way>& items)
-    : BasePanel({.style = 4, .size = {610, 300}, .title = "#common/fontTips.png"}) {
+    : BasePanel({.style = 4, .size = {610, 300}, .title = "#common/fontTips.png", .bgImg = "#common/panel3.png"}) {
     // a few ways share the height: a single one stands large in the middle
     constexpr float kFoot = 16, kRoom = 214, kGap = 6, kWide = 574, kLargest = 118;
     const float middle = getContentSize().width / 2, share = kRoom / float(std::max<size_t>(1, items.size())),

@@ -21,7 +21,7 @@ static Owned<AnimationView> newLarge(std::string_view folder, std::string_view i
 Stage::Stage(Size size, Hall hall) : feet_(size.height * 0.21f) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
-    constexpr const char* kHalls[] = {"#role/stage.png", "#role/stagehigh.png", "#role/stable.png"};
+    constexpr const char* kHalls[] = {"#role/stage.png", "#role/stagehigh.png", "#role/stable.png", "#role/hall.png"};
     if (hall == Hall::No || !(hall_ = Pictures::find(kHalls[int(hall)]))) return;
     frame_ = Pictures::find("#common/pictureframe.png");
     const Size whole = hall_->size;

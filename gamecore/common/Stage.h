@@ -20,8 +20,8 @@ Standing standIn(Size room, float feet, Rect seen);
 ///     layout.add(this, make<Stage>(Size{300, 240}), "stage")->show(monster.typeid_);
 class Stage : public Node {
 public:
-    // High: something lies before his pedestal. No: he stands on whatever is behind
-    enum class Hall { Yes, High, Stable, No };
+    // High: something lies before his pedestal. Empty: nobody comes, it has none. No: he stands on whatever is behind
+    enum class Hall { Yes, High, Stable, Empty, No };
     explicit Stage(Size size, Hall hall = Hall::Yes);
     void show(int monsterId);                           // 0: nobody
     void showPerson(std::string_view skin);             // of the townspeople

@@ -28,6 +28,8 @@ BasePanel::BasePanel(Options o) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
     addChild(ui::newShadow(size), -11);
+    // without a title bar the close button would lie on the ornament in the corner
+    if (o.style >= 4 && o.needCloseBtn && o.bgImg.empty()) o.bgImg = "#common/tipsPanelClose.png";
     if (o.isQuestion) addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}}), -20);
     addChild(ui::new9Spr(o.bgImg.empty() ? style.frame : o.bgImg, size), {size.width / 2, size.height / 2}, -10);
     inner_ = {style.border, style.border, size.width - 2 * style.border, size.height - style.border - style.header};

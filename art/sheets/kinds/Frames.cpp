@@ -57,7 +57,7 @@ Painted panel(const Entry& e) {
     if (style == "tip" || style == "card") {
         const Mask body = rim(c, c.plaque(0, 0, c.w(), c.h(), 7), 2.6f);
         surface(c, body, Tint(0x3a241a), Tint(0x1a0e09), 0.55f);
-        frets(c, 6, 11, 2, gold);
+        frets(c, 6, 11, 2, gold, !e.has("closes"));  // a close button lies over the upper corner
         return {c.finished(), {36, 36, 36, 36}};
     }
     if (style == "glass") {

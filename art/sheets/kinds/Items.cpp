@@ -57,6 +57,10 @@ Painted star(const Entry& e) {
         cairo_fill_preserve(cairo);
         cairo_stroke(cairo);
     });
+    if (e.has("line")) {  // one that is still to be won, where many stand together
+        c.fill(shape - shape.shrunk(1.6f * float(c.detail())), Tint(0xb08a5a, 0.8f));
+        return {c.finished(), {}};
+    }
     const bool on = !e.has("off");
     c.fill(shape.grown(1.2f * float(c.detail())), on ? Tint(0x3a1605) : Tint(0x0c0806));
     c.raise(shape, {.ramp = on ? ramp(e.value("color", "yellow")) : stone,

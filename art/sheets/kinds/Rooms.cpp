@@ -76,6 +76,10 @@ Painted chamber(const Entry& e) {
         c.raise(c.box(px - width / 2 - 5, h * 0.84f, width + 10, 18, 3),
                 {.ramp = stone, .bevel = 5, .light = 0.45f, .grain = 0.1f});
     }
+    if (e.has("empty")) {
+        vignette(c, x0, h * 0.5f, 0.38f, 0.7f);
+        return {c.finished(), {}};
+    }
     // three steps of stone, a golden line on the upper one
     const float rx = w * 0.27f, ry = rx * 0.27f;
     for (int step = 2; step >= 0; --step) {

@@ -75,7 +75,7 @@ public:
         float y = 48 * float(buttons.size()) - 25;
         for (auto& button : buttons) {
             UIButton* face =
-                card->addChild(newFace(button.text, &button == &buttons.front()), {GoodsTipPanel::kWidth + 51, y});
+                card->addChild(newFace(button.text, &button == &buttons.front()), {GoodsTipPanel::kWidth + 58, y});
             face->onClick([this, fn = button.click] {
                 const Ref<View> self(this);
                 if (fn) fn(goods_);

@@ -122,7 +122,7 @@ void GoodsTip::writeFurSuit(const GoodsModel& goods, GoodsTipText& text) {
         if (!row || suit.kind != stone.kind || suit.grade != stone.grade) continue;
         if (!std::exchange(titled, true)) text.title("#background/title_yuanjing_suit.png");
         const bool active = suit.cur_num >= suit.max_num;
-        const Color color = active ? ui::color::green : ui::color::grey;
+        const Color color = active ? ui::color::green : GoodsTip::kAsleep;
         text.line(
             {{std::string(row->name) + "（" + std::to_string(suit.cur_num) + "/" + std::to_string(suit.max_num) + "）",
               color}});

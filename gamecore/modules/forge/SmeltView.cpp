@@ -46,7 +46,7 @@ SmeltView::SmeltView(Size room) : BaseLayer({.enabled = false}), layout_("SmeltV
     setContentSize(room);
     layout_.add(this, ui::newPage({378, room.height}), "left", -2);
     grid_ = layout_.add(this,
-                        make<PickGrid>(PickGrid::Options{.viewSize = {352, room.height - 24},
+                        make<PickGrid>(PickGrid::Options{.viewSize = {352, 344},
                                                          .tap = [this](GoodsModel& piece) { pick(piece); },
                                                          .isChosen =
                                                              [](const GoodsModel& g) {
@@ -76,11 +76,16 @@ SmeltView::SmeltView(Size room) : BaseLayer({.enabled = false}), layout_("SmeltV
         refresh();
     });
     name_ = layout_.add(this, ui::newLabel("", {.size = 22, .stroke = 1}), "name");
-    layout_.add(this, ui::newLabel("消耗一件同部位同转生等级装备", {.size = 17, .color = ui::color::plain}), "hint");
+    layout_.add(this, ui::newLabel("熔炼装备", {.size = 20, .color = ui::color::def}), "targetName");
+    layout_.add(this, ui::newLabel("消耗装备", {.size = 20, .color = ui::color::def}), "costName");
+    layout_.add(this, ui::newSpr("#common/xinshou_next_arrow.png"), "into")->setRotation(180);
+    layout_.add(this,
+                ui::newLabel("熔炼需要消耗一件\n同部位同转生等级装备", {.size = 18, .color = ui::color::plain}), "hint")
+        ->setAlign(Label::Align::Center);
     layout_.add(this, ui::newHelpButton(kHelp), "help");
     step_ = layout_.add(this,
                         make<GrowthStep>(GrowthStep::Options{
-                            .size = {490, 340}, .buttons = {{"熔 炼", [this] { smelt(); }}}, .top = "熔炼等级已满"}),
+                            .size = {490, 296}, .buttons = {{"熔 炼", [this] { smelt(); }}}, .top = "熔炼等级已满"}),
                         "step");
     step_->getButton()->setCoolingTime(1);  // the second of two taps would be refused: the other piece is gone
     chance_ =

@@ -9,21 +9,19 @@ Owned<Node> newGradeStars(int level, int top, float step) {
     const int row = (top + 1) / 2;
     auto stars = ui::newNode({step * float(row), step * 2});
     for (int i = 1; i <= top; ++i) {
-        auto* star = stars->addChild(ui::newSpr(i > level ? "#common/star_0_0.png" : "#common/star_0_1.png"),
+        auto* star = stars->addChild(ui::newSpr(i > level ? "#common/star_line.png" : "#common/star_0_1.png"),
                                      {step * (float((i - 1) % row) + 0.5f), step * (i <= row ? 1.5f : 0.5f)});
         star->setScale(step / 32);
-        star->setOpacity(i > level ? 130 : 255);
     }
     return stars;
 }
 
 TiPinCell::TiPinCell() {
     setContentSize(kSize);
-    item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {44, 48});
-    name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {86, 80});
+    item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.75f}), {44, 58});
+    name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {86, 74});
     name_->setAnchorPoint({0, 0.5f});
-    place_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::green}), {86, 16});
-    place_->setAnchorPoint({0, 0.5f});
+    place_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::green}), {44, 15});
 }
 
 void TiPinCell::show(GoodsModel& piece) {
@@ -35,6 +33,6 @@ void TiPinCell::show(GoodsModel& piece) {
     place_->setString(piece.isEquiped() ? "已穿戴" : "背包");
     place_->setColor(piece.isEquiped() ? ui::color::green : ui::color::grey);
     if (stars_) stars_->removeSelf();
-    stars_ = addChild(newGradeStars(piece.p_goods.tipin_level, row ? row->tipin_level : 0, 19), {84, 29});
+    stars_ = addChild(newGradeStars(piece.p_goods.tipin_level, row ? row->tipin_level : 0, 18), {84, 18});
     ui::setRedPoint(*this, ForgeModel::isCanTiPin(piece) ? "N" : "", {-16, -16});
 }

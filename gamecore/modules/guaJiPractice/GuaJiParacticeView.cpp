@@ -46,7 +46,7 @@ GuaJiParacticeView::GuaJiParacticeView() {
     setContentSize(kSize);
     Layout layout("GuaJiParacticeView");
     addChild(ui::newShadow(kSize), -11);
-    addChild(ui::new9Spr("#common/tipsPanel.png", kSize), getBox().center(), -10);
+    addChild(ui::new9Spr("#common/tipsPanelClose.png", kSize), getBox().center(), -10);
     layout.add(this, ui::newCaption("挂机修炼", 26), "title");
     layout.add(this, ui::newCloseButton(), "close", 20)->onClick([this] { onCloseClickedHandler(); });
     const auto fact = [&](const char* caption, const char* place) {

@@ -5,7 +5,6 @@
 #include "engine/app/Screen.h"
 #include "engine/node/Action.h"
 #include "gameconfig/mission_tips.h"
-#include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -23,6 +22,7 @@
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
@@ -248,26 +248,49 @@ void MainUIMissionView::follow(const TrackerRow& row) {
     else row.link.follow();
 }
 
+/// One button for each way, in a frame that points at the row, so far below its upper edge.
+static Owned<Node> newWays(const MissionTips::Rows& ways, float row) {
+    constexpr float kWidth = 123, kStep = 50;
+    const size_t count = ways.size();
+    const Size size{kWidth, count == 1 ? 60 : count == 2 ? 109 : kStep * float(count)};
+    auto frame = ui::newNode(size);
+    frame->setName("missionTips");
+    const Ref<Node> self(frame.get());
+    const auto close = [self] {
+        if (self) self->removeSelf();
+    };
+    frame->addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}, .onTouch = close}), -3);
+    frame->addChild(ui::new9Spr("#common/listBg.png", size), frame->getBox().center(), -2);
+    frame->addChild(ui::newSpr("#common/alertbottomfigure.png"), {-5, size.height - row}, -1)->setRotation(90);
+    float y = size.height - kStep / 2 - (count == 1 ? 5 : count == 2 ? 4 : 0);
+    for (const auto* way : ways) {
+        UIButton* button = frame->addChild(ui::newBlueButtonSmall(HtmlUtil::getLinkDesc(way->cmd), {111, 42}),
+                                           {kWidth / 2, y});
+        button->getLabel()->setFontSize(18);
+        button->getLabel()->setColor({211, 249, 255});
+        button->onClick([way, close] {
+            MissionTips::run(*way);
+            close();
+        });
+        y -= kStep;
+    }
+    return frame;
+}
+
 /// Several ways to the same end, beside the row.
 void MainUIMissionView::showMissionTips(const TrackerRow& row) {
     const MissionTips::Rows ways = MissionTips::offered(row.id);
     if (ways.empty()) return follow(row);
-    DropDownMenu::Options menu{.style = 3,
-                               .itemSize = {160, 54},
-                               .viewSize = {160, 54 * float(ways.size())},
-                               .itemBgPath = "#common/celBg1_1.png"};
-    for (const auto* way : ways) menu.names.push_back(HtmlUtil::getLinkDesc(way->cmd));
-    menu.listener = [ways](int picked) { MissionTips::run(*ways[size_t(picked) - 1]); };
     const int index = indexOf(row.id);  // one sees what they belong to
     list_->setDefaultSelectCell(index);
     if (const Node* cell = list_->getCellByIndex(index); !cell || !list_->isNodeInVisibleSize(*cell))
         list_->scrollToIndex(index);
     const Node* cell = list_->getCellByIndex(index);
-    auto shown = make<DropDownMenu>(std::move(menu));
-    const float top = cell ? cell->convertTo(*root_, {0, kRow.height}).y : listHeight();
-    const Vec2 at{kRow.width + 4, std::max(top - shown->getContentSize().height, 0.f)};
-    shown->setName("missionTips");
-    tips_ = root_->addChild(std::move(shown), at, 5);
+    const float middle = cell ? cell->convertTo(*root_, cell->getBox().center()).y : listHeight() - kRow.height / 2;
+    constexpr float kAbove = 20;  // the middle of the row
+    auto shown = newWays(ways, kAbove);
+    shown->setAnchorPoint({0, 1});
+    tips_ = root_->addChild(std::move(shown), {kRow.width + 2, middle + kAbove}, 5);
 }
 
 void MainUIMissionView::onAutoDoMission() {

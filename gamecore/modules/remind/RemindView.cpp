@@ -19,7 +19,7 @@ RemindView::RemindView(int kind, int typeId, std::function<void()> open) : kind_
     setContentSize(kSize);
     setAnchorPoint({1, 0});
     Layout layout("RemindView");
-    addChild(ui::new9Spr("#common/tipsPanel.png", kSize), getBox().center(), -1);
+    addChild(ui::new9Spr("#common/tipsPanelClose.png", kSize), getBox().center(), -1);
     layout.add(this, make<GoodsItem>(p_goods{.typeid_ = typeId, .num = 1}, GoodsItem::Options{}), "icon");
     const auto* name = gameconfig::item_kind_name[kind];
     layout.add(this,

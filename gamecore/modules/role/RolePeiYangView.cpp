@@ -34,7 +34,7 @@ static constexpr double kPatience = 1;  // seconds for an answer, which a refusa
 
 RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
-    layout_.add(this, make<Stage>(Size{540, 444}), "page", -2);
+    layout_.add(this, make<Stage>(Size{540, 444}, Stage::Hall::Empty), "page", -2);
     layout_.add(this, ui::newPage({338, 440}), "side", -2);
     layout_.add(this, ui::newSpr("#peiYang/power.png"), "powerName");
     power_ = layout_.add(this, ui::newLabelAtlas("0", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
@@ -68,8 +68,9 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
 }
 
 void RolePeiYangView::addOffers() {
+    UIButton* packs = nullptr;
     if (Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name)) {
-        UIButton* packs = layout_.add(this, ui::newCustomButton({"#peiYang/packs.png"}), "packs", {0.5f, 0.5f});
+        packs = layout_.add(this, ui::newCustomButton({"#peiYang/packs.png"}), "packs", {0.5f, 0.5f});
         AnimationManager::showEffect(packs, {.id = "shop_roll", .at = packs->getBox().center(), .z = -1});
         packs->onClick([] {
             const DiscountOffers& offers = DiscountOffers::getInstance();
@@ -79,7 +80,10 @@ void RolePeiYangView::addOffers() {
         });
     }
     const HudEntry* sale = HudEntries::find("xianshiqianggou");
-    if (!sale || !sale->isOpen() || !sale->isThere()) return;
+    if (!sale || !sale->isOpen() || !sale->isThere()) {  // its place is free
+        if (packs) packs->setPosition(layout_.at("sale"));
+        return;
+    }
     sale_ = layout_.add(this, ui::newCustomButton({"#peiYang/sale.png"}), "sale", {0.5f, 0.5f});
     saleLeft_ = layout_.add(this, ui::newLabel("", {.size = 17, .color = ui::color::green}), "saleLeft");
     sale_->onClick([this, sale] {

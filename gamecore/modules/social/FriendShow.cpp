@@ -1,5 +1,6 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
+#include "engine/app/Screen.h"
 #include "gamecore/modules/social/FriendMenu.h"
 #include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/modules/social/FriendView.h"
@@ -30,5 +31,6 @@ SHOW_VIEW(FriendView) { open(25, FriendModel::FRIEND); }
 SHOW_VIEW(FriendViewEmpty) { open(0, FriendModel::ENEMY); }
 SHOW_VIEW(FriendMenu) {
     open(25, FriendModel::FRIEND);
-    FriendMenu::show(FriendModel::FRIEND, FriendModel::getInstance().friend_list[0], {470, 566});
+    FriendMenu::show(FriendModel::FRIEND, FriendModel::getInstance().friend_list[0],
+                     Vec2{Screen::size().width, Screen::size().height} / 2 + Vec2{-250, 110});  // on his row
 }

@@ -9,10 +9,11 @@
 #include "gamecore/ui/ui.h"
 
 SpecialRingEquipItem::SpecialRingEquipItem() : GoodsItem(p_goods{}, {.notShowEff = true, .ishidebg = true}) {
-    shadow_ = addChild(ui::newProgress(Progress::Kind::Radial, "#common/skillcd.png", 0), {kSize / 2, kSize / 2}, 2);
-    shadow_->setAnchorPoint({0.5f, 0.5f});
-    shadow_->setOpacity(120);  // the ring stays to be seen
-    shadow_->setScale(0.86f);
+    constexpr Vec2 kMiddle{kSize / 2, kSize / 2};
+    shade_ = addChild(ui::newSpr("#common/skillcd.png"), kMiddle, 2);
+    shade_->setOpacity(110);  // the ring stays to be seen
+    rest_ = addChild(ui::newProgress(Progress::Kind::Radial, "#specialRing/rest.png", 0), kMiddle, 2);
+    rest_->setAnchorPoint({0.5f, 0.5f});
 }
 
 void SpecialRingEquipItem::setRing(int position) {
@@ -34,6 +35,7 @@ void SpecialRingEquipItem::onEnter() {
 void SpecialRingEquipItem::cool() {
     const int64_t left = restsUntil_ - GameGlobal().serverTime;
     const bool rests = wholeRest_ > 0 && left > 0;
-    shadow_->setVisible(rests);
-    if (rests) shadow_->setPercentage(100 - std::ceil(float(wholeRest_ - left) / float(wholeRest_) * 100));
+    shade_->setVisible(rests);
+    rest_->setVisible(rests);
+    if (rests) rest_->setPercentage(100 - std::ceil(float(wholeRest_ - left) / float(wholeRest_) * 100));
 }

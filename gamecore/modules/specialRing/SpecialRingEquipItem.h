@@ -3,7 +3,7 @@
 
 class Progress;
 
-/// A special ring in its list: grey until it is activated, under a turning shadow while it rests.
+/// A special ring in its list: grey until it is activated, shaded while it rests, with what is left as a band of light.
 class SpecialRingEquipItem : public GoodsItem {
 public:
     SpecialRingEquipItem();
@@ -15,5 +15,6 @@ private:
 
     int64_t restsUntil_ = 0;
     int wholeRest_ = 0;  // seconds
-    Progress* shadow_ = nullptr;
+    Node* shade_ = nullptr;
+    Progress* rest_ = nullptr;  // how much of it is left
 };

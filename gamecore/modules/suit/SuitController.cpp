@@ -55,7 +55,7 @@ void suitInTip(const GoodsModel& goods, GoodsTipText& text) {
     const auto* suit = SuitModel::getSuitConfig();
     text.title("#background/title_suit_attr.png");
     if (!suit || goods.forceShowSuit)
-        return text.line({{"尚未激活   ", ui::color::red}, {"(装备10件神装可激活套装属性)", ui::color::grey}});
+        return text.line({{"尚未激活   ", ui::color::red}, {"(装备10件神装可激活套装属性)", GoodsTip::kAsleep}});
     text.line({{std::string(suit->name), ui::color::red}});
     text.line({{"暴击: " + std::to_string(suit->baoji), ui::color::white}});
     text.line({{"暴击值: " + std::to_string(suit->baojizhi), ui::color::white}});

@@ -46,14 +46,14 @@ void writeStep(GoodsTipText& text, int type, int times, bool active, MultiLabel:
     line->addChild(ui::new9Spr(active ? "#background/2.png" : "#background/baoshobg.png", band),
                    {band.width / 2, band.height / 2});
     line->addChild(ui::newLabel("激活" + std::to_string(times) + "件时获得属性" + (active ? "（已激活）" : ""),
-                                {.size = 18, .color = active ? Color{51, 241, 56} : ui::color::grey}),
+                                {.size = 18, .color = active ? Color{51, 241, 56} : GoodsTip::kAsleep}),
                    Vec2{12, band.height / 2})
         ->setAnchorPoint({0, 0.5f});
     text.node(std::move(line));
     const int category = std::clamp(myRole().attr.category, 1, 3);
     static constexpr const char* kAttack[] = {"攻击：", "魔法：", "道术："};
     const int attack[] = {row->attack1, row->attack2, row->attack3};
-    const Color color = active ? ui::color::white : ui::color::grey;
+    const Color color = active ? ui::color::white : GoodsTip::kAsleep;
     for (const auto& [name, value] : {std::pair{kAttack[category - 1], attack[category - 1]},
                                       {"防御：", row->defence},
                                       {"魔防：", row->magic_defence}})

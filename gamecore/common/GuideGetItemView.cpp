@@ -19,20 +19,22 @@ static const char* pictureOf(GuideGetItems::By by) {
 
 GuideGetItemView::GuideGetItemView(const std::vector<GuideGetItems::Way>& items)
     : BasePanel({.style = 4, .size = {610, 300}, .title = "#common/fontTips.png", .bgImg = "#common/panel3.png"}) {
-    // a few ways share the height: a single one stands large in the middle
-    constexpr float kFoot = 16, kRoom = 214, kGap = 6, kWide = 574, kLargest = 118;
+    // a few ways share the height: a single one fills it, its sign, words and button under each other
+    constexpr float kFoot = 14, kRoom = 228, kGap = 6, kWide = 574;
+    const bool isAlone = items.size() == 1;
     const float middle = getContentSize().width / 2, share = kRoom / float(std::max<size_t>(1, items.size())),
-                high = std::min(kLargest, share - kGap), face = std::min(84.f, high - 8),
-                left = middle - kWide / 2 + 12;
+                high = share - kGap, face = std::min(84.f, high - 8), left = middle - kWide / 2 + 12;
     float y = kFoot + kRoom + share / 2;
     for (const auto& way : items) {
         y -= share;
         addChild(ui::new9Spr("#common/celBg1_1.png", {kWide, high}), {middle, y}, -1);
-        if (Node* sign = addChild(ui::newSpr(pictureOf(way.by)), {left + face / 2, y})) sign->setScale(face / 84);
-        addChild(ui::newLabel(way.desc, {.size = items.size() == 1 ? 26.f : 22.f, .color = ui::color::def}),
-                 {left + face + 14, y})
-            ->setAnchorPoint({0, 0.5f});
-        addChild(ui::newBlueButtonSmall(way.btnName, {112, std::min(48.f, high - 8)}), {520, y})
+        const Vec2 signAt = isAlone ? Vec2{middle, y + 56} : Vec2{left + face / 2, y},
+                   wordsAt = isAlone ? Vec2{middle, y - 8} : Vec2{left + face + 14, y},
+                   buttonAt = isAlone ? Vec2{middle, y - 66} : Vec2{520, y};
+        if (Node* sign = addChild(ui::newSpr(pictureOf(way.by)), signAt)) sign->setScale(face / 84);
+        addChild(ui::newLabel(way.desc, {.size = isAlone ? 26.f : 22.f, .color = ui::color::def}), wordsAt)
+            ->setAnchorPoint({isAlone ? 0.5f : 0, 0.5f});
+        addChild(ui::newBlueButtonSmall(way.btnName, {112, std::min(48.f, high - 8)}), buttonAt)
             ->onClick([fn = way.callback] {
                 if (fn) fn();
                 close();

@@ -7,13 +7,17 @@
 #include "gamecore/manager/PanelManager.h"
 
 static constexpr float kMargin = 12;  // to the screen's edge
+static constexpr float kWindow = 580;  // what is opened in a window stands on its frame, under its title
 
 void ui::showMenuAt(DropDownMenu::Options menu, Vec2 at) {
     Node* layer = LayerManager().windowLayer;
     auto view = make<DropDownMenu>(std::move(menu));
     const Size size = view->getContentSize(), room = Screen::size();
-    const auto within = [](float wanted, float most) { return std::clamp(wanted, kMargin, std::max(kMargin, most)); };
-    const Vec2 corner{within(at.x, room.width - size.width - kMargin),
-                      within(at.y - size.height, room.height - size.height - kMargin)};
+    const auto within = [](float wanted, float least, float most) {
+        return std::clamp(wanted, std::min(least, std::max(kMargin, most)), std::max(kMargin, most));
+    };
+    const Vec2 corner{within(at.x, kMargin, room.width - size.width - kMargin),
+                      within(at.y - size.height, std::max(kMargin, (room.height - kWindow) / 2 + kMargin),
+                             room.height - size.height - kMargin)};
     layer->addChild(std::move(view), layer->fromScreen(corner), PanelManager::getNextOrder());
 }

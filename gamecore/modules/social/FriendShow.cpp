@@ -32,5 +32,5 @@ SHOW_VIEW(FriendViewEmpty) { open(0, FriendModel::ENEMY); }
 SHOW_VIEW(FriendMenu) {
     open(25, FriendModel::FRIEND);
     FriendMenu::show(FriendModel::FRIEND, FriendModel::getInstance().friend_list[0],
-                     Vec2{Screen::size().width, Screen::size().height} / 2 + Vec2{-250, 110});  // on his row
+                     Vec2{Screen::size().width, Screen::size().height} / 2 + Vec2{-180, 110});  // on his row
 }

@@ -14,6 +14,7 @@ SpecialRingEquipItem::SpecialRingEquipItem() : GoodsItem(p_goods{}, {.notShowEff
     shade_->setOpacity(110);  // the ring stays to be seen
     rest_ = addChild(ui::newProgress(Progress::Kind::Radial, "#specialRing/rest.png", 0), kMiddle, 2);
     rest_->setAnchorPoint({0.5f, 0.5f});
+    rest_->setScale(0.46f);
 }
 
 void SpecialRingEquipItem::setRing(int position) {

@@ -79,8 +79,9 @@ SmeltView::SmeltView(Size room) : BaseLayer({.enabled = false}), layout_("SmeltV
     layout_.add(this, ui::newLabel("熔炼装备", {.size = 20, .color = ui::color::def}), "targetName");
     layout_.add(this, ui::newLabel("消耗装备", {.size = 20, .color = ui::color::def}), "costName");
     layout_.add(this, ui::newSpr("#common/xinshou_next_arrow.png"), "into")->setRotation(180);
-    layout_.add(this,
-                ui::newLabel("熔炼需要消耗一件\n同部位同转生等级装备", {.size = 18, .color = ui::color::plain}), "hint")
+    layout_
+        .add(this, ui::newLabel("熔炼需要消耗一件\n同部位同转生等级装备", {.size = 18, .color = ui::color::plain}),
+             "hint")
         ->setAlign(Label::Align::Center);
     layout_.add(this, ui::newHelpButton(kHelp), "help");
     step_ = layout_.add(this,

@@ -264,8 +264,8 @@ static Owned<Node> newWays(const MissionTips::Rows& ways, float row) {
     frame->addChild(ui::newSpr("#common/alertbottomfigure.png"), {-5, size.height - row}, -1)->setRotation(90);
     float y = size.height - kStep / 2 - (count == 1 ? 5 : count == 2 ? 4 : 0);
     for (const auto* way : ways) {
-        UIButton* button = frame->addChild(ui::newBlueButtonSmall(HtmlUtil::getLinkDesc(way->cmd), {111, 42}),
-                                           {kWidth / 2, y});
+        UIButton* button =
+            frame->addChild(ui::newBlueButtonSmall(HtmlUtil::getLinkDesc(way->cmd), {111, 42}), {kWidth / 2, y});
         button->getLabel()->setFontSize(18);
         button->getLabel()->setColor({211, 249, 255});
         button->onClick([way, close] {

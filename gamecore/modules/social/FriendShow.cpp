@@ -1,6 +1,6 @@
+#include "engine/app/Screen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
-#include "engine/app/Screen.h"
 #include "gamecore/modules/social/FriendMenu.h"
 #include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/modules/social/FriendView.h"

@@ -8,6 +8,8 @@
 #include "gamecore/modules/specialRing/SpecialRings.h"
 #include "gamecore/ui/ui.h"
 
+static constexpr float kBand = 32;  // its radius
+
 SpecialRingEquipItem::SpecialRingEquipItem() : GoodsItem(p_goods{}, {.notShowEff = true, .ishidebg = true}) {
     constexpr Vec2 kMiddle{kSize / 2, kSize / 2};
     shade_ = addChild(ui::newSpr("#common/skillcd.png"), kMiddle, 2);
@@ -15,6 +17,11 @@ SpecialRingEquipItem::SpecialRingEquipItem() : GoodsItem(p_goods{}, {.notShowEff
     rest_ = addChild(ui::newProgress(Progress::Kind::Radial, "#specialRing/rest.png", 0), kMiddle, 2);
     rest_->setAnchorPoint({0.5f, 0.5f});
     rest_->setScale(0.46f);
+    for (Node*& end : ends_) {
+        end = addChild(ui::newSpr("particle/spark.png"), kMiddle + Vec2{0, kBand}, 3);
+        end->setScale(15 / end->getContentSize().width);
+        end->setColor({190, 236, 255});
+    }
 }
 
 void SpecialRingEquipItem::setRing(int position) {
@@ -38,5 +45,9 @@ void SpecialRingEquipItem::cool() {
     const bool rests = wholeRest_ > 0 && left > 0;
     shade_->setVisible(rests);
     rest_->setVisible(rests);
-    if (rests) rest_->setPercentage(100 - std::ceil(float(wholeRest_ - left) / float(wholeRest_) * 100));
+    for (Node* end : ends_) end->setVisible(rests);
+    if (!rests) return;
+    rest_->setPercentage(100 - std::ceil(float(wholeRest_ - left) / float(wholeRest_) * 100));
+    const float turn = rest_->getPercentage() / 50 * float(M_PI);
+    ends_[1]->setPosition(Vec2{kSize / 2, kSize / 2} + Vec2{std::sin(turn), std::cos(turn)} * kBand);
 }

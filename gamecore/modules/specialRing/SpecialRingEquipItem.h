@@ -17,4 +17,5 @@ private:
     int wholeRest_ = 0;  // seconds
     Node* shade_ = nullptr;
     Progress* rest_ = nullptr;  // how much of it is left
+    Node* ends_[2] = {};        // lights that soften where the band begins and ends
 };

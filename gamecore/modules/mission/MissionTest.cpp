@@ -456,6 +456,19 @@ TEST_F(Road, HuntingForGreenPiecesLeadsOutOfTheCity) {
     EXPECT_FALSE(BattleModule::isAutoFight());
 }
 
+TEST_F(Road, AWayThatIsPickedBesideTheQuestIsTakenAndTheOthersGo) {
+    enter(100002, 95, 104);
+    myRole().attr.level = 14;
+    auto* tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    list({{.id = 10000148, .current_status = STATUS_INDO, .listener_list = {{10, 2, 1, 4}}}});
+    tracker->choose(1);
+    ASSERT_NE(client.tree().find("missionTips"), std::string::npos);
+    EXPECT_FALSE(SkillModule::isTravelling());
+    client.tap("missionTips/挂机打宝");
+    EXPECT_EQ(client.tree().find("missionTips"), std::string::npos);
+    EXPECT_TRUE(SkillModule::isTravelling());
+}
+
 TEST_F(Road, WhoStandsAboutIsPointedOnAlsoWhenHeHasToRiseFirst) {
     enter(100002, 95, 104);
     LayerManager().uiLayer->addChild(make<MainUIMissionView>());

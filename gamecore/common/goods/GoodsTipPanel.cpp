@@ -18,7 +18,7 @@ static constexpr float kHeader = 160, kAboveRule = 12;
 static constexpr Vec2 kLeft{0, 0.5f};
 
 static TextStyle plain(bool met = true, float size = 18) {
-    return {.size = size, .color = met ? ui::color::def : ui::color::red};
+    return {.size = size, .color = met ? ui::color::def : ui::color::warn};
 }
 static std::string kindName(const GoodsModel& goods) {
     const auto* row = gameconfig::item_kind_name[goods.getKind()];

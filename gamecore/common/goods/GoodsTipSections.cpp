@@ -120,6 +120,7 @@ static std::pair<std::string_view, int> gainOf(const itemVORow& gem) {
 
 static void gems(const GoodsModel& goods, GoodsTipText& text) {
     static constexpr int kNoSlot = 999;
+    static constexpr Color kGem{84, 144, 199};
     const auto* row = gameconfig::baoshi[goods.p_goods.typeid_];
     if (!row) return;
     text.title("#background/titile_baoshi.png");
@@ -134,7 +135,7 @@ static void gems(const GoodsModel& goods, GoodsTipText& text) {
         if (gem) {
             const auto [key, value] = gainOf(*gem);
             line = {{.picture = "icon/goods/" + std::string(gem->groundPicId) + ".png"},
-                    {std::string(gem->name) + " " + nameOf(key) + "+" + std::to_string(value), GoodsTip::kGrowth}};
+                    {std::string(gem->name) + " " + nameOf(key) + "+" + std::to_string(value), kGem}};
         } else {
             line = {{"暂未镶嵌" + std::to_string(slot), ui::color::red}};
         }

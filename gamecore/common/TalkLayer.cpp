@@ -103,9 +103,10 @@ TalkLayer::TalkLayer(int npcId, const std::string& words) {
 }
 
 Owned<Sprite> TalkLayer::newSpeaker(std::string_view picture) {
-    constexpr float kOnLargeScreen = 1.25f, kLarge = 700;
+    constexpr float kOnLargeScreen = 1.25f, kLarge = 700, kNarrow = 960;
+    const Size screen = Screen::size();
     auto head = ui::newSpr("icon/head/halfhead/" + std::string(picture) + ".png");
-    if (head && Screen::size().height > kLarge) head->setScale(kOnLargeScreen);
+    if (head) head->setScale(screen.height > kLarge ? kOnLargeScreen : std::min(1.f, screen.width / kNarrow));
     return head;
 }
 

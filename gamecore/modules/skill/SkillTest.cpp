@@ -59,7 +59,7 @@ TEST_F(Skills, TheWayToMaterialsClosesNothingWhereItLeadsNowhere) {
     client.open("SkillView");
     client.tap("SkillView/获取升级心法");
     client.frames(30);
-    client.tap("GuideGetItemView/前往");
+    client.tap("GuideGetItemView/go2");
     client.frames(30);
     EXPECT_TRUE(Drive::find("SkillView") && Drive::find("系统尚未开放")) << client.tree();
 }

@@ -1,5 +1,6 @@
 #include "gamecore/modules/chat/ChatInput.h"
 
+#include "engine/app/Clock.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Inputs.h"
@@ -31,9 +32,17 @@ ChatInput::ChatInput(Options o) : Node(o.size), options_(std::move(o)) {
     box_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Began) former_ = text_, show();
         if (event == EditBox::Event::Changed) text_ = box_->getString();
-        if (event == EditBox::Event::Return) setString(options_.settle(text_, former_));
+        if (event != EditBox::Event::Return) return;
+        const std::string settled = options_.settle(text_, former_);
+        if (settled != text_) correctedAt_ = Clock::seconds();
+        setString(settled);
     };
     show();
+}
+
+bool ChatInput::isCorrected() const {
+    constexpr double kOneTap = 0.5;
+    return Clock::seconds() < correctedAt_ + kOneTap;
 }
 
 void ChatInput::setString(const std::string& text) {

@@ -20,6 +20,9 @@ public:
     explicit ChatInput(Options options);
     const std::string& getString() const { return text_; }
     void setString(const std::string& text);
+    /// The end of typing has just changed the text. It may be the tap on "send" that ended it: that one sends nothing
+    /// which the player has not read.
+    bool isCorrected() const;
     std::string getText() const override { return text_; }
 
 private:
@@ -30,4 +33,5 @@ private:
     Node* window_;
     HtmlLabel* shown_;
     std::string text_, former_;  // now, and before it was edited
+    double correctedAt_ = -1e9;  // clock seconds
 };

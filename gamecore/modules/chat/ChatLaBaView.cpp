@@ -83,6 +83,7 @@ ChatLaBaView::ChatLaBaView(int64_t labaId)
 void ChatLaBaView::write(const std::string& text) { input_->setString(text); }
 
 void ChatLaBaView::send() {
+    if (input_->isCorrected()) return;
     const std::string content = HtmlUtil::replaceHtmlExpression(ChatMarkup::cleaned(input_->getString(), false));
     if (content.empty()) return NotifyOnScreen::add("发送内容不能为空！");
     ProtoManager::send(m_broadcast_laba_tos{.laba_id = labaId_, .content = content});

@@ -105,8 +105,10 @@ TEST_F(ChatWindowTest, ALoudspeakerTextHasThirtyCharacters) {
     client.play("key enter");
     EXPECT_TRUE(shows("还可以输入26个字符"));
     client.type("ChatLaBaView/input", std::string(31, 'a'));
-    client.play("key enter");
+    client.tap("ChatLaBaView/发 送");
+    EXPECT_TRUE(client.allSent<m_broadcast_laba_tos>().empty()) << "the tap that ended the typing shouts nothing else";
     EXPECT_TRUE(shows("还可以输入26个字符")) << "too long: the former text stays";
+    client.frames(60);
     client.tap("ChatLaBaView/发 送");
     const auto sent = client.sent<m_broadcast_laba_tos>();
     EXPECT_EQ(sent.laba_id, 7);

@@ -6,6 +6,7 @@
 #include "gameconfig/dabaoFbVO.h"
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/mapServerVO.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -87,8 +88,15 @@ void copy_quit(const m_copy_quit_toc& m) {
 struct Sweeps {
     std::vector<int> unpaid;
     size_t inDoubt = 0;  // of the first ones: the line broke, and nobody knows whether they were taken
+    int64_t whose = 0;   // the role that has swept
 };
 std::vector<int>& unpaid() { return singleton<Sweeps>().unpaid; }
+
+void enterGame() {
+    Sweeps& sweeps = singleton<Sweeps>();
+    if (std::exchange(sweeps.whose, DataGlobal().myId) != DataGlobal().myId) sweeps.unpaid.clear();
+    sweeps.inDoubt = sweeps.unpaid.size();
+}
 
 /// Once, or several times over? Where there is no such offer nobody is asked.
 void onSwept(int mapId) {
@@ -167,7 +175,7 @@ MODULE(dungeon) {
     };
     Dispatcher::addEventListener(EventType::GAME_ENTER,
                                  [] { TimerManager::addTimeOut([](float) { askCounts(); }, 1); });
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { singleton<Sweeps>().inDoubt = unpaid().size(); });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, enterGame);
     Dispatcher::addEventListener(EventType::NEW_DAY, askCounts);
     // what fell on the last visit opens nothing on the next one
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {

@@ -221,6 +221,14 @@ TEST(Dungeon, EverySweepIsRewarded) {
     EXPECT_TRUE(asks()) << "this one waits for sure";
     EXPECT_EQ(claim(), kWings);
     EXPECT_FALSE(asks());
+
+    sweep(kMount);
+    PanelManager::clearView();
+    ++DataGlobal().myId;  // who enters now has swept nothing
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW, kOpen);
+    client.frames(60);
+    EXPECT_FALSE(asks());
 }
 
 TEST(Dungeon, TheEndBelongsToItsMap) {

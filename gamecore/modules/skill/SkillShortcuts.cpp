@@ -1,6 +1,7 @@
 #include "gamecore/modules/skill/SkillShortcuts.h"
 
 #include "engine/base/Singleton.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -17,6 +18,7 @@ constexpr size_t kFirstFree = 10, kEnd = 16;  // places for what is learned late
 
 struct State {
     std::vector<p_shortcut> list;
+    int64_t whose = 0;  // the role that it belongs to
 };
 std::vector<p_shortcut>& list() { return singleton<State>().list; }
 
@@ -40,10 +42,13 @@ void clear() {
 }  // namespace
 
 void SkillShortcuts::init() {
-    ProtoManager::addListenServer([](const m_shortcut_init_toc& m) { list() = m.shortcut_list; });
+    ProtoManager::addListenServer([](const m_shortcut_init_toc& m) {
+        singleton<State>() = {m.shortcut_list, DataGlobal().myId};
+    });
     Dispatcher::addEventListener(EventType::CLEAR_SKILL_SHORT_CUT, clear);
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        if (!list().empty()) return;
+        const bool isOwn = std::exchange(singleton<State>().whose, DataGlobal().myId) == DataGlobal().myId;
+        if (isOwn && !list().empty()) return;
         setDefault();
         TimerManager::addTimeOut([](float) { send(); }, 2);
     });

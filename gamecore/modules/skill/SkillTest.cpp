@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -100,6 +101,21 @@ TEST_F(Skills, NewOnesFlyToTheirKeysAlsoWhenTheyComeTogether) {
     client.receive(m_skill_learn_toc{.succ = true, .skill = {103, 2}});
     client.frames(300);
     EXPECT_TRUE(sentKeys().empty()) << "a higher level is nothing new";
+}
+
+TEST_F(Skills, AnotherRoleKeepsNoneOfTheFormerOnesHotBar) {
+    const auto enter = [&](int64_t role) {
+        DataGlobal().myId = role;
+        Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+        client.seconds(2.5);
+        return client.allSent<m_shortcut_update_tos>();
+    };
+    DataGlobal().myId = 5;
+    client.receive(m_shortcut_init_toc{.shortcut_list = {{.id = 102, .type = 1}}});
+    EXPECT_TRUE(enter(5).empty()) << "the server has it";
+    const auto sent = enter(6);
+    ASSERT_EQ(sent.size(), 1u);
+    for (const auto& place : sent[0].shortcut_list) EXPECT_EQ(place.id, 0);
 }
 
 TEST_F(Skills, KeysTakeWhatIsDraggedOntoThem) {

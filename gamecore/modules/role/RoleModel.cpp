@@ -23,9 +23,16 @@ RoleModel::RoleModel() {
     }
 }
 
+/// The server names what somebody wears, rides and may open, never what he doesn't.
+void RoleModel::forgetFormerRole() {
+    isOpenPeiYangSys = false;
+    curRideMount = -1, lastMount = 0;
+    for (const auto& [position, slot] : equipsByLoadPosition_)
+        if (slot->p_goods.id) unloadEquip(position);
+}
+
 void RoleModel::setRoleDetail(const p_role_details& d) {
-    // the server names what is open to somebody, never what is not
-    if (d.base.role_id != base.role_id) isOpenPeiYangSys = false;
+    if (d.base.role_id != base.role_id) forgetFormerRole();
     base = d.base, attr = d.attr, fight = d.fight, pos = d.pos, ext = d.ext;
     Dispatcher::dispatchEvent(EventType::ROLE_ACTOR_BUFFS_CHANGE);
 }

@@ -57,6 +57,7 @@ public:
     static std::string getRoleImg(int category, int variant);  // "#common/head_1_3.png"
 
 private:
+    void forgetFormerRole();
     static int getSpecialRingPlace(int kind);  // from 1; 0: none
 
     std::map<int, std::unique_ptr<GoodsModel>> equipsByLoadPosition_;

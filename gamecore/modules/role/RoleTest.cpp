@@ -9,6 +9,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/HiddenEquips.h"
+#include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePanel.h"
@@ -161,6 +162,20 @@ TEST_F(Role, RidesTheMountItHas) {
     EXPECT_EQ(ride(0), 1240005);
     EXPECT_EQ(ride(1240003), 1240003);
     EXPECT_EQ(ride(0), 1240003) << "the last one again";
+}
+
+TEST_F(Role, AnotherRoleWearsAndRidesItsOwn) {
+    RoleModel& r = myRole();
+    const auto enter = [&](int64_t id) { r.setRoleDetail({.base = {.role_id = id}}); };
+    enter(5);
+    client.receive(m_equip_update_toc{.equips = {{.id = 70, .typeid_ = 1011001, .num = 1, .loadposition = 101}}});
+    RoleController::sendMountUp(1240003);
+    enter(5);
+    EXPECT_TRUE(r.getEquipsById(70)) << "he is back";
+    enter(6);
+    EXPECT_FALSE(r.getEquipsById(70));
+    EXPECT_TRUE(r.getLoadedEquips().empty());
+    EXPECT_EQ(r.lastMount, 0);
 }
 
 TEST_F(Role, WearsAndTakesOff) {

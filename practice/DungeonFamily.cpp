@@ -52,9 +52,12 @@ std::map<int64_t, Result>& results() {
     return all;
 }
 
+constexpr int kMonthCardBoss = 650001;
+
 void tellProgress(Player& p) {
     m_copy_progress_toc reply;
     for (const auto& row : everyDayFBVO.rows()) {
+        if (row.mapId == kMonthCardBoss && !p.account->monthCard) continue;  // no mark calls him to a closed door
         Entries& today = entries(p);
         reply.enter_list.insert(reply.enter_list.end(), {row.mapId, today.used[row.mapId], today.bought[row.mapId]});
     }
@@ -99,7 +102,6 @@ std::string payMultiple(World& world, Player& p, const everyDayFBVORow& row, int
     return world.pay(p, Money::AnyGold, row.muti_gold[1]) ? "元宝不足" : "";
 }
 
-constexpr int kMonthCardBoss = 650001;
 /// The better the card and the higher the rebirth, the stronger he is who waits there.
 std::vector<Instance::Spawn> bossOfCard(const Player& p) {
     const auto* bosses = yueka_boss[std::clamp<int>(p.account->role.attr.grade, 0, 20)];
@@ -219,6 +221,8 @@ void Dungeons::use(Player& p, int map) {
     ++entries(p).used[map];
     tellProgress(p);
 }
+void Dungeons::tellLeft(Player& p) { tellProgress(p); }
+
 void Dungeons::tellEnd(Player& p, int seconds) {
     p.send(m_map_option_toc{.countdown = seconds ? unixTime() + seconds : 0});
 }

@@ -27,6 +27,7 @@ std::string admit(World& world, Player& p, int map);
 // Entries a day of the rows of everyDayFBVO
 int left(Player& p, int map);
 void use(Player& p, int map);  // and tells his client
+void tellLeft(Player& p);      // all of them anew
 
 /// When his map ends, for the panels at its edge. 0 seconds: nobody knows.
 void tellEnd(Player& p, int seconds);

@@ -16,3 +16,5 @@ int orderOf(Player& player, int system);
 int mountOf(Player& player);
 /// The power of strengthened (1) and sublimed (2) slots.
 int64_t forgedPower(Player& player, int type);
+/// The power that his class owes to so many rebirths.
+int64_t rebirthPower(const Player& player, int grade);

@@ -23,17 +23,16 @@ int64_t powerOf(int system, int order) {
 FAMILY(guide) {
     requests.on<m_guide_strong_info_tos>([](Player& p, const m_guide_strong_info_tos&) {
         m_guide_strong_info_toc reply;
+        const auto tell = [&](int way, int64_t now, int64_t advised) {
+            reply.list.push_back({way, now, advised});
+            reply.curr_power += now, reply.advise_power += advised;
+        };
         // a little more than he has, or what is usual at his level
-        const auto add = [&](int way, int64_t now, int64_t usual) {
-            reply.list.push_back({way, now, std::max(now * 11 / 10, usual)});
-            reply.curr_power += now, reply.advise_power += reply.list.back().advise_power;
-        };
+        const auto add = [&](int way, int64_t now, int64_t usual) { tell(way, now, std::max(now * 11 / 10, usual)); };
         const int grade = p.account->role.attr.grade;
-        const auto rebirth = [](int g) {
-            const auto* row = gameconfig::flyRaiseVO[g];
-            return row ? int64_t(row->combatPower) : 0;
-        };
-        add(1, rebirth(grade), p.level >= 79 ? rebirth(std::max(1, grade)) : 0);
+        const auto* next = gameconfig::flyRaiseVO[grade + 1];
+        const bool mayRise = next && p.level >= next->needLevel;
+        tell(1, rebirthPower(p, grade), rebirthPower(p, mayRise ? grade + 1 : grade));
         for (const int type : {1, 2}) add(1 + type, forgedPower(p, type), p.level * p.level * (type == 1 ? 2 : 1));
         m_role2_getroleattr_toc grown;
         describeGrowth(p, grown);

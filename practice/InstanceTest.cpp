@@ -16,6 +16,7 @@
 #include "proto/friend.h"
 #include "proto/gm.h"
 #include "proto/goods.h"
+#include "proto/guide.h"
 #include "proto/letter.h"
 #include "proto/login.h"
 #include "proto/map.h"
@@ -475,6 +476,36 @@ TEST(Travel, AllFloorsOfTheMembersGroundAskForTheirCard) {
         client.send(m_map_transfer_tos{.map_id = kSecondFloor, .tx = 40, .ty = 40});
         EXPECT_EQ(client.hero().map->id, isMember ? kSecondFloor : kCity);
     }
+}
+
+TEST(Dungeons, TheMembersBossCallsOnlyWhoMayEnter) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    constexpr int kOfMembers = 650001;
+    for (const bool isMember : {false, true}) {
+        client.hero().account->monthCard = isMember;
+        client.heard<m_copy_progress_toc>();
+        client.send(m_copy_progress_tos{});
+        const auto told = client.heard<m_copy_progress_toc>();
+        ASSERT_EQ(told.size(), 1u);
+        EXPECT_EQ(std::ranges::count(told[0].enter_list, kOfMembers), isMember ? 1 : 0);
+    }
+}
+
+TEST(Growth, RebirthIsAWayToStrengthThatHasALength) {
+    Play play({.others = 0, .ready = {"hero:1:80:1"}});
+    Client client(play, "hero");
+    const auto rebirth = [&](int grade) {
+        client.hero().account->role.attr.grade = grade;
+        client.heard<m_guide_strong_info_toc>();
+        client.send(m_guide_strong_info_tos{});
+        return client.heard<m_guide_strong_info_toc>().at(0).list.at(0);
+    };
+    const p_strong young = rebirth(1), old = rebirth(9);
+    EXPECT_GT(young.curr_power, 0);
+    EXPECT_GT(young.advise_power, young.curr_power) << "the second one is open to him";
+    EXPECT_GT(old.curr_power, young.curr_power);
+    EXPECT_EQ(old.advise_power, old.curr_power) << "the tenth asks for level 90";
 }
 
 TEST(Quests, EachComesInItsTurnAndCanBeDone) {

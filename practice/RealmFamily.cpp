@@ -7,6 +7,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/levelVO.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Growth.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/realm.h"
@@ -27,12 +28,17 @@ void cultivate(World& world, Player& p, int64_t amount) {
         world.set(p, "next_level_cultivation", p.account->role.attr.next_level_cultivation + amount);
 }
 
+const buffVORow* blessingOf(const Player& p, int grade) {
+    const auto* row = gameconfig::flyRaiseVO[grade];
+    return row ? gameconfig::buffVO[p.category == 1   ? row->buff_id1
+                                    : p.category == 2 ? row->buff_id2
+                                                      : row->buff_id3]
+               : nullptr;
+}
+
 void addGrade(Player& p, p_role_fight& f) {
-    const auto* grade = gameconfig::flyRaiseVO[p.account->role.attr.grade];
-    if (!grade) return;
-    const auto* buff = gameconfig::buffVO[p.category == 1   ? grade->buff_id1
-                                          : p.category == 2 ? grade->buff_id2
-                                                            : grade->buff_id3];
+    const int grade = p.account->role.attr.grade;
+    const auto* buff = blessingOf(p, grade);
     if (!buff) return;
     f.max_attack += buff->attack;
     f.max_magic += std::max(buff->magic, buff->daoshu);
@@ -40,7 +46,7 @@ void addGrade(Player& p, p_role_fight& f) {
     f.magic_defence += buff->mofang;
     f.max_hp += buff->hp_limit;
     f.immune += buff->physics_hurt;
-    f.combat_power += 10 * (std::max({buff->attack, buff->magic, buff->daoshu}) + buff->fangyu) + buff->hp_limit;
+    f.combat_power += rebirthPower(p, grade);
 }
 
 /// A level becomes cultivation; he is as far into the one below as he was into this one.
@@ -71,6 +77,11 @@ int rise(World& world, Player& p) {
 }
 
 }  // namespace
+
+int64_t rebirthPower(const Player& p, int grade) {
+    const auto* buff = blessingOf(p, grade);
+    return buff ? 10 * (std::max({buff->attack, buff->magic, buff->daoshu}) + buff->fangyu) + buff->hp_limit : 0;
+}
 
 FAMILY(realm) {
     world.strength.push_back(addGrade);

@@ -1,4 +1,5 @@
 #include "gameconfig/itemVO.h"
+#include "practice/Dungeons.h"
 #include "practice/World.h"
 #include "proto/yueka.h"
 
@@ -14,10 +15,12 @@ FAMILY(yueka) {
         if (item.kind != kCard || item.reserveField <= p.account->monthCard) return false;
         p.account->monthCard = item.reserveField;
         tellCard(p);
+        Dungeons::tellLeft(p);
         return true;
     });
 }
 COMMAND(month) {  // the kind of month card; 0: none
     p.account->monthCard = int(words.number(0, 1));
     tellCard(p);
+    Dungeons::tellLeft(p);
 }

@@ -24,6 +24,7 @@
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 MainUIHeadLayer::MainUIHeadLayer() : Node(kSize) {
     setName("MainUIHeadLayer");
@@ -93,7 +94,9 @@ void MainUIHeadLayer::addSideButtons() {
     pkBtn_->onClick([this] { openClosePkMenu(); });
     PlateCrowd::keepOff(*pkBtn_);
     updatePKMode(myRole().base.pk_mode);
-    layout.add(this, make<ActivityNoticeButton>(), "actNoticeBtn");
+    // beside the one he has chosen, whose bar is longer on a wide screen
+    Node* notice = layout.add(this, make<ActivityNoticeButton>(), "actNoticeBtn");
+    if (!VisibleRect::isNarrow()) notice->setPosition(layout.at("actNoticeWide"));
     gift_ = layout.add(this, make<SevenDayLoginButton>(), "sevenDayLoginBtn");
     updateOffer();
 }

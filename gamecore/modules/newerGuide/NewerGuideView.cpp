@@ -14,6 +14,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/newerGuide/NewerGuideEvents.h"
 #include "gamecore/modules/newerGuide/NewerGuideModel.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Layout.h"
@@ -74,7 +75,8 @@ public:
         const int64_t now = it == model().strongerData.end() ? 0 : it->second.curr_power,
                       advised = it == model().strongerData.end() ? 1 : std::max<int64_t>(1, it->second.advise_power);
         const int percent = int(std::clamp<int64_t>(now * 100 / advised, 0, 100));
-        bar_->setVisible(locked_.empty());
+        // of some ways nobody tells how far he is
+        bar_->setVisible(locked_.empty() && it != model().strongerData.end());
         bar_->setPercentage(float(percent));
         bar_->setString(std::to_string(percent) + "%");
         state_->setString(locked_.empty() ? "推荐指数：" + std::to_string(way_->rank) : locked_);
@@ -118,6 +120,7 @@ public:
     }
     void onEnter() override {
         model().registerModelChanged(scope, &NewerGuideModel::strongerData, [this] { show(); });
+        Dispatcher::addEventListener(scope, EventType::ROLE_COMBAT_POWER_CHANGED, [this](auto&) { show(); });
     }
 
 private:

@@ -6,6 +6,7 @@
 #include "gamecore/modules/realm/RealmModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/realm.h"
+#include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -57,8 +58,21 @@ TEST_F(Realm, NobodyGetsThereBeforeItsButtonOpens) {
     EXPECT_NE(client.tree().find("转生系统79开放！"), std::string::npos);
 }
 
+TEST_F(Realm, AnExchangeWaitsForItsPrice) {
+    a.level = 85, a.grade = 1;
+    client.open("RealmView");
+    client.receive(m_grade_pannel_toc{.remain_times = 5});
+    client.tap("RealmView/exchange");
+    EXPECT_TRUE(client.allSent<m_grade_operate_tos>().empty());
+    EXPECT_NE(client.tree().find("金币不足!"), std::string::npos);
+    EXPECT_FALSE(Drive::find("RealmView/exchange/guideTip"));
+    client.receive(m_role2_attr_change_toc{.roleid = myRole().base.role_id, .changes = {{7, 1'000'000}}});
+    client.frames();
+    EXPECT_TRUE(Drive::find("RealmView/exchange/guideTip")) << "what comes while he looks on counts";
+}
+
 TEST_F(Realm, OneExchangeAtATime) {
-    a.level = 85, a.grade = 3;
+    a.level = 85, a.grade = 3, a.silver_bind = 10'000'000;
     client.open("RealmView");
     client.receive(m_grade_pannel_toc{.remain_times = 5});
     for (const int later : {0, 1, 3}) {

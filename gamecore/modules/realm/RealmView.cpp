@@ -144,6 +144,8 @@ void RealmView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_NEXT_LEVEL_CULTIVATION_CHANGE, again);
     Dispatcher::addEventListener(scope, EventType::ROLE_GRADE_CHANGED, again);
     Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, again);
+    Dispatcher::addEventListener(scope, EventType::ROLE_SILVER_CHANGED, again);
+    Dispatcher::addEventListener(scope, EventType::ROLE_BSILVER_CHANGED, again);
     Dispatcher::addEventListener(scope, EventType::UPDRADE_SUCCESS, [this](int what) {
         if (what == RealmController::Exchange) RealmController::requestGradePanel();  // one less is left
         if (what == RealmController::Rise) playRise();
@@ -218,6 +220,7 @@ void RealmView::rise() {
 void RealmView::exchange() {
     if (myRole().attr.level <= RealmModel::kLowestLevel) return NotifyOnScreen::add("等级不够,达到80后才可以兑换!");
     if (RealmModel::getInstance().remain_times <= 0) return NotifyOnScreen::add("兑换次数不足!");
+    if (silver() < RealmModel::getGrade().need_silver) return NotifyOnScreen::add("金币不足!");
     const int64_t now = GameGlobal().serverTime;
     if (exchangedAt_ && now - exchangedAt_ <= kPause) return NotifyOnScreen::add("不能频繁操作!");
     exchangedAt_ = now;

@@ -6,6 +6,7 @@
 #include "gameconfig/levelNotice3.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/TimeText.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
@@ -23,6 +24,14 @@ bool isAwake(const levelNotice3Row& row) {
     const auto& all = RoleModel::kSystems;
     return std::any_of(std::begin(all), std::end(all),
                        [&](auto& system) { return system.name == row.name && myRole().getOrder(system.position) > 0; });
+}
+/// What has no window yet is no promise.
+bool isBuilt(const levelNotice3Row& row) {
+    constexpr std::pair<std::string_view, std::string_view> kWindows[] = {{"天赋", "OPEN_CLOSE_TALENT_VIEW"},
+                                                                          {"炼金术师", "OPEN_CLOSE_ALCHEMIST_VIEW"},
+                                                                          {"魔印", "OPEN_CLOSE_MAGIC_SEAL_VIEW"}};
+    return std::ranges::none_of(kWindows,
+                                [&](auto& w) { return w.first == row.name && !Dispatcher::hasListener(w.second); });
 }
 std::string ofMyClass(const std::vector<std::string_view>& names) {
     if (names.empty()) return {};
@@ -64,7 +73,7 @@ void acknowledge(const levelNotice3Row& row) { Settings::setInt(acknowledgedKey(
 std::optional<Next> getDataByAll() {
     const int day = GameUtil::getFewDaysAfterOpenSever();
     for (const auto* row : gameconfig::newLevelNotice3) {
-        if (isAwake(*row)) continue;
+        if (isAwake(*row) || !isBuilt(*row)) continue;
         if (row->show_level <= me().level && me().level < row->open_level) return Next{row, Reason::Level};
         if (day < row->open_days && !isMerged()) return Next{row, Reason::Day, row->open_days - day};
         if (me().grade < row->open_grade) return Next{row, Reason::Grade};

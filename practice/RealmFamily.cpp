@@ -27,6 +27,11 @@ void cultivate(World& world, Player& p, int64_t amount) {
     if (p.account && p.level >= kLowest)
         world.set(p, "next_level_cultivation", p.account->role.attr.next_level_cultivation + amount);
 }
+/// Deeds teach the more, the higher he has risen: each rebirth asks for so much more.
+void learn(World& world, Player& p, int64_t amount) {
+    const int64_t risen = p.account ? p.account->role.attr.grade + 1 : 1;
+    cultivate(world, p, amount * risen * risen);
+}
 
 const buffVORow* blessingOf(const Player& p, int grade) {
     const auto* row = gameconfig::flyRaiseVO[grade];
@@ -92,11 +97,11 @@ FAMILY(realm) {
         const int why = m.type == 1 ? exchange(world, p) : m.type == 2 ? rise(world, p) : Refusal::Failed;
         p.send(m_grade_operate_toc{.type = m.type, .err_code = why});
     });
-    world.onMission.push_back([&world](Player& p, int) { cultivate(world, p, kOfQuest); });
+    world.onMission.push_back([&world](Player& p, int) { learn(world, p, kOfQuest); });
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* beast = gameconfig::monsterVO[typeId];
         if (!beast || beast->type != 1 || beast->level + 10 < p.level) return;
-        cultivate(world, p, beast->displayColor >= 6 ? kOfBoss : beast->displayColor >= 4 ? kOfElite : kOfBeast);
+        learn(world, p, beast->displayColor >= 6 ? kOfBoss : beast->displayColor >= 4 ? kOfElite : kOfBeast);
     });
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
         if (item.kind != kPill || p.level < kLowest) return false;

@@ -83,6 +83,19 @@ TEST_F(Advancing, WhatIsMissingIsPaidOrBoughtByTheDay) {
     EXPECT_EQ(bought.num, OpenGoodsBuy{}.num) << "nothing is sold that no order would use";
 }
 
+TEST_F(Advancing, AnotherTabEndsIt) {
+    client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, 1, 0}, {kSeal, 1, 0}}});
+    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.loadPositions = kMount});
+    client.seconds(1);
+    client.tap("RolePanel/开始进阶");
+    client.seconds(1);
+    ASSERT_TRUE(Drive::find("RoleStrongerUpgradeView"));
+    client.tap("RolePanel/印绶");
+    client.frames();
+    EXPECT_FALSE(Drive::find("RoleStrongerUpgradeView"));
+    EXPECT_TRUE(Drive::find("RolePanel"));
+}
+
 TEST_F(Advancing, ADoubleTapAdvancesOnce) {
     constexpr int64_t kForMany = 1'000'000'000;
     client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, 1, kForMany}}});

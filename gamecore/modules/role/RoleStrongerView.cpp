@@ -79,6 +79,12 @@ RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
     refresh();
 }
 
+/// Beside another system's page, the window that advances this one would mislead.
+void RoleStrongerView::onExit() {
+    if (role_.isOwn())
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{kClose});
+}
+
 void RoleStrongerView::onEnter() {
     if (!role_.isOwn()) return;
     myRole().equip_upgrade_infos.connect(scope, [this](int) { refreshSoon(); });

@@ -14,6 +14,7 @@ class RoleStrongerView : public BaseLayer {
 public:
     RoleStrongerView(Size room, ShownRole role, int system);
     void onEnter() override;
+    void onExit() override;
 
 private:
     void refresh() override;

@@ -508,6 +508,22 @@ TEST(Growth, RebirthIsAWayToStrengthThatHasALength) {
     EXPECT_EQ(old.advise_power, old.curr_power) << "the tenth asks for level 90";
 }
 
+TEST(Growth, TheRebornLearnFromTheirGroundsTheMoreTheHigherTheyStand) {
+    constexpr int kDeer = 51002101, kBeast = 82000511, kMaster = 82000501;
+    Play play({.others = 0, .ready = {"hero:1:92:9"}});
+    Client client(play, "hero");
+    p_role_attr& attr = client.hero().account->role.attr;
+    const auto learns = [&](int grade, int typeId) {
+        attr.grade = grade, attr.next_level_cultivation = 0;
+        for (auto& told : play.world.onKill) told(client.hero(), typeId);
+        return attr.next_level_cultivation;
+    };
+    EXPECT_EQ(learns(9, kDeer), 0);
+    EXPECT_GT(learns(9, kBeast), learns(1, kBeast));
+    EXPECT_GT(learns(9, kMaster), learns(9, kBeast));
+    EXPECT_GT(learns(1, kBeast), 0);
+}
+
 TEST(Quests, EachComesInItsTurnAndCanBeDone) {
     enum { CannotAccept = 1, Accept, Doing, Finish };
     enum { Errand = 4 };

@@ -100,7 +100,8 @@ FAMILY(realm) {
     world.onMission.push_back([&world](Player& p, int) { learn(world, p, kOfQuest); });
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* beast = gameconfig::monsterVO[typeId];
-        if (!beast || beast->type != 1 || beast->level + 10 < p.level) return;
+        // the grounds of the reborn are all of the lowest level, however far he has come since
+        if (!beast || beast->type != 1 || beast->level + 10 < std::min<int>(p.level, kLowest)) return;
         learn(world, p, beast->displayColor >= 6 ? kOfBoss : beast->displayColor >= 4 ? kOfElite : kOfBeast);
     });
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {

@@ -85,10 +85,14 @@ MODULE(hallOfFame) {
                   .last = HallOfFameModel::kLastMap,
                   .leave = [] { ProtoManager::send(m_halloffame_fb_quit_tos{}); },
                   .isPrivate = true});
-    HudEntries::provide(kConquest,
-                        {.notice = []() -> RedMark { return model().isNotice(); },
-                         .isOpen = [] { return Dispatcher::hasListener(kConquestWindow) || HallOfFameModel::isOpen(); },
-                         .open = [] { openConquest(kOpen); }});
+    HudEntries::provide(kConquest, {.notice = []() -> RedMark { return model().isNotice(); },
+                                    .isOpen =
+                                        [] {
+                                            // who gave a level for cultivation finds his way back
+                                            return Dispatcher::hasListener(kConquestWindow) ||
+                                                   HallOfFameModel::isOpen() || myRole().attr.grade > 0;
+                                        },
+                                    .open = [] { openConquest(kOpen); }});
     ProtoManager::addListenServer(halloffame_fb_info);
     ProtoManager::addListenServer(halloffame_fb_enter);
     ProtoManager::addListenServer(halloffame_fb_status);

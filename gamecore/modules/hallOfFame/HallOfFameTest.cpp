@@ -7,6 +7,7 @@
 #include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/blood.h"
@@ -32,6 +33,14 @@ struct Hall : testing::Test {
         client.seconds(0.5);
     }
 };
+
+TEST_F(Hall, ItsButtonStaysWithWhoGaveALevelForCultivation) {
+    const struct { int level, grade; bool shown; } cases[] = {{79, 0, false}, {80, 0, true}, {79, 1, true}};
+    for (const auto& c : cases) {
+        myRole().attr.level = c.level, myRole().attr.grade = c.grade;
+        EXPECT_EQ(HudEntries::find("domiante")->isOpen(), c.shown) << c.level << " " << c.grade;
+    }
+}
 
 TEST_F(Hall, TheWayShowsWhatIsNear) {
     const struct { int place, lengths; } cases[] = {{1, 1}, {5, 3}, {6, 4}, {29, 15}, {30, 15}, {31, 16}};

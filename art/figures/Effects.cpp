@@ -86,21 +86,40 @@ private:
         return withRim(light.cel(), {uint8_t(c.r), uint8_t(c.g), uint8_t(c.b), 255}, wide);
     }
 
-    /// What is written on a talisman: three ticks, "decree", and a tail that winds down. Between the edges -1 and 1, from
+    /// What is written on a talisman: "by order" (敕令), and a flourish that winds down. Between the edges -1 and 1, from
     /// the head 0 to the end 1.
     static bool isWritten(float u, float v, float high, float half) {
         struct Stroke {
             Spot from, to;
         };
         static const std::vector<Stroke> strokes = [] {
-            std::vector<Stroke> all = {{{-0.5f, 0.07f}, {-0.38f, 0.11f}}, {{0, 0.06f}, {0, 0.11f}},
-                                       {{0.5f, 0.07f}, {0.38f, 0.11f}},   {{0, 0.16f}, {-0.62f, 0.30f}},
-                                       {{0, 0.16f}, {0.62f, 0.30f}},      {{-0.25f, 0.30f}, {0.25f, 0.30f}},
-                                       {{-0.45f, 0.38f}, {0.45f, 0.38f}}, {{0.45f, 0.38f}, {0.15f, 0.47f}}};
-            Spot before{0, 0.40f};
-            for (int i = 1; i <= 16; ++i) {
-                const float t = float(i) / 16;
-                const Spot next{0.6f * std::sin(t * 14) * (0.3f + 0.7f * t), 0.40f + 0.48f * t};
+            using Lines = std::vector<std::vector<Spot>>;  // in a square of 100, as they are written
+            const Lines order = {{{2, 20}, {47, 20}},
+                                 {{8, 56}, {8, 36}, {42, 36}, {42, 56}, {8, 56}},
+                                 {{25, 0}, {25, 100}},
+                                 {{24, 60}, {14, 76}, {0, 88}},
+                                 {{27, 60}, {46, 80}},
+                                 {{68, 0}, {63, 18}, {53, 34}},
+                                 {{63, 21}, {100, 21}},
+                                 {{88, 22}, {78, 62}, {50, 100}},
+                                 {{60, 38}, {76, 74}, {100, 100}}},
+                        decree = {{{50, 0}, {30, 28}, {0, 48}},
+                                  {{50, 0}, {70, 28}, {100, 48}},
+                                  {{34, 40}, {66, 40}},
+                                  {{18, 60}, {80, 60}, {54, 82}},
+                                  {{38, 74}, {62, 100}}};
+            std::vector<Stroke> all;
+            const auto write = [&](const Lines& lines, float top, float size) {
+                const auto at = [&](Spot s) { return Spot{0.0145f * (s.x - 50), top + 0.01f * size * s.y}; };
+                for (const auto& line : lines)
+                    for (size_t i = 1; i < line.size(); ++i) all.push_back({at(line[i - 1]), at(line[i])});
+            };
+            write(order, 0.05f, 0.25f), write(decree, 0.335f, 0.22f);
+            constexpr int bends = 30;
+            Spot before{0, 0.58f};
+            for (int i = 1; i <= bends; ++i) {
+                const float t = float(i) / bends, a = t * 11;
+                const Spot next{0.6f * std::sin(a) * (1 - 0.4f * t), 0.58f + 0.3f * t};
                 all.push_back({std::exchange(before, next), next});
             }
             return all;
@@ -108,7 +127,7 @@ private:
         return std::any_of(strokes.begin(), strokes.end(), [&](const Stroke& s) {
             const float dx = (s.to.x - s.from.x) * half, dy = (s.to.y - s.from.y) * high, x = (u - s.from.x) * half,
                         y = (v - s.from.y) * high, t = std::clamp((x * dx + y * dy) / (dx * dx + dy * dy), 0.f, 1.f);
-            return std::hypot(x - t * dx, y - t * dy) < high * 0.017f;
+            return std::hypot(x - t * dx, y - t * dy) < high * 0.0125f;
         });
     }
 
@@ -117,7 +136,7 @@ private:
     static Cel charm(const EffectLayer& layer, const Moment& now) {
         constexpr int detail = 3;  // painted so much larger, for smooth edges
         constexpr float turn = 2 * std::numbers::pi_v<float>;
-        const float wave = std::sin(now.t * turn), high = layer.size, half = high * (0.24f + 0.02f * wave),
+        const float wave = std::sin(now.t * turn), high = layer.size, half = high * (0.28f + 0.015f * wave),
                     burnt = now.once ? 1.15f * now.t : 0.08f;
         const int w = int(half * 2) + 10, h = int(high) + 4;
         Picture large(w * detail, h * detail);
@@ -128,7 +147,7 @@ private:
                 if (std::abs(u) > 1 || v < 0 || v > 1) continue;
                 const float left = 1 - burnt - v + 0.16f * (noise(u * 3 + 9, v * 5 + 9, 2) - 0.5f);
                 if (left < 0) continue;
-                const bool isInk = std::abs(std::abs(u) - 0.87f) < 0.06f || isWritten(u, v, high, half);
+                const bool isInk = std::abs(std::abs(u) - 0.91f) < 0.045f || isWritten(u, v, high, half);
                 const float shade = 0.88f + 0.12f * std::cos(v * 5 + turn * now.t);
                 Colour c = isInk ? Colour{0.78f, 0.1f, 0.04f} : layer.colour * shade;
                 if (left < 0.05f) c = {0.2f, 0.06f, 0.02f};
@@ -167,12 +186,17 @@ private:
 };
 
 bool paint(const Folders& folders, const std::string& id, const std::vector<Entry>& entries) {
-    bool directional = false;
+    bool directional = false, isWritten = false;
     for (const Entry& entry : entries)
-        for (const EffectLayer& layer : entry.layers) directional |= layer.directional();
+        for (const EffectLayer& layer : entry.layers)
+            directional |= layer.directional(), isWritten |= layer.kind == "charm";
+    const int detail = isWritten ? 2 : 1;  // small writing is read on large screens, too
     Figure figure;
     for (const Entry& entry : entries) {
-        const EffectPainter painter(entry.layers);
+        std::vector<EffectLayer> layers = entry.layers;
+        for (EffectLayer& layer : layers)
+            layer.size *= float(detail), layer.at = {layer.at.x * float(detail), layer.at.y * float(detail)};
+        const EffectPainter painter(layers);
         for (int direction = directional ? 0 : 4; direction <= 4; ++direction) {
             const std::string key = directional ? entry.name + "_d" + std::to_string(direction) : entry.name;
             for (int i = 0; i < entry.frames; ++i) {
@@ -182,7 +206,8 @@ bool paint(const Folders& folders, const std::string& id, const std::vector<Entr
             }
         }
     }
-    return figure.writeSheets(folders.assets, id) && figure.define(folders.assets, id, {.directional = directional});
+    return figure.writeSheets(folders.assets, id) &&
+           figure.define(folders.assets, id, {.directional = directional, .detail = 100 * detail});
 }
 
 }  // namespace

@@ -236,18 +236,26 @@ void BlowLight::showPlain(const MyPlayer& me, int skillId, Element& target) {
     float flies = 0.22f;  // it becomes the light that its skill shows on the target
     for (const auto* row : gameconfig::mobileSkillEffVO[skillId])
         if (row->effOnTarget) flies = std::max(flies, float(row->delay) / 1000);
-    constexpr Vec2 kBody{0, 26};
     const bool isMage = me.mdata.category == 2;
-    const Vec2 hand = me.getPosition() + kHand, foot = target.getStand(),
-               met = target.getGirth() ? Impact::placeOnGiant(target, me) : kBody, way = foot + met - hand;
-    AnimationManager::showBullet(SceneModule::getHighLayer(), isMage ? "blowbolt" : "blowcharm", hand, foot + met,
-                                 flies, [=, on = Ref<Element>(&target)] {
-                                     const char* lit = isMage ? "litbolt" : "litcharm";
-                                     Impact::mark(lit, lit, foot);
-                                     if (isMage || !on) return;
-                                     // a talisman sticks to whom it meets, and burns up
-                                     if (Node* stuck = AnimationManager::showEffect(
-                                             &on->getBody(), {.id = "stuckcharm", .at = met, .loop = false, .z = 6}))
-                                         stuck->setRotation(std::atan2(way.x, way.y) * kDegrees);
-                                 });
+    const Vec2 hand = me.getPosition() + kHand, foot = target.getStand();
+    // a talisman stays beside the head on the near side: its target is seen, and struck by the light that follows
+    constexpr float kBeside = 38, kBelowName = 32;
+    const Vec2 body = isMage ? Vec2{0, 26}
+                             : Vec2{foot.x < hand.x ? kBeside : -kBeside,
+                                    std::clamp(target.getHeight() - kBelowName, 16.f, 60.f)},
+               met = target.getGirth() ? Impact::placeOnGiant(target, me) : body, way = foot + met - hand;
+    AnimationView* flying = AnimationManager::showBullet(
+        SceneModule::getHighLayer(), isMage ? "blowbolt" : "blowcharm", hand, foot + met, flies,
+        [=, on = Ref<Element>(&target)] {
+            const char* lit = isMage ? "litbolt" : "litcharm";
+            Impact::mark(lit, lit, foot);
+            if (isMage || !on) return;
+            // it sticks to whom it meets, and burns up
+            AnimationManager::showEffect(&on->getBody(), {.id = "stuckcharm", .at = met, .loop = false, .z = 6});
+        });
+    if (isMage || !flying) return;
+    // its fire trails behind; the paper stays upright, for its signs are read
+    constexpr float kLeans = 16;
+    if (Node* paper = AnimationManager::showEffect(flying, {.id = "flyingcharm", .z = 1}))
+        paper->setRotation(kLeans * way.x / std::max(way.length(), 1.f) - flying->getRotation());
 }

@@ -54,8 +54,12 @@ Monster::Monster(const p_map_monster& data)
         if (const auto standing = def->find("stand", 4); standing && isRealMonster) {
             const auto& f = standing->action->frames[0];  // its own shadow makes it wider on one side
             const float half = std::clamp(std::min(-f.offset.x, f.offset.x + f.size.x), 24.f, 200.f);
-            if (auto shade = Impact::newGlow({3.2f * half, 1.5f * half}, {0, 0, 0, 255}))
+            if (auto shade = Impact::newGlow({3.2f * half, 1.5f * half}, {0, 0, 0, 255})) {
+                // between long legs its dark middle is seen, like a second shadow
+                constexpr float kLong = 70;
+                if (-f.offset.y > kLong) shade->setOpacity(110);
                 shade_ = place_->addChild(std::move(shade), Vec2{}, -2);
+            }
         }
     }
     if (const auto hero = getHeroLook(mtype ? mtype->npcPicId : "")) category_ = hero->category;

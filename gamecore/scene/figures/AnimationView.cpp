@@ -137,8 +137,11 @@ void AnimationView::draw(Painter& painter) {
             for (const Vec2 aside : {Vec2{-2, 0}, {2, 0}, {0, -1.5f}, {0, 2}})
                 addLight(int(255 * glow), 2, light_, aside);
         const bool isRimmed = rimmed_ && painter.state().opacity > 0.99f;  // not while it fades
-        constexpr Color kSun{255, 240, 150, 255};                          // the blue of its shadow stays dark
-        if (isRimmed) addLight(255, look.def->girth > 0 ? 1 : 2, kSun, {-1.5f, 1.5f});
+        constexpr Color kSun{255, 226, 150, 255};                          // the blue of its shadow stays dark
+        // it fades outward: a firm line would cut the figure out of its land
+        constexpr float kEdge = 1.5f, kCore = 0.7f;
+        if (isRimmed) addLight(220, 1, kSun, {-kEdge, kEdge});
+        if (isRimmed && !look.def->girth) addLight(255, 1, kSun, {-kCore, kCore});
         const bool isHot = light_.g > 200;
         const auto heated = [lit](uint8_t c, float least) { return uint8_t(float(c) * (1 - lit * (1 - least))); };
         show(isHot ? Color{both.r, heated(both.g, 0.8f), heated(both.b, 0.7f), both.a} : both);

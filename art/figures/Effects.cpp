@@ -147,7 +147,8 @@ private:
                 if (std::abs(u) > 1 || v < 0 || v > 1) continue;
                 const float left = 1 - burnt - v + 0.16f * (noise(u * 3 + 9, v * 5 + 9, 2) - 0.5f);
                 if (left < 0) continue;
-                const bool isInk = std::abs(std::abs(u) - 0.91f) < 0.045f || isWritten(u, v, high, half);
+                const bool isInk = std::abs(std::abs(u) - 0.91f) < 0.045f || std::abs(v - 0.025f) < 0.011f ||
+                                   isWritten(u, v, high, half);
                 const float shade = 0.88f + 0.12f * std::cos(v * 5 + turn * now.t);
                 Colour c = isInk ? Colour{0.78f, 0.1f, 0.04f} : layer.colour * shade;
                 if (left < 0.05f) c = {0.2f, 0.06f, 0.02f};

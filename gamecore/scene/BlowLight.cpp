@@ -238,10 +238,11 @@ void BlowLight::showPlain(const MyPlayer& me, int skillId, Element& target) {
         if (row->effOnTarget) flies = std::max(flies, float(row->delay) / 1000);
     const bool isMage = me.mdata.category == 2;
     const Vec2 hand = me.getPosition() + kHand, foot = target.getStand();
-    // a talisman stays beside the head on the near side: its target is seen, and struck by the light that follows
-    constexpr float kBeside = 38, kBelowName = 32;
+    // a talisman stays beside its target, which is seen: on the near side, or beyond when the thrower stands there
+    constexpr float kBeside = 38, kBelowName = 32, kRoom = 75;
+    const bool isOnRight = (foot.x < hand.x) == (std::abs(foot.x - hand.x) > kRoom);
     const Vec2 body = isMage ? Vec2{0, 26}
-                             : Vec2{foot.x < hand.x ? kBeside : -kBeside,
+                             : Vec2{isOnRight ? kBeside : -kBeside,
                                     std::clamp(target.getHeight() - kBelowName, 16.f, 60.f)},
                met = target.getGirth() ? Impact::placeOnGiant(target, me) : body, way = foot + met - hand;
     AnimationView* flying = AnimationManager::showBullet(
@@ -254,6 +255,7 @@ void BlowLight::showPlain(const MyPlayer& me, int skillId, Element& target) {
             AnimationManager::showEffect(&on->getBody(), {.id = "stuckcharm", .at = met, .loop = false, .z = 6});
         });
     if (isMage || !flying) return;
+    AnimationManager::preload(AnimationManager::TYPE_EFFECT, "stuckcharm");  // takes over without a gap
     // its fire trails behind; the paper stays upright, for its signs are read
     constexpr float kLeans = 16;
     if (Node* paper = AnimationManager::showEffect(flying, {.id = "flyingcharm", .z = 1}))

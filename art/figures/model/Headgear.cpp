@@ -168,9 +168,10 @@ public:
     static Brim hairline(const Outfit& o) {
         const Features& f = featuresOf(faceName(o));
         const float front = o.female ? 0.64f : 0.76f, bare = o.female ? 0 : (f.byHand ? 0.12f : 0.05f) + 0.10f * f.age;
-        return {{{0, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare},
-                 {0.32f, front + 0.9f * bare},
-                 {0.68f, front + 1.1f * bare},
+        const float hidden = f.byHand && o.wears("helm") == "band" ? 0.62f : 2;  // no skin shows above the cloth
+        return {{{0, std::min(hidden, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare)},
+                 {0.32f, std::min(hidden, front + 0.9f * bare)},
+                 {0.68f, std::min(hidden, front + 1.1f * bare)},
                  {1.04f, 0.42f + bare},
                  {1.24f, o.female ? -0.25f : -0.06f},
                  {1.42f, 0.05f},

@@ -149,9 +149,17 @@ struct Light {
         const bool isAway = row->needDir && (way & 7) % 7 < 2,
                    isOwnSwing = row->needDir && row->playLayer && isOwn && !isAway, isAround = !row->needDir;
         const MapView* map = SceneModule::getMap();
-        const Vec2 foot = isOwnSwing && map ? on->getPosition() : at;
-        AnimationView* light = shine(isOwnSwing && map ? map->getAir() : &on->getBody(), foot, way,
-                                     row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
+        // below a giant, whose head stays before it
+        const bool isUnderGiant =
+            isOwn && row->needDir && row->playLayer && !row->isThrust && aimed && aimed->getGirth();
+        const Vec2 foot = isUnderGiant        ? on->getStand() - aimed->getStand()
+                          : isOwnSwing && map ? on->getPosition()
+                                              : at;
+        AnimationView* light = shine(isUnderGiant        ? &aimed->getBody()
+                                     : isOwnSwing && map ? map->getAir()
+                                                         : &on->getBody(),
+                                     foot, way,
+                                     isUnderGiant || row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
         if (!light) return;
         constexpr float kOnGiant = 0.8f;  // whose head stays to be seen
         light->setOpacity(int(float(isAround ? 255 : kSwing) * strength * (aimed && aimed->getGirth() ? kOnGiant : 1)));

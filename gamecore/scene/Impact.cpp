@@ -148,9 +148,13 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
         if (!isMe) showSparks(on, striker, way, hit);
         if (MapView* map = SceneModule::getMap(); map && hit.isHeavy) map->shake(way * 5);
     }
-    if (const auto* seen = player ? blowOf(striker) : nullptr)  // behind him, or it would swallow him
-        AnimationManager::showEffect(
-            &on, {.id = std::string(seen->effect), .at = {0, 45}, .loop = false, .z = -1, .blend = true});
+    if (const auto* seen = player ? blowOf(striker) : nullptr) {  // behind him, or it would swallow him
+        constexpr float kSize = 0.7f;
+        constexpr int kPale = 150;
+        if (Node* burst = AnimationManager::showEffect(
+                &on.getBody(), {.id = std::string(seen->effect), .at = {0, 45}, .loop = false, .z = -1, .blend = true}))
+            burst->setScale(kSize), burst->setOpacity(kPale);
+    }
     if (monster) monster->beHurt(blow);
     if (player) player->beHurt(blow);
 }

@@ -171,7 +171,7 @@ int girthOf(const Element& enemy) { return state().fromTheMiddle ? 0 : enemy.get
 /// How near one has to come for it. A giant is struck at its feet, and from nowhere where one would not see it whole.
 int reachOf(const skillVORow* skill, const Element& enemy) {
     const int reach = skill ? std::max(1, int(skill->distance)) : 1, girth = girthOf(enemy);
-    return girth ? std::clamp(reach, girth + 1, girth + 2) : reach;
+    return girth ? girth + 2 : reach;
 }
 
 Element* targetFor(const skillVORow& skill) {

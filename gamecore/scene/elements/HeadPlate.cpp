@@ -92,8 +92,13 @@ void HeadPlate::showWaiting(Painter& painter) {
     constexpr double kCalm = 3;  // seconds after a fight; the next beast is near in a pack
     if ((target && target->eletype == ElementsManager::TYPE_MONSTER) || ElementsManager::isBesieged()) foughtAt = now;
     const bool fights = now < foughtAt + kCalm;
-    // in a fight only the target has a name: of the others one sees what life is left
-    const auto isNameless = [&](auto& place) { return fights && place.rank == Beast; };
+    // in a fight only the target has a name: of the others one sees what life is left; the own one would hide the head
+    // of a giant that bends down
+    const bool isBelowGiant = target && target->getGirth() > 0;
+    const auto isNameless = [&](auto& place) {
+        return fights && (place.rank == Beast || (place.rank == Stranger && place.plate->isComrade()) ||
+                          (place.rank == Own && isBelowGiant));
+    };
     crowd.clear();
     for (auto& place : places) {
         Vec2 head = place.plate->toScreen()({0, -place.drop});
@@ -149,7 +154,7 @@ void HeadPlate::showWaiting(Painter& painter) {
         }
         plate.lift_ += (crowd[i].lift - plate.lift_) * glide;
         plate.aside_ += (crowd[i].aside - plate.aside_) * glide;
-        plate.fade(isNamed ? plate.getClearness(fights) : 0, crowd[i].isBarred, isSigned, since);
+        plate.fade(isNamed, crowd[i].isBarred, isSigned, since);
         plate.showBearer(fights || crowd[i].isSeen, last, since);
         const Vec2 at = plate.getPosition();
         plate.setPosition(at +
@@ -269,11 +274,9 @@ void HeadPlate::setHp(int64_t hp, int64_t max, Color color, bool always) {
     always_ = always;
 }
 
-/// While beasts are fought, comrades' names stand back behind blows and numbers.
-float HeadPlate::getClearness(bool fights) const {
-    constexpr float kFaint = 0.35f;
+bool HeadPlate::isComrade() const {
     const auto* player = dynamic_cast<const Player*>(getParent());
-    return fights && player && getRank() == Stranger && !ElementsManager::isEnemy(*player) ? kFaint : 1;
+    return player && !ElementsManager::isEnemy(*player);
 }
 
 /// Whoever has no life left has no bar either, from the blow on.

@@ -45,7 +45,7 @@ private:
     /// Passers-by of whom little shows beside the panels are not drawn, nor those who came after `last`.
     void showBearer(bool isInSight, int64_t last, float since);
     int getRank() const;
-    float getClearness(bool fights) const;
+    bool isComrade() const;  // a player who is no enemy
 
     bool isPlaced_ = false;
     float lift_ = 0, aside_ = 0, named_ = 1, barred_ = 1,

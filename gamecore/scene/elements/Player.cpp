@@ -258,4 +258,7 @@ void MyPlayer::onArrived() {
 void MyPlayer::step(float dt) {
     if (joystick_ >= 0 && steps_.empty()) steerOn();
     Player::step(dt);
+    // a giant fills the view behind him, often in his own colours
+    const Element* target = ElementsManager::getLockTarget();
+    mc->setOutlined(target && target->getGirth() > 0 && !target->isDying());
 }

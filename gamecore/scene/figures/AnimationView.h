@@ -25,6 +25,7 @@ public:
     void hold(float seconds);
     void flash(Color light);                           // and lights up.
     void setRimmed(bool rimmed) { rimmed_ = rimmed; }  // light falls on its edge: it parts from any ground
+    void setOutlined(bool outlined) { outlined_ = outlined; }  // pale all around: it parts from its own colours, too
 
     bool isReady() const { return now_.isReady(); }
     const std::string& getAction() const { return action_; }
@@ -53,7 +54,7 @@ private:
     std::string key_, action_;
     Look now_, before_;  // the one before stays on show until the new one's pictures are there
     int direction_ = 4, frozen_ = -1, cover_ = 90;
-    bool soft_ = false, rimmed_ = false, loop_ = true, waits_ = false;  // for its pictures, to play once
+    bool soft_ = false, rimmed_ = false, outlined_ = false, loop_ = true, waits_ = false;  // for its pictures, to play once
     float speed_ = 1;
     double startedAt_ = 0, heldUntil_ = 0, litAt_ = -1;
     Color light_;

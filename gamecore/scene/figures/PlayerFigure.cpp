@@ -182,6 +182,9 @@ void PlayerFigure::setRimmed(bool rimmed) {
     for (AnimationView* view : parts())
         if (view) view->setRimmed(rimmed);
 }
+void PlayerFigure::setOutlined(bool outlined) {
+    if (body_) body_->setOutlined(outlined);  // weapons and wings have a glow of their own
+}
 void PlayerFigure::setColor(Color color) {
     Node::setColor(color);
     for (AnimationView* view : parts())

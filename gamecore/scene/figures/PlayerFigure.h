@@ -50,6 +50,7 @@ public:
     void hold(float seconds);
     void flash(Color light);
     void setRimmed(bool rimmed);
+    void setOutlined(bool outlined);
     void setColor(Color color) override;
 
 private:

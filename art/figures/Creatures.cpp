@@ -217,7 +217,9 @@ bool paintModelLarge(const Order& order, const Puppet& puppet) {
     const bool isBeast = isLong(puppet);
     const auto best = bestSides.find(row.at(2));
     const bool stalks = isBeast && row.at(2).starts_with("fauna/") && puppet.lift() == 0;
-    const Waiting waits = best != bestSides.end() ? best->second : stalks ? stalking : Waiting{isBeast ? -0.20f : 0.35f};
+    const Waiting waits = best != bestSides.end() ? best->second
+                          : stalks                ? stalking
+                                                  : Waiting{isBeast ? -0.20f : 0.35f};
     std::vector<std::string> slim = row;  // legs are made thick to be seen from afar
     std::erase_if(slim, [](const std::string& word) { return word.starts_with("stout:"); });
     const std::optional<Puppet> own =

@@ -42,9 +42,8 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
     const auto update = [this, item, pictures = options_.style == 1](Node& cell, int i) {
         if (Node* former = cell.getChildByTag(1)) former->removeSelf();
         const std::string& name = options_.names[size_t(i) - 1];
-        Owned<Node> face = pictures
-                               ? Owned<Node>(ui::newSpr(name))
-                               : Owned<Node>(ui::newLabel(name, {.size = 24, .color = options_.color}));
+        Owned<Node> face = pictures ? Owned<Node>(ui::newSpr(name))
+                                    : Owned<Node>(ui::newLabel(name, {.size = 24, .color = options_.color}));
         if (!face) return;
         face->setPosition(item.width / 2, item.height / 2);
         cell.addChild(std::move(face), 1, 1);

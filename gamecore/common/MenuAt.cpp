@@ -6,7 +6,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 
-static constexpr float kMargin = 12;  // to the screen's edge
+static constexpr float kMargin = 12;   // to the screen's edge
 static constexpr float kWindow = 580;  // what is opened in a window stands on its frame, under its title
 
 void ui::showMenuAt(DropDownMenu::Options menu, Vec2 at) {

@@ -155,11 +155,11 @@ struct Light {
         const Vec2 foot = isUnderGiant        ? on->getStand() - aimed->getStand()
                           : isOwnSwing && map ? on->getPosition()
                                               : at;
-        AnimationView* light = shine(isUnderGiant        ? &aimed->getBody()
-                                     : isOwnSwing && map ? map->getAir()
-                                                         : &on->getBody(),
-                                     foot, way,
-                                     isUnderGiant || row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
+        AnimationView* light =
+            shine(isUnderGiant        ? &aimed->getBody()
+                  : isOwnSwing && map ? map->getAir()
+                                      : &on->getBody(),
+                  foot, way, isUnderGiant || row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
         if (!light) return;
         constexpr float kOnGiant = 0.8f;  // whose head stays to be seen
         light->setOpacity(int(float(isAround ? 255 : kSwing) * strength * (aimed && aimed->getGirth() ? kOnGiant : 1)));

@@ -25,7 +25,7 @@ public:
     std::pair<Vec, Vec> box() const;
 
     const std::optional<Colour>& mist() const { return trail_; }  // what its hoofs stir up
-    float lift() const { return lift_; }  // how high it flies or swims
+    float lift() const { return lift_; }                          // how high it flies or swims
     /// How high its back is where somebody would sit.
     float seat() const;
 

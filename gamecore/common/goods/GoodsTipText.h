@@ -22,7 +22,7 @@ private:
 };
 
 namespace GoodsTip {
-inline constexpr Color kGrowth{127, 196, 255};  // what the player added to a piece
+inline constexpr Color kGrowth{127, 196, 255};          // what the player added to a piece
 inline constexpr Color kAsleep = Color::hex(0xd3c9bb);  // what does not hold yet
 /// A feature's own part of every tooltip of equipment; it adds nothing when it has nothing to tell. The place orders
 /// them: 10 inscription, 20 base, 30 deification, 40 elite, 50 gems, 60 deification suit, 70 fashion, 80 alchemy,

@@ -34,12 +34,9 @@ constexpr struct {
     std::string_view name;
     const char* opens;
     int index = 0;
-} kWindows[] = {{"跨服行会战", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 4},
-                {"跨服大乱斗", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 3},
-                {"跨服英雄会", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 2},
-                {"跨服争霸赛", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 5},
-                {"帝王古秘", "OPEN_CLOSE_CS_FAMILYBOSS_VIEW"},
-                {"天降宝箱", "OPEN_CLOSE_ACTIVITY_BOX"}};
+} kWindows[] = {{"跨服行会战", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 4}, {"跨服大乱斗", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 3},
+                {"跨服英雄会", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 2}, {"跨服争霸赛", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 5},
+                {"帝王古秘", "OPEN_CLOSE_CS_FAMILYBOSS_VIEW"},      {"天降宝箱", "OPEN_CLOSE_ACTIVITY_BOX"}};
 constexpr int kAskServer[] = {13, 18, 21, 24, 48, 49, 50, 66, 69};
 
 std::string pictureOf(const activityRow& row) {

@@ -35,7 +35,10 @@ struct Hall : testing::Test {
 };
 
 TEST_F(Hall, ItsButtonStaysWithWhoGaveALevelForCultivation) {
-    const struct { int level, grade; bool shown; } cases[] = {{79, 0, false}, {80, 0, true}, {79, 1, true}};
+    const struct {
+        int level, grade;
+        bool shown;
+    } cases[] = {{79, 0, false}, {80, 0, true}, {79, 1, true}};
     for (const auto& c : cases) {
         myRole().attr.level = c.level, myRole().attr.grade = c.grade;
         EXPECT_EQ(HudEntries::find("domiante")->isOpen(), c.shown) << c.level << " " << c.grade;

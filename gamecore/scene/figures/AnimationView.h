@@ -17,14 +17,14 @@ public:
     void setTimeoutCallBack(std::function<void()> fn) { onEnd_ = std::move(fn); }  // after a play that does not loop
     void setForceChangeCurrentFrame(int frame) { frozen_ = frame; }                // from 0; −1 goes on playing
     void setSpeed(float speed);                                                    // goes on from where it is
-    void setSoft(bool soft) { soft_ = soft; }  // a light that also covers a little of what lies behind
+    void setSoft(bool soft) { soft_ = soft; }     // a light that also covers a little of what lies behind
     void setCover(int cover) { cover_ = cover; }  // how much, from 0 to 255
     /// Starts together with another view: the parts of one figure stay in step.
     void follow(const AnimationView& other) { startedAt_ = other.startedAt_, heldUntil_ = other.heldUntil_; }
     /// A blow is felt: the picture stands still for a moment, then goes on where it was;
     void hold(float seconds);
-    void flash(Color light);                           // and lights up.
-    void setRimmed(bool rimmed) { rimmed_ = rimmed; }  // light falls on its edge: it parts from any ground
+    void flash(Color light);                                   // and lights up.
+    void setRimmed(bool rimmed) { rimmed_ = rimmed; }          // light falls on its edge: it parts from any ground
     void setOutlined(bool outlined) { outlined_ = outlined; }  // pale all around: it parts from its own colours, too
 
     bool isReady() const { return now_.isReady(); }
@@ -54,7 +54,8 @@ private:
     std::string key_, action_;
     Look now_, before_;  // the one before stays on show until the new one's pictures are there
     int direction_ = 4, frozen_ = -1, cover_ = 90;
-    bool soft_ = false, rimmed_ = false, outlined_ = false, loop_ = true, waits_ = false;  // for its pictures, to play once
+    bool soft_ = false, rimmed_ = false, outlined_ = false, loop_ = true,
+         waits_ = false;  // for its pictures, to play once
     float speed_ = 1;
     double startedAt_ = 0, heldUntil_ = 0, litAt_ = -1;
     Color light_;

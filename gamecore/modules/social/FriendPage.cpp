@@ -27,6 +27,13 @@ struct LastName {
 };
 std::string& lastName() { return singleton<LastName>().name; }
 
+/// What an empty list shows: tea for whoever may come, crossed swords for foes, a barred door for who was turned away.
+const char* getWaiting(int type) {
+    return type == FriendModel::ENEMY   ? "#nothing/swords.png"
+           : type == FriendModel::BLACK ? "#nothing/door.png"
+                                        : "#nothing/tea.png";
+}
+
 class Card : public Node {
 public:
     Card() : Node(kCard) {
@@ -104,7 +111,7 @@ FriendPage::FriendPage(Size room, int type) : layout_("FriendPage"), type_(type)
         if (index < all.size()) FriendMenu::show(type_, p_friend(all[index]), at);
     });
     list_->setPageChangedHandler([this](int) { refreshSoon(); });
-    none_ = layout_.add(this, ui::newNothing("当前列表为空"), "none");
+    none_ = layout_.add(this, ui::newNothing("当前列表为空", getWaiting(type)), "none");
     pages_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "pages");
     for (const auto& [place, by] : {std::pair{"before", -1}, {"after", 1}}) {
         UIButton* arrow =
@@ -129,6 +136,7 @@ void FriendPage::refresh() {
     const int count = int(FriendModel::getInstance().getFriendListByType(type_).size());
     const int pages = (count + kOnPage - 1) / kOnPage;
     none_->setVisible(!count);
+    list_->setVisible(count > 0);  // the page draws no land behind a list
     list_->flushView(pages);
     const int page = list_->getCurPageIndex();
     for (UIButton* arrow : arrows_) arrow->setVisible(pages > 1);

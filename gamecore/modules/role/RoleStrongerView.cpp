@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr Size kPanel{338, 440}, kModel{400, 236};
+constexpr Size kPanel{338, 440}, kModel{400, 236}, kModelOfAnother{500, 360};
 constexpr int kMountPause = 2;  // seconds between getting off and off again
 constexpr int kMount = RoleModel::ZUOQILOADPOSITION;
 
@@ -38,10 +38,16 @@ const itemVORow* lookAt(int system, int order) { return gameconfig::itemVO[RoleM
 }  // namespace
 
 RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
-    : BaseLayer({.enabled = false}), role_(std::move(role)), traits_(SystemTraits::of(system)), system_(system) {
+    : BaseLayer({.enabled = false}),
+      layout_(role.isOwn() ? "RoleStrongerView" : "RoleStrongerViewOfAnother"),
+      role_(std::move(role)),
+      traits_(SystemTraits::of(system)),
+      system_(system) {
     setContentSize(room);
-    layout_.add(this, make<Stage>(Size{540, 444}, system_ == kMount ? Stage::Hall::Stable : Stage::Hall::High), "stage",
-                -3);
+    const Stage::Hall hall = system_ == kMount ? Stage::Hall::Stable
+                             : role_.isOwn()   ? Stage::Hall::High
+                                               : Stage::Hall::Yes;
+    layout_.add(this, make<Stage>(Size{540, 444}, hall), "stage", -3);
     layout_.add(this, ui::new9Spr("#common/nameband.png", {320, 40}), "captionBack", -1);
     layout_.add(this, ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = layout_.add(this, ui::newLabelAtlas("", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
@@ -64,8 +70,11 @@ RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
     addSkills();
     addHeavenGift();
     const int part = traits_.firstPart;
-    addChild(make<RoleSlotPage>(std::array{part, part + 1, part + 2, part + 3}, role_), 1);
-    if (role_.isOwn()) {
+    Node* slots = addChild(make<RoleSlotPage>(std::array{part, part + 1, part + 2, part + 3}, role_), 1);
+    if (!role_.isOwn()) {
+        int number = 0;
+        for (const auto& slot : slots->getChildren()) layout_.place(*slot, "slot" + std::to_string(++number));
+    } else {
         addPacks();
         advance_ = layout_.add(this, ui::newRedButton("开始进阶"), "advance", {0.5f, 0.5f});
         advance_->onClick([this] {
@@ -151,16 +160,17 @@ void RoleStrongerView::addModels() {
     if (models_) models_->removeSelf();
     const auto* last = gameconfig::mountMaxLevel[system_];
     const bool hasNext = role_.isOwn() && last && order_ < last->propLevel;
+    const Size size = role_.isOwn() ? kModel : kModelOfAnother;
     models_ = layout_.add(
         this,
         std::make_unique<PageTableview>(
             PageTableview::Options{
-                .count = order_ + hasNext, .viewSize = kModel, .cellSize = kModel, .horizontal = true, .selected = 0},
-            TableView::Cells{.create = [] { return ui::newNode(kModel); },
+                .count = order_ + hasNext, .viewSize = size, .cellSize = size, .horizontal = true, .selected = 0},
+            TableView::Cells{.create = [size] { return ui::newNode(size); },
                              .update =
-                                 [system = system_](Node& cell, int order) {
+                                 [system = system_, size](Node& cell, int order) {
                                      cell.removeAllChildren();
-                                     cell.addChild(newSystemModel(system, order, kModel));
+                                     cell.addChild(newSystemModel(system, order, size));
                                  }},
             order_),
         "models");
@@ -223,15 +233,24 @@ void RoleStrongerView::showAttributes() {
 
 void RoleStrongerView::addSkills() {
     layout_.add(this, ui::newSpr("#role/xitongjineng.png"), "skillsName");
-    const Vec2 first = layout_.at("skill");
+    const Vec2 first = layout_.at("skill"), step = layout_.at("skillStep");
+    const int inRow = role_.isOwn() ? 5 : 2;
     for (const jinjie_skillRow* skill : traits_.getSkills()) {
         const int number = int(skills_.size()) + 1;
         auto icon = ui::newCustomButton({"#role/" + std::string(skill->skill_icon) + ".png"});
         icon->setAnchorPoint({0.5f, 0.5f});
         icon->setName("skill" + std::to_string(number));
         icon->onClick([this, number] { pressSkill(number); });
-        const Vec2 at{first.x + 64 * float(number - 1), first.y};
+        const int place = number - 1;
+        const Vec2 at{first.x + step.x * float(place % inRow), first.y - step.y * float(place / inRow)};
         const Size size = icon->getContentSize();
+        if (!role_.isOwn()) {
+            const bool active = number <= role_.countSkills(system_);
+            addChild(ui::newLabel(std::string(skill->skill_name),
+                                  {.size = 18, .color = active ? ui::color::def : ui::color::tabOff}),
+                     {at.x + size.width / 2 + 6, at.y})
+                ->setAnchorPoint({0, 0.5f});
+        }
         skills_.push_back(addChild(std::move(icon), at));
         marks_.push_back(addChild(ui::newNode(size), at, 1));  // what does not grey with the icon
         marks_.back()->setAnchorPoint({0.5f, 0.5f});

@@ -32,7 +32,7 @@ private:
     void toggleMount(int mount);
     int getShownLook() const;  // of this system, on the own character; 0: none
 
-    Layout layout_{"RoleStrongerView"};
+    Layout layout_;
     ShownRole role_;
     const SystemTraits& traits_;
     const int system_;

@@ -166,6 +166,11 @@ struct Light {
         constexpr int kFirm = 200;  // the own strokes are seen on planks and sand, too
         if (isOwn && row->needDir) light->setCover(kFirm);
         if (row->needDir) enlarge(*light, size);
+        if (isUnderGiant) {  // its way is seen through the body, too
+            constexpr int kVeil = 64;
+            if (AnimationView* veil = shine(&aimed->getBody(), foot, way, kBefore))
+                veil->setOpacity(kVeil), enlarge(*veil, size);
+        }
         if (!row->isThrust) return;
         // the arm stays out as long as its light
         constexpr float kStretched = 0.4f;

@@ -178,7 +178,11 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
                 cost += 2 * hidden(box,
                                    {other->getStand().x - kReach, other->getStand().y, 2 * kReach, other->getHeight()});
         const Rect seen = map.toScreen().box(box);
-        if (girth > 0) cost += hidden(box, face);
+        if (girth > 0) {
+            cost += hidden(box, face);
+            for (const auto& [id, other] : ElementsManager::getAllPlayers())  // who fight around its feet
+                if (other != me) cost += hidden(box, {other->getStand().x - 20, other->getStand().y, 40, other->getHeight()});
+        }
         cost += 8 * (seen.width * seen.height - hidden(seen, {0, 0, screen.width, screen.height - kTop}));
         for (const Rect& plate : plates) cost += 4 * hidden(seen, plate);
         for (const Rect& part : PlateCrowd::shownParts()) cost += 8 * hidden(seen, part);

@@ -168,7 +168,8 @@ int distanceTo(const Element& element) {
 
 int girthOf(const Element& enemy) { return state().fromTheMiddle ? 0 : enemy.getGirth(); }
 
-/// How near one has to come for it. A giant is struck at its feet, and from nowhere where one would not see it whole.
+/// How near one has to come for it. A giant is struck from where its head does not come down on him, and from nowhere
+/// where one would not see it whole.
 int reachOf(const skillVORow* skill, const Element& enemy) {
     const int reach = skill ? std::max(1, int(skill->distance)) : 1, girth = girthOf(enemy);
     return girth ? girth + 2 : reach;

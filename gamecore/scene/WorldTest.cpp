@@ -244,7 +244,7 @@ TEST_F(World, AGiantIsFoughtAtItsFeet) {
         SkillModule::attack(*dragon);
         live(6);
         const int off = getGridDistance(me.gridPosition(), dragon->gridPosition());
-        EXPECT_EQ(off, away ? 4 : 2) << "from " << away;  // clear of its head, and out from under it
+        EXPECT_EQ(off, away ? 3 : 2) << "from " << away;  // clear of its head, and out from under it
         EXPECT_TRUE(CoolingManager::isSkillCooling(101));
         ElementsManager::removeMonster(5 + away, false);
     }

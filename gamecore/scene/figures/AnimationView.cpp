@@ -137,11 +137,9 @@ void AnimationView::draw(Painter& painter) {
             for (const Vec2 aside : {Vec2{-2, 0}, {2, 0}, {0, -1.5f}, {0, 2}})
                 addLight(int(255 * glow), 2, light_, aside);
         if (outlined_) {
-            const Painter::State outside = painter.enter({}, 255, true, true);
             for (const Vec2 aside : {Vec2{-1.5f, 0}, {1.5f, 0}, {0, 1.5f}, {0, -1.5f}})
-                for (int i = 0; i < 2; ++i) show({}, aside);
-            painter.leave(outside);
-            show({0, 0, 0, 255});  // its shadow stays dark
+                addLight(255, 3, {255, 255, 190, 255}, aside);
+            for (int i = 0; i < 2; ++i) show({0, 0, 0, 255});  // its shadow stays dark
         }
         const bool isRimmed = rimmed_ && painter.state().opacity > 0.99f;  // not while it fades
         constexpr Color kSun{255, 226, 150, 255};                          // the blue of its shadow stays dark

@@ -152,14 +152,12 @@ struct Light {
         // below a giant, whose head stays before it
         const bool isUnderGiant =
             isOwn && row->needDir && row->playLayer && !row->isThrust && aimed && aimed->getGirth();
-        const Vec2 foot = isUnderGiant        ? on->getStand() - aimed->getStand()
-                          : isOwnSwing && map ? on->getPosition()
-                                              : at;
-        AnimationView* light =
-            shine(isUnderGiant        ? &aimed->getBody()
-                  : isOwnSwing && map ? map->getAir()
-                                      : &on->getBody(),
-                  foot, way, isUnderGiant || row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
+        Node* layer = &on->getBody();
+        Vec2 foot = at;
+        if (isUnderGiant) layer = &aimed->getBody(), foot = on->getStand() - aimed->getStand();
+        else if (isOwnSwing && map) layer = map->getAir(), foot = on->getPosition();
+        AnimationView* light = shine(
+            layer, foot, way, isUnderGiant || row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
         if (!light) return;
         constexpr float kOnGiant = 0.8f;  // whose head stays to be seen
         light->setOpacity(int(float(isAround ? 255 : kSwing) * strength * (aimed && aimed->getGirth() ? kOnGiant : 1)));
@@ -168,7 +166,7 @@ struct Light {
         if (row->needDir) enlarge(*light, size);
         if (isUnderGiant) {  // its way is seen through the body, too
             constexpr int kVeil = 64;
-            if (AnimationView* veil = shine(&aimed->getBody(), foot, way, kBefore))
+            if (AnimationView* veil = shine(layer, foot, way, kBefore))
                 veil->setOpacity(kVeil), enlarge(*veil, size);
         }
         if (!row->isThrust) return;

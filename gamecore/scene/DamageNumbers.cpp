@@ -181,7 +181,8 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
         if (girth > 0) {
             cost += hidden(box, face);
             for (const auto& [id, other] : ElementsManager::getAllPlayers())  // who fight around its feet
-                if (other != me) cost += hidden(box, {other->getStand().x - 20, other->getStand().y, 40, other->getHeight()});
+                if (other != me)
+                    cost += hidden(box, {other->getStand().x - 20, other->getStand().y, 40, other->getHeight()});
         }
         cost += 8 * (seen.width * seen.height - hidden(seen, {0, 0, screen.width, screen.height - kTop}));
         for (const Rect& plate : plates) cost += 4 * hidden(seen, plate);

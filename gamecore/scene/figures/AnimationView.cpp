@@ -136,12 +136,13 @@ void AnimationView::draw(Painter& painter) {
         if (glow > 0)
             for (const Vec2 aside : {Vec2{-2, 0}, {2, 0}, {0, -1.5f}, {0, 2}})
                 addLight(int(255 * glow), 2, light_, aside);
-        if (outlined_) {
+        const bool isWhole = painter.state().opacity > 0.99f;  // no edge while it fades
+        if (outlined_ && isWhole) {
             for (const Vec2 aside : {Vec2{-1.5f, 0}, {1.5f, 0}, {0, 1.5f}, {0, -1.5f}})
                 addLight(255, 3, {255, 255, 190, 255}, aside);
             for (int i = 0; i < 2; ++i) show({0, 0, 0, 255});  // its shadow stays dark
         }
-        const bool isRimmed = rimmed_ && painter.state().opacity > 0.99f;  // not while it fades
+        const bool isRimmed = rimmed_ && isWhole;
         constexpr Color kSun{255, 226, 150, 255};                          // the blue of its shadow stays dark
         // it fades outward: a firm line would cut the figure out of its land
         constexpr float kEdge = 1.5f, kCore = 0.7f;

@@ -1,6 +1,7 @@
 #include "gamecore/common/TeamCard.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Stage.h"
@@ -36,10 +37,23 @@ void TeamCard::showFree(int category) {
     stand(newShade(category, kScale));
 }
 
+/// Before a dim hall a dark shape alone is a hole: light from behind runs along its edge.
 Owned<Node> TeamCard::newShade(int category, float scale) {
     const p_skin armed{.weapon = 1010008 + category * 1000, .clothes = 1020008 + category * 1000};
-    auto shade = ui::createPlayerManager(category == 2 ? 2 : 1, armed, scale);
-    for (const auto& part : shade->getChildren()) part->setColor({16, 10, 9, 255});
+    auto shade = ui::newNode({});
+    const auto add = [&](Color color, Vec2 aside) {
+        Node* figure = shade->addChild(ui::createPlayerManager(category == 2 ? 2 : 1, armed, scale), aside);
+        for (const auto& part : figure->getChildren()) part->setColor(color);
+        return figure;
+    };
+    constexpr float kEdge = 1.6f;
+    for (int i = 0; i < 8; ++i) {
+        const float angle = float(i) * float(M_PI) / 4;
+        add({255, 214, 120, 255}, Vec2{std::cos(angle), std::sin(angle)} * kEdge)->setAdditive(true);
+    }
+    add({30, 20, 16, 255}, {});
+    const TextStyle asks{.size = 44, .color = ui::color::gold, .stroke = 2};
+    shade->addChild(ui::newLabel("?", asks), Vec2{0, 150 * scale})->setAnchorPoint({0.5f, 0.5f});
     return shade;
 }
 

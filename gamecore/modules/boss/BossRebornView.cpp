@@ -50,7 +50,7 @@ void BossRebornView::addChoices() {
     safe->setVisibleEnable(!waits);
     std::string tip = "<font color='#6ccb5c'>当前地图不可原地复活，安全复活再战斗！</font>";
     if (onlySafe) {
-        safe->setPosition(kSize.width / 2, safe->getPosition().y);
+        safe->setPosition(layout.at("safeBtnAlone"));  // no price below it
     } else {
         UIButton* spot = layout.add(this, ui::newRedButton("原地复活"), "spotBtn", {0.5f, 0.5f});
         spot->setVisibleEnable(!waits);

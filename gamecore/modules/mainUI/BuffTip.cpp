@@ -67,9 +67,12 @@ public:
         setContentSize(size);
         addChild(ui::new9Spr("#common/middleBj2.png", size), getBox().center());
         text_ = addChild(std::move(text), Vec2{kMargin, kMargin});
-        const Rect screen = VisibleRect::getVisibleRect();
-        setPosition(std::clamp(at.x, 8.f, std::max(8.f, screen.width - size.width - 8)),
-                    std::max(8.f, at.y - size.height));
+        // half a button beside it would look broken: it opens below those at the head, over all of the quests' width
+        constexpr float kBelowButtons = 168, kBesideHead = 320;
+        const Size screen = Screen::size();
+        const float left = VisibleRect::panelLeft(), right = screen.width - size.width - left;
+        setPosition(at.x < left + kBesideHead ? left : std::clamp(at.x, left, std::max(left, right)),
+                    std::max(8.f, std::min(at.y, screen.height - kBelowButtons) - size.height));
     }
     void onEnter() override {
         const auto runs = [](const std::optional<p_buff>& b) { return b && b->end_time > GameGlobal().serverTime; };

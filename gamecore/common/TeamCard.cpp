@@ -49,10 +49,10 @@ Owned<Node> TeamCard::newShade(int category, float scale) {
     constexpr float kEdge = 1.6f;
     for (int i = 0; i < 8; ++i) {
         const float angle = float(i) * float(M_PI) / 4;
-        add({255, 214, 120, 255}, Vec2{std::cos(angle), std::sin(angle)} * kEdge)->setAdditive(true);
+        add({136, 82, 28, 255}, Vec2{std::cos(angle), std::sin(angle)} * kEdge)->setAdditive(true);
     }
     add({30, 20, 16, 255}, {});
-    const TextStyle asks{.size = 44, .color = ui::color::gold, .stroke = 2};
+    const TextStyle asks{.size = 52, .color = ui::color::gold, .stroke = 2};
     shade->addChild(ui::newLabel("?", asks), Vec2{0, 150 * scale})->setAnchorPoint({0.5f, 0.5f});
     return shade;
 }

@@ -1,5 +1,7 @@
 #include "gamecore/modules/boss/BossView.h"
 
+#include <algorithm>
+
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -14,11 +16,13 @@
 namespace {
 
 constexpr int kElite = 4;
+constexpr Size kRow{288, 32};
+constexpr size_t kMostRows = 4;  // on show; the others scroll
 
 /// Name at the left, level or fate at the right.
 class Row : public Node {
 public:
-    Row() : Node({288, 32}) {
+    Row() : Node(kRow) {
         Layout layout("BossView");
         name_ = layout.add(this, ui::newLabel("", {.size = 18}), "name", {0, 0.5f});
         state_ = layout.add(this, ui::newLabel("", {.size = 17}), "state", {1, 0.5f});
@@ -46,18 +50,17 @@ void goTo(const p_monster_statistic& boss) {
 
 }  // namespace
 
-BossView::BossView() : BossBaseView({.pad = -72}) {
+BossView::BossView() : BossBaseView() {
     Layout layout("BossView");
     list_ = layout.add(
         getLayer(),
         ui::newSimpleTableview(
-            {.viewSize = {288, 140}, .cellSize = {288, 32}, .gap = 3, .selected = 0}, [] { return make<Row>(); },
+            {.viewSize = {kRow.width, kMostRows * kRow.height}, .cellSize = kRow, .selected = 0}, [] { return make<Row>(); },
             [this](Row& row, int index) { row.show(shown_[size_t(index) - 1], shown_.size() == 1); }),
         "bosses");
     list_->setSelectItemHandler([this](int index) { goTo(shown_[size_t(index) - 1]); });
-    layout.add(getLayer(), ui::newBlueButtonSmall("查看位置"), "whereBtn")->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
-    });
+    where_ = layout.add(getLayer(), ui::newBlueButtonSmall("查看位置"), "whereBtn");
+    where_->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen); });
 }
 
 void BossView::onEnter() {
@@ -69,6 +72,7 @@ void BossView::onEnter() {
 void BossView::refresh() {
     shown_ = sorted(BossModel::getInstance().bosses, mapKind() == MapKind::GuildBoss);
     list_->flushView(int(shown_.size()));
+    closeBelow(*list_, kRow.height * float(std::clamp<size_t>(shown_.size(), 1, kMostRows)), {where_});
 }
 
 std::vector<p_monster_statistic> BossView::sorted(std::vector<p_monster_statistic> all, bool ofGuild) {

@@ -18,4 +18,5 @@ private:
     void refresh() override;
     std::vector<p_monster_statistic> shown_;
     TableView* list_;
+    class UIButton* where_;
 };

@@ -76,6 +76,14 @@ void BossBaseView::setBackgroundHeight(float height) {
     back_->setContentSize({kSize.width, height});
     stayAboveStick();
 }
+void BossBaseView::closeBelow(const Node& list, float height, std::initializer_list<Node*> buttons) {
+    constexpr float kToButton = 6, kToEdge = 13;
+    float end = list.getBoxInParent().top() - height;
+    for (Node* button : buttons)  // side by side
+        button->setPosition(button->getPosition().x, end - kToButton - button->getContentSize().height / 2);
+    end = (*buttons.begin())->getBoxInParent().y - kToEdge;
+    setBackgroundHeight(kSize.height - kHead - end);
+}
 /// On a low screen it is smaller.
 void BossBaseView::stayAboveStick() {
     const float room = Screen::size().height - MapPanels::kBelowTop - MainUIView::stickTop();

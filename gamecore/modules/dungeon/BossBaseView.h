@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 
@@ -35,6 +36,9 @@ protected:
     virtual bool asksPlayer() const;           // a hand points at one of its buttons
     Node* getLayer() const { return layer_; }  // holds the content, from its lower-left corner; it is what folds away
     void setBackgroundHeight(float height);
+    /// What is pressed follows below a list that needs so much height, and the background ends below that: the same
+    /// distances in all panels, and few rows hide less of the map.
+    void closeBelow(const Node& list, float height, std::initializer_list<Node*> buttons);
 
 private:
     void tick();

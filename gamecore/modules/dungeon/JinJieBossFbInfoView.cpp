@@ -98,7 +98,7 @@ private:
 
 // --- at the map's edge ---
 
-JinJieBossFbInfoView::JinJieBossFbInfoView() : BossBaseView({.pad = -78, .clock = "副本剩余时间："}) {
+JinJieBossFbInfoView::JinJieBossFbInfoView() : BossBaseView({.clock = "副本剩余时间："}) {
     Layout layout("JinJieBossFbInfoView");
     list_ = layout.add(
         getLayer(), ui::newTableview<BossRow>({.viewSize = {kBossRow.width, 120}, .cellSize = kBossRow, .selected = 0}),
@@ -111,9 +111,9 @@ JinJieBossFbInfoView::JinJieBossFbInfoView() : BossBaseView({.pad = -78, .clock 
         SkillModule::forceWay();
         SkillModule::findMonster(boss.typeid_);
     });
-    layout.add(getLayer(), ui::newBlueButton("召唤", {124, 46}), "summonBtn")->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JINJIE_SUMMON_VIEW, kOpen);
-    });
+    UIButton* summon = layout.add(getLayer(), ui::newBlueButton("召唤", {124, 42}), "summonBtn");
+    summon->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JINJIE_SUMMON_VIEW, kOpen); });
+    closeBelow(*list_, list_->getContentSize().height, {summon});
 }
 void JinJieBossFbInfoView::onEnter() {
     BossBaseView::onEnter();

@@ -24,7 +24,6 @@
 namespace {
 
 constexpr Size kList{300, 150}, kRow{300, 30};
-constexpr float kPad = -80;
 constexpr int kTemple = 227;  // kind of map: each floor asks for more rebirths
 constexpr const char* kFloors[] = {"一", "二", "三", "四", "五", "六", "七"};
 
@@ -92,7 +91,7 @@ private:
 
 }  // namespace
 
-NewerDaBaoFbInfoView::NewerDaBaoFbInfoView() : BossBaseView({.pad = kPad, .hasClock = false}) {
+NewerDaBaoFbInfoView::NewerDaBaoFbInfoView() : BossBaseView({.hasClock = false}) {
     Layout layout("NewerDaBaoFbInfoView");
     list_ = layout.add(getLayer(),
                        ui::newTableview<BossCell>({.viewSize = kList, .cellSize = kRow, .selected = 0}, this), "list");
@@ -128,12 +127,8 @@ void NewerDaBaoFbInfoView::showBosses() {
     rows_ = bossFloors(bosses_);
     list_->flushView(int(rows_.size()));
     list_->setDefaultSelectCell(0);
-    // few bosses hide less of the map
-    const float unused = std::max(0.f, kList.height - kRow.height * float(std::max<size_t>(rows_.size(), 1)));
-    const Layout layout("NewerDaBaoFbInfoView");
-    setBackgroundHeight(kSize.height + kPad - unused);
-    where_->setPosition(layout.at("whereBtn") + Vec2{0, unused});
-    quests_->setPosition(layout.at("questsBtn") + Vec2{0, unused});
+    closeBelow(*list_, std::min(kList.height, kRow.height * float(std::max<size_t>(rows_.size(), 1))),
+               {where_, quests_});
 }
 
 void NewerDaBaoFbInfoView::findBoss(int index) {

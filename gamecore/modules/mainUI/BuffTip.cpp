@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int kCounted = 112;  // ends after a number of uses
-constexpr float kWidth = 260, kWide = 350, kMargin = 12;
+constexpr float kWidth = 260, kWide = 350, kMargin = 20;
 
 std::string colored(const std::string& text, const char* color) {
     return std::string("<font color='") + color + "'>" + text + "</font>";
@@ -68,7 +68,7 @@ public:
         addChild(ui::new9Spr("#common/middleBj2.png", size), getBox().center());
         text_ = addChild(std::move(text), Vec2{kMargin, kMargin});
         // half a button beside it would look broken: it opens below those at the head, over all of the quests' width
-        constexpr float kBelowButtons = 168, kBesideHead = 320;
+        constexpr float kBelowButtons = 172, kBesideHead = 320;
         const Size screen = Screen::size();
         const float left = VisibleRect::panelLeft(), right = screen.width - size.width - left;
         setPosition(at.x < left + kBesideHead ? left : std::clamp(at.x, left, std::max(left, right)),

@@ -52,12 +52,12 @@ void goTo(const p_monster_statistic& boss) {
 
 BossView::BossView() : BossBaseView() {
     Layout layout("BossView");
-    list_ = layout.add(
-        getLayer(),
-        ui::newSimpleTableview(
-            {.viewSize = {kRow.width, kMostRows * kRow.height}, .cellSize = kRow, .selected = 0}, [] { return make<Row>(); },
-            [this](Row& row, int index) { row.show(shown_[size_t(index) - 1], shown_.size() == 1); }),
-        "bosses");
+    list_ = layout.add(getLayer(),
+                       ui::newSimpleTableview(
+                           {.viewSize = {kRow.width, kMostRows * kRow.height}, .cellSize = kRow, .selected = 0},
+                           [] { return make<Row>(); },
+                           [this](Row& row, int index) { row.show(shown_[size_t(index) - 1], shown_.size() == 1); }),
+                       "bosses");
     list_->setSelectItemHandler([this](int index) { goTo(shown_[size_t(index) - 1]); });
     where_ = layout.add(getLayer(), ui::newBlueButtonSmall("查看位置"), "whereBtn");
     where_->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen); });

@@ -1,5 +1,8 @@
 #include "gamecore/modules/mainUI/BuffTip.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "gameconfig/buffVO.h"
 #include "gameconfig/world_level.h"
 #include "gamecore/GameGlobal.h"
@@ -9,6 +12,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
@@ -55,6 +59,33 @@ std::string textOf(const p_buff& buff) {
     return text;
 }
 
+/// Where its upper left corner covers no part of the main screen, not even half a button: at the point, or else below it
+/// and as far to the left as can be, as the fight is in the middle.
+Vec2 findRoom(Size size, Vec2 at) {
+    constexpr float kGap = 4;
+    const float left = VisibleRect::panelLeft(), right = std::max(left, VisibleRect::panelRight() - size.width);
+    const Vec2 wanted{std::clamp(at.x, left, right), std::max(at.y, size.height + kGap)};
+    const std::vector<Rect>& parts = PlateCrowd::shownParts();
+    const auto isFree = [&](Vec2 corner) {
+        const Rect box{corner.x, corner.y - size.height, size.width, size.height};
+        return box.x <= right && box.y >= 0 &&
+               std::ranges::none_of(parts, [&](const Rect& part) { return part.intersects(box); });
+    };
+    if (isFree(wanted)) return wanted;
+    std::vector<float> columns{left}, rows{wanted.y};
+    for (const Rect& part : parts) {
+        columns.push_back(std::max(left, part.right() + kGap));
+        rows.push_back(std::min(wanted.y, part.y - kGap));
+    }
+    Vec2 best = wanted;
+    float nearest = INFINITY;
+    for (const float x : columns)
+        for (const float y : rows)
+            if (const float way = x - left + wanted.y - y; way < nearest && isFree({x, y}))
+                nearest = way, best = {x, y};
+    return best;
+}
+
 class BuffTip : public BaseLayer {
 public:
     BuffTip(std::function<std::optional<p_buff>()> buff, Vec2 at)
@@ -67,12 +98,8 @@ public:
         setContentSize(size);
         addChild(ui::new9Spr("#common/middleBj2.png", size), getBox().center());
         text_ = addChild(std::move(text), Vec2{kMargin, kMargin});
-        // half a button beside it would look broken: it opens below those at the head, over all of the quests' width
-        constexpr float kBelowButtons = 172, kBesideHead = 320;
-        const Size screen = Screen::size();
-        const float left = VisibleRect::panelLeft(), right = screen.width - size.width - left;
-        setPosition(at.x < left + kBesideHead ? left : std::clamp(at.x, left, std::max(left, right)),
-                    std::max(8.f, std::min(at.y, screen.height - kBelowButtons) - size.height));
+        const Vec2 place = findRoom(size, at);
+        setPosition(place.x, place.y - size.height);
     }
     void onEnter() override {
         const auto runs = [](const std::optional<p_buff>& b) { return b && b->end_time > GameGlobal().serverTime; };

@@ -29,6 +29,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/util/VisibleRect.h"
@@ -575,6 +576,17 @@ TEST_F(Buffs, AnIconStaysWhileItsValuesChangeAndItsTipGoesWithIt) {
     have({});
     client.seconds(0.6);
     EXPECT_FALSE(isOpen());
+}
+
+TEST_F(Buffs, ATipCutsNoButton) {
+    have({{.buff_id = 1001, .buff_type = 20}});
+    client.tap("buffs/UIButton");
+    const Node* tip = Drive::find("BuffTip");
+    ASSERT_TRUE(tip);
+    const Rect box = tip->toScreen().box(tip->getBox());
+    const auto& parts = PlateCrowd::shownParts();
+    EXPECT_GT(parts.size(), 5u);
+    EXPECT_TRUE(std::ranges::none_of(parts, [&](const Rect& part) { return part.intersects(box); }));
 }
 
 TEST_F(Buffs, ATipGoesWhenItsTimeIsUpAndStaysWhereThereIsNone) {

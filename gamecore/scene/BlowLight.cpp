@@ -156,8 +156,8 @@ struct Light {
         Vec2 foot = at;
         if (isUnderGiant) layer = &aimed->getBody(), foot = on->getStand() - aimed->getStand();
         else if (isOwnSwing && map) layer = map->getAir(), foot = on->getPosition();
-        AnimationView* light = shine(
-            layer, foot, way, isUnderGiant || row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
+        AnimationView* light =
+            shine(layer, foot, way, isUnderGiant || row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
         if (!light) return;
         constexpr float kOnGiant = 0.8f;  // whose head stays to be seen
         light->setOpacity(int(float(isAround ? 255 : kSwing) * strength * (aimed && aimed->getGirth() ? kOnGiant : 1)));
@@ -166,8 +166,7 @@ struct Light {
         if (row->needDir) enlarge(*light, size);
         if (isUnderGiant) {  // its way is seen through the body, too
             constexpr int kVeil = 64;
-            if (AnimationView* veil = shine(layer, foot, way, kBefore))
-                veil->setOpacity(kVeil), enlarge(*veil, size);
+            if (AnimationView* veil = shine(layer, foot, way, kBefore)) veil->setOpacity(kVeil), enlarge(*veil, size);
         }
         if (!row->isThrust) return;
         // the arm stays out as long as its light

@@ -143,7 +143,7 @@ void AnimationView::draw(Painter& painter) {
             for (int i = 0; i < 2; ++i) show({0, 0, 0, 255});  // its shadow stays dark
         }
         const bool isRimmed = rimmed_ && isWhole;
-        constexpr Color kSun{255, 226, 150, 255};                          // the blue of its shadow stays dark
+        constexpr Color kSun{255, 226, 150, 255};  // the blue of its shadow stays dark
         // it fades outward: a firm line would cut the figure out of its land
         constexpr float kEdge = 1.5f, kCore = 0.7f;
         if (isRimmed) addLight(220, 1, kSun, {-kEdge, kEdge});

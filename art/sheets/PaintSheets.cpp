@@ -89,7 +89,7 @@ int main(int count, char** arguments) {
         if (entry.path().extension() != ".sheet") continue;
         const std::string text = expandTables(readText(entry.path().string()), tables);
         Job job{.stamp = assets + "/.stamps/sheets/" + entry.path().stem().string(), .key = painter + ' ' + text};
-        for (const char* word : {" look=", " ware=", " bust=", " face=", " portrait ", " keyart"})
+        for (const char* word : {" look=", " ware=", " bust=", " face=", " portrait ", " keyart", " absent "})
             if (text.find(word) != std::string::npos) {
                 job.key += worn;
                 break;

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <functional>
 
-#include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/paint/Brush.h"
@@ -316,31 +315,6 @@ Painted emblem(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// What an empty page waits for: its outline in pale ink, as the mountains there are washed, sinking into the mist.
-Painted absent(const Entry& e) {
-    Canvas c(e.w, e.h);
-    const float size = std::min(c.w(), c.h()), x = c.w() / 2, y = c.h() / 2, s = float(c.detail());
-    if (const std::string beast = e.value("beast"); !beast.empty()) {  // brushed with all that he has
-        c.spot(x, y, size * 0.6f, Tint(0xc88444, 0.2f));
-        Canvas drawn(e.w, e.h);
-        drawn.picture(beastOf(beast, int(size * s), e.value("head")), x - size / 2, y - size / 2, size, size);
-        drawn.color([](Tint p) {
-            const float light = std::min(1.f, 1.5f * (0.3f * p.r + 0.6f * p.g + 0.1f * p.b));
-            return mix(Tint(0x2a1d16), Tint(0xd9c2a0), light).with(0.9f * p.a);
-        });
-        c.fill(drawn.covered().grown(1.5f * s).blurred(5 * s), Tint(0x080403, 0.7f));
-        c.add(drawn);
-        return {c.finished(), {}};
-    }
-    const Mask sign = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x - size / 2, y - size / 2, size); });
-    c.spot(x, y, size / 2, Tint(0xc88444, 0.2f));
-    c.fill(sign.grown(2 * s).blurred(7 * s), Tint(0x080403, 0.7f));
-    c.fade(sign, Tint(0x8f8073, 0.95f), Tint(0x3a2d25, 0.55f));
-    c.innerShadow(sign, 9, 3, 6, 0.5f, Tint(0xcbb69c));
-    c.fade(sign - sign.shrunk(1.3f * s), Tint(0xe2c79a, 0.85f), Tint(0xb58d62, 0.25f));
-    return {c.finished(), {}};
-}
-
 /// A house's sign on a round tile, as they end the eaves of palaces.
 Painted crest(const Entry& e) {
     Canvas c(e.w, e.h);
@@ -642,11 +616,11 @@ Painted signal(const Entry& e) {
 }  // namespace
 
 KindTable itemKinds() {
-    return {{"slot", slot},       {"star", star},         {"coin", coin},        {"orb", orb},       {"glow", glow},
-            {"liquid", liquid},   {"symbol", symbolOnly}, {"emblem", emblem},    {"crest", crest},   {"absent", absent},
-            {"pointer", pointer}, {"badge", badge},       {"dice", dice},        {"corner", corner}, {"dot", dot},
-            {"vessel", vessel},   {"ribbon", ribbon},     {"ring", ring},        {"veil", veil},     {"burst", burst},
-            {"signal", signal},   {"rays", rays},         {"trigrams", trigrams}};
+    return {{"slot", slot},     {"star", star},         {"coin", coin},     {"orb", orb},     {"glow", glow},
+            {"liquid", liquid}, {"symbol", symbolOnly}, {"emblem", emblem}, {"crest", crest}, {"pointer", pointer},
+            {"badge", badge},   {"dice", dice},         {"corner", corner}, {"dot", dot},     {"vessel", vessel},
+            {"ribbon", ribbon}, {"ring", ring},         {"veil", veil},     {"burst", burst}, {"signal", signal},
+            {"rays", rays},     {"trigrams", trigrams}};
 }
 
 }  // namespace art

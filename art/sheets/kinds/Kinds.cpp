@@ -8,7 +8,7 @@ const std::map<std::string, Kind>& kinds() {
         for (const KindTable& part :
              {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), iconKinds(), goodsKinds(),
               sceneKinds(), backdropKinds(), roomKinds(), pagodaKinds(), ascentKinds(), deviceKinds(), chartKinds(),
-              honourKinds(), titleKinds(), duskKinds()})
+              honourKinds(), titleKinds(), duskKinds(), absentKinds()})
             table.insert(part.begin(), part.end());
         return table;
     }();

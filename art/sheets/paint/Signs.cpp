@@ -309,30 +309,6 @@ void friends(cairo_t* k) {  // the largest in front, cut free from those behind
     person(24, 34, 42), person(76, 34, 42), person(50, 36, 56);
 }
 
-/// Three people of old, their hair in a knot, robes crossed over the breast; nobody one knows.
-void strangers(cairo_t* k) {
-    const auto person = [&](double x, double y, double r) {
-        const auto body = [&](double grow) {
-            const double g = grow / r;
-            cairo_save(k), cairo_translate(k, x, y), cairo_scale(k, r, r);
-            cairo_save(k), cairo_scale(k, 0.80 + g, 1 + g), cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k);
-            cairo_fill(k), cairo_arc(k, 0, -1.16, 0.36 + g, 0, 2 * M_PI), cairo_fill(k);
-            cairo_rectangle(k, -0.62 - g, -1.24 - g, 1.24 + 2 * g, 0.12 + 2 * g), cairo_fill(k);
-            cairo_move_to(k, -0.5 - g, 0.5), cairo_curve_to(k, -0.5 - g, 1.5 - g, -1.6 - g, 1.1 - g, -1.8 - g, 2.3);
-            cairo_line_to(k, -2 - g, 4.1), cairo_line_to(k, 2 + g, 4.1), cairo_line_to(k, 1.8 + g, 2.3);
-            cairo_curve_to(k, 1.6 + g, 1.1 - g, 0.5 + g, 1.5 - g, 0.5 + g, 0.5), cairo_close_path(k), cairo_fill(k);
-            cairo_restore(k);
-        };
-        cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), body(2.6);
-        cairo_set_operator(k, CAIRO_OPERATOR_OVER), body(0);
-        cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 0.15 * r);
-        cairo_move_to(k, x + 0.62 * r, y + 1.15 * r), cairo_line_to(k, x - 0.55 * r, y + 3.2 * r), cairo_stroke(k);
-        cairo_move_to(k, x - 0.62 * r, y + 1.15 * r), cairo_line_to(k, x + 0.05 * r, y + 2.15 * r), cairo_stroke(k);
-        cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    };
-    person(23, 46, 11.6), person(77, 46, 11.6), person(50, 32, 15);
-}
-
 void talk(cairo_t* k) {
     const auto bubble = [&](double x, double y, double rx, double ry, double tail, double grow) {
         cairo_save(k), cairo_translate(k, x, y), cairo_scale(k, rx + grow, ry + grow);
@@ -549,34 +525,6 @@ void stall(cairo_t* k) {
     }
 }
 
-/// Three steps with their numbers written by brush; the tripod of honour waits on the highest.
-void rankSteps(cairo_t* k) {
-    const auto slab = [&](double x, double top, double wide) {
-        cairo_rectangle(k, x, top, wide, 5), cairo_rectangle(k, x + 1.5, top + 6.4, wide - 3, 86 - top - 6.4);
-        cairo_fill(k);
-    };
-    slab(34, 42, 32), slab(3, 55, 30), slab(67, 64, 30);
-    cairo_rectangle(k, 0, 87.4, 100, 6), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
-    const auto stroke = [&](double x, double y, double wide) {  // heavy where the brush is set down and lifted
-        const double from = x - wide / 2, to = x + wide / 2;
-        cairo_move_to(k, from, y - 1.4), cairo_curve_to(k, from + 3, y - 0.2, to - 6, y - 1.6, to - 3, y - 2.8);
-        cairo_line_to(k, to, y + 0.6), cairo_curve_to(k, to - 4, y + 1.6, from + 6, y + 1, from + 1.5, y + 2.4);
-        cairo_close_path(k), cairo_fill(k);
-    };
-    stroke(50, 64, 19);
-    stroke(18, 67, 11), stroke(18, 76, 18);
-    stroke(82, 74.2, 13), stroke(82, 78.4, 10), stroke(82, 83, 18);
-    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    for (const double x : {38.5, 48., 57.5}) cairo_rectangle(k, x, 27, 4, 14);
-    for (const double x : {37., 57.}) {  // its handles
-        cairo_rectangle(k, x, 5, 6, 1.8), cairo_rectangle(k, x, 5, 1.8, 7), cairo_rectangle(k, x + 4.2, 5, 1.8, 7);
-    }
-    cairo_rectangle(k, 33, 11.5, 34, 3.6), cairo_fill(k);
-    cairo_move_to(k, 35.5, 16.2), cairo_line_to(k, 64.5, 16.2);
-    cairo_curve_to(k, 65.5, 27, 60, 31, 50, 31), cairo_curve_to(k, 40, 31, 34.5, 27, 35.5, 16.2), cairo_fill(k);
-}
-
 /// A bangle, set with three stones.
 void bangle(cairo_t* k) {
     const auto oval = [&](double y, double rx, double ry) {
@@ -603,7 +551,6 @@ Sign ownSign(const std::string& name) {
                                                       {"tortoise-snake", tortoise},
                                                       {"royal-crown", royalCrown},
                                                       {"friends", friends},
-                                                      {"strangers", strangers},
                                                       {"talk", talk},
                                                       {"zither", zither},
                                                       {"penguin", penguin},
@@ -615,7 +562,6 @@ Sign ownSign(const std::string& name) {
                                                       {"soul", soul},
                                                       {"hung-lock", hungLock},
                                                       {"stall", stall},
-                                                      {"rank-steps", rankSteps},
                                                       {"bangle", bangle},
                                                       {"red-packet", redPacket},
                                                       {"potion", potion},

@@ -11,7 +11,8 @@ PageTableview::PageTableview(Options o, Cells cells, int startPage)
     : TableView(unchosen(o), std::move(cells)),
       step_(o.horizontal ? Vec2{o.cellSize.width + o.gap, 0} : Vec2{0, o.cellSize.height + o.gap}) {
     setPageStep(step_);
-    setSoftEdge(0);  // pages are seen whole
+    setSoftEdge(0);     // pages are seen whole
+    drawBar = nullptr;  // whoever shows them has arrows that turn them
     setContentOffset(offsetOf(startPage));
     onRest = [this] { tellSoon(); };
 }

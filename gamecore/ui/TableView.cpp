@@ -21,11 +21,10 @@ TableView::TableView(Options o, Cells cells)
     onScroll = [this] { showCells(); };
     resize();
     scrollToTop();
-    // a column without a bar has but its fading to tell that there is more
-    if (options_.horizontal) setPieces(options_.cellSize.width, options_.gap);
-    else if (options_.scrollBar) setPieces(options_.cellSize.height, options_.gap);
+    setPieces(options_.horizontal ? options_.cellSize.width : options_.cellSize.height, options_.gap);
     showCells();
     if (options_.scrollBar) ui::addScrollBar(*this);
+    else if (!options_.horizontal) ui::addMoreSign(*this);
 }
 
 void TableView::resize() {
@@ -244,11 +243,23 @@ void ui::addScrollBar(ScrollArea& area) {
     };
 }
 
+void ui::addMoreSign(ScrollArea& area) {
+    area.drawBar = [&area, sign = Pictures::find("#common/morebelow.png")](Painter& painter) {
+        constexpr float kComes = 16;  // with the first points that hide
+        const float hidden = std::min(-area.getContentOffset().y, kComes);
+        if (!sign || hidden <= 1) return;
+        const Size size = sign->size;
+        painter.picture(*sign, {(area.getContentSize().width - size.width) / 2, -10, size.width, size.height},
+                        {255, 255, 255, uint8_t(255 * hidden / kComes)});
+    };
+}
+
 Owned<ScrollArea> ui::newScrollview(Owned<Node> content, Size viewSize, ScrollArea::Direction direction,
                                     bool scrollBar) {
     auto area = std::make_unique<ScrollArea>(viewSize, direction);
     area->setSoftEdge(32);  // a line of text is not cut through its middle, it fades as a whole
     area->setContent(std::move(content));
     if (scrollBar) addScrollBar(*area);
+    else if (direction == ScrollArea::Direction::Vertical) addMoreSign(*area);
     return area;
 }

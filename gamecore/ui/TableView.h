@@ -156,6 +156,8 @@ inline float gapOfWholeRows(float room, float cell, float gap) {
 
 /// A slim bar that shows how much there is and where one stands; moves by itself.
 void addScrollBar(ScrollArea& area);
+/// An arrow at the lower edge while there is more below: for what has no room for a bar.
+void addMoreSign(ScrollArea& area);
 
 /// Clips and scrolls one node, often a LabelContentUtil. It starts at the node's top.
 Owned<ScrollArea> newScrollview(Owned<Node> content, Size viewSize,

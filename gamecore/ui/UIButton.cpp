@@ -8,7 +8,7 @@
 
 static constexpr int kPressTag = 9001;
 static constexpr float kPressedScale = 0.94f;
-static constexpr int kDimText = 175;  // of what cannot be pressed, or not yet
+static constexpr int kDimText = 215;  // of what cannot be pressed, or not yet
 
 UIButton::UIButton(Options o) : images_(std::move(o.images)), sound_(std::move(o.sound)), needScale_(o.needScale) {
     setAnchorPoint({0.5f, 0.5f});
@@ -59,9 +59,7 @@ void UIButton::simulateClick() {
 
 void UIButton::dress() {
     if (!face_) return;
-    const std::string& wanted = state_ == Pressed    ? images_.pressed
-                                : state_ == Disabled ? images_.disabled
-                                                     : images_.normal;
+    const std::string& wanted = state_ == Pressed ? images_.pressed : looksOff_ ? images_.disabled : images_.normal;
     const Size size = face_->getContentSize();
     face_->setPicture(Pictures::find(wanted.empty() ? images_.normal : wanted));
     face_->setContentSize(size);
@@ -79,11 +77,14 @@ void UIButton::show(State state) {
 }
 
 void UIButton::visit(Painter& painter) {
-    if (label_) label_->setOpacity(state_ == Disabled || isGrey() ? kDimText : 255);
-    if (pressScale_ == 1) return Node::visit(painter);
+    // one look for all that cannot be done now, whether or not a tap tells why
+    const bool looksOff = state_ == Disabled || isGrey(), fades = looksOff && !images_.disabled.empty();
+    if (std::exchange(looksOff_, looksOff) != looksOff) dress();
+    if (label_) label_->setOpacity(looksOff ? kDimText : 255);
+    if (pressScale_ == 1 && !fades) return Node::visit(painter);
     const Size s = getContentSize();
     const Vec2 shift = toParent()({s.width / 2, s.height / 2}) * (1 - pressScale_);
-    const auto outside = painter.enter({pressScale_, 0, 0, pressScale_, shift.x, shift.y}, 255, false, false);
+    const auto outside = painter.enter({pressScale_, 0, 0, pressScale_, shift.x, shift.y}, 255, fades, false);
     Node::visit(painter);
     painter.leave(outside);
 }

@@ -63,7 +63,7 @@ private:
     std::function<void()> click_, extraClick_, beforeClick_;
     std::string sound_;
     State state_ = Normal;
-    bool enabled_ = true, needScale_ = true;
+    bool enabled_ = true, needScale_ = true, looksOff_ = false;
     float pressScale_ = 1;  // of the picture only: what a finger hits stays as large as it was
     float coolingTime_ = 0;
     double lastClick_ = -1e9;

@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/draw/Renderer.h"
 #include "gamecore/ui/FoldingMenu.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Inputs.h"
@@ -13,6 +14,13 @@ namespace {
 
 using Ints = std::vector<int>;
 class Widgets : public TestStage {};
+
+/// What is seen of them.
+class Painted : public Widgets {
+protected:
+    Painted() { Renderer::start({}); }
+    ~Painted() override { Renderer::stop(); }
+};
 
 /// A row that remembers what the list told it, with a button at its right end.
 struct Row : TableCell {
@@ -172,6 +180,40 @@ TEST_F(Widgets, AButtonMayCloseItsWindowInItsOwnClick) {
     frames(1);
     tap({50, 25});
     EXPECT_EQ(clicks, 3);
+}
+
+TEST_F(Painted, WhatCannotBeDoneNowHasOneLook) {
+    const auto look = [&](Owned<UIButton> made, const std::function<void(UIButton&)>& change) {
+        UIButton* button = put(std::move(made), {100, 100});
+        change(*button);
+        frames(0.2f);
+        const Renderer::Pixels seen = Renderer::read(Screen::root());
+        button->removeSelf();
+        std::vector<uint8_t> colors;
+        for (int x = 100; x < 250; ++x)
+            for (const Color c = seen.at(x, seen.height - 128); const uint8_t part : {c.r, c.g, c.b})
+                colors.push_back(part);
+        return colors;
+    };
+    const auto off = look(ui::newBlueButton("强 化"), [](UIButton& b) { b.enable(false); });
+    EXPECT_EQ(look(ui::newBlueButton("强 化"), [](UIButton& b) { b.setGrey(true); }), off);
+    EXPECT_EQ(look(ui::newRedButton("强 化"), [](UIButton& b) { b.setGrey(true); }), off);
+    EXPECT_NE(look(ui::newBlueButton("强 化"), [](UIButton& b) { b.setGrey(true), b.setGrey(false); }), off);
+}
+
+TEST_F(Painted, AnArrowTellsThatThereIsMoreBelow) {
+    int made = 0;
+    auto* list =
+        put(ui::newTableview<Row>({.count = 5, .viewSize = {300, 150}, .cellSize = {300, 50}}, &made), {0, 100});
+    const auto isTold = [&] {
+        frames();
+        const Renderer::Pixels seen = Renderer::read(Screen::root());
+        const Color arrow = seen.at(150, seen.height - 100), beside = seen.at(20, seen.height - 100);
+        return arrow.r > beside.r + 40;
+    };
+    EXPECT_TRUE(isTold());
+    list->scrollToBottom();
+    EXPECT_FALSE(isTold());
 }
 
 TEST_F(Widgets, RichTextWrapsAndKnowsItsLinks) {

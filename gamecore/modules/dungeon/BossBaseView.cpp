@@ -77,7 +77,7 @@ void BossBaseView::setBackgroundHeight(float height) {
     stayAboveStick();
 }
 void BossBaseView::closeBelow(const Node& list, float height, std::initializer_list<Node*> buttons) {
-    constexpr float kToButton = 6, kToEdge = 13;
+    constexpr float kToButton = 10, kToEdge = 13;
     float end = list.getBoxInParent().top() - height;
     for (Node* button : buttons)  // side by side
         button->setPosition(button->getPosition().x, end - kToButton - button->getContentSize().height / 2);

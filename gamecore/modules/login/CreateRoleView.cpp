@@ -87,10 +87,8 @@ CreateRoleView::CreateRoleView() {
     }
     Node* info = layout.add(this, ui::newSpr("#createRole/attrbg.png"), "attrnode", {0, 0}, 5);
     for (int i = 0; i < 3; ++i) {
-        heads_[i] = layout.add(
-            this,
-            ui::newCustomButton({picture(i, "head.png"), picture(i, "head_down.png"), picture(i, "head_down.png")}),
-            "head" + std::to_string(i + 1), {0.5f, 0.5f}, 5);
+        heads_[i] = layout.add(this, ui::newCustomButton({picture(i, "head.png"), picture(i, "head_down.png")}),
+                               "head" + std::to_string(i + 1), {0.5f, 0.5f}, 5);
         heads_[i]->setName(std::string("class") + std::to_string(i + 1));
         Node* plate = layout.add(this, ui::new9Spr("#common/countplate.png", {64, 28}), "name" + std::to_string(i + 1),
                                  {0.5f, 0.5f}, 6);  // below the chin
@@ -166,7 +164,11 @@ void CreateRoleView::onSelectRole(int index) {
         panels_[index]->runAction(action::sequence(action::fadeIn(0.3f), action::call([this] { isAction_ = false; })));
     }
     createAnimationNode(index);
-    for (int i = 0; i < 3; ++i) heads_[i]->enable(i != index);
+    for (int i = 0; i < 3; ++i) {
+        const std::string chosen = picture(i, "head_down.png");
+        heads_[i]->enable(i != index);
+        heads_[i]->changeBtnImg({i == index ? chosen : picture(i, "head.png"), chosen});
+    }
 }
 
 void CreateRoleView::createAnimationNode(int index) {

@@ -91,7 +91,8 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
             {.viewSize = {kRow.width, listHeight()}, .cellSize = kRow, .selected = 0, .on = "#common/highlight.png"},
             this),
         "list");
-    list_->setSoftEdge(8);  // rows end close to the edge
+    list_->setSoftEdge(8);     // rows end close to the edge
+    list_->drawBar = nullptr;  // it has an arrow of its own
     list_->setSelectItemHandler([this](int index) { choose(index); });
     list_->onScroll = [this, showCells = list_->onScroll] {
         showCells();

@@ -7,7 +7,7 @@
 static constexpr float kAround = 4, kRoom = GoodsItem::kSize - 12;
 
 CountTag::CountTag()
-    : Label("", {.size = 18, .color = ui::color::white, .stroke = 1}),
+    : Label("", {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
       plate_(Pictures::find("#common/countplate.png")) {
     setAnchorPoint({1, 0.5f});
     setPosition(GoodsItem::kSize - 8, 15);
@@ -15,7 +15,7 @@ CountTag::CountTag()
 
 void CountTag::setCount(std::string text) {
     setString(std::move(text));
-    setScale(std::min(1.f, kRoom / std::max(1.f, getContentSize().width)));
+    setScale(std::min(most_, kRoom / std::max(1.f, getContentSize().width)));
 }
 
 void CountTag::draw(Painter& painter) {

@@ -133,7 +133,10 @@ void GoodsItem::showCount() {
     const int64_t num = fixedCount_ >= 0                                          ? fixedCount_
                         : options_.isShowNum && model_ && model_->p_goods.num > 1 ? model_->p_goods.num
                                                                                   : -1;
-    if (num >= 0 && !count_) count_ = addChild(make<CountTag>(), 3);
+    if (num >= 0 && !count_) {
+        count_ = addChild(make<CountTag>(), 3);
+        count_->setCellScale(options_.scale);
+    }
     if (!count_) return;
     count_->setVisible(num >= 0);
     if (num >= 0) count_->setCount(std::to_string(num));
@@ -165,16 +168,14 @@ void GoodsItem::showCategoryLimit() {
 /// In a corner, over the light that runs along the frame.
 void GoodsItem::addSign(std::string_view picture, Vec2 at, Vec2 anchor) {
     if (!growth_) growth_ = addChild(ui::newNode({}), 5);
-    constexpr float kSmall = 0.82f;  // one looks at the thing
     Node* sign = growth_->addChild(ui::newSpr(picture), at);
     if (!sign) return;
     sign->setAnchorPoint(anchor);
-    sign->setScale(kSmall);
 }
 
 /// What the player made of it, in the corners.
 void GoodsItem::showGrowth() {
-    constexpr float kRim = 5, kFar = kSize - kRim, kNextPlate = 16, kLock = 22;
+    constexpr float kRim = 5, kFar = kSize - kRim, kNextPlate = 21, kLock = 22;
     const p_goods& goods = model_->p_goods;
     const itemVORow& row = *model_->itemConfig;
     const bool isGear = model_->isEquipGoods();
@@ -216,7 +217,7 @@ bool GoodsItem::isTokenOfLevel() const { return model_->getKind() == 801 || mode
 
 /// A sign and its number as one: equally high, on the dark plate that counts have.
 void GoodsItem::addPlate(Vec2 corner, Vec2 anchor, Owned<Node> first, Owned<Node> second) {
-    constexpr float kHeight = 15, kInk = 13, kEnd = 2;
+    constexpr float kHeight = 20, kInk = 17, kEnd = 2;
     if (!growth_) growth_ = addChild(ui::newNode({}), 5);
     Node* plate = growth_->addChild(ui::new9Spr("#common/countplate.png", {kHeight, kHeight}), corner);
     plate->setAnchorPoint(anchor);

@@ -14,6 +14,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr float kPad = 16, kLine = 34, kHead = 46, kFoot = 70, kGap = 10;
+static constexpr float kAiryLine = 42;  // where few attributes have much room
 
 GrowthStep::Attribute::Attribute(std::string attribute, int64_t from, int64_t to)
     : name(std::move(attribute)), now(std::to_string(from)), next(std::to_string(to)), rises(to > from) {}
@@ -140,25 +141,29 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
         }
         top -= kHead + 4;
     }
+    const auto& attributes = what.attributes;
+    const float all = top - bottom - kGap;
+    const float high = what.isTop || attributes.empty()
+                           ? kLine
+                           : std::clamp(std::floor(all / float(attributes.size())), kLine, kAiryLine);
     const auto row = [=, isTop = what.isTop](Node& line, const Attribute& a, bool isDark) {
         const auto text = [&](const std::string& s, float x, float left, Color color) {
-            Node* label = line.addChild(ui::newLabel(s, {.size = 20, .color = color}), {x, kLine / 2});
+            Node* label = line.addChild(ui::newLabel(s, {.size = 20, .color = color}), {x, high / 2});
             label->setAnchorPoint({left, 0.5f});
         };
-        if (isDark) line.addChild(ui::newLayer({width - 2 * kPad, kLine}, {0, 0, 0, 60}), {kPad, 0}, -1);
+        if (isDark) line.addChild(ui::newLayer({width - 2 * kPad, high}, {0, 0, 0, 60}), {kPad, 0}, -1);
         text(a.name, kPad + 8, 0, ui::color::def);
         if (isTop && (a.next.empty() || a.next == a.now)) return text(a.now, next, 1, ui::color::white);
         text(a.now, now, 1, ui::color::white);
         text(a.next.empty() ? "MAX" : a.next, next, 1, a.rises ? ui::color::green : ui::color::grey);
-        if (a.rises) line.addChild(ui::newSpr("#common/up2.png"), {arrow, kLine / 2});
+        if (a.rises) line.addChild(ui::newSpr("#common/up2.png"), {arrow, high / 2});
     };
-    const auto& attributes = what.attributes;
     // whole lines only, and air before what the step costs
-    const float room = std::max(kLine, std::floor((top - bottom - kGap) / kLine) * kLine);
+    const float room = std::max(high, std::floor(all / high) * high);
     content_->addChild(ui::newSimpleTableview(
                            {.count = int(attributes.size()),
                             .viewSize = {width, room},
-                            .cellSize = {width, kLine},
+                            .cellSize = {width, high},
                             .selected = 0,
                             .scrollBar = true},
                            [] { return std::make_unique<Node>(); },

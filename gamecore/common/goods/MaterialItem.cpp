@@ -14,6 +14,7 @@ MaterialItem::MaterialItem(int typeid_, int64_t need, float scale)
     setScale(scale);
     item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true}), {kSize / 2, kSize / 2});
     count_ = addChild(make<CountTag>(), 1);
+    count_->setCellScale(scale);
     refresh();
 }
 

@@ -84,8 +84,10 @@ void MingKeView::showPiece() {
     item_->setGoods(piece.p_goods);
     name_->setString(std::string(piece.itemConfig->name));
     name_->setColor(ui::goodsColor(piece.itemConfig->color));
-    GrowthStep::Content content{
-        .now = std::to_string(level) + "级", .next = next ? std::to_string(level + 1) + "级" : "", .isTop = !next};
+    GrowthStep::Content content{.now = std::to_string(level) + "级",
+                                .next = next ? std::to_string(level + 1) + "级" : "",
+                                .room = 16,
+                                .isTop = !next};
     for (const auto& [name, column] : {std::pair{"攻击", &fuling_itemRow::attack},
                                        {"魔法", &fuling_itemRow::magic},
                                        {"道术", &fuling_itemRow::daoshu},

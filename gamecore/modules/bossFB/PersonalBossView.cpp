@@ -25,7 +25,7 @@ namespace {
 
 constexpr int kScrollOffer = 2001051;
 constexpr float kListWidth = 256;
-constexpr Size kRow{kListWidth - 12, 72};
+constexpr Size kRow{kListWidth - 12, 70};
 
 Color met(bool yes) { return yes ? ui::color::green : ui::color::red; }
 

@@ -31,7 +31,7 @@ namespace {
 
 constexpr int kExperience = 22800100;  // the item that stands for it
 constexpr float kListWidth = 256;
-constexpr Size kRow{kListWidth - 12, 82};
+constexpr Size kRow{kListWidth - 12, 79};
 
 Color met(bool yes) { return yes ? ui::color::green : ui::color::red; }
 int iconOf(const everyDayFBVORow& row) {
@@ -51,13 +51,13 @@ class DungeonCell : public TableCell {
 public:
     explicit DungeonCell(const DungeonListView::Rows* rows) : rows_(*rows) {
         setContentSize(kRow);
-        addChild(ui::newSpr("#common/skillbj2.png"), {46, 41});
-        icon_ = addChild(std::make_unique<Sprite>(), {46, 41});
+        addChild(ui::newSpr("#common/skillbj2.png"), {46, kRow.height / 2});
+        icon_ = addChild(std::make_unique<Sprite>(), {46, kRow.height / 2});
         icon_->setScale(0.8f);
         name_ = addChild(ui::newLabel("", {.size = 26, .color = ui::color::def, .face = Face::Title, .stroke = 1}),
-                         {92, 54});
+                         {92, 52});
         name_->setAnchorPoint({0, 0.5f});
-        state_ = addChild(ui::newLabel("", {.size = 18}), {92, 24});
+        state_ = addChild(ui::newLabel("", {.size = 18}), {92, 23});
         state_->setAnchorPoint({0, 0.5f});
     }
     void updateCell(int index) override {

@@ -18,10 +18,10 @@ Owned<Node> newGradeStars(int level, int top, float step) {
 
 TiPinCell::TiPinCell() {
     setContentSize(kSize);
-    item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.75f}), {44, 58});
-    name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {86, 74});
+    item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.75f}), {44, 63});
+    name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {86, 80});
     name_->setAnchorPoint({0, 0.5f});
-    place_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::green}), {44, 15});
+    place_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::green}), {44, 18});
 }
 
 void TiPinCell::show(GoodsModel& piece) {
@@ -33,6 +33,6 @@ void TiPinCell::show(GoodsModel& piece) {
     place_->setString(piece.isEquiped() ? "已穿戴" : "背包");
     place_->setColor(piece.isEquiped() ? ui::color::green : ui::color::grey);
     if (stars_) stars_->removeSelf();
-    stars_ = addChild(newGradeStars(piece.p_goods.tipin_level, row ? row->tipin_level : 0, 18), {84, 18});
+    stars_ = addChild(newGradeStars(piece.p_goods.tipin_level, row ? row->tipin_level : 0, 18), {84, 21});
     ui::setRedPoint(*this, ForgeModel::isCanTiPin(piece) ? "N" : "", {-16, -16});
 }

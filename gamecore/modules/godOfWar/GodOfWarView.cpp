@@ -26,7 +26,7 @@ namespace {
 
 constexpr int kHelp = 101, kSkills[] = {703, 705, 707, 1701, 1703, 1707};
 constexpr float kListWidth = 232;
-constexpr Size kCell{kListWidth - 16, 72};
+constexpr Size kCell{kListWidth - 16, 69};
 constexpr const char* kAttrs[] = {"生命", "攻击", "回血", "防御", "魔防"};
 
 GodOfWarModel& model() { return GodOfWarModel::getInstance(); }
@@ -62,11 +62,11 @@ public:
     CompanionCell() {
         setContentSize(kCell);
         face_ = addChild(std::make_unique<Sprite>(), {35, kCell.height / 2});
-        name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {kText, 50});
-        status_ = addChild(ui::newLabel("", {.size = 17}), {kText, 22});
+        name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {kText, 48});
+        status_ = addChild(ui::newLabel("", {.size = 17}), {kText, 21});
         for (Label* label : {name_, status_}) label->setAnchorPoint({0, 0.5f});
-        mark_ = addChild(ui::newSpr("#godOfWar/syz.png"), {kCell.width - 40, 50});
-        lock_ = addChild(ui::newSpr("#common/lock.png"), {kCell.width - 24, 50});
+        mark_ = addChild(ui::newSpr("#godOfWar/syz.png"), {kCell.width - 40, 48});
+        lock_ = addChild(ui::newSpr("#common/lock.png"), {kCell.width - 24, 48});
     }
     void updateCell(int index) override {
         const auto& row = gameconfig::zhanshen_shuxing.rows()[size_t(index) - 1];

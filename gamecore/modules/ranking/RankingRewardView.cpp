@@ -38,7 +38,8 @@ RankingRewardView::RankingRewardView(const RankingRewards& asked)
                                    .columns = {{.title = "奖励",
                                                 .text = [](auto& r) { return rewardOf(*r); },
                                                 .icon = [](auto& r) { return coinOf(*r); }}},
-                                   .place = [](auto& r) { return PlaceRange(r->top_ranking1, r->top_ranking2); }}),
+                                   .place = [](auto& r) { return PlaceRange(r->top_ranking1, r->top_ranking2); },
+                                   .rowHeight = 48}),
         inner.center());
     std::vector<Row> rows;
     for (const auto& row : gameconfig::rankReward.rows())

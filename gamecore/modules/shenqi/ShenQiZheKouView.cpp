@@ -62,16 +62,17 @@ ShenQiZheKouView::ShenQiZheKouView(const DiscountWindow& what)
       layout_("ShenQiZheKouView"),
       shop_(kShops + std::max(1, what.type)) {
     layout_.add(this, ui::newPage({getInner().width, getInner().height}), "back", -2);
-    list_ = layout_.add(this,
-                        ui::newSimpleTableview(
-                            {.viewSize = {kRow.width, 368}, .cellSize = kRow, .selected = 0, .scrollBar = true},
-                            [this] { return make<Row>(layout_, shop_); },
-                            [this](Row& row, int i) {
-                                const auto& offer = offers_[size_t(i) - 1];
-                                row.setName("offer" + std::to_string(offer.id));
-                                row.show(*gameconfig::shop3[offer.id], offer.count);
-                            }),
-                        "list");
+    list_ =
+        layout_.add(this,
+                    ui::newSimpleTableview(
+                        {.viewSize = {kRow.width, 368}, .cellSize = kRow, .gap = 11, .selected = 0, .scrollBar = true},
+                        [this] { return make<Row>(layout_, shop_); },
+                        [this](Row& row, int i) {
+                            const auto& offer = offers_[size_t(i) - 1];
+                            row.setName("offer" + std::to_string(offer.id));
+                            row.show(*gameconfig::shop3[offer.id], offer.count);
+                        }),
+                    "list");
 }
 
 void ShenQiZheKouView::onEnter() {

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr Size kRow{336, 76};
+constexpr Size kRow{336, 70};
 constexpr float kText = 508;
 
 const char* iconOf(const p_letter_simple& letter) {
@@ -48,9 +48,9 @@ public:
     MailItem() {
         setContentSize(kRow);
         icon_ = addChild(ui::newSpr("#social/mail_spr.png"), {40, kRow.height / 2});
-        title_ = addChild(ui::newLabel("", {.size = 20}), {76, 50});
-        kind_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::gold}), {76, 23});
-        date_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::grey}), {kRow.width - 14, 23});
+        title_ = addChild(ui::newLabel("", {.size = 20}), {76, 46});
+        kind_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::gold}), {76, 21});
+        date_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::grey}), {kRow.width - 14, 21});
         title_->setAnchorPoint({0, 0.5f});
         kind_->setAnchorPoint({0, 0.5f});
         date_->setAnchorPoint({1, 0.5f});
@@ -106,7 +106,7 @@ MailReadPage::MailReadPage(Size room, Reply reply) : layout_("MailReadPage"), re
     list_ = layout_.add(this,
                         ui::newTableview<MailItem>({.viewSize = {kRow.width, room.height - 84},
                                                     .cellSize = kRow,
-                                                    .gap = 4,
+                                                    .gap = 3,
                                                     .selected = 0,
                                                     .off = "#common/celBg1_1.png",
                                                     .on = "#common/celBg1_2.png",

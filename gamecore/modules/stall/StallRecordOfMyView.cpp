@@ -13,7 +13,7 @@
 #include "gamecore/ui/ui.h"
 #include "proto/stall.h"
 
-static constexpr Size kLine{868, 44};
+static constexpr Size kLine{868, 45};
 
 static std::string momentOf(int64_t time) {
     const std::tm t = GameUtil::localTime(time);

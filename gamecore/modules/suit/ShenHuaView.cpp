@@ -33,7 +33,7 @@ using Status = SuitModel::Status;
 
 class PieceCell : public Node {
 public:
-    static constexpr Size kSize{262, 84};
+    static constexpr Size kSize{262, 83};
     PieceCell() : Node(kSize) {
         item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {42, 42});
         name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {84, 58});

@@ -8,7 +8,7 @@ class GoodsModel;
 /// A piece of dominator gear in a list: its name, how far it has come, and where it is.
 class DominatorCell : public Node {
 public:
-    static constexpr Size kSize{262, 84};
+    static constexpr Size kSize{262, 83};
     DominatorCell();
     void show(GoodsModel& piece, const std::string& detail);
 

@@ -14,7 +14,8 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr float kPad = 16, kLine = 34, kHead = 46, kFoot = 70, kGap = 10;
-static constexpr float kAiryLine = 42;  // where few attributes have much room
+/// Attributes share the room there is, as long as all of them fit.
+static constexpr float kTightLine = 30, kAiryLine = 42;
 
 GrowthStep::Attribute::Attribute(std::string attribute, int64_t from, int64_t to)
     : name(std::move(attribute)), now(std::to_string(from)), next(std::to_string(to)), rises(to > from) {}
@@ -143,9 +144,8 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
     }
     const auto& attributes = what.attributes;
     const float all = top - bottom - kGap;
-    const float high = what.isTop || attributes.empty()
-                           ? kLine
-                           : std::clamp(std::floor(all / float(attributes.size())), kLine, kAiryLine);
+    const float share = std::floor(all / float(std::max<size_t>(1, attributes.size())));
+    const float high = what.isTop || share < kTightLine ? kLine : std::min(share, kAiryLine);
     const auto row = [=, isTop = what.isTop](Node& line, const Attribute& a, bool isDark) {
         const auto text = [&](const std::string& s, float x, float left, Color color) {
             Node* label = line.addChild(ui::newLabel(s, {.size = 20, .color = color}), {x, high / 2});

@@ -35,6 +35,20 @@ Vec2 besidePanels(const Node& map, Vec2 at, float half) {
     return map.fromScreen({std::clamp(seen.x, left, std::max(left, right)), y});
 }
 
+constexpr float kStart = 80;  // a number begins so high above its place
+
+/// What the own hero loses falls here, below his feet.
+Vec2 placeOfLoss(const Node& map, const Element& me, float half) {
+    return besidePanels(map, me.getStand() - Vec2{0, kStart + 6}, half);
+}
+
+/// …and nobody else's number comes there.
+Rect laneOfLosses(const Node& map, const Element& me) {
+    constexpr float kHalf = 58, kBelow = 44, kAbove = 12;
+    const Vec2 at = placeOfLoss(map, me, kHalf) + Vec2{0, kStart};
+    return {at.x - kHalf, at.y - kBelow, 2 * kHalf, kBelow + kAbove};
+}
+
 /// Numbers in the air, of each body the newest one. It pushes those of others on, so that each can be read.
 struct Flying {
     Ref<> node;
@@ -92,6 +106,8 @@ Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row
         if (f.isUp == isUp && std::abs(at.x - f.at.x) < half + f.half && ahead > 0 && ahead < apart)
             at.y = f.at.y + (isUp ? apart : -apart);
     }
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const Rect lane = me ? laneOfLosses(layer, *me) : Rect{};
     Node* node = layer.addChild(std::make_unique<Node>(), at, 50);
     node->runAction(action::sequence(action::wait(kSeconds), action::removeSelf()));
     all.push_back({node, &body, at, half, row, isUp});
@@ -106,6 +122,9 @@ Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row
                 std::abs(later.at.y - old.at.y) >= apart - kTouch)
                 continue;
             old.at.y = later.at.y + (isUp ? apart : -apart);
+            const Rect pushed{old.at.x - old.half, old.at.y + kStart - old.row / 2, 2 * old.half, old.row + kWay};
+            if (isUp && pushed.intersects(lane))
+                old.at.x = old.at.x < lane.center().x ? lane.x - old.half : lane.right() + old.half;
             k = all.size();  // it may have come upon another one
         }
         if (old.at.y == before) continue;
@@ -167,12 +186,14 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
     // the blow that fells a beast brings experience at once
     const Vec2 gains = VisibleRect::center() + NewsLane::gainsRow();
     plates.push_back({gains.x + 25, gains.y - 2, 170, 36});
+    const Rect lane = me ? laneOfLosses(map, *me) : Rect{};
     Vec2 best;
     float least = 1e9f;
     for (const auto& [at, price] : places) {
         const Rect box{feet.x + at.x - half, feet.y + at.y - row / 2, 2 * half, row + kRises};
         float cost = price;
         if (me) cost += 10 * hidden(box, {me->getPosition().x - 26, me->getPosition().y, 52, me->getHeight() + 40});
+        cost += 30 * hidden(box, lane);
         for (const auto& [id, other] : ElementsManager::getAllMonsterCache())
             if (other != &on && !other->isDying())
                 cost += 2 * hidden(box,
@@ -196,7 +217,6 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
 void showNumber(const p_hit& hit, const Element& on, const Element* striker, float size = 1) {
     Node* layer = SceneModule::getHighLayer();
     if (!layer) return;
-    constexpr float kStart = 80;  // it begins so high above its place
     const bool isMe = Fight::isMine(hit.is_monster, hit.id), isCritical = hit.multiple > 1,
                isHealed = hit.kind == kHealed;
     const MyPlayer* me = ElementsManager::getMyPlayer();
@@ -206,8 +226,7 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
     const float half =
         size * (hit.kind == kMissed ? 36 : (isCritical ? 80.f : 12.f) + 11 * float(std::to_string(hit.damage).size()));
     if (isMe) {
-        at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
-        at = besidePanels(*layer, at, half);
+        at = isHealed ? besidePanels(*layer, at, half) : placeOfLoss(*layer, on, half);
     } else {
         const Element* by = striker ? striker : me;
         const Vec2 wound = on.getGirth() && by ? Impact::placeOnGiant(on, *by) : Vec2{};

@@ -866,6 +866,50 @@ TEST_F(Maps, NumbersMakeRoomWhereverTheyRise) {
     SUCCEED() << "each one has come to rest";
 }
 
+/// What the pictures and letters of a node take of the screen.
+static Rect shownBox(const Node& node) {
+    Rect all = node.getChildren().empty() ? node.toScreen().box(node.getBox()) : Rect{};
+    for (const auto& child : node.getChildren()) {
+        const Rect box = shownBox(*child);
+        if (box.width <= 0) continue;
+        const float x = all.width > 0 ? std::min(all.x, box.x) : box.x,
+                    y = all.width > 0 ? std::min(all.y, box.y) : box.y;
+        all = {x, y, std::max(all.right(), box.right()) - x, std::max(all.top(), box.top()) - y};
+    }
+    return all;
+}
+
+TEST_F(Maps, NoNumberLiesOnTheOwnLoss) {
+    Screen::setPixels(1280, 720);
+    enter(100002, 95, 104);
+    m_fight_attack_toc sweep{.src_id = kMe, .skill_id = 101};
+    for (int id = 5; id < 10; ++id) {
+        monster(id, 0);
+        sweep.hits.push_back({.is_monster = true, .id = id, .damage = 1234, .multiple = 2, .hp = 9});
+    }
+    const auto& air = SceneModule::getHighLayer()->getChildren();
+    const auto isNumber = [](const auto& child) { return child->getZ() == 50; };
+    for (int16_t x = 92; x <= 98; ++x)
+        for (int16_t y = 102; y <= 107; ++y) {
+            for (int16_t id = 5; id < 10; ++id)
+                ElementsManager::alreadyHaveMonster(id)->setTile({int16_t(x + id % 2), int16_t(y + id % 3)});
+            receive(
+                m_fight_attack_toc{.src_monster = true, .src_id = 5, .hits = {{.id = kMe, .damage = 123, .hp = 9}}});
+            frames(0.25f);
+            const auto loss = std::ranges::find_if(air, isNumber);
+            ASSERT_NE(loss, air.end());
+            const Rect lost = shownBox(**loss);
+            const Node* own = loss->get();
+            receive(sweep);
+            frames(0.25f);
+            for (const auto& number : air) {
+                const bool isDealt = isNumber(number) && number.get() != own;
+                EXPECT_FALSE(isDealt && shownBox(*number).intersects(lost)) << "a pack at " << x << ", " << y;
+            }
+            frames(1.5f);
+        }
+}
+
 TEST_F(Maps, TheCameraGoesAlongWithoutTrembling) {
     Screen::setPixels(1280, 720);
     enter(100002, 95, 104);

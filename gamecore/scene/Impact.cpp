@@ -2,6 +2,8 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
+#include "engine/draw/Painter.h"
+#include "engine/node/Action.h"
 #include "engine/node/Particles.h"
 #include "gameconfig/beastBlow.h"
 #include "gameconfig/monsterVO.h"
@@ -71,6 +73,22 @@ float Impact::sizeOn(const Element& body, bool isSpell) {
     return body.getGirth() ? 1 + ofGirth * float(body.getGirth()) : std::clamp(body.getHeight() / kMan, kLeast, 1.f);
 }
 
+static void throwSparks(Node& layer, Vec2 at, Vec2 way, float size, bool isHeavy, Color color) {
+    Particles::Options sparks{
+        .picture = Pictures::find("particle/spark.png"), .count = isHeavy ? 24 : 14, .seconds = 0.03f};
+    sparks.life = {0.4f, 0.1f};
+    sparks.angle = {std::atan2(way.y, way.x) * 57.29578f, 50};
+    sparks.area = Vec2{6, 10} * size;
+    sparks.size = {24, 7};
+    sparks.endSize = {3};
+    sparks.color = Color::hex(0xffe9c0);
+    sparks.endColor = color;
+    sparks.additive = true;
+    sparks.speed = {(isHeavy ? 420.f : 300.f) * size, 130};
+    sparks.gravity = {0, -600};
+    layer.addChild(make<Particles>(sparks), at, 41);
+}
+
 /// Light bursts out of the body, sparks fly on with the blow, and dust rises where the feet slide.
 static void showSparks(Element& on, const Element* striker, Vec2 way, const Impact::Hit& hit) {
     constexpr const char* kBursts[] = {"blow", "blowmagic", "blowspirit"};
@@ -93,18 +111,7 @@ static void showSparks(Element& on, const Element* striker, Vec2 way, const Impa
         burst->setOpacity(on.getGirth() ? hit.category > 1 ? 40 : 130 : hit.isHeavy ? 160 : 140);
         burst->setRotation(std::atan2(way.x, way.y) * 57.29578f + float(on.id % 5) * 13);
     }
-    Particles::Options sparks{.picture = spark, .count = hit.isHeavy ? 24 : 14, .seconds = 0.03f};
-    sparks.life = {0.4f, 0.1f};
-    sparks.angle = {std::atan2(way.y, way.x) * 57.29578f, 50};
-    sparks.area = Vec2{6, 10} * size;
-    sparks.size = {24, 7};
-    sparks.endSize = {3};
-    sparks.color = Color::hex(0xffe9c0);
-    sparks.endColor = Color::hex(0xff7a20);
-    sparks.additive = true;
-    sparks.speed = {(hit.isHeavy ? 420.f : 300.f) * size, 130};
-    sparks.gravity = {0, -600};
-    layer->addChild(make<Particles>(sparks), at, 41);
+    throwSparks(*layer, at, way, size, hit.isHeavy, Color::hex(0xff7a20));
     if (on.getGirth()) return;  // nothing moves a giant
     Particles::Options dust{.picture = spark, .count = 9, .seconds = 0.05f};
     dust.life = {0.5f, 0.15f};
@@ -118,11 +125,107 @@ static void showSparks(Element& on, const Element* striker, Vec2 way, const Impa
     layer->addChild(make<Particles>(dust), on.getStand() + Vec2{0, 4}, -1);
 }
 
+namespace {
+/// What a boss's blow leaves on the own hero for a moment: the marks of three claws, or of one blade. Dark at their
+/// edges and white inside, they are seen on any ground.
+class Cuts : public Node {
+public:
+    Cuts(Color color, int count, bool isMirrored)
+        : color_(color), count_(count), side_(isMirrored ? -1.f : 1.f), since_(Clock::seconds()) {
+        runAction(action::sequence(action::wait(kSeconds), action::removeSelf()));
+    }
+    void draw(Painter& painter) override {
+        constexpr float kFalls = 0.1f, kApart = 25;
+        const float age = float(Clock::seconds() - since_);
+        const float grown = std::min(1.f, age / kFalls), left = std::min(1.f, (kSeconds - age) / (kSeconds * 0.5f));
+        for (int i = 0; i < count_; ++i) {
+            const float off = float(i) - float(count_ - 1) / 2;
+            drawOne(painter, Vec2{kApart, kApart * 0.4f} * off, count_ > 1 ? 7.5f - std::abs(off) * 1.5f : 9, grown,
+                    std::max(0.f, left));
+        }
+    }
+
+private:
+    static constexpr float kSeconds = 0.5f;
+
+    /// A crescent from above his shoulder down to his knee, as far as it has come. It closes as it fades.
+    void drawOne(Painter& painter, Vec2 middle, float width, float grown, float left) const {
+        constexpr int kSteps = 14, kRibs = 7;
+        constexpr float kBend = 22;
+        constexpr Vec2 kFrom{-34, 50}, kTo{24, -36};
+        const auto faded = [left](Color c, float part = 1) {
+            c.a = uint8_t(255 * part * left);
+            return c;
+        };
+        constexpr Color kShade{20, 4, 2, 255}, kCore{255, 250, 235, 255};
+        const std::pair<float, Color> across[kRibs] = {
+            {-1.9f, faded(kShade, 0)}, {-1, faded(kShade, 0.5f)}, {-0.6f, faded(color_)},   {0, faded(kCore)},
+            {0.6f, faded(color_)},     {1, faded(kShade, 0.5f)},  {1.9f, faded(kShade, 0)},
+        };
+        std::array<Painter::Vertex, (kSteps + 1) * kRibs> net;
+        std::array<uint16_t, kSteps*(kRibs - 1) * 6> triangles;
+        const Vec2 way = kTo - kFrom, out = Vec2{-way.y, way.x} * (1 / way.length());
+        size_t corner = 0, used = 0;
+        for (int step = 0; step <= kSteps; ++step) {
+            const float part = float(step) / kSteps, along = part * grown,
+                        swell = std::sin(float(M_PI) * std::pow(part, 1.4f)) * left;
+            const Vec2 at = middle + kFrom + way * along + out * (kBend * std::sin(float(M_PI) * along));
+            for (const auto& [rib, color] : across) {
+                const Vec2 place = at + out * (rib * width * swell);
+                net[corner++] = {{place.x * side_, place.y}, color, {}};
+            }
+        }
+        for (int step = 0; step < kSteps; ++step)
+            for (int rib = 0; rib + 1 < kRibs; ++rib) {
+                const int a = step * kRibs + rib, b = a + kRibs;
+                for (const int i : {a, a + 1, b, b, a + 1, b + 1}) triangles[used++] = uint16_t(i);
+            }
+        painter.triangles(nullptr, net, triangles);
+    }
+
+    const Color color_;
+    const int count_;
+    const float side_;
+    const double since_;
+};
+}  // namespace
+
+/// 0 for those that have a name instead.
+static int pictureOf(const Monster& beast) {
+    return beast.mtype ? std::stoi("0" + std::string(beast.mtype->npcPicId)) : 0;
+}
+
+/// Of a pack's bites one sees no single one.
+static bool isLeader(const Monster& beast) {
+    constexpr int kElite = 4;
+    return beast.getGirth() > 0 || (beast.mtype && beast.mtype->displayColor >= kElite);
+}
+
+/// Of a boss's blows; most burn.
+static Color colorOf(const Monster& boss) {
+    static constexpr std::pair<int, int> kColors[] = {
+        {10004115, 0x4cc4ff}, {10004117, 0x4cc4ff}, {10004108, 0x30d8c8}, {10004129, 0x30d8c8}, {10004105, 0x78e030},
+        {10004118, 0x78e030}, {10123, 0x78e030},    {10004104, 0xb45cff}, {10004005, 0xb45cff}, {10004111, 0xb45cff},
+        {10004123, 0xb45cff}, {10004127, 0xb45cff}, {10004107, 0xffc030}, {10004121, 0xffc030}};
+    const auto* found = std::ranges::find(kColors, pictureOf(boss), &std::pair<int, int>::first);
+    return Color::hex(found == std::end(kColors) ? 0xff4a14 : found->second);
+}
+
+/// One sees what took his life: it strikes through him in the boss's colour, and sparks fly on.
+static void showBossBlow(const Element& me, const Monster& boss, Vec2 way) {
+    constexpr float kChest = 46;
+    Node* layer = SceneModule::getHighLayer();
+    if (!layer) return;
+    const Vec2 at = me.getStand() + Vec2{0, kChest};
+    const Color color = colorOf(boss);
+    layer->addChild(std::make_unique<Cuts>(color, boss.getGirth() ? 3 : 1, way.x < 0), at, 42);
+    throwSparks(*layer, at, way, 1, true, color);
+}
+
 /// What a beast's blow shows on whom it hits: dragons breathe fire, most others strike with what they hold.
 static const beastBlowRow* blowOf(const Element* striker) {
     const auto* beast = dynamic_cast<const Monster*>(striker);
-    return beast && beast->mtype ? gameconfig::beastBlow[std::stoi("0" + std::string(beast->mtype->npcPicId))]
-                                 : nullptr;
+    return beast ? gameconfig::beastBlow[pictureOf(*beast)] : nullptr;
 }
 
 void Impact::land(Element& on, Element* striker, const Hit& hit) {
@@ -155,6 +258,8 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
                 &on.getBody(), {.id = std::string(seen->effect), .at = {0, 45}, .loop = false, .z = -1, .blend = true}))
             burst->setScale(kSize), burst->setOpacity(kPale);
     }
+    if (const auto* beast = dynamic_cast<const Monster*>(striker); isMe && beast && isLeader(*beast))
+        showBossBlow(on, *beast, way);
     if (monster) monster->beHurt(blow);
     if (player) player->beHurt(blow);
 }

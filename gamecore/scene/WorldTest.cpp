@@ -910,6 +910,13 @@ TEST_F(Maps, NoNumberLiesOnTheOwnLoss) {
         }
 }
 
+TEST_F(Maps, WhoStandsAtTheEdgeOfTheMapIsNotUnderThePanels) {
+    Screen::setPixels(1280, 720);
+    enter(100002, 1, 60);
+    frames(0.1f);
+    EXPECT_GT(ElementsManager::getMyPlayer()->toScreen()({0, 0}).x, 300);
+}
+
 TEST_F(Maps, TheCameraGoesAlongWithoutTrembling) {
     Screen::setPixels(1280, 720);
     enter(100002, 95, 104);

@@ -28,6 +28,7 @@ public:
     void setSolid(bool solid);
     virtual void hide(bool hidden) { setVisible(!hidden); }
     virtual float getHeight() const { return 60; }
+    virtual float getReach() const { return 50; }  // from its middle to the farthest tip of its drawing
     /// Where its drawing stands: neighbours make room for each other.
     virtual Vec2 getStand() const { return getPosition(); }
     virtual Node& getBody() { return *this; }   // for what belongs to its drawing: marks on the ground, lights on it

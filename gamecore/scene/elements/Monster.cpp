@@ -49,6 +49,7 @@ Monster::Monster(const p_map_monster& data)
             constexpr float kBody = 0.88f;  // of the picture: not the tips of its legs
             const auto& f = side->action->frames[0];
             bulk_.x = std::clamp(std::min(-f.offset.x, f.offset.x + f.size.x) * kBody, 20.f, 56.f);
+            reach_ = std::clamp(std::max(-f.offset.x, f.offset.x + f.size.x), reach_, 160.f);
             bulk_.y = std::clamp(-f.offset.y * 0.66f, 24.f, 34.f);
         }
         if (const auto standing = def->find("stand", 4); standing && isRealMonster) {

@@ -32,6 +32,7 @@ public:
     bool isBusy() const override;
     void step(float dt) override;
     float getHeight() const override;
+    float getReach() const override { return reach_; }
     Vec2 getStand() const override { return getPosition() + place_->getPosition(); }
     Node& getBody() override { return *place_; }
     int getGirth() const override { return girth_; }
@@ -52,8 +53,9 @@ private:
     class BuffEffects* buffs_;
     std::string action_;
     double busyUntil_ = 0;
-    float seen_ = 0;    // 0…1: it comes with its shadow, when its pictures are there
-    float clear_ = 0;   // 0…1: lets the own hero shine through
+    float seen_ = 0;   // 0…1: it comes with its shadow, when its pictures are there
+    float clear_ = 0;  // 0…1: lets the own hero shine through
+    float reach_ = 50;
     Vec2 bulk_;         // half of the ground that its body takes
     Vec2 apart_;        // how far it gives way to other beasts,
     float aside_ = 0;   // and to the own hero: to his side,

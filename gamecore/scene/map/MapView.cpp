@@ -16,6 +16,10 @@
 
 static constexpr float kSliceWidth = MapRecord::MAP_SLICE_WIDTH, kSliceHeight = MapRecord::MAP_SLICE_HEIGHT;
 
+/// So far the view goes beyond the edges of the map, in points of the screen, but for the upper one: who stands there is
+/// not under the panels.
+static constexpr Vec2 kBeyond{300, 80};
+
 /// A hero takes about the same part of every screen, large enough to be read at arm's length. Tiles and slices keep
 /// whole pixels at this measure.
 float MapView::nearness() {
@@ -35,13 +39,8 @@ public:
     void visit(Painter& painter) override {
         const Painter::State outside = painter.enter(toParent(), 255, false, false);
         order_.clear();
-        constexpr float kStep = 45;  // so much nearer what lies higher is taken to be,
-        // but for loot in a fight: it would stick to the beasts that stand before it
-        const bool isFight = ElementsManager::isBesieged();
-        for (auto& child : getChildren()) {
-            const int z = isFight && child->getZ() == 1 ? 0 : child->getZ();
-            order_.push_back({child->getPosition().y - kStep * float(z), child.get(), nullptr});
-        }
+        isFight_ = ElementsManager::isBesieged();
+        for (auto& child : getChildren()) order_.push_back({footOf(*child), child.get(), nullptr});
         for (auto& thing : map_.things_)
             if (painter.isInSight(boxOf(thing))) order_.push_back({thing.foot, nullptr, &thing});
         std::sort(order_.begin(), order_.end(),
@@ -52,8 +51,8 @@ public:
         const Element* target = ElementsManager::getLockTarget();
         const Element* me = ElementsManager::getMyPlayer();
         look(windows_[0], me);
-        look(windows_[1], target);
-        const bool isFighting = isFight || (target && target->eletype == ElementsManager::TYPE_MONSTER);
+        const bool isFighting = isFight_ || (target && target->eletype == ElementsManager::TYPE_MONSTER);
+        look(windows_[1], target, isFighting && me && ElementsManager::getMyPlayer()->mdata.category > 1);
         glide(shaded_, isFighting && me && isByATree(me->getPosition() + kBody));
         lookAround(me);
         for (const Item& item : order_) {
@@ -78,7 +77,8 @@ private:
 
     /// Where trees and roofs turn to glass.
     struct Window {
-        Vec2 feet;
+        Rect clear;  // and a little around it
+        float foot = 0;
         float strength = 0;  // 0…1
         Ref<Node> seen;      // loot or a beast
     };
@@ -90,19 +90,33 @@ private:
     static Rect boxOf(const MapView::Thing& thing) {
         return {thing.corner.x, thing.corner.y, thing.picture->size.width, thing.picture->size.height};
     }
+    /// The lower, the nearer.
+    float footOf(const Node& node) const {
+        constexpr float kStep = 45;  // so much nearer what lies higher is taken to be,
+        // but for loot in a fight: it would stick to the beasts that stand before it
+        const int z = isFight_ && node.getZ() == 1 ? 0 : node.getZ();
+        return node.getPosition().y - kStep * float(z);
+    }
     void glide(float& strength, bool isWanted) const {
         strength = std::clamp(strength + (isWanted ? glide_ : -glide_), 0.f, 1.f);
     }
 
-    /// For whom stands there, not only for his middle: half a beast behind leaves is lost as well.
-    void look(Window& window, const Node* node) const {
-        constexpr float kHalf = 50, kHigh = 90;
-        if (const auto* element = dynamic_cast<const Element*>(node)) window.feet = element->getStand();
-        else if (node) window.feet = node->getPosition();
-        const Rect body{window.feet.x - kHalf, window.feet.y, 2 * kHalf, kHigh};
-        glide(window.strength, node && std::any_of(order_.begin(), order_.end(), [&](const Item& item) {
-                                   return item.thing && item.foot < window.feet.y &&
-                                          boxOf(*item.thing).intersects(body);
+    /// For all of whom stands there, from the tip of his tail to his head, and for the spell that falls on him.
+    void look(Window& window, const Node* node, bool isUnderSpell = false) const {
+        constexpr float kHalf = 60, kHigh = 100, kBelow = 30, kSpell = 115, kSpellHigh = 170;
+        if (const auto* element = dynamic_cast<const Element*>(node)) {
+            const float half = std::max(isUnderSpell ? kSpell : kHalf, element->getReach()),
+                        high = std::max(isUnderSpell ? kSpellHigh : kHigh, element->getHeight());
+            const Vec2 feet = element->getStand();
+            window.clear = {feet.x - half, feet.y - kBelow, 2 * half, kBelow + high};
+        } else if (node) {
+            const Vec2 feet = node->getPosition();
+            window.clear = {feet.x - kHalf, feet.y - kBelow, 2 * kHalf, kBelow + kHigh};
+        }
+        if (node) window.foot = footOf(*node);
+        glide(window.strength, node && std::ranges::any_of(order_, [&](const Item& item) {
+                                   return item.thing && item.foot < window.foot &&
+                                          boxOf(*item.thing).intersects(window.clear);
                                }));
     }
 
@@ -114,15 +128,16 @@ private:
                                    [&](const Item& item) { return item.thing && boxOf(*item.thing).intersects(body); });
     }
 
-    /// Also at loot, and at the beasts that he may have to do with.
+    /// Also at loot, and at the beasts that he may have to do with: those near him, and whoever bleeds or falls.
     void lookAround(const Element* me) {
-        constexpr float kNear = 330;
+        constexpr float kNear = 330, kSight = 900;
         const auto first = [this] { return windows_.begin() + kFighters; };
         const auto isWanted = [me](const Node& node) {
             if (node.getZ() > 0) return true;
             const auto* beast = dynamic_cast<const Monster*>(&node);
-            return me && beast && beast->isRealMonster && !beast->isDying() &&
-                   (beast->getStand() - me->getPosition()).length() < kNear;
+            return me && beast && beast->isRealMonster &&
+                   (beast->getStand() - me->getPosition()).length() <
+                       (beast->mdata.hp < beast->mdata.max_hp ? kSight : kNear);
         };
         for (auto& child : getChildren())
             if (isWanted(*child) &&
@@ -139,14 +154,13 @@ private:
     }
 
     void drawThing(Painter& painter, const MapView::Thing& thing) {
-        constexpr Vec2 kReach{135, 150};
-        const Rect box = boxOf(thing);
-        const bool isWhole = std::none_of(windows_.begin(), windows_.end(), [&](const Window& w) {
-            const Vec2 at = w.feet + kBody;
-            return w.strength > 0 && thing.foot < w.feet.y && at.x + kReach.x > box.x &&
-                   at.x - kReach.x < box.right() && at.y + kReach.y > box.y && at.y - kReach.y < box.top();
+        constexpr float kFades = 65;  // points from the clear part to whole leaves
+        const Rect box = boxOf(thing),
+                   around{box.x - kFades, box.y - kFades, box.width + 2 * kFades, box.height + 2 * kFades};
+        const bool isWhole = std::ranges::none_of(windows_, [&](const Window& w) {
+            return w.strength > 0 && thing.foot < w.foot && w.clear.intersects(around);
         });
-        if (isWhole) return painter.picture(*thing.picture, box);
+        if (isWhole) return painter.picture(*thing.picture, box, {}, thing.isMirrored);
         // a net over what is seen of it, thinner where it would hide somebody
         constexpr float kMesh = 20, kThinnest = 0.14f;
         const Picture& picture = *thing.picture;
@@ -157,13 +171,13 @@ private:
             for (int x = 0; x <= columns; ++x) {
                 const Vec2 source =
                     picture.offset + Vec2{size.width * float(x) / float(columns), size.height * float(y) / float(rows)};
-                const Vec2 at{box.x + source.x, box.top() - source.y};
+                const Vec2 at{thing.isMirrored ? box.right() - source.x : box.x + source.x, box.top() - source.y};
                 float opacity = 1;
                 for (const Window& w : windows_) {
-                    if (thing.foot >= w.feet.y) continue;
-                    const Vec2 off = at - w.feet - kBody;
-                    const float away = Vec2{off.x / kReach.x, off.y / kReach.y}.length();
-                    const float part = std::clamp((1 - away) * 2, 0.f, 1.f) * w.strength;
+                    if (thing.foot >= w.foot || w.strength <= 0) continue;
+                    const Vec2 off{std::max({w.clear.x - at.x, at.x - w.clear.right(), 0.f}),
+                                   std::max({w.clear.y - at.y, at.y - w.clear.top(), 0.f})};
+                    const float part = std::max(0.f, 1 - off.length() / kFades) * w.strength;
                     opacity = std::min(opacity, 1 - part * (1 - kThinnest));
                 }
                 net_.push_back({at, {255, 255, 255, uint8_t(255 * opacity)}, source});
@@ -198,6 +212,7 @@ private:
     Owned<Node> shade_ = Impact::newGlow({190, 200}, {0, 0, 0, 255});  // behind the own figure
     double drawnAt_ = 0;
     float glide_ = 0;  // of full strength, in this frame
+    bool isFight_ = false;
     // kept: a frame allocates nothing
     std::vector<Item> order_;
     std::vector<Painter::Vertex> net_;
@@ -224,6 +239,14 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
         if (PicturePtr picture = Pictures::find(folder_ + t.frame + (t.frame.ends_with(".png") ? "" : ".png")))
             things_.push_back(
                 {picture, {float(t.x), height_ - float(t.y) - picture->size.height}, height_ - float(t.footY)});
+    // the ground goes on beyond the edges as in a mirror, and so does what stands on it
+    for (size_t i = 0, all = things_.size(); i < all; ++i) {
+        const Thing thing = things_[i];
+        const float left = thing.corner.x, right = left + thing.picture->size.width;
+        if (left < kBeyond.x) things_.push_back({thing.picture, {-right, thing.corner.y}, thing.foot, true});
+        if (right > width_ - kBeyond.x)
+            things_.push_back({thing.picture, {2 * width_ - right, thing.corner.y}, thing.foot, true});
+    }
     ground_ = addChild(std::make_unique<Node>());
     elements_ = addChild(std::make_unique<Depth>(*this));
     air_ = addChild(std::make_unique<Node>());
@@ -246,10 +269,12 @@ void MapView::shake(Vec2 by) { shaken_ = by, shakenAt_ = Clock::seconds(); }
 
 Vec2 MapView::within(Vec2 look) const {
     const Size seen = seenSize();
-    const auto clamped = [](float v, float half, float all) {
-        return all < 2 * half ? all / 2 : std::clamp(v, half, all - half);
+    const auto clamped = [](float v, float half, float all, float before, float after) {
+        return all < 2 * half ? all / 2 : std::clamp(v, half - before, all - half + after);
     };
-    return {clamped(look.x, seen.width / 2, width_), clamped(look.y, seen.height / 2, height_)};
+    const Vec2 beyond = kBeyond * (1 / nearness());
+    return {clamped(look.x, seen.width / 2, width_, beyond.x, beyond.x),
+            clamped(look.y, seen.height / 2, height_, beyond.y, 0)};
 }
 
 void MapView::look(Vec2 at) {
@@ -289,15 +314,42 @@ void MapView::keepSlices() {
     });
 }
 
+/// A piece of the ground. What lies near the edge of the map is seen beyond it once more, as in a mirror.
+void MapView::drawGround(Painter& painter, const Picture& picture, Rect box) const {
+    const float lefts[] = {box.x, -box.right(), 2 * width_ - box.right()},
+                lows[] = {box.y, -box.top(), 2 * height_ - box.top()};
+    for (const float& x : lefts)
+        for (const float& y : lows)
+            if (const Rect place{x, y, box.width, box.height}; painter.isInSight(place))
+                painter.picture(picture, place, {}, &x != lefts, &y != lows);
+}
+
+/// Where nobody can go it gets dark.
+void MapView::drawGloom(Painter& painter) const {
+    constexpr Vec2 kFar{600, 110};  // below, plants that stand on their heads would be seen
+    constexpr Color kClear{6, 10, 12, 0}, kDark{6, 10, 12, 255};
+    const Painter::Vertex ring[] = {{{0, 0}, kClear, {}},
+                                    {{width_, 0}, kClear, {}},
+                                    {{width_, height_}, kClear, {}},
+                                    {{0, height_}, kClear, {}},
+                                    {{-kFar.x, -kFar.y}, kDark, {}},
+                                    {{width_ + kFar.x, -kFar.y}, kDark, {}},
+                                    {{width_ + kFar.x, height_ + kFar.y}, kDark, {}},
+                                    {{-kFar.x, height_ + kFar.y}, kDark, {}}};
+    static constexpr uint16_t kSides[] = {0, 1, 4, 1, 4, 5, 1, 2, 5, 2, 5, 6, 2, 3, 6, 3, 6, 7, 3, 0, 7, 0, 7, 4};
+    painter.triangles(nullptr, ring, kSides);
+}
+
 void MapView::draw(Painter& painter) {
     // the blurred whole shows where a slice is still on its way
     const bool complete = std::all_of(slices_.begin(), slices_.end(),
                                       [](auto& s) { return !s.picture || Pictures::isReady(*s.picture); });
-    if (thumbnail_ && !complete) painter.picture(*thumbnail_, getBox());
+    if (thumbnail_ && !complete) drawGround(painter, *thumbnail_, getBox());
     for (const Slice& s : slices_) {
         if (!s.picture) continue;
         const Size size = s.picture->size;
         const float top = height_ - float(s.y) * kSliceHeight;
-        painter.picture(*s.picture, {float(s.x) * kSliceWidth, top - size.height, size.width, size.height});
+        drawGround(painter, *s.picture, {float(s.x) * kSliceWidth, top - size.height, size.width, size.height});
     }
+    drawGloom(painter);
 }

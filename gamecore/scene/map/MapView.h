@@ -19,7 +19,7 @@ public:
     /// Puts a point of the map into the middle of the screen, as far as its edges allow.
     void look(Vec2 at);
     Vec2 getLook() const { return look_; }
-    Vec2 within(Vec2 look) const;  // the nearest point with no edge of the map in sight
+    Vec2 within(Vec2 look) const;  // the nearest point that the view may stand on
     void shake(Vec2 by);           // for a moment
     static float nearness();       // points of the screen for one of the ground
     void draw(Painter&) override;
@@ -30,12 +30,15 @@ private:
         PicturePtr picture;
         Vec2 corner;  // lower left, y up
         float foot;
+        bool isMirrored = false;
     };
     struct Slice {
         int x, y;
         PicturePtr picture;
     };
     void keepSlices();
+    void drawGround(Painter&, const Picture&, Rect box) const;
+    void drawGloom(Painter&) const;
 
     std::string folder_;
     float width_, height_;

@@ -126,23 +126,20 @@ static void showSparks(Element& on, const Element* striker, Vec2 way, const Impa
 }
 
 namespace {
-/// What a boss's blow leaves on the own hero for a moment: the marks of three claws, or of one blade. Dark at their
+/// What a boss's blow leaves on the own hero for a moment: three slender marks. Dark at their
 /// edges and white inside, they are seen on any ground.
 class Cuts : public Node {
 public:
-    Cuts(Color color, int count, bool isMirrored)
-        : color_(color), count_(count), side_(isMirrored ? -1.f : 1.f), since_(Clock::seconds()) {
+    Cuts(Color color, bool isMirrored) : color_(color), side_(isMirrored ? -1.f : 1.f), since_(Clock::seconds()) {
         runAction(action::sequence(action::wait(kSeconds), action::removeSelf()));
     }
     void draw(Painter& painter) override {
         constexpr float kFalls = 0.1f, kApart = 25;
         const float age = float(Clock::seconds() - since_);
         const float grown = std::min(1.f, age / kFalls), left = std::min(1.f, (kSeconds - age) / (kSeconds * 0.5f));
-        for (int i = 0; i < count_; ++i) {
-            const float off = float(i) - float(count_ - 1) / 2;
-            drawOne(painter, Vec2{kApart, kApart * 0.4f} * off, count_ > 1 ? 7.5f - std::abs(off) * 1.5f : 9, grown,
+        for (const float off : {-1.f, 0.f, 1.f})
+            drawOne(painter, Vec2{kApart, kApart * 0.4f} * off, 7.5f - std::abs(off) * 1.5f, grown,
                     std::max(0.f, left));
-        }
     }
 
 private:
@@ -184,7 +181,6 @@ private:
     }
 
     const Color color_;
-    const int count_;
     const float side_;
     const double since_;
 };
@@ -213,12 +209,12 @@ static Color colorOf(const Monster& boss) {
 
 /// One sees what took his life: it strikes through him in the boss's colour, and sparks fly on.
 static void showBossBlow(const Element& me, const Monster& boss, Vec2 way) {
-    constexpr float kChest = 46;
+    constexpr float kChest = 46, kOfSmall = 0.85f;
     Node* layer = SceneModule::getHighLayer();
     if (!layer) return;
     const Vec2 at = me.getStand() + Vec2{0, kChest};
     const Color color = colorOf(boss);
-    layer->addChild(std::make_unique<Cuts>(color, boss.getGirth() ? 3 : 1, way.x < 0), at, 42);
+    layer->addChild(std::make_unique<Cuts>(color, way.x < 0), at, 42)->setScale(boss.getGirth() ? 1 : kOfSmall);
     throwSparks(*layer, at, way, 1, true, color);
 }
 

@@ -186,6 +186,7 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
     // the blow that fells a beast brings experience at once
     const Vec2 gains = VisibleRect::center() + NewsLane::gainsRow();
     plates.push_back({gains.x + 25, gains.y - 2, 170, 36});
+    plates.push_back(PlateCrowd::newsStrip());
     const Rect lane = me ? laneOfLosses(map, *me) : Rect{};
     Vec2 best;
     float least = 1e9f;

@@ -8,7 +8,6 @@
 #include "engine/draw/Painter.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/TitlePicture.h"
-#include "gamecore/manager/LayerManager.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/map/MapView.h"
@@ -124,10 +123,8 @@ void HeadPlate::showWaiting(Painter& painter) {
         figure = figure.joined({crowd[i].head.x + names.x, crowd[i].head.y, names.width, names.top() + kAbove});
     }
     PlateCrowd::arrange(crowd, figure);
-    const Node* news = LayerManager().windowLayer ? LayerManager().windowLayer->getChildByName("broadcast") : nullptr;
-    const Rect strip =
-        news ? news->toScreen().box({0, 0, news->getContentSize().width, news->getContentSize().height}) : Rect{};
     parts = PlateCrowd::shownParts();
+    const Rect strip = PlateCrowd::newsStrip();
     parts.push_back(strip);
     const auto on = [&crowd](size_t i, Rect box) {
         return Rect{box.x + crowd[i].head.x + crowd[i].aside, box.y + crowd[i].head.y + crowd[i].lift, box.width,

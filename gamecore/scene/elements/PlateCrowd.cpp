@@ -6,6 +6,7 @@
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Node.h"
+#include "gamecore/manager/LayerManager.h"
 
 namespace PlateCrowd {
 
@@ -101,6 +102,12 @@ const std::vector<Rect>& shownParts() {
         shown.push_back(part->toScreen().box(part->getBox()));
     }
     return shown;
+}
+
+Rect newsStrip() {
+    const Node* layer = LayerManager().windowLayer;
+    const Node* news = layer ? layer->getChildByName("broadcast") : nullptr;
+    return news ? news->toScreen().box({0, 0, news->getContentSize().width, news->getContentSize().height}) : Rect{};
 }
 
 float hidden(const Rect& body, const std::vector<Rect>& parts) {

@@ -26,6 +26,7 @@ void arrange(std::vector<Plate>& byRank, const Rect& figure = {});
 /// A part of the main screen: no name shows through it, nor half from under it.
 void keepOff(Node& part);
 const std::vector<Rect>& shownParts();  // where they are on the screen
+Rect newsStrip();                       // across the upper part, while news run through it
 /// How much of a body lies under them or beyond the screen's edge, from 0 to 1.
 float hidden(const Rect& body, const std::vector<Rect>& parts);
 void hideNamesUnderParts(std::vector<Plate>& plates);

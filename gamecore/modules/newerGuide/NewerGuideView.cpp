@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr float kRow = 97;
+constexpr float kRow = 88;
 constexpr const char* kWays[] = {"转生", "强化", "升华", "学院", "坐骑", "翅膀",     "印绶", "魔环",
                                  "灵火", "灵魂", "星座", "魂珠", "宝石", "行会技能", "神器", "神化"};
 
@@ -53,10 +53,10 @@ public:
             label->setAnchorPoint({0, 0.5f});
             return label;
         };
-        name_ = text({92, 63}, {.size = 24, .color = ui::color::gold, .face = Face::Title});
-        bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {width - 246, 22}}), Vec2{92, 32});
+        name_ = text({92, 58}, {.size = 24, .color = ui::color::gold, .face = Face::Title});
+        bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {width - 246, 22}}), Vec2{92, 28});
         bar_->setAnchorPoint({0, 0.5f});
-        state_ = text({220, 63}, {.size = 18});
+        state_ = text({220, 58}, {.size = 18});
         button_ = addChild(ui::newBlueButtonSmall("前 往", {104, 46}), Vec2{width - 74, kRow / 2});
         button_->setName("go");
         button_->onClick([this] {
@@ -183,16 +183,16 @@ Owned<Node> placesPage(Size room, int list) {
         const bool isLegend = row.id == kColours;
         const auto [name, level] = isLegend ? std::pair(std::string("装备颜色"), 0) : readTitle(row.title);
         Label* title = cell->addChild(ui::newLabel(name, {.size = 24, .color = ui::color::gold, .face = Face::Title}),
-                                      Vec2{92, 63});
+                                      Vec2{92, 58});
         title->setAnchorPoint({0, 0.5f});
         if (level) {
             const Color color = level > hero().level ? ui::color::red : ui::color::grey;
             cell->addChild(ui::newLabel(std::to_string(level) + "级", {.size = 18, .color = color}),
-                           Vec2{104 + title->getContentSize().width, 62})
+                           Vec2{104 + title->getContentSize().width, 57})
                 ->setAnchorPoint({0, 0.5f});
         }
-        if (isLegend) cell->addChild(colourLegend(), Vec2{92, 32})->setAnchorPoint({0, 0.5f});
-        else text(row.desc, 32, 18);
+        if (isLegend) cell->addChild(colourLegend(), Vec2{92, 28})->setAnchorPoint({0, 0.5f});
+        else text(row.desc, 28, 18);
         if (isLegend || row.command.empty()) continue;
         auto* button = cell->addChild(ui::newBlueButtonSmall(HtmlUtil::getLinkDesc(row.command), {104, 46}),
                                       Vec2{room.width - 24 - 74, kRow / 2});
@@ -201,10 +201,9 @@ Owned<Node> placesPage(Size room, int list) {
     }
     auto page = ui::newNode(room);
     page->addChild(ui::newPage(room), page->getBox().center(), -1);
-    page->addChild(ui::newScrollview(std::move(all), {room.width - 20, room.height - 12},
-                                     ScrollArea::Direction::Vertical, true),
-                   {10, 6})
-        ->setPieces(kRow - 4, 4);
+    page->addChild(
+        ui::newScrollview(std::move(all), {room.width - 20, room.height - 12}, ScrollArea::Direction::Vertical, true),
+        {10, 6});
     return page;
 }
 UITabBasePanel::Tab places(const char* name, int list) {

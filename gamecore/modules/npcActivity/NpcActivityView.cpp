@@ -33,7 +33,7 @@ constexpr const char* kTitles[] = {"暗之BOSS", "打宝地图", "神兵BOSS", "
 constexpr int kScrolls = 2001051;  // in the shop
 constexpr int kGoldenMember = 2;
 constexpr float kListWidth = 250;
-constexpr Size kCell{kListWidth - 12, 161}, kFacts{382, 216}, kStage{232, 250};
+constexpr Size kCell{kListWidth - 12, 145}, kFacts{382, 216}, kStage{232, 250};
 
 NpcActivityModel& model() { return NpcActivityModel::getInstance(); }
 int left(const NpcActivity& place) { return DungeonModel::getInstance().getFBRemainNum(place.mapId); }
@@ -54,7 +54,7 @@ class NpcActivityItemView : public TableCell {
 public:
     NpcActivityItemView() {
         setContentSize(kCell);
-        const Size picture{kCell.width - 20, 112};
+        const Size picture{kCell.width - 20, 96};
         picture_ = addChild(make<MapPicture>(picture), {kCell.width / 2, kCell.height - 10 - picture.height / 2});
         name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {12, 20});
         name_->setAnchorPoint({0, 0.5f});

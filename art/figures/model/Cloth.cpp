@@ -126,6 +126,17 @@ Surface feathers(Colour down, Colour tip, float rows, float columns) {
     };
 }
 
+Surface chased(Colour metal) {
+    return [=](float u, float v) {
+        const float out = std::abs(std::cos(2 * pi * u)), groove = std::exp(-std::pow((out - 0.80f) / 0.09f, 2.f)),
+                    blow = std::sin(37 * u + 5 * std::sin(13 * v)) * std::sin(41 * v + 4 * std::sin(19 * u));
+        const Colour soot = metal * 0.22f, worn = metal * 1.12f + Colour{0.08f, 0.07f, 0.05f};
+        const Colour c = mixed(mixed(metal * (0.72f + 0.08f * blow), worn, softly(0.86f, 0.97f, out)), soot,
+                               std::min(0.9f, 0.8f * groove + 0.5f * softly(0.22f, 0, v)));
+        return Finish{c, 0.80f - 0.4f * groove, 0, 0.004f - 0.0025f * groove + 0.0005f * blow};
+    };
+}
+
 Surface rimmed(Colour metal, Colour rim, float edge) {
     return [=](float, float v) {
         const float in = (v - (1 - edge)) / edge;

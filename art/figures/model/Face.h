@@ -28,6 +28,10 @@ struct Features {
     float length = 1;        // of the face below the eyes
     float mouth = 1;         // how broad it is
     float arch = 0;          // how much the brows are bent
+    float bone = 0;          // how much of the skull is seen: sockets, cheekbones, hollows
+    float wide = 1;          // the eyes
+    float lid = 1;           // 0 has no fold, 2 hangs over the lashes
+    float hook = 0;          // of the nose: 1 has a hump and a low tip, -1 is short
     std::string beard = {};  // how it is cut, where his portrait shows more of it than the map; "lip" or "chin" alone
 };
 

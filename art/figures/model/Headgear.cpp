@@ -30,7 +30,12 @@ struct Brim {
 class Bust {
 public:
     Bust(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
-        : s(s), o(o), b(b), head(Head::named(faceName(o), o.portrait)), size(o.female ? 0.117f : 0.122f) {
+        : s(s),
+          o(o),
+          b(b),
+          head(Head::named(faceName(o), o.portrait)),
+          size(o.female ? 0.117f : 0.122f),
+          isLow(isByHand() && !isCovered()) {
         if (isByHand()) size = 0.132f;  // armour makes others look small
         // it looks up a little, toward the player; soldiers who speak bear it level
         const std::string name = faceName(o);
@@ -45,12 +50,27 @@ public:
     }
     /// The same head, made into another sculpture.
     Bust(Sculpture& s, const Bust& as)
-        : s(s), o(as.o), b(as.b), head(as.head), size(as.size), up(as.up), right(as.right), face(as.face) {}
+        : s(s),
+          o(as.o),
+          b(as.b),
+          head(as.head),
+          size(as.size),
+          up(as.up),
+          right(as.right),
+          face(as.face),
+          isLow(as.isLow) {}
     /// `side` is his left.
     Vec at(float side, float high, float front) const {
+        if (isLow) high = lowered(high);
         return b.head + right * (-side * size) + up * (high * size) + face * (front * size);
     }
     Vec at(Vec v) const { return at(v.x, v.y, v.z); }
+    /// The same for those who outlive it.
+    std::function<Vec(Vec)> places() const {
+        return [isLow = isLow, middle = b.head, side = right * -size, high = up * size, front = face * size](Vec v) {
+            return middle + side * v.x + high * (isLow ? lowered(v.y) : v.y) + front * v.z;
+        };
+    }
     void limb(const std::vector<Vec>& points, std::vector<float> radii, const Surface& surface) const {
         std::vector<Vec> places;
         for (const Vec& p : points) places.push_back(at(p));
@@ -108,9 +128,7 @@ public:
                     c = c + (c + Colour{-0.80f, -0.62f, -0.52f}) * 0.5f;
                 return Finish{c, 0.18f, close ? 0.f : 0.02f, -1, true};
             });
-        const std::string helm = o.wears("helm");
-        const bool covered = o.portrait && !helm.empty() && helm != "band";
-        if (o.close && !o.female && !covered)  // her hair lies over them
+        if (o.close && !o.female && !(o.portrait && isCovered()))  // her hair lies over them
             for (const float side : {-1.f, 1.f}) {
                 const Surface ear = [colour = mixed(featuresOf(faceName(o)).skin, {0.80f, 0.36f, 0.30f}, 0.22f)](
                                         float, float) {
@@ -189,7 +207,8 @@ public:
             [&](float u, float v, float t) {
                 const float wave = o.close ? 0 : 0.012f * std::sin(u * 160), angle = std::abs(Head::way(u, v).around);
                 const bool ear = angle > 1.2f && angle < 2.f && v < 0.6f;  // it lies over the hair
-                const float thick = head.skull(u, v) + full + wave - under, skin = head.radius(u, v);
+                const float thick = head.skull(u, v) + full * lying(Head::way(u, v)) + wave - under,
+                            skin = head.radius(u, v);
                 return std::lerp(skin + (o.close ? -0.02f : 0.004f),
                                  ear ? thick : std::max(thick, skin + 0.05f - under), softly(0, 0.26f, t));
             },
@@ -249,8 +268,8 @@ public:
         const float x = std::sin(float(hair + 1) * seed) * 4375.85f;
         return x - std::floor(x);
     }
-    void strand(Sculpture& hairs, const std::vector<Vec>& points, float thick, Colour colour, float tone,
-                Colour root) const {
+    void strand(Sculpture& hairs, const std::vector<Vec>& points, float thick, Colour colour, float tone, Colour root,
+                float gleam = 1) const {
         std::vector<Vec> places;
         std::vector<float> widths;
         for (const Vec& p : points) {
@@ -259,7 +278,7 @@ public:
         }
         hairs.limb(places, widths, [=](float u, float v) {
             const float sheen = std::exp(-std::pow((v - 0.40f) / 0.14f, 2.f)) * std::abs(std::sin(2 * pi * u));
-            const Colour own = colour * (0.58f + 0.50f * tone) + Colour{0.10f, 0.09f, 0.085f} * (sheen * tone);
+            const Colour own = colour * (0.58f + 0.50f * tone) + Colour{0.10f, 0.09f, 0.085f} * (gleam * sheen * tone);
             return Finish{mixed(own, root, 0.7f * softly(0.16f, 0, v)), 0.28f};
         });
     }
@@ -378,6 +397,8 @@ public:
         const Vec bound = Vec{0, 1, -0.35f}.unit();
         const bool isTied = o.wears("hair") == "wound";  // under a cloth
         const Colour skin = featuresOf(faceName(o)).skin * 0.86f;
+        const float deep = isByHand() ? 0.050f : 0.020f,
+                    sunk = isByHand() ? 0.027f : 0.012f;  // how far locks lie apart
         for (int k = 0; k < (o.portrait ? 1500 : 400); ++k) {
             const float u = chance(k, 12.98f), around = Head::way(u, 0).around, own = chance(k, 39.35f);
             const int lock = int(u * 46 + 0.5f * own);
@@ -391,11 +412,13 @@ public:
             for (const float t : {0.f, 0.08f, 0.20f, 0.40f, 0.64f, 0.88f}) {
                 const Vec way = mix(start, drawn, t).unit();
                 const float rise = softly(-0.04f, 0.20f, t);  // close to the skin where it grows
-                hair.push_back(way * (covered(way, thick * rise) - 0.050f * (1 - rise) - 0.012f + 0.020f * tone +
-                                      loose * std::sin(3 * t)));
+                const float lies = lying({std::atan2(way.x, way.z), std::asin(way.y)});
+                hair.push_back(way * (covered(way, thick * rise * lies) - 0.050f * (1 - rise) - sunk +
+                                      deep * lies * tone + loose * std::sin(3 * t)));
             }
             strand(hairs, hair, loose > 0 ? 0.005f : (o.portrait ? 0.0125f : 0.025f) - 0.006f * grown * grown * grown,
-                   o.hair, tone, skin);
+                   isByHand() ? o.hair * (0.8f + 0.5f * tone) + Colour{0.06f, 0.045f, 0.035f} * tone : o.hair, tone,
+                   skin, isByHand() ? 1.7f : 1.f);
         }
         s.add(hairs);
     }
@@ -442,23 +465,87 @@ public:
         for (float& w : widths) w *= size;
         s.leaf(places, widths, right * -broad.x + up * broad.y + face * broad.z, surface, thick * size);
     }
+    /// The lower edge of a headband.
+    static const Brim& bandline() {
+        static const Brim line{{{0, 0.44f}, {0.9f, 0.41f}, {1.5f, 0.31f}, {3.15f, 0.12f}}};
+        return line;
+    }
+    /// How much of its thickness hair keeps there: a band presses it down.
+    float lying(Head::Way way) const {
+        if (!isByHand() || o.wears("helm") != "band") return 1;
+        const float over = way.high - bandline().at(way.around);
+        return 1 - 0.8f * softly(-0.14f, 0.04f, over) * softly(0.40f, 0.26f, over) +
+               0.5f * softly(0.30f, 0.52f, over) * softly(1.05f, 0.60f, over);
+    }
+    /// A strip of linen pressed on brow and hair, its folds running together in a knot behind his right ear.
+    void wound(Colour cloth) const {
+        const Brim& low = bandline();
+        constexpr float knot = -1.75f;
+        const Surface linen = weave(cloth);
+        s.shell(
+            48, 300,
+            [&](float u, float t) {
+                const float angle = Head::way(u, 0).around, far = std::remainder(angle - knot, 2 * pi),
+                            near = softly(1.1f, 0.1f, std::abs(far)), wide = 0.30f - 0.10f * near,
+                            across = 1.1f * t - 0.05f;
+                const Vec way = Head::Way{angle, low.at(angle) + 0.05f * near + wide * across}.direction();
+                // three turns of it, that cross each other on the way around
+                const float turn = 2.4f * across + 0.42f * std::sin(angle + 0.6f) + 0.10f * std::sin(3 * angle),
+                            fold = std::abs(std::sin(pi * turn)),
+                            crease = std::sin(34 * across + 7 * std::sin(1.7f * angle + 2) + 5 * far);
+                const float edge = softly(0, 0.12f, t) * softly(1, 0.88f, t);
+                return at(way * (covered(way, 0.05f) - 0.015f +
+                                 edge * (0.030f + 0.050f * std::sqrt(fold) + 0.007f * crease * (0.5f + near))));
+            },
+            linen);
+        for (const float side : {-1.f, 1.f})  // what has slipped out of it
+            tuft({{side * 0.70f, 0.38f, 0.36f},
+                  {side * 0.79f, 0.16f, 0.36f},
+                  {side * 0.82f, -0.10f, 0.32f},
+                  {side * 0.77f, -0.42f, 0.36f}},
+                 {0.03f, 0.05f, 0.06f, 0.07f}, 7, 0.0055f, o.hair);
+        const Vec tied = Head::Way{knot, low.at(knot) + 0.16f}.direction() * 1.12f;
+        s.shell(
+            24, 48,
+            [&](float u, float t) {
+                const float fold = std::abs(std::sin(3 * pi * u + 2.5f * t));  // drawn tight around itself
+                return at(tied +
+                          Head::Way{2 * pi * u, pi * (t - 0.5f)}.direction() * (0.095f + 0.040f * std::sqrt(fold)));
+            },
+            linen);
+        const Surface hanging = [linen](float u, float v) {
+            Finish f = linen(u, v);
+            f.height = 0.010f + 0.007f * (1 - 0.4f * v) * std::sin(6 * pi * u + 2 * std::sin(4 * v));
+            return f;
+        };
+        for (const float end : {0.f, 1.f})
+            leaf({tied, tied + Vec{-0.10f, 0.02f - 0.12f * end, -0.12f - 0.10f * end},
+                  tied + Vec{-0.10f - 0.05f * end, -0.34f - 0.10f * end, -0.20f - 0.16f * end},
+                  tied + Vec{-0.02f - 0.16f * end, -0.80f - 0.25f * end, -0.16f - 0.22f * end}},
+                 {0.06f, 0.10f, 0.13f, 0.15f}, {-1, 0.1f, 0.5f - 0.5f * end}, hanging, 0.05f);
+    }
+    /// Coarse threads, faded where they are worn.
+    static Surface weave(Colour cloth) {
+        return [=](float u, float v) {
+            const float thread = std::sin(u * 1900) * std::sin(v * 260),
+                        fade = std::sin(u * 23 + 3 * std::sin(v * 7)) * std::sin(v * 9 + 2 * std::sin(u * 31));
+            return Finish{mixed(cloth * (1 + 0.07f * thread), Colour{0.62f, 0.40f, 0.32f}, 0.10f + 0.10f * fade),
+                          0.05f,
+                          0,
+                          -1,
+                          false,
+                          true};
+        };
+    }
     /// Cloth around the hair, its ends hanging down the back.
     void band(Colour cloth, bool wide) const {
-        if (o.portrait && !wide)
-            s.tube(rounder({around(0.42f, 0.84f), around(0.41f, 0.90f), around(0.48f, 0.94f), around(0.57f, 0.94f),
-                            around(0.67f, 0.92f), around(0.72f, 0.86f), around(0.71f, 0.78f)},
-                           8),
-                   plain(cloth, 0.1f), 120, [](float u, float v) {  // wound twice, and never quite straight
-                       const float turn = 2.6f * v + 0.35f * std::sin(2 * pi * u + 1), fold = std::sin(2 * pi * turn);
-                       return 1 + 0.028f * fold * std::abs(fold) + 0.010f * std::sin(2 * pi * (5 * u + 2 * v));
-                   });
-        else
-            cap(
-                {{{0, wide ? 0.50f : 0.62f}, {1.f, wide ? 0.42f : 0.55f}, {1.7f, 0.28f}, {3.15f, 0.10f}}},
-                [&](float u, float v, float t) {
-                    return head.skull(u, v) + 0.22f + 0.02f * std::sin(t * 24 + 3 * std::sin(u * 12));
-                },
-                plain(cloth, 0.1f), wide ? 1.25f : 0.86f);
+        if (o.portrait && !wide) return wound(cloth);
+        cap(
+            {{{0, wide ? 0.50f : 0.62f}, {1.f, wide ? 0.42f : 0.55f}, {1.7f, 0.28f}, {3.15f, 0.10f}}},
+            [&](float u, float v, float t) {
+                return head.skull(u, v) + 0.22f + 0.02f * std::sin(t * 24 + 3 * std::sin(u * 12));
+            },
+            plain(cloth, 0.1f), wide ? 1.25f : 0.86f);
         for (const float side : {-1.f, 1.f})
             leaf({{side * 0.08f, 0.35f, -1.08f},
                   {side * 0.28f, 0.0f, -1.45f},
@@ -497,6 +584,11 @@ public:
     Ring around(float high, float r) const {
         return {at(0, high, -0.05f), right * (-1.04f * r * size), face * (1.15f * r * size) + up * (0.12f * r * size)};
     }
+    /// By a helmet.
+    bool isCovered() const {
+        const std::string helm = o.wears("helm");
+        return !helm.empty() && helm != "band";
+    }
     bool isByHand() const { return featuresOf(faceName(o)).byHand; }
     /// What every helmet is from near: a bowl of eight plates, a rim with rivets, a curtain of plates that open before the face.
     void forged(Colour metal, Colour trim, Colour lace) const {
@@ -512,13 +604,31 @@ public:
                 const float rib = std::abs(u * 8 - std::round(u * 8)) / 8;  // of a ring
                 if (rib < 0.011f * (1 - 0.4f * v)) return Finish{trim, 0.8f, 0, 0.006f};
                 if (rib < 0.015f) return Finish{metal * 0.35f, 0.4f, 0, 0};
-                return Finish{mixed(metal, {0.46f, 0.45f, 0.47f}, lacquer ? 0.05f : 0.4f), 0.80f, 0, 0.002f};
+                const float soot = std::max(softly(0.030f, 0.015f, rib), softly(0.24f, 0.10f, v));
+                return Finish{mixed(metal, {0.46f, 0.45f, 0.47f}, lacquer ? 0.05f : 0.4f) * (1 - 0.45f * soot), 0.80f,
+                              0, 0.002f};
             },
             96);
-        s.tube(rounder({ring(0.02f, 0.98f), ring(-0.03f, 1.03f), ring(-0.03f, 1.07f), ring(0.02f, 1.06f),
-                        ring(0.15f, 1.045f), ring(0.19f, 1.055f), ring(0.21f, 1.03f), ring(0.21f, 0.99f)},
-                       4),
-               plain(trim, 0.82f), 96);
+        for (int rib = 0; rib < 8; ++rib)
+            for (const auto& [high, r] : {std::pair{0.30f, 0.985f}, {0.48f, 0.905f}, {0.64f, 0.765f}}) {
+                const Ring at = ring(high, r);
+                s.ball(at.middle + at.a * std::cos(pi * float(rib) / 4) + at.b * std::sin(pi * float(rib) / 4),
+                       right * (0.022f * size), up * (0.022f * size), face * (0.022f * size),
+                       plain(mixed(trim, {1, 1, 1}, 0.15f), 0.85f));
+            }
+        s.tube(
+            rounder({ring(0.02f, 0.98f), ring(-0.03f, 1.03f), ring(-0.03f, 1.07f), ring(0.02f, 1.06f),
+                     ring(0.15f, 1.045f), ring(0.19f, 1.055f), ring(0.21f, 1.03f), ring(0.21f, 0.99f)},
+                    4),
+            [=](float u, float v) {  // a groove below and above; soot stays in it and around the rivets
+                const float edge = std::abs(v - 0.57f) / 0.13f, rivet = 24 * u - std::floor(24 * u) - 0.5f,
+                            groove = std::exp(-std::pow((edge - 0.66f) / 0.15f, 2.f)),
+                            round = std::exp(-std::pow(std::hypot(rivet * 2.6f, edge * 0.7f) / 0.36f, 2.f));
+                return Finish{mixed(trim * (edge > 0.9f ? 1.08f : 0.86f), trim * 0.25f,
+                                    std::min(0.85f, 0.70f * groove + 0.40f * round)),
+                              0.82f - 0.3f * groove, 0, 0.004f - 0.002f * groove};
+            },
+            96);
         for (int i = 0; i < 24; ++i) {
             const float around = 2 * pi * (float(i) + 0.5f) / 24;
             const Ring r = ring(0.085f, 1.055f);
@@ -539,7 +649,7 @@ public:
         limb({{0, 1.28f, -0.05f}, {0, 1.36f, -0.05f}, {0, 1.50f, -0.05f}, {0, 1.74f, -0.05f}},
              {0.15f, 0.10f, 0.07f, 0.02f}, plain(trim, 0.85f));
         if (o.ornaments.contains("gem")) {  // a commander's: a gilded flame before the brow
-            const Surface gilt = rimmed(trim, mixed(trim, {1, 1, 1}, 0.4f));
+            const Surface gilt = chased(trim);
             for (const float side : {-1.f, 0.f, 1.f})
                 leaf({{side * 0.06f, 0.52f, 1.19f},
                       {side * 0.22f, 0.70f - 0.05f * std::abs(side), 1.20f - 0.04f * std::abs(side)},
@@ -551,6 +661,74 @@ public:
         Bust(hair, *this).horsehair(plumes);
         hair.squeeze(up, 0.78f, at(0, 0.5f, 0));
         s.add(hair);
+    }
+    /// A warlord's: a buffalo's horns, a tail of dyed hair between them, gilded flames before the brow.
+    void horned(Colour trim, Colour gem, Colour plumes) const {
+        for (const float side : {-1.f, 1.f}) horn(side, trim);
+        const Surface gilt = chased(trim);
+        for (const float k : {-2.f, 2.f, -1.f, 1.f, 0.f}) {
+            const float aside = std::abs(k), side = k < 0 ? -1.f : 1.f;
+            leaf({{0.07f * k, 0.50f, 1.20f - 0.02f * aside},
+                  {0.17f * k + 0.03f * side * aside, 0.68f - 0.03f * aside, 1.20f - 0.06f * aside},
+                  {0.20f * k, 0.92f - 0.05f * aside, 1.12f - 0.09f * aside},
+                  {0.27f * k, 1.22f - 0.17f * aside, 0.98f - 0.10f * aside}},
+                 {0.07f, 0.105f, 0.07f, 0.005f}, {0.25f * k, 0.1f, 1}, gilt, 0.05f);
+        }
+        ball({0, 0.62f, 1.24f}, {0.115f, 0.135f, 0.05f}, plain(trim * 0.45f, 0.6f));
+        std::vector<Vec> setting;
+        for (int i = 0; i <= 12; ++i)
+            setting.push_back(
+                {0.105f * std::sin(pi * float(i) / 6), 0.62f + 0.125f * std::cos(pi * float(i) / 6), 1.27f});
+        limb(setting, std::vector<float>(setting.size(), 0.020f), plain(trim, 0.85f));
+        ball({0, 0.62f, 1.27f}, {0.070f, 0.090f, 0.05f}, plain(gem * 0.7f, 0.95f, 0.12f));
+        limb({{0, 1.26f, -0.05f}, {0, 1.34f, -0.05f}, {0, 1.42f, -0.05f}, {0, 1.56f, -0.05f}},
+             {0.20f, 0.12f, 0.10f, 0.13f}, chased(trim));
+        for (int i = 0; i < 9; ++i) {  // it blows back and to his right
+            const float a = 0.24f * float(i - 4), x = std::sin(a), own = chance(i, 12.98f);
+            tuft({{0.05f * x, 1.50f, -0.05f},
+                  {0.14f * x - 0.02f, 1.76f + 0.03f * own, -0.08f},
+                  {0.34f * x - 0.16f, 1.95f - 0.10f * x * x + 0.05f * own, -0.28f},
+                  {0.52f * x - 0.50f, 1.84f - 0.20f * own, -0.58f},
+                  {0.60f * x - 0.86f, 1.52f - 0.28f * own, -0.82f}},
+                 {0.05f, 0.07f, 0.10f, 0.12f, 0.13f}, 60, 0.0095f, plumes * (0.62f + 0.3f * own), 0.8f);
+        }
+    }
+    /// Ringed where it grew, worn pale at its sides, dark at the tip; it sits in a riveted socket.
+    void horn(float side, Colour trim) const {
+        const auto ring = [side](float x, float y, float z, float r) { return Ring{{side * x, y, z}, {r, 0, 0}, {}}; };
+        const std::vector<Ring> grown = rounder(
+            {ring(0.88f, 0.80f, 0.22f, 0.165f), ring(1.18f, 0.84f, 0.26f, 0.155f), ring(1.52f, 1.02f, 0.26f, 0.130f),
+             ring(1.74f, 1.36f, 0.18f, 0.095f), ring(1.74f, 1.72f, 0.08f, 0.055f), ring(1.58f, 2.00f, 0.04f, 0.008f)},
+            8);
+        std::vector<Vec> way;
+        std::vector<float> radii;
+        for (size_t i = 0; i < grown.size(); ++i) {
+            const float t = float(i) / float(grown.size() - 1);
+            way.push_back(grown[i].middle);
+            radii.push_back(grown[i].a.x * (1 + 0.045f * softly(0.75f, 0.3f, t) * (i % 2 ? 1.f : -1.f)));
+        }
+        limb(way, radii, [](float u, float v) {
+            const float old = softly(0.80f, 0.35f, v), a = 2 * pi * u,
+                        ridge = std::sin(130 * v + 0.7f * std::sin(a) + 0.8f * std::sin(17 * v)),
+                        grain = std::sin(19 * a + 9 * std::sin(5 * v)) * std::sin(7 * a + 4 * v),
+                        worn = 0.5f + 0.5f * std::sin(2 * a + 6 * v);
+            Colour c = mixed({0.50f, 0.37f, 0.23f}, {0.70f, 0.58f, 0.41f}, 0.6f * worn);
+            c = mixed(c, {0.10f, 0.075f, 0.065f}, softly(0.42f, 0.88f, v + 0.05f * grain));
+            return Finish{c * (1 + 0.10f * grain + 0.20f * old * ridge), 0.45f, 0,
+                          0.004f + 0.0022f * old * ridge + 0.0006f * grain};
+        });
+        const auto collar = [&](float from, float to, float r, float more) {
+            limb({mix(way[0], way[8], from), mix(way[0], way[8], (from + to) / 2), mix(way[0], way[8], to)},
+                 {r + more, r, r - more}, chased(trim));
+        };
+        collar(-0.05f, 0.62f, 0.195f, 0.015f);
+        collar(0.60f, 0.70f, 0.205f, 0);
+        collar(0.00f, 0.12f, 0.235f, 0.01f);
+        for (int i = 0; i < 10; ++i) {
+            const float a = 2 * pi * float(i) / 10;
+            ball(mix(way[0], way[8], 0.38f) + Vec{0, 0.195f * std::cos(a), 0.195f * std::sin(a)},
+                 {0.026f, 0.026f, 0.026f}, plain(mixed(trim, {1, 1, 1}, 0.25f), 0.9f));
+        }
     }
     void helmet(const std::string& kind) const {
         const Colour metal = o.colour("plate", o.metal), trim = o.colour("trim", mixed(brass, o.metal, 0.25f)),
@@ -585,6 +763,7 @@ public:
                     return Finish{std::cos(u * 2 * pi * 8) > 0.86f ? trim : metal, 0.85f};
                 });
         }
+        if (isNear && kind == "dragon") return horned(trim, gem, plumes);
         // a flame before the brow
         ball({0, 0.72f, 1.16f}, {0.16f, 0.24f, 0.06f}, plain(trim, 0.9f));
         ball({0, 0.70f, 1.21f}, {0.07f, 0.10f, 0.05f}, plain(gem, 0.9f, 0.4f));
@@ -601,19 +780,15 @@ public:
                           {side * (1.30f + 0.12f * k), 0.60f + 1.05f * far - 0.26f * k, -0.15f - 0.36f * k}},
                          {0.10f, 0.19f, 0.02f}, {side, 0.1f, 0.5f}, gilt);
                 }
-        if (kind == "dragon") {                    // horns sweep back, spines follow the crown
-            const float low = isNear ? 0.38f : 0;  // who speaks has little room above him
-            const auto high = [low](float y) { return y - low * (y - 0.85f); };
+        if (kind == "dragon") {  // horns sweep back, spines follow the crown
             for (const float side : {-1.f, 1.f}) {
                 limb({{side * 0.62f, 0.85f, 0.62f},
-                      {side * 1.05f, high(1.25f), 0.35f},
-                      {side * 1.28f, high(1.85f), -0.25f},
-                      {side * 1.14f, high(2.35f), -0.62f},
-                      {side * 1.24f, high(2.68f), -0.56f}},
+                      {side * 1.05f, 1.25f, 0.35f},
+                      {side * 1.28f, 1.85f, -0.25f},
+                      {side * 1.14f, 2.35f, -0.62f},
+                      {side * 1.24f, 2.68f, -0.56f}},
                      {0.17f, 0.17f, 0.14f, 0.09f, 0.01f}, plain(trim, 0.85f));
-                limb({{side * 1.22f, high(1.7f), -0.12f},
-                      {side * 1.52f, high(1.95f), -0.22f},
-                      {side * 1.66f, high(2.3f), -0.2f}},
+                limb({{side * 1.22f, 1.7f, -0.12f}, {side * 1.52f, 1.95f, -0.22f}, {side * 1.66f, 2.3f, -0.2f}},
                      {0.08f, 0.07f, 0.01f}, plain(trim, 0.85f));
                 leaf({{side * 0.98f, 0.32f, 0.35f},
                       {side * 1.28f, 0.42f, 0.05f},
@@ -625,7 +800,7 @@ public:
                 const float a = 0.55f - 0.55f * float(i);
                 const Vec root{0, 1.22f * std::cos(a), 1.15f * std::sin(a)};
                 leaf({root, root * 1.25f, root * 1.6f + Vec{0, 0.1f, -0.25f}}, {0.22f, 0.16f, 0.01f}, {1, 0, 0},
-                     isNear ? plain(gem * 0.6f, 0.8f) : plain(gem, 0.6f, 0.5f), 0.05f);
+                     plain(gem, 0.6f, 0.5f), 0.05f);
             }
             return;
         }
@@ -727,6 +902,7 @@ public:
         const auto named = o.ornaments.find("crown");
         const bool crown =
             o.splendour >= 3 && (named == o.ornaments.end() || (named->second != "none" && named->second != "scarf"));
+        if (isByHand() && !crown) return corded();
         const float high = crown ? 0.34f : 0.14f;
         const auto ring = [&](float y, float wide, float shift) {
             return Ring{at(0, y, -0.28f + shift), right * (-wide * size), face * (wide * 0.9f * size)};
@@ -744,21 +920,38 @@ public:
                      plain(gold, 0.85f));
         limb({{-0.62f, 1.36f, -0.28f}, {0.62f, 1.40f, -0.28f}}, {0.035f, 0.035f}, plain(gold, 0.85f));
     }
+    /// A plain man's knot is tied with a cord and held by a wooden pin.
+    void corded() const {
+        for (int turn = 0; turn < 3; ++turn) {
+            std::vector<Vec> way;
+            for (int i = 0; i <= 16; ++i) {
+                const float a = pi * float(i) / 8;
+                way.push_back({0.30f * std::sin(a), 1.29f + 0.065f * float(turn) + 0.02f * std::sin(a + float(turn)),
+                               -0.28f + 0.29f * std::cos(a)});
+            }
+            limb(way, std::vector<float>(way.size(), 0.040f), plain(o.cloth, 0.15f));
+        }
+        limb({{-0.60f, 1.44f, -0.28f}, {0.40f, 1.50f, -0.28f}, {0.50f, 1.51f, -0.28f}, {0.58f, 1.52f, -0.28f}},
+             {0.022f, 0.030f, 0.026f, 0.046f}, plain({0.40f, 0.25f, 0.14f}, 0.4f));
+    }
     /// Hairs wound about a knot, some of them loose.
     void coiled(Vec middle, Vec half) const {
         Sculpture hairs(false);
-        for (int k = 0; k < 170; ++k) {
+        for (int k = 0; k < (isByHand() ? 420 : 170); ++k) {
             const float turn = 2 * pi * chance(k, 12.98f), lean = 0.9f * (chance(k, 78.23f) - 0.3f),
                         tone = 0.5f * chance(k, 39.35f) + 0.5f * chance(int(turn * 3), 57.3f),
-                        off = k % 17 ? 1.01f + 0.05f * tone : 1.12f;
+                        lock = isByHand() ? std::abs(std::sin(2.5f * turn)) : 0,  // five of them, twisted together
+                off = k % 17 ? 1.01f + 0.05f * tone : 1.12f;
             std::vector<Vec> hair;
             for (int i = 0; i < 6; ++i) {
-                const float t = float(i) / 5, high = std::lerp(-1.25f, 1.35f, t), around = turn + lean * 2.2f * t;
+                const float t = float(i) / 5, high = std::lerp(-1.25f, 1.35f, t),
+                            around = turn + (isByHand() ? 2.4f + 0.3f * lean : lean * 2.2f) * t;
                 hair.push_back(middle + Vec{std::cos(high) * std::cos(around) * half.x, std::sin(high) * half.y,
                                             std::cos(high) * std::sin(around) * half.z} *
-                                            off);
+                                            (off + 0.20f * lock * softly(0.40f, 0.65f, t)));  // not below the cord
             }
-            strand(hairs, hair, k % 17 ? 0.013f : 0.005f, o.hair, tone, o.hair * 0.7f);
+            strand(hairs, hair, k % 17 ? 0.013f : 0.005f,
+                   o.hair * (1 + 0.5f * lock) + Colour{0.06f, 0.045f, 0.035f} * lock, tone, o.hair * 0.7f, 1 + lock);
         }
         s.add(hairs);
     }
@@ -772,7 +965,7 @@ public:
         }
         downTheBack();
     }
-    void wound() const {  // a housewife's: one knot low behind, a cloth over it, a wooden pin
+    void pinned() const {  // a housewife's: one knot low behind, a cloth over it, a wooden pin
         ball({0, 0.78f, -0.78f}, {0.52f, 0.44f, 0.42f}, strands(9));
         limb({{-0.66f, 0.98f, -0.62f}, {0.70f, 1.10f, -0.55f}}, {0.035f, 0.045f}, plain({0.42f, 0.26f, 0.14f}, 0.3f));
         band(o.colour("plume", o.cloth), true);
@@ -824,12 +1017,16 @@ public:
     }
 
 private:
+    /// Skulls are modelled as high as helmets need them; from near, hair would make a cone of one.
+    static float lowered(float high) { return high > 0.5f ? 0.5f + 0.82f * (high - 0.5f) : high; }
+
     Sculpture& s;
     const Outfit& o;
     const Bones& b;
     const Head& head;
     float size;
     Vec up, right, face;
+    bool isLow;
 };
 
 }  // namespace
@@ -843,9 +1040,7 @@ std::string faceName(const Outfit& o) {
 std::function<Vec(Vec)> placesOnHead(const Outfit& o, const Bones& b, const Pose& pose) {
     Sculpture none;
     const Bust bust(none, o, b, pose);
-    const Vec middle = bust.at(0, 0, 0), side = bust.at(1, 0, 0) - middle, high = bust.at(0, 1, 0) - middle,
-              front = bust.at(0, 0, 1) - middle;
-    return [=](Vec v) { return middle + side * v.x + high * v.y + front * v.z; };
+    return bust.places();
 }
 
 float hairlineOf(const Outfit& o, float around) { return Bust::hairline(o).at(around); }
@@ -868,7 +1063,7 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const std::string worn = o.wears("hair");
     if (o.close && o.cut != Outfit::Cut::Armour && worn != "wound") bust.locks();
     if (worn == "buns") bust.buns();
-    else if (worn == "wound") bust.wound();
+    else if (worn == "wound") bust.pinned();
     else if (o.female) bust.loops();
     else if (crown != "official") bust.knot();
     if (helm == "band") bust.band(o.colour("plume", {0.72f, 0.12f, 0.08f}), false);

@@ -207,13 +207,13 @@ private:
                                            {0.70f, -0.45f}},
                                           s),
                                  0.12f),
-                       shade, (0.14f + 0.40f * f.age) * dark(s) * (1 - 0.7f * f.full));
+                       shade, (0.14f + 0.40f * f.age + 0.22f * f.bone) * dark(s) * (1 - 0.7f * f.full));
             // cheekbone and the bone over the eye
             hand.light(
                 hand.area(
                     mirrored({{0.24f, -0.22f}, {0.42f, -0.17f}, {0.60f, -0.10f}, {0.56f, -0.24f}, {0.38f, -0.33f}}, s),
                     0.05f),
-                lamp, 0.17f * bright(s));
+                lamp, (0.17f + 0.10f * f.bone) * bright(s));
             hand.light(hand.area(mirrored({{0.14f, 0.32f}, {0.34f, 0.37f}, {0.52f, 0.33f}, {0.34f, 0.29f}}, s), 0.035f),
                        lamp, 0.15f * bright(s));
         }
@@ -239,15 +239,16 @@ private:
                     {{0.10f, 0.15f}, {0.30f, 0.17f}, {0.54f, 0.14f}, {0.56f, 0.00f}, {0.34f, -0.09f}, {0.14f, -0.07f}},
                     s),
                 0.045f),
-            shade, 0.36f * dark(s));
+            shade, (0.36f + 0.26f * f.bone) * dark(s));
         hand.glaze(hand.area(mirrored({{0.085f, 0.14f}, {0.19f, 0.13f}, {0.17f, 0.02f}, {0.11f, -0.02f}}, s), 0.028f),
-                   shade, 0.48f * dark(s));
+                   shade, (0.48f + 0.30f * f.bone) * dark(s));
     }
     /// How high the lids run, from the inner corner (-1) to the outer one (1).
     float lid(float e, bool upper) const {
         const float slant = 0.035f * e + 0.4f * f.tilt * e;
         if (upper)
-            return slant + 0.074f * f.eyes * std::pow(std::max(0.f, 1 - std::pow(std::abs(e + 0.08f), 2.4f)), 0.8f);
+            return slant - 0.020f * std::max(0.f, f.lid - 1) * std::max(0.f, e) +
+                   0.074f * f.eyes * std::pow(std::max(0.f, 1 - std::pow(std::abs(e + 0.08f), 2.4f)), 0.8f);
         return slant - 0.040f * std::pow(std::max(0.f, 1 - std::pow(std::abs(e - 0.12f), 2.2f)), 0.9f);
     }
     Line along(float s, bool upper, float from, float to, float off, float more = 0) const {
@@ -289,12 +290,15 @@ private:
                  {0.66f, 0.36f, 0.30f}, 0.8f);
         hand.light(hand.stroke(along(s, false, -0.75f, 0.95f, -0.008f), 0.011f, 0.004f), {0.9f, 0.62f, 0.50f}, 0.25f);
         hand.glaze(hand.stroke(along(s, false, -0.5f, 1.02f, -0.019f), 0.010f, 0.004f, 0.7f), deep, 0.55f);
-        hand.lay(hand.stroke(along(s, true, -0.94f, 1.05f, 0.005f), 0.027f, 0, 0.66f), lash, 0.92f);
+        hand.lay(hand.stroke(along(s, true, -0.94f, 1.05f, 0.005f), 0.027f - 0.009f * f.bone, 0, 0.66f), lash,
+                 0.92f - 0.14f * f.bone);
         const float hangs = 0.020f * f.age;
         hand.light(hand.stroke(along(s, true, -0.7f, 0.9f, 0.022f - hangs * 0.5f), 0.014f, 0.006f), lamp,
                    0.12f * bright(s));
-        hand.glaze(hand.stroke(along(s, true, -0.92f, 1.25f, 0.038f - hangs, 0.006f - hangs), 0.015f, 0.004f, 0.6f),
-                   deep, 0.50f);
+        const float heavy = std::max(0.f, f.lid - 1);
+        hand.glaze(hand.stroke(along(s, true, -0.92f, 1.25f, 0.038f - hangs - 0.012f * heavy, 0.006f - hangs),
+                               0.015f + 0.010f * heavy, 0.004f, 0.6f),
+                   deep, 0.50f * std::min(1.f, f.lid));
         // bag below
         hand.glaze(hand.stroke(along(s, false, -0.9f, 0.7f, -0.062f), 0.022f, 0.012f, 0.35f), shade,
                    0.45f + 0.5f * f.age);
@@ -308,11 +312,12 @@ private:
             return Spot{0.115f + 0.475f * t, high};
         };
         Line way;
-        for (int i = 0; i <= 6; ++i) way.push_back(at(float(i) / 6));
-        hand.lay(hand.stroke(mirrored(way, s), 0.070f * f.brow, 0.018f, 0.30f, 0.40f), f.brows, 0.60f);
+        for (int i = 0; i <= 6; ++i) way.push_back(at(0.06f + 0.94f * float(i) / 6));
+        hand.lay(hand.stroke(mirrored(way, s), 0.070f * f.brow, 0.018f, 0.30f, 0.40f), f.brows, 0.60f - 0.25f * f.bone);
         for (int k = 0; k < 170; ++k) {
             const float t = dice(uint32_t(k) * 3 + 1), off = dice(uint32_t(k) * 3 + 2) - 0.5f,
                         own = dice(uint32_t(k) * 3 + 3);
+            if (t < 0.16f && own > 6 * t) continue;  // they are few at the root of the nose
             const float thick = 0.080f * f.brow * (t < 0.3f ? 0.65f + 1.1f * t : 1.16f * (1 - 0.72f * t));
             const Spot root = at(t * 0.96f);
             const float lean = std::lerp(1.25f, -0.25f, std::min(1.f, t * 1.3f + 0.15f * own)),
@@ -321,59 +326,64 @@ private:
                 to{from.x + long_ * std::cos(lean), from.y + long_ * std::sin(lean) * (off > 0.2f ? 0.5f : 1)};
             hand.lay(hand.stroke(mirrored({from, {(from.x + to.x) / 2, (from.y + to.y) / 2 + 0.004f}, to}, s), 0.0085f,
                                  0.001f, 0.3f, 0.3f),
-                     f.brows * (0.6f + 0.9f * own), 0.62f);
+                     f.brows * (0.6f + 0.9f * own), 0.62f - 0.10f * f.bone);
         }
     }
     void nose() const {
         const float n = f.nose;
+        const auto placed = [&](Line line, float side = 1) {  // its tip is lower or higher
+            for (Spot& s : line) s = {side * s.x, s.y - 0.05f * f.hook * std::clamp(-4 * s.y - 0.4f, 0.f, 1.f)};
+            return line;
+        };
         for (const float s : {-1.f, 1.f}) {
-            hand.glaze(hand.area(mirrored({{0.055f, 0.12f},
-                                           {0.10f, 0.08f},
-                                           {0.12f, -0.10f},
-                                           {0.15f * n, -0.30f},
-                                           {0.085f * n, -0.31f},
-                                           {0.060f, -0.10f}},
-                                          s),
+            hand.glaze(hand.area(placed({{0.055f, 0.12f},
+                                         {0.10f, 0.08f},
+                                         {0.12f, -0.10f},
+                                         {0.15f * n, -0.30f},
+                                         {0.085f * n, -0.31f},
+                                         {0.060f, -0.10f}},
+                                        s),
                                  0.022f),
                        shade, s < 0 ? 0.46f : 0.14f);
             // wing with its groove
             hand.glaze(
                 hand.stroke(
-                    mirrored(
-                        {{0.090f * n, -0.300f}, {0.150f * n, -0.325f}, {0.165f * n, -0.385f}, {0.135f * n, -0.435f}},
-                        s),
+                    placed({{0.090f * n, -0.300f}, {0.150f * n, -0.325f}, {0.165f * n, -0.385f}, {0.135f * n, -0.435f}},
+                           s),
                     0.024f, 0.008f, 0.6f),
                 {0.42f, 0.25f, 0.20f}, 0.75f * dark(s));
             hand.light(
                 hand.area(
-                    mirrored(
-                        {{0.105f * n, -0.335f}, {0.140f * n, -0.350f}, {0.130f * n, -0.395f}, {0.100f * n, -0.385f}},
-                        s),
+                    placed({{0.105f * n, -0.335f}, {0.140f * n, -0.350f}, {0.130f * n, -0.395f}, {0.100f * n, -0.385f}},
+                           s),
                     0.014f),
                 lamp, 0.16f * bright(s));
-            hand.lay(hand.area(mirrored({{0.042f, -0.430f},
-                                         {0.070f * n, -0.415f},
-                                         {0.104f * n, -0.428f},
-                                         {0.090f * n, -0.447f},
-                                         {0.050f, -0.448f}},
-                                        s),
+            hand.lay(hand.area(placed({{0.042f, -0.430f},
+                                       {0.070f * n, -0.415f},
+                                       {0.104f * n, -0.428f},
+                                       {0.090f * n, -0.447f},
+                                       {0.050f, -0.448f}},
+                                      s),
                                0.006f),
                      {0.13f, 0.06f, 0.05f}, 0.88f);
         }
         // its lower side, and the shadow it throws toward his right
-        hand.glaze(hand.area({{-0.13f * n, -0.40f},
-                              {0, -0.425f},
-                              {0.13f * n, -0.40f},
-                              {0.10f * n, -0.455f},
-                              {0, -0.475f},
-                              {-0.11f * n, -0.455f}},
+        hand.glaze(hand.area(placed({{-0.13f * n, -0.40f},
+                                     {0, -0.425f},
+                                     {0.13f * n, -0.40f},
+                                     {0.10f * n, -0.455f},
+                                     {0, -0.475f},
+                                     {-0.11f * n, -0.455f}}),
                              0.012f),
                    shade, 0.55f);
-        hand.glaze(hand.area({{-0.16f * n, -0.43f}, {0.04f, -0.46f}, {-0.02f, -0.55f}, {-0.20f, -0.54f}}, 0.025f),
-                   shade, 0.50f);
-        hand.light(hand.stroke({{0.012f, 0.13f}, {0.020f, -0.05f}, {0.022f, -0.28f}}, 0.050f, 0.014f), lamp, 0.22f);
-        hand.light(hand.area({{0.005f, -0.325f}, {0.050f, -0.325f}, {0.050f, -0.365f}, {0.010f, -0.370f}}, 0.014f),
-                   lamp, 0.45f);
+        hand.glaze(
+            hand.area(placed({{-0.16f * n, -0.43f}, {0.04f, -0.46f}, {-0.02f, -0.55f}, {-0.20f, -0.54f}}), 0.025f),
+            shade, 0.50f);
+        hand.light(hand.stroke(placed({{0.012f, 0.13f}, {0.020f, -0.05f}, {0.022f, -0.28f}}), 0.050f, 0.014f), lamp,
+                   0.22f);
+        hand.light(
+            hand.area(placed({{0.005f, -0.325f}, {0.050f, -0.325f}, {0.050f, -0.365f}, {0.010f, -0.370f}}), 0.014f),
+            lamp, 0.45f);
     }
     void mouth() const {
         const float w = 0.282f * f.mouth, y = -0.665f, up = 0.022f * f.smile, l = f.lips;
@@ -405,7 +415,7 @@ private:
         hand.light(
             hand.area({{-0.04f, y - 0.030f}, {0.12f, y - 0.028f}, {0.10f, y - 0.052f}, {-0.03f, y - 0.056f}}, 0.014f),
             lamp, 0.26f);
-        hand.lay(hand.stroke(line, 0.017f, 0.004f, 0.5f, 0.45f), {0.20f, 0.08f, 0.07f}, 0.88f);
+        hand.lay(hand.stroke(line, 0.019f, 0.005f, 0.5f, 0.10f), {0.20f, 0.08f, 0.07f}, 0.82f);
         for (const float s : {-1.f, 1.f})  // corners sink in
             hand.glaze(hand.area(mirrored({{w - 0.02f, y + up + 0.018f},
                                            {w + 0.03f, y + up + 0.012f},
@@ -507,21 +517,25 @@ private:
                        {0.84f, -0.10f, 0.04f},
                        {0.84f, 0.03f, 0.06f}},
                       0.010f),
-                 Colour{f.skin.r * 0.78f, f.skin.g * 0.62f, f.skin.b * 0.56f}, 0.85f);
-        hand.glaze(part({{0.86f, 0.02f, 0.00f},
-                         {0.87f, 0.02f, -0.06f},
-                         {0.86f, -0.07f, -0.07f},
-                         {0.85f, -0.13f, -0.02f},
-                         {0.84f, -0.07f, 0.03f}},
-                        0.012f),
-                   deep, 0.80f);
+                 Colour{f.skin.r * 0.86f, f.skin.g * 0.68f, f.skin.b * 0.60f}, 0.85f);
+        hand.glaze(part({{0.86f, 0.03f, 0.01f},
+                         {0.87f, 0.02f, -0.05f},
+                         {0.86f, -0.05f, -0.06f},
+                         {0.85f, -0.10f, -0.01f},
+                         {0.84f, -0.06f, 0.03f}},
+                        0.008f),
+                   deep, 0.85f);
+        // the fold within the rim forks upward; a small flap stands before the hollow
+        const auto fold = [&](std::initializer_list<Vec> places, float wide) {
+            hand.light(hand.drawn(curve(at(places), false), wide, 0.006f), lamp, 0.42f);
+        };
+        fold({{0.86f, -0.12f, -0.03f}, {0.88f, -0.03f, -0.085f}, {0.88f, 0.05f, -0.07f}, {0.88f, 0.11f, -0.03f}},
+             0.030f);
+        fold({{0.88f, 0.04f, -0.07f}, {0.89f, 0.08f, -0.08f}, {0.90f, 0.12f, -0.08f}}, 0.020f);
+        fold({{0.84f, 0.01f, 0.045f}, {0.84f, -0.03f, 0.035f}, {0.84f, -0.07f, 0.045f}}, 0.026f);
         hand.glaze(part({{0.87f, 0.15f, 0.02f}, {0.90f, 0.17f, -0.07f}, {0.90f, 0.08f, -0.12f}, {0.89f, 0.12f, -0.06f}},
                         0.008f),
                    deep, 0.55f);
-        hand.light(
-            part({{0.87f, 0.08f, -0.02f}, {0.88f, 0.06f, -0.08f}, {0.87f, -0.05f, -0.10f}, {0.87f, 0.03f, -0.06f}},
-                 0.010f),
-            lamp, 0.22f);
     }
     /// Where hair begins its shadow lies on the skin, and what covers the head throws one on the brow.
     void hairline() const {
@@ -529,9 +543,24 @@ private:
                                0.5f, 0.6f),
                    {0.36f, 0.28f, 0.26f}, 0.75f);
         if (helm.empty()) return growth();
+        if (helm == "band") temples();
         hand.glaze(hand.stroke({{-0.72f, 0.36f}, {-0.4f, 0.47f}, {0, 0.51f}, {0.4f, 0.47f}, {0.72f, 0.36f}}, 0.20f,
                                0.028f, 0.5f, 0.9f),
                    {0.40f, 0.28f, 0.25f}, 0.8f);
+    }
+    /// Before the ears it thins out into single hairs, combed back under the cloth.
+    void temples() const {
+        for (int k = 0; k < 420; ++k) {
+            const auto chance = [k](uint32_t which) { return dice(uint32_t(k) * 13 + 70000 + which); };
+            const float side = -1, high = std::lerp(-0.24f, 0.46f, chance(1)),
+                        from = std::lerp(1.26f, 0.98f, (high + 0.24f) / 0.7f) - 0.13f * chance(2) * chance(3),
+                        far = 0.10f + 0.07f * chance(4), rises = far * std::lerp(-0.9f, 0.6f, (high + 0.24f) / 0.7f);
+            hand.lay(
+                hand.drawn({hand.toward(side * from, high), hand.toward(side * (from + far / 2), high + rises * 0.7f),
+                            hand.toward(side * (from + far), high + rises)},
+                           0.0075f, 0, 0.7f, 0.1f),
+                outfit.hair * (0.8f + 0.6f * chance(5)), 0.55f);
+        }
     }
     /// Over a bare forehead hair begins one by one, above a shadow that has no edge.
     void growth() const {
@@ -557,14 +586,15 @@ private:
                         own = (chance(3) - 0.5f) *
                               (std::abs(y + 0.03f) < 0.17f ? 0.3f : 1.f),  // thin skin around the eyes
                 lean = 2.2f * x + (y > 0.25f ? 0 : 1.1f * (x < 0 ? 1 : -1)), far = 0.05f + 0.04f * chance(4);
+            const float weather = std::abs(x) < 0.42f ? f.bone : 0;
             const Painting::Cut cut = hand.stroke({{x - far * std::cos(lean), y - far * std::sin(lean)},
                                                    {x + 0.008f, y},
                                                    {x + far * std::cos(lean), y + far * std::sin(lean)}},
                                                   0.035f + 0.02f * chance(5), 0.006f, 0.5f, 0.5f);
-            if (own > 0) hand.light(cut, lamp, 0.10f * own * (x > -0.2f ? 1.5f : 1.f));
+            if (own > 0) hand.light(cut, lamp, (0.10f + 0.06f * weather) * own * (x > -0.2f ? 1.5f : 1.f));
             else
                 hand.glaze(cut, chance(6) > 0.5f ? Colour{0.86f, 0.62f, 0.56f} : Colour{0.74f, 0.74f, 0.76f},
-                           -0.50f * own);
+                           -(0.50f + 0.35f * weather) * own);
         }
     }
     /// Old and pale, with a red edge, over his right brow down the cheek: the side that is seen.
@@ -577,11 +607,12 @@ private:
         }
     }
 
-    static constexpr float middle = 0.335f, half = 0.170f;
+    static constexpr float middle = 0.335f;
     const Hand& hand;
     const Features& f;
     const Outfit& outfit;
     const std::string helm;
+    const float half = 0.170f * f.wide;  // of an eye
 };
 
 }  // namespace

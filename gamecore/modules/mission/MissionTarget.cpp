@@ -203,6 +203,7 @@ std::string title(const missionVO& m, std::string text) {
 }  // namespace
 
 void makeMissionVO(missionVO& m) {
+    m.follow_link_param = {};  // not to who gave it, once it is under way
     const bool star = m.config->type == MISSION_TYPE_STAR && m.current_status != STATUS_CANNOT_ACCEPT;
     std::string text;
     if (m.current_status == STATUS_INDO) text = underWay(m);

@@ -150,6 +150,7 @@ TEST_F(Mission, EveryKindOfTargetHasItsWordsAndItsPlace) {
         row.model = c.model, row.taskTarget = c.target, row.completeNpcId = kHealer;
         missionVO mission{{.id = 1, .current_status = STATUS_INDO}, &row};
         mission.listener_list = {{LISTENER_TYPE_MONSTOR, c.value, c.now, c.need}};
+        mission.follow_link_param = TrackerLink::toNpc(kHealer);  // as before he took it
         makeMissionVO(mission);
         const std::string& title = mission.followTitle;
         EXPECT_EQ(words(title.substr(title.find("<br/>") + 5)), c.text) << c.model;

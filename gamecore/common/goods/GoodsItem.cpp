@@ -284,7 +284,7 @@ void GoodsItem::setItemNum(int64_t count) {
 void GoodsItem::clickedHandler() {
     if (!model_) return;
     if (const auto fn = options_.clickCallback) fn(*model_);
-    else GoodsTip::showGoodsTip(model_, {.hideButtons = true, .noCompare = true});
+    else GoodsTip::showGoodsTip(model_, {.hideButtons = true, .noCompare = true, .from = this});
 }
 
 void GoodsItem::press(bool down) {

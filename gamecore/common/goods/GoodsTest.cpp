@@ -185,6 +185,20 @@ TEST_F(Goods, ATooltipOutlivesTheCellItCameFrom) {
     EXPECT_EQ(Drive::find("GoodsTip"), nullptr);
 }
 
+TEST_F(Goods, ATooltipLiesAboveWhatItsCellIsPartOf) {
+    for (Node* layer : {LayerManager().windowLayer, LayerManager().topLayer}) {
+        Node* cell = layer->addChild(ui::newGoodsItem(kSword), {200, 200});
+        cell->setName("reward");
+        frames(0.1f);
+        EXPECT_EQ(Drive::perform("tap reward", [] { frames(0.02f); }), "");
+        Node* tip = Drive::find("GoodsTip");
+        ASSERT_TRUE(tip);
+        EXPECT_EQ(tip->getParent(), layer);
+        tip->removeSelf();
+        cell->removeSelf();
+    }
+}
+
 TEST_F(Goods, BetterIsWhatTheRoleMayWearAndIsStronger) {
     const auto better = [](int type, int level = 0) {
         p_goods record = goods(type);

@@ -4,6 +4,7 @@
 #include <vector>
 
 class GoodsModel;
+class Node;
 
 /// Everything about one item, above all windows: beside it the piece that is worn in its place, and the buttons for
 /// what can be done with it where it lies.
@@ -17,7 +18,8 @@ struct Options {
     bool hideButtons = false;  // only extraButtons
     bool noCompare = false;
     std::vector<Button> extraButtons;
-    bool guildDepot = false;  // tells what a guild thanks for it
+    bool guildDepot = false;     // tells what a guild thanks for it
+    const Node* from = nullptr;  // what was tapped: somebody's talk lies above the windows
 };
 void showGoodsTip(GoodsModel* model, Options options);
 inline void showGoodsTip(GoodsModel* model) { showGoodsTip(model, {}); }

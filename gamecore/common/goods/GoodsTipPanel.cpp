@@ -88,7 +88,7 @@ void GoodsTipPanel::addHead(Node& head, How how) {
     }
     const int now = goods_.p_goods.current_endurance.value_or(row_.naijiudu);
     const int full = goods_.p_goods.endurance.value_or(row_.naijiudu);
-    if (full == 0) return;  // it never wears out
+    if (full == 0 || goods_.isFashionClothes()) return;  // it never wears out
     layout_.add(&head, ui::newLabel("装备耐久:" + std::to_string(now) + " / " + std::to_string(full), plain(now > 0)),
                 "naijiu", kLeft);
 }

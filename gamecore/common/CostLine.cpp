@@ -7,8 +7,9 @@ CostLine::CostLine(std::string caption, float fontSize) : caption_(std::move(cap
     setAnchorPoint({0, 0.5f});
 }
 
-void CostLine::setCost(Money money, int64_t amount) {
+void CostLine::setCost(Money money, int64_t amount, bool takesBound) {
     money_ = money;
+    takesBound_ = takesBound;
     amount_ = amount;
     show("");
 }
@@ -23,11 +24,11 @@ int64_t CostLine::getHave() const {
     const PlayerFacts& player = PlayerFacts::getInstance();
     switch (money_) {
         case Money::Gold:
-            return player.gold + player.gold_bind;
+            return player.gold + (takesBound_ ? player.gold_bind : 0);
         case Money::BoundGold:
             return player.gold_bind;
         case Money::Silver:
-            return player.silver + player.silver_bind;
+            return player.silver + (takesBound_ ? player.silver_bind : 0);
         case Money::BoundSilver:
             return player.silver_bind;
     }

@@ -4,12 +4,12 @@
 #include "gamecore/common/MoneyLabel.h"
 
 /// A price: "消耗：[icon] 20000", the amount red while the player has less. It follows his money by itself; of gold and
-/// silver the bound kind counts, too.
+/// silver the bound kind counts, too, where it is taken.
 class CostLine : public Node {
 public:
     explicit CostLine(std::string caption = "消耗：", float fontSize = 20);
     CostLine(Money money, int64_t amount) : CostLine() { setCost(money, amount); }
-    void setCost(Money money, int64_t amount);
+    void setCost(Money money, int64_t amount, bool takesBound = true);
     /// Of something else that the caller counts: "特戒精华".
     void setCost(const std::string& unit, int64_t amount, int64_t have);
     bool isEnough() const { return getHave() >= amount_; }
@@ -23,6 +23,7 @@ private:
     std::string caption_;
     float fontSize_;
     Money money_{};
+    bool takesBound_ = true;
     int64_t amount_ = 0, have_ = 0;
     class MultiLabel* line_ = nullptr;
 };

@@ -44,7 +44,7 @@ void GoodsExchangeView::showCost(int64_t count) {
                        BagModel::getInstance().getGoodsNumByTypeId(model.getActivityToken()));
     } else {
         const auto* item = gameconfig::itemVO[row_.exchangeId];
-        cost_->setCost(item && item->bind ? Money::BoundSilver : Money::Silver, total);
+        cost_->setCost(item && item->bind ? Money::BoundSilver : Money::Silver, total, false);
     }
     button_->setGrey(!cost_->isEnough());  // a tap still tells what is missing
 }

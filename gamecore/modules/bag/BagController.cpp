@@ -80,6 +80,15 @@ void recycle(std::vector<int64_t> ids, bool isForced) {
     ProtoManager::send(m_equip_recycle_do_tos{.is_force = isForced, .equipids = recycling().ids});
 }
 
+void tellRecycled(const RecycledGoods& gained) {
+    std::string text = "回收成功";
+    if (!gained.is_full && gained.addExp > 0) {
+        text += "，获得" + std::to_string(gained.addExp) + "经验值";
+        if (gained.addHunExp > 0) text += "、" + std::to_string(gained.addHunExp) + "魂值";
+    }
+    notice(text + "！");
+}
+
 void equip_recycle_do(const m_equip_recycle_do_toc& m) {
     if (m.is_full)
         ui::createAlertView({.btns = {{}, {.action = [] { recycle(recycling().ids, true); }}},
@@ -93,6 +102,7 @@ void equip_recycle_do(const m_equip_recycle_do_toc& m) {
     const auto* top = gameconfig::levelVO[kTopLevel];
     if (!gained.is_full && top && myRole().attr.exp + gained.addExp < 3 * int64_t(top->exp))
         Dispatcher::dispatchEvent(EventType::EXP_ADD_ANI_EFF, gained.addExp);
+    tellRecycled(gained);  // also when the window has closed with the last of it
     Dispatcher::dispatchEvent(EventType::SELL_RECYCLE_SUCC, gained);
 }
 

@@ -8,7 +8,6 @@
 #include "gamecore/modules/bag/BagItem.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/bag/Recycling.h"
-#include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -122,7 +121,7 @@ void BagView::onEnter() {
     };
     ExchangeShopModel::getInstance().update_zhangong_exchange_log.connect(scope, mark);
     ExchangeShopModel::getInstance().update_score.connect(scope, [mark](int) { mark(); });
-    Dispatcher::addEventListener(scope, EventType::UPDATE_EXCHANGE_ACTIVITY_RED_POINT, mark);
+    bag().goodsByBagPosition.connect(scope, mark);  // the festival's token may lie in a box that he opens
     mark();
 }
 void BagView::onExit() {

@@ -130,12 +130,6 @@ void EquipRecycleView::offer(const RecycleList& list, const std::string& band) {
 }
 
 void EquipRecycleView::recycled(const RecycledGoods& gained) {
-    std::string text = "回收成功";
-    if (!gained.is_full && gained.addExp > 0) {
-        text += "，获得" + std::to_string(gained.addExp) + "经验值";
-        if (gained.addHunExp > 0) text += "、" + std::to_string(gained.addHunExp) + "魂值";
-    }
-    NotifyOnScreen::add(text + "！");
     isStoreFull_ = gained.is_full;
     refreshSoon();
     ProtoManager::send(m_equip_recycle_info_tos{});  // fewer may go now

@@ -61,7 +61,11 @@ void takeOut(int64_t id) { move(id, DepotModel::kDepot, BagModel::kBag, BagModel
 /// Who is no member carries it to the keeper first.
 void putInOrGo(int64_t id) {
     if (isMember() || PanelManager::getView<DepotView>()) return putIn(id);
-    ui::createAlertView({.btns = {{"前往仓库", [id] { SkillModule::findNpc(kKeeper, [id](int) { putIn(id); }); }}},
+    const auto carry = [id] {
+        PanelManager::clearView();  // he wants to see where he walks
+        SkillModule::findNpc(kKeeper, [id](int) { putIn(id); });
+    };
+    ui::createAlertView({.btns = {{"前往仓库", carry}},
                          .text = "你现在还不是3级VIP会员,不能打开随身仓库，需要在仓库保管员旁边才能放入物品！",
                          .silence = AlertView::Silence::Ignore});
 }

@@ -1,6 +1,7 @@
 #include "gamecore/modules/blackmarket/BlackmarketModel.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "gamecore/modules/mainUI/HudEntries.h"
 
@@ -14,4 +15,10 @@ void BlackmarketModel::updateInfo(const m_black_market_info_toc& now) {
 
 void BlackmarketModel::setClickStatus(bool clicked) {
     if (isNExist_) isClicked_ = clicked;
+}
+
+void BlackmarketModel::belongTo(int64_t role) {
+    if (std::exchange(whose_, role) == role) return;
+    isClicked_ = isNExist_ = false;
+    HudEntries::noticeChanged("black_market");
 }

@@ -1,4 +1,5 @@
 #include "engine/drive/Drive.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/LoginRecords.h"
@@ -66,6 +67,10 @@ TEST_F(Blackmarket, TheRedDotGoesForGoodOnceItWasFollowed) {
     open(true);
     client.receive(info(true, 0));
     EXPECT_FALSE(model.isNotice());
+    DataGlobal().myId += 1;
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    client.receive(info(true, 0));
+    EXPECT_TRUE(model.isNotice()) << "another role has not seen it";
 }
 
 TEST_F(Blackmarket, APurchaseIsConfirmedAndFollowedByTheNewStock) {

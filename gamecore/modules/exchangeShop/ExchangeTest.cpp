@@ -1,4 +1,8 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/CostLine.h"
+#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
@@ -73,6 +77,35 @@ TEST_F(Exchange, WarMeritIsRewardedOnce) {
     EXPECT_TRUE(client.allSent<m_exchange_npc_deal_tos>().empty());
     client.receive(m_exchange_4v4_log_update_toc{.deal_id = least->exchangeId});
     EXPECT_FALSE(model.hasZhangongReward());
+}
+
+TEST_F(Exchange, AnotherRoleHasHisOwnScoresAndRewards) {
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    const auto isKnown = [&] {
+        return model.getScore(Model::JEMSTONE) && !model.getZhangongHasGotExchangeId().empty();
+    };
+    client.receive(m_role_score_query_toc{.type = Model::JEMSTONE, .score = 100});
+    client.receive(m_exchange_4v4_log_toc{.deal_list = {21000131}});
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    EXPECT_TRUE(isKnown()) << "he is back";
+    DataGlobal().myId += 1;
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    EXPECT_FALSE(model.getScore(Model::JEMSTONE));
+    EXPECT_TRUE(model.getZhangongHasGotExchangeId().empty());
+}
+
+TEST_F(Exchange, SilverIsNotPaidWithBoundSilver) {
+    constexpr int kPotion = 601011;
+    const int price = Model::amountOf(gameconfig::npcExchange[kPotion]->deduct1);
+    PlayerFacts::getInstance().silver = price, PlayerFacts::getInstance().silver_bind = 10 * price;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_EXCHANGE_VIEW,
+                              OpenGoodsExchange{{}, gameconfig::npcExchange[kPotion]});
+    client.frames();
+    const auto* cost = dynamic_cast<CostLine*>(Drive::find("GoodsExchangeView/CostLine"));
+    ASSERT_TRUE(cost);
+    EXPECT_TRUE(cost->isEnough());
+    client.tap("GoodsExchangeView/plus");
+    EXPECT_FALSE(cost->isEnough());
 }
 
 TEST_F(Exchange, AFestivalWithoutAKnownTokenOffersNothing) {

@@ -17,3 +17,5 @@ bool HiddenEquips::keep(const p_goods& record) {
     all().push_back(record);
     return true;
 }
+
+void HiddenEquips::forget() { all().clear(); }

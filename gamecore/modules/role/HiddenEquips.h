@@ -8,4 +8,5 @@ namespace HiddenEquips {
 const std::vector<p_goods>& getCannotSeeEquips();
 /// False: it is something that shows.
 bool keep(const p_goods& record);
+void forget();  // another role has its own
 }  // namespace HiddenEquips

@@ -26,7 +26,9 @@ RoleModel::RoleModel() {
 /// The server names what somebody wears, rides and may open, never what he doesn't.
 void RoleModel::forgetFormerRole() {
     isOpenPeiYangSys = false;
+    peiYangData = {};
     curRideMount = -1, lastMount = 0;
+    HiddenEquips::forget();
     for (const auto& [position, slot] : equipsByLoadPosition_)
         if (slot->p_goods.id) unloadEquip(position);
 }

@@ -168,13 +168,14 @@ TEST_F(Role, AnotherRoleWearsAndRidesItsOwn) {
     RoleModel& r = myRole();
     const auto enter = [&](int64_t id) { r.setRoleDetail({.base = {.role_id = id}}); };
     enter(5);
-    client.receive(m_equip_update_toc{.equips = {{.id = 70, .typeid_ = 1011001, .num = 1, .loadposition = 101}}});
+    client.receive(m_equip_update_toc{.equips = {{.id = 70, .typeid_ = 1011001, .num = 1, .loadposition = 101},
+                                                 {.id = 71, .loadposition = 6002, .type = 6002}}});
     RoleController::sendMountUp(1240003);
     enter(5);
     EXPECT_TRUE(r.getEquipsById(70)) << "he is back";
     enter(6);
     EXPECT_FALSE(r.getEquipsById(70));
-    EXPECT_TRUE(r.getLoadedEquips().empty());
+    EXPECT_TRUE(r.getLoadedEquips().empty() && HiddenEquips::getCannotSeeEquips().empty());
     EXPECT_EQ(r.lastMount, 0);
 }
 

@@ -87,7 +87,8 @@ FAMILY(goods) {
         const auto refuse = [&p](int why) { p.send(m_item_use_toc{.err_code = why}); };
         const p_goods* chosen = p.account->findGoods(m.itemid);
         const auto* item = chosen ? gameconfig::itemVO[chosen->typeid_] : nullptr;
-        if (!item || chosen->bagid != 1 || m.usenum < 1 || chosen->num < m.usenum) return refuse(Refusal::NoSuchItem);
+        if (!item || chosen->bagid != 1 || m.usenum < 1) return refuse(Refusal::NoSuchItem);
+        if (chosen->num < m.usenum) return p.send(m_common_error_toc{.error_str = "物品数量不足"});
         if (p.isDead()) return refuse(Dead);
         const auto* rules = gameconfig::mapServerVO[p.map->id];
         if (item->kind == RandomStone && (p.map->isCopy || !rules || !rules->random_teleport)) return refuse(NotHere);
@@ -154,7 +155,8 @@ FAMILY(goods) {
         Account& account = *p.account;
         p_goods* g = account.findGoods(m.id);
         const bool fits = m.bagposition >= 1 && m.bagposition <= account.bagCells && !account.inCell(m.bagposition);
-        if (!g || m.num < 1 || m.num >= g->num || !fits) return p.send(m_goods_divide_toc{.err_code = Refusal::Failed});
+        if (!g || m.num < 1 || !fits) return p.send(m_goods_divide_toc{.err_code = Refusal::Failed});
+        if (m.num >= g->num) return p.send(m_common_error_toc{.error_str = "物品数量不足"});
         g->num -= m.num;
         p_goods part = *g;
         part.id = world.newId(), part.num = m.num, part.position = m.bagposition;

@@ -5,6 +5,7 @@
 #include "gameconfig/elementpos.h"
 #include "gameconfig/itemVO.h"
 #include "practice/Refusals.h"
+#include "practice/Tidy.h"
 #include "practice/World.h"
 #include "proto/depot.h"
 #include "proto/goods.h"
@@ -83,10 +84,7 @@ FAMILY(depot) {
         move(p, d.goods, account.goods, m.goodsid, kBag, cell);
     });
     requests.on<m_depot_tidy_tos>([](Player& p, const m_depot_tidy_tos&) {
-        auto& goods = depot(p).goods;
-        std::stable_sort(goods.begin(), goods.end(), [](auto& a, auto& b) { return a.typeid_ < b.typeid_; });
-        for (size_t i = 0; i < goods.size(); ++i) goods[i].position = int(i) + 1;
-        p.send(m_depot_tidy_toc{.goods_list = goods});
+        p.send(m_depot_tidy_toc{.goods_list = tidy(depot(p).goods, kDepot)});
     });
     requests.on<m_depot_extend_tos>([&world](Player& p, const m_depot_extend_tos& m) {
         Depot& d = depot(p);

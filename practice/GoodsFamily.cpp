@@ -10,6 +10,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Gifts.h"
 #include "practice/Refusals.h"
+#include "practice/Tidy.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -75,6 +76,20 @@ void joinPiles(std::vector<p_goods>& goods, int bag) {
 
 }  // namespace
 
+std::vector<p_goods> tidy(std::vector<p_goods>& goods, int bag) {
+    joinPiles(goods, bag);
+    std::vector<p_goods*> inBag;
+    for (auto& g : goods)
+        if (g.bagid == bag) inBag.push_back(&g);
+    std::ranges::stable_sort(inBag, {}, &p_goods::typeid_);
+    std::vector<p_goods> all;
+    for (p_goods* g : inBag) {
+        g->position = int(all.size()) + 1;
+        all.push_back(*g);
+    }
+    return all;
+}
+
 FAMILY(goods) {
     requests.on<m_goods_inbag_list_tos>([](Player& p, const m_goods_inbag_list_tos& m) {
         m_goods_inbag_list_toc reply{.bagid = m.bagid};
@@ -126,17 +141,7 @@ FAMILY(goods) {
         p.send(m_goods_destroy_toc{.succ = true, .id = m.id});
     });
     requests.on<m_goods_tidy_tos>([](Player& p, const m_goods_tidy_tos& m) {
-        joinPiles(p.account->goods, m.bagid);
-        std::vector<p_goods*> bag;
-        for (auto& g : p.account->goods)
-            if (g.bagid == m.bagid) bag.push_back(&g);
-        std::stable_sort(bag.begin(), bag.end(), [](auto* a, auto* b) { return a->typeid_ < b->typeid_; });
-        m_goods_tidy_toc reply{.bagid = m.bagid};
-        for (size_t i = 0; i < bag.size(); ++i) {
-            bag[i]->position = int(i) + 1;
-            reply.goods.push_back(*bag[i]);
-        }
-        p.send(reply);
+        p.send(m_goods_tidy_toc{.bagid = m.bagid, .goods = tidy(p.account->goods, m.bagid)});
     });
     requests.on<m_goods_swap_tos>([](Player& p, const m_goods_swap_tos& m) {
         Account& account = *p.account;

@@ -68,12 +68,19 @@ p_map_role Player::seen() const {
     return r;
 }
 
+static void tellBuffs(const Player& p) {
+    p.map->tell(m_role2_attr_change_toc{.roleid = p.id,
+                                        .changes = {{.change_type = 66, .new_buffs = p.account->role.fight.buffs}}});
+}
 void Player::addBuff(const buffVORow& buff, int seconds) {
     auto& buffs = account->role.fight.buffs;
     std::erase_if(buffs, [&](auto& b) { return b.buff_type == buff.buff_type || b.end_time <= unixTime(); });
     buffs.push_back(
         {.buff_id = buff.buff_id, .buff_type = buff.buff_type, .end_time = unixTime() + seconds, .buff_value = 100});
-    map->tell(m_role2_attr_change_toc{.roleid = id, .changes = {{.change_type = 66, .new_buffs = buffs}}});
+    tellBuffs(*this);
+}
+void Player::endBuffs() {
+    if (std::erase_if(account->role.fight.buffs, [](auto& b) { return b.end_time <= unixTime(); })) tellBuffs(*this);
 }
 
 int64_t Player::buffed(int (*what)(const buffVORow&)) const {

@@ -74,6 +74,7 @@ public:
     }
     void tellFight();                                  // its own bars
     void addBuff(const buffVORow& buff, int seconds);  // in place of the one of its kind
+    void endBuffs();                                   // whose time is over
     /// What the buffs that still last add up to: buffed([](const buffVORow& b) { return b.exp_rate; }).
     int64_t buffed(int (*what)(const buffVORow& buff)) const;
     int64_t bears(int64_t blow) const;  // what gets through to him

@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <map>
 
+#include "gameconfig/buffVO.h"
+#include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "practice/Events.h"
 #include "practice/Rivals.h"
@@ -9,6 +11,7 @@
 #include "proto/role.h"
 
 static constexpr int kSafe = 1305, kWrongMode = 1306, kGone = 1308;
+static constexpr int kTruceToken = 29600000, kTruce = 142000;  // what it lends
 static constexpr int kForAMurder = 50, kRed = 200;
 enum Mode { Peace, All, Team, Guild, Justice };
 
@@ -18,6 +21,7 @@ int Rivals::refusal(World& world, const Player& p, const Player& other) {
     const auto* rules = gameconfig::mapServerVO[p.map->id];
     if (&p == &other || other.isDead()) return kGone;
     if (!rules || rules->force_pk_mode == 0) return kSafe;
+    if (other.buffed([](const buffVORow& b) { return int(b.buff_id == kTruce); })) return kWrongMode;
     const int mode = rules->force_pk_mode > 0 ? rules->force_pk_mode : p.account->role.base.pk_mode;
     const auto team = Teams::of(world, p);
     const bool may = mode == Justice                 ? pointsOf(other) >= kRed
@@ -42,11 +46,17 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
 }
 
 FAMILY(rivals) {
+    world.onUse.push_back([](Player& p, const itemVORow& item, int) {
+        const auto* truce = item.typeid_ == kTruceToken ? gameconfig::buffVO[kTruce] : nullptr;
+        if (truce) p.addBuff(*truce, truce->duration);
+        return truce != nullptr;
+    });
     // a minute in the world makes good for one point; who wanders about gets up again
     Event::everySecond().push_back([](World& w) {
         static constexpr int kMinute = 60, kLies = 8;
         static std::map<int64_t, double> pardon;  // a player's next one
         for (auto& p : w.players) {
+            if (p->session && p->isThere) p->endBuffs();
             if (!p->session && p->map && p->isDead() && now() - p->foughtAt > kLies) {
                 p->hp = p->maxHp;
                 p->map->tell(m_role2_relive_toc{.map_role = {p->id, p->hp}});

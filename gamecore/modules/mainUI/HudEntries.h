@@ -32,7 +32,7 @@ struct HudEntry {
     void open() const;     // what a tap does, unless there are children
     bool isThere() const;  // a tap does something: its window exists, or one of its children's
     bool isOpen() const;
-    RedMark notice() const;                  // its feature's, else a dot while any child has one
+    RedMark notice() const;                  // its feature's, else one while any child has one
     bool shows(std::string_view key) const;  // the red dot of this key, as its own or a child's
 };
 
@@ -49,7 +49,8 @@ struct Feature {
     std::function<bool()> isOpen;
     std::function<int64_t()> endTime;  // of its countdown, in server seconds; 0: none
     std::function<bool()> glows;
-    std::function<void()> open;  // when its event needs more than to be sent
+    std::function<void()> open;            // when its event needs more than to be sent
+    std::function<std::string()> reasons;  // for its red dot, where there are several: a new one is news again
 };
 void provide(std::string_view key, Feature feature);
 const Feature& feature(std::string_view key);

@@ -342,6 +342,16 @@ TEST(Hud, ADotOfAChildIsItsParentsAndRemindsOnce) {
     EXPECT_FALSE(reminded());
     HudEntries::noticeChanged("talent");
     EXPECT_FALSE(reminded()) << "it is no news";
+    std::string reasons = "10";
+    HudEntries::provide("talent", {});
+    HudEntries::provide("skill", {.notice = [] { return true; }, .reasons = [&] { return reasons; }});
+    HudEntries::noticeChanged("skill");
+    client.seconds(11);
+    EXPECT_FALSE(reminded());
+    reasons = "11";
+    HudEntries::noticeChanged("skill");
+    client.frames();
+    EXPECT_TRUE(reminded()) << "the dot that was there means something else, too";
 }
 
 TEST(Hud, ABossHasFiveBarsOfLife) {

@@ -140,9 +140,8 @@ void MainUIFuncView::tap(const HudEntry& entry, UIButton& button) {
 }
 
 void MainUIFuncView::updateArrow(bool expanded) {
-    ui::setRedPoint(*arrow_,
-                    !expanded && std::any_of(reasons_.begin(), reasons_.end(), [](auto& why) { return !why.empty(); }),
-                    kOnRim);
+    const bool isNoticed = std::any_of(reasons_.begin(), reasons_.end(), [](auto& why) { return !why.empty(); });
+    ui::setRedPoint(*arrow_, isNoticed && !expanded ? "N" : "", kOnRim);
     if (tip_) tip_->setVisible(!expanded);
     if (std::exchange(expanded_, expanded) == expanded) return;
     arrow_->changeBtnImg({expanded ? "#mainui/mainui_arrowdown.png" : "#mainui/mainui_arrowup.png"});
@@ -157,7 +156,8 @@ void MainUIFuncView::updateNotice(size_t index) {
     const HudEntry& entry = HudEntries::bottom()[index];
     const RedMark mark = entry.notice();
     setHudNotice(*buttons_[index], entry);
-    std::string why = mark.shown ? "!" + mark.text : "";
+    const auto& reasons = HudEntries::feature(entry.key).reasons;
+    std::string why = mark.shown ? "!" + mark.text + (reasons ? reasons() : "") : "";
     for (const HudEntry& child : entry.children)
         if (mark.shown && child.notice().shown) why += " " + std::string(child.key);
     const bool isNews = why != std::exchange(reasons_[index], why) && mark.shown;

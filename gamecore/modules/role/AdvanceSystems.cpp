@@ -74,6 +74,11 @@ int AdvanceSystems::isNotice() const {
     for (int index = 1; index <= kSoulTraining; ++index) sum += getTipNum(index);
     return sum;
 }
+std::string AdvanceSystems::getNoticeTab() const {
+    std::string counts;
+    for (int index = 1; index <= kSoulTraining; ++index) counts += std::to_string(getTipNum(index));
+    return counts;
+}
 bool AdvanceSystems::isPanelTabOpened(int index) const {
     return index >= 1 && index <= int(std::size(kSystems)) && getOrder(kSystems[index - 1].position) > 0;
 }

@@ -43,6 +43,7 @@ public:
     static int getIndexByKind(int position);  // 0: none of the systems
     int getTipNum(int index) const;
     int isNotice() const;
+    std::string getNoticeTab() const;  // the count of each
     bool isPanelTabOpened(int index) const;
     int getPanelTabNum() const;
     int getPanelTabRealIndex(int index) const;

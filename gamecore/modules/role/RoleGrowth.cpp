@@ -131,5 +131,6 @@ MODULE(roleGrowth) {
                                   RoleWindow{.other = std::make_shared<m_role2_getroleattr_toc>(m)});
     });
 
-    HudEntries::provide("role", {.notice = [] { return myRole().isNotice() > 0; }});
+    HudEntries::provide(
+        "role", {.notice = [] { return myRole().isNotice() > 0; }, .reasons = [] { return myRole().getNoticeTab(); }});
 }

@@ -115,7 +115,7 @@ void LoadingView::addFigures(const p_role_details& role) {
 
 void LoadingView::onEnter() {
     LoginController::m_step_record_write_tos(20);
-    if (SceneModule::alreadyEnterGame()) return LoginController::startGame();
+    if (SceneModule::alreadyEnterGame()) return void(LoginController::startGame());
     running_ = true;
     TimerManager::every(scope, 0, [this](float) { step(); });
     Dispatcher::addEventListener(scope, EventType::STOP_GAME, [this] { running_ = false; });
@@ -161,7 +161,7 @@ void LoadingView::finish() {
         if (shown < 100) update_progress(float(++shown));
     });
     TimerManager::every(scope, kPatience, [this](float) { offerWayBack(); });
-    LoginController::startGame();
+    if (!LoginController::startGame()) LoginController::notice("服务器错误");
     AudioManager::preLoadEffect();
 }
 

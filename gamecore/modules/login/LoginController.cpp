@@ -270,12 +270,13 @@ void LoginController::setGameInfo() {
     takeRole();
 }
 
-void LoginController::startGame() {
+bool LoginController::startGame() {
     State& s = state();
     s.startRequested = true;
-    if (!s.roleApplied) return notice("等待中，请稍后");
+    if (!s.roleApplied) return notice("等待中，请稍后"), false;
     const p_role_pos& at = RoleModel::getInstance().pos;
     SceneModule::preEnterMap(at.map_id, at.pos.tx, at.pos.ty);
+    return true;
 }
 
 void LoginController::setCurrentServer(const std::string& name) { state().server = name; }

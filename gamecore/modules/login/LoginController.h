@@ -20,7 +20,7 @@ void m_step_record_write_tos(int num);  // how far a new player got
 bool isNeedConsiderStatus();            // true: closed servers may be entered
 
 void setGameInfo();  // the features are there
-void startGame();    // and everything that the first moments need
+bool startGame();    // and everything that the first moments need; false: the role is not
 
 /// The name of the server that the player enters.
 void setCurrentServer(const std::string& name);

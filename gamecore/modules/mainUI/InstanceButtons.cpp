@@ -52,6 +52,12 @@ bool InstanceButtons::canSwitch() const {
     return !WaysOut::of(GameGlobal().map.mapId).isPrivate && !GameUtil::isKuaFuMap();
 }
 
+float InstanceButtons::getLeft() const {
+    float left = 0;
+    for (auto& button : getChildren()) left = std::min(left, button->getBoxInParent().x);
+    return left;
+}
+
 UIButton* InstanceButtons::add(const char* picture, const char* name, Vec2 at) {
     UIButton* button = addChild(ui::newCustomButton({picture}), at);
     button->setAnchorPoint({0.5f, 0.5f});

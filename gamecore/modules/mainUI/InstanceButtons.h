@@ -14,6 +14,7 @@ public:
     /// Shows these buttons, or the activity buttons in their place.
     void updateClickBtn(bool showInstanceButtons);
     bool isInstanceShown() const { return leave_ && shown_; }
+    float getLeft() const;   // where they end
     bool canSwitch() const;  // not where one is on his own
 
     std::function<void(bool visible)> showActivities;  // the main screen's part

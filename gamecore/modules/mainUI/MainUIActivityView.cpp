@@ -97,7 +97,6 @@ float MainUIActivityView::leftOf(int floor) const {
     return -(floor == 1 ? kMapWidth : 0) - kPitch * float(std::min(int(buttons_[floor].size()), longestRow(floor)));
 }
 float MainUIActivityView::depthAt(float x) const {
-    if (covered_) return x > -kMapWidth - 3 * kPitch ? kRow : 0;  // one row: the instance's
     for (int row = 3; row > 0; --row) {
         const int floor = row + (folded_ ? 3 : 0), lines = (int(buttons_[floor].size()) - 1) / longestRow(floor) + 1;
         if (!buttons_[floor].empty() && leftOf(floor) < x) return kRow * float(row - 1 + lines);

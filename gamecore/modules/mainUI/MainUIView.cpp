@@ -166,7 +166,10 @@ void MainUIView::placeArrow() {
 void MainUIView::placeTarget() {
     if (!target_) return;
     const Size screen = getContentSize(), own = MainUIElementHeadView::kSize;
-    const float depth = activityView->depthAt(kTargetX + own.width - screen.width);
+    const float end = kTargetX + own.width - screen.width;
+    const float depth = !instance_->isInstanceShown() ? activityView->depthAt(end)
+                        : instance_->getLeft() < end  ? MainUIActivityView::kRow
+                                                      : 0;
     // so far down it would meet what stands over the chat
     const float x = depth > 3 * MainUIActivityView::kRow ? screen.width - kTargetFromRight : kTargetX;
     target_->setPosition(x, screen.height - own.height - depth);

@@ -7,6 +7,7 @@
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/login/Endpoint.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/LoginView.h"
@@ -25,6 +26,7 @@
 #include "proto/phone.h"
 #include "tests/harness/Damage.h"
 #include "tests/harness/TestClient.h"
+#include "vuzivu/tests/WebServer.h"
 
 namespace {
 
@@ -329,6 +331,22 @@ TEST(QrLogin, AnExpiredTokenIsForgottenAndScannedAnew) {
     client.receive(m_role_auth_toc{.err_code = 3003});
     EXPECT_EQ(Secrets::get("qrlogin_accountinfo"), "");
     EXPECT_TRUE(sees("ScanLoginView"));
+}
+
+TEST(QrLogin, NobodyEntersTheServerOfTheAccountBefore) {
+    TestClient client{{.phone = "android", .edition = "saomabangding"}};
+    Endpoint::setDomain("http://127.0.0.1:1");  // nobody is there: the list is the test's
+    ServerList::setCurrent({.servers = {{"1区", "10.0.0.1", "7001"}}});
+    openLogin(client);
+    for (const auto& [server, chosen] : {std::pair{"1", true}, {"9", false}}) {
+        Bridge::tell("LoginController.onScanResultHandler",
+                     "1|debug|hero|1|" + std::string(server) + "|0||token|1800000000");
+        ASSERT_TRUE(pumpUntil([&] { client.frames(); }, [] { return sees("LoginView/loginBtn"); }));
+        EXPECT_EQ(sees("LoginView/1区"), chosen) << server;
+        if (chosen) client.tap("切换帐号");
+    }
+    client.tap("LoginView/loginBtn");
+    EXPECT_TRUE(sees("请先选择服务器!"));
 }
 
 TEST(ServerName, OnePublisherAlsoTellsTheDayOfANewServer) {

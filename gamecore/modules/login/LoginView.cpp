@@ -129,7 +129,7 @@ void LoginView::buildLogin() {
                                                          [this](const QrAccount& account) {
                                                              CommonConfig().platform_name = account.platform_name;
                                                              loginName_ = account.account_name;
-                                                             state().picked.clear();  // the account has its own
+                                                             forgetServer();  // the account has its own
                                                              requestServerList();
                                                          },
                                                      .login = [this] { onLoginBtnClickedHandler(); }}));
@@ -315,6 +315,16 @@ void LoginView::selectServer(const ServerEntry& server) {
     constexpr float kRoom = 190;  // between the mark and the button
     serverName_->setScale(std::min(1.f, kRoom / std::max(serverName_->getContentSize().width, 1.f)));
     updateServerStatus();
+}
+
+void LoginView::forgetServer() {
+    state().picked.clear();
+    server_.reset();
+    serverName_->setString("请选择服务器", 1);
+    serverName_->setString("", 2);
+    serverName_->setScale(1);
+    mark_->setVisible(false);
+    status_->setString("");
 }
 
 void LoginView::updateServerStatus() {

@@ -33,6 +33,7 @@ private:
     void applyServerList(const std::string& reply);
     void chooseInitialServer();
     void selectServer(const ServerEntry& server);
+    void forgetServer();
     void setQRDefaultServer();  // that of the scanned account
     void updateServerStatus();
     void startEffect();

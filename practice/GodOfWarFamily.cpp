@@ -185,6 +185,8 @@ FAMILY(companions) {
     requests.on<m_zhanshen_merge_end_tos>([](Player& p, const m_zhanshen_merge_end_tos&) {
         Companions& c = companions(p);
         if (c.state != Merged) return p.send(m_zhanshen_merge_end_toc{.err_code = Refusal::Failed});
+        const auto* row = rowOf(c.called);
+        if (const auto* buff = row ? gameconfig::buffVO[row->buff] : nullptr) p.addBuff(*buff, 0);
         c.called = 0, c.state = Free;
         p.send(m_zhanshen_merge_end_toc{});
     });

@@ -75,8 +75,11 @@ static void tellBuffs(const Player& p) {
 void Player::addBuff(const buffVORow& buff, int seconds) {
     auto& buffs = account->role.fight.buffs;
     std::erase_if(buffs, [&](auto& b) { return b.buff_type == buff.buff_type || b.end_time <= unixTime(); });
-    buffs.push_back(
-        {.buff_id = buff.buff_id, .buff_type = buff.buff_type, .end_time = unixTime() + seconds, .buff_value = 100});
+    if (seconds > 0)
+        buffs.push_back({.buff_id = buff.buff_id,
+                         .buff_type = buff.buff_type,
+                         .end_time = unixTime() + seconds,
+                         .buff_value = 100});
     tellBuffs(*this);
 }
 void Player::endBuffs() {

@@ -73,7 +73,7 @@ public:
         if (session) session->send(message);
     }
     void tellFight();                                  // its own bars
-    void addBuff(const buffVORow& buff, int seconds);  // in place of the one of its kind
+    void addBuff(const buffVORow& buff, int seconds);  // in place of the one of its kind; 0: that one ends
     void endBuffs();                                   // whose time is over
     /// What the buffs that still last add up to: buffed([](const buffVORow& b) { return b.exp_rate; }).
     int64_t buffed(int (*what)(const buffVORow& buff)) const;

@@ -44,8 +44,8 @@ static void updateSpace() {
     else MainUIPushView::removePush(PushType::BagFull);
 }
 static void updateMedicine() {
-    if (myRole().attr.level < kMedicineLevel) return;
-    const bool none = bag().getGoodsNumByTypeId(kMedicine) == 0 && bag().getGoodsNumByTypeId(kMedicinePack) == 0;
+    const bool none = myRole().attr.level >= kMedicineLevel && bag().getGoodsNumByTypeId(kMedicine) == 0 &&
+                      bag().getGoodsNumByTypeId(kMedicinePack) == 0;
     if (none && !GameUtil::isMarkedToday(kMedicineTag)) MainUIPushView::addPush(PushType::NoMedicine, askForMedicine);
     else MainUIPushView::removePush(PushType::NoMedicine);
 }

@@ -105,6 +105,12 @@ TEST_F(BagWindow, RemindsOfTheLastTenCellsAndOfMissingMedicine) {
     client.receive(m_goods_destroy_toc{.succ = true, .id = 20});
     EXPECT_FALSE(Drive::find("push4"));
     EXPECT_TRUE(Drive::find("push5"));
+    myRole().attr.level = 49;
+    client.receive(m_goods_update_toc{.goods = {stack(19, 20000701, 2, 19)}});
+    EXPECT_FALSE(Drive::find("push5")) << "another role, which is too young for it";
+    myRole().attr.level = 50;
+    client.receive(m_goods_update_toc{.goods = {stack(19, 20000701, 1, 19)}});
+    EXPECT_TRUE(Drive::find("push5"));
     client.receive(m_goods_update_toc{.goods = {stack(21, 20500101, 1, 20)}});
     EXPECT_FALSE(Drive::find("push5")) << "the pack will do";
 }

@@ -1,3 +1,4 @@
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -35,6 +36,12 @@ MODULE(rechargePacks) {
         TimerManager::addTimeOut(
             [](float) { ProtoManager::send(m_pay_rebate_info_tos{.pay_type = RechargePacksModel::Second}); },
             kAfterEntering);
+    });
+    Dispatcher::addEventListener(EventType::NEW_DAY, [] {
+        constexpr size_t kDays = 3;  // a part of the first gift on each
+        const auto* first = model().getRechargeData(RechargePacksModel::First);
+        if (first && !first->fetch_lst.empty() && first->fetch_lst.size() < kDays)
+            ProtoManager::send(m_pay_rebate_info_tos{.pay_type = RechargePacksModel::First});
     });
     provide(46, RechargePacksModel::First, "已领取过首充奖励！");
     provide(208, RechargePacksModel::Second, "已领取过连充奖励！");

@@ -79,7 +79,7 @@ void Player::addBuff(const buffVORow& buff, int seconds) {
         buffs.push_back({.buff_id = buff.buff_id,
                          .buff_type = buff.buff_type,
                          .end_time = unixTime() + seconds,
-                         .buff_value = 100});
+                         .buff_value = std::atoi(std::string(buff.buff_value).c_str())});
     tellBuffs(*this);
 }
 void Player::endBuffs() {

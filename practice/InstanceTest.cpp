@@ -346,6 +346,19 @@ TEST(Purse, BoundGoldGoesFirstAndTheRestOnlyWhereEitherWillDo) {
     EXPECT_EQ(purse.gold, 80);
 }
 
+TEST(Bag, EachMagicSealHasALuckOfItsOwn) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    std::set<int> kinds;
+    for (int i = 0; i < 8; ++i) {
+        const p_goods* seal = play.world.gainItem(client.hero(), 8031002, 1, true);
+        ASSERT_TRUE(seal && seal->moyin_attr_list.size() == 1);
+        EXPECT_EQ(seal->moyin_attr_list[0].value, 447) << "as its row tells for this grade";
+        kinds.insert(seal->moyin_attr_list[0].skill_id);
+    }
+    EXPECT_GT(kinds.size(), 1u);
+}
+
 TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
     constexpr int kGem = 801014, kDivineStone = 20000631, kMedicine = 601011, kGift = 2000057, kAptitude = 24200253,
                   kFourthSystem = 23500104, kTitle = 2200016;

@@ -10,6 +10,8 @@
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/ForgeModel.h"
+#include "gamecore/modules/mainUI/MainUIController.h"
+#include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RoleStatus.h"
@@ -41,11 +43,13 @@ void QuickUsePanel::show(int64_t goodsId) {
     layer->addChild(std::move(panel), PanelManager::getNextOrder());
 }
 
-/// While one plays it hides neither skills nor companion nor hero, only chat; in a window the corner is free. Where a
-/// dialog covers the game, the result of a fight, it leaves the buttons free.
+/// While one plays it hides neither skills nor companion nor hero, only chat; in a window the corner is free, and above
+/// the function menu. Where a dialog covers the game, the result of a fight, it leaves the buttons free.
 void QuickUsePanel::place() {
-    constexpr Vec2 kBesideSkills{450, 22}, kInWindow{220, 110}, kBesideDialog{8, 8};
-    const Vec2 corner = PanelManager::hasDialog() ? kBesideDialog : PanelManager::hasView() ? kInWindow : kBesideSkills;
+    constexpr Vec2 kBesideSkills{450, 22}, kInCorner{220, 110}, kBesideDialog{8, 8};
+    const MainUIView* hud = MainUIController::getMainUIView();
+    const bool hidesSkills = PanelManager::hasView() || (hud && hud->getUIState() == HudState::Menu);
+    const Vec2 corner = PanelManager::hasDialog() ? kBesideDialog : hidesSkills ? kInCorner : kBesideSkills;
     setPosition(
         getParent()->fromScreen({VisibleRect::getVisibleRect().width - VisibleRect::side() - corner.x, corner.y}));
 }

@@ -54,7 +54,7 @@ void prepare() {
         p_goods worn = piece(slot, type, slot == 101 ? 3 : slot % 3);
         worn.loadposition = worn.type = slot;
         myRole().loadEquip(worn);
-        slots.push_back({slot, slot == 101 ? 20 : 12 + slot % 5, 2 + slot % 7, 3680 + slot, 1240 + slot});
+        slots.push_back({slot, slot == 101 ? 8 : 3 + slot % 5, 2 + slot % 7, 3680 + slot, 1240 + slot});
     }
     ForgeModel::getInstance().setSlotData(slots);
     BagModel& bag = BagModel::getInstance();

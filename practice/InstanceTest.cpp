@@ -23,6 +23,7 @@
 #include "proto/mission.h"
 #include "proto/mount.h"
 #include "proto/role.h"
+#include "proto/shop.h"
 #include "proto/team.h"
 
 namespace {
@@ -164,6 +165,15 @@ TEST(Instance, WhatAFullBagLeavesBehindFollowsByLetter) {
     play.world.takeItems(hero, kSword, 1);
     take();
     EXPECT_EQ(play.world.countItems(hero, kWanted), 2);
+}
+
+TEST(Shop, ALateOrderFindsAllItsPillsInOnePurchase) {
+    constexpr int kPills = 23500112, kOffer = 20010067, kShop = 2001, kMany = 86467;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    client.hero().account->role.attr.gold = 100'000'000;
+    client.send(m_shop_buy_tos{.shop_id = kShop, .buy_itemid = kOffer, .buy_num = kMany});
+    EXPECT_EQ(play.world.countItems(client.hero(), kPills), kMany);
 }
 
 TEST(Skills, PractiseMakesStrongerByWhatTheirPageTells) {

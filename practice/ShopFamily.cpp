@@ -9,7 +9,7 @@
 #include "proto/shop.h"
 
 namespace {
-constexpr int kFreeArea = 99901, kMost = 1000;
+constexpr int kFreeArea = 99901, kMost = 999999;  // a late order of the wings takes 140000 pills at once
 /// The daily specials: for everybody, and for three levels of VIP.
 constexpr int kSpecials = 6001, kSpecialsVip[] = {0, 1, 3, 5};
 bool isSpecials(int shop) { return shop >= kSpecials && shop < kSpecials + int(std::size(kSpecialsVip)); }

@@ -41,7 +41,9 @@ FAMILY(soul) {
         f.defence += int32_t(soul.cur_fy);
         f.magic_defence += int32_t(soul.cur_mf);
         f.max_hp += soul.cur_hp;
-        f.combat_power += (soul.cur_gj + soul.cur_fy + soul.cur_mf) * 10 + soul.cur_hp;
+        // a mage's and a taoist's hit points are scarcer, as the window says
+        const int64_t hp = p.category == 1 ? soul.cur_hp : p.category == 2 ? soul.cur_hp * 2 : soul.cur_hp * 4 / 3;
+        f.combat_power += (soul.cur_gj + soul.cur_fy + soul.cur_mf) * 10 + hp;
     });
     world.onRise.push_back(open);
     world.onKill.push_back([&world](Player& p, int typeId) {

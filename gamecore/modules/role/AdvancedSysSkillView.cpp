@@ -75,7 +75,9 @@ AdvancedSysSkillActiviteView::AdvancedSysSkillActiviteView(const SystemSkillWind
     layout.add(this, ui::newLabel("激活消耗：" + std::to_string(skill.active_cost_silver) + "金币", plain), "state",
                {0, 0.5f});
     layout.add(this, ui::newLabel("成功率：" + std::to_string(skill.show_active_rate) + "%", plain), "rate", {0, 0.5f});
-    layout.add(this, ui::newRedButton("激 活"), "bottom", {0.5f, 0.5f})->onClick([&skill] {
+    UIButton* wake = layout.add(this, ui::newRedButton("激 活"), "bottom", {0.5f, 0.5f});
+    wake->setCoolingTime(1);  // a second tap would pay for a try whose first one nobody has seen
+    wake->onClick([&skill] {
         if (myRole().getOrder(skill.system_type) < skill.open_jiewei)
             NotifyOnScreen::add("阶位不足！达到" + std::to_string(skill.open_jiewei) + "阶才可激活");
         else ProtoManager::send(m_jinjie_skill_up_tos{.skill_type = skill.skill_type, .skill_id = skill.skill_id});

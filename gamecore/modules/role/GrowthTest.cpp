@@ -119,6 +119,14 @@ TEST_F(Advancing, TheEleventhOrderIsAnnounced) {
     EXPECT_TRUE(Drive::find("ShenQiOpenView"));
 }
 
+TEST_F(Advancing, ASkillWhoseAnswerALostLineSwallowedIsShownAfterTheLogin) {
+    show(kMount, 3);
+    EXPECT_TRUE(Drive::find("RoleStrongerView/当前技能可激活"));
+    client.receive(m_jinjie_skill_info_toc{.skills = {{.type = 1, .id = 1}}});
+    client.frames();
+    EXPECT_FALSE(Drive::find("RoleStrongerView/当前技能可激活"));
+}
+
 TEST_F(Advancing, OnlyThePageThatSawItAnnouncesAnOrder) {
     client.receive(m_equip_upgrade_infos_toc{.info = {{kWing, 11, 0}, {133, 1, 0}}});
     client.receive(m_equip_upgrade_request_toc{.item_type = 133, .order = 2});  // a god stone, in its own window

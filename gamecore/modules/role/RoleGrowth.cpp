@@ -109,7 +109,10 @@ MODULE(roleGrowth) {
     ProtoManager::addListenServer(equip_upgrade_request, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(
         [](const m_equip_upgrade_exp_toc& m) { myRole().updateEquipUpgradeExp(m.item_type, m.exp); });
-    ProtoManager::addListenServer([](const m_jinjie_skill_info_toc& m) { myRole().setJinJieSKillInfo(m.skills); });
+    ProtoManager::addListenServer([](const m_jinjie_skill_info_toc& m) {
+        myRole().setJinJieSKillInfo(m.skills);
+        Dispatcher::dispatchEvent(EventType::M_JINJIE_SKILL_UP_TOC);  // a lost line may have swallowed the answer
+    });
     ProtoManager::addListenServer([](const m_jinjie_skill_up_toc& m) {
         NotifyOnScreen::add("激活成功！");
         myRole().changeJinJieSkillInfoModel(m.skill_data);

@@ -68,11 +68,10 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
 }
 
 void RolePeiYangView::addOffers() {
-    UIButton* packs = nullptr;
     if (Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name)) {
-        packs = layout_.add(this, ui::newCustomButton({"#peiYang/packs.png"}), "packs", {0.5f, 0.5f});
-        AnimationManager::showEffect(packs, {.id = "shop_roll", .at = packs->getBox().center(), .z = -1});
-        packs->onClick([] {
+        packs_ = layout_.add(this, ui::newCustomButton({"#peiYang/packs.png"}), "packs", {0.5f, 0.5f});
+        AnimationManager::showEffect(packs_, {.id = "shop_roll", .at = packs_->getBox().center(), .z = -1});
+        packs_->onClick([] {
             const DiscountOffers& offers = DiscountOffers::getInstance();
             if (offers.byShop.contains(kPackShop) && offers.isSoldOut(kPackShop))
                 return NotifyOnScreen::add("今日炼魂限购礼包数量不足");
@@ -81,7 +80,7 @@ void RolePeiYangView::addOffers() {
     }
     const HudEntry* sale = HudEntries::find("xianshiqianggou");
     if (!sale || !sale->isOpen() || !sale->isThere()) {  // its place is free
-        if (packs) packs->setPosition(layout_.at("sale"));
+        if (packs_) packs_->setPosition(layout_.at("sale"));
         return;
     }
     sale_ = layout_.add(this, ui::newCustomButton({"#peiYang/sale.png"}), "sale", {0.5f, 0.5f});
@@ -113,7 +112,9 @@ void RolePeiYangView::showSale() {
     if (!saleEnds_) return;
     const int64_t left = saleEnds_ - GameGlobal().serverTime;
     saleLeft_->setString(left > 0 ? GameUtil::getFormatTimes4(left) : "");
-    if (left <= 0) sale_->setVisibleEnable(false);
+    if (left > 0) return;
+    sale_->setVisibleEnable(false);
+    if (packs_) packs_->setPosition(layout_.at("sale"));
 }
 
 // --- one result after the other ---

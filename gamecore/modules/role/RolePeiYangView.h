@@ -31,7 +31,7 @@ private:
     MaterialItem* material_ = nullptr;
     Label *times_ = nullptr, *saleLeft_ = nullptr;
     Node* success_ = nullptr;
-    UIButton *train_ = nullptr, *save_ = nullptr, *sale_ = nullptr;
+    UIButton *train_ = nullptr, *save_ = nullptr, *sale_ = nullptr, *packs_ = nullptr;
     int selectNum_ = 1;
     double askedAt_ = 0;    // for the run whose result is still to come
     int64_t saleEnds_ = 0;  // server seconds; 0: not known yet

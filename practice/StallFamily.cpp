@@ -21,17 +21,26 @@ struct Till {
 const Kept<std::vector<p_stall_goods>> market{"market"};
 const Kept<std::map<int64_t, Till>> tills{"market tills"};  // by role
 
+/// What a system has grown to, or a look, is an item without ever lying in a bag.
+bool isTradable(const itemVORow& item) {
+    static constexpr int kGrown[] = {123, 124, 125, 140, 169, 170, 171, 283};
+    const int kind = item.kind;
+    const bool isStep = std::ranges::count(kGrown, kind) && item.typeid_ / 10000 == kind;
+    return !item.bind && !isStep && !(kind >= 501 && kind <= 505) && !(kind >= 601 && kind <= 604);
+}
+
 /// The class of its market that a thing belongs to.
 int marketType(const itemVORow& item) {
     static constexpr int kPlaces[] = {1, 2, 3, 4, 5, 6, 7, 7, 8, 8};  // of kinds 101 to 110
     const int kind = item.kind;
     if (kind >= 101 && kind <= 110) return (item.category_limit ? item.category_limit : 6) * 1000 + kPlaces[kind - 101];
-    if (kind >= 188 && kind <= 193) return 6101;
+    if (kind >= 188 && kind <= 197) return 6101;
     if (kind >= 803 && kind <= 806) return 6102;
     if (kind >= 901 && kind <= 906) return 6103;
     if (kind == 399) return 5011;
+    if (const int books = item.typeid_ / 1000; books == 2111 || books == 2113) return 5010;  // pages of skills
     if (kind == 210) return 4002;
-    if (kind == 286) return 8000 + std::clamp(item.typeid_ / 1000 % 10 + 1, 1, 7);
+    if (kind == 286) return 8000 + std::clamp(item.typeid_ / 1000 % 10, 1, 7);
     if (kind >= 413 && kind <= 417) return 8008;
     if (kind == 228) return 404;
     if (kind == 201 || kind == 203 || kind == 240) return 9101;
@@ -47,7 +56,7 @@ const std::map<int, std::vector<const itemVORow*>>& goodsByType() {
     static const auto all = [] {
         std::map<int, std::vector<const itemVORow*>> types;
         for (const auto& item : gameconfig::itemVO.rows())
-            if (!item.bind && item.color > 0 && !item.name.empty()) types[marketType(item)].push_back(&item);
+            if (isTradable(item) && item.color > 0 && !item.name.empty()) types[marketType(item)].push_back(&item);
         return types;
     }();
     return all;
@@ -79,7 +88,8 @@ std::vector<p_stall_goods>& stocked(World& world) {
     std::map<int, int> there;
     std::erase_if(offers, [&](auto& o) {
         const bool isOfWorld = !tills(world).contains(o.owner_id);
-        return isOfWorld && (o.expiration <= unixTime() || !gameconfig::itemVO[o.detail.typeid_]);
+        const auto* item = gameconfig::itemVO[o.detail.typeid_];
+        return isOfWorld && (o.expiration <= unixTime() || !item || !isTradable(*item));
     });
     for (const auto& o : offers)
         if (const auto* item = gameconfig::itemVO[o.detail.typeid_]) ++there[marketType(*item)];

@@ -101,6 +101,7 @@ FAMILY(equip) {
         if (item->category_limit && item->category_limit != p.category) return refuse("职业不符，无法穿戴");
         if (item->levelNeed > p.level) return refuse("等级不足，无法穿戴");
         if (item->gradeNeed > p.account->role.attr.grade) return refuse("转生等级不足，无法穿戴");
+        if (takeOrder(world, p, *item)) return;
         m_equip_load_toc reply{.succ = true, .equip2 = {.id = g->id, .bagid = 1}};  // gone from the bag
         m_goods_update_toc back;
         for (auto& worn : p.account->goods)

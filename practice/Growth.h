@@ -2,6 +2,7 @@
 #include <cstdint>
 
 struct Player;
+class World;
 struct itemVORow;
 struct m_role2_getroleattr_toc;
 struct p_role_fight;
@@ -12,6 +13,8 @@ void addItem(const Player& player, const itemVORow& item, p_role_fight& fight);
 void describeGrowth(Player& player, m_role2_getroleattr_toc& reply);
 /// How far he has advanced one of these systems, by its load position.
 int orderOf(Player& player, int system);
+/// A mount, wings or a seal out of the showcase leads its system to that order. False: it is nothing of that kind.
+bool takeOrder(World& world, Player& player, const itemVORow& item);
 /// What he rides when he has a choice; 0 while he has none of his own.
 int mountOf(Player& player);
 /// The power of strengthened (1) and sublimed (2) slots.

@@ -176,6 +176,24 @@ TEST(Shop, ALateOrderFindsAllItsPillsInOnePurchase) {
     EXPECT_EQ(play.world.countItems(client.hero(), kPills), kMany);
 }
 
+TEST(Shop, ABoughtMountIsRidden) {
+    constexpr int kShark = 1240008;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto put = [&] {
+        play.world.gainItem(hero, kShark, 1);
+        const auto it = std::ranges::find(hero.account->goods, kShark, &p_goods::typeid_);
+        client.send(m_equip_load_tos{.equip_slot_num = 124, .equipid = it->id});
+    };
+    put();
+    EXPECT_EQ(play.world.countItems(hero, kShark), 0);
+    client.send(m_mount_ride_tos{.mount_id = kShark});
+    EXPECT_EQ(hero.skin.mounts, kShark);
+    put();
+    EXPECT_EQ(play.world.countItems(hero, kShark), 1) << "he has one already";
+}
+
 TEST(Skills, PractiseMakesStrongerByWhatTheirPageTells) {
     constexpr int kThunder = 201;
     Play play({.others = 0, .ready = {"hero:2:80"}});

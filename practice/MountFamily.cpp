@@ -109,6 +109,21 @@ int mountOf(Player& p) {
     return g.ridden || !g.orders[kMount] ? g.ridden : keyOf(kMount, g.orders[kMount]);
 }
 int orderOf(Player& p, int system) { return growth(p).orders[system]; }
+bool takeOrder(World& world, Player& p, const itemVORow& item) {
+    const auto* row = gameconfig::mount2[item.typeid_];
+    const auto system = std::ranges::find(kSystems, row ? row->type : 0);
+    if (system == std::end(kSystems)) return false;
+    const auto tell = [&](const std::string& text) { p.send(m_common_error_toc{.error_str = text}); };
+    int& order = growth(p).orders[*system];
+    if (order >= row->propLevel) return tell(std::string("已拥有同阶或更高阶的") + kNames[system - kSystems]), true;
+    world.takeItems(p, item.typeid_, 1);
+    order = row->propLevel;
+    if (*system == kMount) growth(p).ridden = 0;
+    tellAll(p);
+    world.showStrength(p);
+    tell("已获得" + std::string(row->mountName) + "，可在角色界面查看");
+    return true;
+}
 void describeGrowth(Player& p, m_role2_getroleattr_toc& reply) {
     Growth& g = growth(p);
     for (const int system : kSystems)

@@ -23,7 +23,7 @@ const Kept<std::map<int64_t, Till>> tills{"market tills"};  // by role
 
 /// What a system has grown to, or a look, is an item without ever lying in a bag.
 bool isTradable(const itemVORow& item) {
-    static constexpr int kGrown[] = {123, 124, 125, 140, 169, 170, 171, 283};
+    static constexpr int kGrown[] = {123, 124, 125, 140, 169, 170, 171};
     const int kind = item.kind;
     const bool isStep = std::ranges::count(kGrown, kind) && item.typeid_ / 10000 == kind;
     return !item.bind && !isStep && !(kind >= 501 && kind <= 505) && !(kind >= 601 && kind <= 604);

@@ -9,6 +9,7 @@
 #include "gameconfig/mission.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
+#include "practice/Rivals.h"
 #include "proto/chat.h"
 #include "proto/deal.h"
 #include "proto/dungeon.h"
@@ -174,6 +175,24 @@ TEST(Shop, ALateOrderFindsAllItsPillsInOnePurchase) {
     client.hero().account->role.attr.gold = 100'000'000;
     client.send(m_shop_buy_tos{.shop_id = kShop, .buy_itemid = kOffer, .buy_num = kMany});
     EXPECT_EQ(play.world.countItems(client.hero(), kPills), kMany);
+}
+
+TEST(Shop, ATruceIsKept) {
+    constexpr int kToken = 29600000, kEverybody = 1;
+    Play play({.others = 0, .ready = {"bold:1:80", "meek:2:80"}});
+    Client bold(play, "bold"), meek(play, "meek");
+    for (Client* c : {&bold, &meek}) {
+        play.world.moveTo(c->hero(), kField, {16, 46});
+        c->arrive();
+    }
+    bold.hero().account->role.base.pk_mode = kEverybody;
+    const auto mayStrike = [&] { return Rivals::refusal(play.world, bold.hero(), meek.hero()) == 0; };
+    EXPECT_TRUE(mayStrike());
+    play.world.gainItem(meek.hero(), kToken, 1);
+    const auto it = std::ranges::find(meek.hero().account->goods, kToken, &p_goods::typeid_);
+    meek.send(m_item_use_tos{.itemid = it->id, .usenum = 1});
+    EXPECT_FALSE(mayStrike());
+    EXPECT_EQ(play.world.countItems(meek.hero(), kToken), 0);
 }
 
 TEST(Shop, ABoughtMountIsRidden) {

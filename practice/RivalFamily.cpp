@@ -46,9 +46,9 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
 }
 
 FAMILY(rivals) {
-    world.onUse.push_back([](Player& p, const itemVORow& item, int) {
+    world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
         const auto* truce = item.typeid_ == kTruceToken ? gameconfig::buffVO[kTruce] : nullptr;
-        if (truce) p.addBuff(*truce, truce->duration);
+        if (truce) p.addBuff(*truce, truce->duration * count);
         return truce != nullptr;
     });
     // a minute in the world makes good for one point; who wanders about gets up again

@@ -158,9 +158,9 @@ void MailReadPage::refresh() {
     if (found != all.end()) {
         row_ = int(found - all.begin()) + 1;
         list_->setDefaultSelectCell(row_);
-    } else if (chosen_ && count) {  // it is gone: the one above it
+    } else if (chosen_ && count) {  // it is gone: the one above it, near the end the last one
         list_->setDefaultSelectCell(0);
-        list_->setItemSelected(std::clamp(row_ - 1, 1, count));
+        list_->setItemSelected(row_ >= count ? count : std::max(1, row_ - 1));
     } else {
         chosen_ = 0;
         list_->setDefaultSelectCell(0);

@@ -99,8 +99,8 @@ TEST_F(Letters, OnlyWhatTheServerDeletedIsGone) {
     client.receive(m_letter_delete_toc{.succ = true, .letters = {{.letter_id = 2}}});
     client.frames(5);
     EXPECT_EQ(ids(), (std::vector<int64_t>{3, 1}));
-    EXPECT_EQ(client.sent<m_letter_open_tos>().letter_id, 3) << "the one above is next";
-    show(3);
+    EXPECT_EQ(client.sent<m_letter_open_tos>().letter_id, 1) << "near the end the last one is next";
+    show(1);
     client.tap("MailReadPage/删 除");
     EXPECT_TRUE(client.allSent<m_letter_delete_tos>().empty()) << "a hurried thumb meant the other one";
 }

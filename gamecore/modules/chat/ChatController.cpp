@@ -119,7 +119,7 @@ MODULE(chat) {
     });
     Dispatcher::addEventListener(EventType::REQUEST_COPY_NAME, [](const Somebody& who) {
         if (auto* view = openChat()) view->write(who.role_name);
-        else openCloseChat({.copy_name = who.role_name});
+        else openCloseChat({.index = ChatChannel::None, .copy_name = who.role_name});
     });
     Dispatcher::addEventListener(EventType::REQUEST_SHOW_EQUIP, [](int64_t goods) {
         ProtoManager::send(m_goods_show_goods_tos{.channel_sign = "channel_world", .goods_id = goods});

@@ -83,6 +83,11 @@ TEST_F(ChatWindowTest, AChannelThatIsClosedIsNotChosen) {
     open({.index = ChatChannel::None});
     write("大家好");
     EXPECT_EQ(client.sent<m_bubble_send_tos>().msg, "大家好") << "opens where it was left";
+    open({kClose});
+    Dispatcher::dispatchEvent(EventType::REQUEST_COPY_NAME, Somebody{{}, 5, "张三"});
+    client.frames();
+    client.tap("ChatPage/发 送");
+    EXPECT_EQ(client.sent<m_bubble_send_tos>().msg, "张三") << "also for a copied name";
 }
 
 TEST_F(ChatWindowTest, PausesBetweenLinesToOtherServers) {

@@ -63,6 +63,7 @@ public:
         onClick([this] { VoiceController::playVoice(guid_); });
     }
     void onEnter() override {
+        if (!VoiceController::isUsable()) return;  // nothing would ever take the dot away
         const auto mark = [this] { ui::setRedPoint(*this, VoiceController::getUnread(guid_)); };
         VoiceController::unreadChanged().connect(scope, mark);
         mark();

@@ -1,5 +1,6 @@
 #include "gameconfig/activity.h"
 #include "gameconfig/errorCode.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/TalkLayer.h"
@@ -53,6 +54,7 @@ bool ask(const activityRow& row) {
 }
 /// Whoever comes while something goes on is asked about one of them.
 void askNewcomer() {
+    state().belongTo(DataGlobal().myId);
     for (const auto& [id, runs] : state().actlist_list)
         if (const auto* row = runs ? gameconfig::activity[id] : nullptr; row && ask(*row)) return;
 }

@@ -1,6 +1,7 @@
 #include "gamecore/modules/activity/ActivityState.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "gameconfig/activity.h"
 #include "gamecore/common/Schedule.h"
@@ -32,6 +33,11 @@ void ActivityState::clear() {
     notices_.clear();
     actlist_list.clear();
     hasActivityBox = false;
+}
+void ActivityState::belongTo(int64_t role) {
+    if (std::exchange(whose_, role) == role) return;
+    asked.clear();
+    guided.clear();
 }
 
 const activityRow* ActivityState::getActNoticeShow() const {

@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/activity.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -70,6 +71,11 @@ TEST_F(Activities, OneStartAsksOnceAlsoWhenTheLineWasCut) {
     start(47);
     EXPECT_EQ(questions(), 0);
     EXPECT_TRUE(ActivityState::getInstance().isActivityIsOpen(10000229));
+    DataGlobal().myId += 1;
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    client.frames(40);
+    EXPECT_NE(client.tree().find(ActivityCalls::question(*gameconfig::activity[47])), std::string::npos)
+        << "nobody has asked this role";
 }
 
 TEST_F(Activities, WhoAnswersTooLateReadsThatItIsOver) {

@@ -24,7 +24,8 @@ void DungeonSteps::sweep(const everyDayFBVORow& row) {
     if (std::string why = refuseSweep(row); !why.empty()) return NotifyOnScreen::add(why);
     const auto go = [map = row.mapId] { DungeonController::requestSweep(map); };
     if (isSweepFree(row)) return go();
-    std::string question = "确定花费" + std::to_string(sweepPrice(row)) + "元宝扫荡该副本？(优先消耗绑定元宝)";
+    const char* bound = DungeonModel::isCailiaoFB(row.mapId) ? "绑元" : "绑定元宝";
+    std::string question = "确定花费" + std::to_string(sweepPrice(row)) + "元宝扫荡该副本？(优先消耗" + bound + ")";
     if (DungeonModel::isHaveCeleBrationActivity())
         question += "<font color='#ff7562' size='24'>（庆典活动期间，可获5倍奖励）</font>";
     ui::createAlertView(

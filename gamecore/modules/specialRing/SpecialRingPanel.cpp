@@ -102,7 +102,10 @@ SpecialRingPanel::SpecialRingPanel() : BasePanel({.title = "特 戒"}), layout_(
                             [] { return make<RingCell>(); },
                             [](RingCell& cell, int i) { cell.show(SpecialRings::positions()[size_t(i) - 1]); }),
                         "list");
-    list_->setSelectItemHandler([this](int) { showRing(); });
+    list_->setSelectItemHandler([this](int) {
+        if (tip_) tip_->removeSelf();  // coins that come in leave it to be read
+        showRing();
+    });
 
     layout_.add(page_, ui::newPage({400, 394}), "stage", -2);
     rays_ = layout_.add(page_, ui::newRays(), "totem", -1);
@@ -177,7 +180,6 @@ void SpecialRingPanel::showRing() {
     const auto *item = gameconfig::itemVO[ring.item()], *first = gameconfig::itemVO[ring.base + 1];
     const auto* row = gameconfig::rings[ring.base + std::max(1, ring.level)];
     if (!item || !first || !row) return;
-    if (tip_) tip_->removeSelf();
     essence_->setString("特戒精华:" + std::to_string(SpecialRings::essence()));
     name_->setString(std::string(first->name) + (ring.level ? "  Lv." + std::to_string(ring.level) : ""));
     ui::changeSpr(totem_, "#specialRing/totems_1_" + std::to_string(ring.position) + ".png");
@@ -229,13 +231,13 @@ void SpecialRingPanel::guide(const SpecialRings::Ring& ring) {
 }
 
 void SpecialRingPanel::act() {
-    constexpr double kOneTap = 1;  // seconds; the second of two taps that wake a ring would buy its next level
-    if (Clock::seconds() - wokenAt_ < kOneTap) return;
+    constexpr double kOneTap = 1;  // seconds; the second of two taps would buy one more level, unseen
+    if (Clock::seconds() - askedAt_ < kOneTap) return;
     const auto ring = getRing();
     if (ring.level && SpecialRings::essence() < ring.needExp) return buyEssence(ring.needExp - SpecialRings::essence());
     const bool hasKey = !BagModel::getInstance().getBagGoodsByTypeid(ring.base + 1).empty();
     if (ring.level || hasKey || ring.position == SpecialRings::kUniversal) {
-        if (!ring.level) wokenAt_ = Clock::seconds();
+        askedAt_ = Clock::seconds();
         return RoleController::sendDoEquipUpgrade(ring.position, RoleController::AdvanceBy::Experience);
     }
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW, OpenShop{OpenClose{.index = 1}});

@@ -34,5 +34,5 @@ private:
     class GrowthStep* step_ = nullptr;
     std::vector<class Sprite*> stones_;
     Ref<Node> tip_;
-    double wokenAt_ = -1e9;
+    double askedAt_ = -1e9;
 };

@@ -1,9 +1,11 @@
 // Special rings: who can be activated, what a tap asks for, and how long they rest.
+#include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/specialRing/SpecialRings.h"
@@ -87,8 +89,21 @@ TEST_F(Rings, TwoTapsThatWakeARingBuyNoLevel) {
     client.tap("SpecialRingPanel/act");
     EXPECT_EQ(client.allSent<m_equip_upgrade_request_tos>().size(), 1u);
     client.seconds(1);
-    client.tap("SpecialRingPanel/act");
-    EXPECT_EQ(client.allSent<m_equip_upgrade_request_tos>().size(), 1u) << "that one is meant";
+    for (int i = 0; i < 2; ++i) client.tap("SpecialRingPanel/act");
+    EXPECT_EQ(client.allSent<m_equip_upgrade_request_tos>().size(), 1u) << "that one is meant, its second tap is not";
+}
+
+TEST_F(Rings, WhatALevelGivesStaysToBeReadWhileCoinsComeIn) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SPECIAL_RING_VIEW, ItemWindow{});
+    client.frames();
+    client.tap("SpecialRingPanel/level3");
+    const auto isShown = [] { return bool(Drive::find("SpecialRingPanel/RingTip")); };
+    ASSERT_TRUE(isShown());
+    Dispatcher::dispatchEvent(EventType::ROLE_SILVER_CHANGED, RoleChange{});
+    client.frames();
+    EXPECT_TRUE(isShown());
+    client.tap("SpecialRingPanel/磐龙戒指");
+    EXPECT_FALSE(isShown()) << "it spoke of another ring";
 }
 
 TEST_F(Rings, EssenceInTheBagIsUsedBeforeAnyIsBought) {

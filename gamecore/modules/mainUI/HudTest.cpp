@@ -302,6 +302,10 @@ TEST(Hud, WhatAStoryHidesComesBack) {
     go(100002);
     EXPECT_TRUE(isShown(client, "vipBtn"));
     EXPECT_TRUE(isShown(client, "chatBtn"));
+    client.tap("MainUIView/menuArrow");
+    EXPECT_EQ(hud().getUIState(), HudState::Menu);
+    go(51002);
+    EXPECT_EQ(hud().getUIState(), HudState::Normal) << "in a land with beasts he needs his skills";
 }
 
 TEST(Hud, AnInstanceShowsItsMapAlsoToWhoFoldedTheRows) {

@@ -78,8 +78,10 @@ MODULE(mainUI) {
         if (GameUtil::isCopyFBMap()) PanelManager::clearView();
     });
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
-        if (GameUtil::isCopyFBMap()) changeState(HudState::Normal);
-        else if (state().view) state().view->updateState(state().view->getUIState());  // what the last map hid is back
+        const HudState now = state().view ? state().view->getUIState() : HudState::Normal;
+        // the menu gives way to his skills; whoever speaks still hides all
+        if (GameUtil::isCopyFBMap() || now == HudState::Menu) changeState(HudState::Normal);
+        else if (state().view) state().view->updateState(now);  // what the last map hid is back
     });
     Dispatcher::addEventListener(EventType::CHANGE_MAINUI_STATE, changeState);
     Dispatcher::addEventListener(EventType::ROLE_ACTOR_BUFFS_CHANGE,

@@ -24,7 +24,7 @@ FightResultView::FightResultView(bool won) : BasePanel({.style = 4, .size = kSiz
     layout_.add(this, ui::newOutcome(won), "outcome", 2);
     Label* clock = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::green}), "clock");
     ui::createCountDown(*clock, kStay, [this](Label& label, int seconds) {
-        label.setString("倒计时：" + std::to_string(seconds) + "s");
+        label.setString((seconds < 10 ? "倒计时：0" : "倒计时：") + std::to_string(seconds) + "s");
         if (seconds <= 0) leave();
     });
 }

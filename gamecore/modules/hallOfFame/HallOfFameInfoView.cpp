@@ -9,7 +9,7 @@
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 
-HallOfFameInfoView::HallOfFameInfoView() : BossBaseView({.pad = -136}) {
+HallOfFameInfoView::HallOfFameInfoView() : BossBaseView({.pad = -136, .clock = "副本剩余时间："}) {
     Layout layout("HallOfFameInfoView");
     const MultiLabel::Options style{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f};
     target_ = layout.add(getLayer(), make<MultiLabel>(MultiLabel::Parts{{"通关条件："}, {"", ui::color::green}}, style),

@@ -4,6 +4,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gameconfig/skillVO.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
@@ -218,10 +219,17 @@ Light lightOn(Element& on, const mSkillEffectVO2Row& row, Element& striker, Elem
             .isOwn = &striker == me};
 }
 
+/// Another player, or who fights for him. What beasts do is a warning, and stays in sight.
+bool isOfOthers(const Element& striker) {
+    const auto* beast = dynamic_cast<const Monster*>(&striker);
+    const int64_t owner = beast ? beast->mdata.roleid : striker.id;
+    return owner > 0 && owner != DataGlobal().myId;
+}
+
 }  // namespace
 
 void BlowLight::showSkill(Element& striker, int skillId, int direction, Element* target) {
-    if (&striker != ElementsManager::getMyPlayer() && ElementsManager::getHidden().skilleffect) return;
+    if (isOfOthers(striker) && ElementsManager::getHidden().skilleffect) return;
     if (const auto* skill = gameconfig::skillVO[skillId]; skill && skill->category > 1)
         Impact::darkenGround(skill->distance > 0 && target ? *target : striker);
     for (const auto* row : gameconfig::mobileSkillEffVO[skillId]) {

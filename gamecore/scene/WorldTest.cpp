@@ -9,6 +9,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
 #include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/BlowLight.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
@@ -566,6 +567,26 @@ TEST_F(World, ABeastNeitherCrossesTheHeroNorFallsIntoHim) {
     beast->isFalling = true;
     nearest(0.3f);
     EXPECT_NEAR((beast->getStand() - there).length(), 0, 1);
+}
+
+TEST_F(World, OnlyWhatOtherPlayersCastCanBeHidden) {
+    constexpr int kRoar = 105;
+    ElementsManager::getAndHideRoleTiltleAndSkillEffect("skilleffect", true, true);
+    const struct {
+        Element* caster;
+        bool isSeen;
+        const char* who;
+    } cases[] = {{player(2, 2), false, "another player"},
+                 {monster(5, 2, {.monster_type = 10, .roleid = 2}), false, "his companion"},
+                 {monster(6, 3, {.monster_type = 10, .roleid = kMe}), true, "the own one"},
+                 {monster(7, 4), true, "a beast warns whom it strikes"},
+                 {ElementsManager::getMyPlayer(), true, "the own hero"}};
+    for (const auto& c : cases) {
+        const size_t before = c.caster->getBody().getChildren().size();
+        BlowLight::showSkill(*c.caster, kRoar, 4, nullptr);
+        frames(0.2f);
+        EXPECT_EQ(c.caster->getBody().getChildren().size() > before, c.isSeen) << c.who;
+    }
 }
 
 TEST_F(World, SpellsAreSeenUntilTheyEnd) {

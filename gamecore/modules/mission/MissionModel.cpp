@@ -58,16 +58,21 @@ void MissionModel::initMissionList(const std::vector<p_mission>& list) {
 
 void MissionModel::updateMissionList(const std::vector<int>& gone, const std::vector<p_mission>& changed) {
     for (const int id : gone) all_.erase(id);
-    for (auto& record : changed) store(record);
+    std::vector<int> reached;  // one that is told again, as at midnight, sends nobody home
+    for (auto& record : changed) {
+        const missionVO* before = getListMission(record.id);
+        if (!before || !before->isFinished()) reached.push_back(record.id);
+        store(record);
+    }
     checkNpcSigns();
     dispatchMissionListUpdate();
-    handInPass(changed);
+    handInPass(reached);
 }
 
 /// What has just reached its goal is brought home: the main line, star quests, and the side quest that he set out for.
-void MissionModel::handInPass(const std::vector<p_mission>& changed) {
-    for (auto& record : changed) {
-        const missionVO* mission = getListMission(record.id);
+void MissionModel::handInPass(const std::vector<int>& changed) {
+    for (const int id : changed) {
+        const missionVO* mission = getListMission(id);
         if (!mission || !mission->config->isAutoSubmit || !mission->isFinished()) continue;
         const int type = mission->config->type;
         if (mission->isMainLine() || type == MISSION_TYPE_STAR || mission->id == autoDoMissionId_)

@@ -43,7 +43,7 @@ public:
 private:
     void store(const p_mission& record);
     void dispatchMissionListUpdate(bool isInit = false);
-    void handInPass(const std::vector<p_mission>& changed);
+    void handInPass(const std::vector<int>& changed);
 
     std::map<int, missionVO> all_;
     std::vector<const missionVO*> sorted_;

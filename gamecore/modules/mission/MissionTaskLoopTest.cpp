@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/mission/MissionConstant.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -76,9 +77,17 @@ TEST_F(TaskLoop, WhatIsDoneAtOnceIsClaimedWhereHeStands) {
     EXPECT_TRUE(Drive::find("MissionTaskLoopView/三倍领取"));
     EXPECT_EQ(client.tree().find("传送回任务NPC"), std::string::npos) << "he need not be carried to his window";
     close();
-    client.receive(m_mission_update_toc{
-        .update_mission_list = {{.id = kErrand, .current_status = STATUS_FINISH, .max_times = 3}}});
-    EXPECT_NE(client.tree().find("传送回任务NPC"), std::string::npos);
+    const auto isOffered = [&](int status) {
+        client.receive(
+            m_mission_update_toc{.update_mission_list = {{.id = kErrand, .current_status = status, .max_times = 3}}});
+        return client.tree().find("传送回任务NPC") != std::string::npos;
+    };
+    EXPECT_FALSE(isOffered(STATUS_FINISH)) << "told again at midnight";
+    isOffered(STATUS_INDO);
+    EXPECT_TRUE(isOffered(STATUS_FINISH));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kOpen);
+    client.frames();
+    EXPECT_FALSE(Drive::find("TimeDialog")) << "who falls is only asked how he comes back";
 }
 
 TEST_F(TaskLoop, TheNextErrandFollowsWhileThereAreSomeLeft) {

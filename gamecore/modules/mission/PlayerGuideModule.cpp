@@ -11,6 +11,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
@@ -148,16 +149,10 @@ void pickUpAndGo(const std::function<void()>& go) {
 }
 
 void offerFlight(const missionVO& mission) {
-    const int npc = mission.config->completeNpcId;
-    const bool talks = mission.id != kStarIntro;
-    ui::createTimeDialog({.msg = "5秒后自动传送回任务NPC", .time = 5, .second = {"立即传送", [npc, talks] {
-                                                                                     if (talks)
-                                                                                         GameUtil::carryToNpcAndOpen(
-                                                                                             npc, {}, kFree, true);
-                                                                                     else
-                                                                                         GameUtil::carryToNpc2(
-                                                                                             npc, kFree, true);
-                                                                                 }}});
+    PlayerGuideModule::offerWayHome([npc = mission.config->completeNpcId, talks = mission.id != kStarIntro] {
+        if (talks) GameUtil::carryToNpcAndOpen(npc, {}, kFree, true);
+        else GameUtil::carryToNpc2(npc, kFree, true);
+    });
 }
 
 /// Who has to rise before the main line goes on hunts where he stands, until it does.
@@ -255,6 +250,17 @@ void PlayerGuideModule::goHunting() {
 
 bool PlayerGuideModule::fightsByHand() { return state().byHand; }
 void PlayerGuideModule::setFightsByHand(bool byHand) { state().byHand = byHand; }
+
+void PlayerGuideModule::offerWayHome(std::function<void()> fly) {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (me && me->isDead) return;
+    Node* dialog =
+        ui::createTimeDialog({.msg = "5秒后自动传送回任务NPC", .time = 5, .second = {"立即传送", std::move(fly)}});
+    Dispatcher::addEventListener(dialog->scope, EventType::OPEN_CLOSE_BOSS_REBORN_VIEW,
+                                 [dialog](const OpenClose& revival) {
+                                     if (!revival.close) dialog->removeSelf();
+                                 });
+}
 
 void PlayerGuideModule::waitFor(Node& panel) { state().panels.emplace_back(&panel); }
 bool PlayerGuideModule::isWaiting() {

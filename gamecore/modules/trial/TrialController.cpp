@@ -3,12 +3,12 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeDialog.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mission/Collecting.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/trial/MissionTrialView.h"
 #include "gamecore/modules/trial/TrialEvents.h"
@@ -80,7 +80,7 @@ void round_mission_update(const m_round_mission_update_toc& m) {
     if (gathers()) Collecting::goOn(model().info.target_id, gathers);
     if (m.task_state != TrialModel::Done || before == TrialModel::Done) return;  // he may slay some more
     BattleModule::setAutoFight(false);
-    ui::createTimeDialog({.msg = "5秒后自动传送回任务NPC", .time = 5, .second = {"立即传送", bringHome}});
+    PlayerGuideModule::offerWayHome(bringHome);
 }
 
 void round_mission_do(const m_round_mission_do_toc& m) {

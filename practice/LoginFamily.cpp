@@ -10,6 +10,7 @@
 #include "practice/World.h"
 #include "proto/login.h"
 #include "proto/phone.h"
+#include "proto/system.h"
 
 static std::string genName(World& world, int sex) {
     static constexpr const char* kFirst[] = {"慕容", "欧阳", "上官", "独孤", "司马",
@@ -184,6 +185,7 @@ FAMILY(login) {
     for (const std::string& gone : world.options.forget) world.accounts.get(gone) = {};
     for (const std::string& ready : world.options.ready) prepare(world, ready, true);
     for (const std::string& kept : world.options.have) prepare(world, kept, false);
+    world.onEnter.push_back([&world](Player& p) { p.send(m_system_info_toc{.is_merge = world.isMerged()}); });
     requests.on<m_role_auth_tos>(
         [&world](Session& s, const m_role_auth_tos& m) { authenticate(world, s, m.account_name, m.key); });
     requests.on<m_qr_code_auth_tos>(

@@ -13,6 +13,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/caishen/CaishenEvents.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/AskOnce.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/shop/ShopEvents.h"
@@ -81,5 +82,11 @@ MODULE(systemGlobal) {
         else Helper::errorHandler(false, why.reason);
     });
     RoleFeedback::init();
-    ProtoManager::addListenServer([](const m_system_info_toc& m) { GameGlobal().isMerge = m.is_merge; });
+    ProtoManager::addListenServer([](const m_system_info_toc& m) {
+        const bool before = GameGlobal().isMerge.value_or(false);
+        GameGlobal().isMerge = m.is_merge;
+        // merged servers wait for no day: what the main screen promises for one is there
+        if (before != m.is_merge && GameGlobal().alreadyEnterGame)
+            Dispatcher::dispatchEvent(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK);
+    });
 }

@@ -94,23 +94,21 @@ FAMILY(drug) {
         const auto* row = skill ? gameconfig::zhiyao_jineng(m.skill_id, skill->cur_level) : nullptr;
         Energy& energy = energies(p);
         const int cost = !row ? 0 : p.account->monthCard >= kSavingCard ? row->huoli * 9 / 10 : row->huoli;
-        if (!row || energy.now() < cost) return refuse(p, "活力不足");
+        if (!row || !row->item) return refuse(p, "请先学习该技能");
+        if (energy.now() < cost) return refuse(p, "活力不足");
         if (!world.gainItem(p, row->item, 1)) return refuse(p, "背包已满");
         energy.spent += cost;
         gainExp(p, *skill, kLearned);
         p.send(m_zhiyao_make_toc{});
         p.send(energy.tell());
     });
-    requests.on<m_zhiyao_up_skill_tos>([=](Player& p, const m_zhiyao_up_skill_tos& m) {
+    requests.on<m_zhiyao_up_skill_tos>([=, &world](Player& p, const m_zhiyao_up_skill_tos& m) {
         p_role_skill* skill = find(p, m.skill_id);
         const auto* row = skill ? gameconfig::zhiyao_jineng(m.skill_id, skill->cur_level) : nullptr;
         if (!row || !gameconfig::zhiyao_jineng(m.skill_id, skill->cur_level + 1))
             return refuse(p, "该技能无法继续升级");
         if (skill->skill_exp <= row->maxExp) return refuse(p, "熟练度不足，无法升级该技能");
-        int64_t& silver = p.account->role.attr.silver;
-        if (silver < row->cost_silver) return refuse(p, "金币不足");
-        silver -= row->cost_silver;
-        p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = 6, .new_value = silver}}});
+        if (world.pay(p, Money::BoundSilver, row->cost_silver)) return refuse(p, "金币不足");
         ++skill->cur_level;
         gainExp(p, *skill, -row->maxExp);
         p.send(m_zhiyao_up_skill_toc{.skill_id = m.skill_id, .skill_lv = skill->cur_level});

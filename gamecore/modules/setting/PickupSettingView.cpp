@@ -28,12 +28,14 @@ PickupSettingView::PickupSettingView() : SettingSection("拾取设置", switches
     auto* box = static_cast<CheckBoxButton*>(getChildByName(kFromGradeOn));
     const float left = box->label->getPosition().x, room = box->label->getPlaceOf(kRoomForGrade.size()).x;
     int32_t& grade = SettingModel::getInstance().config.auto_use_gap10;
-    box->addChild(newNumberBox(std::max(1, grade),
-                               [&grade](std::optional<int> typed) {
-                                   if (typed && *typed > 0 && *typed < 100) return grade = *typed;
-                                   NotifyOnScreen::add(typed ? "请输入1-99的数字！" : "请输入数字！");
-                                   return 1;
-                               }),
+    box->addChild(newNumberBox(
+                      std::max(1, grade),
+                      [&grade](std::optional<int> typed) {
+                          if (typed && *typed > 0 && *typed < 100) return grade = *typed;
+                          NotifyOnScreen::add(typed ? "请输入1-99的数字！" : "请输入数字！");
+                          return 1;
+                      },
+                      room - 4),
                   {left + room / 2, box->getContentSize().height / 2})
         ->setName("grade");
 }

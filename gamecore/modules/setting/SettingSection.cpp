@@ -31,8 +31,8 @@ SettingSection::SettingSection(const std::string& heading, std::vector<Switch> s
     }
 }
 
-Owned<EditBox> SettingSection::newNumberBox(int shown, std::function<int(std::optional<int>)> enter) {
-    auto box = ui::newEditBox({.size = {56, 40},
+Owned<EditBox> SettingSection::newNumberBox(int shown, std::function<int(std::optional<int>)> enter, float width) {
+    auto box = ui::newEditBox({.size = {width, 40},
                                .text = shown ? std::to_string(shown) : "",
                                .maxLength = 4,
                                .fontSize = 24,

@@ -27,6 +27,6 @@ public:
 protected:
     /// A small field for a number. `enter` is given what was typed, nothing when that is no whole number, and answers
     /// what the field shows then.
-    static Owned<EditBox> newNumberBox(int shown, std::function<int(std::optional<int> typed)> enter);
+    static Owned<EditBox> newNumberBox(int shown, std::function<int(std::optional<int> typed)> enter, float width = 56);
     static constexpr float kWidth = 876, kHeading = 50, kRow = 44;
 };

@@ -162,7 +162,7 @@ void GoodsItem::showCategoryLimit() {
     if (!book && limit == DataGlobal().myCategory && !forceShowCategorySpr_) return;
     // below the level; gear has no count, and the heads of its weapons lie above
     const bool low = model_->isEquipGoods() && !model_->p_goods.fengling;
-    addSign(kFlags[limit - 1], {59, low ? 9.f : isTokenOfLevel() ? 32.f : 46.f}, {0.5f, 0});
+    addSign(kFlags[limit - 1], {63, low ? 6.f : isTokenOfLevel() ? 32.f : 46.f}, {0.5f, 0});
 }
 
 /// In a corner, over the light that runs along the frame.
@@ -175,7 +175,7 @@ void GoodsItem::addSign(std::string_view picture, Vec2 at, Vec2 anchor) {
 
 /// What the player made of it, in the corners.
 void GoodsItem::showGrowth() {
-    constexpr float kRim = 5, kFar = kSize - kRim, kNextPlate = 21, kLock = 22;
+    constexpr float kRim = 5, kFar = kSize - kRim, kLock = 22;
     const p_goods& goods = model_->p_goods;
     const itemVORow& row = *model_->itemConfig;
     const bool isGear = model_->isEquipGoods();
@@ -199,10 +199,13 @@ void GoodsItem::showGrowth() {
     if (isTokenOfLevel())
         addPlate({kFar, kFar}, {1, 1}, digits(row.level, "number/itemLevel_number.png", {9, 12}),
                  ui::newSpr("#common/itemLevel.png"));
-    Vec2 corner{kRim, kFar};  // one below the other
+    // side by side along the upper edge, the middle is the item's; the levels of a slot have the right half
+    constexpr float kPlate = 30, kNextLine = 18;
+    const float end = options_.isShowImprovedLevel ? kSize / 2 : kFar;
+    Vec2 corner{kRim, kFar};
     const auto addLeft = [&](Owned<Node> sign, Owned<Node> number) {
-        addPlate(corner, {0, 1}, std::move(sign), std::move(number));
-        corner.y -= kNextPlate;
+        if (corner.x + kPlate > end) corner = {kRim, corner.y - kNextLine};
+        corner.x += addPlate(corner, {0, 1}, std::move(sign), std::move(number));
     };
     if ((goods.shenhua_level > 0 && isGear) || model_->forceShowSuit)
         addLeft(ui::newSpr("#common/icon_deify.png"),
@@ -215,22 +218,26 @@ void GoodsItem::showGrowth() {
 
 bool GoodsItem::isTokenOfLevel() const { return model_->getKind() == 801 || model_->getKind() == 802; }
 
-/// A sign and its number as one: equally high, on the dark plate that counts have.
-void GoodsItem::addPlate(Vec2 corner, Vec2 anchor, Owned<Node> first, Owned<Node> second) {
-    constexpr float kHeight = 20, kInk = 17, kEnd = 2;
+/// A sign and its number as one: equally high, on the plate that counts have, but lighter. Answers how wide it is.
+float GoodsItem::addPlate(Vec2 corner, Vec2 anchor, Owned<Node> first, Owned<Node> second) {
+    constexpr float kHeight = 17, kInk = 16, kEnd = 1;
+    constexpr int kVeil = 150;
     if (!growth_) growth_ = addChild(ui::newNode({}), 5);
-    Node* plate = growth_->addChild(ui::new9Spr("#common/countplate.png", {kHeight, kHeight}), corner);
-    plate->setAnchorPoint(anchor);
+    Node* tag = growth_->addChild(ui::newNode({}), corner);
+    tag->setAnchorPoint(anchor);
     float x = kEnd;
     for (Owned<Node>* part : {&first, &second}) {
         if (!*part) continue;
-        Node* node = plate->addChild(std::move(*part), {x, kHeight / 2});
+        Node* node = tag->addChild(std::move(*part), {x, kHeight / 2}, 1);
         const float scale = kInk / node->getContentSize().height;
         node->setAnchorPoint({0, 0.5f});
         node->setScale(scale);
         x += node->getContentSize().width * scale;
     }
-    plate->setContentSize({x + kEnd, kHeight});
+    const Size size{x + kEnd, kHeight};
+    tag->setContentSize(size);
+    tag->addChild(ui::new9Spr("#common/countplate.png", size), tag->getBox().center())->setOpacity(kVeil);
+    return size.width;
 }
 
 Owned<Node> GoodsItem::digits(int number, std::string_view strip, Size cell) {

@@ -76,7 +76,7 @@ private:
     void showCount();
     bool isTokenOfLevel() const;
     void addSign(std::string_view picture, Vec2 at, Vec2 anchor);
-    void addPlate(Vec2 corner, Vec2 anchor, Owned<Node> first, Owned<Node> second);
+    float addPlate(Vec2 corner, Vec2 anchor, Owned<Node> first, Owned<Node> second);
     static Owned<Node> digits(int number, std::string_view strip, Size cell);
     void showLevel(int level, Color color, float y);
     void press(bool down);

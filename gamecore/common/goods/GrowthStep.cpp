@@ -15,7 +15,7 @@
 
 static constexpr float kPad = 16, kLine = 34, kHead = 46, kFoot = 70, kGap = 10;
 /// Attributes share the room there is, as long as all of them fit.
-static constexpr float kTightLine = 30, kAiryLine = 42;
+static constexpr float kTightLine = 27, kAiryLine = 42;
 
 GrowthStep::Attribute::Attribute(std::string attribute, int64_t from, int64_t to)
     : name(std::move(attribute)), now(std::to_string(from)), next(std::to_string(to)), rises(to > from) {}
@@ -160,10 +160,11 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
     };
     // whole lines only, and air before what the step costs
     const float room = std::max(high, std::floor(all / high) * high);
+    const float inner = width - kPad + 2;  // a bar runs on the page, not on its neighbour
     content_->addChild(ui::newSimpleTableview(
                            {.count = int(attributes.size()),
-                            .viewSize = {width, room},
-                            .cellSize = {width, high},
+                            .viewSize = {inner, room},
+                            .cellSize = {inner, high},
                             .selected = 0,
                             .scrollBar = true},
                            [] { return std::make_unique<Node>(); },

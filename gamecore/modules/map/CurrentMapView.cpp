@@ -130,20 +130,36 @@ void CurrentMapView::addPicture(Size room) {
 
 Vec2 CurrentMapView::onPicture(Tile tile) const { return gridToPixel_22(tile) * ratio_; }
 
-void CurrentMapView::addName(std::string_view name, Tile at, Color color) {
-    auto label = ui::newLabel(std::string(name), {.size = 17, .color = color, .stroke = 2});
-    const Size text = label->getContentSize(), room = picture_->getContentSize();
-    const Vec2 above = onPicture(at) + Vec2{0, 19};
-    label->setPosition(
-        std::clamp(above.x, text.width / 2 + 2, std::max(text.width / 2 + 2, room.width - text.width / 2 - 2)),
-        std::min(above.y, room.height - text.height / 2));
-    const Rect box = label->getBoxInParent();
-    const bool isFree =
-        std::none_of(names_.begin(), names_.end(), [&](const Rect& other) { return other.intersects(box); });
-    if (!isFree) return;
-    names_.push_back(box);
-    picture_->addChild(newPlate(text), label->getPosition(), 4);
-    picture_->addChild(std::move(label), 4);
+/// Over its mark, else on another side of it: none covers another name or touches another's mark. What finds no place
+/// stands in the list beside the map only.
+void CurrentMapView::addNames(const std::vector<Mark>& marks) {
+    constexpr float kGap = 3, kAbove = 19, kAir = 2;
+    const Size room = picture_->getContentSize();
+    std::vector<Rect> taken;
+    for (const Mark& mark : marks) taken.push_back(mark.picture);
+    for (size_t i = 0; i < marks.size(); ++i) {
+        const Mark& mark = marks[i];
+        auto label = ui::newLabel(mark.name, {.size = 17, .color = mark.color, .stroke = 2});
+        const Size text = label->getContentSize(), half{text.width / 2, text.height / 2};
+        const Rect& own = mark.picture;
+        const float middle = own.center().y;
+        // at the land's edge a name may lie on the rim of its own mark
+        taken[i] = {own.x, own.y + own.height / 4, own.width, own.height / 2};
+        for (const Vec2 wish :
+             {mark.at + Vec2{0, kAbove}, Vec2{mark.at.x, own.y - half.height}, Vec2{own.x - half.width - kGap, middle},
+              Vec2{own.right() + half.width + kGap, middle}}) {
+            const Vec2 at{std::clamp(wish.x, half.width + 2, std::max(half.width + 2, room.width - half.width - 2)),
+                          std::clamp(wish.y, half.height - kAir, room.height - half.height + kAir)};
+            const Rect box{at.x - half.width, at.y - half.height + kAir, text.width, text.height - 2 * kAir};
+            if (std::any_of(taken.begin(), taken.end(), [&](const Rect& other) { return other.intersects(box); }))
+                continue;
+            taken.push_back(box);
+            picture_->addChild(newPlate(text), at, 4);
+            picture_->addChild(std::move(label), at, 4);
+            break;
+        }
+        taken[i] = own;
+    }
 }
 
 std::string CurrentMapView::getHowClimbIndex(int x, int y) {
@@ -190,6 +206,10 @@ void CurrentMapView::showFlags() {
 
 void CurrentMapView::addMarks() {
     const int map = GameGlobal().map.mapId;
+    std::vector<Mark> marks;
+    const auto around = [](Vec2 middle, Size size) {
+        return Rect{middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
+    };
     for (const auto* gate : gameconfig::mapTransferVO2[map]) {
         const Tile at{gate->mapX, gate->mapY};
         if (auto* light =
@@ -205,23 +225,29 @@ void CurrentMapView::addMarks() {
                                  : !isBorn ? "(" + std::to_string(grade) + "转)"
                                  : level   ? "(" + std::to_string(level) + "级)"
                                            : "";
-        addName(GameUtil::getMapName(gate->parChildMapId) + asks, at,
-                isOpen || isTower ? ui::color::lightBlue : ui::color::red);
+        marks.push_back({GameUtil::getMapName(gate->parChildMapId) + asks, onPicture(at),
+                         isOpen || isTower ? ui::color::lightBlue : ui::color::red, around(onPicture(at), {34, 16})});
     }
     for (const auto* place : gameconfig::elementmapnpc[map]) {
         const auto* npc = gameconfig::npcBaseVo[place->id];
         if (!npc || !npc->isShowInSmallMap) continue;
-        picture_->addChild(ui::newSpr("#map/point_npc.png"), onPicture({place->tx, place->ty}), 2);
-        addName(npc->name, {place->tx, place->ty}, ui::color::yellow);
+        const Vec2 at = onPicture({place->tx, place->ty});
+        picture_->addChild(ui::newSpr("#map/point_npc.png"), at, 2);
+        marks.push_back({std::string(npc->name), at, ui::color::yellow, around(at, {14, 14})});
     }
     for (const auto* place : gameconfig::elementmapmonster[map])
         if (const auto* monster = gameconfig::monsterVO[place->id]; monster && monster->seemonstername == 1) {
-            if (const std::string head = headOf(*monster); !head.empty())
-                picture_->addChild(ui::newSpr(head), onPicture({place->tx, place->ty}) - Vec2{0, 16}, 2)
-                    ->setScale(0.64f);
-            addName(std::string(monster->displayName) + "(" + std::to_string(monster->level) + ")",
-                    {place->tx, place->ty}, Color::hex(0xff8a6a));
+            const Vec2 at = onPicture({place->tx, place->ty});
+            Rect face = around(at, {});
+            if (const std::string head = headOf(*monster); !head.empty()) {
+                Node* picture = picture_->addChild(ui::newSpr(head), at - Vec2{0, 16}, 2);
+                picture->setScale(0.64f);
+                face = picture->getBoxInParent();
+            }
+            marks.push_back({std::string(monster->displayName) + "(" + std::to_string(monster->level) + ")", at,
+                             Color::hex(0xff8a6a), face});
         }
+    addNames(marks);
     living_ = picture_->addChild(std::make_unique<Node>(), 3);
     flags_ = picture_->addChild(std::make_unique<Node>(), 4);
     holders_ =

@@ -25,7 +25,13 @@ private:
     void addPeople(Size room);
     void addMarks();
     void showFlags();
-    void addName(std::string_view name, vuzivu::Tile at, Color color);
+    struct Mark {
+        std::string name;
+        Vec2 at;
+        Color color;
+        Rect picture;  // empty when only the name tells
+    };
+    void addNames(const std::vector<Mark>& marks);
     void addStone(Size room);
     void walkTo(int tx, int ty);
     void drawWay(std::string_view path);
@@ -36,8 +42,7 @@ private:
     Vec2 onPicture(vuzivu::Tile tile) const;
 
     Node* picture_ = nullptr;
-    float ratio_ = 1;          // of the picture to the map
-    std::vector<Rect> names_;  // that stand already: none covers another
+    float ratio_ = 1;  // of the picture to the map
     DrawNode* way_ = nullptr;
     Node *goal_ = nullptr, *self_ = nullptr, *living_ = nullptr, *flags_ = nullptr,
          *holders_ = nullptr;         // of flags, beside the map

@@ -59,6 +59,16 @@ TEST(Map, ExitsOfTheTowerAreNamedByTheirDirection) {
     EXPECT_EQ(CurrentMapView::getHowClimbIndex(5, 5), "北");
 }
 
+TEST(Map, NeighboursOnTheMapAreBothNamed) {
+    TestClient client{inGame(level(24))};
+    GameGlobal().map = {.mapId = 51002, .width = 7200, .height = 3000, .titleCol = 120, .titleRow = 100};
+    LayerManager().uiLayer->addChild(make<CurrentMapView>(Size{900, 440}));
+    const Node *officer = Drive::find("CurrentMapView/map/边军校尉"),
+               *gate = Drive::find("CurrentMapView/map/迷雾大泽(22级)");
+    ASSERT_TRUE(officer && gate);
+    EXPECT_GT(officer->getPosition().y, gate->getPosition().y) << "his mark lies between the two names";
+}
+
 TEST(Map, TheGuideToTheSmithLeavesTheMapOfOtherLandsAlone) {
     TestClient client{inGame(level(10))};
     client.receive(m_mission_list_toc{.list = {{.id = 10000233, .current_status = 4}}});

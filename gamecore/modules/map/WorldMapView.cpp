@@ -18,20 +18,25 @@ namespace {
 constexpr float kListWidth = 226;
 constexpr Size kSite{132, 132}, kRow{kListWidth - 12, 68};
 
-/// Why one may not go there; nothing when one may.
-std::string refusal(int mapId) {
+/// Why one may not go there, as a notice and as a word beside the name; both empty when one may.
+struct Refusal {
+    std::string why, briefly;
+};
+Refusal refusal(int mapId) {
     const auto* rules = gameconfig::mapServerVO[mapId];
     const auto* map = gameconfig::mapClientVO[mapId];
-    if (GameGlobal().map.mapId == mapId) return "您已在此地图";
-    if (!map || map->cols == 0) return "该地图暂未开放";
-    if (rules && myRole().attr.level < rules->enter_level)
-        return "人物等级不足" + std::to_string(rules->enter_level) + "级，无法进入！";
+    if (GameGlobal().map.mapId == mapId) return {"您已在此地图", "当前地图"};
+    if (!map || map->cols == 0) return {"该地图暂未开放", "暂未开放"};
+    if (rules && myRole().attr.level < rules->enter_level) {
+        const std::string level = std::to_string(rules->enter_level) + "级";
+        return {"人物等级不足" + level + "，无法进入！", level + "开启"};
+    }
     return {};
 }
 
 template <class Go>
 void travel(int mapId, Go go) {
-    if (const std::string why = refusal(mapId); !why.empty()) return NotifyOnScreen::add(why);
+    if (const std::string why = refusal(mapId).why; !why.empty()) return NotifyOnScreen::add(why);
     const auto* map = gameconfig::mapClientVO[mapId];
     go(mapId, map->liveMapX, map->liveMapY);
 }
@@ -82,12 +87,16 @@ void WorldMapView::addSite(const worldMapListRow& place, int number) {
 Owned<Node> WorldMapView::createRow(const worldMapListRow& place) {
     auto row = ui::newNode(kRow);
     row->addChild(ui::new9Spr("#common/celBg1_1.png", kRow), row->getBox().center(), -1);
-    row->addChild(ui::newLabel(std::string(place.name), {.size = 22, .color = ui::color::def}), {14, kRow.height / 2})
-        ->setAnchorPoint({0, 0.5f});
+    const std::string closed = refusal(place.map_id).briefly;
+    const auto line = [&](std::string text, const TextStyle& style, float above) {
+        row->addChild(ui::newLabel(std::move(text), style), {14, kRow.height / 2 + above})->setAnchorPoint({0, 0.5f});
+    };
+    line(std::string(place.name), {.size = 22, .color = ui::color::def}, closed.empty() ? 0 : 12);
+    if (!closed.empty()) line(closed, {.size = 17, .color = ui::color::grey}, -14);
     auto carry = ui::newBlueButtonSmall("传 送", {88, 42});
-    carry->setGrey(!refusal(place.map_id).empty());
+    carry->setGrey(!closed.empty());
     carry->onClick([id = place.map_id] {
-        const bool stays = !refusal(id).empty() && GameGlobal().map.mapId != id;
+        const bool stays = !refusal(id).why.empty() && GameGlobal().map.mapId != id;
         travel(id, [](int m, int x, int y) { SceneModule::startTransfer(m, x, y); });
         if (!stays) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kClose);
     });

@@ -249,7 +249,8 @@ void ui::addMoreSign(ScrollArea& area) {
         const float hidden = std::min(-area.getContentOffset().y, kComes);
         if (!sign || hidden <= 1) return;
         const Size size = sign->size;
-        painter.picture(*sign, {(area.getContentSize().width - size.width) / 2, -10, size.width, size.height},
+        // within the list: under it stands a button often enough, which an arrow would seem to mean
+        painter.picture(*sign, {area.getContentSize().width - size.width, 0, size.width, size.height},
                         {255, 255, 255, uint8_t(255 * hidden / kComes)});
     };
 }

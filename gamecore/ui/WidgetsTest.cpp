@@ -208,7 +208,7 @@ TEST_F(Painted, AnArrowTellsThatThereIsMoreBelow) {
     const auto isTold = [&] {
         frames();
         const Renderer::Pixels seen = Renderer::read(Screen::root());
-        const Color arrow = seen.at(150, seen.height - 100), beside = seen.at(20, seen.height - 100);
+        const Color arrow = seen.at(285, seen.height - 110), beside = seen.at(20, seen.height - 110);
         return arrow.r > beside.r + 40;
     };
     EXPECT_TRUE(isTold());

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int kMap = 890001, kHelp = 124;
-constexpr Size kBossRow{300, 30}, kSummonRow{596, 64};
+constexpr Size kBossRow{290, 30}, kSummonRow{596, 64};
 
 TempleModel& model() { return TempleModel::getInstance(); }
 
@@ -29,7 +29,7 @@ public:
         const TextStyle style{.size = 18, .color = ui::color::green, .stroke = 1.5f};
         name_ = addChild(ui::newLabel("", style), {12, kBossRow.height / 2});
         name_->setAnchorPoint({0, 0.5f});
-        state_ = addChild(ui::newLabel("", style), {kBossRow.width - 14, kBossRow.height / 2});
+        state_ = addChild(ui::newLabel("", style), {kBossRow.width - 6, kBossRow.height / 2});
         state_->setAnchorPoint({1, 0.5f});
     }
     void updateCell(int index) override {
@@ -100,9 +100,10 @@ private:
 
 JinJieBossFbInfoView::JinJieBossFbInfoView() : BossBaseView({.clock = "副本剩余时间："}) {
     Layout layout("JinJieBossFbInfoView");
-    list_ = layout.add(
-        getLayer(), ui::newTableview<BossRow>({.viewSize = {kBossRow.width, 120}, .cellSize = kBossRow, .selected = 0}),
-        "list");
+    list_ = layout.add(getLayer(),
+                       ui::newTableview<BossRow>(
+                           {.viewSize = {kBossRow.width, 120}, .cellSize = kBossRow, .selected = 0, .scrollBar = true}),
+                       "list");
     list_->setSoftEdge(8);  // whole rows fit
     list_->setSelectItemHandler([this](int index) {
         list_->setDefaultSelectCell(0);

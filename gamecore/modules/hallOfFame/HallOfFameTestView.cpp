@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr Size kRow{610, 60};
+constexpr Size kRow{602, 60};
 
 /// What helps with a condition, by its type.
 struct Help {
@@ -50,7 +50,7 @@ public:
         text_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {56, kRow.height / 2});
         state_ = addChild(ui::newLabel("", {.size = 18}), {380, kRow.height / 2});
         for (Label* label : {text_, state_}) label->setAnchorPoint({0, 0.5f});
-        help_ = addChild(ui::newBlueButtonSmall("", {120, 46}), {536, kRow.height / 2});
+        help_ = addChild(ui::newBlueButtonSmall("", {120, 46}), {530, kRow.height / 2});
         help_->setAnchorPoint({0.5f, 0.5f});
         help_->onClick([this] {
             const Help& help = helpOf(type_);
@@ -94,11 +94,11 @@ HallOfFameTestView::HallOfFameTestView(const StageTest& what, std::vector<std::s
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     const auto* stage = gameconfig::hallOfFameVO[stage_];
     layout.add(page, ui::newCaption(stage ? std::string(stage->name) : "", 26), "name", {0, 0.5f});
-    layout.add(page, ui::newPage({kRow.width + 8, 350}), "back", -1);
+    layout.add(page, ui::newPage({kRow.width + 16, 350}), "back", -1);
     if (what.failure) layout.add(page, ui::newSpr("#hallOfFameTest/tzsb.png"), "failure", 2);
     if (conditions_.empty()) {
         if (stage)
-            layout.add(page, make<Stage>(Size{kRow.width + 8, 350}), "back")->show(stage->mid[myRole().attr.category]);
+            layout.add(page, make<Stage>(Size{kRow.width + 16, 350}), "back")->show(stage->mid[myRole().attr.category]);
         layout.add(page, ui::newLabel("这一关没有推荐条件", {.size = 20, .color = ui::color::def, .stroke = 2}), "none",
                    1);
     } else {
@@ -109,7 +109,8 @@ HallOfFameTestView::HallOfFameTestView(const StageTest& what, std::vector<std::s
                                 .cellSize = kRow,
                                 .gap = 9,
                                 .selected = 0,
-                                .off = "#common/celBg1_1.png"},
+                                .off = "#common/celBg1_1.png",
+                                .scrollBar = true},
                                [] { return make<ConditionCell>(); },
                                [this](ConditionCell& cell, int i) {
                                    const size_t at = size_t(i) - 1;

@@ -53,7 +53,7 @@ public:
         name_->setColor(open ? ui::color::def : ui::color::grey);
         count_->setString(std::to_string(used) + "/" + std::to_string(row.freeNum));
         count_->setColor(!open ? ui::color::grey : met(model.getFBRemainNum(row.mapId) > 0));
-        ui::setRedPoint(*this, open && model.getFBRemainNum(row.mapId) > 0, {-10, -10});
+        ui::setRedPoint(*this, open && model.getFBRemainNum(row.mapId) > 0, {-14, -13});
     }
 
 private:

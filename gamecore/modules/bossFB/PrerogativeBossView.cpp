@@ -57,7 +57,7 @@ void PrerogativeBossView::addCard(int tier, int typeId) {
     auto* stage = card->addChild(make<Stage>(Size{kCard.width - 20, 182}), {middle, 217});
     stage->show(typeId);
     stage->setGrey(!open);
-    if (!open) card->addChild(ui::newSpr("#common/lock3.png"), {middle, 217}, 1);
+    if (!open) card->addChild(ui::newSpr("#common/lock3.png"), {kCard.width - 50, 170}, 1);
     Node* name = card->addChild(ui::newLabel(std::string(monster->displayName),
                                              {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
                                 {18, 326});

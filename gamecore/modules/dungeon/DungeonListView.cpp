@@ -73,7 +73,7 @@ public:
                                                     : "尚未开启";
         state_->setString(open ? "剩余" + std::to_string(entries) + "次" : when);
         state_->setColor(!open ? ui::color::grey : entries > 0 ? ui::color::green : ui::color::red);
-        ui::setRedPoint(*this, open && entries > 0, {-10, -12});
+        ui::setRedPoint(*this, open && entries > 0, {-14, -13});
     }
 
 private:

@@ -68,7 +68,7 @@ public:
         name_->setString(map ? std::string(map->map_name) : "");
         asked_->setString(askedOf(place));
         asked_->setColor(isAdmitted(place) ? ui::color::green : ui::color::red);
-        ui::setRedPoint(*this, place.daily && left(place) > 0, {-10, -12});
+        ui::setRedPoint(*this, place.daily && left(place) > 0, {-14, -13});
     }
 
 private:

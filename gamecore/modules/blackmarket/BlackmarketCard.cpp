@@ -40,6 +40,7 @@ void BlackmarketCard::show(const p_black_market_goods& offer, bool canBuy) {
     buy_->setVisible(canBuy);
     buy_->setGrey(isOut);
     barred_->setVisible(!canBuy);
+    barred_->setOpacity(isOut ? 90 : 255);
 }
 
 void BlackmarketCard::ask() const {

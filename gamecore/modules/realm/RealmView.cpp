@@ -118,6 +118,7 @@ void RealmView::addOffer(int goodsId, const char* place) {
     if (!offer) return;
     UIButton* box = layout_.add(this, ui::newHotArea(kOffer), place, {0.5f, 0.5f});
     const auto buy = [offer] {
+        if (isTop()) NotifyOnScreen::add("已达到最高转生等级！");  // told, not forbidden
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer, .isBind = true});
     };
     box->onClick(buy);
@@ -134,6 +135,7 @@ void RealmView::addOffer(int goodsId, const char* place) {
     UIButton* button = box->addChild(ui::newBlueButtonSmall("购 买"), {kOffer.width - 62, kOffer.height / 2});
     button->setAnchorPoint({0.5f, 0.5f});
     button->onClick(buy);
+    offers_.push_back(button);
 }
 
 void RealmView::onEnter() {
@@ -171,6 +173,7 @@ void RealmView::refresh() {
                  .isTop = isTop()});
     step_->getButton()->setString(isTop() ? "已满级" : "转 生");
     step_->getButton()->setGrey(isTop() || a.next_level_cultivation < need || a.level < RealmModel::getNextNeedLevel());
+    for (UIButton* offer : offers_) offer->setGrey(isTop());
     showExchange();
     pointTheWay();
 }

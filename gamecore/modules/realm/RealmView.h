@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
@@ -30,6 +32,7 @@ private:
     MultiLabel *needed_ = nullptr, *gain_ = nullptr, *cost_ = nullptr, *left_ = nullptr;
     GrowthStep* step_ = nullptr;
     UIButton* exchange_ = nullptr;
+    std::vector<UIButton*> offers_;  // of pills
     Node* guided_ = nullptr;
     int64_t exchangedAt_ = 0;  // server seconds
 };

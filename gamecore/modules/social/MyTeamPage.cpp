@@ -117,6 +117,7 @@ void MyTeamPage::showMembers() {
     Node* more = layout_.add(page_, ui::newSpr("#common/ydjt.png"), "more", 4);  // to the right
     more->setVisible(members.size() > 3);
     list_->onRest = [list = list_, more] { more->setVisible(!list->isAtEnd()); };
+    hint_ = layout_.add(page_, ui::newLabel("请点选一名队员", {.size = 17, .color = ui::color::plain}), "choose");
     const int64_t me = DataGlobal().myId;
     layout_.add(page_, ui::newCommonButton("离开队伍"), "leave")->onClick(TeamController::leave);
     UIButton* befriend = layout_.add(page_, ui::newBlueButton("加为好友"), "befriend");
@@ -150,7 +151,9 @@ void MyTeamPage::showMembers() {
 
 /// They need somebody else to be chosen.
 void MyTeamPage::showDeeds() {
-    for (UIButton* deed : deeds_) deed->setGrey(!chosen_ || chosen_ == DataGlobal().myId);
+    const bool isOther = chosen_ && chosen_ != DataGlobal().myId;
+    for (UIButton* deed : deeds_) deed->setGrey(!isOther);
+    hint_->setVisible(!isOther && model().team_member_list.size() > 1);
 }
 
 const p_team_role* MyTeamPage::getChosen(const char* why) {

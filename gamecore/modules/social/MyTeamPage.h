@@ -25,7 +25,7 @@ private:
     std::function<void()> look_;  // for a team around
     int64_t chosen_ = 0;          // a member's id
     bool isNew_ = false;          // it was founded a moment ago
-    Node* page_ = nullptr;
+    Node *page_ = nullptr, *hint_ = nullptr;
     std::vector<class UIButton*> deeds_;  // to the chosen member
     class TableView* list_ = nullptr;
 };

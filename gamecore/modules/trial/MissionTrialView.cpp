@@ -83,7 +83,7 @@ void MissionTrialView::addButtons() {
         else NotifyOnScreen::add("当前无奖励可领取");
     });
     if (const auto* price = gameconfig::misc_config["finish_dia"])
-        layout_.add(body_, make<MoneyLabel>(Money::Gold, std::string(price->value)), "finishPrice", {0, 0.5f});
+        layout_.add(body_, make<MoneyLabel>(Money::Gold, std::string(price->value) + "/环"), "finishPrice", {0, 0.5f});
     layout_.add(body_, ui::newBlueButton("直接完成", size), "finishBtn", {0.5f, 0.5f})->onClick([] {
         if (!Dispatcher::openByName("OPEN_CLOSE_TREASURE_HUNTER_COMPLETE_VIEW", {.index = 2}))
             NotifyOnScreen::add("系统尚未开放");

@@ -178,7 +178,7 @@ void MainUIMissionView::checkShowSystemOpenTip() {
     tip_->setVisible(announces);
     tabs_->setVisible(!announces);
     tabs_->enable(!announces);
-    if (tabs_->getSelectedIndex() != kQuests) tabs_->onSetButtonSelected(kQuests);
+    if (announces && tabs_->getSelectedIndex() != kQuests) tabs_->onSetButtonSelected(kQuests);  // nothing leads back
     fitBack();
 }
 void MainUIMissionView::showPage(int index) { tabs_->onSetButtonSelected(index); }

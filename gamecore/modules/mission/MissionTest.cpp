@@ -5,6 +5,7 @@
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mission_tips.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/FloatingWindow.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -264,6 +265,19 @@ TEST_F(Mission, WhatANewLevelOpensStandsInTheTrackerAtOnce) {
     EXPECT_FALSE(tells());
     client.receive(m_role2_levelup_toc{.level = 80});
     EXPECT_TRUE(tells());
+}
+
+TEST_F(Mission, WhoLooksAtHisTeamStillDoesAfterANewLevel) {
+    constexpr int kNothingToCome = 250;
+    myRole().attr.level = kNothingToCome;
+    myRole().attr.grade = 30;
+    GameGlobal().isMerge = true;
+    LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    list({{.id = kBoars, .current_status = STATUS_ACCEPT}});
+    client.tap("MainUIMissionView/组队");
+    client.receive(m_role2_levelup_toc{.level = kNothingToCome + 1});
+    client.frames();
+    EXPECT_TRUE(Drive::find("MainUIMissionView/快捷组队"));
 }
 
 TEST_F(Mission, WhoFightsByHandIsLeftToIt) {

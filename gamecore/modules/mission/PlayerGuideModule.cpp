@@ -254,12 +254,10 @@ void PlayerGuideModule::setFightsByHand(bool byHand) { state().byHand = byHand; 
 void PlayerGuideModule::offerWayHome(std::function<void()> fly) {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (me && me->isDead) return;
-    Node* dialog =
+    Node* question =
         ui::createTimeDialog({.msg = "5秒后自动传送回任务NPC", .time = 5, .second = {"立即传送", std::move(fly)}});
-    Dispatcher::addEventListener(dialog->scope, EventType::OPEN_CLOSE_BOSS_REBORN_VIEW,
-                                 [dialog](const OpenClose& revival) {
-                                     if (!revival.close) dialog->removeSelf();
-                                 });
+    for (const auto& moment : {EventType::CHANGED_MAP, EventType::ROLE_KILLED})
+        Dispatcher::addEventListener(question->scope, moment, [question] { question->removeSelf(); });
 }
 
 void PlayerGuideModule::waitFor(Node& panel) { state().panels.emplace_back(&panel); }

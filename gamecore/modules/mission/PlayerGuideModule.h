@@ -15,7 +15,7 @@ void hookMissionFinish(int id);     // it was handed in
 /// To beasts of his level, until he is strong enough for the next quest of the main line.
 void goHunting();
 
-/// After five seconds he flies to whoever waits for him. Who falls meanwhile is only asked how he comes back to life.
+/// After five seconds he flies to whoever waits for him, unless he declines, falls or goes elsewhere before.
 void offerWayHome(std::function<void()> fly);
 
 /// Nobody is sent anywhere while this is on the screen.

@@ -1,8 +1,32 @@
 #include "engine/drive/Drive.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/trial/TrialEvents.h"
 #include "gamecore/modules/trial/TrialModel.h"
+#include "proto/map.h"
+#include "proto/role.h"
 #include "tests/harness/TestClient.h"
+
+TEST(Trial, TheWayHomeIsNotOfferedToTheFallenNorToWhoHasLeft) {
+    TestClient client{inGame(level(80))};
+    const auto isOffered = [&] {
+        client.frames();
+        return Drive::find("TimeDialog") != nullptr;
+    };
+    const auto end = [&] {
+        client.receive(m_round_mission_info_toc{.task_id = 1001, .target_id = 72000104, .task_state = 2});
+        client.receive(m_round_mission_update_toc{.progress = 8, .task_state = 3});
+        return isOffered();
+    };
+    EXPECT_TRUE(end());
+    Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+    EXPECT_FALSE(isOffered());
+    EXPECT_TRUE(end());
+    client.receive(m_role2_dead_toc{.killer = "食人花"});
+    EXPECT_FALSE(isOffered());
+    client.seconds(6);
+    EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
+}
 
 TEST(Trial, ButtonsFollowTheStateOfTheRing) {
     TestClient client{inGame(level(80))};

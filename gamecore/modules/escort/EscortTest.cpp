@@ -63,8 +63,11 @@ TEST_F(Escort, OneUnderWayIsShownAlsoAfterANewLoginAndItsClockCanBeSetAnew) {
     client.frames();
     EXPECT_FALSE(Drive::find("NpcEscortPrisonerInfoView/剩余时间：00:00"));
     EXPECT_TRUE(EscortModel::getInstance().isEscorting()) << "whatever its kind";
+    client.tap("NpcEscortPrisonerInfoView/giveUpBtn");
+    EXPECT_TRUE(Drive::find("AlertView"));
     client.receive(m_send_npc_end_toc{.type = 3});
     EXPECT_FALSE(Drive::find("NpcEscortPrisonerInfoView"));
+    EXPECT_FALSE(Drive::find("AlertView")) << "there is nothing left to give up";
 }
 
 TEST_F(Escort, WhatEndedWhileTheLineWasBrokenHoldsNobodyUp) {

@@ -32,10 +32,11 @@ NpcEscortPrisonerInfoView::NpcEscortPrisonerInfoView() : BaseLayer({.enabled = f
                        make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .stroke = 1.5f, .lineGap = 8},
                                        [](const std::string&, Vec2) { GameUtil::findNpcAndOpen(EscortModel::kTaker); }),
                        "text", {0, 1});
-    layout.add(this, ui::newCommonButton("放弃", {76, 38}), "giveUpBtn", {0.5f, 0.5f})->onClick([] {
-        ui::createAlertView({.btns = {{}, {"", [] { ProtoManager::send(m_send_npc_end_tos{.type = kGiveUp}); }}},
-                             .text = "放弃此次押送任务，奖励为0，你确定要放弃么？",
-                             .alertTag = "giveUpSendNpc"});
+    layout.add(this, ui::newCommonButton("放弃", {76, 38}), "giveUpBtn", {0.5f, 0.5f})->onClick([this] {
+        question_ =
+            ui::createAlertView({.btns = {{}, {"", [] { ProtoManager::send(m_send_npc_end_tos{.type = kGiveUp}); }}},
+                                 .text = "放弃此次押送任务，奖励为0，你确定要放弃么？",
+                                 .alertTag = "giveUpSendNpc"});
     });
     refresh();
 }
@@ -43,6 +44,11 @@ NpcEscortPrisonerInfoView::NpcEscortPrisonerInfoView() : BaseLayer({.enabled = f
 void NpcEscortPrisonerInfoView::onEnter() {
     EscortModel::getInstance().changed.connect(scope, [this] { refreshSoon(); });
     TimerManager::every(scope, 1, [this](float) { tick(); });
+}
+
+/// There is nothing left to give up.
+void NpcEscortPrisonerInfoView::onExit() {
+    if (question_) question_->removeSelf();
 }
 
 void NpcEscortPrisonerInfoView::refresh() {

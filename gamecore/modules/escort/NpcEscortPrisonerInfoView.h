@@ -9,10 +9,12 @@ class NpcEscortPrisonerInfoView : public BaseLayer {
 public:
     NpcEscortPrisonerInfoView();
     void onEnter() override;
+    void onExit() override;
 
 private:
     void refresh() override;
     void tick();
     Label* clock_;
     HtmlLabel* text_;
+    Ref<> question_;  // whether he gives up
 };

@@ -35,10 +35,12 @@ void MissionAcceptView::addGoal(const missionVO& m) {
     std::string text;
     if (m.isFinished()) {
         text = "<font color='#fff799'>任务完成</font>";
-    } else if (!m.listener_list.empty()) {
-        const auto& l = m.listener_list.front();
+    } else {  // the server counts from the moment when it is accepted
+        const auto l = m.listener_list.empty()
+                           ? p_mission_listener{.value = m.config->taskTarget, .need_num = m.config->num}
+                           : m.listener_list.front();
         text = TrackerRows::target("击杀", GameUtil::getMonsterName(l.value),
-                                   std::to_string(l.current_num) + "/" + std::to_string(l.need_num));
+                                   TrackerRows::outOf(l.current_num, l.need_num));
     }
     layout_.add(this, std::make_unique<HtmlLabel>(text, HtmlLabel::Options{.fontSize = 22}), "targetDescLab",
                 {0.5f, 0.5f});

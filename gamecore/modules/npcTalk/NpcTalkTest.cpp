@@ -116,6 +116,14 @@ TEST(NpcTalk, TheBountyOfficeOpensWithTheQuestThatIntroducesIt) {
     }
 }
 
+TEST(NpcTalk, TheQuestThatIntroducesTheOfficeTellsWhatItWantsBeforeItIsAccepted) {
+    TestClient client{inGame(level(75))};
+    client.receive(m_mission_list_toc{.list = {{.id = 10000168, .current_status = STATUS_ACCEPT},
+                                               {.id = 10100001, .current_status = STATUS_ACCEPT, .max_times = 3}}});
+    EXPECT_EQ(meet(client, with(NpcTalkView::kBounty)), "MissionAcceptView");
+    EXPECT_NE(client.tree("MissionAcceptView").find("流火狮 0/8"), std::string::npos);
+}
+
 TEST(NpcTalk, QuestsComeFirstUnlessTheyAreNotWanted) {
     TestClient client{inGame(level(80))};
     int healer = 0;

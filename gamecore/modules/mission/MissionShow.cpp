@@ -32,6 +32,11 @@ SHOW_VIEW(MissionView) {
     someQuests();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, 10000202, 10000105});
 }
+SHOW_VIEW(MissionViewRich) {
+    constexpr int kGuard = 10000205, kRich = 10000145;
+    MissionModel::getInstance().initMissionList({{.id = kRich, .current_status = STATUS_FINISH}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, kGuard, kRich});
+}
 SHOW_VIEW(MainUIMissionView) {
     someQuests();
     MissionModel::getInstance().setAutoDoMissionId(10000108);

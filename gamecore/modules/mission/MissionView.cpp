@@ -1,5 +1,6 @@
 #include "gamecore/modules/mission/MissionView.h"
 
+#include "engine/app/Screen.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Measures.h"
@@ -49,13 +50,13 @@ MissionView::~MissionView() {
 void MissionView::addRewards(const missionVO& m) {
     Layout layout("MissionView");
     Node* beside = addChild(ui::newNode({}), {besideHim(), 0});
-    layout.add(beside, ui::newLabel("任务奖励：", {.size = 22, .color = ui::color::green, .stroke = 2}), "jjj1",
-               {0, 0.5f});
+    Node* title = layout.add(beside, ui::newLabel("任务奖励：", {.size = 22, .color = ui::color::green, .stroke = 2}),
+                             "jjj1", {0, 0.5f});
     Node* row = layout.add(beside, ui::newNode({}), "jjj2");
-    float x = 0;
+    std::vector<Node*> cells;
     const auto amount = [&](int64_t value, const char* icon) {
         if (value <= 0) return;
-        Node* cell = row->addChild(ui::newSpr("#common/goodsBj.png"), {x += kCell, 0});
+        Node* cell = cells.emplace_back(row->addChild(ui::newSpr("#common/goodsBj.png")));
         const Vec2 middle = cell->getBox().center();
         cell->addChild(ui::newSpr(icon), middle + Vec2{0, 8});
         Label* text = cell->addChild(
@@ -67,9 +68,15 @@ void MissionView::addRewards(const missionVO& m) {
     amount(m.rewardData.moneyReward, "#common/icon_jb.png");
     amount(m.rewardData.xiuweiReward, "#common/icon_xw.png");
     for (const auto& item : m.rewardData.rewardArray) {
-        GoodsItem* cell = row->addChild(ui::newGoodsItem(item.typeid_, item.count), {x += kCell, 0});
-        cell->setAnchorPoint({0.5f, 0.5f});
+        cells.push_back(row->addChild(ui::newGoodsItem(item.typeid_, item.count)));
+        cells.back()->setAnchorPoint({0.5f, 0.5f});
     }
+    // a narrow screen has no room for all of them beside each other
+    const int inRow = std::max(1, int((Screen::size().width - besideHim()) / kCell)), count = int(cells.size());
+    const int rows = std::max(1, (count + inRow - 1) / inRow);
+    for (int i = 0; i < count; ++i)
+        cells[size_t(i)]->setPosition(kCell * float(i % inRow + 1), kCell * float(rows - 1 - i / inRow));
+    title->setPosition(title->getPosition() + Vec2{0, kCell * float(rows - 1)});
 }
 
 void MissionView::handle_mission() {

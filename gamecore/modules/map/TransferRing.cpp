@@ -23,7 +23,7 @@ int TransferRing::secondsLeft() {
 TransferRing::TransferRing() {
     Layout layout("TransferRing");
     line_ = layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "countdownLabel", {0, 0.5f});
-    mode_ = layout.add(this, ui::newBlueButtonSmall("切换瞬移模式", {160, 42}), "transmodebtn");
+    mode_ = layout.add(this, ui::newBlueButtonSmall("切换瞬移模式", {150, 42}), "transmodebtn");
     mode_->onClick([this] {
         if (!worn()) return NotifyOnScreen::add("传送戒指：未获取");
         flies_ = !flies_;

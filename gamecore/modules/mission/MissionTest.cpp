@@ -280,6 +280,17 @@ TEST_F(Mission, WhoLooksAtHisTeamStillDoesAfterANewLevel) {
     EXPECT_TRUE(Drive::find("MainUIMissionView/快捷组队"));
 }
 
+TEST_F(Mission, TheQuestJustAcceptedIsMarkedInTheTracker) {
+    auto* tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    list({{.id = kFirst, .current_status = STATUS_ACCEPT}, {.id = kFlower, .current_status = STATUS_ACCEPT}});
+    tracker->choose(1);
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kFlower, .current_status = STATUS_INDO}}});
+    client.receive(m_mission_do_toc{.id = kFlower, .pre_status = STATUS_ACCEPT, .current_status = STATUS_INDO});
+    const auto* rows = dynamic_cast<TableView*>(Drive::find("MainUIMissionView/list"));
+    ASSERT_TRUE(rows);
+    EXPECT_EQ(tracker->getRow(rows->getSelected())->id, kFlower);
+}
+
 TEST_F(Mission, WhoFightsByHandIsLeftToIt) {
     list({{.id = kBoars, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 3, 8}}}});
     const auto kill = [&](int count) {

@@ -268,6 +268,7 @@ bool PlayerGuideModule::isWaiting() {
 
 void PlayerGuideModule::hookMissionAccept(int id) {
     model().setAutoDoMissionId(id);
+    Dispatcher::dispatchEvent(EventType::AUTO_DO_MISSION, id);  // the tracker marks its row
     // the player reads first what he has to do
     TimerManager::addTimeOut(
         [id](float) {

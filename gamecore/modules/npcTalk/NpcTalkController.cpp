@@ -6,6 +6,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -85,5 +86,9 @@ MODULE(npcTalk) {
     Dispatcher::addEventListener(EventType::OPEN_NPC_OPTION_VIEW, [](const NpcOption& option) {
         const NpcFunction* function = option.close ? nullptr : NpcFunctions::find(option.id);
         if (function) function->run(option.index);
+    });
+    // his words would cover the way back to life
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, [](const OpenClose& revival) {
+        if (!revival.close && singleton<State>().view) close();
     });
 }

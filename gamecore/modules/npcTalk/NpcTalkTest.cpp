@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -13,6 +14,7 @@
 #include "proto/depot.h"
 #include "proto/escort.h"
 #include "proto/mission.h"
+#include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
 using namespace MissionConstant;
@@ -136,6 +138,17 @@ TEST(NpcTalk, QuestsComeFirstUnlessTheyAreNotWanted) {
     NpcTalk talk = with(healer);
     talk.ignoreTask = true;
     EXPECT_NE(meet(client, talk), "MissionView");
+}
+
+TEST(NpcTalk, WhoFallsWhileSomebodySpeaksIsAskedHowHeComesBack) {
+    TestClient client{inGame(level(60))};
+    constexpr int kTaker = 21000106, kFields = 51002;
+    GameGlobal().map.mapId = kFields;
+    EXPECT_EQ(meet(client, with(kTaker)), "NpcTalkView");
+    client.receive(m_role2_dead_toc{.killer = "灰狼"});
+    client.frames();
+    EXPECT_FALSE(Drive::find("NpcTalkView"));
+    EXPECT_TRUE(Drive::find("BossRebornView"));
 }
 
 TEST(NpcTalk, NobodySpeaksOverWhatIsShown) {

@@ -139,12 +139,12 @@ static void dress(World& world, Account& account) {
     }
 }
 
-/// Three steps before the gate that leads there from a smaller map.
+/// Before the gate that leads there from a smaller map, where those who come back arrive.
 static void placeBefore(Account& account, int land) {
-    constexpr int kWayIn = 2;
+    constexpr int kWayBack = 1;
     for (const auto& gate : gameconfig::mapTransferVO.rows())
-        if (gate.parChildMapId == land && gate.parOrChild == kWayIn)
-            account.role.pos = {gate.mapId, {int16_t(gate.mapX - 3), int16_t(gate.mapY), 2}};
+        if (gate.mapId == land && gate.parOrChild == kWayBack)
+            account.role.pos = {gate.parChildMapId, {int16_t(gate.tar_tx), int16_t(gate.tar_ty), 2}};
 }
 
 /// "NAME[:CLASS[:LEVEL[:REBIRTH[:LAND]]]]": whoever is to see a land stands before its gate, well dressed.

@@ -217,7 +217,7 @@ static Tile placeForLoot(World& world, Map& map, Tile fallen, int64_t owner) {
             for (const Beast& b : map.beasts)
                 if (!b.isDead()) cost += hides(b.tile, t);
             for (const auto& d : map.drops)
-                if (std::abs(d.tx - t.x) < 2 && std::abs(d.ty - t.y) < 3) cost += d.tx == t.x && d.ty == t.y ? 20 : 8;
+                if (std::abs(d.tx - t.x) < 2 && std::abs(d.ty - t.y) < 3) cost += d.tx == t.x && d.ty == t.y ? 30 : 16;
             if (cost >= least) continue;
             // not on the other side of a wall
             const auto way = pathOf(map.way.findPath(fallen.x, fallen.y, t.x, t.y));

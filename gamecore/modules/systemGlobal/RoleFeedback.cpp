@@ -32,6 +32,7 @@ constexpr float kToMiddle = 36;  // the plate of strength reaches further to the
 struct Look {
     const char *icon, *sign, *digits;
     Size digit{17, 24};
+    bool isDark = false;  // violet: it needs light of its own
 };
 constexpr Size kFlat{17, 23}, kLarge{26, 30};
 constexpr struct {
@@ -49,9 +50,9 @@ constexpr struct {
               {&EventType::ROLE_BSILVER_CHANGED,
                {"bangdingjinbi", "jinbifu", "jinbinum", kFlat},
                {"redbangdingjinbi", "moneyjian", "redjinbinum"}}};
-constexpr Look kExp{"jingyan", "jingyanfu", "jingyannum", kFlat},
+constexpr Look kExp{"jingyan", "jingyanfu", "jingyannum", kFlat, true},
     kExpLoss{"redjingyan", "jingyanjian", "redjingyannum", kFlat}, kHp{"", "jiaxuefu", "jiaxuenum", kLarge},
-    kHpLoss{"", "jianxuefu", "jianxuenum", kLarge}, kCultivation{"xiuwei", "xiuweifu", "xiuweinum", kFlat};
+    kHpLoss{"", "jianxuefu", "jianxuenum", kLarge}, kCultivation{"xiuwei", "xiuweifu", "xiuweinum", kFlat, true};
 
 struct State {
     struct Slot {
@@ -120,26 +121,29 @@ void showNumber(const Look& look, int64_t value) {
     std::optional<Turn> turn;
     if (const auto title = PanelManager::getTitleRow(); title && !(turn = takeTitleRow(*title))) return;
     const auto picture = [](const char* name) { return ui::newSpr("#hwn/" + std::string(name) + ".png"); };
-    auto icon = *look.icon ? picture(look.icon) : nullptr;
+    const auto icon = *look.icon ? picture(look.icon) : nullptr;
     const Size size = icon ? icon->getContentSize() : Size{0, look.digit.height};
     auto number = ui::newNode(size);
     number->setName("floatingNumber");
     number->setAnchorPoint({1, 0});
-    number->addChild(std::move(icon), Vec2{size.width / 2, size.height / 2});
-    const auto add = [&](Owned<Node> part, float right) {
-        if (!part) return;
-        part->setAnchorPoint({0, 0.5f});
-        number->addChild(std::move(part), Vec2{size.width + right, size.height / 2});
+    const auto write = [&](bool isLight) {
+        const auto add = [&](Owned<Node> part, float left) {
+            if (!part) return;
+            part->setAnchorPoint({0, 0.5f});
+            number->addChild(std::move(part), Vec2{left, size.height / 2})->setAdditive(isLight);
+        };
+        if (*look.icon) add(picture(look.icon), 0);
+        add(picture(look.sign), size.width + 15);
+        add(ui::newLabelAtlas(std::to_string(std::abs(value)), "number/" + std::string(look.digits) + ".png",
+                              look.digit.width, look.digit.height),
+            size.width + 40);
     };
     const float wide = size.width + 62 + look.digit.width * float(std::to_string(std::abs(value)).size());
-    Node* plate =
-        number->addChild(ui::new9Spr("#hwn/plate.png", {wide, size.height}), Vec2{wide / 2 - 10, size.height / 2}, -1);
-    // beasts are seen beside it, and through it
-    if (BattleModule::isAutoFight() || ElementsManager::isBesieged()) number->setScale(0.75f), plate->setOpacity(110);
-    add(picture(look.sign), 15);
-    add(ui::newLabelAtlas(std::to_string(std::abs(value)), "number/" + std::string(look.digits) + ".png",
-                          look.digit.width, look.digit.height),
-        40);
+    number->addChild(ui::new9Spr("#hwn/plate.png", {wide, size.height}), Vec2{wide / 2 - 10, size.height / 2}, -1);
+    // beasts are seen beside it
+    if (BattleModule::isAutoFight() || ElementsManager::isBesieged()) number->setScale(0.82f);
+    write(false);
+    if (look.isDark) write(true);
 
     State::Slot& slot = freeSlot(size.height);
     Vec2 at = VisibleRect::center() + columnOf() + Vec2{0, slot.y};

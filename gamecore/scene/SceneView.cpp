@@ -20,9 +20,11 @@ static constexpr double kLeadPause = 0.2;  // between two ways it asks for
 SceneView::SceneView(const vuzivu::VuzivuMcm& data) : Node(Screen::size()) {
     setName("scene");
     map = addChild(std::make_unique<MapView>(data));
+    constexpr int kPale = 135;  // on light ground more would be a white spot
     for (const auto* gate : gameconfig::mapTransferVO2[data.mapId])
         AnimationManager::showEffect(map->getElements(),
-                                     {.id = "transfer", .at = gridToPixel_22(gate->mapX, gate->mapY), .blend = true});
+                                     {.id = "transfer", .at = gridToPixel_22(gate->mapX, gate->mapY), .blend = true})
+            ->setOpacity(kPale);
     setTouch({.began =
                   [this](const Touch& t) {
                       held_ = true;

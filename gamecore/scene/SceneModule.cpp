@@ -33,6 +33,7 @@
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/Camera.h"
 #include "gamecore/scene/map/MapView.h"
+#include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/map.h"
 #include "proto/system.h"
@@ -159,8 +160,13 @@ void liftVeil() {
 
 void showNetStatus() {
     if (state().netStatus) state().netStatus->removeSelf();
-    state().netStatus = LayerManager().uiLayer->addChild(std::make_unique<NetStatusView>(),
-                                                         {Screen::size().width - VisibleRect::side() - 146, 10}, 2);
+    // the strip of the experience goes on under signal and clock: no leaves behind them
+    constexpr Size kStrip{194, 17};
+    Node* strip = LayerManager().uiLayer->addChild(
+        ui::new9Spr("#common/expbj.png", kStrip),
+        {Screen::size().width - VisibleRect::side() - kStrip.width / 2, 1 + kStrip.height / 2}, 2);
+    strip->addChild(std::make_unique<NetStatusView>(), Vec2{48, 9});
+    state().netStatus = strip;
 }
 
 void map_enter(const m_map_enter_toc& reply) {

@@ -105,6 +105,12 @@ void share(Node& body, std::initializer_list<Node*> lights, bool isOwn) {
     }
 }
 
+/// Large bodies, often pale ones, under whom a light in full would be a white pool.
+bool isLeader(const Element* e) {
+    const auto* beast = dynamic_cast<const Monster*>(e);
+    return beast && beast->isLeader();
+}
+
 /// What one row of a skill's looks shows on one body.
 struct Light {
     const mSkillEffectVO2Row* row;
@@ -130,11 +136,11 @@ struct Light {
 
     /// It blazes behind the one who is struck, whose shape stays to be seen through what is before.
     void showOnStruck() const {
-        constexpr int kVeil = 70, kOnGiant = 135;  // whose body would hide it all
+        constexpr int kVeil = 70, kOnLeader = 120, kOnGiant = 135;  // whose body would hide it all
         const bool isGiant = on->getGirth() > 0;
         const int way = Fight::wayTo(*on, aimed.get(), direction);
         Node* behind = isGiant ? nullptr : shine(&on->getBody(), at, way, kBehind);
-        if (behind) behind->setOpacity(int(255 * strength));
+        if (behind) behind->setOpacity(int((isLeader(on.get()) ? kOnLeader : 255) * strength));
         Node* before = shine(&on->getBody(), at, way, kBefore);
         if (before) before->setOpacity(int((isGiant ? kOnGiant : kVeil) * strength));
         share(on->getBody(), {behind, before}, isOwn);
@@ -160,8 +166,9 @@ struct Light {
         AnimationView* light =
             shine(layer, foot, way, isUnderGiant || row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
         if (!light) return;
-        constexpr float kOnGiant = 0.8f;  // whose head stays to be seen
-        light->setOpacity(int(float(isAround ? 255 : kSwing) * strength * (aimed && aimed->getGirth() ? kOnGiant : 1)));
+        constexpr float kOnGiant = 0.8f, kOnLeader = 0.6f;  // whose head stays to be seen
+        const float seen = !aimed ? 1 : aimed->getGirth() ? kOnGiant : isLeader(aimed.get()) ? kOnLeader : 1;
+        light->setOpacity(int(float(isAround ? 255 : kSwing) * strength * seen));
         constexpr int kFirm = 200;  // the own strokes are seen on planks and sand, too
         if (isOwn && row->needDir) light->setCover(kFirm);
         if (row->needDir) enlarge(*light, size);

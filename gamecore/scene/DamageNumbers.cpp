@@ -207,7 +207,7 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
                     cost += hidden(box, {other->getStand().x - 20, other->getStand().y, 40, other->getHeight()});
         }
         cost += 8 * (seen.width * seen.height - hidden(seen, {0, 0, screen.width, screen.height - kTop}));
-        for (const Rect& plate : plates) cost += 4 * hidden(seen, plate);
+        for (const Rect& plate : plates) cost += 8 * hidden(seen, plate);
         for (const Rect& part : PlateCrowd::shownParts()) cost += 8 * hidden(seen, part);
         if (cost < least) least = cost, best = feet + at;
     }

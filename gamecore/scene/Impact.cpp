@@ -191,12 +191,6 @@ static int pictureOf(const Monster& beast) {
     return beast.mtype ? std::stoi("0" + std::string(beast.mtype->npcPicId)) : 0;
 }
 
-/// Of a pack's bites one sees no single one.
-static bool isLeader(const Monster& beast) {
-    constexpr int kElite = 4;
-    return beast.getGirth() > 0 || (beast.mtype && beast.mtype->displayColor >= kElite);
-}
-
 /// Of a boss's blows; most burn.
 static Color colorOf(const Monster& boss) {
     static constexpr std::pair<int, int> kColors[] = {
@@ -254,7 +248,9 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
                 &on.getBody(), {.id = std::string(seen->effect), .at = {0, 45}, .loop = false, .z = -1, .blend = true}))
             burst->setScale(kSize), burst->setOpacity(kPale);
     }
-    if (const auto* beast = dynamic_cast<const Monster*>(striker); isMe && beast && isLeader(*beast))
+    // of a pack's bites one sees no single one
+    if (const auto* beast = dynamic_cast<const Monster*>(striker);
+        isMe && beast && (beast->isLeader() || beast->getGirth() > 0))
         showBossBlow(on, *beast, way);
     if (monster) monster->beHurt(blow);
     if (player) player->beHurt(blow);

@@ -223,7 +223,7 @@ Rect HeadPlate::getBodyBox() const {
 }
 
 Rect HeadPlate::getNamesBox() const {
-    float width = nameLabel->getContentSize().width, top = greatWidth_ > 0 ? 42 : 28;
+    float width = nameLabel->getContentSize().width, top = greatWidth_ > 0 ? 42 : isNoble_ ? 36 : 28;
     if (familyName && !familyName->getString().empty())
         width = std::max(width, familyName->getContentSize().width), top = 48;
     if (title_ && title_->isVisible()) width = std::max(width, 170.f), top = 90;
@@ -280,11 +280,17 @@ bool HeadPlate::isComrade() const {
 bool HeadPlate::hasBar() const { return hp_ > 0 && (hp_ < 1 || always_) && ElementsManager::rules().showsHp; }
 
 Rect HeadPlate::getBar() const {
-    const Size size = greatWidth_ > 0 ? Size{greatWidth_, 16} : Size{66, 8};
+    const Size size = greatWidth_ > 0 ? Size{greatWidth_, 16} : isNoble_ ? Size{112, 11} : Size{66, 8};
     return {-size.width / 2, -1, size.width, size.height};
 }
 
 static constexpr float kGreatest = 420, kPortrait = 50, kTip = 9;  // a giant's bar, the face before it, its ends
+
+void HeadPlate::beNoble() {
+    isNoble_ = true;
+    nameLabel->setFontSize(19);
+    nameLabel->setPosition(0, 25);
+}
 
 void HeadPlate::beGreat(const std::string& portrait) {
     greatWidth_ = kGreatest;
@@ -345,7 +351,11 @@ void HeadPlate::drawBar(Painter& painter, float since) {
     const float quick = isGreat ? 0.25f : 2.5f;  // bars a second
     shown_ = std::max(hp_, shown_ - quick * since);
     const Rect frame = getBar(), bar{frame.x + 1, frame.y + 1, frame.width - 2, frame.height - 2};
+    const auto around = [&frame](float by) {
+        return Rect{frame.x - by, frame.y - by, frame.width + 2 * by, frame.height + 2 * by};
+    };
     if (isGreat) drawGreatFrame(painter);
+    else if (isNoble_) painter.fill(around(2), {24, 10, 4, 230}), painter.fill(around(1), {236, 184, 92, 255});
     else painter.fill(frame, {0, 0, 0, 220});
     painter.fill(bar, {58, 20, 16, 255});
     painter.fill({bar.x, bar.y, bar.width * shown_, bar.height},

@@ -16,6 +16,7 @@ public:
     bool isTitleHidden() const { return titleHidden_; }
     /// No bar before the first value; `always` also shows a full one.
     void setHp(int64_t hp, int64_t max, Color color, bool always = false);
+    void beNoble();                             // a leader's: larger, and framed with gold
     void beGreat(const std::string& portrait);  // a giant's: seen from afar
     void draw(Painter&) override;
     /// Waits until everything on the ground is drawn: no roof and no neighbour hides a name. In a crowd names make room
@@ -57,6 +58,7 @@ private:
     float hp_ = -1, shown_ = -1;  // 0…1; what was lost fades out behind the bar
     double shownAt_ = 0;
     bool always_ = false;
+    bool isNoble_ = false;
     float greatWidth_ = 0;  // of a giant's bar
     Node* portrait_ = nullptr;
     Color barColor_;

@@ -1,6 +1,7 @@
 #include "gamecore/scene/elements/Monster.h"
 
 #include "engine/app/Clock.h"
+#include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
@@ -30,6 +31,28 @@ static FigureParts figureOf(const monsterVORow* row, bool isCollect) {
     if (const auto hero = getHeroLook(id)) return getFigureParts(hero->sex, hero->skin);
     return {std::string(TYPE_MONSTER), FigureDef::load(TYPE_MONSTER, id) ? id : "40001"};
 }
+
+namespace {
+/// A body once more, over the lights of blows that lie on it: however many there are, one sees whom they hit.
+class Shape : public Node {
+public:
+    explicit Shape(PlayerFigure& body) : body_(body) {}
+    static constexpr int kOrder = 6, kLights = 4;  // what sticks to the body comes later
+    void visit(Painter& painter) override {
+        constexpr int kFirm = 195;
+        const bool isLit = std::ranges::any_of(getParent()->getChildren(), [this](const auto& there) {
+            return there.get() != this && there->getZ() >= kLights && dynamic_cast<AnimationView*>(there.get());
+        });
+        if (!isLit) return;
+        const Painter::State outside = painter.enter({}, kFirm, false, false);
+        body_.visit(painter);
+        painter.leave(outside);
+    }
+
+private:
+    PlayerFigure& body_;
+};
+}  // namespace
 
 Monster::Monster(const p_map_monster& data)
     : Walker(ElementsManager::TYPE_MONSTER, data.monsterid), mdata(data), mtype(gameconfig::monsterVO[data.typeid_]) {
@@ -65,25 +88,32 @@ Monster::Monster(const p_map_monster& data)
     }
     if (const auto hero = getHeroLook(mtype ? mtype->npcPicId : "")) category_ = hero->category;
     const std::string level = mtype && isRealMonster ? " Lv." + std::to_string(mtype->level) : "";
-    headCharacterNode = addChild(
-        std::make_unique<HeadPlate>(data.monster_name + level, isBoss() ? Color::hex(0xff7e00) : Color::hex(0xffd9c7)),
-        5);
+    headCharacterNode =
+        addChild(std::make_unique<HeadPlate>(data.monster_name + level,
+                                             isLeader() ? ui::goodsColor(mtype->displayColor) : Color::hex(0xffd9c7)),
+                 5);
+    if (isLeader()) headCharacterNode->beNoble();
+    if (isRealMonster) place_->addChild(std::make_unique<Shape>(*mc_), Shape::kOrder);
     if (girth_ > 0 && isBoss())
         headCharacterNode->beGreat("icon/head/boss/" + std::string(mtype->npcheadpicId) + ".png");
     setTile({data.pos.tx, data.pos.ty});
     setSolid(isCollect);
     updateCurrentHp(data.hp);
-    buffs_ = place_->addChild(std::make_unique<BuffEffects>(), 4);
+    buffs_ = place_->addChild(std::make_unique<BuffEffects>(), Shape::kOrder);
     buffs_->show(data.state_buffs);
     play("stand");
 }
 
 bool Monster::isReady() const { return mc_->isReady(); }
 bool Monster::isBoss() const { return mtype && mtype->displayColor == 6; }
+bool Monster::isLeader() const {
+    constexpr int kElite = 4;
+    return isRealMonster && mtype && mtype->displayColor >= kElite;
+}
 void Monster::updateCurrentHp(int64_t hp, int64_t maxHp) {
     mdata.hp = hp;
     if (maxHp > 0) mdata.max_hp = maxHp;
-    headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0xe8452c), isBoss());
+    headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0xe8452c), isLeader());
     if (mdata.monster_type == kCompanion && mdata.roleid == DataGlobal().myId)
         Dispatcher::dispatchEvent(EventType::COMPANION_LIFE_CHANGED, CompanionLife{hp, mdata.max_hp});
 }
@@ -189,7 +219,7 @@ bool Monster::hides(Vec2 feet) const { return mc_->covers(feet - getStand()); }
 void Monster::step(float dt) {
     constexpr float kFade = 0.15f;  // seconds
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    const bool isClear = me && isRealMonster && !girth_ && !isBoss() && hides(me->getPosition());
+    const bool isClear = me && isRealMonster && !girth_ && !isLeader() && hides(me->getPosition());
     clear_ = std::clamp(clear_ + (isClear ? dt : -dt) / kFade, 0.f, 1.f);
     mc_->setOpacity(int(255 - 127 * clear_));
     if (seen_ < 1 && isReady()) seen_ = std::min(1.f, seen_ + dt / kFade);
@@ -297,8 +327,7 @@ void Drops::calm(float dt) {
     light_->setOpacity(int(255 * fallen * (kFaint + (1 - kFaint) * calm_)));
     if (beam_) beam_->setPosition(getPosition() + pile_->getPosition()), beam_->setOpacity(int(255 * calm_));
     pile_->setScale(kSmall + (1 - kSmall) * calm_);
-    headCharacterNode->setVisible(calm_ > 0);
-    headCharacterNode->setOpacity(int(255 * calm_));
+    headCharacterNode->setVisible(isCalm);
 }
 
 Drops::~Drops() {

@@ -26,6 +26,7 @@ public:
     void toDie();  // falls, then fades away
     bool isDying() const override { return isDead || isFalling; }
     bool isBoss() const;
+    bool isLeader() const;                         // elites, too
     int getCategory() const { return category_; }  // of those that look like players
 
     void play(std::string_view action, bool loop = true) override;

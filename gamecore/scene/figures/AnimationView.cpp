@@ -128,15 +128,15 @@ void AnimationView::draw(Painter& painter) {
         show(both);
         painter.leave(outside);
     } else {
-        // a blow is seen in the whole pack at once: red-hot, with a burning edge; a white beast keeps its shape, too
+        // a blow is seen in the whole pack at once: a burning edge and a breath of red, for more would skin a white beast
         const float since = litAt_ < 0 ? kGlows : float(Clock::seconds() - litAt_);
         const float lit = std::clamp((kFlash - since) / (kFlash - kHot), 0.f, 1.f);
         // the edge glows on as long as the number that tells of the blow
-        const float glow = litAt_ < 0 ? 0 : std::clamp((kGlows - since) / (kGlows - kHot), 0.f, 1.f);
+        const bool isWhole = painter.state().opacity > 0.99f;  // no edge while it fades
+        const float glow = litAt_ < 0 || !isWhole ? 0 : std::clamp((kGlows - since) / (kGlows - kHot), 0.f, 1.f);
         if (glow > 0)
             for (const Vec2 aside : {Vec2{-2, 0}, {2, 0}, {0, -1.5f}, {0, 2}})
                 addLight(int(255 * glow), 2, light_, aside);
-        const bool isWhole = painter.state().opacity > 0.99f;  // no edge while it fades
         if (outlined_ && isWhole) {
             for (const Vec2 aside : {Vec2{-1.5f, 0}, {1.5f, 0}, {0, 1.5f}, {0, -1.5f}})
                 addLight(255, 3, {255, 255, 190, 255}, aside);
@@ -150,9 +150,9 @@ void AnimationView::draw(Painter& painter) {
         if (isRimmed && !look.def->girth) addLight(255, 1, kSun, {-kCore, kCore});
         const bool isHot = light_.g > 200;
         const auto heated = [lit](uint8_t c, float least) { return uint8_t(float(c) * (1 - lit * (1 - least))); };
-        show(isHot ? Color{both.r, heated(both.g, 0.8f), heated(both.b, 0.7f), both.a} : both);
+        show(isHot ? Color{both.r, heated(both.g, 0.94f), heated(both.b, 0.9f), both.a} : both);
         if (isRimmed) addLight(40, 1, both);
         // its shape comes back first
-        if (lit > 0) addLight(int((isHot ? 85 : 150) * lit * lit), kTinted, isHot ? Color{255, 52, 16, 255} : light_);
+        if (lit > 0) addLight(int((isHot ? 20 : 150) * lit * lit), kTinted, isHot ? Color{255, 52, 16, 255} : light_);
     }
 }

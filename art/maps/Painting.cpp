@@ -96,6 +96,20 @@ private:
         }
     }
 
+    /// Down to where a strip can hide somebody who walks there; 0: nobody does.
+    int heightBefore(const Standing& s) const {
+        const auto& kind = land_.kinds()[s.kind];
+        const Sprite& sprite = sprites_[s.kind];
+        const Piece& piece = pieces_[s.kind][s.piece];
+        if (!kind.model.deck.empty() || kind.isUnderfoot()) return 0;  // one walks upon it, not behind it
+        const int height = std::min(sprite.picture.h, piece.hides - sprite.y);
+        if (height < 30 || !hidesWalkers(land_, s, piece, sprite.y)) return 0;
+        return pieces_[s.kind].size() == 1 ? sprite.picture.h : height;
+    }
+    /// A tree that turns to glass before somebody must not stand on the ground's picture, too: he would be seen upon it.
+    /// What is cut into strips stays there, as their seams would show.
+    bool isOffTheGround(const Standing& s) const { return pieces_[s.kind].size() == 1 && heightBefore(s) > 0; }
+
     /// The same land in one light.
     class Lit {
     public:
@@ -116,20 +130,27 @@ private:
             const Box box = canvas.box;
             const Flames flames(fires_, box);
             Picture slice = canvas.light(light_, flames);
+            drawThings(slice, box, flames, false);
+            const bool isSaved = slice.saveJpg(folder_ + "/" + std::to_string(box.x / sliceWidth) + "_" +
+                                               std::to_string(box.y / sliceHeight) + ".jpg");
+            drawThings(slice, box, flames, true);
+            for (int row = 0; row < box.h; ++row) std::copy_n(&slice.at(0, row), box.w, &whole_.at(box.x, box.y + row));
+            return isSaved;
+        }
+
+        void drawThings(Picture& slice, Box box, const Flames& flames, bool areOffTheGround) const {
             for (const Standing& s : all_.standing_) {
                 const Piece& piece = all_.pieces_[s.kind][s.piece];
                 const Sprite& sprite = all_.sprites_[s.kind];
                 if (s.x + piece.left >= box.x + box.w || s.x + piece.right <= box.x ||
                     s.y + sprite.y >= box.y + box.h || s.y + sprite.y + sprite.picture.h <= box.y)
                     continue;
+                if (all_.isOffTheGround(s) != areOffTheGround) continue;
                 const Box part{piece.left - sprite.x, 0, piece.right - piece.left, sprite.picture.h};
                 const int x = s.x + piece.left - box.x, y = s.y + sprite.y - box.y;
                 if (light_.isDay()) slice.draw(sprite.picture, part, x, y);
                 else slice.draw(seen(s, part, box, flames), x, y);
             }
-            for (int row = 0; row < box.h; ++row) std::copy_n(&slice.at(0, row), box.w, &whole_.at(box.x, box.y + row));
-            return slice.saveJpg(folder_ + "/" + std::to_string(box.x / sliceWidth) + "_" +
-                                 std::to_string(box.y / sliceHeight) + ".jpg");
         }
 
         bool writeThumbnail() const {
@@ -145,10 +166,8 @@ private:
                 const auto& kind = all_.land_.kinds()[s.kind];
                 const Sprite& sprite = all_.sprites_[s.kind];
                 const Piece& piece = all_.pieces_[s.kind][s.piece];
-                if (!kind.model.deck.empty()) continue;  // one walks upon it, not behind it
-                const int height = std::min(sprite.picture.h, piece.hides - sprite.y);
-                if (kind.isUnderfoot()) continue;
-                if (height < 30 || !hidesWalkers(all_.land_, s, piece, sprite.y)) continue;
+                const int height = all_.heightBefore(s);
+                if (height == 0) continue;
                 std::string name = "things/" + kind.name + std::to_string(kind.variant) + "_" +
                                    std::to_string(kind.turn) + "_" + std::to_string(s.piece);
                 // by day all of a kind look alike; else each has its own place in the light

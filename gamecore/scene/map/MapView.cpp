@@ -155,8 +155,6 @@ private:
 
     void drawThing(Painter& painter, const MapView::Thing& thing) {
         constexpr float kFades = 65;  // points from the clear part to whole leaves
-        // he stands behind the tree, not on it: leaves stay before his legs
-        constexpr float kAtHisFeet = 0.7f, kBreast = 85;  // from the lower edge of what is clear around him
         const Rect box = boxOf(thing),
                    around{box.x - kFades, box.y - kFades, box.width + 2 * kFades, box.height + 2 * kFades};
         const bool isWhole = std::ranges::none_of(windows_, [&](const Window& w) {
@@ -180,8 +178,7 @@ private:
                     const Vec2 off{std::max({w.clear.x - at.x, at.x - w.clear.right(), 0.f}),
                                    std::max({w.clear.y - at.y, at.y - w.clear.top(), 0.f})};
                     const float part = std::max(0.f, 1 - off.length() / kFades) * w.strength;
-                    const float up = &w == windows_.data() ? std::clamp((at.y - w.clear.y) / kBreast, 0.f, 1.f) : 1;
-                    opacity = std::min(opacity, 1 - part * (1 - std::lerp(kAtHisFeet, kThinnest, up)));
+                    opacity = std::min(opacity, 1 - part * (1 - kThinnest));
                 }
                 net_.push_back({at, {255, 255, 255, uint8_t(255 * opacity)}, source});
                 if (x == columns || y == rows) continue;

@@ -1,11 +1,11 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/mission/MissionConstant.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/mission.h"
+#include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
 using namespace MissionConstant;
@@ -85,7 +85,7 @@ TEST_F(TaskLoop, WhatIsDoneAtOnceIsClaimedWhereHeStands) {
     EXPECT_FALSE(isOffered(STATUS_FINISH)) << "told again at midnight";
     isOffered(STATUS_INDO);
     EXPECT_TRUE(isOffered(STATUS_FINISH));
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kOpen);
+    client.receive(m_role2_dead_toc{.killer = "食人花"});
     client.frames();
     EXPECT_FALSE(Drive::find("TimeDialog")) << "who falls is only asked how he comes back";
 }

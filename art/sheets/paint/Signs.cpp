@@ -31,24 +31,31 @@ void feather(cairo_t* k, double x, double y, double degrees, double length, doub
 struct Girth {
     double x, y, width;
 };
-/// A limb, neck or plume that swells and thins along its way, cut free from what lies below it.
-void limb(cairo_t* k, const std::vector<Girth>& way, double gap = 1.3) {
+/// Many more of them, in a smooth curve through all.
+std::vector<Girth> smooth(const std::vector<Girth>& way) {
     const auto through = [](double a, double b, double c, double d, double t) {
         return b + 0.5 * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
     };
+    std::vector<Girth> finer{way.front()};
+    for (size_t i = 0; i + 1 < way.size(); ++i) {
+        const Girth &a = way[i ? i - 1 : 0], &b = way[i], &c = way[i + 1], &d = way[std::min(i + 2, way.size() - 1)];
+        for (int step = 1; step <= 16; ++step) {
+            const double t = step / 16.;
+            finer.push_back({through(a.x, b.x, c.x, d.x, t), through(a.y, b.y, c.y, d.y, t),
+                             std::max(0.6, through(a.width, b.width, c.width, d.width, t))});
+        }
+    }
+    return finer;
+}
+
+/// A limb, neck or plume that swells and thins along its way, cut free from what lies below it.
+void limb(cairo_t* k, const std::vector<Girth>& way, double gap = 1.3) {
+    const std::vector<Girth> finer = smooth(way);
     const auto draw = [&](double grow) {
         cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
-        for (size_t i = 0; i + 1 < way.size(); ++i) {
-            const Girth &a = way[i ? i - 1 : 0], &b = way[i], &c = way[i + 1],
-                        &d = way[std::min(i + 2, way.size() - 1)];
-            double x = b.x, y = b.y;
-            for (int step = 1; step <= 16; ++step) {
-                const double t = step / 16.;
-                cairo_set_line_width(k, std::max(0.6, through(a.width, b.width, c.width, d.width, t)) + 2 * grow);
-                cairo_move_to(k, x, y);
-                x = through(a.x, b.x, c.x, d.x, t), y = through(a.y, b.y, c.y, d.y, t);
-                cairo_line_to(k, x, y), cairo_stroke(k);
-            }
+        for (size_t i = 1; i < finer.size(); ++i) {
+            cairo_set_line_width(k, finer[i].width + 2 * grow);
+            cairo_move_to(k, finer[i - 1].x, finer[i - 1].y), cairo_line_to(k, finer[i].x, finer[i].y), cairo_stroke(k);
         }
     };
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), draw(gap);
@@ -128,12 +135,26 @@ void phoenix(cairo_t* k) {
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
 }
 
-/// In flight, its tail drawn around it in a circle, as it is cut into jade.
+/// A broad feather of its train that runs out into a point: a quill, and an eye where it is widest.
+void train(cairo_t* k, const std::vector<Girth>& way) {
+    limb(k, way, 1.5);
+    const std::vector<Girth> quill = smooth(way);
+    const size_t at = quill.size() * 3 / 5;
+    const Girth& eye = quill[at];
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 1.2);
+    for (size_t i = quill.size() / 5; i < at; ++i) cairo_line_to(k, quill[i].x, quill[i].y);
+    cairo_stroke(k);
+    hole(k, eye.x, eye.y, eye.width * 0.31);
+    cairo_new_path(k), cairo_arc(k, eye.x, eye.y, eye.width * 0.17, 0, 2 * M_PI), cairo_fill(k);
+}
+
+/// In flight, its train drawn around it in a circle, as it is cut into jade.
 void phoenixRound(cairo_t* k) {
-    plume(k, {{40, 58, 4}, {26, 60, 5}, {13, 66, 5}, {9, 76, 4.5}});
-    plume(k, {{42, 60, 4}, {31, 69, 5}, {26, 80, 5}, {32, 89, 4.5}});
-    plume(k, {{44, 60, 4}, {45, 73, 5}, {53, 83, 5}, {64, 86, 4.5}});
-    plume(k, {{46, 58, 4}, {57, 68, 5}, {70, 72, 5}, {81, 68, 4.5}});
+    train(k, {{50, 57, 4}, {60, 64, 8}, {71, 67, 12}, {82, 64, 9}, {91, 55, 1}});
+    train(k, {{38, 57, 4}, {24, 60, 9}, {14, 69, 13}, {11, 80, 10}, {15, 92, 1}});
+    train(k, {{46, 59, 4}, {52, 70, 10}, {62, 78, 14}, {74, 80, 10}, {86, 75, 1}});
+    train(k, {{40, 59, 4}, {30, 68, 10}, {27, 80, 14}, {33, 91, 10}, {45, 98, 1}});
+    train(k, {{43, 60, 4}, {42, 71, 10}, {47, 82, 14}, {58, 90, 10}, {71, 92, 1}});
     wing(k, 58, 48, 42, 1, -30);
     limb(k, {{36, 62, 5}, {46, 56, 17}, {58, 46, 16}, {62, 34, 9}, {58, 25, 7.5}, {61, 19, 7}});
     crestedHead(k, 62, 16, 1.1);

@@ -97,9 +97,10 @@ Painted chart(const Entry& e) {
         c.fill(c.shape([&](cairo_t* k) { along(k, width); }) * sea, Tint(0x7fa29a));
         c.fill(c.shape([&](cairo_t* k) { along(k, width * 0.35f); }) * inland, Tint(0xb7cdb9, 0.7f));
     };
-    river({{0.02f, 0.3f}, {0.2f, 0.42f}, {0.26f, 0.16f}, {0.4f, 0.3f}, {0.52f, 0.44f}, {0.7f, 0.37f}, {0.88f, 0.37f}},
+    // both spring up behind the western range, which hides where they begin
+    river({{0.07f, 0.33f}, {0.2f, 0.37f}, {0.26f, 0.16f}, {0.4f, 0.3f}, {0.52f, 0.44f}, {0.7f, 0.37f}, {0.88f, 0.37f}},
           8);
-    river({{0.06f, 0.86f}, {0.2f, 0.7f}, {0.34f, 0.92f}, {0.5f, 0.8f}, {0.64f, 0.7f}, {0.7f, 0.77f}, {0.87f, 0.77f}},
+    river({{0.085f, 0.83f}, {0.2f, 0.72f}, {0.34f, 0.92f}, {0.5f, 0.8f}, {0.64f, 0.7f}, {0.7f, 0.77f}, {0.87f, 0.77f}},
           10);
     c.paint([&](float x, float y) {
         const float out = x - shore(y);

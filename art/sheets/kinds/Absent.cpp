@@ -79,8 +79,9 @@ Mask washed(const Mask& broad, const Mask& fine, float s, uint32_t seed) {
 }
 
 /// Painted once more in pale ink on the dark page: washes with a dried rim, lines where the form turns; below, where the
-/// brush had too much water, it runs out. What stands gets a broad stroke under its feet.
-Picture inked(const Canvas& seen, bool stands, uint32_t seed) {
+/// brush had too much water, it runs out. What stands gets a broad stroke under its feet; of what `rises` there is only
+/// what comes out of a cloud of ink.
+Picture inked(const Canvas& seen, bool stands, bool rises, uint32_t seed) {
     const float s = float(seen.detail());
     const Mask body = seen.covered(), light = lightOn(seen, body), fine = light.blurred(0.5f * s),
                around = light.blurred(2.6f * s), edge = body.blurred(s),
@@ -118,8 +119,20 @@ Picture inked(const Canvas& seen, bool stands, uint32_t seed) {
                                       softly(1.05f, 0.75f, std::abs(across) + 0.3f * hair) *
                                       softly(-0.15f, 0.15f, 0.8f * hair + 0.52f - along));
         }
+        float left = 1;
+        if (rises) {
+            const float u = px / seen.w(), v = py / seen.h(), billow = layeredNoise(px / 26, py / 20, 4, seed + 70),
+                        deep = std::max(v + 0.30f * (0.5f - u), (1.3f - 1.9f * u) * softly(0.3f, 0.55f, v)) +
+                               0.16f * billow,
+                        pool = std::hypot((u - 0.44f) / 0.50f, (v - 0.84f) / 0.15f) + 0.5f * billow,
+                        mist = softly(1.05f, 0.35f, pool);
+            left = softly(1.0f, 0.76f, deep);
+            tone = std::max(tone * left, 0.26f * mist * (1 + billow));
+            left = std::max(left, 0.7f * mist);
+        }
         // mountains of the page must not shine through it
-        const float thick = std::clamp(0.80f * tone, 0.f, 0.9f), all = thick + 0.72f * cover * (1 - thick);
+        const float thick = std::clamp(0.80f * tone, 0.f, 0.9f) * left,
+                    all = thick + 0.72f * cover * left * (1 - thick);
         if (all < 0.004f) return Tint(0, 0, 0, 0);
         const Tint pale = mix(Tint(0x7d6853), Tint(0xe6d5b8), std::min(1.f, tone * 1.1f));
         return mix(Tint(0x140c09), pale, thick / all).with(all);
@@ -142,7 +155,9 @@ Painted absent(const Entry& e) {
         if (!model.count()) missing("awaited " + thing);
         else sight.put(model, 0.5f, 0.97f, 0.96f, 0.94f);
     }
-    return {inked(sight.seen, thing != "letter" && thing != "swords", uint32_t(e.w + 7 * thing.size())), {}};
+    return {inked(sight.seen, thing != "letter" && thing != "swords" && !e.has("rising"), e.has("rising"),
+                  uint32_t(e.w + 7 * thing.size())),
+            {}};
 }
 
 }  // namespace

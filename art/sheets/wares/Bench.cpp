@@ -166,6 +166,7 @@ Sculpture modelled(const Ware& ware) {
                                                                    {"coin", makeCoin},
                                                                    {"ingot", makeIngot},
                                                                    {"letter", makeLetter},
+                                                                   {"gift", makeGift},
                                                                    {"trophy", makeTrophy},
                                                                    {"medal", makeMedal},
                                                                    {"starlight", makeStarlight},

@@ -70,6 +70,7 @@ void makeChest(Bench& b);
 void makeCoin(Bench& b);
 void makeIngot(Bench& b);
 void makeLetter(Bench& b);
+void makeGift(Bench& b);
 void makeTrophy(Bench& b);
 void makeMedal(Bench& b);
 void makeStarlight(Bench& b);

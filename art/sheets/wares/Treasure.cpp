@@ -197,6 +197,29 @@ void makeLetter(Bench& b) {  // its flap is closed with wax
     b.s.turn({0, 0, 1}, 0.10f), b.s.turn({0, 1, 0}, 0.25f);
 }
 
+void makeGift(Bench& b) {  // a closed box, its ribbon tied over the lid
+    const Colour paper = b.w.gem, ribbon = b.trim;
+    const auto part = [&](float middle, float high, float wide) {
+        b.box({0, middle, 0}, {wide, 0, 0}, {0, high, 0}, {0, 0, wide}, plain(paper * 0.95f, 0.2f, 0.10f),
+              plain(paper, 0.2f, 0.16f));
+        constexpr float band = 0.085f, over = 0.012f;
+        for (const auto& [x, z] : {std::pair{band, wide + over}, {wide + over, band}})
+            b.box({0, middle, 0}, {x, 0, 0}, {0, high + over, 0}, {0, 0, z}, plain(ribbon * 0.9f, 0.5f, 0.1f),
+                  plain(ribbon, 0.5f, 0.15f));
+    };
+    part(-0.17f, 0.25f, 0.38f), part(0.13f, 0.085f, 0.43f);
+    b.s.turn({0, 1, 0}, -0.42f);
+    const Vec knot{0, 0.27f, 0.02f};
+    for (const float k : {-1.f, 1.f}) {
+        b.s.ball(knot + Vec{0.18f * k, 0.07f, 0}, {0.17f, 0.07f * k, 0}, {-0.035f * k, 0.085f, 0}, {0, 0, 0.07f},
+                 plain(ribbon, 0.6f, 0.12f));
+        b.s.ball(knot + Vec{0.21f * k, 0.08f, 0.045f}, {0.085f, 0.035f * k, 0}, {-0.016f * k, 0.038f, 0},
+                 {0, 0, 0.035f}, plain(ribbon * 0.4f));  // one looks into its loops
+    }
+    b.s.ball(knot, {0.065f, 0.065f, 0.085f}, plain(ribbon, 0.6f, 0.15f));
+    b.s.turn({1, 0, 0}, 0.25f);
+}
+
 void makeTrophy(Bench& b) {  // a cup with two handles, in a wreath
     const Colour metal = b.w.metal, trim = b.trim, gem = b.w.gem;
     static const std::vector<Vec> profile = {

@@ -12,8 +12,7 @@ static constexpr float kBand = 32;  // its radius
 
 SpecialRingEquipItem::SpecialRingEquipItem() : GoodsItem(p_goods{}, {.notShowEff = true, .ishidebg = true}) {
     constexpr Vec2 kMiddle{kSize / 2, kSize / 2};
-    shade_ = addChild(ui::newSpr("#common/skillcd.png"), kMiddle, 2);
-    shade_->setOpacity(110);  // the ring stays to be seen
+    shade_ = addChild(ui::newSpr("#common/skillcd.png"), kMiddle, -1);  // the ring stays bright before it
     rest_ = addChild(ui::newProgress(Progress::Kind::Radial, "#specialRing/rest.png", 0), kMiddle, 2);
     rest_->setAnchorPoint({0.5f, 0.5f});
     rest_->setScale(0.46f);
@@ -28,6 +27,7 @@ void SpecialRingEquipItem::setRing(int position) {
     const auto ring = SpecialRings::at(position);
     setGoods({.typeid_ = ring.base + std::max(1, ring.level), .num = 1});
     setGrey(!ring.level);
+    setOpacity(ring.level ? 255 : 150);  // grey alone would outshine gold and bronze
     const bool canRest = position == 141 || position == 150 || position == 151;  // rebirth, guard, leap
     const auto* row = canRest ? gameconfig::rings[ring.item()] : nullptr;
     wholeRest_ = row ? row->use_cd : 0;

@@ -144,10 +144,12 @@ void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float
             return mix(from, to, std::clamp((from.y - y) / std::max(from.y - to.y, 0.01f), 0.f, 1.f));
         };
         const Vec r = leg(0), l = leg(1), middle = mix(r, l, 0.5f);
-        const float room = 0.092f + flare * t, below = std::min(1.f, t * 2.6f);
+        const float apart = std::abs(l.x - r.x) / 2, ahead = std::abs(l.z - r.z) / 2;
+        // a knee that is both aside and ahead would come through
+        const float room = 0.092f + flare * t + 0.35f * std::min(apart, ahead), below = std::min(1.f, t * 2.6f);
         rings.push_back({{std::lerp(waist.x, middle.x, t), y, std::lerp(waist.z, middle.z, std::min(1.f, t * 1.6f))},
-                         {std::lerp(waistWide, std::abs(l.x - r.x) / 2 + room, below), 0, 0},
-                         {0, 0, std::lerp(waistWide * 0.72f, std::abs(l.z - r.z) / 2 + room * 0.98f, below)}});
+                         {std::lerp(waistWide, apart + room, below), 0, 0},
+                         {0, 0, std::lerp(waistWide * 0.72f, ahead + room * 0.98f, below)}});
     }
     s.tube(rings, surface, close ? 120 : 36, relief);
 }

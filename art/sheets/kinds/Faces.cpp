@@ -218,9 +218,9 @@ private:
 
 }  // namespace
 
-Picture faceOf(const std::string& who, int side, float span) {
+Picture faceOf(const std::string& who, int side, float span, float turn) {
     if (const Outfit* known = outfitOf(who); known && isHorned(*known)) span *= 1.25f;  // horns are broad
-    const Sitter sitter(who, 0.50f, 0.34f);
+    const Sitter sitter(who, turn, 0.68f * turn);
     return sitter.isKnown() ? sitter.seen(side, side, float(side) / span, 0.48f, 0.57f) : Picture();
 }
 
@@ -249,7 +249,8 @@ Picture headOf(const std::string& beast, int side) {
         const Picture whole = model.draw({.direction = 4, .pixels = pixels, .large = true, .toward = 0.35f}).picture;
         return whole.cut(whole.opaqueBox());
     };
-    const Picture small = seen(40), large = seen(40 * 1.1 * side / std::max(small.w, small.h));
+    const double room = beast.starts_with("ox") ? 0.94 : 1.1;  // horns are broad, and no ring may cut them
+    const Picture small = seen(40), large = seen(40 * room * side / std::max(small.w, small.h));
     Picture result(side, side);
     result.draw(large, (side - large.w) / 2, (side - large.h) / 2);
     return result;

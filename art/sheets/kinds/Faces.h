@@ -6,9 +6,9 @@
 namespace art {
 
 /// The head of anybody dressed in people.txt or players.txt, from the very model that walks about; "mage3/2" shows the
-/// woman. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown. Empty when nobody has that
-/// name.
-Picture faceOf(const std::string& who, int side, float span);
+/// woman. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown; `turn` how far
+/// he sits to the right. Empty when nobody has that name.
+Picture faceOf(const std::string& who, int side, float span, float turn = 0.5f);
 
 /// Head and shoulders of the same people, laid on with a brush, with room for the highest plume. Heads of men
 /// painted by hand are equally large in every picture; a point of it has so many pixels.

@@ -71,22 +71,23 @@ bool isDark(const Picture& beast) {
     return bright * 100 < 15 * count;
 }
 
-/// Somebody's face, a monster's, or a sign, cut to a disc.
-void face(Canvas& c, const std::string& who, float x, float y, float r, const std::string& beast = {},
-          const std::string& head = {}, const std::string& own = {}) {
+/// Somebody's face, a monster's, or a sign, cut to a disc; `e` tells which monster, and how whoever it is sits there.
+void face(Canvas& c, const std::string& who, float x, float y, float r, const Entry& e) {
     const Mask disc = c.circle(x, y, r);
     const int side = int(r * 2 * float(c.detail()));
+    const std::string own = e.value("own"), beast = e.value("beast"), ground = e.value("ground");
     const Picture creature = !own.empty()    ? headOf(own, side)
                              : beast.empty() ? Picture()
-                                             : litFromTheFront(beastOf(beast, side, head));
-    const Picture person = creature.w ? creature : faceOf(who, side, 0.37f);
+                                             : litFromTheFront(beastOf(beast, side, e.value("head")));
+    const Picture person = creature.w ? creature : faceOf(who, side, 0.37f, 0.01f * e.number("turn", 50));
     const bool dusk = isWarm(person);
-    if (dusk) c.fade(disc, Tint(0x3c6474), Tint(0x0c1a24));
+    const Tint silk = ground.empty() ? Tint(dusk ? 0x8cc4d0 : 0xf0a860) : light(ground);
+    if (!ground.empty()) c.fade(disc, silk, mix(silk, Tint(0x100808), 0.75f));
+    else if (dusk) c.fade(disc, Tint(0x3c6474), Tint(0x0c1a24));
     else if (creature.w && isDark(creature)) c.fade(disc, Tint(0x9cb0a8), Tint(0x2c4448));
     else c.fade(disc, Tint(creature.w ? 0x8a5a3a : 0x6a4a30), Tint(0x21130c));
     if (person.w)
-        c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc,
-               Tint(dusk ? 0x8cc4d0 : 0xf0a860, 0.55f));
+        c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc, silk.with(0.55f));
     Canvas inner(int(c.w()), int(c.h()), c.detail());
     if (person.w) {
         inner.picture(person, x - r, y - r, 2 * r, 2 * r);
@@ -154,7 +155,7 @@ Painted hud(const Entry& e) {
            mix(top, Tint(0xffc070), 0.35f).with(0.55f));
     c.innerShadow(disc, 5, 0, 3, 0.6f);
     const float size = r * 1.5f, signY = y - size / 2 - (e.text.empty() ? 0 : 3);
-    if (const std::string who = e.value("face"); !who.empty()) face(c, who, x, y, r - 3.5f);
+    if (const std::string who = e.value("face"); !who.empty()) face(c, who, x, y, r - 3.5f, e);
     else if (!code.empty()) objectOn(c, code, x - size / 2, signY, size);
     else if (const Picture thing = thingOf(e, 2 * int(r * s)); thing.w)
         modelOn(c, thing, x, y - (e.text.empty() ? 0 : r * 0.10f), r * 1.56f);
@@ -199,7 +200,7 @@ Painted portrait(const Entry& e) {
     const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - (choice ? 8.f : 1.f);
     const Mask shape = c.circle(x, y, r);
     rim(c, shape, r > 45 ? 4 : 3, e.has("off") ? bronze : gold);
-    face(c, e.word(0), x, y, r - (r > 45 ? 6.f : 5.f), e.value("beast"), e.value("head"), e.value("own"));
+    face(c, e.word(0), x, y, r - (r > 45 ? 6.f : 5.f), e);
     if (chosen) {
         const Mask line = shape - shape.shrunk(5 * float(c.detail()));
         c.glow(line.blurred(4 * float(c.detail())) * 1.3f, Tint(0xffb030));

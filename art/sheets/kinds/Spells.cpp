@@ -255,6 +255,55 @@ void Spell::leaf(float x, float y, float degrees, float length, const Ramp& ramp
            ramp.at(0.95f).with(0.8f));
 }
 
+void Spell::flute(float x, float y, float degrees, float length) {
+    const auto part = [&](float from, float to, float half) {  // along it, from -0.5 to 0.5
+        return shape([&](cairo_t* k) {
+            cairo_translate(k, x, y), cairo_rotate(k, degrees * M_PI / 180), cairo_scale(k, length, length);
+            cairo_rectangle(k, -half, from, 2 * half, to - from), cairo_fill(k);
+        });
+    };
+    const float s = float(c.detail()) * r / 40;
+    const Mask reed = part(-0.5f, 0.5f, 0.062f);
+    c.glow(reed.blurred(6 * s) * 1.3f, stuff.at(0.75f));
+    c.fill(reed.grown(1.4f * s), Tint(0x100806, 0.9f));
+    c.raise(reed, {.ramp = emerald, .bevel = 6, .swell = 0.8f, .light = 0.62f, .contrast = 1.1f, .shine = 0.5f});
+    for (const float at : {-0.5f, -0.27f, 0.16f, 0.45f})
+        c.raise(part(at, at + 0.05f, 0.074f), {.ramp = gold, .bevel = 2, .light = 0.6f, .shine = 0.6f});
+    for (const float at : {-0.36f, -0.14f, -0.07f, 0.0f, 0.07f, 0.28f})
+        c.fill(part(at - 0.018f, at + 0.018f, 0.02f), Tint(0x0c1408));
+}
+
+void Spell::waterfall(float x, float top, float foot, float width) {
+    const float seed = 40 * random();
+    c.paint([&](float px, float py) {
+        const float fy = ((py - y0) / r - top) / (foot - top);
+        if (fy < 0 || fy > 1.25f) return Tint(0, 0, 0, 0);
+        const float half = width * (0.62f + 0.38f * fy), fx = ((px - x0) / r - x) / half;
+        // threads of water, which the fall draws out; below they burst into spray
+        const float thread = layeredNoise(fx * 5 + seed, fy * 1.1f - seed, 4, 61),
+                    spray =
+                        std::clamp((fy - 0.78f) * 4, 0.f, 1.f) * (0.6f + 0.8f * layeredNoise(fx * 3, fy * 7, 4, 63)),
+                    edge = std::clamp((1 + 0.25f * thread - std::abs(fx)) * 5, 0.f, 1.f),
+                    light = std::clamp(0.62f + 0.75f * thread - 0.25f * fx * fx + spray, 0.f, 1.f);
+        return mix(ice.at(0.15f + 0.7f * light), Tint(0xffffff), std::max(0.f, light - 0.7f) * 2)
+            .with(edge * std::clamp((1.25f - fy) * 6, 0.f, 1.f));
+    });
+    for (const float side : {-1.f, 1.f}) {  // between two cliffs
+        const auto cliff = [&](std::initializer_list<std::pair<float, float>> edge, float light) {
+            const Mask rock = shape([&](cairo_t* k) {
+                for (const auto& [ex, ey] : edge) cairo_line_to(k, x + side * ex, ey);
+                cairo_line_to(k, side * 1.2, 1.2), cairo_line_to(k, side * 1.2, edge.begin()->second);
+                cairo_close_path(k), cairo_fill(k);
+            });
+            const float s = float(c.detail()) * r / 40;
+            c.fill(rock.grown(1.2f * s), Tint(0x060c16, 0.9f));
+            c.raise(rock, {.ramp = stone, .bevel = 5, .light = light, .contrast = 1.1f, .grain = 0.12f});
+        };
+        cliff({{0.42f, -0.9f}, {0.36f, -0.6f}, {0.50f, -0.4f}, {0.46f, -0.05f}, {0.62f, 0.2f}, {0.56f, 0.6f}}, 0.46f);
+        cliff({{1.2f, 0.02f}, {0.66f, 0.15f}, {0.52f, 0.42f}, {0.44f, 0.72f}, {0.22f, 0.98f}}, 0.62f);
+    }
+}
+
 void Spell::lotus(float x, float y, float size, const Ramp& ramp) {
     for (const int i : {-3, 3, -2, 2, -1, 1, 0}) {
         const float lean = 27.f * float(i), high = size * (1 - 0.09f * std::abs(float(i)));
@@ -589,6 +638,19 @@ bool Spell::cast(const std::string& name) {
          [](Spell& s) {
              for (const float a : {20.f, 200.f}) s.slash(0, 0, 0.88f, a, a + 140, 0.12f, violet);
              s.spike(0, 0, 0, -0.72f, 0.30f, violet), s.spike(0, 0, 0, 0.72f, 0.30f, violet);
+         }},
+        {"moon-falcon",
+         [](Spell& s) {
+             s.burst(0.10f, -0.12f, 1.0f, 16, violet);
+             for (int i = 0; i < 2; ++i) s.bubble(0.10f, -0.12f, 0.70f, silver);
+             s.picture(beastOf("10004119", 240, "50:50:104:3:0"), -0.02f, 0.06f, 0.90f, 0.75f);
+         }},
+        {"waterfall", [](Spell& s) { s.waterfall(0, -1, 0.5f, 0.44f), s.sparks(9, ice); }},
+        {"flute",
+         [](Spell& s) {
+             for (const float far : {0.50f, 0.78f})
+                 for (const float a : {0.f, 180.f}) s.slash(0, 0, far, a + 5, a + 85, 0.10f, amber);
+             s.flute(0, 0, 45, 1.75f), s.sparks(6, amber);
          }},
         {"frost-blade",
          [](Spell& s) {

@@ -25,6 +25,8 @@ public:
     void burst(float x, float y, float radius, int spikes, const Ramp& ramp);
     void crack(float y, const Ramp& ramp);
     void leaf(float x, float y, float degrees, float length, const Ramp& ramp = look::emerald);
+    void flute(float x, float y, float degrees, float length);
+    void waterfall(float x, float top, float foot, float width);
     void lotus(float x, float y, float size, const Ramp& ramp);
     void talisman(float x, float y, float degrees, float height, const std::string& word);
     void picture(const Picture& from, float x, float y, float size,

@@ -77,7 +77,8 @@ public:
         status_->setColor(color);
         const bool isOut = model().info.zhanshen_id == row.id;
         ui::changeSpr(face_, "#godOfWar/face" + std::to_string(row.id) + ".png");
-        face_->setGrey(!model().has(row.id));
+        const uint8_t light = model().has(row.id) ? 255 : 135;  // she keeps her colours, or all would look alike
+        face_->setColor({light, light, light});
         lock_->setVisible(!model().has(row.id));
         mark_->setVisible(isOut);
         if (isOut)
@@ -198,7 +199,7 @@ void GodOfWarView::select(int id) {
         for (const int item : row->equip) gear.push_back({.typeid_ = item, .num = 1});
         gear_->setGoods(gear);
         for (size_t i = 0; i < skills_.size(); ++i)
-            skills_[i]->setGrey(std::ranges::count(row->skill_show, kSkills[i]) == 0);
+            skills_[i]->setOpacity(std::ranges::count(row->skill_show, kSkills[i]) ? 255 : 120);
         if (const auto* body = gameconfig::monsterVO[row->monsterId]) {
             const int64_t values[] = {body->hp, body->maxAttack, body->blood_resume_value, body->defense, body->mofang};
             for (int i = 0; i < 5; ++i) attrs_[i]->setString(std::to_string(values[i]));

@@ -81,7 +81,7 @@ float GrowthStep::showCosts(const Content& what, float y) {
             items.insert(items.begin(), &cost);
             continue;
         }
-        auto price = make<CostLine>();
+        auto price = make<CostLine>(options_.price);
         if (cost.unit.empty()) price->setCost(cost.money, cost.need);
         else price->setCost(cost.unit, cost.need, cost.have);
         paid_.push_back([p = price.get()] { return p->isEnough(); });
@@ -90,12 +90,20 @@ float GrowthStep::showCosts(const Content& what, float y) {
     if (what.chance) {
         char percent[16];
         std::snprintf(percent, sizeof percent, "%g%%", *what.chance);
-        line(make<MultiLabel>(MultiLabel::Parts{{"成功率：", ui::color::def},
+        line(make<MultiLabel>(MultiLabel::Parts{{options_.chance, ui::color::def},
                                                 {percent, *what.chance < 100 ? ui::color::gold : ui::color::green}}));
     }
     if (!items.empty()) {
         const float step = GoodsItem::kSize + 14;
-        float x = width / 2 - step * float(items.size() - 1) / 2;
+        const float row = step * float(items.size());
+        float middle = width / 2;
+        if (!options_.materials.empty()) {
+            Node* name = content_->addChild(ui::newLabel(options_.materials, {.size = 20, .color = ui::color::def}),
+                                            {kPad + 6, y + 43});
+            name->setAnchorPoint({0, 0.5f});
+            middle = std::max(middle, name->getBoxInParent().right() + 10 + row / 2);
+        }
+        float x = middle - (row - step) / 2;
         for (const Cost* cost : items) {
             auto* material = content_->addChild(make<MaterialItem>(cost->item, cost->need), {x, y + 43});
             paid_.push_back([material] { return material->isEnough(); });
@@ -104,8 +112,11 @@ float GrowthStep::showCosts(const Content& what, float y) {
         y += GoodsItem::kSize + 12;
     }
     if (what.progress) {
-        content_->addChild(make<ProgressBar>(ProgressBar::Options{.size = {width - 2 * kPad, 24}}), {width / 2, y + 16})
-            ->setProgress(what.progress->now, what.progress->whole);
+        auto* bar = content_->addChild(make<ProgressBar>(ProgressBar::Options{.size = {width - 2 * kPad, 24}}),
+                                       {width / 2, y + 16});
+        const auto [now, whole] = *what.progress;
+        bar->setProgress(now, whole);
+        bar->setString(options_.progress + std::to_string(now) + "/" + std::to_string(whole));
         y += 34;
     }
     return y;

@@ -15,7 +15,7 @@ class UIButton;
 /// talents and the like fill it.
 ///     step = layout.add(this, make<GrowthStep>(GrowthStep::Options{.size = {420, 430}, .buttons = {{"强 化", go}}}),
 ///                       "step");
-///     step->show({.now = "+5", .next = "+6", .attributes = {{"攻击", 120, 150}}, .costs = {{Money::Silver, 2000}}});
+///     step->show({.now = "+5", .next = "+6", .attributes = {{"攻击：", 120, 150}}, .costs = {{Money::Silver, 2000}}});
 class GrowthStep : public BaseLayer {
 public:
     struct Attribute {
@@ -54,6 +54,7 @@ public:
         Size size{420, 430};
         std::vector<Button> buttons;  // the first is the main one
         std::string top = "已达到最高等级";
+        std::string price = "消耗：", materials, progress, chance = "成功率：";  // what stands before each
     };
     explicit GrowthStep(Options options);
 

@@ -28,7 +28,7 @@ Answer promised(Drive::Step& step) {
     std::vector<std::string> texts;
     if (window) addTexts(*window, texts);
     for (size_t i = 0; i + 2 < texts.size(); ++i) {
-        if (texts[i] != "战力") continue;
+        if (!texts[i].starts_with("战力")) continue;
         power = myRole().fight.combat_power;
         promise = std::atoll(texts[i + 2].c_str()) - std::atoll(texts[i + 1].c_str());
         return Answer::Done;

@@ -36,8 +36,10 @@ EquipAdvanceView::EquipAdvanceView(const EquipAdvanceWindow& what)
     nowName_ = name("nowName"), nextName_ = name("nextName");
     arrow_ = layout_.add(page, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow");
     step_ = layout_.add(page,
-                        make<GrowthStep>(GrowthStep::Options{
-                            .size = {400, 376}, .buttons = {{"进 阶", [this] { advance(); }}}, .top = "已达到最高阶"}),
+                        make<GrowthStep>(GrowthStep::Options{.size = {400, 376},
+                                                             .buttons = {{"进 阶", [this] { advance(); }}},
+                                                             .top = "已达到最高阶",
+                                                             .materials = "需要材料:"}),
                         "step");
     step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more order, unseen
     refresh();
@@ -72,11 +74,11 @@ void EquipAdvanceView::refresh() {
     arrow_->setVisible(next != nullptr);
 
     GrowthStep::Content content{.isTop = !next};
-    for (const auto& [name, column] : {std::pair{"攻击", &itemVORow::attack},
-                                       {"魔法", &itemVORow::magic},
-                                       {"道术", &itemVORow::daoshu},
-                                       {"防御", &itemVORow::defense},
-                                       {"魔防", &itemVORow::mofang}}) {
+    for (const auto& [name, column] : {std::pair{"攻击:", &itemVORow::attack},
+                                       {"魔法:", &itemVORow::magic},
+                                       {"道术:", &itemVORow::daoshu},
+                                       {"防御:", &itemVORow::defense},
+                                       {"魔防:", &itemVORow::mofang}}) {
         if (next) content.attributes.push_back({name, now->*column, next->*column});
         else content.attributes.push_back({name, std::to_string(now->*column), ""});
     }

@@ -88,14 +88,14 @@ CastingView::CastingView(Size room, Options options)
         add(ui::newLabel("物品名字", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     powerName_ = add(ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = add(ui::newLabelAtlas("", "number/attr_num_add.png", 17, 21, '-'), "power");
-    add(ui::newLabel("数量", {.size = 20, .color = ui::color::def}), "numberName");
+    add(ui::newLabel("数量:", {.size = 20, .color = ui::color::def}), "numberName");
     number_ = add(make<NumberSelect>(
                       NumberSelect::Options{.max = options_.most,
                                             .onChange = [this](int64_t) { showCosts(); },
                                             .isNumAvailable = [this](int64_t pieces) { return isAvailable(pieces); },
                                             .width = 170}),
                   "number", {0.5f, 0.5f});
-    add(ui::newLabel("需要材料", {.size = 22, .color = ui::color::gold}), "needs");
+    add(ui::newLabel(options_.needs, {.size = 22, .color = ui::color::gold}), "needs");
     make_ = add(ui::newRedButton("合 成"), "make", {0.5f, 0.5f});
     make_->onClick([this] { compose(); });
     make_->setCoolingTime(1);  // nobody is asked: two taps would make twice as many
@@ -213,7 +213,8 @@ void CastingView::showCosts() {
     at = layout_.at("costs");
     const auto price = [&](int64_t one, Money money) {
         if (one <= 0) return;
-        auto line = make<CostLine>(money, one * pieces);
+        auto line = make<CostLine>(options_.price);
+        line->setCost(money, one * pieces);
         isEnough &= line->isEnough();
         line->setAnchorPoint({0, 0.5f});
         costs_->addChild(std::move(line), at);

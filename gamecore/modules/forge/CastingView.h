@@ -15,6 +15,7 @@ public:
         int most = 99;              // pieces at once
         bool asksForGold = false;   // before any is spent
         bool onlyPossible = false;  // no number that the bag has no material for
+        std::string needs = "需要材料", price = "所需消耗：";
     };
     explicit CastingView(Size room) : CastingView(room, Options{}) {}
     CastingView(Size room, Options options);

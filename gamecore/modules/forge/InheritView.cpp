@@ -94,8 +94,8 @@ void InheritView::refresh() {
     grid_->setGoods(std::move(all));
     from_->setGoods(source_ ? source_->p_goods : p_goods{});
     to_->setGoods(target_ ? target_->p_goods : p_goods{});
-    fromName_->setString(source_ ? source_->getNamePrefixed() : "选择装备");
-    toName_->setString(target_ ? target_->getNamePrefixed() : "选择装备");
+    fromName_->setString(source_ ? source_->getNamePrefixed() : "装备名字");
+    toName_->setString(target_ ? target_->getNamePrefixed() : "装备名字");
     const auto colorOf = [](const GoodsModel* piece) {
         return piece && piece->itemConfig ? ui::goodsColor(piece->itemConfig->color) : ui::color::plain;
     };

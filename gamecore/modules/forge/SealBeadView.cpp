@@ -42,10 +42,11 @@ SealBeadView::SealBeadView(Size room) : BaseLayer({.enabled = false}), layout_("
     packs_->setVisibleEnable(Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name));
     packs_->onClick(
         [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
-    step_ = layout_.add(this,
-                        make<GrowthStep>(GrowthStep::Options{.size = {444, room.height},
-                                                             .buttons = {{"升 级", [this] { upgrade(); }}}}),
-                        "step");
+    step_ = layout_.add(
+        this,
+        make<GrowthStep>(GrowthStep::Options{
+            .size = {444, room.height}, .buttons = {{"升  级", [this] { upgrade(); }}}, .price = "所需消耗:"}),
+        "step");
     step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more level, unseen
 }
 
@@ -76,12 +77,12 @@ void SealBeadView::refresh() {
                                 .next = isTop ? "" : std::to_string(step.nextLevel) + "级",
                                 .isTop = isTop};
     const std::pair<const char*, int32_t itemVORow::*> ofClass[] = {
-        {"攻击", &itemVORow::attack}, {"魔法", &itemVORow::magic}, {"道术", &itemVORow::daoshu}};
+        {"攻击：", &itemVORow::attack}, {"魔法：", &itemVORow::magic}, {"道术：", &itemVORow::daoshu}};
     for (const auto& [name, column] : {ofClass[std::clamp(myRole().attr.category, 1, 3) - 1],
-                                       {"防御", &itemVORow::defense},
-                                       {"魔防", &itemVORow::mofang},
-                                       {"暴击", &itemVORow::crit},
-                                       {"暴击值", &itemVORow::crit_damage}}) {
+                                       {"防御：", &itemVORow::defense},
+                                       {"魔防：", &itemVORow::mofang},
+                                       {"暴击：", &itemVORow::crit},
+                                       {"暴击值：", &itemVORow::crit_damage}}) {
         const int had = step.level ? now->*column : 0;
         if (isTop) content.attributes.push_back({name, "+" + std::to_string(had), ""});
         else content.attributes.push_back({name, "+" + std::to_string(had), "+" + std::to_string(next->*column)});

@@ -157,7 +157,7 @@ void SmeltView::refresh() {
     GrowthStep::Content content{.isTop = !next};
     for (const auto& [key, value] : own) {
         const auto* name = gameconfig::propertyName[key];
-        const std::string shown(name ? name->short_name : key);
+        const std::string shown = std::string(name ? name->short_name : key) + "：";
         const int now = value + valueOf(had, key);
         if (next) content.attributes.push_back({shown, now, value + valueOf(gains, key)});
         else content.attributes.push_back({shown, std::to_string(now), ""});

@@ -72,15 +72,14 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
             {"", ui::color::gold, 24}, {"   " + std::string(of(kind).verb) + "等级：", ui::color::def}, {""}}),
         "cap", Vec2{0, 0.5f});
     layout_.add(this, ui::newHelpButton(of(kind).help), "help");
-    step_ = layout_.add(this,
-                        make<GrowthStep>(GrowthStep::Options{.size = {346, 388},
-                                                             .buttons = {{std::string(of(kind).verb).insert(3, " "),
-                                                                          [this] {
-                                                                              ForgeController::sendEquipSlotFoster(
-                                                                                  kind_,
-                                                                                  ForgeModel::getSlotByIndex(index_));
-                                                                          }}}}),
-                        "step");
+    step_ = layout_.add(
+        this,
+        make<GrowthStep>(GrowthStep::Options{
+            .size = {346, 388},
+            .buttons = {{std::string(of(kind).verb).insert(3, " "),
+                         [this] { ForgeController::sendEquipSlotFoster(kind_, ForgeModel::getSlotByIndex(index_)); }}},
+            .price = "所需消耗:"}),
+        "step");
     if (kind == ForgeModel::Sublimation)
         layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 18, .color = ui::color::plain}), "boundFirst",
                     Vec2{1, 0.5f}, 1);
@@ -126,8 +125,8 @@ void StrengthView::refresh() {
                                           : GrowthStep::Attribute(name, had, "MAX"));
         if (!next) content.attributes.back().rises = false;
     };
-    for (const char* name : {"攻击", "魔法", "道术"}) row(name, &Level::attack);
-    for (const char* name : {"防御", "魔防"}) row(name, &Level::defense);
+    for (const char* name : {"攻击：", "魔法：", "道术："}) row(name, &Level::attack);
+    for (const char* name : {"防御：", "魔防："}) row(name, &Level::defense);
     if (next) content.costs = {{of(kind_).money, now->price}}, content.chance = now->chance;
     step_->show(content);
 }

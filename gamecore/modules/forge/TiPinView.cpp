@@ -49,7 +49,8 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
                                                                                   ForgeController::sendTiPin(chosen_);
                                                                           }},
                                                                          {"还 原", [this] { askRestore(); }}},
-                                                             .top = "已达到最高品级"}),
+                                                             .top = "已达到最高品级",
+                                                             .materials = "需要材料"}),
                         "step");
     step_->getButton()->setCoolingTime(1);  // the second of two taps would grade up the next piece
     name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
@@ -118,9 +119,9 @@ void TiPinView::showPiece(const GoodsModel& piece) {
                                 .room = isTop ? 56.f : 0.f,  // of the hint
                                 .isTop = isTop};
     const std::tuple<const char*, const std::vector<int32_t>&, int> attributes[] = {
-        {"攻击", row->attack, item.attack}, {"魔法", row->magic, item.magic},
-        {"道术", row->daoshu, item.daoshu}, {"防御", row->defense, item.defense},
-        {"魔防", row->mofang, item.mofang}, {"战力", row->power, item.combatPower}};
+        {"攻击:", row->attack, item.attack}, {"魔法:", row->magic, item.magic},
+        {"道术:", row->daoshu, item.daoshu}, {"防御:", row->defense, item.defense},
+        {"魔防:", row->mofang, item.mofang}, {"战力:", row->power, item.combatPower}};
     for (const auto& [name, list, base] : attributes) {
         const int now = valueAt(list, grade, base), next = valueAt(list, grade + 1, 0);
         if (isTop && now > 0) content.attributes.push_back({name, std::to_string(now), ""});

@@ -21,9 +21,12 @@ constexpr int kMostAtOnce = 10, kFirstTrial = 56011, kLastTrial = 56020;
 Owned<Node> newRecipes(Size room) {
     std::vector<std::string> kinds;
     for (const auto& kind : GemstoneInlayView::kKinds) kinds.emplace_back(kind.name);
-    return make<CastingView>(
-        room, CastingView::Options{
-                  .titles = std::move(kinds), .most = kMostAtOnce, .asksForGold = true, .onlyPossible = true});
+    return make<CastingView>(room, CastingView::Options{.titles = std::move(kinds),
+                                                        .most = kMostAtOnce,
+                                                        .asksForGold = true,
+                                                        .onlyPossible = true,
+                                                        .needs = "消耗:",
+                                                        .price = "金币:"});
 }
 Owned<Node> newInlay(Size room) { return make<GemstoneInlayView>(room); }
 

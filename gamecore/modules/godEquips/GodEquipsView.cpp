@@ -111,7 +111,8 @@ GodEquipsView::GodEquipsView(const Showcase& what)
     name_ = layout_.add(page, ui::newLabel("", {.size = 24, .face = Face::Title, .stroke = 1}), "name");
     powerName_ = layout_.add(page, ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = layout_.add(page, ui::newLabelAtlas("0", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
-    const std::string names[] = {GameUtil::getAttackName(myRole().attr.category), "魔防", "物防"};
+    const std::string names[] = {std::string(GameUtil::getAttackName(myRole().attr.category)) + "：", "魔防：",
+                                 "物防："};
     for (int i = 0; i < 3; ++i)
         attributes_[i] = layout_.add(page, make<AttrRow>(names[i], 168), "attribute" + std::to_string(i + 1));
     desc_ = layout_.add(page, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "desc", {0, 0.5f});

@@ -47,7 +47,9 @@ GodStonePanel::GodStonePanel() : BasePanel({.title = "神 石"}), layout_("GodSt
     step_ = layout_.add(page,
                         make<GrowthStep>(GrowthStep::Options{
                             .size = {444, inner.height},
-                            .buttons = {{"升 级", [this] { upgrade(); }}, {"一键购买", [this] { buy(); }}}}),
+                            .buttons = {{"升 级", [this] { upgrade(); }}, {"一键购买", [this] { buy(); }}},
+                            .price = "升级消耗金币：",
+                            .progress = "当前精华："}),
                         "step");
     for (const int i : {1, 2}) step_->getButton(i)->setCoolingTime(1);  // a second tap would pay once more, unseen
     refresh();
@@ -82,11 +84,11 @@ void GodStonePanel::refresh() {
     GrowthStep::Content content{.now = std::to_string(step.level) + "级",
                                 .next = isTop ? "" : std::to_string(step.nextLevel) + "级",
                                 .isTop = isTop};
-    for (const auto& [name, column] : {std::pair{"攻击", &itemVORow::attack},
-                                       {"魔法", &itemVORow::magic},
-                                       {"道术", &itemVORow::daoshu},
-                                       {"防御", &itemVORow::defense},
-                                       {"魔防", &itemVORow::mofang}})
+    for (const auto& [name, column] : {std::pair{"攻击：", &itemVORow::attack},
+                                       {"魔法：", &itemVORow::magic},
+                                       {"道术：", &itemVORow::daoshu},
+                                       {"防御：", &itemVORow::defense},
+                                       {"魔防：", &itemVORow::mofang}})
         content.attributes.push_back({name, "+" + std::to_string(step.level ? now->*column : 0),
                                       isTop ? "" : "+" + std::to_string(next->*column)});
     if (!isTop) {

@@ -41,11 +41,11 @@ struct Attribute {
 };
 std::vector<GrowthStep::Attribute> compare(const flyRaiseVORow& now, const flyRaiseVORow& next) {
     static constexpr Attribute kAttacks[] = {
-        {"物理攻击", &buffVORow::attack}, {"魔法攻击", &buffVORow::magic}, {"道术攻击", &buffVORow::daoshu}};
-    static constexpr Attribute kOthers[] = {{"物理防御", &buffVORow::fangyu},
-                                            {"魔法防御", &buffVORow::mofang},
-                                            {"增加血量", &buffVORow::hp_limit},
-                                            {"增加免伤", &buffVORow::physics_hurt}};
+        {"物理攻击：", &buffVORow::attack}, {"魔法攻击：", &buffVORow::magic}, {"道术攻击：", &buffVORow::daoshu}};
+    static constexpr Attribute kOthers[] = {{"物理防御：", &buffVORow::fangyu},
+                                            {"魔法防御：", &buffVORow::mofang},
+                                            {"增加血量：", &buffVORow::hp_limit},
+                                            {"增加免伤：", &buffVORow::physics_hurt}};
     const size_t category = size_t(std::clamp(myRole().attr.category, 1, 3)) - 1;
     const auto buffOf = [&](const flyRaiseVORow& grade) {
         const int ids[] = {grade.buff_id1, grade.buff_id2, grade.buff_id3};
@@ -71,7 +71,7 @@ RealmView::RealmView() : BasePanel({.title = "#realm/title.png"}) {
     grade_ = layout_.add(this, ui::newLabelAtlas("0", "number/zhuanshengnum.png", 20, 28), "grade", Vec2{0.5f, 0.5f});
     grade_->setScale(1.7f);
     layout_.add(this, ui::newSpr("#realm/curLv.png"), "gradeName");
-    layout_.add(this, ui::newLabel("当前修为", {.size = 20, .color = ui::color::def}), "cultivationName", {0, 0.5f});
+    layout_.add(this, ui::newLabel("当前修为:", {.size = 20, .color = ui::color::def}), "cultivationName", {0, 0.5f});
     cultivation_ =
         layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {290, 28}, .fontSize = 18}), "cultivation");
     needed_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"当前需求等级：", ui::color::def}, {"0"}}),

@@ -72,7 +72,7 @@ std::string lines(std::string_view property) {
     return text;
 }
 
-/// "攻击：+30|防御：+15" as names and figures.
+/// "攻击：+30|防御：+15" as names, with their colon, and figures.
 std::vector<std::pair<std::string, std::string>> attributes(const ringsRow* row) {
     std::vector<std::pair<std::string, std::string>> all;
     std::string_view rest = row ? row->property : std::string_view();
@@ -80,7 +80,8 @@ std::vector<std::pair<std::string, std::string>> attributes(const ringsRow* row)
         const std::string_view part = rest.substr(0, rest.find('|'));
         constexpr std::string_view kColon = "：";
         const size_t colon = part.find(kColon);
-        if (colon != part.npos) all.emplace_back(part.substr(0, colon), part.substr(colon + kColon.size()));
+        if (colon != part.npos)
+            all.emplace_back(part.substr(0, colon + kColon.size()), part.substr(colon + kColon.size()));
         rest.remove_prefix(std::min(rest.size(), part.size() + 1));
     }
     return all;
@@ -137,8 +138,10 @@ SpecialRingPanel::SpecialRingPanel() : BasePanel({.title = "特 戒"}), layout_(
     layout_.add(page_, ui::newWenHaoButton(), "help")->onClick([this] { showTip(kHelp, {200, 290}, true); });
 
     step_ = layout_.add(page_,
-                        make<GrowthStep>(GrowthStep::Options{
-                            .size = {488, 394}, .buttons = {{"升 级", [this] { act(); }}}, .top = "已升级到最高级"}),
+                        make<GrowthStep>(GrowthStep::Options{.size = {488, 394},
+                                                             .buttons = {{"升 级", [this] { act(); }}},
+                                                             .top = "已升级到最高级",
+                                                             .price = "升级消耗："}),
                         "step");
     step_->getButton()->setName("act");
     way_ = layout_.add(page_,

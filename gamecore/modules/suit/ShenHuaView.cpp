@@ -106,7 +106,8 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
                                                                                   SuitController::sendUpgrade(chosen_);
                                                                           }},
                                                                          {"一键升级", [this] { upgradeAtOnce(); }}},
-                                                             .top = "已满级"}),
+                                                             .top = "已满级",
+                                                             .materials = "需要材料"}),
                         "step");
     for (const int button : {1, 2})
         step_->getButton(button)->setCoolingTime(1);  // the second of two taps would pay for the next piece
@@ -126,7 +127,7 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {122, 44}), "gift");
     packs->onClick(
         [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
-    layout_.add(detail_, ui::newBlueButton("查看套装", {122, 44}), "desc")->onClick([this] { showSuitDesc(); });
+    layout_.add(detail_, ui::newBlueButton("点击查看", {122, 44}), "desc")->onClick([this] { showSuitDesc(); });
     layout_.add(detail_, ui::newBlueButton("预 览", {122, 44}), "preview")->onClick([] {
         PanelManager::push(make<SuitPreviewView>());
     });
@@ -165,19 +166,19 @@ void ShenHuaView::showPiece(const GoodsModel& piece) {
                                 .next = isTop ? "" : "+" + std::to_string(level + 1),
                                 .room = isTop ? 56.f : 0.f,  // of the hint
                                 .isTop = isTop};
-    const std::pair<const char*, const std::vector<int32_t>&> attributes[] = {{"攻击", row->attack},
-                                                                              {"魔法", row->magic},
-                                                                              {"道术", row->daoshu},
-                                                                              {"防御", row->defense},
-                                                                              {"魔防", row->mofang}};
+    const std::pair<const char*, const std::vector<int32_t>&> attributes[] = {{"攻击:", row->attack},
+                                                                              {"魔法:", row->magic},
+                                                                              {"道术:", row->daoshu},
+                                                                              {"防御:", row->defense},
+                                                                              {"魔防:", row->mofang}};
     for (const auto& [name, list] : attributes) {
         const int now = valueAt(list, level), next = valueAt(list, level + 1);
         if (isTop && now > 0) content.attributes.push_back({name, std::to_string(now), ""});
         else if (next > 0) content.attributes.push_back({name, now, next});
     }
     const int power = level ? valueAt(row->power, level) : piece.itemConfig->combatPower;
-    if (isTop) content.attributes.push_back({"战力", std::to_string(power), ""});
-    else content.attributes.push_back({"战力", power, valueAt(row->power, level + 1)});
+    if (isTop) content.attributes.push_back({"战力:", std::to_string(power), ""});
+    else content.attributes.push_back({"战力:", power, valueAt(row->power, level + 1)});
     if (!isTop) content.costs = {{row->cost_id, SuitModel::getNeed(piece)}};
     step_->show(content);
     step_->getButton(1)->setGrey(!SuitModel::isCanShenHua(piece));

@@ -55,10 +55,13 @@ WuHunView::WuHunView(Size room, int tab) : BaseLayer({.enabled = false}), tab_(t
     const Vec2 first = layout_.at("star");
     for (int i = 0; i < 10; ++i)
         stars_.push_back(addChild(ui::newSpr("#wuHun/0_0.png"), {first.x + 42 * float(i), first.y}));
-    step_ = layout_.add(
-        this,
-        make<GrowthStep>(GrowthStep::Options{.size = {480, 312}, .buttons = {{"强 化", [this] { strengthen(); }}}}),
-        "step");
+    step_ = layout_.add(this,
+                        make<GrowthStep>(GrowthStep::Options{.size = {480, 312},
+                                                             .buttons = {{"强 化", [this] { strengthen(); }}},
+                                                             .price = "消耗金币:",
+                                                             .materials = "消耗材料:",
+                                                             .chance = "成功率:"}),
+                        "step");
     step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more step, unseen
 }
 
@@ -98,7 +101,7 @@ void WuHunView::showPiece(const GoodsModel* piece) {
     step_->setVisible(piece != nullptr);
     if (!piece) return;
     const int had = soul.now ? soul.now->level_value : 0;
-    const std::string attack = GameUtil::getAttackName(myRole().attr.category);
+    const std::string attack = std::string(GameUtil::getAttackName(myRole().attr.category)) + ":";
     GrowthStep::Content content{.now = "当前", .next = soul.next ? "下一阶" : "", .isTop = !soul.next};
     if (soul.next) {
         content.attributes.push_back({attack, had, soul.next->level_value});

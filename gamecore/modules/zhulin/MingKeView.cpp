@@ -88,12 +88,12 @@ void MingKeView::showPiece() {
                                 .next = next ? std::to_string(level + 1) + "级" : "",
                                 .room = 16,
                                 .isTop = !next};
-    for (const auto& [name, column] : {std::pair{"攻击", &fuling_itemRow::attack},
-                                       {"魔法", &fuling_itemRow::magic},
-                                       {"道术", &fuling_itemRow::daoshu},
-                                       {"防御", &fuling_itemRow::defense},
-                                       {"魔防", &fuling_itemRow::mofang},
-                                       {"战力", &fuling_itemRow::power}}) {
+    for (const auto& [name, column] : {std::pair{"攻击：", &fuling_itemRow::attack},
+                                       {"魔法：", &fuling_itemRow::magic},
+                                       {"道术：", &fuling_itemRow::daoshu},
+                                       {"防御：", &fuling_itemRow::defense},
+                                       {"魔防：", &fuling_itemRow::mofang},
+                                       {"战力：", &fuling_itemRow::power}}) {
         const int had = now ? now->*column : 0;
         if (next) content.attributes.push_back({name, had, next->*column});
         else content.attributes.push_back({name, "+" + std::to_string(had), "(满)"});

@@ -144,16 +144,16 @@ void SubZhuLinView::showPiece(const GoodsModel& piece) {
         return g.itemConfig->*base + (look.level < int(list.size()) ? list[size_t(look.level)] : 0);
     };
     const std::tuple<const char*, int32_t itemVORow::*, const std::vector<int32_t> fenglingRow::*> attributes[] = {
-        {"攻击", &itemVORow::attack, &fenglingRow::attack},
-        {"魔法", &itemVORow::magic, &fenglingRow::magic},
-        {"道术", &itemVORow::daoshu, &fenglingRow::daoshu},
-        {"防御", &itemVORow::defense, &fenglingRow::defense},
-        {"魔防", &itemVORow::mofang, &fenglingRow::mofang}};
+        {"攻击：", &itemVORow::attack, &fenglingRow::attack},
+        {"魔法：", &itemVORow::magic, &fenglingRow::magic},
+        {"道术：", &itemVORow::daoshu, &fenglingRow::daoshu},
+        {"防御：", &itemVORow::defense, &fenglingRow::defense},
+        {"魔防：", &itemVORow::mofang, &fenglingRow::mofang}};
     const auto add = [&](const char* name, int64_t now, int64_t next) {
         if (isFinal) content.attributes.push_back({name, std::to_string(now), ""});
         else content.attributes.push_back({name, now, next});
     };
-    add("战力", ZhuLinModel::getPower(piece), ZhuLinModel::getPower(target));
+    add("战力：", ZhuLinModel::getPower(piece), ZhuLinModel::getPower(target));
     for (const auto& [name, base, grown] : attributes) add(name, sum(piece, base, grown), sum(target, base, grown));
     const std::string kind = std::string(ZhuLinModel::getTypeName(seen.row->item_type)) + "灵值";
     const int64_t have = ZhuLinModel::getInstance().getSpirit(seen.row->item_type);

@@ -79,7 +79,7 @@ UIButton* ClaimButtons::getButton(int times) const {
 }
 
 void ClaimButtons::ask(const Offer& offer) {
-    if (options_.checksGold && !canPay(offer)) return NotifyOnScreen::add("元宝不足。");
+    if (!options_.tooPoor.empty() && !canPay(offer)) return NotifyOnScreen::add(options_.tooPoor);
     if (offer.times > 1 && options_.onlyMembers && !isMember()) {
         const auto recharge = [] { openRecharge(); };
         ui::createAlertView({.btns = {{}, {"成为VIP", recharge}},

@@ -24,7 +24,7 @@ public:
         std::vector<Offer> offers;
         std::function<void(int times)> claim;
         bool onlyMembers = true;  // more than once is for members; the others are led to the recharge window
-        bool checksGold = false;  // says "元宝不足。" instead of asking the server
+        std::string tooPoor;      // said instead of asking the server: "元宝不足。"
         float step = 220;         // from button to button
     };
     explicit ClaimButtons(Options options);

@@ -25,7 +25,7 @@ ActivityRewardView::ActivityRewardView()
                make<ClaimButtons>(ClaimButtons::Options{.offers = offers,
                                                         .claim = DungeonController::requestReward,
                                                         .onlyMembers = false,
-                                                        .checksGold = true,
+                                                        .tooPoor = "元宝不足!",
                                                         .step = 214}),
                "claim");
 }

@@ -98,7 +98,7 @@ private:
 
 // --- at the map's edge ---
 
-JinJieBossFbInfoView::JinJieBossFbInfoView() : BossBaseView({.clock = "副本剩余时间："}) {
+JinJieBossFbInfoView::JinJieBossFbInfoView() : BossBaseView({.clock = "副本剩余时间: "}) {
     Layout layout("JinJieBossFbInfoView");
     list_ = layout.add(getLayer(),
                        ui::newTableview<BossRow>(

@@ -55,7 +55,7 @@ TEST_F(Escort, WhoCannotPayForAnotherStartsWithTheOneThatWaits) {
 
 TEST_F(Escort, OneUnderWayIsShownAlsoAfterANewLoginAndItsClockCanBeSetAnew) {
     client.receive(m_send_npc_info_toc{.type = 2, .level = 3, .countdown = 65});
-    EXPECT_TRUE(Drive::find("NpcEscortPrisonerInfoView/剩余时间：01:05"));
+    EXPECT_TRUE(Drive::find("NpcEscortPrisonerInfoView/剩余时间： 1： 5"));
     client.receive(m_send_npc_info_toc{.type = 2, .level = 3, .countdown = 0});
     client.seconds(2);
     EXPECT_TRUE(Drive::find("NpcEscortPrisonerInfoView/剩余时间：00:00"));

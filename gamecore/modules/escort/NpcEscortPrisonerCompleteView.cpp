@@ -27,6 +27,7 @@ NpcEscortPrisonerCompleteView::NpcEscortPrisonerCompleteView(const EscortComplet
     fact("您当前押送囚犯剩余次数：", std::to_string(model.remain) + "次", ui::color::green, "times");
     std::vector<p_goods> rewards{{.typeid_ = kExperience, .num = EscortModel::getExp(grade)}};
     if (grade == EscortModel::kBest) rewards.push_back({.typeid_ = pay.reward, .num = pay.num, .bind = true});
+    layout.add(this, ui::newLabel("押送奖励：", {.size = 20, .color = ui::color::def}), "rewardsName");
     layout.add(this, ui::newRays(), "rewards", -1);
     layout.add(this, make<RewardRow>(rewards, RewardRow::Options{.width = 420, .centered = true}), "rewards");
     const int times = DungeonModel::isHaveCeleBrationActivity() ? 5 : 3;
@@ -34,7 +35,7 @@ NpcEscortPrisonerCompleteView::NpcEscortPrisonerCompleteView(const EscortComplet
         layout.add(this,
                    make<ClaimButtons>(ClaimButtons::Options{.offers = {{}, {.times = times, .gold = pay.tripleReward}},
                                                             .claim = [this](int n) { claim(n); },
-                                                            .checksGold = true,
+                                                            .tooPoor = "元宝不足。",
                                                             .step = 260}),
                    "claim");
     SystemGuideModule::addGuideOnViewChild(

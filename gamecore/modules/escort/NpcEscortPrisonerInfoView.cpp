@@ -68,6 +68,7 @@ void NpcEscortPrisonerInfoView::refresh() {
 
 void NpcEscortPrisonerInfoView::tick() {
     const int left = int(std::max<int64_t>(0, EscortModel::getInstance().endTime - GameGlobal().serverTime));
-    const auto two = [](int n) { return (n < 10 ? "0" : "") + std::to_string(n); };
-    clock_->setString("剩余时间：" + two(left / 60) + ":" + two(left % 60));
+    char text[40] = "剩余时间：00:00";
+    if (left > 0) std::snprintf(text, sizeof text, "剩余时间：%2d：%2d", left / 60, left % 60);
+    clock_->setString(text);
 }

@@ -79,7 +79,7 @@ void NpcEscortPrisonerView::refresh() {
     mark_->setVisible(grade > 0);
     if (grade > 0) mark_->setPosition(prisoners_[grade - 1]->getPosition());
     times_->setString("剩余任务次数：" + std::to_string(model().remain) + "次");
-    exp_->setString("当前押送可获得经验：" + std::to_string(EscortModel::getExp(grade)));
+    exp_->setString("当前押送可获得奖励：经验：" + std::to_string(EscortModel::getExp(grade)));
     price_->setString(model().freeNum > 0 ? "剩余免费刷新次数：" + std::to_string(model().freeNum) + "次"
                                           : "消耗" + std::to_string(EscortModel::getPay().needSilver) + "金币");
     if (tip_) tip_->removeSelf();

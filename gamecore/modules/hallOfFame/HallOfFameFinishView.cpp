@@ -43,9 +43,9 @@ HallOfFameFinishView::HallOfFameFinishView(const FameVictory& victory) : FightRe
         layout_.add(this, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 22, .color = ui::color::plain}),
                     place, {0.5f, 0.5f});
     };
-    line({{"恭喜你成功击杀："}, {boss, ui::color::yellow}}, "boss");
+    line({{"恭喜你成功击杀:"}, {boss, ui::color::yellow}}, "boss");
     if (isFirst) {
-        layout_.add(this, ui::newCaption("首胜奖励", 24), "rewardName");
+        layout_.add(this, ui::newCaption("首胜奖励:", 24), "rewardName");
         const std::vector<p_goods> goods{{.typeid_ = stage->reward1, .num = stage->num1, .bind = true}};
         layout_.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 400, .centered = true}), "reward");
         layout_.add(this,
@@ -55,7 +55,7 @@ HallOfFameFinishView::HallOfFameFinishView(const FameVictory& victory) : FightRe
     } else {
         layout_.add(this, ui::newCaption("顺利通关", 38), "again");
     }
-    line({{"本次耗时："}, {std::to_string(result_.time), ui::color::gold, isFirst ? 30.f : 44.f}, {"秒"}},
+    line({{"本次耗时:"}, {std::to_string(result_.time), ui::color::gold, isFirst ? 30.f : 44.f}, {"秒"}},
          isFirst ? "time" : "timeAgain");
     layout_.add(this, ui::newCommonButton("离 开"), "exitBtn")->onClick([this] { leave(); });
     layout_.add(this, ui::newGreenButton("下一关"), "nextBtn")->onClick([this] { goOn(); });
@@ -71,8 +71,8 @@ void HallOfFameFinishView::goOn() {
 }
 
 HallOfFameFailView::HallOfFameFailView(const Defeat& defeat) : FightResultView(false) {
-    layout_.add(this, ui::newLabel("胜败乃兵家常事，少侠可以从头来过", {.size = 22, .color = ui::color::def}), "words");
-    layout_.add(this, ui::newLabel("可以通过以下方式提升实力：", {.size = 20, .color = ui::color::lightBlue}), "hint");
+    layout_.add(this, ui::newLabel("胜败乃兵家常事,少侠可以从头来过", {.size = 22, .color = ui::color::def}), "words");
+    layout_.add(this, ui::newLabel("可以通过以下方式提升实力:", {.size = 20, .color = ui::color::lightBlue}), "hint");
     layout_.add(this, ui::newDefeatAdvice(defeat.advice, [this] { leave(); }), "advice");
     layout_.add(this, ui::newRedButton("我会回来的", {180, 56}), "backBtn")->onClick([this] { leave(); });
 }

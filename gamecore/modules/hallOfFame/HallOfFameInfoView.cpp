@@ -9,12 +9,12 @@
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 
-HallOfFameInfoView::HallOfFameInfoView() : BossBaseView({.pad = -136, .clock = "副本剩余时间："}) {
+HallOfFameInfoView::HallOfFameInfoView() : BossBaseView({.pad = -136, .clock = "副本剩余时间:"}) {
     Layout layout("HallOfFameInfoView");
     const MultiLabel::Options style{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f};
-    target_ = layout.add(getLayer(), make<MultiLabel>(MultiLabel::Parts{{"通关条件："}, {"", ui::color::green}}, style),
+    target_ = layout.add(getLayer(), make<MultiLabel>(MultiLabel::Parts{{"通关条件:"}, {"", ui::color::green}}, style),
                          "target", Vec2{0, 0.5f});
-    layout.add(getLayer(), make<MultiLabel>(MultiLabel::Parts{{"挑战奖励："}}, style), "reward", Vec2{0, 0.5f});
+    layout.add(getLayer(), make<MultiLabel>(MultiLabel::Parts{{"挑战奖励:"}}, style), "reward", Vec2{0, 0.5f});
     rewards_ = layout.add(getLayer(), make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 180}), "rewards");
 }
 

@@ -111,10 +111,10 @@ void HallOfFameView::addFacts() {
         return layout_.add(details_, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), place,
                            Vec2{0, 0.5f});
     };
-    level_ = fact("挑战等级限制：", "level");
-    force_ = fact("推荐攻击：", "force");
-    fact("本服通关记录：", "record");
-    time_ = fact("最快通关时间：", "time");
+    level_ = fact("挑战等级限制:", "level");
+    force_ = fact("推荐攻击:", "force");
+    fact("本服通关记录:", "record");
+    time_ = fact("最快通关时间:", "time");
     left_ = fact("剩余挑战次数：", "left");
     layout_.add(details_, ui::newCaption("关卡奖励", 22), "rewardsName", {0, 0.5f});
     rewards_ = layout_.add(details_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 352}), "rewards");

@@ -68,7 +68,7 @@ private:
 };
 
 const char* recommended() {
-    constexpr const char* kTexts[] = {"通关实力推荐：攻击", "通关实力推荐：魔法", "通关实力推荐：道术"};
+    constexpr const char* kTexts[] = {"通关实力推荐:攻击", "通关实力推荐:魔法", "通关实力推荐:道术"};
     return kTexts[std::clamp(myRole().attr.category, 1, 3) - 1];
 }
 

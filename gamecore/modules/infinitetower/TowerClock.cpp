@@ -48,7 +48,7 @@ void showLeft(int64_t end) {
     };
     box->addChild(ui::new9Spr("#hwn/bg.png", {260, 44}), {150, 30});
     auto* label =
-        box->addChild(make<MultiLabel>(MultiLabel::Parts{{"结束倒计时："}, {text(), ui::color::green}}), {150, 30});
+        box->addChild(make<MultiLabel>(MultiLabel::Parts{{"结束倒计时:"}, {text(), ui::color::green}}), {150, 30});
     label->setAnchorPoint({0.5f, 0.5f});
     TimerManager::every(box->scope, 1, [label, text](float) { label->setString(text()); });
 }

@@ -149,4 +149,4 @@ void TDBossFBClaimView::onEnter() {
     model().registerModelChanged(scope, &TDBossFBModel::info, [this] { refresh(); });
     refresh();
 }
-void TDBossFBClaimView::refresh() { exp_->setString("你当前未领取的储备经验：" + std::to_string(model().getGotExp())); }
+void TDBossFBClaimView::refresh() { exp_->setString("你当前未领取的储备经验:" + std::to_string(model().getGotExp())); }

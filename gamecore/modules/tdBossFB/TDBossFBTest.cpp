@@ -40,7 +40,7 @@ TEST(Altar, WhatWasEarnedIsRemindedOfOnceAndClaimed) {
     client.receive(m_copy_progress_toc{.enter_list = {TDBossFBModel::kMap, 1, 0}});
     client.receive(m_td_info_toc{.map_id = TDBossFBModel::kMap, .got_exp = 5000});
     client.frames(30);
-    EXPECT_NE(client.tree().find("储备经验：5000"), std::string::npos);
+    EXPECT_NE(client.tree().find("储备经验:5000"), std::string::npos);
     client.tap("TDBossFBClaimView/closeBtn");
     client.frames(30);
     client.tap("TDBossFBEntryView/closeBtn");

@@ -67,10 +67,10 @@ bool TDBossFBView::asksPlayer() const { return !model().hasStarted(); }
 
 void TDBossFBView::refresh() {
     const m_td_info_toc info = model().info.value_or(m_td_info_toc{});
-    got_->setString("累计经验：" + std::to_string(info.got_exp));
-    lost_->setString("损失经验：" + std::to_string(info.lost_exp));
-    escaped_->setString("逃脱数量：" + std::to_string(info.lost_num));
-    wave_->setString("波数：" + std::to_string(info.wave_num) + "/" +
+    got_->setString("累计经验:" + std::to_string(info.got_exp));
+    lost_->setString("损失经验:" + std::to_string(info.lost_exp));
+    escaped_->setString("逃脱数量:" + std::to_string(info.lost_num));
+    wave_->setString("波数:" + std::to_string(info.wave_num) + "/" +
                      std::to_string(TDBossFBModel::getMaxWaveNum(TDBossFBModel::kMap)));
     startBtn_->enable(!model().hasStarted());
     const auto guards = TDBossFBModel::getGuards();
@@ -153,7 +153,7 @@ TDBossFBCatView::TDBossFBCatView() {
     setAnchorPoint({1, 1});
     Layout layout("TDBossFBCatView");
     addChild(ui::new9Spr("#common/mainuichatbj.png", getContentSize()), getBox().center(), -1);
-    layout.add(this, ui::newLabel("点击即可放置守卫", {.size = 18, .color = ui::color::def, .stroke = 1.5f}),
+    layout.add(this, ui::newLabel("点击即可放置守卫哦！", {.size = 18, .color = ui::color::def, .stroke = 1.5f}),
                "tipsLbl");
     const auto& rule = TDBossFBModel::rule();
     const auto add = [&](int typeId, int guard, int goodsId, const char* where) {

@@ -22,8 +22,8 @@ static std::vector<p_goods> goodsOf(const std::vector<p_round_reward>& rewards) 
 MissionTrialView::MissionTrialView() : BasePanel({.title = "无 尽 试 炼"}), layout_("MissionTrialView") {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    layout_.add(this, ui::newCaption("任务目标", 26), "goalTitle");
-    layout_.add(this, ui::newCaption("任务奖励", 26), "rewardTitle");
+    layout_.add(this, ui::newCaption("任务目标：", 26), "goalTitle");
+    layout_.add(this, ui::newCaption("任务奖励：", 26), "rewardTitle");
     refresh();
 }
 

@@ -15,7 +15,7 @@ static constexpr const char* kRules =
     "1，每分钟刷新一次答题老人<br/>"
     "2，每个答题老人处有一个问题<br/>"
     "3，进入活动后有<font color='#23e342'>100分</font>答题基础积分<br/>"
-    "4，回答正确积分<font color='#23e342'>+3</font>，回答错误积分<font color='#ff7562'>-2</font><br/>"
+    "4，回答正确积分<font color='#23e342'>+3</font>.回答错误积分<font color='#ff7562'>-2</font><br/>"
     "5，积分排名越靠前奖励越丰厚";
 
 AnswerEnterView::AnswerEnterView() : BasePanel({.title = "答题活动"}) {

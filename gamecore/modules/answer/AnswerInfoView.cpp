@@ -9,7 +9,8 @@
 
 static constexpr int kRules = 114;
 
-AnswerInfoView::AnswerInfoView() : BossBaseView({.pad = -114, .title = "#common/infomationmesstitle.png"}) {
+AnswerInfoView::AnswerInfoView()
+    : BossBaseView({.pad = -114, .title = "#common/infomationmesstitle.png", .clock = "活动倒计时:"}) {
     Layout layout("AnswerInfoView");
     const auto text = [&](const char* place) {
         return layout.add(getLayer(), ui::newLabel("", {.size = 20, .color = ui::color::def, .stroke = 1.5f}), place,

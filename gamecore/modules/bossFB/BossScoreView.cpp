@@ -24,7 +24,7 @@ namespace {
 constexpr float kSky = 424;
 constexpr int kScrollOffer = 2001053, kRules = 45;
 constexpr const char* kBeasts[] = {"青龙", "白虎", "朱雀", "玄武"};
-constexpr const char* kAttacks[] = {"攻击：", "魔法：", "道术："};
+constexpr const char* kAttacks[] = {"攻击:", "魔法:", "道术:"};
 
 BossScoreModel& model() { return BossScoreModel::getInstance(); }
 const char* attackName() { return kAttacks[std::clamp(myRole().attr.category, 1, 3) - 1]; }
@@ -50,10 +50,10 @@ public:
         line(kBeasts[std::clamp(row.type, 1, 4) - 1] + place, row.level <= lit ? "  【已激活】" : "  【未激活】",
              met(row.level <= lit));
         if (row.attack) line(attackName(), "+" + std::to_string(row.attack), ui::color::green);
-        if (row.defence) line("防御：", "+" + std::to_string(row.defence), ui::color::green);
-        if (row.mofang) line("魔防：", "+" + std::to_string(row.mofang), ui::color::green);
-        line("需要转生：", std::to_string(row.needGrade) + "转", met(myRole().attr.grade >= row.needGrade));
-        line("消耗积分：", std::to_string(row.needScore), met(BossScoreModel::getBossScore() >= row.needScore));
+        if (row.defence) line("防御:", "+" + std::to_string(row.defence), ui::color::green);
+        if (row.mofang) line("魔防:", "+" + std::to_string(row.mofang), ui::color::green);
+        line("需要转生:", std::to_string(row.needGrade) + "转", met(myRole().attr.grade >= row.needGrade));
+        line("消耗积分:", std::to_string(row.needScore), met(BossScoreModel::getBossScore() >= row.needScore));
     }
     bool onTouchBegan(const Touch& touch) override {
         if (!isHit(touch.at)) removeSelf();
@@ -93,7 +93,7 @@ BossScoreView::BossScoreView(Size room) {
     constexpr const char* kCosts[] = {"cost1", "cost2", "cost3", "cost4"};
     for (size_t i = 0; i < 4; ++i) attributes_[i] = fact(kAttributes[i]), costs_[i] = fact(kCosts[i]);
     text("激活下一颗星", "costTitle", 20, ui::color::gold);
-    text("积分来源：击杀BOSS、每日在线礼包、商城购买积分卷轴", "sources", 17, ui::color::plain);
+    text("1、击杀BOSS可获得积分卷轴\n2、每日在线礼包\n3、商城购买积分卷轴", "sources", 17, ui::color::plain);
     buyBtn_ = layout.add(info_, ui::newRedButton("激  活"), "buyBtn");
     buyBtn_->onClick([this] { levelUp(); });
     layout.add(info_, ui::newHelpButton(kRules), "helpBtn");
@@ -126,20 +126,20 @@ void BossScoreView::refresh() {
     };
     const auto gain = [](int64_t value) { return "+" + std::to_string(value); };
     show(attributes_[0], attackName(), gain(sum.attack), ui::color::green);
-    show(attributes_[1], "防御：", gain(sum.defence), ui::color::green);
-    show(attributes_[2], "魔防：", gain(sum.magicDefence), ui::color::green);
+    show(attributes_[1], "防御:", gain(sum.defence), ui::color::green);
+    show(attributes_[2], "魔防:", gain(sum.magicDefence), ui::color::green);
     show(attributes_[3], "战斗力：", gain(sum.power), ui::color::green);
 
     const auto* next = model().getNextLevelData();
     const auto check = model().checkNext();
     const bool isHighest = model().level && !next;
-    show(costs_[0], isHighest ? "" : "下级消耗积分：",
+    show(costs_[0], isHighest ? "" : "下级消耗积分:",
          isHighest ? "BOSS积分已是最高等级" : std::to_string(next ? next->needScore : 0),
          isHighest ? ui::color::red : ui::color::plain);
-    show(costs_[1], "当前拥有积分：", std::to_string(BossScoreModel::getBossScore()), met(check.hasScore));
-    show(costs_[2], isHighest ? "" : "消耗金币：", isHighest ? "" : std::to_string(next ? next->cost_silver : 0),
+    show(costs_[1], "当前拥有积分:", std::to_string(BossScoreModel::getBossScore()), met(check.hasScore));
+    show(costs_[2], isHighest ? "" : "消耗金币:", isHighest ? "" : std::to_string(next ? next->cost_silver : 0),
          ui::color::plain);
-    show(costs_[3], "拥有金币：", std::to_string(BossScoreModel::getCoins()), met(check.hasCoins));
+    show(costs_[3], "拥有金币:", std::to_string(BossScoreModel::getCoins()), met(check.hasCoins));
     buyBtn_->setGrey(isHighest || !check.passes());
 
     if (shownLevel_ != level && tip_) tip_->removeSelf();  // it says "not lit"

@@ -72,8 +72,8 @@ std::string factsOf(const bossInfoRow& boss, int mapId) {
     const auto fact = [](const char* caption, const std::string& text) {
         return std::string(caption) + "<font color='#23f58b'>" + text + "</font><br/>";
     };
-    return fact("副本入口：", nameOfMap(mapId)) + fact("境界等级：", grade ? std::string(grade->name) : "") +
-           fact("活动时间：", "全天") + "活动内容：<br/><font color='#eadfd3'>" + std::string(boss.desc) + "</font>";
+    return fact("副本入口:", nameOfMap(mapId)) + fact("境界等级:", grade ? std::string(grade->name) : "") +
+           fact("活动时间:", "全天") + "活动内容：<br/><font color='#eadfd3'>" + std::string(boss.desc) + "</font>";
 }
 
 }  // namespace

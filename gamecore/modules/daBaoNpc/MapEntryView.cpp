@@ -141,24 +141,25 @@ MapEntryView::MapEntryView(const Kind& kind)
     Layout layout("MapEntryView");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    const auto fact = [&](const char* caption, const std::string& text, const char* place) {
+    const auto fact = [&](const std::string& caption, const std::string& text, const char* place) {
         return layout.add(this, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {text}}), place,
                           Vec2{0, 0.5f});
     };
     const Condition condition = kind.condition(mapId_);
-    fact(kind.isActivity ? "参与等级：" : "进入条件：", condition.text, "condition")
+    const std::string colon = kind.isActivity ? ": " : kind.entrance ? ":" : "：";
+    fact((kind.isActivity ? "参与等级" : "进入条件") + colon, condition.text, "condition")
         ->setColor(condition.isMet ? ui::color::green : ui::color::red, 2);
     const activityRow* activity = kind.isActivity ? bossActivity() : nullptr;
-    if (kind.entrance) fact("副本入口：", kind.entrance, "time");
+    if (kind.entrance) fact("副本入口:", kind.entrance, "time");
     else
-        fact("活动时间：",
+        fact(kind.noPass || kind.plainMap ? "活动时间：" : "活动时间: ",
              activity && activity->actType == 1 ? Schedule::text(activity->startTime, activity->endTime) : "全天",
              "time");
     std::tie(pass_, passes_) = enterCost(rulesOf(mapId_).enter_cost);
-    cost_ = fact("进入消耗：", "无", "cost");
+    cost_ = fact("进入消耗" + colon, "无", "cost");
     if (activity)
         layout.add(this,
-                   make<HtmlLabel>("活动规则：" + std::string(activity->desc),
+                   make<HtmlLabel>("活动规则: " + std::string(activity->desc),
                                    HtmlLabel::Options{.width = 296, .fontSize = 18}),
                    "rules", Vec2{0, 1});
 

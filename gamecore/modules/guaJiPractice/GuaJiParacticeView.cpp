@@ -55,8 +55,8 @@ GuaJiParacticeView::GuaJiParacticeView() {
                                            MultiLabel::Options{.fontSize = 18}),
                           place, {0, 0.5f});
     };
-    time_ = fact("剩余修炼时长：", "time");
-    exp_ = fact("已获得的储备经验：", "exp");
+    time_ = fact("剩余修炼时长:", "time");
+    exp_ = fact("已获得的储备经验:", "exp");
     layout.add(this, ui::newTrigrams(244), "orb", {0.5f, 0.5f}, -1)->setOpacity(190);
     orb_ = layout.add(this, make<Liquid>("#guaJiPractice/", "ball.png", "surface.png"), "orb", {0.5f, 0.5f});
     layout.add(this,

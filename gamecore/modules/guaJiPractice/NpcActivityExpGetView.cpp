@@ -24,11 +24,11 @@ NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = 
                                 place, {0, 0.5f});
         return line;
     };
-    time_ = fact("剩余挂机时长：", "time", {"", ui::color::green});
-    exp_ = fact("当前储备经验：", "exp", {"", ui::color::gold, 36});
+    time_ = fact("剩余挂机时长:", "time", {"", ui::color::green});
+    exp_ = fact("当前储备经验:", "exp", {"", ui::color::gold, 36});
     layout.add(this, ui::newGoodsItem(kExperience, 1), "store", {0.5f, 0.5f});
     layout.add(this,
-               make<HtmlLabel>("提示：<br/>1.30级以上玩家在主城安全区挂机，可自动进行修炼；<br/>"
+               make<HtmlLabel>("提示:<br/>1.30级以上玩家在主城安全区挂机，可自动进行修炼;<br/>"
                                "2.每天在线挂机的上限是4小时；<br/>"
                                "3.储备的经验越多，多倍领取需要消耗的元宝就越多",
                                HtmlLabel::Options{.width = 620, .fontSize = 18, .lineGap = 6}),

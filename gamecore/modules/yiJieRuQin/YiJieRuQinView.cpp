@@ -53,7 +53,7 @@ public:
         const YiJieRuQinModel::MapNews news = it == maps.end() ? YiJieRuQinModel::MapNews{} : it->second;
         const auto* rules = gameconfig::mapServerVO[mapId];
         name_->setString(rules ? std::string(rules->map_name) : std::string());
-        players_->setString(std::to_string(news.players) + "人");
+        players_->setString("地图人数:" + std::to_string(news.players) + "人");
         const State& state = kStates[std::clamp(news.state, 1, 3) - 1];
         state_->setString(state.text);
         state_->setColor(state.color);
@@ -81,9 +81,9 @@ YiJieRuQinView::YiJieRuQinView() : BasePanel({.title = "异族入侵"}) {
                    place);
     };
     const int level = entryLevel();
-    line("参与等级：", std::to_string(level) + "级", "level",
+    line("参与等级:", std::to_string(level) + "级", "level",
          myRole().attr.level >= level ? ui::color::lightBlue : ui::color::red);
-    line("活动时间：", GameUtil::getAcitityTimeByNpcType(kEnvoy, 3), "times", ui::color::lightBlue);
+    line("活动时间:", GameUtil::getAcitityTimeByNpcType(kEnvoy, 3), "times", ui::color::lightBlue);
     layout.add(this, ui::newHelpButton(kRules), "helpBtn");
     Label* hint =
         layout.add(this,

@@ -81,11 +81,9 @@ void recycle(std::vector<int64_t> ids, bool isForced) {
 }
 
 void tellRecycled(const RecycledGoods& gained) {
-    std::string text = "回收成功";
-    if (!gained.is_full && gained.addExp > 0) {
-        text += "，获得" + std::to_string(gained.addExp) + "经验值";
-        if (gained.addHunExp > 0) text += "、" + std::to_string(gained.addHunExp) + "魂值";
-    }
+    if (gained.is_full || gained.addExp <= 0) return notice("回收成功!");
+    std::string text = "回收成功，获得" + std::to_string(gained.addExp) + "经验值";
+    if (gained.addHunExp > 0) text += "、" + std::to_string(gained.addHunExp) + "魂值";
     notice(text + "！");
 }
 

@@ -331,7 +331,7 @@ TEST_F(BagWindow, TheRecycleWindowFollowsWhatMayStillGoToday) {
     client.tap("EquipRecycleView/closeBtn");
     client.seconds(4);
     client.receive(m_equip_recycle_do_toc{.equip_list = {kWeakSword}});
-    EXPECT_TRUE(Drive::find("回收成功！")) << "the window has closed with the last of it";
+    EXPECT_TRUE(Drive::find("回收成功!")) << "the window has closed with the last of it";
 }
 
 TEST_F(BagWindow, ANewNameCountsHoweverLateTheAnswerIs) {

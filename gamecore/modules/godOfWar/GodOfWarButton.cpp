@@ -57,7 +57,7 @@ void GodOfWarButton::onEnter() {
             const Element* target = ElementsManager::getLockTarget();
             const bool fights = target && target->eletype == ElementsManager::TYPE_MONSTER;
             if (!self || !self->badge_ || model().isCalled() || fights) return;
-            self->say("你的美人没和你一起战斗，杀BOSS效率将慢人一步");
+            self->say("你的美人没和你一起战斗,杀BOSS效率将慢人一步");
             self->invitation_ = self->hint_;
         });
     };

@@ -27,7 +27,7 @@ namespace {
 constexpr int kHelp = 101, kSkills[] = {703, 705, 707, 1701, 1703, 1707};
 constexpr float kListWidth = 232;
 constexpr Size kCell{kListWidth - 16, 69};
-constexpr const char* kAttrs[] = {"生命", "攻击", "回血", "防御", "魔防"};
+constexpr const char* kAttrs[] = {"生命：", "攻击：", "回血：", "防御：", "魔防："};
 
 GodOfWarModel& model() { return GodOfWarModel::getInstance(); }
 const zhanshen_shuxingRow* rowOf(int id) { return gameconfig::zhanshen_shuxing[id]; }

@@ -22,10 +22,10 @@ TEST(Plot, WhoFallsAtTheGateReadsTheEndAndWakesInTheCity) {
     enter(100004);
     client.seconds(1.5);
     ASSERT_TRUE(Drive::find("PlotTalkView"));
-    client.tap("plotSkip/跳过剧情");
+    client.tap("plotSkip/点击跳过剧情引导");
     client.tap("AlertView/取消");
     for (int line = 0; line < 4; ++line) client.tap("PlotTalkView");
-    client.tap("plotSkip/跳过剧情");
+    client.tap("plotSkip/点击跳过剧情引导");
     EXPECT_TRUE(Drive::find("AlertView"));
     client.receive(m_role2_dead_toc{.killer = "乱军"});
     client.seconds(8);

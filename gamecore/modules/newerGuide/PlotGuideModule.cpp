@@ -140,11 +140,11 @@ void onDead(int typeId) {
 
 void addSkipButton() {
     const Size screen = Screen::size();
-    Node* skip = LayerManager().topLayer->addChild(ui::newNode({}), Vec2{screen.width - 76, screen.height - 112},
+    Node* skip = LayerManager().topLayer->addChild(ui::newNode({}), Vec2{screen.width - 112, screen.height - 112},
                                                    1001);  // also while somebody speaks
     state().skip = skip;
     skip->setName("plotSkip");
-    UIButton* button = skip->addChild(ui::newCommonButton("跳过剧情", {130, 50}));
+    UIButton* button = skip->addChild(ui::newCommonButton("点击跳过剧情引导", {204, 50}));
     button->setAnchorPoint({0.5f, 0.5f});
     button->onClick([] {
         state().question = ui::createAlertView({.btns = {{"取消", {}}, {"确定", quit}},

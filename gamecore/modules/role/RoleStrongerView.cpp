@@ -81,7 +81,7 @@ RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{{}, system_});
         });
         if (traits_.skin) {
-            look_ = layout_.add(this, ui::newBlueButton("穿 戴"), "look", {0.5f, 0.5f});
+            look_ = layout_.add(this, ui::newBlueButton("穿戴"), "look", {0.5f, 0.5f});
             look_->onClick([this] { changeLook(); });
         }
     }
@@ -191,7 +191,7 @@ void RoleStrongerView::showPage(int order) {
     if (!look_) return;
     look_->setGrey(order > order_);
     const bool isShown = getShownLook() == RoleModel::getAdvanceKey(system_, order);
-    look_->setString(system_ != kMount ? "穿 戴" : isShown ? "下 马" : "骑 乘");
+    look_->setString(system_ != kMount ? "穿戴" : isShown ? "下马" : "骑乘");
 }
 
 int RoleStrongerView::getShownLook() const { return traits_.skin ? role_.skin().*traits_.skin : 0; }

@@ -57,7 +57,7 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
     const auto fact = [&](const char* caption, const char* at) {
         return add(make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), at);
     };
-    name_ = add(ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
+    name_ = add(ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     level_ = fact("技能等级：", "level");
     price_ = fact("升级消耗金币：", "price");
     layout_.add(detail, ui::newHelpButton(kHelp), "help");
@@ -78,9 +78,9 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
     medicine_ = layout_.add(detail, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "medicine");
     medicineName_ = fact("", "medicineName");
     cost_ = add(make<MultiLabel>(MultiLabel::Parts{
-                    {"消耗活力：", ui::color::def}, {""}, {"（至尊月卡减少10%）", ui::color::grey, 16}}),
+                    {"消耗活力：", ui::color::def}, {""}, {"（至尊月卡消耗减少10%）", ui::color::grey, 16}}),
                 "cost");
-    energy_ = fact("当前活力：", "energy");
+    energy_ = fact("当前活力:", "energy");
     wait_ = add(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::green}, {"后恢复1点活力", ui::color::def}}), "wait");
     layout_.add(detail,
                 make<HtmlLabel>("使用活力药水可快速回复活力！", HtmlLabel::Options{.width = 330, .fontSize = 18}),
@@ -117,7 +117,7 @@ void MakeDrugView::refresh() {
     if (!chosen_) return;
     const int level = model().getZhiyaoLv(chosen_);
     const auto &row = rowOf(chosen_, level), &made = productOf(chosen_);
-    name_->setString(std::string(row.name));
+    name_->setString("技能名称：" + std::string(row.name));
     level_->setString(std::to_string(level) + "/" + std::to_string(DrugMaking::getZhiyaoMaxLv(chosen_)));
     price_->setString(std::to_string(row.cost_silver));
     const auto tell = [](MultiLabel* label, const zhiyao_jinengRow& of) {

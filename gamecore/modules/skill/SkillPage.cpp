@@ -52,7 +52,7 @@ SkillPage::SkillPage(Size room, int tab)
     icon_ = layout_.add(detail_, std::make_unique<Sprite>(), "icon");
     icon_->setScale(1.28f);
     name_ =
-        layout_.add(detail_, ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
+        layout_.add(detail_, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                     "name", {0, 0.5f});
     const auto fact = [&](const char* caption, const char* place) {
         return layout_.add(detail_, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), place,
@@ -80,7 +80,7 @@ void SkillPage::addTestCorner() {
         });
     };
     add("购买心法", 68, &skillVORow::learn_item, 1);
-    add("技能书*500", 24, &skillVORow::upgrate_item, 500);
+    add("购买技能书*500", 24, &skillVORow::upgrate_item, 500);
 }
 
 void SkillPage::onEnter() {
@@ -98,10 +98,10 @@ void SkillPage::show(int index) {
     chosen_ = skills_[size_t(index) - 1];
     const skillVORow& row = *chosen_;
     ui::changeSpr(icon_, SkillModel::getPicture(row));
-    name_->setString(std::string(row.name));
+    name_->setString("技能名称：" + std::string(row.name));
     cooling_->setString(seconds(row.cd_time));
     distance_->setString(std::to_string(row.distance) + "步");
-    desc_->setString(std::string(row.skill_desc.substr(0, row.skill_desc.find("<br"))));
+    desc_->setString("技能描述：" + std::string(row.skill_desc.substr(0, row.skill_desc.find("<br"))));
     showMore(row);
 }
 

@@ -31,7 +31,7 @@ Owned<StallPriceView> StallPriceView::toPutUp(const p_goods& goods) {
         ProtoManager::send(m_stall_add_goods_tos{
             .currency = kGold, .price = price, .goods_id = id, .num = pile->p_goods.num, .type = kForEverybody});
     };
-    return make<StallPriceView>(goods, Use{"取 消", "上 架", {}, putUp, {}, goods.id});
+    return make<StallPriceView>(goods, Use{"取 消", "上架", {}, putUp, {}, goods.id});
 }
 
 Owned<StallPriceView> StallPriceView::toChange(const p_stall_goods& offer) {
@@ -39,7 +39,7 @@ Owned<StallPriceView> StallPriceView::toChange(const p_stall_goods& offer) {
     goods.num = offer.num;
     return make<StallPriceView>(
         goods,
-        Use{"下 架", "改 价", [id = offer.id] { ProtoManager::send(m_stall_del_goods_tos{.id = id}); },
+        Use{"下架", "改价", [id = offer.id] { ProtoManager::send(m_stall_del_goods_tos{.id = id}); },
             [id = offer.id](int price) { ProtoManager::send(m_stall_change_price_tos{.id = id, .price = price}); },
             "   现价：" + std::to_string(offer.price) + "元宝"});
 }

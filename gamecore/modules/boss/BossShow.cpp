@@ -20,6 +20,7 @@ SHOW_VIEW(WorldBossView) {
 }
 SHOW_VIEW(WorldBossViewOfGuild) {
     myRole().base.family_id = 7;
+    myRole().attr.level = 80;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW, OpenClose{.index = 2});
 }
 SHOW_VIEW(BossView) {

@@ -99,7 +99,7 @@ SHOW_VIEW(ForgeGems) {
 SHOW_VIEW(ForgeTiPin) { open(ForgeBaseView::TiPin); }
 SHOW_VIEW(ForgeTopSlot) {
     prepare();
-    myRole().attr.level = 120;
+    myRole().attr.level = 200;  // the highest that slots ask for
     std::vector<p_slot_foster> top;
     for (int slot = 101; slot <= 110; ++slot) top.push_back({slot, 20, 20, 9600, 19200});
     ForgeModel::getInstance().setSlotData(top);

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <sstream>
@@ -51,7 +52,9 @@ Answer grip(Step& s) {
         if (!other) return nextStage(s), Answer::Done;
         Touches::cancelAll();
     }
-    s.why = nameOf(*other) + " lies above it";
+    const Node* window = other->getParent();
+    while (window && window->getName().empty()) window = window->getParent();
+    s.why = (window && window != &Screen::root() ? window->getName() + '/' : "") + nameOf(*other) + " lies above it";
     return s.waitFor(kPatience);
 }
 
@@ -140,6 +143,7 @@ struct Player {
              return Renderer::shot(Screen::root(), s.word(1)) ? Answer::Done : Answer::Failed;
          }},
         {"quit", [](Step&) { return App::quit(), Answer::Done; }}};
+    std::string name;               // of the file without folder and ending
     std::deque<std::string> lines;  // still to play
     std::string typed;              // read from standard input, not yet a line
     bool reading = false;           // standard input
@@ -197,7 +201,12 @@ void playOn() {
     const Answer answer = ask(*p.step);
     if (answer == Answer::NotYet) return;
     if (answer == Answer::Failed) {
-        std::fprintf(stderr, "%s\n", failure(p.line, *p.step).c_str());
+        std::string line = failure(p.line, *p.step);
+        if (!p.reading) {
+            const std::string picture = p.name + "-failed.png";
+            if (Renderer::shot(Screen::root(), picture)) line += "; see " + picture;
+        }
+        std::fprintf(stderr, "%s\n", line.c_str());
         if (!p.reading) {
             p.scope.end();
             App::quit(1);
@@ -266,6 +275,7 @@ Answer tapAt(Step& s, Vec2 screenPoint) {
 void play(const std::string& file) {
     Player& p = player();
     p.reading = file == "-";
+    p.name = std::filesystem::path(file).stem();
     if (!p.reading) {
         std::ifstream in(file);
         if (!in) {

@@ -16,8 +16,8 @@ class Node;
 ///     read TEXT [SECONDS] · shot FILE.png · monkey SECONDS [SEED] [LEFT ALONE…] · quit
 /// `read` waits for words that stand anywhere within a text on the screen.
 /// Words with blanks stand in double quotes; elements are known by their name, their class or the text on them. A step
-/// that fails ends the run with exit status 1 and one line that tells what was on the screen instead. Whoever types them
-/// (`--drive -`) goes on after that line.
+/// that fails ends the run with exit status 1, one line that tells what was on the screen instead, and its picture
+/// `<name of the run>-failed.png`. Whoever types them (`--drive -`) goes on after that line.
 namespace Drive {
 
 void play(const std::string& file);  // "-": standard input

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
 
 #include "engine/app/App.h"
@@ -83,11 +84,11 @@ TEST(Drive, StepsDoWhatAPersonWould) {
 
 TEST(Drive, AFailedStepSaysWhy) {
     TestApp app({.start = open});
-    put(Screen::root(), "cover", {0, 0, 200, 90});
+    put(*put(Screen::root(), "News", {0, 0, 200, 90}, false), "cover", {0, 0, 200, 90});
     // claims everything, whatever its size
     put(Screen::root(), "tip", {900, 600, 20, 20})->setTouch({.began = [](const Touch& t) { return t.at.x > 480; }});
     const std::pair<const char*, const char*> cases[] = {
-        {"tap Bag/tidy", "cover lies above it"},
+        {"tap Bag/tidy", "News/cover lies above it"},
         {"tap Bag/under", "tip lies above it"},
         {"tap row[9]", "it lies outside the screen"},
         {"tap away", "it lies outside the screen"},
@@ -143,4 +144,5 @@ TEST(Drive, AFileOfStepsDecidesTheExitStatus) {
     EXPECT_EQ(line.find("step failed: gone Bag 1: it is still there"), 0u) << line;
     EXPECT_EQ(std::count(line.begin(), line.end(), '\n'), 1);
     EXPECT_EQ(taps, "");
+    EXPECT_TRUE(std::filesystem::remove("some-failed.png")) << "what was on the screen";
 }

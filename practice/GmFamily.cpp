@@ -5,6 +5,7 @@
 #include "practice/World.h"
 #include "proto/gm.h"
 #include "proto/goods.h"
+#include "proto/hud.h"
 #include "proto/role.h"
 #include "proto/system.h"
 
@@ -123,6 +124,13 @@ BASIC_COMMAND(day) {  // of the server, from 1
 BASIC_COMMAND(merge) {
     world.setMerged(words.number(0, 1) != 0);
     world.tell(m_system_info_toc{.is_merge = world.isMerged()});
+}
+BASIC_COMMAND(icon) {  // icon 22 0: that activity is over
+    const auto id = int32_t(words.number(0));
+    const bool on = words.number(1, 1) != 0;
+    if (on) world.icons.insert(id);
+    else world.icons.erase(id);
+    world.tell(m_icon_switch_toc{.icon_id = id, .op_type = on});
 }
 BASIC_COMMAND(midnight) {  // is five seconds away
     shiftTime(nextMidnight() - unixTime() - 5);

@@ -53,8 +53,7 @@ FAMILY(role) {
 }
 
 void World::sendFirstLists(Player& p) {
-    // a few events are on, so that the rows have something to show
-    p.send(m_icon_list_toc{.icon_list = {8, 13, 18, 20, 21, 2079, 2085, 2091, 2096, 2097}});
+    p.send(m_icon_list_toc{.icon_list = {icons.begin(), icons.end()}});
     sendSkills(p);
     p.send(m_system_config_toc{.sys_config = p.account->config});  // switches some of the skills
     m_equip_update_toc worn;

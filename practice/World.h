@@ -97,6 +97,8 @@ public:
     void setAge(int day);  // the first day is 1
     bool isMerged();
     void setMerged(bool merged);
+    /// Activities that are on, by their rows of `activityIcons2`: whose button the server switches adds its own.
+    std::set<int32_t> icons{8, 13, 18, 20, 21, 2079, 2085, 2091, 2096, 2097};
     /// Events have a day of their own, which lasts a quarter of an hour: its time in seconds since its midnight, and
     /// when such a time comes next, in unixTime().
     int eventTime() const;

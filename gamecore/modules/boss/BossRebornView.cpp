@@ -56,14 +56,15 @@ void BossRebornView::addChoices() {
         spot->setVisibleEnable(!waits);
         spot->onClick([this, free] {
             if (free > 0) return choose(Reborn::OnTheSpot);
-            ui::createAlertView({.btns = {{},
-                                          {.action =
-                                               [self = Ref<BossRebornView>(this)] {
-                                                   if (self) self->choose(Reborn::OnTheSpot);
-                                               }}},
-                                 .text = "是否确认消耗<font color='#ff7562'>100元宝</font>（优先绑定元宝）原地复活？",
-                                 .alertTag = "reborntag",
-                                 .silence = AlertView::Silence::Offer});
+            question_ = ui::createAlertView(
+                {.btns = {{},
+                          {.action =
+                               [self = Ref<BossRebornView>(this)] {
+                                   if (self) self->choose(Reborn::OnTheSpot);
+                               }}},
+                 .text = "是否确认消耗<font color='#ff7562'>100元宝</font>（优先绑定元宝）原地复活？",
+                 .alertTag = "reborntag",
+                 .silence = AlertView::Silence::Offer});
         });
         layout.add(this,
                    make<MultiLabel>(MultiLabel::Parts{{"100"}, {.picture = "#common/gold.png"}},
@@ -87,6 +88,11 @@ void BossRebornView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::REBORTH_SUCCESS,
                                  [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose); });
     TimerManager::every(scope, 1, [this](float) { tick(); });
+}
+
+/// Whoever is back needs not pay for it.
+void BossRebornView::onExit() {
+    if (question_) question_->removeSelf();
 }
 
 /// Whoever came back by other means needs no dialog.

@@ -10,6 +10,7 @@ class BossRebornView : public BaseLayer {
 public:
     BossRebornView();
     void onEnter() override;
+    void onExit() override;
     bool onTouchBegan(const Touch&) override { return true; }
 
 private:
@@ -20,4 +21,5 @@ private:
     int left_, whole_;
     Label* count_;
     ProgressBar* bar_;
+    Ref<> question_;  // whether he pays; speaks of this death
 };

@@ -34,6 +34,10 @@ TEST_F(Reborn, OnTheSpotIsFreeOrAsksFirst) {
     client.tap("BossRebornView/原地复活");
     client.frames(30);
     EXPECT_TRUE(client.allSent<m_role2_relive_tos>().empty()) << "it costs";
+    EXPECT_TRUE(Drive::find("AlertView"));
+    client.receive(m_role2_relive_toc{.return_self = true, .map_role = {.role_id = 1, .hp = 50}});
+    client.frames(5);
+    EXPECT_FALSE(Drive::find("AlertView")) << "whoever is back needs not pay";
 }
 
 TEST_F(Reborn, WaitingLeadsHomeAndARefusalIsNoDeadEnd) {

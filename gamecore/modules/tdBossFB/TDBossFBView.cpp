@@ -26,7 +26,7 @@
 static TDBossFBModel& model() { return TDBossFBModel::getInstance(); }
 static int inBag(int typeId) { return BagModel::getInstance().getGoodsNumByTypeId(typeId); }
 
-TDBossFBView::TDBossFBView() {
+TDBossFBView::TDBossFBView() : BossBaseView({.clock = "副本剩余时间："}) {
     Layout layout("TDBossFBView");
     const auto line = [&](const char* place, Color color) {
         return layout.add(getLayer(), ui::newLabel("", {.size = 18, .color = color, .stroke = 1.5f}), place,
@@ -134,18 +134,18 @@ struct Buying {
 AskOnce& buying() { return singleton<Buying>().ask; }
 }  // namespace
 
-static void place(int typeId, int guard, int goodsId) {
+void TDBossFBCatView::place(int typeId, int guard, int goodsId) {
     if (inBag(typeId) > 0) return void(ProtoManager::send(m_td_plant_tos{.type = guard}));
     const auto* goods = gameconfig::shop3[goodsId];
     if (!goods) return;
     const auto buy = [shop = goods->shopId, goodsId] {
         if (buying().may()) ShopController::buyGoodsHandler(shop, goodsId, 1);
     };
-    ui::createAlertView({.btns = {{}, {"", buy}},
-                         .text = "确定花费" + std::to_string(goods->price) + "元宝购买" + std::string(goods->goodName) +
-                                 "？(优先消耗绑定元宝)",
-                         .alertTag = "buyGuard",
-                         .silence = AlertView::Silence::Offer});
+    question_ = ui::createAlertView({.btns = {{}, {"", buy}},
+                                     .text = "确定花费" + std::to_string(goods->price) + "元宝购买" +
+                                             std::string(goods->goodName) + "？(优先消耗绑定元宝)",
+                                     .alertTag = "buyGuard",
+                                     .silence = AlertView::Silence::Offer});
 }
 
 TDBossFBCatView::TDBossFBCatView() {
@@ -158,7 +158,7 @@ TDBossFBCatView::TDBossFBCatView() {
     const auto& rule = TDBossFBModel::rule();
     const auto add = [&](int typeId, int guard, int goodsId, const char* where) {
         cells_.push_back({typeId, layout.add(this, ui::newGoodsItem(typeId), where)});
-        cells_.back().item->setClickCallback([=](GoodsModel&) { place(typeId, guard, goodsId); });
+        cells_.back().item->setClickCallback([=, this](GoodsModel&) { place(typeId, guard, goodsId); });
     };
     add(rule.itemid1, rule.help_npc1, 2001101, "goodsItem1");
     add(rule.itemid2, rule.help_npc2, 2001102, "goodsItem2");
@@ -166,6 +166,10 @@ TDBossFBCatView::TDBossFBCatView() {
 void TDBossFBCatView::onEnter() {
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     refresh();
+}
+/// Outside nobody needs one.
+void TDBossFBCatView::onExit() {
+    if (question_) question_->removeSelf();
 }
 void TDBossFBCatView::refresh() {
     buying().answered();

@@ -30,12 +30,15 @@ class TDBossFBCatView : public BaseLayer {
 public:
     TDBossFBCatView();
     void onEnter() override;
+    void onExit() override;
 
 private:
     void refresh() override;
+    void place(int typeId, int guard, int goodsId);
     struct Cell {
         int typeId;
         class GoodsItem* item;
     };
     std::vector<Cell> cells_;
+    Ref<> question_;  // whether he buys one
 };

@@ -34,7 +34,7 @@ public:
         name_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::def}), "fortName", {0, 0.5f});
         state_ = layout.add(this, ui::newLabel("", {.size = 18}), "fortState", {0, 0.5f});
         players_ =
-            layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "fortPlayers", {0, 0.5f});
+            layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::plain}), "fortPlayers", {0, 0.5f});
         go_ = layout.add(this, ui::newBlueButtonSmall("进入地图"), "fortEnter");
         go_->setCoolingTime(1);  // he is on his way
         go_->onClick([this, enter = std::move(enter)] { enter(mapId_); });

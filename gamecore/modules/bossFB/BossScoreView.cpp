@@ -129,6 +129,7 @@ void BossScoreView::refresh() {
     show(attributes_[1], "防御:", gain(sum.defence), ui::color::green);
     show(attributes_[2], "魔防:", gain(sum.magicDefence), ui::color::green);
     show(attributes_[3], "战斗力：", gain(sum.power), ui::color::green);
+    for (Node* line : attributes_) line->setVisible(level > 0);
 
     const auto* next = model().getNextLevelData();
     const auto check = model().checkNext();

@@ -91,6 +91,6 @@ void PrerogativeBossView::refresh() {
 void PrerogativeBossView::enter() {
     if (DataGlobal().month_vip_lv > 0) return DungeonController::requestEnterFB(kMap);
     NotifyOnScreen::add("开通月卡即可击杀特权BOSS");
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = kMonthCardTab});
+    openRecharge(kMonthCardTab);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, kClose);
 }

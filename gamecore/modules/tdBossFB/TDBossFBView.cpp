@@ -165,6 +165,7 @@ TDBossFBCatView::TDBossFBCatView() {
 }
 void TDBossFBCatView::onEnter() {
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    model().registerModelChanged(scope, &TDBossFBModel::info, [this] { pointOut(); });
     refresh();
 }
 /// Outside nobody needs one.
@@ -177,4 +178,18 @@ void TDBossFBCatView::refresh() {
         cell.item->setItemNum(inBag(cell.typeId));
         cell.item->setGrey(inBag(cell.typeId) == 0);
     }
+    pointOut();
+}
+
+/// A hand at the guards that are still to be placed, before the waves come.
+void TDBossFBCatView::pointOut() {
+    const bool mayPlace =
+        !model().hasStarted() && int(TDBossFBModel::getGuards().size()) < TDBossFBModel::rule().max_num;
+    const auto next = std::ranges::find_if(cells_, [](const Cell& cell) { return inBag(cell.typeId) > 0; });
+    Node* target = mayPlace && next != cells_.end() ? next->item : nullptr;
+    if (target == guided_) return;
+    SystemGuideModule::removeGuideOnViewChild(std::exchange(guided_, target));
+    if (target)
+        SystemGuideModule::addGuideOnViewChild(target,
+                                               {.text = "", .dir = GuideTip::Dir::BelowLeft, .touchDismiss = false});
 }

@@ -35,10 +35,12 @@ public:
 private:
     void refresh() override;
     void place(int typeId, int guard, int goodsId);
+    void pointOut();
     struct Cell {
         int typeId;
         class GoodsItem* item;
     };
     std::vector<Cell> cells_;
+    Node* guided_ = nullptr;
     Ref<> question_;  // whether he buys one
 };

@@ -145,9 +145,11 @@ void MainUIMissionView::onEnter() {
     on(EventType::ROLE_LEVEL_CHANGED, risen);
     on(EventType::ROLE_GRADE_CHANGED, risen);
     on(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK, risen);
-    myRole().equip_upgrade_infos.connect(scope, [this](int) {  // what was to come may be there
+    const auto woke = [this] {  // what was to come may be there
         if (tip_->updateView() != tip_->isVisible()) checkShowSystemOpenTip();
-    });
+    };
+    myRole().equip_upgrade_infos.connect(scope, [woke](int) { woke(); });
+    myRole().registerModelChanged(scope, &RoleModel::isOpenPeiYangSys, woke);
     TimerManager::every(scope, 1, [this](float) { guideIdle(); });
     checkShowSystemOpenTip();
     updateMissionListContent(true);

@@ -146,7 +146,7 @@ constexpr int kSoulTraining = 2, kRuneTower = 4, kLadder = 9;
 
 void common_sys_unlock(const m_common_sys_unlock_toc& m) {
     const auto opens = [](int code) {
-        if (code == kSoulTraining) myRole().isOpenPeiYangSys = true;
+        if (code == kSoulTraining) myRole().setModel(&RoleModel::isOpenPeiYangSys, true);
     };
     for (const int code : m.open_list) opens(code);
     for (const int code : m.new_open_list) {

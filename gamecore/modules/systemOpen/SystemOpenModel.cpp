@@ -21,6 +21,7 @@ bool mayAlert(const levelNotice3Row& row) {
 }
 /// Some servers wake a system before its day: nobody waits for what he has.
 bool isAwake(const levelNotice3Row& row) {
+    if (row.name == "炼魂") return myRole().isOpenPeiYangSys;
     const auto& all = RoleModel::kSystems;
     return std::any_of(std::begin(all), std::end(all),
                        [&](auto& system) { return system.name == row.name && myRole().getOrder(system.position) > 0; });

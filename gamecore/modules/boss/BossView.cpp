@@ -50,7 +50,7 @@ void goTo(const p_monster_statistic& boss) {
 
 }  // namespace
 
-BossView::BossView() : BossBaseView({.clock = "副本剩余时间："}) {
+BossView::BossView() : BossBaseView({.clock = "副本剩余时间:"}) {
     Layout layout("BossView");
     list_ = layout.add(getLayer(),
                        ui::newSimpleTableview(

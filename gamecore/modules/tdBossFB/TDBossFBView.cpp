@@ -26,7 +26,7 @@
 static TDBossFBModel& model() { return TDBossFBModel::getInstance(); }
 static int inBag(int typeId) { return BagModel::getInstance().getGoodsNumByTypeId(typeId); }
 
-TDBossFBView::TDBossFBView() : BossBaseView({.clock = "副本剩余时间："}) {
+TDBossFBView::TDBossFBView() : BossBaseView({.clock = "副本剩余时间:"}) {
     Layout layout("TDBossFBView");
     const auto line = [&](const char* place, Color color) {
         return layout.add(getLayer(), ui::newLabel("", {.size = 18, .color = color, .stroke = 1.5f}), place,

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "art/maps/render/Daylight.h"
 #include "art/maps/render/Noise.h"
 #include "art/mesh/Texture.h"
 
@@ -264,15 +265,36 @@ Rgb waterAt(float x, float z, float toBank) {
     return mix(c, Rgb(0xdfeee8), glint * 0.45f) * (0.72f + 0.28f * smooth(0, 0.8f, toBank));
 }
 
-/// Still, brown and green.
+/// Small round leaves that drift together; at the edges of a patch they are fewer and smaller.
+Rgb duckweedOn(Rgb water, float x, float z, float toBank) {
+    constexpr float wide = 4.2f, high = 3;  // pixels of the map for each leaf
+    const float bend = roughness(x * 0.3f, z * 0.4f, 251, 2);
+    const float crowd =
+        smooth(0.52f, 0.68f, roughness(x * 0.32f + bend, z * 0.62f - bend, 253, 4)) * smooth(0.05f, 0.4f, toBank);
+    if (crowd <= 0) return water;
+    const float u = x * unitPixels / wide, v = z * aheadPixels / high;
+    float nearest = 1, tone = 0, lit = 0;
+    for (int i = -1; i <= 1; ++i)
+        for (int k = -1; k <= 1; ++k) {
+            const int cx = int(std::floor(u)) + i, cz = int(std::floor(v)) + k;
+            const float size = std::min(0.68f, (crowd * 1.15f - random(cx, cz, 258)) * 2);
+            if (size < 0.25f) continue;
+            const float dx = u - float(cx) - random(cx, cz, 259), dz = v - float(cz) - random(cx, cz, 260);
+            const float r = std::hypot(dx, dz) / size;
+            if (r < nearest) nearest = r, tone = random(cx, cz, 257), lit = dx - dz;
+        }
+    static const Rgb greens[] = {Rgb(0x43542f), Rgb(0x4d5f34), Rgb(0x5a6b3b)};
+    const Rgb leaf = greens[int(tone * 3)] * (1 + 0.14f * lit);
+    return mix(water * (1 - 0.25f * crowd), leaf, smooth(1, 0.7f, nearest));
+}
+
+/// Still, brown and green; its flat shore has no rim, mud just sinks below the water.
 Rgb bogAt(float x, float z, float toBank) {
-    const float weed = roughness(x * 0.6f, z * 0.9f, 251, 4), wave = roughness(x * 0.9f, z * 2.2f, 255, 3);
+    const float wave = roughness(x * 0.9f, z * 2.2f, 255, 3);
     Rgb c = mix(Rgb(0x4a5238), Rgb(0x2c3a30), smooth(0, 2.5f, toBank)) * (0.85f + 0.35f * wave);
-    c = mix(c, Rgb(0x75867a), smooth(0.58f, 0.74f, wave) * 0.25f);
-    // calmer than whoever fights before it
-    const float spots = noise(x * 9, z * 12, 258);
-    return mix(c, Rgb(0x4d5938) * (0.8f + 0.4f * spots),
-               smooth(0.5f, 0.63f, weed) * smooth(0.15f, 0.5f, spots) * 0.85f);
+    c = mix(c, Rgb(0x75867a), smooth(0.58f, 0.74f, wave) * 0.25f * smooth(0, 0.6f, toBank));
+    if (toBank < 0.6f) c = mix(soakedAt(x, z), c, smooth(0, 0.6f, toBank));
+    return duckweedOn(c, x, z, toBank);
 }
 
 FloorSpot lavaAt(float x, float z, float toBank) {
@@ -341,6 +363,8 @@ FloorSpot floorAt(Floor floor, float x, float z) {
     }
 }
 
+Rgb soakedAt(float x, float z) { return earthAt(x, z) * Rgb{0.38f, 0.4f, 0.35f}; }
+
 Rgb kerbAt(float x, float z) { return slabs(x, z, 1.3f, 50, Rgb(0x938d7e), 0.04f); }
 
 Rgb emblemAt(float x, float z, float radius) {
@@ -375,14 +399,13 @@ float puddleAt(float x, float z) { return smooth(0.37f, 0.33f, lowAt(x, z)); }
 
 float depthOf(Floor floor) {
     switch (floor) {
-        case Floor::Bog:
-            return 0.2f;
         case Floor::Lava:
             return 0.6f;
         case Floor::Abyss:
             return 6;
         case Floor::Sky:
             return 8;
+        case Floor::Bog:
         case Floor::Void:
             return 0;
         default:
@@ -422,7 +445,6 @@ FloorSpot bankAt(Floor floor, bool isWall, float x, float z, float deep) {
         return {stone};
     }
     if (floor == Floor::Water) return {earthAt(x * 1.3f, z + deep * 2) * Rgb{0.72f, 0.68f, 0.6f} * (1 - deep * 0.45f)};
-    if (floor == Floor::Bog) return {earthAt(x * 1.3f, z) * Rgb{0.45f, 0.45f, 0.36f}};
     // a cliff; x and the depth lie on its face
     const Rgb cliff = stonyAt(x * 1.1f, deep * 0.8f + z * 0.08f, Rgb(0x3d3833), Rgb(0x857b6d), 291);
     if (floor == Floor::Lava)

@@ -14,6 +14,8 @@ struct FloorSpot {
 FloorSpot floorAt(Floor floor, float x, float z);
 /// How much water stands on mud, from 0 to 1: one wades through it.
 float puddleAt(float x, float z);
+/// Mud at the waterline of a marsh.
+Rgb soakedAt(float x, float z);
 Rgb kerbAt(float x, float z);
 /// An inlaid disk; x and z from its middle.
 Rgb emblemAt(float x, float z, float radius);

@@ -111,8 +111,10 @@ FloorSpot Ground::Part::downAt(const Layout::Area& area, float x, float z) const
         before = deep;
         deep = std::min(depth, deep + std::max(0.05f, (free - 3.5f) / depthAhead));  // rims wind
     }
-    // islands glow, too
-    const float toBank = area.floor == Floor::Lava ? freeAt(depth) : -windingDistance(area, x, z - depth * depthAhead);
+    // islands glow and are wet, too
+    const float toBank = area.floor == Floor::Lava || area.floor == Floor::Bog
+                             ? freeAt(depth)
+                             : -windingDistance(area, x, z - depth * depthAhead);
     return deepAt(area.floor, x, z, toBank);
 }
 
@@ -135,7 +137,10 @@ FloorSpot Ground::Part::at(float x, float z) const {
         } else if (art::isDeep(floor)) {
             if (d < 0) deep = area;
             else if (floor == Floor::Canal && d < 0.5f) spot = {kerbAt(x, z) * (d < 0.06f ? 1.15f : 0.95f)};
-            else if ((floor == Floor::Water || floor == Floor::Bog) && d < 0.7f)  // damp earth
+            else if (floor == Floor::Bog && d < 1.1f) {  // ever wetter toward the water, here more, there less
+                const float wide = 0.2f + 0.9f * noise(x * 0.9f, z * 0.9f, 46);
+                spot = {mix(soakedAt(x, z), spot.colour, smooth(0, wide, d)), spot.grass * smooth(0, wide, d)};
+            } else if (floor == Floor::Water && d < 0.7f)  // damp earth
                 spot = {mix(floorAt(Floor::Earth, x, z).colour * 0.85f, spot.colour, smooth(0.1f, 0.7f, d)),
                         spot.grass * smooth(0.2f, 0.7f, d)};
             else if (floor == Floor::Lava && d < 1.6f)  // everything near it is burnt and lit

@@ -31,11 +31,11 @@ static Size seenSize() {
     return {Screen::size().width / near, Screen::size().height / near};
 }
 
-/// Draws elements and tall things in one order: whoever stands lower on the screen is in front. The own figure, its
-/// target, the beasts around it and loot are never lost from sight.
+/// Draws elements and tall things in one order: whoever stands lower on the screen is in front. A tree that covers a
+/// fighter turns to glass as a whole; a wide roof does so only around people, beasts and loot.
 class Depth : public Node {
 public:
-    explicit Depth(const MapView& map) : map_(map) {}
+    explicit Depth(MapView& map) : map_(map) {}
     void visit(Painter& painter) override {
         const Painter::State outside = painter.enter(toParent(), 255, false, false);
         order_.clear();
@@ -50,9 +50,9 @@ public:
         glide_ = float(now - std::exchange(drawnAt_, now)) / kGlass;
         const Element* target = ElementsManager::getLockTarget();
         const Element* me = ElementsManager::getMyPlayer();
-        look(windows_[0], me);
+        look(windows_[0], me, true);
         const bool isFighting = isFight_ || (target && target->eletype == ElementsManager::TYPE_MONSTER);
-        look(windows_[1], target, isFighting && me && ElementsManager::getMyPlayer()->mdata.category > 1);
+        look(windows_[1], target, true);
         glide(shaded_, isFighting && me && isByATree(me->getPosition() + kBody));
         lookAround(me);
         for (const Item& item : order_) {
@@ -75,17 +75,18 @@ public:
 private:
     static constexpr Vec2 kBody{0, 45};  // from the feet
 
-    /// Where trees and roofs turn to glass.
+    /// Whom trees and roofs must not hide.
     struct Window {
-        Rect clear;  // and a little around it
+        Rect clear;  // where a roof turns to glass, and a little around it
         float foot = 0;
-        float strength = 0;  // 0…1
-        Ref<Node> seen;      // loot or a beast
+        float strength = 0;      // 0…1
+        Ref<Node> seen;          // loot or a beast
+        bool isFighter = false;  // also trees turn to glass for him
     };
     struct Item {
         float foot;
         Node* node;
-        const MapView::Thing* thing;
+        MapView::Thing* thing;
     };
     static Rect boxOf(const MapView::Thing& thing) {
         return {thing.corner.x, thing.corner.y, thing.picture->size.width, thing.picture->size.height};
@@ -101,23 +102,51 @@ private:
         strength = std::clamp(strength + (isWanted ? glide_ : -glide_), 0.f, 1.f);
     }
 
-    /// For all of whom stands there, from the tip of his tail to his head, and for the spell that falls on him.
-    void look(Window& window, const Node* node, bool isUnderSpell = false) const {
-        constexpr float kHalf = 60, kHigh = 100, kBelow = 30, kSpell = 115, kSpellHigh = 170;
-        if (const auto* element = dynamic_cast<const Element*>(node)) {
-            const float half = std::max(isUnderSpell ? kSpell : kHalf, element->getReach()),
-                        high = std::max(isUnderSpell ? kSpellHigh : kHigh, element->getHeight());
-            const Vec2 feet = element->getStand();
-            window.clear = {feet.x - half, feet.y - kBelow, 2 * half, kBelow + high};
-        } else if (node) {
-            const Vec2 feet = node->getPosition();
-            window.clear = {feet.x - kHalf, feet.y - kBelow, 2 * kHalf, kBelow + kHigh};
+    /// For the body of whom stands there.
+    void look(Window& window, const Node* node, bool isFighter) {
+        constexpr float kHalf = 22, kHigh = 80, kBody = 0.45f;  // of his reach: no tail, no blade
+        window.isFighter = node && isFighter;
+        if (node) {
+            const auto* element = dynamic_cast<const Element*>(node);
+            const float half = element ? std::max(kHalf, kBody * element->getReach()) : kHalf,
+                        high = element ? std::max(kHigh, element->getHeight()) : kHigh;
+            const Vec2 feet = element ? element->getStand() : node->getPosition();
+            window.clear = {feet.x - half, feet.y, 2 * half, high};
+            window.foot = footOf(*node);
         }
-        if (node) window.foot = footOf(*node);
         glide(window.strength, node && std::ranges::any_of(order_, [&](const Item& item) {
-                                   return item.thing && item.foot < window.foot &&
+                                   return item.thing && !item.thing->isOnePiece && item.foot < window.foot &&
                                           boxOf(*item.thing).intersects(window.clear);
                                }));
+    }
+
+    /// How much of a body is behind leaves or cloth, from 0 to 1. They fill about an ellipse of their picture.
+    static float covered(const Rect& body, const MapView::Thing& thing) {
+        const Picture& picture = *thing.picture;
+        const Size half{picture.pixels.width / picture.density / 2, picture.pixels.height / picture.density / 2};
+        const Rect box = boxOf(thing);
+        const float x = picture.offset.x + half.width;
+        const Vec2 middle{thing.isMirrored ? box.right() - x : box.x + x, box.top() - picture.offset.y - half.height};
+        constexpr float kAcross[] = {0.25f, 0.5f, 0.75f}, kUp[] = {0.1f, 0.35f, 0.6f, 0.85f};
+        int hidden = 0;
+        for (const float across : kAcross)
+            for (const float up : kUp) {
+                const float dx = (body.x + body.width * across - middle.x) / half.width,
+                            dy = (body.y + body.height * up - middle.y) / half.height;
+                hidden += dx * dx + dy * dy < 1;
+            }
+        return float(hidden) / float(std::size(kAcross) * std::size(kUp));
+    }
+
+    /// Who stands at its edge does not make it flicker.
+    void turnToGlass(MapView::Thing& thing) const {
+        constexpr float kBegins = 0.3f, kEnds = 0.1f;
+        const float enough = thing.isGlass ? kEnds : kBegins;
+        thing.isGlass = std::ranges::any_of(windows_, [&](const Window& w) {
+            return w.isFighter && thing.foot < w.foot && boxOf(thing).intersects(w.clear) &&
+                   covered(w.clear, thing) > enough;
+        });
+        glide(thing.glass, thing.isGlass);
     }
 
     /// Whose leaves would blur his outline in a fight.
@@ -130,22 +159,22 @@ private:
 
     /// Also at loot, and at the beasts that he may have to do with: those near him, and whoever bleeds or falls.
     void lookAround(const Element* me) {
-        constexpr float kNear = 330, kSight = 900;
+        constexpr float kNear = 330, kSight = 900, kBites = 160;
         const auto first = [this] { return windows_.begin() + kFighters; };
-        const auto isWanted = [me](const Node& node) {
-            if (node.getZ() > 0) return true;
+        const auto isBeast = [me](const Node& node, float within) {
             const auto* beast = dynamic_cast<const Monster*>(&node);
             return me && beast && beast->isRealMonster &&
                    (beast->getStand() - me->getPosition()).length() <
-                       (beast->mdata.hp < beast->mdata.max_hp ? kSight : kNear);
+                       (beast->mdata.hp < beast->mdata.max_hp ? kSight : within);
         };
+        const auto isWanted = [&](const Node& node) { return node.getZ() > 0 || isBeast(node, kNear); };
         for (auto& child : getChildren())
             if (isWanted(*child) &&
                 std::none_of(first(), windows_.end(), [&](const Window& w) { return w.seen == child.get(); }))
                 windows_.push_back({.seen = Ref<Node>(child.get())});
         std::for_each(first(), windows_.end(), [&](Window& w) {
             const Node* seen = w.seen.get();
-            look(w, seen && isWanted(*seen) ? seen : nullptr);
+            look(w, seen && isWanted(*seen) ? seen : nullptr, seen && isBeast(*seen, isFight_ ? kBites : 0));
         });
         windows_.erase(
             std::remove_if(first(), windows_.end(),
@@ -153,16 +182,22 @@ private:
             windows_.end());
     }
 
-    void drawThing(Painter& painter, const MapView::Thing& thing) {
-        constexpr float kFades = 65;  // points from the clear part to whole leaves
-        const Rect box = boxOf(thing),
-                   around{box.x - kFades, box.y - kFades, box.width + 2 * kFades, box.height + 2 * kFades};
+    void drawThing(Painter& painter, MapView::Thing& thing) {
+        const Rect box = boxOf(thing);
+        if (thing.isOnePiece) {
+            constexpr float kGlass = 0.45f;
+            turnToGlass(thing);
+            const Color tint{255, 255, 255, uint8_t(255 * (1 - thing.glass * (1 - kGlass)))};
+            return painter.picture(*thing.picture, box, tint, thing.isMirrored);
+        }
+        constexpr float kFades = 55;  // points from the clear part to whole tiles
+        const Rect around{box.x - kFades, box.y - kFades, box.width + 2 * kFades, box.height + 2 * kFades};
         const bool isWhole = std::ranges::none_of(windows_, [&](const Window& w) {
             return w.strength > 0 && thing.foot < w.foot && w.clear.intersects(around);
         });
         if (isWhole) return painter.picture(*thing.picture, box, {}, thing.isMirrored);
         // a net over what is seen of it, thinner where it would hide somebody
-        constexpr float kMesh = 20, kThinnest = 0.14f;
+        constexpr float kMesh = 20, kThinnest = 0.3f;
         const Picture& picture = *thing.picture;
         const Size size{picture.pixels.width / picture.density, picture.pixels.height / picture.density};
         const int columns = int(size.width / kMesh) + 1, rows = int(size.height / kMesh) + 1;
@@ -204,7 +239,7 @@ private:
         painter.leave(outside);
     }
 
-    const MapView& map_;
+    MapView& map_;
     static constexpr int kFighters = 2;
     std::vector<Window> windows_{kFighters};  // around the own figure, its target, each beast and piece of loot
     float shining_ = 0, shaded_ = 0;
@@ -225,6 +260,16 @@ struct Names : Node {
 };
 }  // namespace
 
+/// What is wide and aslant is cut into strips: "tree0_<turn>_<strip>", at night with its place behind.
+static bool isOnePiece(std::string name, const Picture& picture) {
+    constexpr float kWidest = 340;
+    const size_t turn = name.find('_', name.find_last_not_of("0123456789_")), strip = name.find('_', turn + 1) + 1;
+    if (picture.size.width > kWidest || turn == std::string::npos || strip == 0) return false;
+    if (std::atoi(name.c_str() + strip) != 0) return false;
+    name[strip] = '1';
+    return !Pictures::exists(name + ".png");
+}
+
 MapView::MapView(const vuzivu::VuzivuMcm& map)
     : folder_("map/image/" + map.mapUrl + "/"),
       width_(float(map.width)),
@@ -235,17 +280,23 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
     setName("map");
     setContentSize({width_, height_});
     setScale(nearness());
-    for (const auto& t : map.things)
-        if (PicturePtr picture = Pictures::find(folder_ + t.frame + (t.frame.ends_with(".png") ? "" : ".png")))
-            things_.push_back(
-                {picture, {float(t.x), height_ - float(t.y) - picture->size.height}, height_ - float(t.footY)});
+    for (const auto& t : map.things) {
+        const std::string name = folder_ + t.frame.substr(0, t.frame.rfind(".png"));
+        if (PicturePtr picture = Pictures::find(name + ".png"))
+            things_.push_back({.picture = picture,
+                               .corner = {float(t.x), height_ - float(t.y) - picture->size.height},
+                               .foot = height_ - float(t.footY),
+                               .isOnePiece = isOnePiece(name, *picture)});
+    }
     // the ground goes on beyond the edges as in a mirror, and so does what stands on it
     for (size_t i = 0, all = things_.size(); i < all; ++i) {
         const Thing thing = things_[i];
         const float left = thing.corner.x, right = left + thing.picture->size.width;
-        if (left < kBeyond.x) things_.push_back({thing.picture, {-right, thing.corner.y}, thing.foot, true});
-        if (right > width_ - kBeyond.x)
-            things_.push_back({thing.picture, {2 * width_ - right, thing.corner.y}, thing.foot, true});
+        const auto mirror = [&](float x) {
+            things_.push_back({thing.picture, {x, thing.corner.y}, thing.foot, true, thing.isOnePiece});
+        };
+        if (left < kBeyond.x) mirror(-right);
+        if (right > width_ - kBeyond.x) mirror(2 * width_ - right);
     }
     ground_ = addChild(std::make_unique<Node>());
     elements_ = addChild(std::make_unique<Depth>(*this));

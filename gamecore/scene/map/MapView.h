@@ -31,6 +31,9 @@ private:
         Vec2 corner;  // lower left, y up
         float foot;
         bool isMirrored = false;
+        bool isOnePiece = false;  // and no wider than a tree: it turns to glass as a whole,
+        bool isGlass = false;     // while it covers a fighter;
+        float glass = 0;          // so far, up to 1
     };
     struct Slice {
         int x, y;

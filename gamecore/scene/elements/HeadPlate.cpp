@@ -111,6 +111,7 @@ void HeadPlate::showWaiting(Painter& painter) {
                          .bar = !isGone && place.plate->hasBar() ? place.plate->getBar() : Rect{},
                          .isShy = place.rank == Loot || place.rank == Beast ||
                                   (place.rank == Target && fights && place.plate->greatWidth_ <= 0),
+                         .isNoble = place.plate->isNoble_,
                          .body = place.rank == Loot || place.rank >= Boss ? Rect{} : place.plate->getBodyBox()});
     }
     Rect figure;
@@ -140,8 +141,7 @@ void HeadPlate::showWaiting(Painter& painter) {
         // no name and no sign shows through the strip of news, nor above it when the head is below
         Rect names = on(i, crowd[i].names);
         names = names.joined({names.x, crowd[i].head.y - kHead, names.width, 1});
-        const bool isNamed = crowd[i].isNamed && !isNameless(places[i]) &&
-                             (plate.greatWidth_ > 0 || !names.intersects(strip)),
+        const bool isNamed = crowd[i].isNamed && !isNameless(places[i]) && (plate.isNoble_ || !names.intersects(strip)),
                    isSigned = crowd[i].isSeen && std::ranges::none_of(parts, [&](Rect part) {
                                   return part.intersects(on(i, plate.getSignBox()));
                               });

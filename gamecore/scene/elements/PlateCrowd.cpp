@@ -79,6 +79,10 @@ void arrange(std::vector<Plate>& byRank, const Rect& figure) {
         plate.lift = 0;
         plate.isNamed =
             placed(around(plate.names, plate.bar), kMostNames, plate.names.height > 0 ? kNameAside : kBarAside);
+        if (plate.isNoble && !plate.isNamed) {
+            plate.isShy = false;
+            plate.isNamed = placed(around(plate.names, plate.bar), Screen::size().height, 0);
+        }
         plate.isBarred =
             plate.isNamed || (plate.bar.height > 0 && placed(plate.bar, kMostBars, kBarAside)) || !plate.isShy;
     }
@@ -118,11 +122,33 @@ float hidden(const Rect& body, const std::vector<Rect>& parts) {
     return std::min(1.f, covered / area(body));
 }
 
+/// Beside the part that covers name and bar, or below it: whichever is nearer. False when all of that is too far.
+static bool stepOut(Plate& plate, const std::vector<Rect>& parts) {
+    constexpr float kFarthest = 160, kClear = 4;
+    const Rect strip = newsStrip(), own = around(plate.names, plate.bar);
+    const auto partOn = [&](const Rect& box) -> const Rect* {
+        const auto part = std::ranges::find_if(parts, [&](const Rect& p) { return p.intersects(box); });
+        return part != parts.end() ? &*part : strip.intersects(box) ? &strip : nullptr;
+    };
+    const Rect box{plate.head.x + plate.aside + own.x - kClear, plate.head.y + plate.lift + own.y,
+                   own.width + 2 * kClear, own.height};
+    const Rect* part = partOn(box);
+    if (!part) return true;
+    Vec2 way{kFarthest, 0};
+    for (const Vec2 out :
+         {Vec2{part->right() - box.x, 0}, Vec2{part->x - box.right(), 0}, Vec2{0, part->y - box.top()}})
+        if (out.length() < way.length() && !partOn({box.x + out.x, box.y + out.y, box.width, box.height})) way = out;
+    if (way.length() >= kFarthest) return false;
+    plate.aside += way.x, plate.lift += way.y;
+    return true;
+}
+
 void hideNamesUnderParts(std::vector<Plate>& plates) {
     constexpr float kHead = 24;                      // whose head is under a part has no name above it
     constexpr float kMostHidden = 0.5f, kClear = 8;  // beside a part; below it a name may hang close
     const std::vector<Rect>& shown = shownParts();
     for (Plate& plate : plates) {
+        if (plate.isNoble && stepOut(plate, shown)) continue;
         const float bottom = std::min(plate.names.y + plate.lift, -kHead);
         const Rect names{plate.head.x + plate.aside + plate.names.x - kClear, plate.head.y + bottom,
                          plate.names.width + 2 * kClear, plate.names.y + plate.lift + plate.names.height - bottom};

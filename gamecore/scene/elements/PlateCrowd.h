@@ -12,6 +12,7 @@ struct Plate {
     Vec2 head;             // on the screen; all boxes lie around it
     Rect names, bar;       // a height of 0: none
     bool isShy = false;    // keeps off `figure`
+    bool isNoble = false;  // a leader's: it moves, but its name always shows
     float aside = 0;       // answered: so far to the right,
     float lift = 0;        // up,
     bool isNamed = true;   // and whether there was room for more than the bar,

@@ -6,7 +6,6 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
@@ -98,7 +97,6 @@ struct LastPick {
 void fight_attack(const m_fight_attack_toc& m) {
     if (m.err_code) {
         if (!isMine(m.src_monster, m.src_id)) return;
-        Helper::errorHandler(m.err_code);
         return SkillModule::onRefused(m.skill_id, m.err_code);
     }
     for (const p_hit& hit : m.hits) count(hit);

@@ -12,6 +12,7 @@
 #include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -58,9 +59,10 @@ struct Following {
 struct State {
     std::optional<Trip> trip;
     std::optional<Following> following;
-    Ref<Element> continued;  // struck again and again
-    Ref<Element> struck;     // last
-    double pressed = 0;      // until then the blade, pressed between two blows, counts
+    Ref<Element> continued;                       // struck again and again
+    Ref<Element> struck;                          // last
+    double pressed = 0;                           // until then the blade, pressed between two blows, counts
+    bool isTapped = false, isTappedBlow = false;  // the player asked for the next blow; for the last one
     bool dead = false;
     bool fromTheMiddle = false;  // this server measures the way to a giant to his middle, not to his feet
     Caster caster;
@@ -133,6 +135,7 @@ void strike(int skillId, Element* target) {
     const Tile at = target ? pixelToGrid_22(target->getPosition()) : own.gridPosition();
     own.clear_arrivedAction();
     state().struck = target;
+    state().isTappedBlow = std::exchange(state().isTapped, false);
     ProtoManager::send(m_fight_attack_tos{.skill_id = skillId,
                                           .is_monster = target && target->eletype != ElementsManager::TYPE_PLAYER,
                                           .target_id = target ? target->id : 0,
@@ -228,7 +231,11 @@ bool isTravelling() {
 bool isOnTheWay() { return state().following.has_value(); }
 
 void init() {
-    Dispatcher::addEventListener(EventType::SKILL_START, [](int skillId) { cast(skillId); });
+    Dispatcher::addEventListener(EventType::SKILL_START, [](int skillId) {
+        state().isTapped = true;
+        cast(skillId);
+        state().isTapped &= state().following || state().pressed > 0;  // or nothing came of it
+    });
 }
 
 // --- ways ---
@@ -337,14 +344,24 @@ void attack(Element& target) {
 }
 void clearContinueTimer() { state().continued = {}; }
 
+/// Where the server sees an enemy elsewhere. False when that would not help.
+static bool goNearer(Element& target) {
+    if (state().following) return true;
+    const int off = distanceTo(target);
+    if (state().continued.get() != &target || off <= 1) return false;
+    state().following = Following{&target, off - 1, [target = Ref<Element>(&target)] { state().continued = target; }};
+    return true;
+}
+
 void onRefused(int skillId, int errorCode) {
+    if (errorCode != kTooFar || state().isTappedBlow) Helper::errorHandler(errorCode);
     if (errorCode == kStillCooling) return;
     if (const auto* skill = gameconfig::skillVO[skillId]; skill && skill->cd_time > kRefusedPause)
         CoolingManager::startCooling(skillId, skill->cd_time, skill->cd_time - kRefusedPause, true);
     Element* target = state().struck.get();
     if (!target || errorCode < kAboutTheTarget) return;
     if (errorCode == kTooFar && girthOf(*target)) state().fromTheMiddle = true;  // and nearer
-    else giveUp(*target);
+    else if (errorCode != kTooFar || !goNearer(*target)) giveUp(*target);
 }
 
 // --- every frame ---

@@ -40,7 +40,8 @@ Caster& caster();
 int getBasicAttack();
 bool hasLearnedYiHuoSkill();  // the rage skill
 
-/// The server let a blow of the own player count for nothing.
+/// The server let a blow of the own player count for nothing. Who strikes by himself and is too far away goes nearer;
+/// only a player who asked for that blow is told so.
 void onRefused(int skillId, int errorCode);
 
 void update();                   // by the scene, every frame

@@ -260,6 +260,29 @@ TEST_F(World, AGiantIsFoughtAtItsFeet) {
     EXPECT_FALSE(dragon->isLeftAlone());
 }
 
+TEST_F(World, WhoStrikesByHimselfFromTooFarGoesNearerWithoutAWord) {
+    constexpr int kThunder = 201;
+    DataGlobal().myCategory = 2;
+    MyPlayer& me = *ElementsManager::getMyPlayer();
+    Monster* beast = monster(5, 9);
+    const auto off = [&] { return getGridDistance(me.gridPosition(), beast->gridPosition()); };
+    for (const bool isTapped : {false, true}) {
+        SkillModule::forceWay();
+        live(2);
+        me.setTile({50, 50});
+        if (isTapped) Dispatcher::dispatchEvent(EventType::SKILL_START, kThunder);
+        else SkillModule::attack(*beast);
+        for (int i = 0; i < 50 && !CoolingManager::isSkillCooling(kThunder); ++i) live(0.1f);
+        const int before = off();
+        ASSERT_GT(before, 1);
+        receive(m_fight_attack_toc{.err_code = 1304, .src_id = kMe, .skill_id = kThunder});
+        EXPECT_EQ(LayerManager().alertLayer->getChildByName("notice") != nullptr, isTapped);
+        live(2);
+        EXPECT_LT(off(), before);
+        EXPECT_FALSE(beast->isLeftAlone());
+    }
+}
+
 TEST_F(World, WhoSetsOutForAPlaceIsHeldByNoBeast) {
     const MyPlayer& me = *ElementsManager::getMyPlayer();
     monster(5, 1);
@@ -662,6 +685,16 @@ TEST_F(World, NoNameShowsThroughAPanel) {
         std::vector<PlateCrowd::Plate> plates{{.head = head, .body = {-16, -80, 32, 80}}};
         PlateCrowd::hideNamesUnderParts(plates);
         EXPECT_EQ(plates[0].isSeen, isSeen) << head.y << ": half of the body decides";
+    }
+    // a leader's steps out from under it, the nearest way
+    for (const auto& [head, isAside] : {std::pair{Vec2{160, 215}, true}, {Vec2{250, 180}, false}}) {
+        std::vector<PlateCrowd::Plate> plates{{head, {-40, 9, 80, 19}, {-56, -1, 112, 11}}};
+        plates[0].isNoble = true;
+        PlateCrowd::hideNamesUnderParts(plates);
+        const Vec2 at = head + Vec2{plates[0].aside, plates[0].lift};
+        EXPECT_TRUE(plates[0].isNamed);
+        EXPECT_EQ(plates[0].aside != 0, isAside);
+        EXPECT_FALSE(panel->toScreen().box(panel->getBox()).intersects({at.x - 56, at.y - 1, 112, 29}));
     }
     panel->setVisible(false);
     EXPECT_TRUE(isNamedAt({250, 200}));

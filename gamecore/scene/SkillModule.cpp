@@ -190,6 +190,8 @@ Element* targetFor(const skillVORow& skill) {
     if (locked) return ElementsManager::lockTarget(locked), locked;
     const auto isHere = [](const Element* e) { return e && distanceTo(*e) <= kSearch; };
     Element* found = ElementsManager::getOneTargetToAttackByAutoFight().element;
+    // what his quest asks for may be far away: the finger means whoever stands here
+    if (found && !isHere(found)) found = ElementsManager::getOneTargetByDisControl();
     // lands where players have to fight each other offer them, too; elsewhere nobody kills one by mistake
     const auto* land = gameconfig::mapServerVO[GameGlobal().map.mapId];
     if (!isHere(found) && land && land->force_pk_mode > 0)

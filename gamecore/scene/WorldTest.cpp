@@ -147,6 +147,15 @@ TEST_F(World, WhoWalksToAMonsterFightsThatOne) {
     EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 6);
 }
 
+TEST_F(World, TheButtonMeansWhoeverStandsHereWhileAQuestHuntsFarAway) {
+    constexpr int kPrey = 51002101;
+    monster(5, 20, {.typeid_ = kPrey});
+    monster(6, 2, {.typeid_ = 51002301});
+    ElementsManager::rules().huntedKind = [] { return kPrey; };
+    SkillModule::cast(101);
+    EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 6);
+}
+
 TEST_F(World, CollectPointsAreFoundWhereTheyArePlaced) {
     int found = 0;
     SkillModule::findCollect(51002901, [&](int type) { found = type; });

@@ -1,5 +1,6 @@
 #include <regex>
 
+#include "engine/app/Screen.h"
 #include "engine/drive/Drive.h"
 #include "engine/node/Node.h"
 #include "gameconfig/elementpos.h"
@@ -545,6 +546,16 @@ TEST_F(Road, WhoFallsOverALetterReadsItLater) {
     client.frames(5);
     EXPECT_TRUE(Drive::find("BossRebornView") && !Drive::find("MissionView"));
     EXPECT_FALSE(read());
+}
+
+TEST_F(Mission, ASmallScreenShowsEveryReward) {
+    Screen::setPixels(960, 640);
+    list({{.id = kBandits, .current_status = STATUS_FINISH}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, kGuard, kBandits});
+    client.seconds(0.5);
+    const Node* third = Drive::find("MissionView/GoodsItem[3]");
+    ASSERT_TRUE(third) << client.tree("MissionView");
+    EXPECT_LE(third->toScreen().box(third->getBox()).right(), 960);
 }
 
 TEST_F(Road, WhoHasToRiseFirstIsLedToBeasts) {

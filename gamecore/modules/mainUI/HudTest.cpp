@@ -448,6 +448,7 @@ TEST_F(Slots, OnlyWhatASlotHoldsIsCast) {
     EXPECT_EQ(press("centerBtn"), Skills{201});
     key(1, 202);
     EXPECT_EQ(press("shortcutbtn1"), Skills{}) << "not learned";
+    EXPECT_NE(client.tree().find("尚未学习"), std::string::npos);
     learn(202);
     EXPECT_EQ(press("shortcutbtn1"), Skills{202});
     key(1, 0);

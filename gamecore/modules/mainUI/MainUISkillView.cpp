@@ -17,6 +17,7 @@
 #include "gamecore/modules/godOfWar/GodOfWarButton.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingController.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -148,8 +149,18 @@ void MainUISkillView::updateGlow() {
     }
 }
 
+/// What keeps the lock on a skill's button shut.
+static void tellWhenLearned(int skillId) {
+    const auto* skill = gameconfig::skillVO[skillId];
+    if (!skill) return;
+    const bool isYoung = myRole().attr.level < skill->learn_level;
+    NotifyOnScreen::add(isYoung ? std::to_string(skill->learn_level) + "级可学习" + std::string(skill->name)
+                                : "尚未学习" + std::string(skill->name));
+}
+
 void MainUISkillView::press(int slot) {
     const int id = bound_[slot].id;
+    if (bound_[slot].locked) return tellWhenLearned(bound_[slot].cooling);
     if (id == 0) return;
     if (slot < kFirstThing) {
         if (gameconfig::skillVO[id]) Dispatcher::dispatchEvent(EventType::SKILL_START, id);

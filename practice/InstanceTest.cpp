@@ -584,6 +584,23 @@ TEST(Growth, TheRebornLearnFromTheirGroundsTheMoreTheHigherTheyStand) {
     EXPECT_GT(learns(1, kBeast), 0);
 }
 
+TEST(Quests, WhoIsOfLaterWeeksHasOnlyThoseOfHisLevelBeforeHim) {
+    constexpr int kMainLine = 1;
+    Play play({.others = 0, .have = {"hero:1:75"}});
+    Client client(play, "hero");
+    client.send(m_mission_list_tos{});
+    const auto lists = client.heard<m_mission_list_toc>();
+    ASSERT_FALSE(lists.empty());
+    int ahead = 0;
+    for (const auto& m : lists.back().list) {
+        const auto& row = *gameconfig::mission[m.id];
+        if (row.type != kMainLine) continue;
+        EXPECT_GE(row.level, 75) << row.displayName;
+        ++ahead;
+    }
+    EXPECT_GT(ahead, 0);
+}
+
 TEST(Quests, EachComesInItsTurnAndCanBeDone) {
     enum { CannotAccept = 1, Accept, Doing, Finish };
     enum { Errand = 4 };

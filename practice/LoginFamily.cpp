@@ -7,6 +7,7 @@
 #include "gameconfig/mapTransferVO.h"
 #include "gamecore/platform/standin/Tokens.h"
 #include "practice/Plot.h"
+#include "practice/Quests.h"
 #include "practice/World.h"
 #include "proto/login.h"
 #include "proto/phone.h"
@@ -161,6 +162,7 @@ static void prepare(World& world, const std::string& wanted, bool isNew) {
     create(world, account, name, category == 1 ? 1 : 2, category, level);
     account.role.attr.grade = rebirth;
     if (!isNew || land) dress(world, account);
+    if (!isNew) Quests::settle(account);
     if (land) placeBefore(account, land);
 }
 

@@ -3,6 +3,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mission.h"
 #include "gameconfig/starMission.h"
+#include "practice/Quests.h"
 #include "practice/Touches.h"
 #include "practice/World.h"
 #include "proto/mission.h"
@@ -153,6 +154,12 @@ static void renumber(Player& p) {
     constexpr int kFormer = 10000113, kNow = 10000148;
     if (missions(p).done.erase(kFormer)) missions(p).done.insert(kNow);
     if (p_mission* m = find(p, kFormer)) m->id = kNow;
+}
+
+void Quests::settle(Account& account) {
+    constexpr int kMainLine = 1;
+    for (const auto& row : gameconfig::mission.rows())
+        if (row.type == kMainLine && row.level < account.role.attr.level) missions(account).done.insert(row.id);
 }
 
 static void offerMissions(Player& p) {

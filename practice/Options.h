@@ -14,7 +14,7 @@ struct Options {
     std::string accountsFile;         // empty: forgotten at the end
     std::string assets;               // where the maps' tiles are
     std::vector<std::string> ready;   // accounts with a new role from the start, NAME[:CLASS[:LEVEL[:REBIRTH]]]
-    std::vector<std::string> have;    // the same, well dressed, but whoever is there already stays as he is
+    std::vector<std::string> have;    // the same, grown into it; whoever is there already stays as he is
     std::vector<std::string> forget;  // accounts that begin anew
     struct Fault {                    // to see how the client takes it
         int after = 0;                // messages from the client; "load": kilobytes of a web page

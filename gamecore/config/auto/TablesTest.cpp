@@ -186,6 +186,7 @@ TEST(Tables, ButtonsOfTheMainScreen) {
 TEST(Tables, GuideLeadsToPeopleWhoExist) {
     for (const auto& entry : guideVO.rows()) {
         const size_t at = entry.command.find("npc|");
-        if (at != std::string_view::npos) has(npcBaseVo, std::atoi(entry.command.data() + at + 4), "npc", entry.title);
+        if (at != std::string_view::npos)
+            has(npcBaseVo, std::atoi(std::string(entry.command.substr(at + 4)).c_str()), "npc", entry.title);
     }
 }

@@ -17,9 +17,10 @@ static constexpr Size kCard{238, 106}, kGift{238, 212}, kPrice{134, 40}, kGiftPr
 
 std::vector<std::string> getLimitStrs(std::string_view timeLimit) {
     constexpr int kServerDay = 6;
-    const size_t bar = timeLimit.find('|');
-    if (bar == timeLimit.npos || std::atoi(timeLimit.data()) != kServerDay) return {};
-    const int day = std::atoi(timeLimit.data() + bar + 1);
+    const std::string cell(timeLimit);  // the table's own text goes on behind it
+    const size_t bar = cell.find('|');
+    if (bar == cell.npos || std::atoi(cell.c_str()) != kServerDay) return {};
+    const int day = std::atoi(cell.c_str() + bar + 1);
     if (GameGlobal().isMerge.value_or(false) || GameUtil::getFewDaysAfterOpenSever() >= day) return {};
     return {"开服", "第" + std::to_string(day) + "天", "开售"};
 }

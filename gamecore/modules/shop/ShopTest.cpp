@@ -194,6 +194,7 @@ TEST_F(Shop, PricesAndDaysOfSale) {
     EXPECT_EQ(ShopPrice::held(3), 12);
     GameGlobal().openedTime = GameGlobal().serverTime = 1700000000;
     EXPECT_EQ(getLimitStrs("6|5"), (std::vector<std::string>{"开服", "第5天", "开售"}));
+    EXPECT_EQ(getLimitStrs(std::string_view("6|51").substr(0, 3))[1], "第5天") << "what lies behind a cell counts";
     EXPECT_TRUE(getLimitStrs("0").empty() && getLimitStrs("5|9").empty() && getLimitStrs("6|1").empty());
     GameGlobal().isMerge = true;
     EXPECT_TRUE(getLimitStrs("6|5").empty());

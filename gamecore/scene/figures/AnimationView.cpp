@@ -150,9 +150,9 @@ void AnimationView::draw(Painter& painter) {
         if (isRimmed && !look.def->girth) addLight(255, 1, kSun, {-kCore, kCore});
         const bool isHot = light_.g > 200;
         const auto heated = [lit](uint8_t c, float least) { return uint8_t(float(c) * (1 - lit * (1 - least))); };
-        show(isHot ? Color{both.r, heated(both.g, 0.94f), heated(both.b, 0.9f), both.a} : both);
+        show(isHot ? Color{both.r, heated(both.g, 0.98f), heated(both.b, 0.97f), both.a} : both);
         if (isRimmed) addLight(40, 1, both);
         // its shape comes back first
-        if (lit > 0) addLight(int((isHot ? 20 : 150) * lit * lit), kTinted, isHot ? Color{255, 52, 16, 255} : light_);
+        if (lit > 0) addLight(int((isHot ? 8 : 150) * lit * lit), kTinted, isHot ? Color{255, 52, 16, 255} : light_);
     }
 }

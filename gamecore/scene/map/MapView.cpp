@@ -1,6 +1,7 @@
 #include "gamecore/scene/map/MapView.h"
 
 #include <algorithm>
+#include <array>
 #include <sstream>
 
 #include "engine/app/Clock.h"
@@ -55,6 +56,7 @@ public:
         look(windows_[1], target, true);
         glide(shaded_, isFighting && me && isByATree(me->getPosition() + kBody));
         lookAround(me);
+        isBehindLeaves_ = false;
         for (const Item& item : order_) {
             if (item.thing) {
                 drawThing(painter, *item.thing);
@@ -126,7 +128,7 @@ private:
         const Size half{picture.pixels.width / picture.density / 2, picture.pixels.height / picture.density / 2};
         const Rect box = boxOf(thing);
         const float x = picture.offset.x + half.width;
-        const Vec2 middle{thing.isMirrored ? box.right() - x : box.x + x, box.top() - picture.offset.y - half.height};
+        const Vec2 middle{box.x + x, box.top() - picture.offset.y - half.height};
         constexpr float kAcross[] = {0.25f, 0.5f, 0.75f}, kUp[] = {0.1f, 0.35f, 0.6f, 0.85f};
         int hidden = 0;
         for (const float across : kAcross)
@@ -139,13 +141,15 @@ private:
     }
 
     /// Who stands at its edge does not make it flicker.
-    void turnToGlass(MapView::Thing& thing) const {
+    void turnToGlass(MapView::Thing& thing) {
         constexpr float kBegins = 0.3f, kEnds = 0.1f;
         const float enough = thing.isGlass ? kEnds : kBegins;
-        thing.isGlass = std::ranges::any_of(windows_, [&](const Window& w) {
+        const auto hides = [&](const Window& w) {
             return w.isFighter && thing.foot < w.foot && boxOf(thing).intersects(w.clear) &&
                    covered(w.clear, thing) > enough;
-        });
+        };
+        isBehindLeaves_ |= hides(windows_[0]);
+        thing.isGlass = std::ranges::any_of(windows_, hides);
         glide(thing.glass, thing.isGlass);
     }
 
@@ -188,14 +192,14 @@ private:
             constexpr float kGlass = 0.45f;
             turnToGlass(thing);
             const Color tint{255, 255, 255, uint8_t(255 * (1 - thing.glass * (1 - kGlass)))};
-            return painter.picture(*thing.picture, box, tint, thing.isMirrored);
+            return painter.picture(*thing.picture, box, tint);
         }
         constexpr float kFades = 55;  // points from the clear part to whole tiles
         const Rect around{box.x - kFades, box.y - kFades, box.width + 2 * kFades, box.height + 2 * kFades};
         const bool isWhole = std::ranges::none_of(windows_, [&](const Window& w) {
             return w.strength > 0 && thing.foot < w.foot && w.clear.intersects(around);
         });
-        if (isWhole) return painter.picture(*thing.picture, box, {}, thing.isMirrored);
+        if (isWhole) return painter.picture(*thing.picture, box);
         // a net over what is seen of it, thinner where it would hide somebody
         constexpr float kMesh = 20, kThinnest = 0.3f;
         const Picture& picture = *thing.picture;
@@ -206,7 +210,7 @@ private:
             for (int x = 0; x <= columns; ++x) {
                 const Vec2 source =
                     picture.offset + Vec2{size.width * float(x) / float(columns), size.height * float(y) / float(rows)};
-                const Vec2 at{thing.isMirrored ? box.right() - source.x : box.x + source.x, box.top() - source.y};
+                const Vec2 at{box.x + source.x, box.top() - source.y};
                 float opacity = 1;
                 for (const Window& w : windows_) {
                     if (thing.foot >= w.foot || w.strength <= 0) continue;
@@ -224,7 +228,7 @@ private:
         painter.triangles(&picture, net_, triangles_);
     }
 
-    /// He shines through beasts and people before him.
+    /// He shines through beasts, people and leaves before him.
     void showOwnInTheCrowd(Painter& painter) {
         const MyPlayer* me = ElementsManager::getMyPlayer();
         if (!me) return;
@@ -232,7 +236,8 @@ private:
         const auto isHidden = [at](const auto& crowd) {
             return std::ranges::any_of(crowd, [at](auto& entry) { return entry.second->hides(at); });
         };
-        glide(shining_, isHidden(ElementsManager::getAllMonsterCache()) || isHidden(ElementsManager::getAllPlayers()));
+        glide(shining_, isBehindLeaves_ || isHidden(ElementsManager::getAllMonsterCache()) ||
+                            isHidden(ElementsManager::getAllPlayers()));
         if (shining_ <= 0) return;
         const Painter::State outside = painter.enter(me->toParent(), int(150 * shining_), false, false);
         me->mc->visit(painter);
@@ -247,7 +252,7 @@ private:
     Owned<Node> shade_ = Impact::newGlow({190, 200}, {0, 0, 0, 255});  // behind the own figure
     double drawnAt_ = 0;
     float glide_ = 0;  // of full strength, in this frame
-    bool isFight_ = false;
+    bool isFight_ = false, isBehindLeaves_ = false;
     // kept: a frame allocates nothing
     std::vector<Item> order_;
     std::vector<Painter::Vertex> net_;
@@ -255,6 +260,26 @@ private:
 };
 
 namespace {
+/// Where nobody can go it soon gets dark: what lies there is but the land in a mirror.
+struct Gloom : Node {
+    void draw(Painter& painter) override {
+        constexpr std::pair<float, uint8_t> kRings[] = {{0, 0}, {60, 190}, {150, 255}, {900, 255}};
+        const Size land = getParent()->getContentSize();
+        std::array<Painter::Vertex, 4 * std::size(kRings)> corners;
+        std::array<uint16_t, 24 * (std::size(kRings) - 1)> sides;
+        size_t corner = 0, index = 0;
+        for (const auto& [out, dark] : kRings)
+            for (const Vec2 at : {Vec2{-out, -out}, Vec2{land.width + out, -out},
+                                  Vec2{land.width + out, land.height + out}, Vec2{-out, land.height + out}})
+                corners[corner++] = {at, {6, 10, 12, dark}, {}};
+        for (size_t ring = 0; ring + 1 < std::size(kRings); ++ring)
+            for (size_t side = 0; side < 4; ++side) {
+                const size_t a = 4 * ring + side, b = 4 * ring + (side + 1) % 4;
+                for (const size_t point : {a, b, a + 4, b, a + 4, b + 4}) sides[index++] = uint16_t(point);
+            }
+        painter.triangles(nullptr, corners, sides);
+    }
+};
 struct Names : Node {
     void draw(Painter& painter) override { HeadPlate::showWaiting(painter); }
 };
@@ -288,18 +313,9 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
                                .foot = height_ - float(t.footY),
                                .isOnePiece = isOnePiece(name, *picture)});
     }
-    // the ground goes on beyond the edges as in a mirror, and so does what stands on it
-    for (size_t i = 0, all = things_.size(); i < all; ++i) {
-        const Thing thing = things_[i];
-        const float left = thing.corner.x, right = left + thing.picture->size.width;
-        const auto mirror = [&](float x) {
-            things_.push_back({thing.picture, {x, thing.corner.y}, thing.foot, true, thing.isOnePiece});
-        };
-        if (left < kBeyond.x) mirror(-right);
-        if (right > width_ - kBeyond.x) mirror(2 * width_ - right);
-    }
     ground_ = addChild(std::make_unique<Node>());
     elements_ = addChild(std::make_unique<Depth>(*this));
+    addChild(std::make_unique<Gloom>());
     air_ = addChild(std::make_unique<Node>());
     weather_ = addChild(std::make_unique<Node>());
     weather_->setScale(1 / nearness());
@@ -375,22 +391,6 @@ void MapView::drawGround(Painter& painter, const Picture& picture, Rect box) con
                 painter.picture(picture, place, {}, &x != lefts, &y != lows);
 }
 
-/// Where nobody can go it gets dark.
-void MapView::drawGloom(Painter& painter) const {
-    constexpr Vec2 kFar{600, 110};  // below, plants that stand on their heads would be seen
-    constexpr Color kClear{6, 10, 12, 0}, kDark{6, 10, 12, 255};
-    const Painter::Vertex ring[] = {{{0, 0}, kClear, {}},
-                                    {{width_, 0}, kClear, {}},
-                                    {{width_, height_}, kClear, {}},
-                                    {{0, height_}, kClear, {}},
-                                    {{-kFar.x, -kFar.y}, kDark, {}},
-                                    {{width_ + kFar.x, -kFar.y}, kDark, {}},
-                                    {{width_ + kFar.x, height_ + kFar.y}, kDark, {}},
-                                    {{-kFar.x, height_ + kFar.y}, kDark, {}}};
-    static constexpr uint16_t kSides[] = {0, 1, 4, 1, 4, 5, 1, 2, 5, 2, 5, 6, 2, 3, 6, 3, 6, 7, 3, 0, 7, 0, 7, 4};
-    painter.triangles(nullptr, ring, kSides);
-}
-
 void MapView::draw(Painter& painter) {
     // the blurred whole shows where a slice is still on its way
     const bool complete = std::all_of(slices_.begin(), slices_.end(),
@@ -402,5 +402,4 @@ void MapView::draw(Painter& painter) {
         const float top = height_ - float(s.y) * kSliceHeight;
         drawGround(painter, *s.picture, {float(s.x) * kSliceWidth, top - size.height, size.width, size.height});
     }
-    drawGloom(painter);
 }

@@ -30,7 +30,6 @@ private:
         PicturePtr picture;
         Vec2 corner;  // lower left, y up
         float foot;
-        bool isMirrored = false;
         bool isOnePiece = false;  // and no wider than a tree: it turns to glass as a whole,
         bool isGlass = false;     // while it covers a fighter;
         float glass = 0;          // so far, up to 1
@@ -41,7 +40,6 @@ private:
     };
     void keepSlices();
     void drawGround(Painter&, const Picture&, Rect box) const;
-    void drawGloom(Painter&) const;
 
     std::string folder_;
     float width_, height_;

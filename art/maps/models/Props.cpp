@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "art/maps/models/Carving.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/render/Noise.h"
@@ -275,18 +276,20 @@ Thing boat() {
     return model;
 }
 
-/// A tall tablet with a round head between two dragons, on a base of lotus leaves; gilded columns of old characters.
-Thing stele() {
+/// A tall tablet with a round head between two dragons, on a stepped plinth; gilded signs are cut into it.
+Thing stele(int variant) {
+    static const std::u32string texts[] = {U"咸阳郊野", U"迷雾大泽", U"浩气长存", U"书山有路", U"学海无涯"};
     Thing model;
-    const Skin slab = plain(Rgb(0x4c5250)), trim = plain(Rgb(0x6e726c)), gilt = plain(Rgb(0xc89a3c));
-    model.mesh.box({-0.85f, 0, -0.5f}, {0.85f, 0.16f, 0.5f}, stone);
-    model.mesh.lathe({0, 0.16f, 0}, {{0.70f, 0}, {0.74f, 0.12f}, {0.58f, 0.28f}, {0.50f, 0.34f}, {0, 0.34f}},
-                     smoothStone, 12);
-    constexpr float w = 0.46f, thick = 0.11f, shoulder = 2.0f;
-    model.mesh.box({-w, 0.45f, -thick}, {w, shoulder, thick}, slab);
-    for (int i = 0; i < 8; ++i) {  // the round head
-        const float low = 0.46f * float(i) / 8, high = 0.46f * float(i + 1) / 8,
-                    half = std::sqrt(0.47f * 0.47f - low * low);
+    const Skin slab = plain(Rgb(0x4c5250)), trim = plain(Rgb(0x6e726c)), gilt = plain(Rgb(0xd8a840));
+    const Skin old = rock(Rgb(0x99927f), Rgb(0xa39e8a));
+    model.mesh.box({-0.92f, 0, -0.68f}, {0.92f, 0.16f, 0.68f}, old);
+    model.mesh.box({-0.68f, 0.16f, -0.42f}, {0.68f, 0.34f, 0.42f}, old);
+    model.mesh.box({-0.74f, 0.34f, -0.48f}, {0.74f, 0.44f, 0.48f}, old);
+    constexpr float w = 0.44f, thick = 0.13f, foot = 0.44f, shoulder = 2.62f;
+    model.mesh.box({-w, foot, -thick}, {w, foot + 0.1f, thick}, slab);
+    carvedSlab(model.mesh, {-w, foot + 0.1f, -thick}, {w, shoulder, thick}, texts[variant % 5], slab, gilt);
+    for (int i = 0; i < 16; ++i) {  // the round head
+        const float low = w * float(i) / 16, high = w * float(i + 1) / 16, half = std::sqrt(w * w - low * low);
         model.mesh.box({-half, shoulder + low, -thick}, {half, shoulder + high, thick}, slab);
     }
     for (const float side : {-1.f, 1.f}) {  // dragons curl along its edge, toward a pearl
@@ -294,25 +297,13 @@ Thing stele() {
         for (int i = 0; i <= 12; ++i) {
             const float a = pi * 0.5f * float(i) / 12, wave = 0.035f * std::sin(float(i) * 1.6f);
             body.push_back(
-                {side * (0.50f + wave) * std::cos(a), shoulder - 0.05f + (0.52f + wave) * std::sin(a), 0.03f});
+                {side * (w + 0.04f + wave) * std::cos(a), shoulder - 0.05f + (w + 0.06f + wave) * std::sin(a), 0.03f});
         }
         model.mesh.tube(body, {0.075f}, trim, 7);
-        model.mesh.tube({{side * (w + 0.01f), 0.5f, thick}, {side * (w + 0.01f), shoulder, thick}}, {0.03f}, trim, 6);
+        model.mesh.tube({{side * (w + 0.01f), foot, thick}, {side * (w + 0.01f), shoulder, thick}}, {0.03f}, trim, 6);
     }
-    model.mesh.ball({0, shoulder + 0.62f, 0.04f}, {0.1f, 0.1f, 0.1f}, gilt, 10);
-    Random dice(11);
-    for (int column = 0; column < 3; ++column)
-        for (int row = 0; row < 6; ++row) {
-            const float x = -0.25f + 0.25f * float(column), y = 0.72f + 0.215f * float(row);
-            for (int stroke = 0; stroke < 4; ++stroke) {  // each sign of a few strokes, no two alike
-                const float at = dice(-0.06f, 0.06f), reach = dice(0.035f, 0.075f);
-                const bool level = stroke % 2 == 0;
-                model.mesh.box({x + (level ? -reach : at), y + (level ? at : -reach), thick},
-                               {x + (level ? reach : at + 0.02f), y + (level ? at + 0.02f : reach), thick + 0.012f},
-                               gilt);
-            }
-        }
-    model.blocked = {rectangle(-0.85f, -0.5f, 0.85f, 0.5f)};
+    model.mesh.ball({0, shoulder + w + 0.16f, 0.04f}, {0.1f, 0.1f, 0.1f}, gilt, 10);
+    model.blocked = {rectangle(-0.92f, -0.68f, 0.92f, 0.68f)};
     return model;
 }
 

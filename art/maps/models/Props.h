@@ -15,7 +15,7 @@ Thing cart();
 Thing gardenWall(float length);  // low, white, with tiles on top
 Thing railing(float length);
 Thing boat();
-Thing stele();
+Thing stele(int variant);  // each bears other words, the first two the names of lands
 Thing brazier();
 Thing fence(float length);
 

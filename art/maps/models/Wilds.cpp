@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "art/maps/models/Carving.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/render/Noise.h"
 
@@ -117,6 +118,8 @@ Thing tent(int variant) {
 
 /// A mound within a ring of stones; before it a tablet with a round head, incense and what was offered.
 Thing grave(int variant) {
+    static const std::u32string texts[] = {U"先考李 公之墓", U"将军赵 氏之墓", U"义士无 名之墓", U"慈母王 氏之墓",
+                                           U"先妣陈 氏之墓", U"壮士孟 公之墓", U"先师荀 公之墓", U"校尉周 公之墓"};
     Thing model;
     Random dice(variant + 21);
     model.mesh.ball({0, -0.05f, -0.45f}, {1.02f, 0.82f, 0.92f}, thatch(Rgb(0x6c7440)), 18);
@@ -127,27 +130,21 @@ Thing grave(int variant) {
     }
     Mesh slab;
     const Skin face = plain(Rgb(0x8f8c84)), cut = plain(Rgb(0x3a2c28)), edge = plain(Rgb(0xa5a298));
-    slab.box({-0.50f, 0, -0.24f}, {0.50f, 0.12f, 0.24f}, smoothStone);
-    slab.box({-0.40f, 0.12f, -0.17f}, {0.40f, 0.24f, 0.17f}, edge);
-    constexpr float w = 0.30f, shoulder = 0.98f;
-    slab.box({-w, 0.24f, -0.09f}, {w, shoulder, 0.09f}, face);
-    for (int i = 0; i < 7; ++i) {
-        const float low = w * float(i) / 7, high = w * float(i + 1) / 7, half = std::sqrt(w * w - low * low);
-        slab.box({-half, shoulder + low, -0.09f}, {half, shoulder + high, 0.09f}, face);
+    slab.box({-0.60f, 0, -0.24f}, {0.60f, 0.12f, 0.24f}, smoothStone);
+    slab.box({-0.50f, 0.12f, -0.17f}, {0.50f, 0.24f, 0.17f}, edge);
+    constexpr float w = 0.41f, foot = 0.24f, shoulder = 1.46f, head = 0.24f;
+    slab.box({-w, foot, -0.09f}, {w, foot + 0.08f, 0.09f}, face);
+    carvedSlab(slab, {-w, foot + 0.08f, -0.09f}, {w, shoulder, 0.09f}, texts[variant % 8], face, cut);
+    const auto arch = [&](float a, float z) { return Vec{-w * std::cos(a), shoulder + head * std::sin(a), z}; };
+    std::vector<Vec> rim{{-w, foot, 0.08f}};
+    for (int i = 0; i <= 16; ++i) {
+        rim.push_back(arch(pi * float(i) / 16, 0.08f));
+        if (const Vec at = rim.back(); i > 0 && i <= 8) slab.box({at.x, shoulder, -0.09f}, {-at.x, at.y, 0.09f}, face);
     }
-    for (const float side : {-1.f, 1.f})
-        slab.tube({{side * w, 0.24f, 0.08f},
-                   {side * w, shoulder, 0.08f},
-                   {side * w * 0.72f, shoulder + 0.21f, 0.08f},
-                   {0, shoulder + w, 0.08f}},
-                  {0.032f}, edge, 6);
-    for (int row = 0; row < 4; ++row)
-        for (int stroke = 0; stroke < 4; ++stroke) {
-            const float y = 0.42f + 0.17f * float(row), at = dice(-0.05f, 0.05f), reach = dice(0.035f, 0.07f);
-            const bool level = stroke % 2 == 0;
-            slab.box({level ? -reach : at, y + (level ? at : -reach), 0.09f},
-                     {level ? reach : at + 0.02f, y + (level ? at + 0.02f : reach), 0.10f}, cut);
-        }
+    slab.sheet(
+        16, 1, [&](float u, float t) { return arch(pi * u, -0.1f + 0.2f * t); }, edge);
+    rim.push_back({w, foot, 0.08f});
+    slab.tube(rim, {0.032f}, edge, 6);
     slab.lathe({0, 0.12f, 0.36f}, {{0.05f, 0}, {0.10f, 0.05f}, {0.11f, 0.13f}, {0.08f, 0.13f}, {0, 0.10f}},
                plain(Rgb(0x6a5430)), 12);
     for (const float x : {-0.035f, 0.f, 0.035f}) {

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+#include "art/maps/render/Mesh.h"
+
+namespace art {
+
+/// A slab whose front, toward the viewer, bears signs of the brush face. Columns are read from the top, the right one first,
+/// with a space between them. What is cut away shows `ground`. Throws when the face lacks a sign.
+void carvedSlab(Mesh& mesh, Vec low, Vec high, const std::u32string& text, const Skin& skin, const Skin& ground);
+
+}  // namespace art

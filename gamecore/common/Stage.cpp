@@ -133,7 +133,7 @@ void Stage::fit() {
     if (!figure_ || figure_->isVisible() || !figure_->isReady() || (bearer_ && !bearer_->isReady())) return;
     const Rect seen = bearer_ ? figure_->getVisibleBox().joined(bearer_->getVisibleBox()) : figure_->getVisibleBox();
     const Standing stands = standIn({getContentSize().width, getContentSize().height - above_}, feet_, seen);
-    figure_->setScale(stands.scale * closer_);
+    figure_->setScale(stands.scale);
     figure_->setPosition(stands.at);
     figure_->setVisible(true);
 }

@@ -23,15 +23,14 @@ public:
     // High: something lies before his pedestal. Empty: nobody comes, it has none. No: he stands on whatever is behind
     enum class Hall { Yes, High, Stable, Empty, No };
     explicit Stage(Size size, Hall hall = Hall::Yes);
-    void show(int monsterId);                             // 0: nobody
-    void showPerson(std::string_view skin);               // of the townspeople
-    void showEffect(std::string_view id);                 // mounts, and wings on somebody's back
-    void showPart(std::string_view id);                   // of a player's figure
-    void showLand(int mapId);                             // from above, as it is on its map
-    void setVeiled(bool veiled);                          // dark before his own light: his time has not come yet
-    float getFeet() const { return feet_; }               // how high he stands
-    void leaveAbove(float height) { above_ = height; }    // for words over his head
-    void stepForward(float closer) { closer_ = closer; }  // what he raises reaches out of the frame
+    void show(int monsterId);                           // 0: nobody
+    void showPerson(std::string_view skin);             // of the townspeople
+    void showEffect(std::string_view id);               // mounts, and wings on somebody's back
+    void showPart(std::string_view id);                 // of a player's figure
+    void showLand(int mapId);                           // from above, as it is on its map
+    void setVeiled(bool veiled);                        // dark before his own light: his time has not come yet
+    float getFeet() const { return feet_; }             // how high he stands
+    void leaveAbove(float height) { above_ = height; }  // for words over his head
     void onEnter() override;
     void draw(Painter&) override;
 
@@ -43,5 +42,5 @@ private:
     int monster_ = 0;
     PicturePtr hall_, frame_;
     Rect part_;  // of the hall that fits the size
-    float feet_, above_ = 0, closer_ = 1;
+    float feet_, above_ = 0;
 };

@@ -14,9 +14,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kCage{164, 232}, kCell{158, 226};
-// who raises a sword would be a child among the others
-static constexpr float kCloser[EscortModel::kBest] = {1.13f, 1.08f, 1.16f, 1, 1};
+static constexpr Size kCage{164, 232}, kCell{158, 212};  // his name stands below, not on his feet
 static constexpr int kWhich = 1, kAnother = 2, kStrong = 80;
 static EscortModel& model() { return EscortModel::getInstance(); }
 
@@ -27,11 +25,12 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
         prisoners_[i] = layout_.add(this, ui::newNode(kCage), "prisoner" + std::to_string(i + 1), {0.5f, 0.5f});
         prisoners_[i]->addChild(ui::new9Spr("#common/smallbj4.png", kCage), prisoners_[i]->getBox().center(), -1);
         if (const auto* row = gameconfig::sendNpc[i + 1]) {
-            Stage* stage = prisoners_[i]->addChild(make<Stage>(kCell), prisoners_[i]->getBox().center());
-            stage->stepForward(kCloser[i]);
+            Stage* stage =
+                prisoners_[i]->addChild(make<Stage>(kCell), {kCage.width / 2, kCage.height - 3 - kCell.height / 2});
             stage->show(row->monsterID);
         }
-        shades_[i] = prisoners_[i]->addChild(make<ColorBox>(kCell, Color{14, 8, 12, 50}), Vec2{3, 3});
+        shades_[i] = prisoners_[i]->addChild(make<ColorBox>(kCell, Color{14, 8, 12, 50}),
+                                             Vec2{3, kCage.height - 3 - kCell.height});
         const Vec2 name = prisoners_[i]->getPosition() - Vec2{0, kCage.height / 2 - 22};
         addChild(ui::new9Spr("#hwn/bg.png", {kCage.width - 8, 34}), name, 1);
         addChild(ui::newLabelViaGoodsColor(EscortModel::getName(i + 1), 20, i + 1), name, 2);

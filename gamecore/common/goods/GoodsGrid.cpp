@@ -30,9 +30,7 @@ GoodsGrid::GoodsGrid(Options options)
                                            else item.setModel(nullptr);
                                            GoodsModel* shown = item.getModel();
                                            const bool isChosen = shown && grid_.isChosen && grid_.isChosen(*shown);
-                                           if (grid_.ticks) item.setTicked(isChosen);
-                                           else if (isChosen) item.addSelGoodItemSpr();
-                                           else item.removeSelGoodItemSpr();
+                                           item.setTicked(isChosen);
                                            item.setOpacity(isChosen && grid_.chosenIsGone ? 90 : 255);
                                        }}),
       grid_(std::move(options)) {

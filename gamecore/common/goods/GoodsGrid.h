@@ -18,8 +18,7 @@ public:
         float gap = 6;
         float scale = 1;                            // of the cells
         std::function<void(GoodsModel&)> tap;       // instead of the tooltip
-        std::function<bool(GoodsModel&)> isChosen;  // draws a frame around it; asked again by flushView()
-        bool ticks = false;                         // several can be chosen
+        std::function<bool(GoodsModel&)> isChosen;  // frames and ticks it; asked again by flushView()
         bool chosenIsGone = false;                  // it lies elsewhere by now: only its shade is left here
     };
     explicit GoodsGrid(Options options);

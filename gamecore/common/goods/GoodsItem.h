@@ -48,7 +48,7 @@ public:
     /// A frame over the cell, for lists in which several can be chosen.
     void addSelGoodItemSpr(std::string_view picture = "#common/goodsBjSelected.png");
     void removeSelGoodItemSpr();
-    void setTicked(bool ticked);  // such a frame, and a tick where many are chosen
+    void setTicked(bool ticked);  // such a frame and a tick: gold on gold says too little
 
     void onEnter() override;
     void onExit() override;

@@ -112,8 +112,7 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
                                                                    return gem.p_goods.id &&
                                                                           std::count(chosen_.begin(), chosen_.end(),
                                                                                      gem.p_goods.id);
-                                                               },
-                                                           .ticks = true}),
+                                                               }}),
                         "gems");
     owned_ = fact("当前拥有宝石积分：", "owned");
     layout_.add(page, ui::newBlueButton("兑换宝石"), "exchange")->onClick([] {

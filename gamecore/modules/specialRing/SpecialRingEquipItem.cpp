@@ -12,15 +12,18 @@ static constexpr float kBand = 32;  // its radius
 
 SpecialRingEquipItem::SpecialRingEquipItem() : GoodsItem(p_goods{}, {.notShowEff = true, .ishidebg = true}) {
     constexpr Vec2 kMiddle{kSize / 2, kSize / 2};
-    shade_ = addChild(ui::newSpr("#common/skillcd.png"), kMiddle, -1);  // the ring stays bright before it
-    rest_ = addChild(ui::newProgress(Progress::Kind::Radial, "#specialRing/rest.png", 0), kMiddle, 2);
-    rest_->setAnchorPoint({0.5f, 0.5f});
-    rest_->setScale(0.46f);
-    for (Node*& end : ends_) {
-        end = addChild(ui::newSpr("particle/spark.png"), kMiddle + Vec2{0, kBand}, 3);
-        end->setScale(15 / end->getContentSize().width);
-        end->setColor({190, 236, 255});
-    }
+    light_ = addChild(ui::newNode(getContentSize()), 2);
+    const auto band = [&](auto ring, int opacity) {
+        ring->setAnchorPoint({0.5f, 0.5f});
+        ring->setScale(0.46f);
+        ring->setOpacity(opacity);
+        return light_->addChild(std::move(ring), kMiddle);
+    };
+    band(ui::newSpr("#specialRing/rest.png"), 90);  // all around, or the rest would look like a broken ring
+    rest_ = band(ui::newProgress(Progress::Kind::Radial, "#specialRing/rest.png", 0), 110);
+    spot_ = light_->addChild(ui::newSpr("particle/spark.png"));
+    spot_->setScale(24 / spot_->getContentSize().width);
+    spot_->setColor({190, 236, 255});
 }
 
 void SpecialRingEquipItem::setRing(int position) {
@@ -43,11 +46,9 @@ void SpecialRingEquipItem::onEnter() {
 void SpecialRingEquipItem::cool() {
     const int64_t left = restsUntil_ - GameGlobal().serverTime;
     const bool rests = wholeRest_ > 0 && left > 0;
-    shade_->setVisible(rests);
-    rest_->setVisible(rests);
-    for (Node* end : ends_) end->setVisible(rests);
+    light_->setVisible(rests);
     if (!rests) return;
     rest_->setPercentage(100 - std::ceil(float(wholeRest_ - left) / float(wholeRest_) * 100));
     const float turn = rest_->getPercentage() / 50 * float(M_PI);
-    ends_[1]->setPosition(Vec2{kSize / 2, kSize / 2} + Vec2{std::sin(turn), std::cos(turn)} * kBand);
+    spot_->setPosition(Vec2{kSize / 2, kSize / 2} + Vec2{std::sin(turn), std::cos(turn)} * kBand);
 }

@@ -3,7 +3,7 @@
 
 class Progress;
 
-/// A special ring in its list: grey until it is activated, shaded while it rests, with what is left as a band of light.
+/// A special ring in its list: grey until it is activated; while it rests, a band of light tells what is left.
 class SpecialRingEquipItem : public GoodsItem {
 public:
     SpecialRingEquipItem();
@@ -14,8 +14,7 @@ private:
     void cool();
 
     int64_t restsUntil_ = 0;
-    int wholeRest_ = 0;  // seconds
-    Node* shade_ = nullptr;
-    Progress* rest_ = nullptr;  // how much of it is left
-    Node* ends_[2] = {};        // lights that soften where the band begins and ends
+    int wholeRest_ = 0;                        // seconds
+    Node *light_ = nullptr, *spot_ = nullptr;  // around the ring; the spot ends what is left
+    Progress* rest_ = nullptr;
 };

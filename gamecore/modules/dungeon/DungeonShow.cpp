@@ -123,7 +123,9 @@ SHOW_VIEW(InstanceButtons) {
     buttons->showActivities = [](bool) {};
     LayerManager().uiLayer->addChild(std::move(buttons), VisibleRect::rightTop())->showGuaJiAndMapBtn(true);
 }
-SHOW_VIEW(ExpFly) { ExpFly::play(2345678); }
+SHOW_VIEW(ExpFly) {
+    LayerManager().topLayer->addChild(ExpFly::newCounter(2345678), ExpFly::kRecycling);  // a flight ends too soon
+}
 static void showTo(int rebirth, int mapId) {
     becomeHero();
     myRole().attr.grade = int16_t(rebirth);

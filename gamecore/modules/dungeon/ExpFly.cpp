@@ -42,7 +42,7 @@ void launch(Vec2 from) {
 
 class Counter : public Node {
 public:
-    Counter(int64_t amount, Vec2 from) : amount_(amount), count_(amount), from_(from) {
+    Counter(int64_t amount, std::function<void()> done) : amount_(amount), count_(amount), done_(std::move(done)) {
         AnimationManager::showEffect(this, {.id = "jingyan_fire", .blend = true});
         addChild(ui::newSpr("#common/expAddBg.png"), {0, kBelow});
         const std::string text = std::to_string(amount);
@@ -70,15 +70,16 @@ private:
         whole_->setVisible(true);
         lead_->setVisible(false);
         rest_->setVisible(false);
+        if (!done_) return;
         TimerManager::after(scope, kCounts - kTick * float(count_.ticks), [this] {
-            launch(from_);
+            done_();
             removeSelf();
         });
     }
 
     const int64_t amount_;
     const ExpFly::Count count_;
-    const Vec2 from_;
+    const std::function<void()> done_;
     DigitLabel *lead_, *rest_, *whole_;
     int tick_ = 0;
 };
@@ -102,11 +103,13 @@ ExpFly::Count::Count(int64_t amount) {
 }
 int ExpFly::Count::leading(int tick) const { return tick < perUnit ? digit : tick / perUnit; }
 
+Owned<Node> ExpFly::newCounter(int64_t amount) { return make<Counter>(amount, nullptr); }
+
 void ExpFly::play(int64_t amount, Vec2 at) {
     if (amount <= 0) return;
     Ref<Counter>& counter = singleton<Shown>().counter;
     if (counter) counter->removeSelf();
-    counter = LayerManager().topLayer->addChild(make<Counter>(amount, at), at);
+    counter = LayerManager().topLayer->addChild(make<Counter>(amount, [at] { launch(at); }), at);
 }
 
 MODULE(expFly) {

@@ -6,7 +6,7 @@
 SHOW_VIEW(MissionTrialView) {
     TrialModel::getInstance().info = {.task_id = 1001,
                                       .target_id = 72000104,
-                                      .task_state = TrialModel::Done,
+                                      .task_state = TrialModel::Running,
                                       .target_num = 8,
                                       .current_round = 10,
                                       .next_round = 10,

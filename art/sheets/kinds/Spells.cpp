@@ -347,15 +347,16 @@ void Spell::picture(const Picture& from, float x, float y, float size, float tin
     c.add(alone);
 }
 
-void Spell::sign(const std::string& name, float x, float y, float size) {
+void Spell::sign(const std::string& name, float x, float y, float size, const Ramp* own) {
+    const Ramp& ramp = own ? *own : stuff;
     const float s = float(c.detail()) * r / 40;
     const Mask sign =
         c.shape([&](cairo_t* k) { symbol(k, name, x0 + (x - size) * r, y0 + (y - size) * r, 2 * size * r); });
-    c.fill(sign.grown(2.2f * s).blurred(3 * s), stuff.at(0.05f).with(0.95f));
-    c.glow(sign.blurred(6 * s), stuff.at(0.75f).with(0.9f));
-    c.fill(sign.grown(0.8f * s), stuff.at(0.2f));
-    c.fade(sign, Tint(0xffffff), stuff.at(0.8f));
-    c.innerShadow(sign, 1.5f, 0, -1, 0.5f, stuff.at(0.5f));
+    c.fill(sign.grown(2.2f * s).blurred(3 * s), ramp.at(0.05f).with(0.95f));
+    c.glow(sign.blurred(6 * s), ramp.at(0.75f).with(0.9f));
+    c.fill(sign.grown(0.8f * s), ramp.at(0.2f));
+    c.fade(sign, Tint(0xffffff), ramp.at(0.8f));
+    c.innerShadow(sign, 1.5f, 0, -1, 0.5f, ramp.at(0.5f));
 }
 
 void Spell::sparks(int count, const Ramp& ramp) {
@@ -416,8 +417,8 @@ bool Spell::cast(const std::string& name) {
          }},
         {"charge",
          [](Spell& s) {
-             s.burst(-0.50f, 0.55f, 0.62f, 9, fire), s.comet(0.1f, -0.05f, 0.30f, 68, 1.3f, fire),
-                 s.picture(actorOf("warrior4", "run", 0.12f, 2, 220), 0.10f, 0.04f, 0.86f, 0.35f);
+             s.burst(-0.42f, 0.46f, 0.95f, 10, fire);
+             s.sign("sprint", 0, 0.02f, 0.76f, &paleGold);
          }},
         {"fist",
          [](Spell& s) {
@@ -426,7 +427,7 @@ bool Spell::cast(const std::string& name) {
          }},
         {"lion-roar",
          [](Spell& s) {
-             s.picture(beastOf("10004121", 200, "50:50:56:4:35"), -0.16f, 0.04f, 0.86f);
+             s.picture(beastOf("10004121", 260, "50:48:80:4:35"), -0.16f, 0.04f, 1.15f);
              for (const float far : {0.70f, 0.86f, 1.02f}) s.slash(-0.05f, 0.15f, far, -44, 34, 0.08f, amber);
          }},
         {"tiger-roar",

@@ -31,7 +31,8 @@ public:
     void talisman(float x, float y, float degrees, float height, const std::string& word);
     void picture(const Picture& from, float x, float y, float size,
                  float tint = 0);  // its middle; dyed in the spell's colour
-    void sign(const std::string& symbol, float x, float y, float size);
+    void sign(const std::string& symbol, float x, float y, float size,
+              const Ramp* own = nullptr);  // in the spell's colour, or in its own
     /// The sign of somebody before whom others tremble.
     void might(const std::string& emblem, int rank);
     void sparks(int count, const Ramp& ramp);

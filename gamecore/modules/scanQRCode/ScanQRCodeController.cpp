@@ -72,6 +72,8 @@ void ScanQRCodeController::setTestPlatform(const std::string& name) {
 MODULE(scanQRCode) {
     PanelManager::opens<ScanQRCodeView>(EventType::OPEN_CLOSE_SCANQRCODE_VIEW);
     ProtoManager::addListenServer(qr_code_get_url);
-    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT, [] { state().asked.reset(); });
+    // a line that is back at once, as after a moment in the background, is never told as lost
+    for (const auto& moment : {EventType::GAME_NET_DISCONNECT, EventType::GAME_ENTER})
+        Dispatcher::addEventListener(moment, [] { state().asked.reset(); });
     HudEntries::provide("scanQRCode", {.isOpen = [] { return ScanQRCodeModel::getInstance().isSupport(); }});
 }

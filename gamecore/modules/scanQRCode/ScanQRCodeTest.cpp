@@ -40,6 +40,8 @@ TEST(ScanQRCode, AsksOnceAtATimeButNeverForGood) {
     EXPECT_TRUE(asks()) << "the answer got lost";
     Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT);
     EXPECT_TRUE(asks()) << "the line broke";
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    EXPECT_TRUE(asks()) << "it broke and was back at once";
 }
 
 TEST(ScanQRCode, LeavesTheGameToTheOneThatWasEntered) {

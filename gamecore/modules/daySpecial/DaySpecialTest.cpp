@@ -48,8 +48,9 @@ TEST_F(DaySpecial, AShopIsAskedOnceAndAfterAPurchase) {
     client.frames(2);
     EXPECT_TRUE(sees("VIP等级不足，无法查看") && sees("DaySpecialView/offer6001001") && asked().empty());
 
-    client.tap("DaySpecialView/offer6001001/buyBtn");
+    for (int tap = 0; tap < 2; ++tap) client.tap("DaySpecialView/offer6001001/buyBtn");
     EXPECT_EQ(client.sent<m_shop_buy_tos>().buy_itemid, 6001001);
+    EXPECT_TRUE(client.allSent<m_shop_buy_tos>().empty()) << "a hurried thumb buys one";
     client.tap("DaySpecialView/allBtn");
     client.tap("AlertView/确 定");
     EXPECT_EQ(client.sent<m_shop_auto_buy_tos>().shop_id, 6001);

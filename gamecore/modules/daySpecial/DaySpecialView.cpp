@@ -39,6 +39,7 @@ public:
         layout.add(this, ui::newLabel("数量：", caption), "leftText", {0, 0.5f});
         left_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::yellow}), "left", {0, 0.5f});
         buy_ = layout.add(this, ui::newBlueButtonSmall("购   买", {104, 44}), "buyBtn");
+        buy_->setCoolingTime(1);  // nobody is asked: two taps would buy two
     }
     void show(const shop2Row& offer, int left) {
         showGoods({.typeid_ = offer.typeId, .num = 1, .bind = offer.isBind}, std::string(offer.goodName));

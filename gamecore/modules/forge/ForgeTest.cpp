@@ -147,6 +147,17 @@ TEST_F(Forge, AHurriedThumbGradesUpOnePiece) {
     EXPECT_EQ(client.sent<m_tipin_upgrade_tos>().good_id, 102);
 }
 
+TEST_F(Forge, AHurriedThumbPaysForOneTryAtASlot) {
+    for (const auto& [tab, button] :
+         {std::pair{ForgeBaseView::Strengthening, "qianghuaBtn"}, {ForgeBaseView::Sublimation, "shenghuaBtn"}}) {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, OpenClose{.index = tab});
+        client.frames(30);
+        for (int tap = 0; tap < 2; ++tap) client.tap(button);
+        EXPECT_EQ(client.allSent<m_equip_slot_foster_tos>().size(), 1u) << button;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, kClose);
+    }
+}
+
 TEST_F(Forge, RecipesTellHowManyTheBagAllows) {
     const auto& recipe = *gameconfig::compose4[801024];
     put(1, recipe.material1, recipe.num1 * 2 + 1);

@@ -28,10 +28,9 @@ struct Setting {
     const char *verb, *power, *effect, *button;
     int help;
     Money money;
-    float pause;  // seconds between two tries
 };
-constexpr Setting kSettings[] = {{"强化", "强化战力", "strongsucces", "qianghuaBtn", 70, Money::Silver, 1},
-                                 {"升华", "升华战力", "upgradesucces", "shenghuaBtn", 71, Money::Gold, 0}};
+constexpr Setting kSettings[] = {{"强化", "强化战力", "strongsucces", "qianghuaBtn", 70, Money::Silver},
+                                 {"升华", "升华战力", "upgradesucces", "shenghuaBtn", 71, Money::Gold}};
 const Setting& of(ForgeModel::Kind kind) { return kSettings[kind - 1]; }
 
 struct Level {
@@ -84,7 +83,7 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
         layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 18, .color = ui::color::plain}), "boundFirst",
                     Vec2{1, 0.5f}, 1);
     step_->getButton()->setName(of(kind).button);
-    step_->getButton()->setCoolingTime(of(kind).pause);
+    step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more try, unseen
 }
 
 void StrengthView::onEnter() {

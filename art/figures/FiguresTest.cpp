@@ -142,6 +142,22 @@ TEST(Fire, IsSeenOnlyBeforeWhatIsSolid) {
     EXPECT_EQ(burning(-0.5f), 0);
 }
 
+/// A strip of lit floor between two legs looks like a stick that lies there; a wide gap stays open.
+TEST(Shadow, ClosesOnlyNarrowGaps) {
+    const auto litBetween = [](float gap) {
+        constexpr float thick = 0.3f, high = 0.4f;
+        std::vector<std::array<art::Vec, 3>> legs;
+        for (const float x : {-thick - gap / 2, gap / 2}) {
+            const art::Vec a{x, high, -1}, b{x + thick, high, -1}, c{x + thick, high, 1}, d{x, high, 1};
+            legs.push_back({a, b, c}), legs.push_back({a, c, d});
+        }
+        const art::Cel shadow = art::shadowOf(legs, 50, {0, 1, 0});
+        return shadow.picture.at(-shadow.x, -shadow.y).a < 64;
+    };
+    EXPECT_FALSE(litBetween(0.04f));
+    EXPECT_TRUE(litBetween(0.6f));
+}
+
 TEST_F(Figures, ReadsThePackagesAnimations) {
     art::Picture sheet(40, 10);
     sheet.at(0, 0) = {255, 0, 0, 255}, sheet.at(10, 0) = {0, 255, 0, 255};

@@ -218,6 +218,21 @@ Cel Portrait::drawShadow(const View& view) const {
     return view.large ? shadowOf(triangles, view.pixels, {0, 1, 0}, before.y) : shadowOf(triangles, view.pixels);
 }
 
+/// Light between two legs would lie on the floor like a stick.
+static void closeGaps(std::vector<uint8_t>& covered, int wide) {
+    constexpr int reach = 3;
+    std::vector<uint8_t> next(covered.size());
+    for (int pass = 0; pass < 4; ++pass) {  // it grows along both axes, then shrinks again
+        const int step = pass % 2 ? wide : 1;
+        for (int i = 0; i < int(covered.size()); ++i) {
+            next[i] = covered[i];
+            for (int at = i - reach * step; at <= i + reach * step; at += step)
+                if (at >= 0 && at < int(covered.size()) && covered[at] == (pass < 2)) next[i] = covered[at];
+        }
+        std::swap(covered, next);
+    }
+}
+
 Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels, const Vec& sun, float slant) {
     constexpr float reach = 5;  // pixels of softness around the feet
     const auto scale = float(pixels);
@@ -251,6 +266,7 @@ Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels, co
         const float near = std::clamp(1 - lowest / 0.55f, 0.f, 1.f);
         if (near > 0) each(q, w, h, [&](size_t at, float, float) { close[at] = std::max(close[at], near); });
     }
+    closeGaps(covered, wide);
     // what is close to the floor darkens it all around
     for (int pass = 0; pass < 4; ++pass) {
         const int step = pass % 2 ? w : 1, half = pass % 2 ? 2 : 4;

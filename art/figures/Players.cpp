@@ -147,8 +147,15 @@ bool paintMount(const Folders& folders, const Look& look) {
     const auto at = [&](const Action& action, float moment) -> const Moment& {
         const std::string key = action.name + std::to_string(moment);
         if (const auto it = moments.find(key); it != moments.end()) return it->second;
-        const Sculpture rider = heroBody({.splendour = 1}, ridingPose(action.name, moment));
-        Moment now{puppet.pose(action.name, moment), rider.triangles(), rider.triangles(0.05f)};
+        const Pose pose = ridingPose(action.name, moment);
+        const Sculpture rider = heroBody({.splendour = 1}, pose);
+        // whose skirt falls wider: what of the mount is before her hides him as well
+        const Sculpture lady = heroBody({.cut = Outfit::Cut::Robe, .splendour = 2, .female = true}, pose);
+        const float higher = pose.hips.y - ridingPose("stand", 0).hips.y;
+        // at a full stride a hoof's flat sole stands upright, as if the drawing were cut off there
+        const float stride = action.name == "run" ? moment + 0.5f / float(action.frames) : moment;
+        Moment now{puppet.carry(action.name, stride, higher), rider.triangles(), rider.triangles(0.05f)};
+        std::ranges::copy(lady.triangles(0.05f), std::back_inserter(now.fat));
         for (auto* shape : {&now.rider, &now.fat})
             for (auto& triangle : *shape)
                 for (Vec& corner : triangle) corner.y += rise;

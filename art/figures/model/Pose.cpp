@@ -181,8 +181,11 @@ Pose poseOf(const std::string& action, float moment) {
 
 Pose ridingPose(const std::string& action, float moment) {
     Pose p = standing(moment);
-    const float wave = std::sin(moment * turn + 1), bounce = action == "run" ? 0.05f : action == "walk" ? 0.012f : 0;
-    p.hips = {0, 0.97f + bounce * wave, -0.04f};
+    const float wave = std::sin(moment * turn + 1);
+    const float back = action == "run"    ? 0.05f * std::sin(moment * turn - 1.26f) - 0.045f  // as a horse's moves
+                       : action == "walk" ? -0.04f
+                                          : 0;
+    p.hips = {0, 0.97f + back, -0.04f};
     p.lean = action == "run" ? 0.28f : 0.04f;
     p.rightHand = {-0.10f, -0.32f, 0.32f}, p.leftHand = {0.10f, -0.32f, 0.32f};  // at the reins
     p.rightFoot = {-0.27f, 0.42f, 0.10f}, p.leftFoot = {0.27f, 0.42f, 0.10f};

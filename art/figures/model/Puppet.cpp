@@ -222,7 +222,7 @@ Still Puppet::still(const std::string& motion, float moment) const {
     return still;
 }
 
-Portrait Puppet::pose(const std::string& action, float moment) const {
+Still Puppet::posed(const std::string& action, float moment) const {
     Still posed;
     if (action == "dead" && !tilts_ && model_->moves("death")) posed = still("death", moment);
     else if (action == "attack") posed = still("attack", moment);
@@ -249,6 +249,20 @@ Portrait Puppet::pose(const std::string& action, float moment) const {
         const float high = falls ? std::lerp(lift_, 0.f, moment) : lift_;
         for (auto& corner : posed.corners) corner.at.y += high - lowest;
     }
+    return posed;
+}
+
+Portrait Puppet::pose(const std::string& action, float moment) const { return Portrait(posed(action, moment)); }
+
+Portrait Puppet::carry(const std::string& action, float moment, float higher) const {
+    constexpr float jump = 0.05f;
+    const Still rest = still("idle", 0);
+    const Spot seat = seatOn(rest);
+    Still posed = this->posed(action, moment);
+    Vec step = placeOf(rest, seat).at - placeOf(posed, seat).at + Vec{0, higher, 0};
+    const float lowest = std::ranges::min(posed.corners, {}, [](const auto& c) { return c.at.y; }).at.y;
+    step.y = std::clamp(step.y, -std::max(0.f, lowest), jump);  // neither does it sink into the floor nor float
+    for (auto& corner : posed.corners) corner.at = corner.at + step;
     return Portrait(std::move(posed));
 }
 
@@ -345,9 +359,13 @@ Puppet::Place Puppet::placeOf(const Still& still, const Spot& spot) {
 
 float Puppet::seat() const {
     const Still rest = still("idle", 0);
+    return placeOf(rest, seatOn(rest)).at.y;
+}
+
+Puppet::Spot Puppet::seatOn(const Still& rest) {
     const auto back = find(rest, {0.012f, 9, -0.04f}, {0, -1, 0});
     if (!back) throw std::runtime_error("no back to sit on");
-    return placeOf(rest, *back).at.y;
+    return *back;
 }
 
 /// saddle:CLOTH:HEM:LENGTH:DEPTH — a cloth around the trunk that follows every motion.

@@ -18,6 +18,9 @@ public:
 
     /// `moment` runs from 0 to 1 through stand, walk, run, attack, magic, hurt or dead.
     Portrait pose(const std::string& action, float moment) const;
+    /// The same below a rider, whose drawings are the same on all mounts: its back stays where he sits, `higher` than
+    /// at rest.
+    Portrait carry(const std::string& action, float moment, float higher) const;
     /// Light that it leaves behind when it moves; it lies under its drawing.
     std::optional<Cel> trail(const std::string& action, float moment, const Portrait::View& view) const;
 
@@ -56,6 +59,9 @@ private:
     void addFlames(const std::vector<std::string>& words);
     void addRing(const std::vector<std::string>& words);
     Still still(const std::string& motion, float moment) const;
+    Still posed(const std::string& action, float moment) const;
+    /// Where somebody would sit on it.
+    static Spot seatOn(const Still& rest);
     /// What a model without motions of its own does instead.
     void sway(Still& still, const std::string& action, float moment) const;
 

@@ -27,11 +27,15 @@ ZhuLinFenJieView::ZhuLinFenJieView()
                             .isChosen = [this](GoodsModel& piece) { return chosen_ && piece.p_goods.id == chosen_; }}),
                         "grid");
     layout_.add(page_, ui::newPage({388, 460}), "back", -2);
+    layout_.add(page_, ui::newSpr("#common/goodsBj.png"), "item", -1);
+    item_ = layout_.add(page_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .notShowEff = true}),
+                        "item");
+    item_->setOpacity(150);  // it is given up: what shines is the gain
+    if (Node* arrow = layout_.add(page_, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow")) arrow->setRotation(90);
     layout_.add(page_, ui::newCaption("分解可得", 26), "caption");
-    item_ =
-        layout_.add(page_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 1.3f}), "item");
+    plate_ = layout_.add(page_, ui::newSpr("#common/expAddBg.png"), "yield", -1);
     title_ = layout_.add(page_, ui::newLabel("", {.size = 20, .color = ui::color::def}), "title");
-    yield_ = layout_.add(page_, ui::newLabel("", {.size = 21, .color = ui::color::green}), "yield");
+    yield_ = layout_.add(page_, ui::newLabel("", {.size = 21, .color = ui::color::green, .stroke = 2}), "yield");
     button_ = layout_.add(page_, ui::newRedButton("分 解"), "fenjie");
     button_->onClick([this] { decompose(); });
     button_->setCoolingTime(1);  // who wants no question any more would be refused the second time
@@ -55,6 +59,7 @@ void ZhuLinFenJieView::refresh() {
     if (!row) chosen_ = 0;
     item_->setVisible(row != nullptr);
     yield_->setVisible(row != nullptr);
+    if (plate_) plate_->setVisible(row != nullptr);
     button_->setGrey(!row);
     title_->setString(row ? "分解获得" + std::string(ZhuLinModel::getTypeName(row->item_type)) + "灵值"
                           : "请选择需要分解的物品");
@@ -78,7 +83,7 @@ void ZhuLinFenJieView::decompose() {
 }
 
 void ZhuLinFenJieView::fleshUiAfterFenJie() {
-    AnimationManager::showEffect(page_, {.id = "ronglian", .at = {594, 318}, .loop = false, .z = 20});
+    AnimationManager::showEffect(page_, {.id = "ronglian", .at = {594, 390}, .loop = false, .z = 20});
     chosen_ = 0;
     refreshSoon();
 }

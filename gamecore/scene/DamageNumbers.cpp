@@ -140,7 +140,7 @@ Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row
 
 /// Where a number of that size comes out of a beast: over its head, beside it or on it. It hides neither the own hero
 /// nor another beast, to which it would seem to belong, nor a name, a bar or a giant's face, and no panel hides it.
-Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, float row) {
+Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, float row, bool isLast) {
     constexpr float kRises = 24, kHead = 10, kReach = 34,
                     kName = 30;  // it may have none now, and be the next target
     const MyPlayer* me = ElementsManager::getMyPlayer();
@@ -184,8 +184,10 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
     for (const auto& [id, beast] : ElementsManager::getAllMonsterCache()) addPlate(*beast);
     for (const auto& [id, other] : ElementsManager::getAllPlayers()) addPlate(*other);
     // the blow that fells a beast brings experience at once
-    const Vec2 gains = VisibleRect::center() + NewsLane::gainsRow();
-    plates.push_back({gains.x + 25, gains.y - 2, 170, 36});
+    if (isLast) {
+        const Vec2 gains = VisibleRect::center() + NewsLane::gainsRow();
+        plates.push_back({gains.x + 25, gains.y - 2, 170, 36});
+    }
     plates.push_back(PlateCrowd::newsStrip());
     const Rect lane = me ? laneOfLosses(map, *me) : Rect{};
     Vec2 best;
@@ -231,7 +233,7 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
     } else {
         const Element* by = striker ? striker : me;
         const Vec2 wound = on.getGirth() && by ? Impact::placeOnGiant(on, *by) : Vec2{};
-        at = placeOnBody(*layer, on, wound, half, row) - Vec2{0, kStart};
+        at = placeOnBody(*layer, on, wound, half, row, hit.hp <= 0) - Vec2{0, kStart};
     }
     AnimationManager::Hurt hurt{.value = hit.damage,
                                 .multiple = hit.multiple,

@@ -23,7 +23,7 @@ constexpr float kWidth = 296;
 constexpr float kButton = 64, kMargin = 5, kFont = 16;
 constexpr float kVoiceTop = 116;
 constexpr float kOverHead = 76;  // of the companion beside the chat
-constexpr uint8_t kGlass = 150;  // the land shines through; the words have their own outline
+constexpr uint8_t kGlass = 225;  // the land shines through; the words have their own outline
 constexpr float kPass = 10;      // seconds that a loudspeaker text takes
 constexpr int kPasses = 3;
 constexpr const char* kBadgeRoom = "\u3000\u3000";  // two wide blanks

@@ -159,9 +159,7 @@ Cel Look::draw(const Shot& shot) const {
         const bool threatens = shot.threatens && worn.cut == Outfit::Cut::Armour;
         if (gestures && worn.cut != Outfit::Cut::Armour) pose.raised = 1;
         if (gestures && worn.female)  // a hand at the hip, or raised before her so that the sleeve falls open
-            pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.225f, -0.36f, 0.10f}
-                            : worn.cut == Outfit::Cut::Robe ? Vec{0.27f, -0.06f, 0.20f}
-                                                            : Vec{0.10f, 0.00f, 0.25f};
+            pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.225f, -0.36f, 0.10f} : Vec{0.27f, -0.06f, 0.20f};
         else if (gestures && !threatens)  // a fist at the belt, a hand that holds a spell, two fingers raised
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.32f, -0.05f, 0.24f}

@@ -158,6 +158,7 @@ void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float
 struct Fit {
     Colour gold, plate;
     bool robe, armour;
+    bool gown;         // a woman's coat from near: sleeves that hang, over a skirt down to the ground
     float wide, deep;  // of the trunk
     Vec waist;
     int around;  // corners of a ring
@@ -167,6 +168,7 @@ struct Fit {
           plate(o.colour("plate", o.metal)),
           robe(o.cut == Outfit::Cut::Robe),
           armour(o.cut == Outfit::Cut::Armour),
+          gown(o.cut == Outfit::Cut::Coat && o.female && o.close && !o.portrait),
           wide(o.female ? 0.130f
                : armour ? 0.172f
                         : 0.162f),
@@ -196,8 +198,46 @@ void addLegs(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
         return f.armour && v > 0.72f ? Finish{f.gold, 0.8f} : Finish{leather, 0.3f};
     };
     for (int side = 0; side < 2; ++side)
-        addLeg(s, b, side, !f.robe, o.close, plain(f.armour ? o.under * 0.9f : o.under), boots, shoe,
+        addLeg(s, b, side, !f.robe && !f.gown, o.close, plain(f.armour ? o.under * 0.9f : o.under), boots, shoe,
                plain(isHorned(o) ? o.hair * 0.4f : Colour{0.78f, 0.74f, 0.66f}, 0.1f));
+}
+
+/// Folds that run aslant over cloth, seen from near: how far it stands out.
+float creased(float u, float v) {
+    const float fold = std::sin(2 * pi * (2 * u + 2.3f * v) + 2.2f * std::sin(7 * v + 5 * u));
+    return 0.0085f * (1 + fold * std::abs(fold));
+}
+
+/// Silk of a gown, with clouds of gold thread; on pale silk they take the colour of its hems.
+Finish silk(const Outfit& o, const Fit& f, float u, float v, float columns, float rows) {
+    const float thread = clouds(u, v, columns, rows);
+    const Colour gold = o.cloth.b > 0.6f ? f.gold : Colour{1, 0.94f, 0.62f};
+    return {mixed(o.cloth, gold, 0.8f * thread), 0.12f + 0.4f * thread, 0, creased(u, v)};
+}
+
+/// The coat lies over a pleated skirt, which shows where it opens and below its hem.
+void addGownSkirt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
+    constexpr float hem = 0.80f;
+    const auto inside = [](float u, float v) {  // how far from the coat's edge, below 0 where it covers
+        return std::max(0.10f * (0.35f + v) - std::abs(u - 0.25f), 0.25f * (v - hem));
+    };
+    addSkirt(
+        s, b, f.wide * 0.84f, 1, 0.12f,
+        [=](float u, float v) {
+            const float in = inside(u, v);
+            if (in > 0) {
+                const float fold = std::sin(2 * pi * 46 * u + 2 * std::sin(9 * u + 3 * v));
+                if (v > 0.965f) return Finish{f.gold, 0.5f};
+                if (v > 0.90f && v < 0.95f && fret(u, (v - 0.90f) / 0.05f, 44)) return Finish{f.gold, 0.4f};
+                return Finish{o.under * (0.90f + 0.06f * fold), 0.1f, 0, 0.004f * (1 + fold)};
+            }
+            if (in > -0.012f) return Finish{f.gold, 0.5f, 0, 0.012f};
+            return silk(o, f, u, v, 20, 11);
+        },
+        [=, coat = pleats(13, 0.17f), skirt = pleats(19, 0.12f)](float u, float v) {
+            return std::lerp(coat(u, v), 0.92f * skirt(u, v), softly(-0.002f, 0.022f, inside(u, v)));
+        },
+        true);
 }
 
 /// A wrapped skirt: its front opens over what is worn below.
@@ -220,7 +260,8 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
     if (f.robe)
         addSkirt(s, b, f.wide * 0.84f, 1, o.female ? 0.15f : 0.13f, folds(o.cloth, f.gold, 0.10f), pleats(13, 0.15f),
                  o.close);
-    if (o.cut == Outfit::Cut::Coat)
+    if (f.gown) addGownSkirt(s, o, b, f);
+    else if (o.cut == Outfit::Cut::Coat)
         addSkirt(s, b, f.wide * 0.84f, 0.74f, 0.085f, folds(o.cloth, f.gold, 0.20f), pleats(11, 0.14f), o.close);
     if (f.armour) {
         addSkirt(s, b, f.wide * 0.82f, 0.57f, 0.050f, folds(o.cloth, f.gold, 0.02f), pleats(12, 0.10f), o.close);
@@ -237,12 +278,6 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
             },
             {}, o.close);
     }
-}
-
-/// Folds that run aslant over cloth, seen from near: how far it stands out.
-float creased(float u, float v) {
-    const float fold = std::sin(2 * pi * (2 * u + 2.3f * v) + 2.2f * std::sin(7 * v + 5 * u));
-    return 0.0085f * (1 + fold * std::abs(fold));
 }
 
 /// From the waist to the neck.
@@ -343,7 +378,9 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
     const Vec &a = b.shoulder[side], &e = b.elbow[side], &h = b.hand[side];
     const float out = side ? -1.f : 1.f;
     const Vec down = (e - a).unit();
-    const float open = f.robe ? 0.145f + 0.012f * float(std::min(o.splendour, 5)) : 0.095f,
+    const float open = f.robe   ? 0.145f + 0.012f * float(std::min(o.splendour, 5))
+                       : f.gown ? 0.215f
+                                : 0.095f,
                 arm = o.female ? 0.041f : 0.055f;
     std::vector<Ring> upper;
     const Vec broad = (b.right * out - down * down.dot(b.right * out)).unit(), thick = down.cross(broad);
@@ -356,12 +393,13 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
             {mix(a - down * 0.012f, e + down * 0.02f, t) - b.right * (out * 0.085f * std::max(0.f, 1 - 3.4f * t)),
              broad * r, thick * r});
     }
-    s.tube(upper, plain(o.cloth, 0.12f), o.close ? 40 : 16, [](float u, float v) {
+    const Surface cloth = [=](float u, float v) { return f.gown ? silk(o, f, u, v, 6, 4) : Finish{o.cloth, 0.12f}; };
+    s.tube(upper, cloth, o.close ? 40 : 16, [](float u, float v) {
         // it is pushed up toward the elbow
         return 1 + 0.055f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u) + 1.3f * std::sin(4 * pi * u));
     });
     if (o.close) {
-        s.ball(e, {0.058f, 0.058f, 0.058f}, plain(o.cloth, 0.12f));
+        s.ball(e, {0.058f, 0.058f, 0.058f}, cloth);
         // cloth falls from the neck over a round shoulder
         const float grow = o.female ? 0.78f : 1.f;
         const Vec root = b.neck - b.up * 0.036f + b.right * (out * 0.040f), in = b.right * (out * -0.016f);
@@ -375,17 +413,20 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
                });
     }
     const Vec along = (h - e).unit(), drop = (Vec{0, -1, 0} - along * -along.y).unit(), cross = along.cross(drop);
+    const Vec heavy = f.gown ? mix(drop, {0, -1, 0}, 0.5f).unit() : drop;  // wide ones give way to their weight
     std::vector<Ring> sleeve;
     const int steps = o.close ? 14 : 6;
     for (int i = 0; i <= steps; ++i) {
         const float t = float(i) / float(steps), r = std::lerp(0.064f, open, t * t * 0.5f + t * 0.5f);
-        sleeve.push_back({mix(e, h, t * 0.92f) + drop * ((r - 0.06f) * 0.95f), cross * (r * 0.50f), drop * r});
+        const Vec hang = mix(drop, heavy, t).unit();
+        sleeve.push_back({mix(e, h, t * 0.92f) + hang * ((r - 0.06f) * 0.95f), cross * (r * 0.50f), hang * r});
     }
     s.tube(
         sleeve,
         [=](float u, float v) {
             if (v > 0.82f)
                 return v < 0.85f || v > 0.97f ? Finish{f.gold, 0.55f} : Finish{mixed(f.gold, o.cloth, 0.35f), 0.3f};
+            if (f.gown) return silk(o, f, u, v, 9, 4);
             if (o.splendour >= 4 && woven(u, v, 8, 4)) return Finish{mixed(o.cloth, f.gold, 0.5f), 0.4f};
             return Finish{o.cloth, 0.12f};
         },

@@ -10,6 +10,7 @@
 #include "art/figures/model/Loong.h"
 #include "art/figures/model/ManEater.h"
 #include "art/figures/model/Phoenix.h"
+#include "art/figures/model/SaddleCloth.h"
 #include "art/figures/model/Serpent.h"
 #include "art/figures/model/Shapes.h"
 #include "art/figures/model/Treant.h"
@@ -32,24 +33,6 @@ Colour colourOf(const std::vector<std::string>& words, size_t i, uint32_t otherw
 
 float numberOf(const std::vector<std::string>& words, size_t i, float otherwise) {
     return i < words.size() ? std::stof(words[i]) : otherwise;
-}
-
-/// Woven cloth with a hem of gold thread.
-Picture clothPicture(Colour cloth, Colour hem) {
-    constexpr int size = 64;
-    Picture picture(size, size);
-    for (int y = 0; y < size; ++y) {
-        for (int x = 0; x < size; ++x) {
-            const int rim = std::min({x, y, size - 1 - x, size - 1 - y});
-            const float weave = 0.92f + 0.08f * float((x / 2 + y / 2) % 2);
-            Colour c = cloth * weave;
-            if (rim < 6) c = hem * (rim == 5 ? 0.6f : weave);
-            else if (rim > 8 && rim < 11) c = hem * 0.85f;
-            else if (std::abs(x % 16 - 8) + std::abs(y % 16 - 8) < 3) c = hem * 0.8f;
-            picture.at(x, y) = pixelOf(c);
-        }
-    }
-    return picture;
 }
 
 /// A dragon's skin dyed in two colours: one for the hide, another for the webs between the fingers, which the packages
@@ -368,23 +351,16 @@ Puppet::Spot Puppet::seatOn(const Still& rest) {
     return *back;
 }
 
-/// saddle:CLOTH:HEM:LENGTH:DEPTH — a cloth around the trunk that follows every motion.
-void Puppet::addSaddle(const std::vector<std::string>& words) {
-    const Still rest = still("idle", 0);
-    const float half = numberOf(words, 3, 0.62f) / 2, low = numberOf(words, 4, 1.35f),
-                middle = numberOf(words, 5, -0.06f);
-    const auto back = find(rest, {0.012f, 9, middle}, {0, -1, 0}), belly = find(rest, {0.012f, -9, middle}, {0, 1, 0});
-    if (!back || !belly) throw std::runtime_error("no back for a saddle");
-    const float high = placeOf(rest, *back).at.y, deep = placeOf(rest, *belly).at.y, axis = (high + deep) / 2;
-    constexpr int columns = 14, rows = 10;
+void Puppet::wrap(const Still& rest, const Wrap& wrap, const Coat& coat) {
+    constexpr int columns = 20, rows = 10;
     std::vector<std::optional<Spot>> spots;
     for (int y = 0; y <= rows; ++y)
         for (int x = 0; x <= columns; ++x) {
-            const float angle = (float(x) / columns - 0.5f) * 2 * low, z = middle + (float(y) / rows - 0.5f) * 2 * half;
+            const float angle = std::lerp(wrap.from, wrap.to, float(x) / columns),
+                        z = wrap.middle.z + (float(y) / rows - 0.5f) * wrap.length;
             const Vec out{std::sin(angle), std::cos(angle), 0};
-            spots.push_back(find(rest, Vec{0.004f, axis, z} + out * 3, -out));
+            spots.push_back(find(rest, Vec{wrap.middle.x, wrap.middle.y, z} + out * 3, -out));
         }
-    const Coat coat{.colour = Texture::of(clothPicture(colourOf(words, 1, 0xa02020), colourOf(words, 2, 0xf0c050)))};
     extras_.push_back([=](Still& posed, const std::string&, float) {
         Still cloth{.coats = {coat}};
         for (int y = 0; y <= rows; ++y)
@@ -392,7 +368,7 @@ void Puppet::addSaddle(const std::vector<std::string>& words) {
                 const auto& spot = spots[size_t(y) * (columns + 1) + x];
                 const Place p = spot ? placeOf(posed, *spot) : Place{{0, -99, 0}, {0, 1, 0}};
                 const float u = float(x) / columns, v = float(y) / rows;
-                cloth.corners.push_back({p.at + p.normal * 0.022f, p.normal, u, v, u, v});
+                cloth.corners.push_back({p.at + p.normal * wrap.off, p.normal, u, v, u, v});
             }
         for (uint32_t y = 0; y < rows; ++y)
             for (uint32_t x = 0; x < columns; ++x) {
@@ -404,6 +380,65 @@ void Puppet::addSaddle(const std::vector<std::string>& words) {
             }
         posed.add(cloth);
     });
+}
+
+void Puppet::shadeAround(const Still& rest, const Wrap& wrap) {
+    const auto skin = rest.coats.at(0).colour;
+    const int w = skin->width(), h = skin->height();
+    const auto lightAt = [&](Vec at) {
+        const Vec from = at - wrap.middle;
+        const float below = (std::abs(std::atan2(from.x, from.y)) - wrap.to) * std::hypot(from.x, from.y),
+                    beside = std::abs(from.z) - wrap.length / 2;
+        // what it hides stays as light as it is, so that a stain finds the same average
+        const float far =
+            std::hypot(std::max(0.f, below), std::max(0.f, beside)) + std::max(0.f, -0.06f - std::max(below, beside));
+        return std::lerp(0.45f, 1.f, std::min(1.f, 9 * far));
+    };
+    // where parts share a place of the skin's picture, the lightest one counts: no tail gets rings
+    std::vector<float> light(size_t(w) * size_t(h));
+    for (const auto& [corners, coat] : rest.faces) {
+        if (coat != 0) continue;
+        const auto &a = rest.corners[corners[0]], &b = rest.corners[corners[1]], &c = rest.corners[corners[2]];
+        const auto onSkin = [&](const Still::Corner& k) { return Vec{k.u * float(w), k.v * float(h), 0}; };
+        const Vec from = onSkin(a), ab = onSkin(b) - from, ac = onSkin(c) - from;
+        const float area = ab.x * ac.y - ab.y * ac.x;
+        if (std::abs(area) < 1e-3f) continue;
+        const float seam = 1.5f * std::max(ab.length(), ac.length()) / std::abs(area);  // a little beyond its edges
+        const auto [left, right] = std::minmax({0.f, ab.x, ac.x});
+        const auto [top, bottom] = std::minmax({0.f, ab.y, ac.y});
+        for (int y = int(from.y + top) - 1; y <= int(from.y + bottom) + 1; ++y)
+            for (int x = int(from.x + left) - 1; x <= int(from.x + right) + 1; ++x) {
+                const float dx = float(x) + 0.5f - from.x, dy = float(y) + 0.5f - from.y,
+                            wb = (dx * ac.y - dy * ac.x) / area, wc = (ab.x * dy - ab.y * dx) / area;
+                if (std::min({wb, wc, 1 - wb - wc}) < -seam) continue;
+                float& there = light[size_t((y % h + h) % h) * size_t(w) + size_t((x % w + w) % w)];
+                there = std::max(there, lightAt(a.at * (1 - wb - wc) + b.at * wb + c.at * wc));
+            }
+    }
+    Picture picture(w, h);
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x) {
+            const auto own = skin->at((float(x) + 0.5f) / float(w), (float(y) + 0.5f) / float(h));
+            const float there = light[size_t(y) * size_t(w) + size_t(x)], shade = there > 0 ? there : 1;
+            Pixel& p = picture.at(x, y) = pixelOf(Colour{own.r, own.g, own.b} * shade);
+            p.a = uint8_t(255 * own.a + 0.5f);
+        }
+    hide_ = Texture::of(std::move(picture));
+}
+
+/// saddle:CLOTH:HEM:LENGTH:DEPTH — a cloth around the trunk that follows every motion, and the girth that holds it.
+void Puppet::addSaddle(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const float length = numberOf(words, 3, 0.62f), low = numberOf(words, 4, 1.35f), z = numberOf(words, 5, -0.06f);
+    const auto back = find(rest, {0.012f, 9, z}, {0, -1, 0}), belly = find(rest, {0.012f, -9, z}, {0, 1, 0});
+    if (!back || !belly) throw std::runtime_error("no back for a saddle");
+    const Vec middle{0.004f, (placeOf(rest, *back).at.y + placeOf(rest, *belly).at.y) / 2, z};
+    const Colour cloth = colourOf(words, 1, 0xa02020), hem = colourOf(words, 2, 0xf0c050);
+    const Wrap over{middle, -low, low, length, 0.022f};
+    shadeAround(rest, over);
+    wrap(rest, {middle - Vec{0, 0, 0.14f * length}, low - 0.1f, circle - low + 0.1f, 0.07f, 0.016f},
+         plain(hem * 0.45f));
+    wrap(rest, over, Coat{.colour = Texture::of(saddleCloth(cloth, hem))});
 }
 
 /// horn:COLOUR:LENGTH:BACK:SIDE — from the forehead, BACK behind the muzzle; with SIDE there are two.

@@ -46,6 +46,14 @@ private:
 
     static std::optional<Spot> find(const Still& still, Vec from, Vec way);
     static Place placeOf(const Still& still, const Spot& spot);
+    /// What lies around its trunk: from one angle to another (0 is up), and how far off the skin.
+    struct Wrap {
+        Vec middle;
+        float from, to, length, off;
+    };
+    void wrap(const Still& rest, const Wrap& wrap, const Coat& coat);
+    /// Its skin is darker around what lies on it.
+    void shadeAround(const Still& rest, const Wrap& wrap);
     void addSaddle(const std::vector<std::string>& words);
     void addHorns(const std::vector<std::string>& words);
     void addEyes(const std::vector<std::string>& words);

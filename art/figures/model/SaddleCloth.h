@@ -1,0 +1,10 @@
+#pragma once
+#include "art/common/Picture.h"
+#include "art/figures/Light.h"
+
+namespace art {
+
+/// Woven, with clouds, a border and a fringe of the hem's thread. It hangs down to the left and right of the picture.
+Picture saddleCloth(Colour cloth, Colour hem);
+
+}  // namespace art

@@ -126,8 +126,8 @@ static void showSparks(Element& on, const Element* striker, Vec2 way, const Impa
 }
 
 namespace {
-/// What a boss's blow leaves on the own hero for a moment: three slender marks. Dark at their
-/// edges and white inside, they are seen on any ground.
+/// What a boss's blow leaves on the own hero for a moment: three slender marks, white inside
+/// and glowing at their edges.
 class Cuts : public Node {
 public:
     Cuts(Color color, bool isMirrored) : color_(color), side_(isMirrored ? -1.f : 1.f), since_(Clock::seconds()) {
@@ -154,10 +154,10 @@ private:
             c.a = uint8_t(255 * part * left);
             return c;
         };
-        constexpr Color kShade{20, 4, 2, 255}, kCore{255, 250, 235, 255};
+        constexpr Color kCore{255, 250, 235, 255};
         const std::pair<float, Color> across[kRibs] = {
-            {-1.9f, faded(kShade, 0)}, {-1, faded(kShade, 0.5f)}, {-0.6f, faded(color_)},   {0, faded(kCore)},
-            {0.6f, faded(color_)},     {1, faded(kShade, 0.5f)},  {1.9f, faded(kShade, 0)},
+            {-2.2f, faded(color_, 0)}, {-1, faded(color_, 0.45f)}, {-0.5f, faded(color_)},   {0, faded(kCore)},
+            {0.5f, faded(color_)},     {1, faded(color_, 0.45f)},  {2.2f, faded(color_, 0)},
         };
         std::array<Painter::Vertex, (kSteps + 1) * kRibs> net;
         std::array<uint16_t, kSteps*(kRibs - 1) * 6> triangles;

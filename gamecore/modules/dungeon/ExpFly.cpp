@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gameconfig/levelVO.h"
@@ -33,7 +34,7 @@ void launch(Vec2 from) {
     const Vec2 to{std::floor(progress() * kBarLength), -30};
     Node* orb = layer->addChild(ui::newSpr("#common/expQiu.png"), from);
     if (!orb) return;
-    const Vec2 first = from == ExpFly::kTemple ? Vec2{700, 320} : Vec2{480, 320};
+    const Vec2 first{from.x, 320};
     orb->runAction(action::sequence(action::bezierTo(kFlies, first, {820, 180}, to), action::call([layer, to] {
                                         AnimationManager::showEffect(
                                             layer, {.id = "jingyan_bao", .at = to, .loop = false, .z = 100});
@@ -112,6 +113,7 @@ Owned<Node> ExpFly::newCounter(int64_t amount) { return make<Counter>(amount, nu
 
 void ExpFly::play(int64_t amount, Vec2 at) {
     if (amount <= 0) return;
+    at.x += (Screen::size().width - 960) / 2;  // places are those of the smallest screen; windows stand in the middle
     Ref<Counter>& counter = singleton<Shown>().counter;
     if (counter) counter->removeSelf();
     counter = LayerManager().topLayer->addChild(make<Counter>(amount, [at] { launch(at); }), at);

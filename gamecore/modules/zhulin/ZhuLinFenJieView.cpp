@@ -30,7 +30,6 @@ ZhuLinFenJieView::ZhuLinFenJieView()
     layout_.add(page_, ui::newSpr("#common/goodsBj.png"), "item", -1);
     item_ = layout_.add(page_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .notShowEff = true}),
                         "item");
-    item_->setOpacity(150);  // it is given up: what shines is the gain
     if (Node* arrow = layout_.add(page_, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow")) arrow->setRotation(90);
     layout_.add(page_, ui::newCaption("分解可得", 26), "caption");
     plate_ = layout_.add(page_, ui::newSpr("#common/expAddBg.png"), "yield", -1);

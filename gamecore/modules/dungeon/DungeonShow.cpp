@@ -1,4 +1,5 @@
 // Dungeons: their lists, the ways to open maps, the panels at the edge and the reward.
+#include "engine/app/Screen.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/PlayerFacts.h"
@@ -124,7 +125,8 @@ SHOW_VIEW(InstanceButtons) {
     LayerManager().uiLayer->addChild(std::move(buttons), VisibleRect::rightTop())->showGuaJiAndMapBtn(true);
 }
 SHOW_VIEW(ExpFly) {
-    LayerManager().topLayer->addChild(ExpFly::newCounter(2345678), ExpFly::kRecycling);  // a flight ends too soon
+    LayerManager().topLayer->addChild(ExpFly::newCounter(2345678),  // a flight ends too soon
+                                      {Screen::size().width / 2, ExpFly::kRecycling.y});
 }
 static void showTo(int rebirth, int mapId) {
     becomeHero();

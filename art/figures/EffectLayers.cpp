@@ -35,6 +35,16 @@ struct Stage {
     }
 };
 
+/// Four fine rays and a heart.
+void star(Light& light, Spot at, float reach, Colour colour) {
+    for (const Spot ray : {Spot{reach * 0.7f, 0}, Spot{0, reach}})
+        light.strand({{{at.x - ray.x, at.y - ray.y}, 0.5f, 0},
+                      {at, std::max(1.6f, reach * 0.2f), 1.5f},
+                      {{at.x + ray.x, at.y + ray.y}, 0.5f, 0}},
+                     colour + white * 0.4f);
+    light.glow(at, reach * 0.5f, colour);
+}
+
 /// A seal on the ground: the eight trigrams turn slowly around its middle.
 void circle(const Stage& s) {
     constexpr int signs[] = {7, 3, 5, 1, 0, 4, 2, 6};  // a bit for each whole line, in their old order
@@ -69,38 +79,60 @@ void target(const Stage& s) {
 }
 
 void pillar(const Stage& s) {
+    constexpr int beams = 13;
     const float half = s.size / 4, high = s.size * 2, power = s.power();
-    for (int i = 0; i < 9; ++i) {
-        const float x = (float(i) / 4 - 1) * half;
-        const float strength = (1 - std::abs(x) / half * 0.75f) * (0.6f + 0.4f * noise(float(i), s.now.t * 6, 3));
-        const Spot foot{s.at.x + x, s.at.y + std::sqrt(std::max(0.f, 1 - x * x / half / half)) * half * ground};
-        s.light.line(foot, {s.at.x + x, s.at.y - high}, half * 0.5f, s.colour * (0.55f * strength * power), {});
+    for (int i = 0; i < beams; ++i) {
+        const float side = 2 * (float(i) + 0.8f * chance(i, 5)) / beams - 1, x = side * half;
+        const float strength = (1 - std::abs(side) * 0.7f) * (0.4f + 0.9f * noise(float(i), s.now.t * 6, 3));
+        const Spot foot{s.at.x + x, s.at.y + std::sqrt(1 - side * side) * half * ground};
+        s.light.line(foot, {s.at.x + x, s.at.y - high * (0.55f + 0.45f * chance(i, 6))},
+                     half * (0.12f + 0.4f * chance(i, 7)), s.colour * (0.6f * strength * power), {});
     }
     s.light.glow(s.at, half * 2, s.colour * power, ground);
 }
 
+/// Embers: few large and bright, many small ones. They sway as they rise, and lean into their flight.
 void rise(const Stage& s) {
-    const int count = int(s.size / 6) + 8;
+    const int count = int(s.size / 5) + 10;
     for (int i = 0; i < count; ++i) {
         const float u = part(s.now.t + chance(i)), a = chance(i, 1) * turn, r = s.size / 2 * std::sqrt(chance(i, 2));
-        const Spot foot = s.around(a + u * 0.8f, r);
-        const float fade = std::sin(pi * u) * s.power();
-        const Spot now{foot.x, foot.y - u * s.size * (0.7f + 0.6f * chance(i, 3))};
-        s.light.glow(now, 3 + 4 * chance(i, 4), (s.colour + white * 0.3f) * (1.3f * fade));
-        s.light.line(now, {now.x, now.y + 14}, 2, s.colour * fade, {});
+        const float large = std::pow(chance(i, 4), 3.f), high = s.size * (0.5f + 0.8f * chance(i, 3));
+        const auto spot = [&](float v) {
+            const Spot foot = s.around(a + v * 0.8f, r);
+            const float sway = s.size * (0.03f + 0.06f * chance(i, 5)) * std::sin(v * 5 + a * 3);
+            return Spot{foot.x + sway, foot.y - v * high};
+        };
+        const float twinkle = 0.75f + 0.25f * std::sin(turn * (2 * s.now.t + chance(i, 6)));
+        const float power = std::sin(pi * u) * s.power() * twinkle * (0.5f + 0.9f * large);
+        const float width = 1.7f + 2.6f * large, tail = (5 + 20 * chance(i, 7) * (0.4f + large)) / high;
+        constexpr int knots = 5;
+        std::vector<Knot> way;
+        for (int k = 0; k <= knots; ++k) {
+            const float v = float(k) / knots;  // thickest behind its point
+            way.push_back({spot(u - tail * (1 - v)), width * std::sin(pi * std::pow(v, 1.4f)), v});
+        }
+        s.light.strand(way, (s.colour + white * 0.35f) * (2.2f * power));
+        s.light.glow(way[knots - 2].at, width * 2.6f, s.colour * (0.6f * power));
     }
 }
 
+/// Thrown out, slowed by the air, and drawn down: no two fly alike.
 void sparks(const Stage& s) {
-    const int count = 26;
-    const float fade = std::pow(1 - s.now.t, 1.2f);
+    constexpr int count = 34, knots = 4;
+    const float fade = std::pow(1 - s.now.t, 1.2f) * std::min(1.f, s.now.t * 8);
     for (int i = 0; i < count; ++i) {
-        const float a = (float(i) + chance(i)) * turn / count, far = s.size / 2 * (0.45f + 0.55f * chance(i, 1));
-        const float go = 1 - std::pow(1 - s.now.t, 2.4f), before = std::max(0.f, go - 0.16f);
-        const auto spot = [&](float u) {
-            return Spot{s.at.x + std::cos(a) * far * u, s.at.y + std::sin(a) * far * u * 0.8f + s.size * 0.18f * u * u};
-        };
-        s.light.line(spot(before), spot(go), 3, {}, (s.colour + white * 0.35f) * (1.5f * fade));
+        const float a = (float(i) + chance(i)) * turn / count, large = std::pow(chance(i, 2), 2.f),
+                    far = s.size / 2 * (0.3f + 0.7f * chance(i, 1)), trail = 0.08f + 0.22f * chance(i, 3);
+        const float go = 1 - std::pow(1 - s.now.t, 2.4f);
+        std::vector<Knot> way;
+        for (int k = 0; k <= knots; ++k) {
+            const float v = float(k) / knots, u = std::max(0.f, go - trail * (1 - v) * (1 - 0.6f * s.now.t));
+            way.push_back(
+                {{s.at.x + std::cos(a) * far * u, s.at.y + std::sin(a) * far * u * 0.8f + s.size * 0.18f * u * u},
+                 (1.6f + 2.8f * large) * v * std::clamp(s.size / 240, 0.5f, 1.f),
+                 v * v});
+        }
+        s.light.strand(way, (s.colour + white * 0.35f) * ((1.1f + 1.4f * large) * fade));
     }
 }
 
@@ -112,12 +144,17 @@ void wave(const Stage& s) {
 }
 
 void flash(const Stage& s) {
+    constexpr int rays = 14;
     const float power = s.now.once ? flare(s.now.t) : 0.75f + 0.25f * std::sin(s.now.t * turn);
-    s.light.glow(s.at, s.size / 2, s.colour * (1.6f * power));
-    s.light.glow(s.at, s.size / 5, white * (0.7f * power));
-    for (int i = 0; i < 8; ++i) {
-        const float a = float(i) * turn / 8 + s.now.t * turn / 8, far = s.size / 2 * (i % 2 ? 0.6f : 1.f);
-        s.light.line(s.at, {s.at.x + std::cos(a) * far, s.at.y + std::sin(a) * far}, 3.5f, s.colour * power, {});
+    s.light.glow(s.at, s.size / 2, s.colour * (1.2f * power));
+    s.light.glow(s.at, s.size / 5, (s.colour + white * 0.5f) * (0.7f * power));
+    for (int i = 0; i < rays; ++i) {
+        const float beat = std::sin(turn * (s.now.t + chance(i, 2)));
+        const float a = (float(i) + 0.8f * chance(i)) * turn / rays + 0.06f * beat,
+                    far = s.size / 2 * (0.35f + 0.55f * chance(i, 1) + 0.1f * beat);
+        s.light.strand(
+            {{s.at, s.size * 0.022f, 0.8f}, {{s.at.x + std::cos(a) * far, s.at.y + std::sin(a) * far}, 0, 0}},
+            s.colour * (power * (0.4f + 0.5f * chance(i, 3))));
     }
 }
 
@@ -243,14 +280,13 @@ void thrust(const Stage& s) {
         const float at = 0.35f + 0.25f * float(i);
         if (at > go) continue;
         const float r = 9 + 26 * s.now.t + 3 * float(i);
-        std::vector<Spot> ring;
-        for (int k = 0; k <= 16; ++k) {
-            const float a = float(k) * turn / 16;
+        std::vector<Knot> ring;
+        for (int k = 0; k <= 24; ++k) {
+            const float a = float(k) * turn / 24;
             const Spot side = s.ahead(s.size * at + std::cos(a) * r * 0.32f, std::cos(a) * r * 0.6f, high);
-            ring.push_back({side.x, side.y - std::sin(a) * r});
+            ring.push_back({{side.x, side.y - std::sin(a) * r}, 2.6f, 0.55f + 0.45f * std::sin(a)});
         }
-        for (size_t k = 1; k < ring.size(); ++k)
-            s.light.line(ring[k - 1], ring[k], 3, s.colour * (0.35f * fade), s.colour * (0.35f * fade));
+        s.light.strand(ring, s.colour * (0.45f * fade));
     }
     s.light.glow(tip, s.size / 9, s.colour * (1.1f * fade));
     s.light.glow(tip, s.size / 24, white * (1.3f * fade));
@@ -270,41 +306,42 @@ void fan(const Stage& s) {
 void bolt(const Stage& s) {
     const int strike = int(s.now.t * 6);
     const float fade = (1 - part(s.now.t * 6) * 0.5f) * (s.now.once ? 1 - s.now.t * 0.6f : 1);
-    const auto fork = [&](Spot from, Spot to, float width, int seed, float power) {
-        Spot before = from;
-        for (int i = 1; i <= 12; ++i) {
-            const float u = float(i) / 12, wild = std::sin(pi * u) * s.size * 0.16f;
-            const Spot next{std::lerp(from.x, to.x, u) + (chance(i, seed) - 0.5f) * 2 * wild,
+    const auto fork = [&](Spot from, Spot to, float width, int seed, float power, float end) {
+        std::vector<Knot> halo, core;
+        for (int i = 0; i <= 12; ++i) {
+            const float u = float(i) / 12, wild = std::sin(pi * u) * s.size * 0.16f, left = std::lerp(1.f, end, u);
+            const Spot spot{std::lerp(from.x, to.x, u) + (chance(i, seed) - 0.5f) * 2 * wild,
                             std::lerp(from.y, to.y, u)};
-            const Colour halo = s.colour * (0.7f * power);
-            s.light.line(before, next, width * 3, halo, halo);
-            const Colour core = (s.colour * 0.6f + white * 0.5f) * (1.4f * power);
-            s.light.line(before, next, width, core, core);
-            before = next;
+            halo.push_back({spot, width * 3.4f * left, left}), core.push_back({spot, width * left, left});
         }
+        s.light.strand(halo, s.colour * (0.9f * power));
+        s.light.strand(core, (s.colour * 0.6f + white * 0.5f) * (1.9f * power));
     };
     const Spot sky{s.at.x + (chance(strike, 9) - 0.5f) * s.size * 0.5f, s.at.y - s.size * 2};
-    fork(sky, s.at, std::max(3.4f, s.size * 0.04f), strike, fade);
+    fork(sky, s.at, std::max(3.4f, s.size * 0.04f), strike, fade, 1);
     for (int i = 0; i < 3; ++i) {
         const float u = 0.3f + 0.2f * float(i);
         const Spot from{std::lerp(sky.x, s.at.x, u), std::lerp(sky.y, s.at.y, u)};
-        fork(from, {from.x + (chance(strike, 20 + i) - 0.5f) * s.size, from.y + s.size * 0.6f}, 1.8f,
-             strike + 31 * (i + 1), fade * 0.55f);
+        fork(from, {from.x + (chance(strike, 20 + i) - 0.5f) * s.size, from.y + s.size * 0.6f}, 2.2f,
+             strike + 31 * (i + 1), fade * 0.7f, 0.2f);
     }
     s.light.glow(s.at, s.size / 2, (s.colour + white * 0.3f) * fade, ground);
 }
 
 void flame(const Stage& s) {
-    const int count = 34;
-    for (int i = 0; i < count; ++i) {
-        const float u = part(s.now.t + chance(i)), side = (chance(i, 1) - 0.5f) * s.size * 0.62f;
-        const float x = s.at.x + side * (1 - u * 0.75f) + std::sin(u * 5 + float(i)) * s.size * 0.05f;
-        const float y = s.at.y - u * s.size * (0.75f + 0.45f * chance(i, 2)) * (1 - std::abs(side) / s.size);
-        const float heat = (1 - u) * s.power();
-        const Colour hot = s.colour + Colour{0.8f, 0.8f, 0.2f} * (heat * heat * 0.85f);
-        s.light.haze({x, y}, s.size * (0.2f - 0.12f * u), hot * (0.75f * heat), float(i * 5 + int(u * 4)));
+    const float power = s.power(), high = s.size * 1.4f;
+    s.light.fire(s.at, s.size * 0.95f, high, s.colour * (0.85f * power), s.now.t);
+    s.light.fire(s.at, s.size * 0.72f, high * 0.72f, Colour{0.7f, 0.42f, 0.06f} * power, s.now.t);
+    s.light.fire(s.at, s.size * 0.45f, high * 0.42f, Colour{0.6f, 0.5f, 0.25f} * power, s.now.t);
+    s.light.glow({s.at.x, s.at.y - s.size * 0.1f}, s.size * 0.5f, s.colour * (0.4f * power), 0.6f);
+    for (int i = 0; i < 7; ++i) {  // sparks leave it
+        const float u = part(s.now.t + chance(i)), x = s.at.x + s.size * 0.4f * (chance(i, 1) - 0.5f);
+        const auto spot = [&](float v) {
+            return Spot{x + s.size * 0.08f * std::sin(v * 7 + float(i)), s.at.y - s.size * (0.4f + 0.85f * v)};
+        };
+        s.light.strand({{spot(u - 0.09f), 0, 0}, {spot(u - 0.02f), 1.2f + s.size * 0.01f, 1}, {spot(u), 0, 0.6f}},
+                       (s.colour + Colour{0.4f, 0.4f, 0.1f}) * (1.6f * std::sin(pi * u) * power));
     }
-    s.light.glow({s.at.x, s.at.y - s.size * 0.1f}, s.size * 0.5f, s.colour * (0.5f * s.power()), 0.6f);
 }
 
 /// Along the upper edge of a plate.
@@ -321,8 +358,10 @@ void ball(const Stage& s) {
         const float u = part(s.now.t * 2 + chance(i)), x = s.at.x + (chance(i, 1) - 0.5f) * r * 1.2f * (1 - u);
         s.light.haze({x, s.at.y + u * s.size * 0.75f}, r * (0.9f - 0.6f * u), s.colour * (0.7f * (1 - u)), float(i));
     }
-    s.light.glow(s.at, r * 1.6f, s.colour * 1.2f);
-    s.light.glow(s.at, r * 0.8f, white * 0.7f);
+    s.light.glow(s.at, r * 1.7f, s.colour * 0.8f);
+    for (int i = 0; i < 6; ++i)  // it boils
+        s.light.haze(s.around(turn * (s.now.t + float(i) / 6), r * 0.3f, 1), r * 0.8f, s.colour * 0.7f, float(i) + 40);
+    s.light.glow(s.at, r * 0.75f, (s.colour + white) * 0.5f);
 }
 
 void ice(const Stage& s) {
@@ -339,17 +378,23 @@ void ice(const Stage& s) {
 }
 
 void storm(const Stage& s) {
-    for (int i = 0; i < 16; ++i) {
-        const float u = float(i) / 15, r = s.size * (0.1f + 0.32f * u * u + 0.05f * u), y = s.at.y - u * s.size * 1.25f;
+    constexpr int levels = 15, knots = 14;
+    for (int i = 0; i < levels; ++i) {
+        const float u = float(i) / (levels - 1), r = s.size * (0.07f + 0.1f * u + 0.26f * u * u),
+                    y = s.at.y - u * s.size * 1.25f;
         const Spot middle{s.at.x + std::sin(s.now.t * turn + u * 3) * s.size * 0.05f * u, y};
         for (int arm = 0; arm < 2; ++arm) {
-            std::vector<Spot> wisp;
+            std::vector<Knot> wisp;
             const float begin = s.now.t * turn + u * 8 + float(arm) * pi;
-            for (int k = 0; k <= 8; ++k)
-                wisp.push_back({middle.x + std::cos(begin + float(k) * 0.28f) * r,
-                                middle.y + std::sin(begin + float(k) * 0.28f) * r * 0.35f});
-            s.light.path(wisp, 7, s.colour * (0.75f * s.power()));
+            for (int k = 0; k <= knots; ++k) {
+                const float v = float(k) / knots, a = begin + v * 3.6f, near = 0.6f + 0.4f * std::sin(a);
+                wisp.push_back({{middle.x + std::cos(a) * r, middle.y + std::sin(a) * r * 0.35f - v * s.size * 0.05f},
+                                1 + s.size * 0.055f * std::sin(pi * v),
+                                std::sin(pi * v) * near});
+            }
+            s.light.strand(wisp, (s.colour + white * 0.15f) * (0.85f * s.power()));
         }
+        s.light.haze(middle, r * 1.2f, s.colour * (0.16f * s.power()), float(i), 0.5f);
     }
     s.light.glow(s.at, s.size * 0.4f, s.colour * (0.5f * s.power()), ground);
 }
@@ -376,28 +421,40 @@ void shield(const Stage& s) {
             return Spot{s.at.x + std::cos(a) * wide,
                         s.at.y - high + std::sin(a) * wide * 0.3f + std::cos(a) * wide * tilt};
         };
-        for (int i = 0; i < steps; ++i) {
-            const float u = float(i) / steps, a = begin + u * 4.4f;
-            const float near = 0.3f + 0.7f * std::clamp(0.5f + 0.6f * std::sin(a), 0.f, 1.f),
-                        power = u * near * strength;
-            const Spot from = spot(a), to = spot(a + 4.4f / steps);
-            s.light.line(from, to, 9 * u + 3, s.colour * (1.1f * power), s.colour * (1.1f * power));
-            s.light.line(from, to, 2.4f, (s.colour + white) * power, (s.colour + white) * power);
+        std::vector<Knot> halo, core;
+        for (int i = 0; i <= steps; ++i) {
+            const float u = float(i) / steps, a = begin + u * 4.4f,
+                        near = 0.3f + 0.7f * std::clamp(0.5f + 0.6f * std::sin(a), 0.f, 1.f),
+                        end = std::min(1.f, (1 - u) * 5);  // pointed ahead, too
+            halo.push_back({spot(a), (8 * u + 2) * (0.4f + 0.6f * end), u * near});
+            core.push_back({spot(a), 2.6f * u * end, u * near});
         }
-        s.light.glow(spot(begin + 4.4f), 8, (s.colour + white) * strength);
+        s.light.strand(halo, s.colour * (1.3f * strength));
+        s.light.strand(core, (s.colour + white) * (1.2f * strength));
     }
     s.light.ring(s.at, r, ground, 6, s.colour * (0.7f * strength));
     s.light.glow(s.at, r * 1.15f, s.colour * (0.5f * strength), ground);
 }
 
+/// Veils of light that rise around somebody, of all heights, and thin out.
 void aura(const Stage& s) {
-    for (int i = 0; i < 12; ++i) {
-        const float u = part(s.now.t + chance(i)), a = float(i) * turn / 12;
-        const Spot foot = s.around(a, s.size * 0.4f);
-        s.light.line({foot.x, foot.y - u * s.size * 0.3f}, {foot.x, foot.y - s.size * (0.3f + 0.55f * u)}, 7,
-                     s.colour * (0.7f * std::sin(pi * u) * s.power()), {});
+    constexpr int veils = 18, knots = 6;
+    const float r = s.size * 0.42f;
+    for (int i = 0; i < veils; ++i) {
+        const float u = part(s.now.t + chance(i)), a = (float(i) + 0.7f * chance(i, 1)) * turn / veils,
+                    high = s.size * (0.25f + 0.6f * chance(i, 2)), wide = s.size * (0.02f + 0.05f * chance(i, 3));
+        std::vector<Knot> veil;
+        for (int k = 0; k <= knots; ++k) {
+            const float v = float(k) / knots;
+            const Spot spot = s.around(a + 0.3f * (chance(i, 5) - 0.5f) * v, r * (1 - 0.1f * v));
+            veil.push_back({{spot.x, spot.y - high * (0.5f * u + v)},
+                            1 + wide * std::sin(pi * std::sqrt(v)),
+                            std::sin(pi * std::sqrt(v))});
+        }
+        s.light.strand(veil, s.colour * ((0.6f + 0.5f * chance(i, 4)) * std::sin(pi * u) * s.power()));
     }
-    s.light.ring(s.at, s.size * 0.42f, ground, 7, s.colour * (0.6f * s.power()));
+    s.light.ring(s.at, r, ground, 2.4f, s.colour * (0.6f * s.power()));
+    s.light.ring(s.at, r, ground, s.size * 0.09f, s.colour * (0.45f * s.power()));
 }
 
 /// Two lights that chase each other along a closed line; `at` gives the point for a way from 0 to 1.
@@ -408,7 +465,7 @@ void chase(const Stage& s, float width, Way&& at) {
         for (int i = 0; i <= 14; ++i)
             trail.push_back(at(part(s.now.t + float(light) / 2 - 0.3f * (1 - float(i) / 14))));
         s.light.path(trail, width, s.colour * 1.1f + white * 0.15f);
-        s.light.glow(trail.back(), width * 1.8f, s.colour + white * 0.7f);
+        star(s.light, trail.back(), width * 1.9f, s.colour);
     }
 }
 
@@ -424,13 +481,8 @@ void stun(const Stage& s) {
     const float r = s.size * 0.42f;
     s.light.ring(s.at, r, flat, 3, s.colour * 0.35f);
     for (int i = 0; i < 4; ++i) {
-        const Spot star = s.around((s.now.t + float(i)) * turn / 4, r, flat);
-        s.light.glow(star, s.size * 0.16f, s.colour * 1.2f);
-        for (int ray = 0; ray < 2; ++ray) {
-            const float x = ray ? 0 : s.size * 0.13f, y = ray ? s.size * 0.13f : 0;
-            s.light.line({star.x - x, star.y - y}, {star.x + x, star.y + y}, 2.5f, s.colour + white * 0.5f,
-                         s.colour + white * 0.5f);
-        }
+        const float a = (s.now.t + float(i)) * turn / 4, near = 1 + 0.25f * std::sin(a);
+        star(s.light, s.around(a, r, flat), s.size * 0.2f * near, s.colour * (1.3f * near));
     }
 }
 
@@ -466,8 +518,7 @@ void arrow(const Stage& s) {
         const float y = s.at.y + drop + float(i) * s.size * 0.3f, half = s.size * 0.34f;
         const Colour c = s.colour * (i ? 1.3f : 0.8f);
         const Spot tip{s.at.x, y + s.size * 0.3f};
-        s.light.line({s.at.x - half, y}, tip, 6, c, c + white * 0.5f);
-        s.light.line({s.at.x + half, y}, tip, 6, c, c + white * 0.5f);
+        s.light.strand({{{s.at.x - half, y}, 3, 1}, {tip, 6, 1.5f}, {{s.at.x + half, y}, 3, 1}}, c * 1.8f);
     }
 }
 
@@ -477,8 +528,13 @@ void meteor(const Stage& s) {
         const Spot land = s.around(float(i) * 2.4f, s.size * 0.38f * std::sqrt(float(i) / 6));
         const Spot now{land.x + (1 - fall) * s.size * 0.5f, land.y - (1 - fall) * s.size * 1.3f};
         if (fall < 1) {
-            s.light.line({now.x + s.size * 0.16f, now.y - s.size * 0.42f}, now, 9, {}, s.colour + white * 0.3f);
-            s.light.glow(now, 12, s.colour + white * 0.6f);
+            const float wide = 6 + s.size * 0.018f;
+            const auto behind = [&](float v) { return Spot{now.x + s.size * 0.16f * v, now.y - s.size * 0.42f * v}; };
+            s.light.strand({{behind(1), 1, 0}, {behind(0.4f), wide * 0.6f, 0.5f}, {now, wide, 1}}, s.colour * 1.4f);
+            s.light.strand({{behind(0.5f), 0, 0}, {now, wide * 0.4f, 1}}, s.colour + white * 0.5f);
+            for (int k = 0; k < 10; ++k)  // it burns as it falls
+                s.light.haze(behind(float(k) * 0.06f), wide * (1.7f - 0.13f * float(k)),
+                             s.colour * (0.9f - 0.08f * float(k)), float(i * 9 + k) + std::floor(s.now.t * 12));
         } else {
             const float left = (1 - u) / 0.375f;
             s.light.haze(land, s.size * (0.28f - 0.12f * left), s.colour * (1.5f * left), float(i), 0.7f);

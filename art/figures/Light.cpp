@@ -28,6 +28,17 @@ float noise(float x, float y, float seed) {
     return std::lerp(std::lerp(corner(0, 0), corner(1, 0), tx), std::lerp(corner(0, 1), corner(1, 1), tx), ty);
 }
 
+namespace {
+
+/// Noise that rises; at the moment 1, after so many rows, it is what it was at 0.
+float rising(float x, float y, float moment, int rows, float seed) {
+    const float down = y + moment * float(rows), row = std::floor(down), t = down - row;
+    const auto at = [&](float r) { return noise(x, std::fmod(r + 8 * float(rows), float(rows)), seed); };
+    return std::lerp(at(row), at(row + 1), t * t * (3 - 2 * t));
+}
+
+}  // namespace
+
 Light::Light(int left, int top, int right, int bottom)
     : left_(left), top_(top), width_(right - left), height_(bottom - top), px_(size_t(width_) * height_) {}
 
@@ -73,12 +84,35 @@ void Light::line(Spot from, Spot to, float width, Colour atFrom, Colour atTo) {
         left, top, right, bottom, [&](float x, float y) { return amount(x, y, true); }, atTo);
 }
 
-void Light::path(const std::vector<Spot>& spots, float width, Colour colour) {
-    const float last = float(spots.size()) - 1;
-    for (size_t i = 1; i < spots.size(); ++i) {
-        const float from = float(i - 1) / last, to = float(i) / last;
-        line(spots[i - 1], spots[i], std::max(1.2f, width * to), colour * (from * from), colour * (to * to));
+void Light::strand(const std::vector<Knot>& knots, Colour colour) {
+    float left = 1e6f, top = 1e6f, right = -1e6f, bottom = -1e6f;
+    for (const Knot& k : knots) {
+        left = std::min(left, k.at.x - k.width), right = std::max(right, k.at.x + k.width);
+        top = std::min(top, k.at.y - k.width), bottom = std::max(bottom, k.at.y + k.width);
     }
+    const auto amount = [&](float x, float y) {
+        float most = 0;
+        for (size_t i = 1; i < knots.size(); ++i) {
+            const Knot &a = knots[i - 1], &b = knots[i];
+            const float dx = b.at.x - a.at.x, dy = b.at.y - a.at.y;
+            const float t =
+                std::clamp(((x - a.at.x) * dx + (y - a.at.y) * dy) / std::max(dx * dx + dy * dy, 1e-3f), 0.f, 1.f);
+            const float far =
+                std::hypot(x - a.at.x - t * dx, y - a.at.y - t * dy) / std::max(1.2f, std::lerp(a.width, b.width, t));
+            if (far < 1) most = std::max(most, (1 - far) * (1 - far) * std::lerp(a.power, b.power, t));
+        }
+        return most;
+    };
+    each(left - 1, top - 1, right + 1, bottom + 1, amount, colour);
+}
+
+void Light::path(const std::vector<Spot>& spots, float width, Colour colour) {
+    std::vector<Knot> knots;
+    for (const Spot& spot : spots) {
+        const float u = float(knots.size()) / float(spots.size() - 1);
+        knots.push_back({spot, width * u, u * u});
+    }
+    strand(knots, colour);
 }
 
 void Light::ring(Spot at, float radius, float flat, float width, Colour colour) {
@@ -109,29 +143,28 @@ void Light::crescent(Spot at, Spot ahead, Spot across, float head, float length,
             },
             colour);
     };
+    const auto ease = [](float t) { return t < 1 ? t * t * (3 - 2 * t) : 1; };
     // pointed ahead, broad behind the point, and thinner toward its end
     const auto depth = [&](float behind) {
         return radius * 0.58f * std::min(1.f, behind * 3.5f) * (1 - 0.8f * behind * behind);
     };
     // its rim fades into the air around it, and is never cut off
-    const auto soft = [&](float far) {
-        const float in = std::min(1.f, (radius - far) / (radius * 0.12f));
-        return in * in * (3 - 2 * in);
-    };
+    const auto soft = [&](float far) { return ease((radius - far) / (radius * 0.12f)); };
     trace(
         [&](float far, float behind) {
             const float in = (radius - far) / std::max(depth(behind), 1.f);
             if (in >= 1) return 0.f;
-            const float threads = noise(far * 0.28f + 40, behind * 1.5f + 9, 3);  // the air is torn along the way
-            return std::pow(1 - in, 1.4f) * (0.25f + 1.1f * threads * threads) * (1 - behind) * soft(far);
+            const float left = 1 - behind,
+                        threads = noise(far * 0.28f + 40, behind * 1.5f + 9, 3);  // the air is torn along the way
+            return std::pow(1 - in, 1.4f) * (0.25f + 1.1f * threads * threads) * left * left * soft(far);
         },
         air);
     // brightest at the blade, thinner and paler the longer it is gone
     trace(
         [&](float far, float behind) {
-            const float left = 1 - behind, width = 0.8f + radius * 0.09f * std::min(1.f, behind * 5) * left,
+            const float left = 1 - behind, width = 0.8f + radius * 0.09f * ease(behind * 3.2f) * left * left,
                         off = (radius * 0.92f - far) / width, near = 1 - off * off * (off < 0 ? 1.f : 0.3f);
-            return near <= 0 ? 0.f : near * near * left * std::sqrt(left) * std::min(1.f, behind * 14);
+            return near <= 0 ? 0.f : near * near * left * left * ease(behind * 5);
         },
         edge);
 }
@@ -165,21 +198,35 @@ void Light::haze(Spot at, float radius, Colour colour, float seed, float flat) {
 }
 
 void Light::blaze(Spot at, float width, float high, Colour colour, float moment) {
-    const auto tongues = [&](float x, float y) {  // what rises now flows over into what rose at the beginning
-        const auto rising = [&](float t) {
-            return noise(x * 3.4f + 60, y * 1.6f + t * 3 + 60, 5) * 0.7f +
-                   noise(x * 7 + 60, y * 3 + t * 6 + 60, 8) * 0.3f;
-        };
-        return std::lerp(rising(moment), rising(moment - 1), moment);
-    };
     each(
         at.x - width / 2, at.y - high, at.x + width / 2, at.y + high * 0.2f,
         [&](float x, float y) {
-            const float side = std::abs(x - at.x) / width * 2, up = (at.y - y) / high;
+            const float side = std::abs(x - at.x) / width * 2, up = (at.y - y) / high, along = x / high + 60;
             const float end = std::min(1.f, (1 - side) * 3.2f), reach = end * (2 - end);
             if (up < 0) return reach * std::max(0.f, 1 + up * 5);
-            const float left = reach * (0.25f + 1.15f * tongues(x / high, up)) - up;
-            return std::clamp(left * 1.9f, 0.f, 1.f) * (1 - up * 0.5f);
+            const float tongues =
+                rising(along * 3.4f, up * 1.6f, moment, 3, 5) * 0.7f + rising(along * 7, up * 3, moment, 6, 8) * 0.3f;
+            return std::clamp((reach * (0.25f + 1.15f * tongues) - up) * 1.9f, 0.f, 1.f) *
+                   std::min(1 - up * 0.5f, 3 * (1 - up));
+        },
+        colour);
+}
+
+void Light::fire(Spot at, float width, float high, Colour colour, float moment) {
+    each(
+        at.x - width / 2, at.y - high, at.x + width / 2, at.y + high * 0.2f,
+        [&](float x, float y) {
+            const float side = (x - at.x) / width * 2, up = (at.y - y) / high, air = std::max(0.f, up + 0.08f);
+            const float along = side * width / high + at.x * 0.37f + 300;  // fires beside each other differ
+            // round below and narrow above; the higher, the more the air bends and tears it
+            const float foot = std::clamp((up + 0.16f) * 3.4f, 0.f, 1.f),
+                        body = std::sqrt(foot * (2 - foot)) * (1 - 0.8f * std::max(0.f, up));
+            const float bent = side + (rising(along * 1.5f, up * 2.2f, moment, 3, 11) - 0.5f) * 1.9f * air;
+            const float torn =
+                rising(along * 3.6f, up * 3, moment, 4, 5) * 0.65f + rising(along * 8, up * 6, moment, 8, 8) * 0.35f;
+            const float heat = body - std::abs(bent) - 2.7f * air * (0.82f + 0.2f * air - torn) + 0.3f * (torn - 0.5f);
+            return std::clamp(heat * 2.6f, 0.f, 1.f) *
+                   std::min({1 - 0.5f * air, 3 * (1 - up), 4 * (1 - std::abs(side))});
         },
         colour);
 }

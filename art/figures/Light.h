@@ -19,6 +19,12 @@ struct Spot {
     float x = 0, y = 0;
 };
 
+/// A place on a strand of light, how wide and how bright it is there.
+struct Knot {
+    Spot at;
+    float width = 2, power = 1;
+};
+
 /// A dark canvas on which light adds up. Coordinates start at the anchor; y grows downward.
 class Light {
 public:
@@ -26,6 +32,7 @@ public:
 
     void glow(Spot at, float radius, Colour colour, float flat = 1);  // flat < 1 lays it on the ground
     void line(Spot from, Spot to, float width, Colour atFrom, Colour atTo);
+    void strand(const std::vector<Knot>& knots, Colour colour);  // one even light, without seams at its knots
     void path(const std::vector<Spot>& spots, float width, Colour colour);  // thins out and fades toward its first spot
     void ring(Spot at, float radius, float flat, float width, Colour colour);
     /// The trace of a blade that runs around `at` from the arm `ahead` towards the arm `across`: from its point at the
@@ -33,8 +40,9 @@ public:
     void crescent(Spot at, Spot ahead, Spot across, float head, float length, Colour air, Colour edge);
     void thorn(Spot base, Spot tip, float width, Colour colour);                  // pointed at both ends
     void haze(Spot at, float radius, Colour colour, float seed, float flat = 1);  // a glow with torn edges
-    /// A line of fire that burns upwards from its middle `at`; `moment` 0 and 1 are alike.
+    /// A line of fire, and a single one, that burn upwards from their middle `at`; `moment` 0 and 1 are alike.
     void blaze(Spot at, float width, float high, Colour colour, float moment);
+    void fire(Spot at, float width, float high, Colour colour, float moment);
     void shard(Spot base, Spot tip, float width, Colour colour);  // a crystal with a bright side
 
     /// Bright light turns pale, and keeps its colour; what is dark is transparent.

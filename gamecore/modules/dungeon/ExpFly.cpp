@@ -20,7 +20,8 @@ namespace {
 
 constexpr float kTick = 0.1f, kCounts = 1.2f, kFlies = 0.6f;
 constexpr float kDigit = 18, kBelow = -28;
-constexpr float kRoomForName = -90;  // further left the plate has faded
+constexpr float kName = 48;        // "经验" and a gap
+constexpr size_t kMostNamed = 10;  // digits; beyond, the plate has faded
 constexpr float kBarLength = 815;
 
 float progress() {
@@ -48,12 +49,13 @@ public:
         addChild(ui::newSpr("#common/expAddBg.png"), {0, kBelow});
         AnimationManager::showEffect(this, {.id = "jingyan_fire", .blend = true});  // the plate would cut it off
         const std::string text = std::to_string(amount);
-        const float left = -kDigit * float(text.size()) / 2;
+        const bool isNamed = text.size() <= kMostNamed;
+        const float middle = isNamed ? kName / 2 : 0, left = middle - kDigit * float(text.size()) / 2;
         lead_ = digits(std::to_string(count_.digit), {left, kBelow}, 0);
         rest_ = digits(text.substr(1), {left + kDigit, kBelow}, 0);
-        whole_ = digits(text, {0, kBelow}, 0.5f);
+        whole_ = digits(text, {middle, kBelow}, 0.5f);
         whole_->setVisible(false);
-        if (left < kRoomForName) return;
+        if (!isNamed) return;
         Node* name =
             addChild(ui::newLabel("经验", {.size = 20, .color = ui::color::def, .stroke = 2}), {left - 8, kBelow});
         name->setAnchorPoint({1, 0.5f});

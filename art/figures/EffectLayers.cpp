@@ -331,8 +331,8 @@ void bolt(const Stage& s) {
 void flame(const Stage& s) {
     const float power = s.power(), high = s.size * 1.4f;
     s.light.fire(s.at, s.size * 0.95f, high, s.colour * (0.85f * power), s.now.t);
-    s.light.fire(s.at, s.size * 0.72f, high * 0.72f, Colour{0.7f, 0.42f, 0.06f} * power, s.now.t);
-    s.light.fire(s.at, s.size * 0.45f, high * 0.42f, Colour{0.6f, 0.5f, 0.25f} * power, s.now.t);
+    s.light.fire(s.at, s.size * 0.72f, high * 0.72f, Colour{0.6f, 0.34f, 0.04f} * power, s.now.t);
+    s.light.fire(s.at, s.size * 0.45f, high * 0.42f, Colour{0.4f, 0.3f, 0.1f} * power, s.now.t);
     s.light.glow({s.at.x, s.at.y - s.size * 0.1f}, s.size * 0.5f, s.colour * (0.4f * power), 0.6f);
     for (int i = 0; i < 7; ++i) {  // sparks leave it
         const float u = part(s.now.t + chance(i)), x = s.at.x + s.size * 0.4f * (chance(i, 1) - 0.5f);

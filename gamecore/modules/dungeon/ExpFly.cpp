@@ -20,8 +20,8 @@ namespace {
 
 constexpr float kTick = 0.1f, kCounts = 1.2f, kFlies = 0.6f;
 constexpr float kDigit = 18, kBelow = -28;
-constexpr float kName = 48;        // "经验" and a gap
-constexpr size_t kMostNamed = 10;  // digits; beyond, the plate has faded
+constexpr float kName = 48;    // "经验" and a gap
+constexpr float kSolid = 150;  // of the plate; beyond, it fades
 constexpr float kBarLength = 815;
 
 float progress() {
@@ -36,6 +36,13 @@ void launch(Vec2 from) {
     Node* orb = layer->addChild(ui::newSpr("#common/expQiu.png"), from);
     if (!orb) return;
     const Vec2 first{from.x, 320};
+    const Size size = orb->getContentSize();
+    if (Node* tail = AnimationManager::showEffect(
+            orb, {.id = "jingyan_qiu", .at = {size.width / 2, size.height / 2}, .z = -1, .blend = true}))
+        tail->runAction(action::tween(kFlies, [before = from](Node& node, float) mutable {
+            const Vec2 now = node.getParent()->getPosition(), way = now - std::exchange(before, now);
+            if (way.length() > 0) node.setRotation(std::atan2(way.x, way.y) * 57.29578f);
+        }));
     orb->runAction(action::sequence(action::bezierTo(kFlies, first, {820, 180}, to), action::call([layer, to] {
                                         AnimationManager::showEffect(
                                             layer, {.id = "jingyan_bao", .at = to, .loop = false, .z = 100});
@@ -46,16 +53,15 @@ void launch(Vec2 from) {
 class Counter : public Node {
 public:
     Counter(int64_t amount, std::function<void()> done) : amount_(amount), count_(amount), done_(std::move(done)) {
-        addChild(ui::newSpr("#common/expAddBg.png"), {0, kBelow});
-        AnimationManager::showEffect(this, {.id = "jingyan_fire", .blend = true});  // the plate would cut it off
         const std::string text = std::to_string(amount);
-        const bool isNamed = text.size() <= kMostNamed;
-        const float middle = isNamed ? kName / 2 : 0, left = middle - kDigit * float(text.size()) / 2;
+        const float wide = kDigit * float(text.size()), middle = kName / 2, left = middle - wide / 2;
+        if (Node* plate = addChild(ui::newSpr("#common/expAddBg.png"), {0, kBelow}))
+            plate->setScale(std::max(1.f, (kName + wide) / kSolid), 1);
+        AnimationManager::showEffect(this, {.id = "jingyan_fire", .blend = true});  // the plate would cut it off
         lead_ = digits(std::to_string(count_.digit), {left, kBelow}, 0);
         rest_ = digits(text.substr(1), {left + kDigit, kBelow}, 0);
         whole_ = digits(text, {middle, kBelow}, 0.5f);
         whole_->setVisible(false);
-        if (!isNamed) return;
         Node* name =
             addChild(ui::newLabel("经验", {.size = 20, .color = ui::color::def, .stroke = 2}), {left - 8, kBelow});
         name->setAnchorPoint({1, 0.5f});

@@ -70,11 +70,15 @@ void target(const Stage& s) {
     s.light.glow(s.at, r, s.colour * 0.3f, ground);
     for (int arm = 0; arm < 4; ++arm) {
         const float begin = s.now.t * turn / 4 + float(arm) * turn / 4;
-        for (int i = 0; i < 9; ++i) {
-            const float a = begin + float(i) * 0.1f, b = a + 0.1f;
-            s.light.line(s.around(a, r), s.around(b, r), 4, s.colour * 1.2f, s.colour * 1.2f);
+        std::vector<Knot> arc;
+        for (int i = 0; i <= 12; ++i) {
+            const float u = float(i) / 12, full = std::sin(pi * u);
+            arc.push_back({s.around(begin + 1.1f * u, r), 1 + 3.5f * full, 0.3f + 0.7f * full});
         }
-        s.light.line(s.around(begin + 0.4f, r * 1.12f), s.around(begin + 0.4f, r * 0.72f), 4, s.colour, white * 0.9f);
+        s.light.strand(arc, s.colour * 1.6f);
+        const float middle = begin + 0.55f;  // and points at whom it is about
+        s.light.strand({{s.around(middle, r), 5, 1}, {s.around(middle, r * 0.7f), 0, 0.5f}},
+                       (s.colour + white * 0.2f) * 1.5f);
     }
 }
 
@@ -309,7 +313,8 @@ void bolt(const Stage& s) {
     const auto fork = [&](Spot from, Spot to, float width, int seed, float power, float end) {
         std::vector<Knot> halo, core;
         for (int i = 0; i <= 12; ++i) {
-            const float u = float(i) / 12, wild = std::sin(pi * u) * s.size * 0.16f, left = std::lerp(1.f, end, u);
+            const float u = float(i) / 12, wild = std::sin(pi * u) * s.size * 0.16f,
+                        left = std::lerp(1.f, end, u) * std::min(1.f, 0.1f + 5 * u);
             const Spot spot{std::lerp(from.x, to.x, u) + (chance(i, seed) - 0.5f) * 2 * wild,
                             std::lerp(from.y, to.y, u)};
             halo.push_back({spot, width * 3.4f * left, left}), core.push_back({spot, width * left, left});
@@ -318,14 +323,14 @@ void bolt(const Stage& s) {
         s.light.strand(core, (s.colour * 0.6f + white * 0.5f) * (1.9f * power));
     };
     const Spot sky{s.at.x + (chance(strike, 9) - 0.5f) * s.size * 0.5f, s.at.y - s.size * 2};
-    fork(sky, s.at, std::max(3.4f, s.size * 0.04f), strike, fade, 1);
+    fork(sky, s.at, std::max(2.f, s.size * 0.04f), strike, fade, 1);
     for (int i = 0; i < 3; ++i) {
         const float u = 0.3f + 0.2f * float(i);
         const Spot from{std::lerp(sky.x, s.at.x, u), std::lerp(sky.y, s.at.y, u)};
         fork(from, {from.x + (chance(strike, 20 + i) - 0.5f) * s.size, from.y + s.size * 0.6f}, 2.2f,
              strike + 31 * (i + 1), fade * 0.7f, 0.2f);
     }
-    s.light.glow(s.at, s.size / 2, (s.colour + white * 0.3f) * fade, ground);
+    s.light.glow(s.at, s.size / 2, s.colour * (0.7f * fade), ground);
 }
 
 void flame(const Stage& s) {

@@ -242,8 +242,8 @@ void burst(const Stage& s) {
         s.light.thorn(spot(from), spot(to * 0.9f), s.size * 0.05f, white * (2.4f * fade));
     }
     const float heart = std::max(0.f, 1 - 1.7f * s.now.t);
-    s.light.glow(s.at, s.size * 0.34f, s.colour * (1.5f * heart));
-    s.light.glow(s.at, s.size * 0.16f, white * (1.8f * heart));
+    s.light.glow(s.at, s.size * 0.34f, s.colour * (1.1f * heart));
+    s.light.glow(s.at, s.size * 0.16f, white * (1.1f * heart));
 }
 
 /// The ground breaks open: jagged ways from the middle, each forks once.
@@ -336,8 +336,8 @@ void bolt(const Stage& s) {
 void flame(const Stage& s) {
     const float power = s.power(), high = s.size * 1.4f;
     s.light.fire(s.at, s.size * 0.95f, high, s.colour * (0.85f * power), s.now.t);
-    s.light.fire(s.at, s.size * 0.72f, high * 0.72f, Colour{0.6f, 0.34f, 0.04f} * power, s.now.t);
-    s.light.fire(s.at, s.size * 0.45f, high * 0.42f, Colour{0.4f, 0.3f, 0.1f} * power, s.now.t);
+    s.light.fire(s.at, s.size * 0.72f, high * 0.72f, (s.colour * 0.4f + Colour{0.1f, 0.13f, 0}) * power, s.now.t);
+    s.light.fire(s.at, s.size * 0.45f, high * 0.42f, (s.colour * 0.2f + Colour{0.12f, 0.15f, 0.04f}) * power, s.now.t);
     s.light.glow({s.at.x, s.at.y - s.size * 0.1f}, s.size * 0.5f, s.colour * (0.4f * power), 0.6f);
     for (int i = 0; i < 7; ++i) {  // sparks leave it
         const float u = part(s.now.t + chance(i)), x = s.at.x + s.size * 0.4f * (chance(i, 1) - 0.5f);
@@ -366,7 +366,8 @@ void ball(const Stage& s) {
     s.light.glow(s.at, r * 1.7f, s.colour * 0.8f);
     for (int i = 0; i < 6; ++i)  // it boils
         s.light.haze(s.around(turn * (s.now.t + float(i) / 6), r * 0.3f, 1), r * 0.8f, s.colour * 0.7f, float(i) + 40);
-    s.light.glow(s.at, r * 0.75f, (s.colour + white) * 0.5f);
+    s.light.glow(s.at, r, (s.colour + white * 0.6f) * 0.8f);
+    s.light.glow(s.at, r * 0.5f, white * 1.2f);
 }
 
 void ice(const Stage& s) {

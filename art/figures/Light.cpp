@@ -225,7 +225,7 @@ void Light::fire(Spot at, float width, float high, Colour colour, float moment) 
             const float torn =
                 rising(along * 3.6f, up * 3, moment, 4, 5) * 0.65f + rising(along * 8, up * 6, moment, 8, 8) * 0.35f;
             const float heat = body - std::abs(bent) - 2.7f * air * (0.82f + 0.2f * air - torn) + 0.3f * (torn - 0.5f);
-            return std::clamp(heat * 2.6f, 0.f, 1.f) *
+            return std::clamp(heat * 2.6f, 0.f, 1.f) * std::min(1.f, 0.15f + 2 * torn * torn) *
                    std::min({1 - 0.5f * air, 3 * (1 - up), 4 * (1 - std::abs(side))});
         },
         colour);

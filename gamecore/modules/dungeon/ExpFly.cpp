@@ -19,8 +19,7 @@
 namespace {
 
 constexpr float kTick = 0.1f, kCounts = 1.2f, kFlies = 0.6f;
-constexpr float kDigit = 18, kBelow = -28;
-constexpr float kName = 48;    // "经验" and a gap
+constexpr float kDigit = 18, kBelow = -28, kName = 14;
 constexpr float kSolid = 150;  // of the plate; beyond, it fades
 constexpr float kBarLength = 815;
 
@@ -54,17 +53,15 @@ class Counter : public Node {
 public:
     Counter(int64_t amount, std::function<void()> done) : amount_(amount), count_(amount), done_(std::move(done)) {
         const std::string text = std::to_string(amount);
-        const float wide = kDigit * float(text.size()), middle = kName / 2, left = middle - wide / 2;
+        const float wide = kDigit * float(text.size()), left = -wide / 2;
         if (Node* plate = addChild(ui::newSpr("#common/expAddBg.png"), {0, kBelow}))
-            plate->setScale(std::max(1.f, (kName + wide) / kSolid), 1);
+            plate->setScale(std::max(1.f, wide / kSolid), 1);
         AnimationManager::showEffect(this, {.id = "jingyan_fire", .blend = true});  // the plate would cut it off
         lead_ = digits(std::to_string(count_.digit), {left, kBelow}, 0);
         rest_ = digits(text.substr(1), {left + kDigit, kBelow}, 0);
-        whole_ = digits(text, {middle, kBelow}, 0.5f);
+        whole_ = digits(text, {0, kBelow}, 0.5f);
         whole_->setVisible(false);
-        Node* name =
-            addChild(ui::newLabel("经验", {.size = 20, .color = ui::color::def, .stroke = 2}), {left - 8, kBelow});
-        name->setAnchorPoint({1, 0.5f});
+        addChild(ui::newLabel("经验", {.size = 20, .color = ui::color::def, .stroke = 2}), {0, kName});
     }
     void onEnter() override {
         TimerManager::every(scope, kTick, [this](float) { tick(); });

@@ -34,6 +34,18 @@ bool hidesWalkers(const Land& land, const Standing& s, const Piece& piece, int t
     return false;
 }
 
+/// A picture's outline in squares of 20 pixels, row by row after their number in a row: '#' is full.
+std::string outlineOf(const Picture& picture) {
+    constexpr int side = 20;
+    const int columns = (picture.w + side - 1) / side, rows = (picture.h + side - 1) / side;
+    std::vector<int> full(size_t(columns) * rows);
+    for (int y = 0; y < picture.h; ++y)
+        for (int x = 0; x < picture.w; ++x) full[size_t(y / side) * columns + x / side] += picture.at(x, y).a > 127;
+    std::string text = std::to_string(columns) + ' ';
+    for (const int pixels : full) text += pixels > side * side / 4 ? '#' : '.';
+    return text;
+}
+
 /// Everything that maps on one layout share, whatever their light.
 class Painting {
 public:
@@ -103,12 +115,28 @@ private:
         const Piece& piece = pieces_[s.kind][s.piece];
         if (!kind.model.deck.empty() || kind.isUnderfoot()) return 0;  // one walks upon it, not behind it
         const int height = std::min(sprite.picture.h, piece.hides - sprite.y);
-        if (height < 30 || !hidesWalkers(land_, s, piece, sprite.y)) return 0;
-        return pieces_[s.kind].size() == 1 ? sprite.picture.h : height;
+        const bool isWhole = pieces_[s.kind].size() == 1;
+        // beyond the map's edge the ground is a mirror: a house goes on there as it stands before it
+        const bool isAtEdge = !isWhole && (s.x + piece.left < 0 || s.x + piece.right > w_);
+        if (height < 30 || (!isAtEdge && !hidesWalkers(land_, s, piece, sprite.y))) return 0;
+        return isWhole ? sprite.picture.h : height;
     }
-    /// A tree that turns to glass before somebody must not stand on the ground's picture, too: he would be seen upon it.
-    /// What is cut into strips stays there, as their seams would show.
-    bool isOffTheGround(const Standing& s) const { return pieces_[s.kind].size() == 1 && heightBefore(s) > 0; }
+    /// What turns to glass before somebody must not stand on the ground's picture, too: he would be seen upon the roof.
+    /// Only the rest of a strip lies there; it reaches a little under its neighbours, so that no seam shows.
+    Box restOnGround(const Standing& s) const {
+        constexpr int lap = 4;
+        const Sprite& sprite = sprites_[s.kind];
+        const Piece& piece = pieces_[s.kind][s.piece];
+        const int height = heightBefore(s), top = height > 0 ? height - lap : 0;
+        if (height == sprite.picture.h) return {};
+        const int left = std::max(0, piece.left - sprite.x - lap),
+                  right = std::min(sprite.picture.w, piece.right - sprite.x + lap);
+        return {left, top, right - left, sprite.picture.h - top};
+    }
+    Box partBefore(const Standing& s) const {
+        const Piece& piece = pieces_[s.kind][s.piece];
+        return {piece.left - sprites_[s.kind].x, 0, piece.right - piece.left, heightBefore(s)};
+    }
 
     /// The same land in one light.
     class Lit {
@@ -130,24 +158,20 @@ private:
             const Box box = canvas.box;
             const Flames flames(fires_, box);
             Picture slice = canvas.light(light_, flames);
-            drawThings(slice, box, flames, false);
+            drawThings(slice, box, flames, &Painting::restOnGround);
             const bool isSaved = slice.saveJpg(folder_ + "/" + std::to_string(box.x / sliceWidth) + "_" +
                                                std::to_string(box.y / sliceHeight) + ".jpg");
-            drawThings(slice, box, flames, true);
+            drawThings(slice, box, flames, &Painting::partBefore);
             for (int row = 0; row < box.h; ++row) std::copy_n(&slice.at(0, row), box.w, &whole_.at(box.x, box.y + row));
             return isSaved;
         }
 
-        void drawThings(Picture& slice, Box box, const Flames& flames, bool areOffTheGround) const {
+        void drawThings(Picture& slice, Box box, const Flames& flames, Box (Painting::*partOf)(const Standing&) const) {
             for (const Standing& s : all_.standing_) {
-                const Piece& piece = all_.pieces_[s.kind][s.piece];
                 const Sprite& sprite = all_.sprites_[s.kind];
-                if (s.x + piece.left >= box.x + box.w || s.x + piece.right <= box.x ||
-                    s.y + sprite.y >= box.y + box.h || s.y + sprite.y + sprite.picture.h <= box.y)
-                    continue;
-                if (all_.isOffTheGround(s) != areOffTheGround) continue;
-                const Box part{piece.left - sprite.x, 0, piece.right - piece.left, sprite.picture.h};
-                const int x = s.x + piece.left - box.x, y = s.y + sprite.y - box.y;
+                const Box part = (all_.*partOf)(s);
+                const int x = s.x + sprite.x + part.x - box.x, y = s.y + sprite.y + part.y - box.y;
+                if (part.h == 0 || x >= box.w || x + part.w <= 0 || y >= box.h || y + part.h <= 0) continue;
                 if (light_.isDay()) slice.draw(sprite.picture, part, x, y);
                 else slice.draw(seen(s, part, box, flames), x, y);
             }
@@ -160,14 +184,13 @@ private:
 
         bool writeThings() {
             Atlas atlas;
-            std::ostringstream text;
+            std::ostringstream text, outlines;  // the latter: frame, strips of the whole thing, outline
             std::vector<std::string> known;
             for (const Standing& s : all_.standing_) {
                 const auto& kind = all_.land_.kinds()[s.kind];
                 const Sprite& sprite = all_.sprites_[s.kind];
-                const Piece& piece = all_.pieces_[s.kind][s.piece];
-                const int height = all_.heightBefore(s);
-                if (height == 0) continue;
+                const Box part = all_.partBefore(s);
+                if (part.h == 0) continue;
                 std::string name = "things/" + kind.name + std::to_string(kind.variant) + "_" +
                                    std::to_string(kind.turn) + "_" + std::to_string(s.piece);
                 // by day all of a kind look alike; else each has its own place in the light
@@ -175,12 +198,13 @@ private:
                 name += ".png";
                 if (std::find(known.begin(), known.end(), name) == known.end()) {
                     known.push_back(name);
-                    const Box part{piece.left - sprite.x, 0, piece.right - piece.left, height};
-                    const Box place{s.x + piece.left, s.y + sprite.y, part.w, part.h};
+                    const Box place{s.x + sprite.x + part.x, s.y + sprite.y, part.w, part.h};
                     atlas.add("map/image/" + url_ + "/" + name,
                               light_.isDay() ? sprite.picture.cut(part) : seen(s, part, place, Flames(fires_, place)));
+                    outlines << name << ' ' << all_.pieces_[s.kind].size() << ' ' << outlineOf(sprite.picture.cut(part))
+                             << '\n';
                 }
-                text << name << ' ' << s.x + piece.left << ' ' << s.y + sprite.y << ' ' << s.foot << '\n';
+                text << name << ' ' << s.x + sprite.x + part.x << ' ' << s.y + sprite.y << ' ' << s.foot << '\n';
             }
             // where something burns or glimmers: place on the map, height over it, "fire", "heat", "lamp" or "crystal"
             std::ostringstream fires;
@@ -193,6 +217,7 @@ private:
                       << std::lround(f.at.y * upPixels) << ' ' << kind << '\n';
             }
             return atlas.write(folder_, "things") && writeIfChanged(folder_ + "/things.txt", text.str()) &&
+                   writeIfChanged(folder_ + "/outlines.txt", outlines.str()) &&
                    writeIfChanged(folder_ + "/fires.txt", fires.str());
         }
 

@@ -76,11 +76,14 @@ public:
 
 private:
     static constexpr Vec2 kBody{0, 45};  // from the feet
+    /// So much of somebody has to be hidden, and stays so: who stands at an edge does not make it flicker.
+    static constexpr float kBegins = 0.3f, kEnds = 0.1f;
 
     /// Whom trees and roofs must not hide.
     struct Window {
         Rect clear;  // where a roof turns to glass, and a little around it
         float foot = 0;
+        bool isHidden = false;   // by roofs or walls
         float strength = 0;      // 0…1
         Ref<Node> seen;          // loot or a beast
         bool isFighter = false;  // also trees turn to glass for him
@@ -116,38 +119,29 @@ private:
             window.clear = {feet.x - half, feet.y, 2 * half, high};
             window.foot = footOf(*node);
         }
-        glide(window.strength, node && std::ranges::any_of(order_, [&](const Item& item) {
-                                   return item.thing && !item.thing->isOnePiece && item.foot < window.foot &&
-                                          boxOf(*item.thing).intersects(window.clear);
-                               }));
+        float hidden = 0;
+        for (const Item& item : order_)
+            if (node && item.thing && !item.thing->isOnePiece) hidden += covered(window, *item.thing);
+        window.isHidden = hidden > (window.isHidden ? kEnds : kBegins);
+        glide(window.strength, window.isHidden);
     }
 
-    /// How much of a body is behind leaves or cloth, from 0 to 1. They fill about an ellipse of their picture.
-    static float covered(const Rect& body, const MapView::Thing& thing) {
-        const Picture& picture = *thing.picture;
-        const Size half{picture.pixels.width / picture.density / 2, picture.pixels.height / picture.density / 2};
-        const Rect box = boxOf(thing);
-        const float x = picture.offset.x + half.width;
-        const Vec2 middle{box.x + x, box.top() - picture.offset.y - half.height};
-        constexpr float kAcross[] = {0.25f, 0.5f, 0.75f}, kUp[] = {0.1f, 0.35f, 0.6f, 0.85f};
+    /// How much of a body is behind it, from 0 to 1.
+    static float covered(const Window& window, const MapView::Thing& thing) {
+        const Rect box = boxOf(thing), &body = window.clear;
+        if (thing.foot >= window.foot || !box.intersects(body)) return 0;
+        constexpr float kAcross[] = {0.15f, 0.5f, 0.85f}, kUp[] = {0.1f, 0.35f, 0.6f, 0.85f};
         int hidden = 0;
         for (const float across : kAcross)
-            for (const float up : kUp) {
-                const float dx = (body.x + body.width * across - middle.x) / half.width,
-                            dy = (body.y + body.height * up - middle.y) / half.height;
-                hidden += dx * dx + dy * dy < 1;
-            }
+            for (const float up : kUp)
+                hidden += thing.outline->isFull(
+                    {body.x + body.width * across - box.x, box.top() - body.y - body.height * up});
         return float(hidden) / float(std::size(kAcross) * std::size(kUp));
     }
 
-    /// Who stands at its edge does not make it flicker.
     void turnToGlass(MapView::Thing& thing) {
-        constexpr float kBegins = 0.3f, kEnds = 0.1f;
         const float enough = thing.isGlass ? kEnds : kBegins;
-        const auto hides = [&](const Window& w) {
-            return w.isFighter && thing.foot < w.foot && boxOf(thing).intersects(w.clear) &&
-                   covered(w.clear, thing) > enough;
-        };
+        const auto hides = [&](const Window& w) { return w.isFighter && covered(w, thing) > enough; };
         isBehindLeaves_ |= hides(windows_[0]);
         thing.isGlass = std::ranges::any_of(windows_, hides);
         glide(thing.glass, thing.isGlass);
@@ -194,14 +188,14 @@ private:
             const Color tint{255, 255, 255, uint8_t(255 * (1 - thing.glass * (1 - kGlass)))};
             return painter.picture(*thing.picture, box, tint);
         }
-        constexpr float kFades = 55;  // points from the clear part to whole tiles
+        constexpr float kFades = 60;  // points from the clear part to whole tiles
         const Rect around{box.x - kFades, box.y - kFades, box.width + 2 * kFades, box.height + 2 * kFades};
         const bool isWhole = std::ranges::none_of(windows_, [&](const Window& w) {
             return w.strength > 0 && thing.foot < w.foot && w.clear.intersects(around);
         });
         if (isWhole) return painter.picture(*thing.picture, box);
         // a net over what is seen of it, thinner where it would hide somebody
-        constexpr float kMesh = 20, kThinnest = 0.3f;
+        constexpr float kMesh = 20, kThinnest = 0.15f, kUnderfoot = 25;
         const Picture& picture = *thing.picture;
         const Size size{picture.pixels.width / picture.density, picture.pixels.height / picture.density};
         const int columns = int(size.width / kMesh) + 1, rows = int(size.height / kMesh) + 1;
@@ -215,8 +209,9 @@ private:
                 for (const Window& w : windows_) {
                     if (thing.foot >= w.foot || w.strength <= 0) continue;
                     const Vec2 off{std::max({w.clear.x - at.x, at.x - w.clear.right(), 0.f}),
-                                   std::max({w.clear.y - at.y, at.y - w.clear.top(), 0.f})};
-                    const float part = std::max(0.f, 1 - off.length() / kFades) * w.strength;
+                                   std::max({w.clear.y - kUnderfoot - at.y, at.y - w.clear.top(), 0.f})};
+                    const float near = std::max(0.f, 1 - off.length() / kFades);
+                    const float part = near * near * (3 - 2 * near) * w.strength;
                     opacity = std::min(opacity, 1 - part * (1 - kThinnest));
                 }
                 net_.push_back({at, {255, 255, 255, uint8_t(255 * opacity)}, source});
@@ -285,14 +280,11 @@ struct Names : Node {
 };
 }  // namespace
 
-/// What is wide and aslant is cut into strips: "tree0_<turn>_<strip>", at night with its place behind.
-static bool isOnePiece(std::string name, const Picture& picture) {
-    constexpr float kWidest = 340;
-    const size_t turn = name.find('_', name.find_last_not_of("0123456789_")), strip = name.find('_', turn + 1) + 1;
-    if (picture.size.width > kWidest || turn == std::string::npos || strip == 0) return false;
-    if (std::atoi(name.c_str() + strip) != 0) return false;
-    name[strip] = '1';
-    return !Pictures::exists(name + ".png");
+bool MapView::Outline::isFull(Vec2 at) const {
+    constexpr float kSide = 20;
+    const int x = int(std::floor(at.x / kSide)), y = int(std::floor(at.y / kSide));
+    const size_t square = size_t(y) * columns + x;
+    return x >= 0 && x < columns && y >= 0 && square < squares.size() && squares[square] == '#';
 }
 
 MapView::MapView(const vuzivu::VuzivuMcm& map)
@@ -305,13 +297,19 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
     setName("map");
     setContentSize({width_, height_});
     setScale(nearness());
+    std::istringstream outlines(Files::readText(folder_ + "outlines.txt"));
+    Outline outline;
+    for (std::string frame; outlines >> frame >> outline.strips >> outline.columns >> outline.squares;)
+        outlines_[frame] = outline;
+    constexpr float kWidestTree = 340;
     for (const auto& t : map.things) {
-        const std::string name = folder_ + t.frame.substr(0, t.frame.rfind(".png"));
-        if (PicturePtr picture = Pictures::find(name + ".png"))
+        const Outline& shape = outlines_[t.frame];
+        if (PicturePtr picture = Pictures::find(folder_ + t.frame))
             things_.push_back({.picture = picture,
+                               .outline = &shape,
                                .corner = {float(t.x), height_ - float(t.y) - picture->size.height},
                                .foot = height_ - float(t.footY),
-                               .isOnePiece = isOnePiece(name, *picture)});
+                               .isOnePiece = shape.strips == 1 && picture->size.width <= kWidestTree});
     }
     ground_ = addChild(std::make_unique<Node>());
     elements_ = addChild(std::make_unique<Depth>(*this));

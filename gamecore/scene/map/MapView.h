@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/draw/Picture.h"
@@ -26,8 +28,16 @@ public:
 
 private:
     friend class Depth;
+    /// What of a picture is not clear, in squares from its upper left.
+    struct Outline {
+        int strips = 0;  // into which the whole thing is cut
+        int columns = 0;
+        std::string squares;  // row by row, '#' is full
+        bool isFull(Vec2 at) const;
+    };
     struct Thing {
         PicturePtr picture;
+        const Outline* outline;
         Vec2 corner;  // lower left, y up
         float foot;
         bool isOnePiece = false;  // and no wider than a tree: it turns to glass as a whole,
@@ -46,6 +56,7 @@ private:
     int columns_, rows_;
     PicturePtr thumbnail_;
     std::vector<Slice> slices_;  // those near the camera
+    std::unordered_map<std::string, Outline> outlines_;
     std::vector<Thing> things_;  // from the back to the front
     Node *ground_, *elements_, *weather_, *air_, *high_;
     Vec2 look_{-1, -1}, shaken_;

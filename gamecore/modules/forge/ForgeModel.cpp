@@ -164,7 +164,10 @@ void ForgeModel::setSmeltTargetModel(const GoodsModel* goods) {
     smeltCost_ = 0;
 }
 void ForgeModel::setSmeltCostModel(const GoodsModel* goods) { smeltCost_ = goods ? goods->p_goods.id : 0; }
-GoodsModel* ForgeModel::getSmeltTargetModel() const { return BagModel::getInstance().getBagGoodsById(smeltTarget_); }
+GoodsModel* ForgeModel::getSmeltTargetModel() const {
+    GoodsModel* goods = BagModel::getInstance().getBagGoodsById(smeltTarget_);
+    return goods && goods->itemConfig ? goods : nullptr;  // the server may have made another thing of it
+}
 GoodsModel* ForgeModel::getSmeltCostModel() const {
     return getSmeltTargetModel() ? BagModel::getInstance().getBagGoodsById(smeltCost_) : nullptr;
 }

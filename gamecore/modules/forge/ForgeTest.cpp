@@ -300,6 +300,10 @@ TEST_F(Forge, OnlyItsLikeIsSmeltedIntoAPiece) {
     model.setSmeltTargetModel(bag.getBagGoodsById(4));
     EXPECT_FALSE(model.getSmeltCostModel()) << "chosen for another one";
     client.open("SmeltView");
+    bag.updateGoods({.id = ForgeModel::getInstance().getSmeltTargetModel()->p_goods.id, .typeid_ = 9}, {});
+    EXPECT_FALSE(model.getSmeltTargetModel()) << "nobody knows what the server made of it";
+    Dispatcher::dispatchEvent(EventType::UPDATE_SMELT_VIEW);
+    client.frames(2);
     client.tap("SmeltView/help");
     EXPECT_NE(client.tree().find("装备熔炼"), std::string::npos);
 }

@@ -149,10 +149,10 @@ void RankingPage::onEnter() {
     BaseLayer::onEnter();
     // answers for another board change nothing here
     model().rank_list.connect(scope, [this](int key) {
-        if (key == key_) showBoard();
+        if (key == key_ && isOfServer()) showBoard();
     });
     model().cs1v1_rank_list.connect(scope, [this](int type) {
-        if (type == key_) showCross();
+        if (type == key_ && !isOfServer()) showCross();
     });
     const auto colour = [this] {
         if (claim_) claim_->setGrey(!model().getRankingRewardByKey(key_));

@@ -72,6 +72,17 @@ TEST_F(Ranking, OnlyAnswersForTheShownBoardChangeIt) {
     EXPECT_EQ(looked.role_id, 78);
 }
 
+TEST_F(Ranking, AnAnswerOfTheOtherKindChangesNothing) {
+    open(1);
+    client.receive(m_cross_1v1_global_rank_toc{.type = 101, .rank_list = {{.role_name = "甲"}}});
+    client.frames(5);
+    EXPECT_FALSE(shows("甲"));
+    open(3);
+    client.receive(m_ranking_list_toc{.succ = true, .rank_key = 3, .ranking_list = {"1|乙|战士|2000|50|77"}});
+    client.frames(5);
+    EXPECT_FALSE(shows("乙"));
+}
+
 TEST_F(Ranking, ARewardIsClaimedOnce) {
     client.receive(m_ranking_can_reward_toc{.reward_list = {101, 110}});
     open(1);

@@ -650,6 +650,9 @@ TEST_F(World, SpellsAreSeenUntilTheyEnd) {
     EXPECT_EQ(shields(), 1) << "until both have ended";
     other->updateBuff({});
     EXPECT_EQ(shields(), 0);
+    GameGlobal().serverTime = -5;  // a server that has lost its clock
+    other->updateBuff({{.buff_id = 20200, .end_time = -2}});
+    EXPECT_EQ(shields(), 1);
 }
 
 TEST(PlateCrowd, NamesMakeRoomAndTheLastOnesShowTheirBars) {

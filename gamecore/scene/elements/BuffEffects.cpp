@@ -20,7 +20,7 @@ void BuffEffects::show(const std::vector<p_buff>& buffs) {
         const int64_t until = buff.end_time ? buff.end_time : INT64_MAX;
         if (!row || row->st5_effectname.size() < 2 || until <= now) continue;
         Look& look = looks[row->st5_effectname];
-        if (until > look.until) look = {row, until};
+        if (!look.row || until > look.until) look = {row, until};
     }
     std::map<std::string_view, Ref<>> before = std::exchange(shown_, {});
     for (const auto& [effect, look] : looks) {

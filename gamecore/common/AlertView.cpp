@@ -137,9 +137,7 @@ void AlertView::onExit() {
 }
 
 AlertView* ui::createAlertView(AlertView::Options o) {
-    constexpr size_t kMost = 8;
-    // a server that asks without end does not bury the player
-    if (const auto open = openDialogs(); open.size() >= kMost) open.front()->removeSelf();
     Node* layer = LayerManager().alertLayer;
+    makeRoomFor<AlertView>(*layer);
     return layer->addChild(std::make_unique<AlertView>(std::move(o)), layer->fromScreen(VisibleRect::center()), 10000);
 }

@@ -17,3 +17,13 @@ struct LayerManagerState {
     void fit();           // again when the screen changed its size
 };
 LayerManagerState& LayerManager();
+
+/// Before another one comes: a server that asks or shows without end does not bury the player, the oldest leaves.
+template <class Window>
+void makeRoomFor(Node& layer) {
+    constexpr size_t kMost = 8;
+    std::vector<Node*> open;
+    for (auto& node : layer.getChildren())
+        if (dynamic_cast<Window*>(node.get())) open.push_back(node.get());
+    if (open.size() >= kMost) open.front()->removeSelf();
+}

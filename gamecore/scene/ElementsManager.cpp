@@ -49,7 +49,8 @@ T* add(std::unordered_map<int64_t, T*>& registry, int64_t id, const Data& data) 
         debugprint("repeated element " + std::to_string(id));
         return known;
     }
-    if (!state().view) return nullptr;
+    constexpr size_t kMost = 1000;  // no crowd is larger; what a server sends beyond it would fill the memory
+    if (!state().view || registry.size() >= kMost) return nullptr;
     return registry[id] = state().view->addChild(std::make_unique<T>(data));
 }
 template <class T>

@@ -24,6 +24,14 @@ TEST_F(Elements, AnIdStandsOnlyOnceAndGoesWithItsLock) {
     removeMonster(5);
 }
 
+TEST_F(Elements, ACrowdHasAnEnd) {
+    for (int id = 1; id <= 1100; ++id) addDrop({.id = id});
+    EXPECT_TRUE(alreadyHaveDrop(1000));
+    EXPECT_FALSE(alreadyHaveDrop(1001));
+    removeDrop(1);
+    EXPECT_TRUE(addDrop({.id = 1001})) << "where one left there is room";
+}
+
 TEST_F(Elements, TheOwnPlayerIsFoundButNotRegistered) {
     EXPECT_EQ(getElement(TYPE_PLAYER, kMe), getMyPlayer());
     EXPECT_EQ(alreadyHavePlayer(kMe), nullptr);

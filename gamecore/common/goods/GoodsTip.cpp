@@ -114,6 +114,7 @@ void GoodsTip::showGoodsTip(GoodsModel* goods, Options options) {
     if (!goods->itemConfig) return debugprint("goodstip传入的参数不对 model.itemConfig 不是table");
     const LayerManagerState& layers = LayerManager();
     Node* layer = options.from && options.from->isInside(*layers.topLayer) ? layers.topLayer : layers.windowLayer;
+    makeRoomFor<View>(*layer);
     Node* view =
         layer->addChild(make<View>(*goods, std::move(options)), layer->fromScreen(VisibleRect::center()), 9999);
     ui::popIn(*view);

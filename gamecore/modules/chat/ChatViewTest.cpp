@@ -195,6 +195,14 @@ TEST_F(ChatWindowTest, AShownArtifactHasACardOfItsOwn) {
     EXPECT_FALSE(shows("HunQiGoodsTipView"));
 }
 
+TEST_F(ChatWindowTest, NobodyIsBuriedUnderCards) {
+    for (int id = 1; id <= 50; ++id)
+        client.receive(m_chat_get_goods_toc{.succ = true, .goods_info = {.id = id, .typeid_ = 910002, .roleid = 5}});
+    int taps = 0;
+    for (; shows("GoodsTip") && taps < 50; ++taps) client.play("key c");
+    EXPECT_LE(taps, 8);
+}
+
 TEST_F(ChatWindowTest, AGuildThatRecruitsIsAskedForAdmission) {
     const int64_t guild = 100010000123;
     ChatLinks::open("link_《申请加入》_8_" + std::to_string(guild), {}, {});

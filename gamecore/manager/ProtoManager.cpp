@@ -48,8 +48,8 @@ void process(int moduleId, int methodId, size_t length, std::string_view body) {
     State& s = state();
     const uint32_t key = uint32_t(moduleId) * 65536 + uint32_t(methodId);
     s.received += int64_t(length);
-    ++s.counts[key];
     const std::string_view name = ccprotoName::reply(key);
+    if (!name.empty()) ++s.counts[key];  // there are sixteen million others
     if (s.monitor && !isQuiet(name)) gprint("接收协议:" + nameOf(name, key));
     const auto it = s.listeners.find(key);
     const bool isWanted = s.handling || key == m_system_error_toc::kKey;  // it says why the session ends

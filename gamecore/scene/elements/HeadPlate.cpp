@@ -223,7 +223,7 @@ Rect HeadPlate::getBodyBox() const {
 }
 
 Rect HeadPlate::getNamesBox() const {
-    float width = nameLabel->getContentSize().width, top = greatWidth_ > 0 ? 42 : isNoble_ ? 36 : 28;
+    float width = nameLabel->getContentSize().width, top = greatWidth_ > 0 ? 42 : isNoble_ ? 39 : 28;
     if (familyName && !familyName->getString().empty())
         width = std::max(width, familyName->getContentSize().width), top = 48;
     if (title_ && title_->isVisible()) width = std::max(width, 170.f), top = 90;
@@ -288,8 +288,9 @@ static constexpr float kGreatest = 420, kPortrait = 50, kTip = 9;  // a giant's 
 
 void HeadPlate::beNoble() {
     isNoble_ = true;
-    nameLabel->setFontSize(19);
-    nameLabel->setPosition(0, 25);
+    nameLabel->setFontSize(21);
+    nameLabel->setStroke(2);
+    nameLabel->setPosition(0, 27);
 }
 
 void HeadPlate::beGreat(const std::string& portrait) {

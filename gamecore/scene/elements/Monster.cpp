@@ -88,10 +88,10 @@ Monster::Monster(const p_map_monster& data)
     }
     if (const auto hero = getHeroLook(mtype ? mtype->npcPicId : "")) category_ = hero->category;
     const std::string level = mtype && isRealMonster ? " Lv." + std::to_string(mtype->level) : "";
-    headCharacterNode =
-        addChild(std::make_unique<HeadPlate>(data.monster_name + level,
-                                             isLeader() ? ui::goodsColor(mtype->displayColor) : Color::hex(0xffd9c7)),
-                 5);
+    constexpr float kPale = 0.65f;  // violet alone is too dark on stone
+    const Color color =
+        isLeader() ? ui::goodsColor(mtype->displayColor).mixedWith({255, 255, 255, 255}, kPale) : Color::hex(0xffd9c7);
+    headCharacterNode = addChild(std::make_unique<HeadPlate>(data.monster_name + level, color), 5);
     if (isLeader()) headCharacterNode->beNoble();
     if (isRealMonster) place_->addChild(std::make_unique<Shape>(*mc_), Shape::kOrder);
     if (girth_ > 0 && isBoss())

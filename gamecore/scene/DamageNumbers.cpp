@@ -37,9 +37,14 @@ Vec2 besidePanels(const Node& map, Vec2 at, float half) {
 
 constexpr float kStart = 80;  // a number begins so high above its place
 
-/// What the own hero loses falls here, below his feet.
+/// What the own hero loses falls here, below his feet and below a strip that lies there.
 Vec2 placeOfLoss(const Node& map, const Element& me, float half) {
-    return besidePanels(map, me.getStand() - Vec2{0, kStart + 6}, half);
+    constexpr float kAbove = 10, kFalls = 44;
+    const Vec2 at = besidePanels(map, me.getStand() - Vec2{0, kStart + 6}, half), start{0, kStart};
+    const Rect lane = map.toScreen().box({at.x - half, at.y + kStart - kFalls, 2 * half, kFalls + kAbove});
+    for (const Rect& part : PlateCrowd::shownParts())
+        if (part.intersects(lane)) return map.fromScreen({lane.center().x, part.y}) - start - Vec2{0, kAbove};
+    return at;
 }
 
 /// …and nobody else's number comes there.
@@ -141,15 +146,16 @@ Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row
 /// Where a number of that size comes out of a beast: over its head, beside it or on it. It hides neither the own hero
 /// nor another beast, to which it would seem to belong, nor a name, a bar or a giant's face, and no panel hides it.
 Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, float row, bool isLast) {
-    constexpr float kRises = 24, kHead = 10, kReach = 34,
+    constexpr float kRises = 24, kHead = 18, kReach = 34,
                     kName = 30;  // it may have none now, and be the next target
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const Vec2 feet = on.getStand();
     const float near = MapView::nearness(), height = on.getHeight(),
-                out = me && me->getPosition().x > feet.x ? -1.f : 1.f;  // away from the hero
+                out = me && me->getPosition().x > feet.x ? -1.f : 1.f;                   // away from the hero
+    const float reach = on.isGreat() ? std::max(kReach, on.getReach() * 0.9f) : kReach;  // a pack stands close
     const Rect plate = on.headCharacterNode ? on.headCharacterNode->getShown() : Rect{};
     const Vec2 over{0, height + kHead + std::max(kName, plate.top()) / near + row / 2},
-        beside{kReach + half, height * 0.5f}, within{0, height * 0.4f},
+        beside{reach + half, height * 0.5f}, within{0, height * 0.4f},
         higher = over + Vec2{0, row}, freed = besidePanels(map, feet + higher, half) - feet;
     struct Place {
         Vec2 at;
@@ -164,12 +170,19 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
                              {within, 2500}};
     // over its head, or low on its body at the side that was struck
     const float low = height * 0.16f, girth = float(on.getGirth());
-    const Place onGiant[] = {{{wound.x, over.y}, 0},    {{0, over.y}, 100},         {{wound.x, low}, 400},
-                             {{wound.x * 2, low}, 500}, {{-wound.x * 2, low}, 700}, {{0, -row}, 900}};
+    const Place onGiant[] = {{{wound.x, over.y}, 0},
+                             {{0, over.y}, 100},
+                             {{beside.x * out, low}, 200},
+                             {{beside.x * out, beside.y}, 250},
+                             {{-beside.x * out, beside.y}, 500},
+                             {{wound.x, low}, 1800},
+                             {{wound.x * 2, low}, 1900},
+                             {{-wound.x * 2, low}, 2100},
+                             {{0, -row}, 2300}};
     const std::span<const Place> places = girth > 0 ? std::span<const Place>(onGiant) : onBeast;
     const Rect face{feet.x - 50 * girth, feet.y + height * 0.36f, 100 * girth, height * 0.64f};
     const Size screen = Screen::size();
-    constexpr float kTop = 64;  // where a great one's life is counted
+    constexpr float kTop = 84;  // where a great one's life and its ailments are shown
     const auto hidden = [](const Rect& a, const Rect& b) {
         const Rect both = a.cutBy(b);
         return std::max(0.f, both.width) * std::max(0.f, both.height);
@@ -183,8 +196,11 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
     if (me) addPlate(*me);
     for (const auto& [id, beast] : ElementsManager::getAllMonsterCache()) addPlate(*beast);
     for (const auto& [id, other] : ElementsManager::getAllPlayers()) addPlate(*other);
-    // the blow that fells a beast brings experience at once
-    if (isLast) {
+    // the blow that fells a beast brings experience at once; the next one is struck while that is read
+    constexpr double kReadGains = 1.6;
+    static double gainedAt = -kReadGains;
+    if (isLast) gainedAt = Clock::seconds();
+    if (Clock::seconds() < gainedAt + kReadGains) {
         const Vec2 gains = VisibleRect::center() + NewsLane::gainsRow();
         plates.push_back({gains.x + 25, gains.y - 2, 170, 36});
     }
@@ -195,8 +211,9 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
     for (const auto& [at, price] : places) {
         const Rect box{feet.x + at.x - half, feet.y + at.y - row / 2, 2 * half, row + kRises};
         float cost = price;
-        if (me) cost += 10 * hidden(box, {me->getPosition().x - 26, me->getPosition().y, 52, me->getHeight() + 40});
+        if (me) cost += 10 * hidden(box, {me->getPosition().x - 40, me->getPosition().y, 80, me->getHeight() + 40});
         cost += 30 * hidden(box, lane);
+        if (on.isGreat()) cost += hidden(box, {feet.x - reach, feet.y, 2 * reach, height});
         for (const auto& [id, other] : ElementsManager::getAllMonsterCache())
             if (other != &on && !other->isDying())
                 cost += 2 * hidden(box,
@@ -210,7 +227,9 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
         }
         cost += 8 * (seen.width * seen.height - hidden(seen, {0, 0, screen.width, screen.height - kTop}));
         for (const Rect& plate : plates) cost += 8 * hidden(seen, plate);
-        for (const Rect& part : PlateCrowd::shownParts()) cost += 8 * hidden(seen, part);
+        constexpr float kJumps = 10;  // it begins larger than it stays
+        const Rect jumping{seen.x - kJumps, seen.y, seen.width + 2 * kJumps, seen.height};
+        for (const Rect& part : PlateCrowd::shownParts()) cost += 8 * hidden(jumping, part);
         if (cost < least) least = cost, best = feet + at;
     }
     return best;

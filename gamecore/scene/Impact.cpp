@@ -73,7 +73,7 @@ float Impact::sizeOn(const Element& body, bool isSpell) {
     return body.getGirth() ? 1 + ofGirth * float(body.getGirth()) : std::clamp(body.getHeight() / kMan, kLeast, 1.f);
 }
 
-static void throwSparks(Node& layer, Vec2 at, Vec2 way, float size, bool isHeavy, Color color) {
+static void throwSparks(Node& layer, Vec2 at, Vec2 way, float size, bool isHeavy, Color color, int z = 41) {
     Particles::Options sparks{
         .picture = Pictures::find("particle/spark.png"), .count = isHeavy ? 24 : 14, .seconds = 0.03f};
     sparks.life = {0.4f, 0.1f};
@@ -86,7 +86,7 @@ static void throwSparks(Node& layer, Vec2 at, Vec2 way, float size, bool isHeavy
     sparks.additive = true;
     sparks.speed = {(isHeavy ? 420.f : 300.f) * size, 130};
     sparks.gravity = {0, -600};
-    layer.addChild(make<Particles>(sparks), at, 41);
+    layer.addChild(make<Particles>(sparks), at, z);
 }
 
 /// Light bursts out of the body, sparks fly on with the blow, and dust rises where the feet slide.
@@ -111,7 +111,11 @@ static void showSparks(Element& on, const Element* striker, Vec2 way, const Impa
         burst->setOpacity(on.getGirth() ? hit.category > 1 ? 40 : 130 : hit.isHeavy ? 160 : 140);
         burst->setRotation(std::atan2(way.x, way.y) * 57.29578f + float(on.id % 5) * 13);
     }
-    throwSparks(*layer, at, way, size, hit.isHeavy, Color::hex(0xff7a20));
+    // on a pale flank they would be white spots: they fly out behind it
+    const Vec2 flank = way * (on.getReach() * 0.5f);
+    constexpr Color kFire = Color::hex(0xff7a20);
+    if (on.isGreat()) throwSparks(on.getBody(), at + flank - on.getStand(), way, size, hit.isHeavy, kFire, -1);
+    else throwSparks(*layer, at, way, size, hit.isHeavy, kFire);
     if (on.getGirth()) return;  // nothing moves a giant
     Particles::Options dust{.picture = spark, .count = 9, .seconds = 0.05f};
     dust.life = {0.5f, 0.15f};

@@ -33,6 +33,8 @@ public:
     virtual Vec2 getStand() const { return getPosition(); }
     virtual Node& getBody() { return *this; }   // for what belongs to its drawing: marks on the ground, lights on it
     virtual int getGirth() const { return 0; }  // tiles from its middle to whoever stands at its feet
+    /// A leader or a giant: on its broad body no number and no spark lies.
+    virtual bool isGreat() const { return false; }
     /// Whether it is drawn over the body of somebody who stands there.
     virtual bool hides(Vec2) const { return false; }
     /// What a finger may hit of it, in own coordinates.

@@ -37,6 +37,7 @@ public:
     Vec2 getStand() const override { return getPosition() + place_->getPosition(); }
     Node& getBody() override { return *place_; }
     int getGirth() const override { return girth_; }
+    bool isGreat() const override { return girth_ > 0 || isLeader(); }
     bool isReady() const;  // can be seen
     bool hides(Vec2 feet) const override;
     /// Stands beside whoever shares its ground, other beasts and the own hero.

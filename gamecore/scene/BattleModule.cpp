@@ -3,6 +3,7 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
 #include "gamecore/common/NewsLane.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -27,6 +28,8 @@ struct State {
     double askedAt = 0;
     Tile stoodAt;    // at the last decision
     Ref<Label> tip;  // what goes on by itself
+    int tipOpacity = 255;
+    double coveredAt = -9;
 };
 State& state() { return singleton<State>(); }
 
@@ -124,13 +127,40 @@ static void showTip(const std::string& text) {
         ui::newLabel(text, {.size = 22, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
         {Screen::size().width / 2, NewsLane::tipRow()}, 3);
     tip->setName("autoWayTip");
+    state().tipOpacity = 255;
     PlateCrowd::keepOff(*tip);
+}
+/// Nobody fights below words: they come back when the place has been free for a moment.
+static void clearBodies() {
+    constexpr int kTag = 5;
+    constexpr float kFade = 0.15f;
+    constexpr double kFree = 1;
+    const Ref<Label>& tip = state().tip;
+    if (!tip) return;
+    const Rect box = tip->getParent()->toScreen().box(tip->getBox());
+    bool isTaken = false;
+    if (state().fighting)
+        ElementsManager::eachElement([&](Element& e) {
+            const float half = e.getReach() * 0.7f, below = e.eletype == ElementsManager::TYPE_PLAYER ? 80 : 10;
+            const Vec2 feet = e.getStand();
+            isTaken |= e.getParent()
+                           ->toScreen()
+                           .box({feet.x - half, feet.y - below, 2 * half, e.getHeight() + below})
+                           .intersects(box);
+        });
+    const double now = Clock::seconds();
+    if (isTaken) state().coveredAt = now;
+    const int wanted = now < state().coveredAt + kFree ? 0 : 255;
+    if (std::exchange(state().tipOpacity, wanted) == wanted) return;
+    tip->stopActionsByTag(kTag);
+    tip->runAction(action::fadeTo(kFade, wanted), kTag);
 }
 void showAutoWayTip(bool shown) {
     showTip(!shown || NewsLane::hasCard() ? ""
             : state().fighting            ? "自动战斗中…"
             : SkillModule::isTravelling() ? "自动寻路中…"
                                           : "");
+    clearBodies();
 }
 
 void update() {

@@ -234,7 +234,12 @@ private:
         glide(shining_, isBehindLeaves_ || isHidden(ElementsManager::getAllMonsterCache()) ||
                             isHidden(ElementsManager::getAllPlayers()));
         if (shining_ <= 0) return;
-        const Painter::State outside = painter.enter(me->toParent(), int(150 * shining_), false, false);
+        // a giant hides him from head to foot
+        const bool isInGiant = std::ranges::any_of(ElementsManager::getAllMonsterCache(), [at](auto& entry) {
+            return entry.second->getGirth() && entry.second->hides(at);
+        });
+        const float strength = isInGiant ? 240 : 150;
+        const Painter::State outside = painter.enter(me->toParent(), int(strength * shining_), false, false);
         me->mc->visit(painter);
         painter.leave(outside);
     }

@@ -6,6 +6,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/mainUI/MainUIController.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/util/VisibleRect.h"
 
 bool NewsLane::isOpen() {
@@ -14,8 +15,11 @@ bool NewsLane::isOpen() {
 Node& NewsLane::layer() { return isOpen() ? *LayerManager().uiLayer : *LayerManager().alertLayer; }
 
 float NewsLane::noticeRow() {
-    constexpr float kBelowFeet = 67;  // the hero stands in the middle of the screen
-    return VisibleRect::center().y - kBelowFeet;
+    // the hero stands in the middle of the screen, but lower before a great beast or at the edge of a land
+    constexpr float kUsual = 67, kBelowFeet = 22, kLowest = 216;
+    const float usual = VisibleRect::center().y - kUsual;
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    return me ? std::clamp(me->toScreen()({}).y - kBelowFeet, std::min(kLowest, usual), usual) : usual;
 }
 Vec2 NewsLane::gainsRow() { return VisibleRect::isNarrow() ? Vec2{-45, 190} : Vec2{-185, 205}; }
 float NewsLane::tipRow() { return 138; }  // between the chat and what flies into the bag

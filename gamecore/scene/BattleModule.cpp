@@ -137,11 +137,11 @@ static void clearBodies() {
     constexpr double kFree = 1;
     const Ref<Label>& tip = state().tip;
     if (!tip) return;
-    const Rect box = tip->getParent()->toScreen().box(tip->getBox());
+    const Rect box = tip->toScreen().box(tip->getBox());
     bool isTaken = false;
     if (state().fighting)
         ElementsManager::eachElement([&](Element& e) {
-            const float half = e.getReach() * 0.7f, below = e.eletype == ElementsManager::TYPE_PLAYER ? 80 : 10;
+            const float half = e.getReach() * 0.7f, below = e.eletype == ElementsManager::TYPE_PLAYER ? 125 : 10;
             const Vec2 feet = e.getStand();
             isTaken |= e.getParent()
                            ->toScreen()

@@ -156,6 +156,7 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
     const Rect plate = on.headCharacterNode ? on.headCharacterNode->getShown() : Rect{};
     const Vec2 over{0, height + kHead + std::max(kName, plate.top()) / near + row / 2},
         beside{reach + half, height * 0.5f}, within{0, height * 0.4f},
+        beyond{me ? me->getPosition().x - feet.x - out * (half + 46) : 0, height * 0.7f},  // at the hero's other side
         higher = over + Vec2{0, row}, freed = besidePanels(map, feet + higher, half) - feet;
     struct Place {
         Vec2 at;
@@ -167,6 +168,7 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
                              {freed, 250},
                              {{beside.x * out, beside.y}, 300},
                              {{-beside.x * out, beside.y}, 900},
+                             {beyond, 950},
                              {within, 2500}};
     // over its head, or low on its body at the side that was struck
     const float low = height * 0.16f, girth = float(on.getGirth());
@@ -182,7 +184,7 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
     const std::span<const Place> places = girth > 0 ? std::span<const Place>(onGiant) : onBeast;
     const Rect face{feet.x - 50 * girth, feet.y + height * 0.36f, 100 * girth, height * 0.64f};
     const Size screen = Screen::size();
-    constexpr float kTop = 84;  // where a great one's life and its ailments are shown
+    const float top = ElementsManager::isTargetHeadShown() ? 84 : 30;  // with a great one's life and its ailments
     const auto hidden = [](const Rect& a, const Rect& b) {
         const Rect both = a.cutBy(b);
         return std::max(0.f, both.width) * std::max(0.f, both.height);
@@ -213,7 +215,7 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
         float cost = price;
         if (me) cost += 10 * hidden(box, {me->getPosition().x - 40, me->getPosition().y, 80, me->getHeight() + 40});
         cost += 30 * hidden(box, lane);
-        if (on.isGreat()) cost += hidden(box, {feet.x - reach, feet.y, 2 * reach, height});
+        if (on.isGreat()) cost += 3 * hidden(box, {feet.x - reach, feet.y, 2 * reach, height});
         for (const auto& [id, other] : ElementsManager::getAllMonsterCache())
             if (other != &on && !other->isDying())
                 cost += 2 * hidden(box,
@@ -225,7 +227,7 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
                 if (other != me)
                     cost += hidden(box, {other->getStand().x - 20, other->getStand().y, 40, other->getHeight()});
         }
-        cost += 8 * (seen.width * seen.height - hidden(seen, {0, 0, screen.width, screen.height - kTop}));
+        cost += 8 * (seen.width * seen.height - hidden(seen, {0, 0, screen.width, screen.height - top}));
         for (const Rect& plate : plates) cost += 8 * hidden(seen, plate);
         constexpr float kJumps = 10;  // it begins larger than it stays
         const Rect jumping{seen.x - kJumps, seen.y, seen.width + 2 * kJumps, seen.height};

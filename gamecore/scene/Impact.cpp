@@ -73,20 +73,20 @@ float Impact::sizeOn(const Element& body, bool isSpell) {
     return body.getGirth() ? 1 + ofGirth * float(body.getGirth()) : std::clamp(body.getHeight() / kMan, kLeast, 1.f);
 }
 
-static void throwSparks(Node& layer, Vec2 at, Vec2 way, float size, bool isHeavy, Color color, int z = 41) {
+static void throwSparks(Node& layer, Vec2 at, Vec2 way, float size, bool isHeavy, Color color, bool isBehind = false) {
     Particles::Options sparks{
         .picture = Pictures::find("particle/spark.png"), .count = isHeavy ? 24 : 14, .seconds = 0.03f};
     sparks.life = {0.4f, 0.1f};
     sparks.angle = {std::atan2(way.y, way.x) * 57.29578f, 50};
     sparks.area = Vec2{6, 10} * size;
-    sparks.size = {24, 7};
+    sparks.size = isBehind ? Particles::Spread{13, 4} : Particles::Spread{24, 7};
     sparks.endSize = {3};
-    sparks.color = Color::hex(0xffe9c0);
+    sparks.color = Color::hex(isBehind ? 0xffb050 : 0xffe9c0);
     sparks.endColor = color;
     sparks.additive = true;
     sparks.speed = {(isHeavy ? 420.f : 300.f) * size, 130};
     sparks.gravity = {0, -600};
-    layer.addChild(make<Particles>(sparks), at, z);
+    layer.addChild(make<Particles>(sparks), at, isBehind ? -1 : 41);
 }
 
 /// Light bursts out of the body, sparks fly on with the blow, and dust rises where the feet slide.
@@ -114,7 +114,7 @@ static void showSparks(Element& on, const Element* striker, Vec2 way, const Impa
     // on a pale flank they would be white spots: they fly out behind it
     const Vec2 flank = way * (on.getReach() * 0.5f);
     constexpr Color kFire = Color::hex(0xff7a20);
-    if (on.isGreat()) throwSparks(on.getBody(), at + flank - on.getStand(), way, size, hit.isHeavy, kFire, -1);
+    if (on.isGreat()) throwSparks(on.getBody(), at + flank - on.getStand(), way, size, hit.isHeavy, kFire, true);
     else throwSparks(*layer, at, way, size, hit.isHeavy, kFire);
     if (on.getGirth()) return;  // nothing moves a giant
     Particles::Options dust{.picture = spark, .count = 9, .seconds = 0.05f};

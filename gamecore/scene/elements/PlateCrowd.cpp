@@ -135,9 +135,12 @@ static bool stepOut(Plate& plate, const std::vector<Rect>& parts) {
     const Rect* part = partOn(box);
     if (!part) return true;
     Vec2 way{kFarthest, 0};
-    for (const Vec2 out :
-         {Vec2{part->right() - box.x, 0}, Vec2{part->x - box.right(), 0}, Vec2{0, part->y - box.top()}})
-        if (out.length() < way.length() && !partOn({box.x + out.x, box.y + out.y, box.width, box.height})) way = out;
+    for (Vec2 out :
+         {Vec2{part->right() - box.x + 1, 0}, Vec2{part->x - box.right() - 1, 0}, Vec2{0, part->y - box.top() - 1}}) {
+        const auto next = [&] { return partOn({box.x + out.x, box.y + out.y, box.width, box.height}); };
+        if (const Rect* other = next()) out.x = other->right() - box.x + 1;  // the news hang beside the day's gift
+        if (out.length() < way.length() && !next()) way = out;
+    }
     if (way.length() >= kFarthest) return false;
     plate.aside += way.x, plate.lift += way.y;
     return true;

@@ -15,7 +15,7 @@ float noticeRow();  // middle of the uppermost row
 float tipRow();     // of the lowest one
 Vec2 gainsRow();    // where money and experience gained begin, from the middle of the screen
 bool hasCard();     // a new thing is offered where the lower rows are
-/// The plate of strength and what flies into the bag take turns.
+/// The plate of strength and what flies into the bag take turns; a card waits for both kinds of growth.
 bool isTaken(std::string_view name);
-inline constexpr std::string_view kStrength = "strength", kGained = "gained";
+inline constexpr std::string_view kStrength = "strength", kAttributes = "attributes", kGained = "gained";
 }  // namespace NewsLane

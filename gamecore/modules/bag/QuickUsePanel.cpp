@@ -1,6 +1,7 @@
 #include "gamecore/modules/bag/QuickUsePanel.h"
 
 #include "gameconfig/systemOpenLevel.h"
+#include "gamecore/common/NewsLane.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -15,6 +16,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RoleStatus.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/Motion.h"
@@ -33,6 +35,9 @@ static bool hasBetterOne(const itemVORow& piece) {
                 })
                 .empty();
 }
+
+/// What has grown stands where the card comes: it is read first.
+static bool hidesGrowth() { return NewsLane::isTaken(NewsLane::kStrength) || NewsLane::isTaken(NewsLane::kAttributes); }
 
 void QuickUsePanel::show(int64_t goodsId) {
     Node* layer = LayerManager().windowLayer;
@@ -69,15 +74,17 @@ void QuickUsePanel::onEnter() {
         if (goods && goods->isEquipGoods() && !BagModel::isOffered(*goods)) removeSelf();
     });
     place();
+    setVisible(!hidesGrowth());
     TimerManager::every(scope, 0.2f, [this](float) {
         place();  // windows come and go
         // behind somebody's words or a treasure nobody would see it: it comes again, with all its seconds
-        const bool covered = TalkLayer::isOpen() || TalkLayer::pause() > 0;
+        const bool covered = TalkLayer::isOpen() || TalkLayer::pause() > 0 || (!isVisible() && hidesGrowth());
         if (isVisible() != covered) return;
         setVisible(!covered);
         refresh();
     });
     refresh();
+    PlateCrowd::keepOff(*this);
     ui::popIn(*this);
 }
 

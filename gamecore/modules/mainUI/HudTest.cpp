@@ -101,6 +101,20 @@ TEST(Hud, WhatIsToldForAMomentHasRowsOfItsOwnBelowTheHero) {
     }
 }
 
+TEST(Hud, ABetterPieceIsOfferedWhenTheGainBeforeItHasBeenRead) {
+    Player client{level(30)};
+    client.seconds(4);  // what the beginning told has gone
+    p_role_fight fight = myRole().fight;
+    fight.combat_power += 20;
+    client.receive(m_role2_fight_reload_toc{fight, true});
+    client.seconds(0.7);
+    client.receive(m_goods_update_toc{.goods = {{.id = 4, .typeid_ = 1011003, .num = 1, .bagid = 1, .position = 4}}});
+    client.seconds(0.7);
+    EXPECT_FALSE(Drive::find("QuickUsePanel4")) << "it would lie over it";
+    client.seconds(3);
+    EXPECT_TRUE(Drive::find("QuickUsePanel4"));
+}
+
 TEST(Hud, GainedAttributesLieOnNobody) {
     Player client{level(49)};
     SceneModule::preEnterMap(100002, 95, 104);

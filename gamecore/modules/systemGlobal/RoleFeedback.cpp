@@ -87,7 +87,7 @@ State::Slot& freeSlot(float height) {
     return slots.emplace_back(Ref<>(), y, height);
 }
 
-constexpr float kComes = 0.5f, kRests = 1, kGoes = 0.3f;
+constexpr float kComes = 0.5f, kRests = 1, kGoes = 0.3f, kAside = 80;
 
 struct Turn {
     float wait, y;
@@ -147,14 +147,18 @@ void showNumber(const Look& look, int64_t value) {
 
     State::Slot& slot = freeSlot(size.height);
     Vec2 at = VisibleRect::center() + columnOf() + Vec2{0, slot.y};
-    if (turn) at.y = turn->y;
+    if (turn) {  // its last digit ends before the notice in the middle of the title
+        constexpr float kHalfNotice = 150;
+        at.x = std::min(at.x, VisibleRect::center().x - kHalfNotice - kAside - (wide - 10 - size.width));
+        at.y = turn->y;
+    }
     Node* shown = NewsLane::layer().addChild(std::move(number), at, kOrder);
     slot.number = shown;
     shown->setOpacity(0);
-    shown->runAction(
-        action::sequence(action::wait(turn ? turn->wait : 0),
-                         action::together(action::moveBy(kComes, {80, 0}), action::fadeTo(kComes, 255, Ease::QuadOut)),
-                         action::wait(kRests), action::call([shown = Ref<>(shown)] { leaveColumn(*shown); })));
+    shown->runAction(action::sequence(
+        action::wait(turn ? turn->wait : 0),
+        action::together(action::moveBy(kComes, {kAside, 0}), action::fadeTo(kComes, 255, Ease::QuadOut)),
+        action::wait(kRests), action::call([shown = Ref<>(shown)] { leaveColumn(*shown); })));
 }
 
 void onExp(const ExpChange& c) {
@@ -238,7 +242,7 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
     if (lines.empty()) return;
 
     Node* column = NewsLane::layer().addChild(ui::newNode({}), VisibleRect::center() + Vec2{280, 100}, kOrder);
-    column->setName("attributes");
+    column->setName(std::string(NewsLane::kAttributes));
     Rect all;
     for (auto& [name, change] : lines) {
         const float y = -30.f * float(++state().attributeLines);
@@ -300,7 +304,7 @@ void showPower(int64_t change, float soon) {
             constexpr float kFire = 12;  // above its plate
             Rect plate = panel->getPlate();
             plate.height += kFire;
-            panel->setPosition(besidePeople(*panel, plate, {.aside = 16, .down = 2, .up = 0}));
+            panel->setPosition(besidePeople(*panel, plate, {.aside = isOffered ? 30 : 16, .down = 2, .up = 0}));
         }
         TalkLayer::givesWay(panel);
         PlateCrowd::keepOff(*panel);

@@ -72,10 +72,13 @@ void gradeChanged(const std::optional<p_goods>& equip, bool isUp) {
     if (auto* window = PanelManager::getView<ForgeBaseView>()) window->updateData(isUp);
 }
 
-bool isOpen(const OpenClose&) {
+int openLevel() {
     const auto* row = gameconfig::systemOpenLevel[kOpenLevelRow];
-    if (!row || myRole().attr.level >= row->openLevel) return true;
-    notice("人物等级达到" + std::to_string(row->openLevel) + "才开放");
+    return row ? row->openLevel : 0;
+}
+bool isOpen(const OpenClose&) {
+    if (myRole().attr.level >= openLevel()) return true;
+    notice("人物等级达到" + std::to_string(openLevel()) + "才开放");
     return false;
 }
 
@@ -140,7 +143,11 @@ MODULE(forge) {
     BagModel::getInstance().goodsByBagPosition.connect([] { HudEntries::noticeChanged("forge"); }).keep();
     Reminders::provide(
         GodStoneModel::kSealBead,
-        {.can = [] { return GodStoneModel::getInstance().isNotice2(GodStoneModel::kSealBead); },
+        {.can =
+             [] {
+                 return myRole().attr.level >= openLevel() &&
+                        GodStoneModel::getInstance().isNotice2(GodStoneModel::kSealBead);
+             },
          .typeId = [] { return GodStoneModel::getInstance().getCurLevelAndNextConfig(GodStoneModel::kSealBead).item; },
          .open =
              [] {

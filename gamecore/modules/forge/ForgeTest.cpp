@@ -6,6 +6,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/goods/GoodsTipText.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/CastingView.h"
@@ -19,6 +20,7 @@
 #include "gamecore/modules/gemstone/GemstoneController.h"
 #include "gamecore/modules/gemstone/GemstoneEvents.h"
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
+#include "gamecore/modules/remind/Reminders.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/forge.h"
 #include "proto/mission.h"
@@ -341,6 +343,13 @@ TEST_F(Forge, TheBeadGrowsWithCollectedSouls) {
     EXPECT_FALSE(beads.isNotice2(kBead));
     myRole().updateEquipUpgradeInfos({{kBead, 0, 1'000'000}});
     EXPECT_TRUE(beads.isNotice2(kBead));
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    client.seconds(6);  // reminders sleep while he arrives
+    for (const int level : {29, 30}) {
+        myRole().attr.level = level;
+        Reminders::changed(kBead);
+        EXPECT_EQ(bool(Drive::find("RemindView")), level == 30) << "it leads to the forge, which opens then";
+    }
     const int top = GodStoneModel::getMaxLevelByType(kBead);
     wear(kBead, 2830000 + top);
     EXPECT_EQ(beads.getCurLevelAndNextConfig(kBead).nextLevel, top);

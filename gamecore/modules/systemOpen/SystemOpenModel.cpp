@@ -28,7 +28,8 @@ bool isAwake(const levelNotice3Row& row) {
 }
 /// What has no window yet is no promise.
 bool isBuilt(const levelNotice3Row& row) {
-    constexpr std::pair<std::string_view, std::string_view> kWindows[] = {{"天赋", "OPEN_CLOSE_TALENT_VIEW"},
+    constexpr std::pair<std::string_view, std::string_view> kWindows[] = {{"征战之路", "OPEN_CLOSE_DOMINATE_VIEW"},
+                                                                          {"天赋", "OPEN_CLOSE_TALENT_VIEW"},
                                                                           {"炼金术师", "OPEN_CLOSE_ALCHEMIST_VIEW"},
                                                                           {"魔印", "OPEN_CLOSE_MAGIC_SEAL_VIEW"}};
     return std::ranges::none_of(kWindows,
@@ -73,9 +74,15 @@ void acknowledge(const levelNotice3Row& row) { Settings::setInt(acknowledgedKey(
 
 std::optional<Next> getDataByAll() {
     const int day = GameUtil::getFewDaysAfterOpenSever();
+    bool isEarly = false;  // the next one takes the place of what is not built
     for (const auto* row : gameconfig::newLevelNotice3) {
-        if (isAwake(*row) || !isBuilt(*row)) continue;
-        if (row->show_level <= me().level && me().level < row->open_level) return Next{row, Reason::Level};
+        if (isAwake(*row)) continue;
+        const bool isAhead = me().level < row->open_level, isNext = isAhead && row->show_level <= me().level;
+        if (!isBuilt(*row)) {
+            isEarly |= isNext;
+            continue;
+        }
+        if (isNext || (isEarly && isAhead)) return Next{row, Reason::Level};
         if (day < row->open_days && !isMerged()) return Next{row, Reason::Day, row->open_days - day};
         if (me().grade < row->open_grade) return Next{row, Reason::Grade};
     }

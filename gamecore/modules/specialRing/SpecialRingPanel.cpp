@@ -66,6 +66,18 @@ public:
     void onTouchEnded(const Touch&) override { removeSelf(); }
 };
 
+/// "攻击：+30|生命：+240", with the life that his class gets.
+std::string propertyOf(const ringsRow* row) {
+    if (!row) return {};
+    std::string text(row->property);
+    constexpr std::string_view kLife = "生命：+";
+    const size_t at = text.find(kLife);
+    if (at == text.npos) return text;
+    for (const auto& attr : GoodsModel(row->item_id).getEquipBaseAttr())
+        if (attr.key == std::string_view("hp"))
+            text.replace(at + kLife.size(), text.find('|', at) - at - kLife.size(), std::to_string(attr.value));
+    return text;
+}
 std::string lines(std::string_view property) {
     std::string text;
     for (const char c : property) c == '|' ? void(text += "<br/>") : text.push_back(c);
@@ -75,7 +87,8 @@ std::string lines(std::string_view property) {
 /// "攻击：+30|防御：+15" as names, with their colon, and figures.
 std::vector<std::pair<std::string, std::string>> attributes(const ringsRow* row) {
     std::vector<std::pair<std::string, std::string>> all;
-    std::string_view rest = row ? row->property : std::string_view();
+    const std::string property = propertyOf(row);
+    std::string_view rest = property;
     while (!rest.empty()) {
         const std::string_view part = rest.substr(0, rest.find('|'));
         constexpr std::string_view kColon = "：";
@@ -266,7 +279,7 @@ void SpecialRingPanel::buyEssence(int64_t missing) {
 void SpecialRingPanel::explainLevel(int box) {
     const auto ring = getRing();
     const auto* row = gameconfig::rings[ring.item() + box + 1 - std::max(1, ring.level)];
-    if (row) showTip(lines(row->property), stones_[size_t(box) - 1]->getPosition() + Vec2{30, 0}, false);
+    if (row) showTip(lines(propertyOf(row)), stones_[size_t(box) - 1]->getPosition() + Vec2{30, 0}, false);
 }
 
 void SpecialRingPanel::showTip(const std::string& markup, Vec2 at, bool anyTouchCloses) {

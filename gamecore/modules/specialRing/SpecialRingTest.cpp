@@ -1,5 +1,6 @@
 // Special rings: who can be activated, what a tap asks for, and how long they rest.
 #include "engine/drive/Drive.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -104,6 +105,18 @@ TEST_F(Rings, WhatALevelGivesStaysToBeReadWhileCoinsComeIn) {
     EXPECT_TRUE(isShown());
     client.tap("SpecialRingPanel/磐龙戒指");
     EXPECT_FALSE(isShown()) << "it spoke of another ring";
+}
+
+TEST_F(Rings, PromisesTheLifeOfHisClass) {
+    const char* life[] = {"+240", "+148", "+187"};
+    for (int category = 1; category <= 3; ++category) {
+        DataGlobal().myCategory = category;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SPECIAL_RING_VIEW, ItemWindow{});
+        client.frames();
+        EXPECT_TRUE(Drive::find(std::string("SpecialRingPanel/") + life[category - 1])) << category;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SPECIAL_RING_VIEW, ItemWindow{kClose});
+        client.frames();
+    }
 }
 
 TEST_F(Rings, EssenceInTheBagIsUsedBeforeAnyIsBought) {

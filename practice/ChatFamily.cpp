@@ -70,10 +70,13 @@ void World::chatter(const Player& player) {
 }
 
 static void greet(const Player& player) {
-    player.send(m_broadcast_general_toc{
-        .type = {2910},
-        .sub_type = 2915,
-        .content = "<font color='#ffdd67'>欢迎来到练习世界，" + player.name + "！出东门便是郊野。</font>"});
+    const bool isNew = player.level == 1;
+    player.send(m_broadcast_general_toc{.type = {2910},
+                                        .sub_type = 2915,
+                                        .content = "<font color='#ffdd67'>" +
+                                                   (isNew ? "欢迎来到练习世界，" + player.name + "！出东门便是郊野。"
+                                                          : "欢迎回来，" + player.name + "！") +
+                                                   "</font>"});
 }
 
 /// Somebody who heard it has an answer, by the first word that he knows.

@@ -584,6 +584,15 @@ TEST(Growth, TheRebornLearnFromTheirGroundsTheMoreTheHigherTheyStand) {
     EXPECT_GT(learns(1, kBeast), 0);
 }
 
+TEST(Growth, WingsStayOnTheirWearerWhileHeGrows) {
+    Play play({.others = 0, .ready = {"hero:3:21"}});
+    Client hero(play, "hero");
+    play.world.setLevel(hero.hero(), 22);
+    EXPECT_EQ(hero.hero().skin.fashion_wing, 1230001) << "he sees what he has got";
+    play.world.setLevel(hero.hero(), 23);
+    EXPECT_EQ(hero.hero().skin.fashion_wing, 1230001);
+}
+
 TEST(Quests, WhoIsOfLaterWeeksHasOnlyThoseOfHisLevelBeforeHim) {
     constexpr int kMainLine = 1;
     Play play({.others = 0, .have = {"hero:1:75"}});

@@ -34,7 +34,7 @@ int keyOf(int system, int order) { return system == kRing ? system * 10000 + ord
 p_equip_upgrade recordOf(Growth& g, int system) { return {system, g.orders[system], g.exp[system]}; }
 
 constexpr const char* kNames[] = {"坐骑", "翅膀", "印绶", "魔环", "灵火", "灵魂", "星座"};
-/// Those that his level has reached; the names of the new ones.
+/// Those that his level has reached; the names of the new ones. The first wings are on his back at once.
 std::string openSystems(Player& p) {
     Growth& g = growth(p);
     if (const p_goods* worn = p.account->findGoods(kMount)) {  // where earlier worlds kept it
@@ -45,6 +45,7 @@ std::string openSystems(Player& p) {
     for (size_t i = 0; i < std::size(kSystems); ++i) {
         if (p.level < kFirstLevel + int(i) * kLevelsBetween || g.orders[kSystems[i]]) continue;
         g.orders[kSystems[i]] = 1;
+        if (int& wing = p.account->role.attr.skin.fashion_wing; kSystems[i] == kWing && !wing) wing = keyOf(kWing, 1);
         opened += (opened.empty() ? "" : "、") + std::string(kNames[i]);
     }
     return opened;

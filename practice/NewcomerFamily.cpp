@@ -33,8 +33,10 @@ void takeBack(World& world, Player& p) {
     if (!p.account) return;
     m_clothespress_jipinshow_toc over;
     if (!lent(p).until.empty() && lent(p).until.begin()->second <= unixTime()) ride(p, false);
+    int& wing = p.account->role.attr.skin.fashion_wing;
     std::erase_if(lent(p).until, [&](auto& entry) {
         if (entry.second > unixTime()) return false;
+        if (entry.first == wing) wing = 0;
         over.expire_list.push_back(entry.first);
         return true;
     });
@@ -45,7 +47,6 @@ void takeBack(World& world, Player& p) {
 
 void wear(Player& p, p_role_fight& f) {
     auto& skin = p.account->role.attr.skin;
-    skin.fashion_wing = 0;
     for (const auto& [item, until] : lent(p).until) {
         const int kind = item / 10000;
         if (kind == kMount) continue;

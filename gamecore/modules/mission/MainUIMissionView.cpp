@@ -160,8 +160,9 @@ void MainUIMissionView::guideIdle() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const TrackerRow* first = getRow(1);
     const bool leads = first && (!first->waits || first->link.type);
-    const bool idle = me && !me->isDead && me->isStand() && isShown() && root_->isVisible() && leads &&
-                      myRole().attr.level < kNeedsNoHelp && !PlayerGuideModule::isWaiting();
+    const bool idle = me && !me->isDead && me->isStand() && !ElementsManager::isBesieged() && isShown() &&
+                      root_->isVisible() && leads && myRole().attr.level < kNeedsNoHelp &&
+                      !PlayerGuideModule::isWaiting();
     if (!idle) return stopGuide();
     if (++idle_ != kPatience) return;
     const bool knows = myRole().attr.level >= kKnowsQuests;

@@ -44,10 +44,10 @@ void World::addWanderers(int count) {
         p->name = kNames[i % int(std::size(kNames))] + (i >= 10 ? std::to_string(i / 10) : std::string());
         p->category = i % 3 + 1;
         p->sex = p->category == 1 ? 1 : 2;
-        p->level = random(5, 19);
+        p->level = random(45, 59);  // they speak to the whole world
         p->hp = p->maxHp = 1000;
         const int grade = random(0, 2) * 3 + 1;
-        p->level += (grade - 1) * 10;  // old enough for what he wears
+        p->level += (grade - 1) * 3;  // old enough for what he wears
         p->skin.clothes = 1020000 + p->category * 1000 + grade;
         p->skin.weapon = 1010000 + p->category * 1000 + grade;
         Player& player = *p;

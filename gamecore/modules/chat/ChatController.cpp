@@ -22,7 +22,6 @@
 
 namespace {
 
-constexpr int kSpeakingLevel = 45;
 ChatModel& model() { return ChatModel::getInstance(); }
 
 ChatChannel channelOf(const std::string& sign) {
@@ -34,12 +33,7 @@ ChatChannel channelOf(const std::string& sign) {
 }
 
 void send(const ChatMessage& message) {
-    const char* needsLevel = message.channel == ChatChannel::Near      ? "附近"
-                             : message.channel == ChatChannel::Private ? "私聊"
-                             : message.channel == ChatChannel::World   ? "世界"
-                                                                       : nullptr;
-    if (needsLevel && myRole().attr.level < kSpeakingLevel)
-        return NotifyOnScreen::add(needsLevel + std::string("频道发言需") + std::to_string(kSpeakingLevel) + "级以上");
+    if (const std::string why = ChatModel::whyTooYoung(message.channel); !why.empty()) return NotifyOnScreen::add(why);
     const std::string text = HtmlUtil::replaceHtmlExpression(message.msg);
     if (message.channel == ChatChannel::Near)
         ProtoManager::send(m_bubble_send_tos{.msg = text, .shield = message.shield});

@@ -179,6 +179,15 @@ void ChatModel::setReceived(ChatChannel channel, bool on) {
     if (switchName(channel)) Settings::setBool(switchKey(channel), on);
 }
 
+std::string ChatModel::whyTooYoung(ChatChannel channel) {
+    constexpr int kSpeakingLevel = 45;
+    const char* name = channel == ChatChannel::Near      ? "附近"
+                       : channel == ChatChannel::Private ? "私聊"
+                       : channel == ChatChannel::World   ? "世界"
+                                                         : nullptr;
+    if (!name || myRole().attr.level >= kSpeakingLevel) return {};
+    return name + std::string("频道发言需") + std::to_string(kSpeakingLevel) + "级以上";
+}
 std::string ChatModel::getChannelSignByChannel(ChatChannel channel) {
     switch (channel) {
         case ChatChannel::Family:

@@ -40,6 +40,8 @@ public:
     void belongTo(int64_t role);
 
     static std::string getChannelSignByChannel(ChatChannel channel);
+    /// Why he may not speak there yet. Empty: he may.
+    static std::string whyTooYoung(ChatChannel channel);
 
     ChatChannel lastChannel = ChatChannel::System;  // that the window showed
     std::deque<std::string> labaHistory;            // shouted in this run, newest first

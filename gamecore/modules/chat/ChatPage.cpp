@@ -122,6 +122,8 @@ void ChatPage::write(const std::string& text) {
     if (!pad_) input_->setString(text);
 }
 
+ChatChannel ChatPage::spokenIn() const { return channel_ == ChatChannel::System ? ChatChannel::World : channel_; }
+
 bool ChatPage::mayTalk() {
     const bool tooSoon = DataGlobal().is_cross_server && GameGlobal().serverTime - talk_.lastSaid < kCrossServerPause;
     if (tooSoon) NotifyOnScreen::add("说话太频繁，请稍候！");
@@ -130,11 +132,9 @@ bool ChatPage::mayTalk() {
 
 void ChatPage::say(const std::string& text, bool shield) {
     talk_.lastSaid = GameGlobal().serverTime;
-    Dispatcher::dispatchEvent(EventType::SEND_CHAT_MESSAGE,
-                              ChatMessage{.channel = channel_ == ChatChannel::System ? ChatChannel::World : channel_,
-                                          .msg = text,
-                                          .shield = shield,
-                                          .privateChatName = talk_.partner});
+    Dispatcher::dispatchEvent(
+        EventType::SEND_CHAT_MESSAGE,
+        ChatMessage{.channel = spokenIn(), .msg = text, .shield = shield, .privateChatName = talk_.partner});
 }
 
 void ChatPage::sendPosition() {
@@ -168,6 +168,8 @@ void ChatPage::send() {
         if (c == '<' || c == '>') c = '*';
     text = WordFilterManager::filter(text).text;
     if (text.empty()) return NotifyOnScreen::add("请在此输入您想说的话");
+    // he keeps what he has written
+    if (const std::string why = ChatModel::whyTooYoung(spokenIn()); !why.empty()) return NotifyOnScreen::add(why);
     if (!mayTalk()) return;
     input_->setString("");
     say(text, ShieldWords::isSuspicious(text));

@@ -24,6 +24,7 @@ private:
     void addLine(const ChatRecord& record);
     void send();
     void sendPosition();
+    ChatChannel spokenIn() const;
     bool mayTalk();
     void say(const std::string& text, bool shield);
     void showTalkPad(bool shown);

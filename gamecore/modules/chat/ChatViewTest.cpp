@@ -50,6 +50,15 @@ TEST_F(ChatWindowTest, SendsWhatIsLeftOfATextToTheWorld) {
     EXPECT_EQ(client.sent<m_chat_in_channel_tos>().msg, "a" + longest.substr(0, 29 * 3)) << "no half characters";
 }
 
+TEST_F(ChatWindowTest, WhoIsTooYoungKeepsWhatHeHasWritten) {
+    myRole().attr.level = 44;
+    open();
+    write("来打怪");
+    EXPECT_TRUE(shows("世界频道发言需45级以上"));
+    EXPECT_TRUE(shows("来打怪"));
+    EXPECT_TRUE(client.allSent<m_chat_in_channel_tos>().empty());
+}
+
 TEST_F(ChatWindowTest, OrdinaryPlayersAnswerInPrivateButDoNotBegin) {
     Dispatcher::dispatchEvent(EventType::REQUEST_PRIVATE_CHAT, Somebody{{}, 5, "张三"});
     client.frames();

@@ -36,7 +36,7 @@ FAMILY(guide) {
         for (const int type : {1, 2}) add(1 + type, forgedPower(p, type), p.level * p.level * (type == 1 ? 2 : 1));
         m_role2_getroleattr_toc grown;
         describeGrowth(p, grown);
-        const int usual = std::clamp((p.level - 15) / 6, 1, 15);
+        const int usual = std::clamp((p.level - 24) / 5, 1, 15);
         for (const auto& [system, way] : kSystems) {
             const auto it =
                 std::find_if(grown.equips.begin(), grown.equips.end(), [&, s = system](auto& e) { return e.id == s; });

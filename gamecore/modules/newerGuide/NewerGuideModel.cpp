@@ -16,7 +16,8 @@ NewerGuideModel::Ranking NewerGuideModel::rank(const Hero& hero, const std::map<
             hero.level >= row.lv_min && hero.level <= row.lv_max &&
             (row.zhuansheng_max == 0 || (hero.grade >= row.zhuansheng_min && hero.grade <= row.zhuansheng_max));
         if (!fits || !Links::leads(row.command_mobile) || !taken.insert(row.id).second) continue;
-        const bool isLocked = hero.level < row.open_lv || (!hero.isMerged && hero.serverDay < row.open_day);
+        const bool isLocked = !hero.known.contains(row.id) &&
+                              (hero.level < row.open_lv || (!hero.isMerged && hero.serverDay < row.open_day));
         sorted.emplace_back(isLocked ? -row.open_day : row.rank, &row);
         if (const auto it = advice.find(row.id); !isLocked && it != advice.end())
             now += it->second.curr_power, advised += it->second.advise_power;
@@ -30,6 +31,7 @@ NewerGuideModel::Ranking NewerGuideModel::rank(const Hero& hero, const std::map<
 }
 
 std::string NewerGuideModel::whyLocked(const guide_bianqiangRow& way, const Hero& hero) {
+    if (hero.known.contains(way.id)) return {};
     if (!hero.isMerged && hero.serverDay < way.open_day) return "开服第" + std::to_string(way.open_day) + "天开启";
     if (hero.level < way.open_lv) return std::to_string(way.open_lv) + "级开启";
     if (hero.grade < way.open_grade) return std::to_string(way.open_grade) + "转开启";

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,7 @@ public:
         int level = 1, grade = 0, serverDay = 1;
         bool isMerged = false;
         int64_t power = 0;
+        std::set<int> known = {};  // ways that he walks already: some servers open them early
     };
     struct Ranking {
         std::vector<const guide_bianqiangRow*> ways;  // open ones by their rank, then those that open soonest

@@ -62,6 +62,8 @@ TEST(NewerGuide, OpenWaysComeFirstAndOnlyTheyCount) {
     const auto young = NewerGuideModel::rank({.level = 35, .serverDay = 9, .power = 1000}, advice);
     EXPECT_EQ(young.ways.front()->id, 2) << "strengthening opens at 30";
     EXPECT_EQ(young.recommended, 1200) << "the mount's advice waits for level 39";
+    const auto rider = NewerGuideModel::rank({.level = 35, .serverDay = 9, .power = 1000, .known = {5}}, advice);
+    EXPECT_EQ(rider.recommended, 2150) << "he has one already";
     const auto grown = NewerGuideModel::rank({.level = 50, .serverDay = 9, .power = 1000}, advice);
     EXPECT_EQ(grown.recommended, 2150);
     std::map<int, int> seen;

@@ -33,8 +33,12 @@ constexpr const char* kWays[] = {"转生", "强化", "升华", "学院", "坐骑
 
 NewerGuideModel& model() { return NewerGuideModel::getInstance(); }
 NewerGuideModel::Hero hero() {
-    return {myRole().attr.level, myRole().attr.grade, GameUtil::getFewDaysAfterOpenSever(),
-            GameGlobal().isMerge.value_or(false), myRole().fight.combat_power};
+    NewerGuideModel::Hero me{myRole().attr.level, myRole().attr.grade, GameUtil::getFewDaysAfterOpenSever(),
+                             GameGlobal().isMerge.value_or(false), myRole().fight.combat_power};
+    constexpr int kMount = 5, kAdvanced[] = {124, 123, 125, 140, 169, 170, 171};  // their ways begin with the mount's
+    for (size_t i = 0; i < std::size(kAdvanced); ++i)
+        if (myRole().getOrder(kAdvanced[i]) > 0) me.known.insert(kMount + int(i));
+    return me;
 }
 /// The window makes room for a walk; under what a link opens it stays, and shows what that has brought.
 void go(const std::string& href) {

@@ -78,8 +78,9 @@ static const elementposRow* guideGoal() {
 }
 void CurrentMapView::showGuide() {
     if (const auto* goal = guideGoal())
-        tip_ = picture_->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Right, .say = "点击地面,自动前往"}),
-                                  onPicture({goal->tx, goal->ty}) + Vec2{0, 10}, 8);
+        // its words reach over the list beside the picture
+        tip_ = addChild(ui::newGuideTip({.dir = GuideTip::Dir::Right, .say = "点击地面,自动前往"}),
+                        picture_->convertTo(*this, onPicture({goal->tx, goal->ty}) + Vec2{0, 10}), 8);
 }
 /// Whatever he taps, he sees himself walk there; then he is shown how to close the map.
 void CurrentMapView::followGuide() {

@@ -100,6 +100,8 @@ void OneSelfFBMsgView::refresh() {
     const float unused = kPitch * float(std::size(targets_) - shown);  // few targets hide less of the map
     rest_->setPosition(0, unused);
     setBackgroundHeight(kSize.height + kPad - unused - (price_ ? 0 : kPriceLine));
+    for (UIButton* button : {fetchBtn_, fetchBtnMul_})
+        if (button) button->setGrey(run.isRewarded);
     showGuide();
 }
 

@@ -98,7 +98,7 @@ FAMILY(goods) {
         p.send(reply);
     });
     requests.on<m_item_use_tos>([&world](Player& p, const m_item_use_tos& m) {
-        enum { NotHere = 1105, Dead = 1402, OfAnotherClass = 1404, NotForUse };
+        enum { NotHere = 1105, Dead = 1402, TooYoung, OfAnotherClass, NotForUse };
         const auto refuse = [&p](int why) { p.send(m_item_use_toc{.err_code = why}); };
         const p_goods* chosen = p.account->findGoods(m.itemid);
         const auto* item = chosen ? gameconfig::itemVO[chosen->typeid_] : nullptr;
@@ -106,6 +106,9 @@ FAMILY(goods) {
         if (chosen->num < m.usenum) return p.send(m_common_error_toc{.error_str = "物品数量不足"});
         if (p.isDead()) return refuse(Dead);
         if (item->category_limit && item->category_limit != p.category) return refuse(OfAnotherClass);
+        if (item->levelNeed > p.level) return refuse(TooYoung);
+        if (item->gradeNeed > p.account->role.attr.grade)
+            return p.send(m_common_error_toc{.error_str = "转生等级不足，无法使用"});
         const auto* rules = gameconfig::mapServerVO[p.map->id];
         if (item->kind == RandomStone && (p.map->isCopy || !rules || !rules->random_teleport)) return refuse(NotHere);
         if (item->kind == Book && !world.readBook(p, item->typeid_, m.usenum))

@@ -213,6 +213,29 @@ TEST(Shop, ABoughtMountIsRidden) {
     EXPECT_EQ(play.world.countItems(hero, kShark), 1) << "he has one already";
 }
 
+TEST(Goods, ABookWaitsUntilHeIsOldEnough) {
+    constexpr int kFor80 = 2112202;
+    for (const auto& [level, left] : {std::pair(60, 1), std::pair(80, 0)}) {
+        Play play({.others = 0, .ready = {"hero:2:" + std::to_string(level)}});
+        Client client(play, "hero");
+        play.world.takeItems(client.hero(), kFor80, play.world.countItems(client.hero(), kFor80));
+        const int64_t book = play.world.gainItem(client.hero(), kFor80, 1)->id;
+        client.send(m_item_use_tos{.itemid = book, .usenum = 1});
+        EXPECT_EQ(play.world.countItems(client.hero(), kFor80), left) << level;
+    }
+}
+
+TEST(Goods, PillsForAnySystemHelpAllThatAreBehind) {
+    constexpr int kPill = 23500601;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    for (const char* wish : {"order 123 1", "order 124 1"}) client.send(m_gm_command_tos{.text = wish});
+    client.heard<m_equip_upgrade_exp_toc>();
+    const int64_t pills = play.world.gainItem(client.hero(), kPill, 10)->id;
+    client.send(m_item_use_tos{.itemid = pills, .usenum = 10});
+    EXPECT_GT(client.heard<m_equip_upgrade_exp_toc>().size(), 1u);
+}
+
 TEST(Skills, PractiseMakesStrongerByWhatTheirPageTells) {
     constexpr int kThunder = 201;
     Play play({.others = 0, .ready = {"hero:2:80"}});

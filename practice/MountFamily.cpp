@@ -218,12 +218,17 @@ FAMILY(mount) {
         if (isOf(kSmallPill))
             return gainExp(p, kSystems[item.typeid_ - kSmallPill], int64_t(item.reserveField) * count);
         if (isOf(kPill)) return gainExp(p, kSystems[item.typeid_ - kPill], int64_t(item.reserveField) * count);
-        if (item.typeid_ == kAnyPill) {  // for the one that is furthest behind
-            auto& orders = growth(p).orders;
-            const auto lowest = std::min_element(std::begin(kSystems), std::end(kSystems), [&](int a, int b) {
-                return std::pair(orders[a] == 0, orders[a]) < std::pair(orders[b] == 0, orders[b]);
-            });
-            return gainExp(p, *lowest, int64_t(item.reserveField) * count);
+        if (item.typeid_ == kAnyPill) {  // each for the one that is furthest behind
+            Growth& g = growth(p);
+            std::map<int, int64_t> gained;
+            const auto progress = [&](int system) {
+                return std::tuple(g.orders[system] == 0, g.orders[system], g.exp[system] + gained[system]);
+            };
+            for (int i = 0; i < count; ++i)
+                gained[*std::ranges::min_element(kSystems, {}, progress)] += item.reserveField;
+            bool helps = false;
+            for (const auto& [system, exp] : gained) helps |= exp > 0 && gainExp(p, system, exp);
+            return helps;
         }
         if (!isOf(kWaking)) return false;
         const int system = kSystems[item.typeid_ - kWaking];

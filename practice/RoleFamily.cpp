@@ -150,10 +150,10 @@ void World::gainExp(Player& p, int64_t exp) {
     showLevel(*this, p, before, exp);
 }
 
-void World::setLevel(Player& p, int level) {
+void World::setLevel(Player& p, int level, int64_t exp) {
     const int before = p.level;
     p.account->role.attr.level = p.level = std::clamp(level, 1, kHighest);
-    p.account->role.attr.exp = 0;
+    p.account->role.attr.exp = exp;
     calculate(p);
     showLevel(*this, p, before, 0);
 }

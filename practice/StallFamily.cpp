@@ -246,8 +246,9 @@ FAMILY(stall) {
     // the pearl of the mall: newcomers get to where the market is open
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
         constexpr int kPearl = 22800107, kLevels = 10, kTop = 160;
-        if (item.typeid_ != kPearl || p.account->role.attr.level >= kTop) return false;
-        world.setLevel(p, std::min(kTop, p.account->role.attr.level + kLevels * count));
+        const auto& now = p.account->role.attr;
+        if (item.typeid_ != kPearl || now.level >= kTop) return false;
+        world.setLevel(p, std::min(kTop, now.level + kLevels * count), now.exp);  // what he had gathered stays his
         return true;
     });
 }

@@ -50,7 +50,7 @@ public:
     void calculate(Player& player);       // what he can do, from all that makes him strong
     void showStrength(Player& player);    // the same, and tells his client and those around him
     void gainExp(Player& player, int64_t exp);
-    void setLevel(Player& player, int level);
+    void setLevel(Player& player, int level, int64_t exp = 0);
     void learnSkills(Player& player);
     void sendSkills(const Player& player);
     bool readBook(Player& player, int itemType, int count);  // false: it has nothing to teach him

@@ -21,6 +21,7 @@ struct Entries {
 const KeptToday<Entries> entries{"dungeons"};
 struct Swept {
     std::map<int, int> unpaid;  // rewards that wait, by map
+    int64_t leftAt = 0;
 };
 const Kept<Swept> swept{"swept"};
 
@@ -311,6 +312,15 @@ FAMILY(dungeon) {
             return p.send(resultOf(p, *row, times));
         }
         p.send(m_copy_sweep_toc{.action_type = m.action_type, .map_id = m.map_id});
+    });
+
+    // whose game has ended meanwhile is asked no more how he wants them; a line that broke is back sooner
+    world.onQuit.push_back([](Player& p) { swept(p).leftAt = unixTime(); });
+    world.onEnter.push_back([&world](Player& p) {
+        constexpr int kBreak = 120;
+        if (unixTime() - swept(p).leftAt < kBreak) return;
+        for (const auto& [map, count] : std::exchange(swept(p).unpaid, {}))
+            if (const auto* row = everyDayFBVO[map]; row && count > 0) giveReward(world, p, *row, count);
     });
 
     // who goes without his reward has it with him all the same

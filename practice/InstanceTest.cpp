@@ -213,6 +213,25 @@ TEST(Shop, ABoughtMountIsRidden) {
     EXPECT_EQ(play.world.countItems(hero, kShark), 1) << "he has one already";
 }
 
+TEST(Dungeons, ASweepThatNobodyClaimedIsPaidOnReturn) {
+    constexpr int kPalace = 630003, kScroll = 20000702, kPill = 23500101;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    const auto pillsAfter = [&](int seconds) {
+        shiftTime(seconds);
+        Client again(play, "hero");
+        return play.world.countItems(again.hero(), kPill);
+    };
+    {
+        Client client(play, "hero");
+        play.world.gainItem(client.hero(), kScroll, 1);
+        client.send(m_copy_sweep_tos{.action_type = 1, .map_id = kPalace});
+        EXPECT_EQ(play.world.countItems(client.hero(), kPill), 0);
+    }
+    EXPECT_EQ(pillsAfter(5), 0) << "his game still asks him";
+    EXPECT_EQ(pillsAfter(600), 3);
+    EXPECT_EQ(pillsAfter(600), 3) << "once";
+}
+
 TEST(Goods, ABookWaitsUntilHeIsOldEnough) {
     constexpr int kFor80 = 2112202;
     for (const auto& [level, left] : {std::pair(60, 1), std::pair(80, 0)}) {

@@ -2,8 +2,10 @@
 
 #include "engine/app/Screen.h"
 #include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/Motion.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -128,6 +130,8 @@ void AlertView::onEnter() {
         if (const auto action = options_.btns.back().action) action();
         return;
     }
+    PanelManager::asksInTheMiddle(*this);
+    NotifyOnScreen::makeWay();
     if (options_.needCloseBtn) bindCloseKey();  // else it wants its answer
     ui::popIn(*panel);
 }

@@ -147,6 +147,16 @@ TEST_F(Kit, AtMostTwoNoticesStand) {
     EXPECT_EQ(noticePlaces().size(), 0u);
 }
 
+TEST_F(Kit, WhatIsToldMeanwhileCoversNoAnswer) {
+    NotifyOnScreen::add("先来的", {.delay = 9});
+    frames(2);
+    AlertView* question = ui::createAlertView({.btns = {{"不"}, {"好"}}, .text = "去吗？"});
+    NotifyOnScreen::add("后来的", {.delay = 9});
+    frames(2);
+    const Rect answer = button(*question, "好")->toScreen().box(button(*question, "好")->getBox());
+    for (const Vec2 at : noticePlaces()) EXPECT_GT(at.y, answer.y + answer.height + 20);
+}
+
 TEST_F(Kit, WhatAServerSaysAtLengthStaysOnTheScreen) {
     std::string words;
     for (int i = 0; i < 60; ++i) words += "字";

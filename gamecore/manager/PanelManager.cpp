@@ -15,6 +15,7 @@ constexpr int kBaseOrder = 100;
 struct Stack {
     std::vector<Ref<StackedWindow>> windows;  // bottom first; empty ones were removed by other means
     Ref<> dialog;                             // not one of them, but in the middle, too
+    std::vector<Ref<>> questions;             // over everything
 
     void renumber() {
         std::erase_if(windows, [](auto& w) { return !w; });
@@ -115,9 +116,14 @@ bool PanelManager::hasView() {
     return !stack().windows.empty();
 }
 void PanelManager::standsInTheMiddle(Node& dialog) { stack().dialog = &dialog; }
+void PanelManager::asksInTheMiddle(Node& question) {
+    std::erase_if(stack().questions, [](auto& q) { return !q; });
+    stack().questions.emplace_back(&question);
+}
 bool PanelManager::hasDialog() { return bool(stack().dialog); }
 std::optional<float> PanelManager::getTitleRow() {
     constexpr float kAboveMiddle = 261;  // of a full-size window
-    if (!hasView() && !stack().dialog) return {};
+    const bool isAsked = std::ranges::any_of(stack().questions, [](auto& q) { return bool(q); });
+    if (!hasView() && !stack().dialog && !isAsked) return {};
     return VisibleRect::center().y + kAboveMiddle * LayerManager().windowScale * LayerManager().panelScale;
 }

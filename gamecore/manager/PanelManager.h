@@ -85,6 +85,8 @@ bool hasView();
 std::optional<float> getTitleRow();
 /// A dialog that covers the game counts for that as well while it is there, also outside the stack.
 void standsInTheMiddle(Node& dialog);
+/// What is told while somebody is asked keeps off the buttons that answer.
+void asksInTheMiddle(Node& question);
 bool hasDialog();    // such a one: the corners of the screen are free
 int getNextOrder();  // above every open window
 }  // namespace PanelManager

@@ -7,6 +7,8 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mainUI/BuffTip.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
@@ -167,6 +169,11 @@ void MainUIElementHeadView::createButtionGroup() {
         return;
     auto menu = TargetMenu::create(player->mdata);
     // below the head, or over it where the screen ends too soon
-    menu->setPosition(0, std::max(-4.f, menu->getContentSize().height + 8 - toScreen()({0, 0}).y));
-    addChild(std::move(menu), 20);
+    const float top = std::max(-4.f, menu->getContentSize().height + 8 - toScreen()({0, 0}).y);
+    Node* layer = LayerManager().windowLayer;  // over the tracker, whose hints would hide a line of it
+    menu_ = layer->addChild(std::move(menu), layer->fromScreen(toScreen()({0, top})), PanelManager::getNextOrder());
+}
+
+void MainUIElementHeadView::onExit() {
+    if (menu_) menu_->removeSelf();
 }

@@ -16,6 +16,7 @@ public:
     static constexpr Size kSize{235, 84};
     MainUIElementHeadView();
     void onEnter() override;
+    void onExit() override;
     void updateElementHead(int type, int64_t id);
     bool shows(int type, int64_t id) const { return type == elementType_ && id == elementId_; }
 
@@ -43,4 +44,5 @@ private:
     Label *name_, *level_, *hp_, *layers_;
     Node *bar_ = nullptr, *buffs_, *levelPlate_;
     ProgressBar* progress_ = nullptr;
+    Ref<> menu_;
 };

@@ -46,9 +46,11 @@ Deal* dealOf(int64_t role) {
 /// To both; each learns whether it was he who acted.
 template <class M>
 void tell(World& world, Deal& d, int64_t actor, M message) {
+    constexpr int kPeace = 60;  // nobody else comes up to them meanwhile
     d.since = now();
     for (const Side& side : d.sides)
-        if (const Player* p = world.player(side.role)) {
+        if (Player* p = world.player(side.role)) {
+            p->nextApproach = std::max(p->nextApproach, d.since + kPeace);
             message.return_self = side.role == actor;
             p->send(message);
         }

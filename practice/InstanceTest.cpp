@@ -232,15 +232,14 @@ TEST(Dungeons, ASweepThatNobodyClaimedIsPaidOnReturn) {
     EXPECT_EQ(pillsAfter(600), 3) << "once";
 }
 
-TEST(Goods, ABookWaitsUntilHeIsOldEnough) {
-    constexpr int kFor80 = 2112202;
-    for (const auto& [level, left] : {std::pair(60, 1), std::pair(80, 0)}) {
+TEST(Goods, WhatIsTooStrongForHimStaysInTheBag) {
+    constexpr int kStrongMedicine = 601021, kFrom = 20;
+    for (const auto& [level, left] : {std::pair(kFrom - 1, 1), std::pair(kFrom, 0)}) {
         Play play({.others = 0, .ready = {"hero:2:" + std::to_string(level)}});
         Client client(play, "hero");
-        play.world.takeItems(client.hero(), kFor80, play.world.countItems(client.hero(), kFor80));
-        const int64_t book = play.world.gainItem(client.hero(), kFor80, 1)->id;
-        client.send(m_item_use_tos{.itemid = book, .usenum = 1});
-        EXPECT_EQ(play.world.countItems(client.hero(), kFor80), left) << level;
+        const int64_t medicine = play.world.gainItem(client.hero(), kStrongMedicine, 1)->id;
+        client.send(m_item_use_tos{.itemid = medicine, .usenum = 1});
+        EXPECT_EQ(play.world.countItems(client.hero(), kStrongMedicine), left) << level;
     }
 }
 

@@ -1,6 +1,8 @@
 #pragma once
-#include <cmath>
+#include <algorithm>
 #include <cstdint>
+
+#include "art/common/Vec.h"
 
 namespace art {
 
@@ -26,9 +28,8 @@ private:
 
 /// Smooth hills between 0 and 1, about 1 wide.
 inline float noise(float x, float y, int which = 0) {
-    const float fx = std::floor(x), fy = std::floor(y);
-    const int ix = int(fx), iy = int(fy);
-    const float u = x - fx, v = y - fy, su = u * u * (3 - 2 * u), sv = v * v * (3 - 2 * v);
+    const int ix = below(x), iy = below(y);
+    const float u = x - float(ix), v = y - float(iy), su = u * u * (3 - 2 * u), sv = v * v * (3 - 2 * v);
     const float top = random(ix, iy, which) * (1 - su) + random(ix + 1, iy, which) * su;
     const float low = random(ix, iy + 1, which) * (1 - su) + random(ix + 1, iy + 1, which) * su;
     return top * (1 - sv) + low * sv;
@@ -46,7 +47,7 @@ inline float roughness(float x, float y, int which = 0, int octaves = 4) {
 }
 
 inline float smooth(float from, float to, float v) {
-    const float t = std::fmin(std::fmax((v - from) / (to - from), 0.f), 1.f);
+    const float t = std::min(1.f, std::max(0.f, (v - from) / (to - from)));
     return t * t * (3 - 2 * t);
 }
 

@@ -34,21 +34,34 @@ void drawRows(const Tracer& tracer, Sprite& sprite, int from, int to) {
             Even chance[2]{{x, y, 1}, {x, y, 5}};
             Rgb sum[2], glow;
             int hits[2]{};
-            for (int i = 0; i < fine * fine; ++i) {
-                const int source = (i + i / fine) % 2;
-                const float px = float(sprite.x + x) + (float(i % fine) + 0.5f) / fine;
-                const float py = float(sprite.y + y) + (float(i / fine) + 0.5f) / fine;
-                const Vec start = Vec{px / unitPixels, 0, py / aheadPixels} + viewer * 40;
-                const auto hit = tracer.hit(start, -viewer);
-                // what lies below the floor isn't seen
-                if (hit.triangle < 0 || start.y - viewer.y * hit.distance < -0.002f) continue;
-                Even& e = chance[source];
-                const auto light = tracer.light(start, -viewer, hit, Tracer::Source(source), e.u, e.v);
-                sum[source] += light.colour, glow += light.glow;
-                ++hits[source], e.next();
+            std::array<Rgb, fine * fine / 2> colours[2];
+            std::array<Tracer::Ray, fine * fine / 2> rays[2];
+            for (int row = 0; row < fine; ++row) {
+                std::array<Vec, fine> starts;
+                for (int i = 0; i < fine; ++i) {
+                    const float px = float(sprite.x + x) + (float(i) + 0.5f) / fine;
+                    const float py = float(sprite.y + y) + (float(row) + 0.5f) / fine;
+                    starts[i] = Vec{px / unitPixels, 0, py / aheadPixels} + viewer * 40;
+                }
+                const auto found = tracer.hit(starts, -viewer);
+                for (int i = 0; i < fine; ++i) {
+                    const int source = (i + row) % 2;
+                    // what lies below the floor isn't seen
+                    if (found[i].triangle < 0 || starts[i].y - viewer.y * found[i].distance < -0.002f) continue;
+                    Even& e = chance[source];
+                    const auto light = tracer.light(starts[i], -viewer, found[i], Tracer::Source(source), e.u, e.v);
+                    colours[source][hits[source]] = light.colour, rays[source][hits[source]] = light.ray;
+                    glow += light.glow;
+                    ++hits[source], e.next();
+                }
             }
             const int all = hits[0] + hits[1];
             if (!all) continue;
+            for (const int source : {0, 1}) {
+                const uint32_t blocked = tracer.blocked({rays[source].data(), size_t(hits[source])});
+                for (int i = 0; i < hits[source]; ++i)
+                    sum[source] += colours[source][i] * (blocked >> i & 1 ? source ? Tracer::shadySky : 0 : 1);
+            }
             const Rgb sun = sum[0] * (1 / float(std::max(1, hits[0])));
             glow = glow * (1 / float(std::max(1, hits[1])));
             const Rgb light = sun + sum[1] * (1 / float(std::max(1, hits[1]))) + glow;
@@ -68,11 +81,15 @@ void drawShade(const Tracer& tracer, Shade& shade, int from, int to) {
             const Vec at{(float(shade.x + x) + 0.5f) * 2 / unitPixels, 0.003f,
                          (float(shade.y + y) + 0.5f) * 2 / aheadPixels};
             Even sun(x, y, 11), sky(x, y, 15);
-            float sunny = 0, open = 0;
+            std::array<Tracer::Ray, rays> toSun, toSky;
             for (int i = 0; i < rays; ++i, sun.next(), sky.next()) {
-                sunny += tracer.isBlocked(at, towardSun(sun.u, sun.v), 40) ? 0 : 1;
-                open += tracer.open(at, scattered({0, 1, 0}, sky.u, sky.v));
+                toSun[i] = {at, towardSun(sun.u, sun.v), Tracer::sunReach};
+                toSky[i] = {at, scattered({0, 1, 0}, sky.u, sky.v), Tracer::skyReach};
             }
+            const uint32_t noSun = tracer.blocked(toSun), noSky = tracer.blocked(toSky);
+            float sunny = 0, open = 0;
+            for (int i = 0; i < rays; ++i)
+                sunny += noSun >> i & 1 ? 0 : 1, open += noSky >> i & 1 ? Tracer::shadySky : 1;
             // the last bit of dimness fades out before the frame ends
             const float rim = smooth(0, 14, float(std::min({x, y, shade.w - 1 - x, shade.h - 1 - y})));
             shade.sun[size_t(y) * shade.w + x] = uint8_t(255 * std::lerp(1, sunny / rays, rim));

@@ -19,6 +19,25 @@ float surface(Vec l, Vec h) {
     return s.x * s.y + s.y * s.z + s.z * s.x;
 }
 
+/// Four numbers that are calculated at once.
+using Four = float __attribute__((vector_size(16)));
+using Mask = int __attribute__((vector_size(16)));
+Four least(Four a, Four b) { return b < a ? b : a; }
+Four most(Four a, Four b) { return a < b ? b : a; }
+bool holds(Mask mask) {  // for one of them at least
+    using Halves = int64_t __attribute__((vector_size(16)));
+    const auto halves = Halves(mask);
+    return halves[0] | halves[1];
+}
+
+struct Four3 {
+    Four x, y, z;
+    Four3 operator-(const Four3& o) const { return {x - o.x, y - o.y, z - o.z}; }
+    Four dot(const Four3& o) const { return x * o.x + y * o.y + z * o.z; }
+    Four3 cross(const Four3& o) const { return {y * o.z - z * o.y, z * o.x - x * o.z, x * o.y - y * o.x}; }
+};
+Four3 four(Vec v) { return {Four{} + v.x, Four{} + v.y, Four{} + v.z}; }
+
 /// Leaves let light through to their neighbours: only whole boughs throw shade, so that a crown is a soft mass and
 /// stays calmer than whoever fights before it.
 float boughOf(const Skin& skin) { return skin.pattern == Pattern::Leaves || skin.holes ? 0.5f : 0; }
@@ -104,65 +123,91 @@ void Tracer::divide(int index, std::vector<Vec>& middles) {
     divide(next + 1, middles);
 }
 
+struct Tracer::Rays {
+    Four3 from, way;
+    Four distance{}, b{}, c{};
+    Mask triangle = Mask{} - 1;
+
+    void set(int i, const Ray& ray) {
+        from.x[i] = ray.from.x, from.y[i] = ray.from.y, from.z[i] = ray.from.z;
+        way.x[i] = ray.direction.x, way.y[i] = ray.direction.y, way.z[i] = ray.direction.z;
+        distance[i] = ray.distance;
+    }
+};
+
+/// Finds the nearest face for each ray, or `any`: then the distance of a blocked one becomes negative.
 template <bool any>
-bool Tracer::search(Vec from, Vec d, Hit& hit) const {
-    const Vec inverse{1 / d.x, 1 / d.y, 1 / d.z};
-    const auto enters = [&](const Box& box) {
-        const float x0 = (box.low.x - from.x) * inverse.x, x1 = (box.high.x - from.x) * inverse.x;
-        const float y0 = (box.low.y - from.y) * inverse.y, y1 = (box.high.y - from.y) * inverse.y;
-        const float z0 = (box.low.z - from.z) * inverse.z, z1 = (box.high.z - from.z) * inverse.z;
-        const float in = std::max(std::max(std::min(x0, x1), std::min(y0, y1)), std::max(std::min(z0, z1), 0.f));
-        const float out =
-            std::min(std::min(std::max(x0, x1), std::max(y0, y1)), std::min(std::max(z0, z1), hit.distance));
-        return in <= out ? in : 1e30f;
+void Tracer::search(Rays& rays) const {
+    if (faces_.empty()) return;
+    const Four3 from = rays.from, d = rays.way, inverse{1 / d.x, 1 / d.y, 1 / d.z};
+    const auto enters = [&](const Box& box, Four& in) {
+        const Four x0 = (box.low.x - from.x) * inverse.x, x1 = (box.high.x - from.x) * inverse.x;
+        const Four y0 = (box.low.y - from.y) * inverse.y, y1 = (box.high.y - from.y) * inverse.y;
+        const Four z0 = (box.low.z - from.z) * inverse.z, z1 = (box.high.z - from.z) * inverse.z;
+        in = most(most(least(x0, x1), least(y0, y1)), most(least(z0, z1), Four{}));
+        const Four out = least(least(most(x0, x1), most(y0, y1)), least(most(z0, z1), rays.distance));
+        return in <= out;
     };
-    if (faces_.empty() || enters(boxes_[0]) > 1e29f) return false;
-    int waiting[64], size = 0, at = 0;
-    bool found = false;
+    Four a, b;
+    struct Visit {
+        int box;
+        Mask who;  // the rays that meet it
+    } waiting[64], now{0, enters(boxes_[0], a)};
+    if (!holds(now.who)) return;
+    int size = 0;
     for (;;) {
-        const Box& box = boxes_[at];
+        const Box& box = boxes_[now.box];
         if (!box.count) {
-            int near = box.first, far = near + 1;
-            float a = enters(boxes_[near]), b = enters(boxes_[far]);
-            if (a > b) std::swap(a, b), std::swap(near, far);
-            if (a < 1e29f) {
-                if (b < 1e29f) waiting[size++] = far;
-                at = near;
+            Visit near{box.first, now.who & enters(boxes_[box.first], a)},
+                far{box.first + 1, now.who & enters(boxes_[box.first + 1], b)};
+            if (!holds(near.who) || holds(near.who & far.who & (a > b))) std::swap(near, far);
+            if (holds(near.who)) {
+                if (holds(far.who)) waiting[size++] = far;
+                now = near;
                 continue;
             }
         } else {
             for (int i = box.first; i < box.first + box.count; ++i) {
                 const Face& f = faces_[i];
-                const Vec p = d.cross(f.c);
-                const float area = f.b.dot(p);
-                if (std::abs(area) < 1e-9f) continue;
-                const Vec t = from - f.at;
-                const float b = t.dot(p) / area;
-                if (b < 0 || b > 1) continue;
-                const Vec q = t.cross(f.b);
-                const float c = d.dot(q) / area;
-                if (c < 0 || b + c > 1) continue;
-                const float distance = f.c.dot(q) / area;
-                if (distance <= 1e-4f || distance >= hit.distance) continue;
-                if (f.holes && isHole(f.triangle, b, c)) continue;
-                if (any) return true;
-                hit = {distance, b, c, f.triangle}, found = true;
+                const Four3 side = four(f.b), other = four(f.c), p = d.cross(other), t = from - four(f.at);
+                const Four area = side.dot(p), b = t.dot(p) / area;
+                Mask isHit = now.who & ((area >= 1e-9f) | (area <= -1e-9f)) & (b >= 0) & (b <= 1);
+                if (!holds(isHit)) continue;
+                const Four3 q = t.cross(side);
+                const Four c = d.dot(q) / area, distance = other.dot(q) / area;
+                isHit &= (c >= 0) & (b + c <= 1) & (distance > 1e-4f) & (distance < rays.distance);
+                if (!holds(isHit)) continue;
+                for (int k = 0; k < 4 && f.holes; ++k)
+                    if (isHit[k] && isHole(f.triangle, b[k], c[k])) isHit[k] = 0;
+                rays.distance = isHit ? any ? Four{} - 1 : distance : rays.distance;
+                if (any && !holds(rays.distance >= 0)) return;
+                rays.b = isHit ? b : rays.b, rays.c = isHit ? c : rays.c;
+                rays.triangle = isHit ? Mask{} + f.triangle : rays.triangle;
             }
         }
-        if (!size) return found;
-        at = waiting[--size];
+        if (!size) return;
+        now = waiting[--size];
     }
 }
 
-Tracer::Hit Tracer::hit(Vec from, Vec direction) const {
-    Hit result;
-    search<false>(from, direction, result);
-    return result;
+std::array<Tracer::Hit, 4> Tracer::hit(const std::array<Vec, 4>& from, Vec direction) const {
+    Rays rays;
+    for (int i = 0; i < 4; ++i) rays.set(i, {from[i], direction, 1e9f});
+    search<false>(rays);
+    std::array<Hit, 4> hits;
+    for (int i = 0; i < 4; ++i) hits[i] = {rays.distance[i], rays.b[i], rays.c[i], rays.triangle[i]};
+    return hits;
 }
 
-bool Tracer::isBlocked(Vec from, Vec direction, float distance) const {
-    Hit nearer{.distance = distance};
-    return search<true>(from, direction, nearer);
+uint32_t Tracer::blocked(std::span<const Ray> all) const {
+    uint32_t result = 0;
+    for (size_t first = 0; first < all.size(); first += 4) {
+        Rays rays;
+        for (size_t i = 0; i < 4; ++i) rays.set(int(i), all[std::min(first + i, all.size() - 1)]);
+        search<true>(rays);
+        for (size_t i = 0; i < 4; ++i) result |= uint32_t(rays.distance[i] < 0) << (first + i);
+    }
+    return result;
 }
 
 bool Tracer::isHole(int triangle, float b, float c) const {
@@ -192,8 +237,6 @@ Rgb Tracer::textured(const Mesh::Triangle& t, float u, float v) const {
     return {std::max(0.f, strong.r), std::max(0.f, strong.g), std::max(0.f, strong.b)};
 }
 
-float Tracer::open(Vec from, Vec direction) const { return isBlocked(from, direction, 5) ? 0.12f : 1; }
-
 Tracer::Light Tracer::light(Vec from, Vec direction, const Hit& hit, Source source, float u, float v) const {
     const auto& t = mesh_.triangles[hit.triangle];
     const auto &a = t.corners[0], &b = t.corners[1], &c = t.corners[2];
@@ -221,12 +264,11 @@ Tracer::Light Tracer::light(Vec from, Vec direction, const Hit& hit, Source sour
     if (source == Source::Sun) {
         const float lit = n.dot(sunward), facing = std::lerp(std::max(0.f, lit), 0.55f + 0.35f * lit, skin.leafy);
         const Vec sun = towardSun(u, v);
-        return facing > 0 && !isBlocked(out + sun * boughOf(skin), sun, 40) ? Light{colour * sunlight * facing, {}}
-                                                                            : Light{};
+        return facing > 0 ? Light{colour * sunlight * facing, {}, {out + sun * boughOf(skin), sun, sunReach}} : Light{};
     }
     const Vec way = scattered(skin.leafy ? (flat + n).unit() : n.dot(flat) > 0.2f ? n : flat, u, v);
     const Rgb around = way.y > 0 ? skylight * (0.75f + 0.45f * way.y) : groundlight;
-    return {colour * around * open(out + way * (boughOf(skin) * 0.5f), way), colour * skin.glow};
+    return {colour * around, colour * skin.glow, {out + way * (boughOf(skin) * 0.5f), way, skyReach}};
 }
 
 }  // namespace art

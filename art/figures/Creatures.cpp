@@ -98,15 +98,25 @@ const std::vector<int> everySide = {0, 1, 2, 3, 4}, ahead = {4};
 const std::vector<int> aslant = {1, 3};
 constexpr double heavy = 1.5;
 
+std::string nameOf(const Action& action, int frame, int direction) {
+    return action.source + std::to_string(frame) + "_d" + std::to_string(direction);
+}
+
 void perform(Figure& figure, bool isMonster, const std::vector<Action>& actions, const Draw& draw,
              bool isGiant = false) {
+    const std::vector<int>& directions = !isMonster ? ahead : isGiant ? aslant : everySide;
     std::map<std::string, int> drawn;
     for (const Action& action : actions) {
-        for (const int direction : !isMonster ? ahead : isGiant ? aslant : everySide) {
+        std::map<std::pair<int, int>, Cel> cels;
+        for (const int frame : action.order)  // one pose serves all directions
+            for (const int direction : directions)
+                if (!drawn.contains(nameOf(action, frame, direction)) && !cels.contains({direction, frame}))
+                    cels[{direction, frame}] = draw(action, frame, direction);
+        for (const int direction : directions) {
             const std::string towards = "_d" + std::to_string(direction);
             for (const int frame : action.order) {
-                const auto [it, isNew] = drawn.try_emplace(action.source + std::to_string(frame) + towards);
-                if (isNew) it->second = figure.add(draw(action, frame, direction));
+                const auto [it, isNew] = drawn.try_emplace(nameOf(action, frame, direction));
+                if (isNew) it->second = figure.add(std::move(cels[{direction, frame}]));
                 figure.frame(isMonster ? action.name + towards : "", it->second,
                              isGiant ? int(action.interval * heavy) : action.interval);
             }
@@ -367,7 +377,10 @@ std::vector<Job> creatureJobs(const Folders& folders) {
         std::string recipe = joined(row) + (row.at(1) == "person" ? people : "");
         const Likes& same = likes[row[0]];
         for (const auto& like : same) recipe += joined(like);
-        jobs.push_back({row[0], recipe, [=] { return paint(folders, row, same); }});
+        std::vector<std::string> code = {"model/Minerals"};
+        if (row.at(1) == "person") code = {"Wardrobe"};
+        if (row.at(1) == "mesh") code = {"model/Puppet", "model/OnStage"};
+        jobs.push_back({row[0], recipe, [=] { return paint(folders, row, same); }, code});
     }
     return jobs;
 }

@@ -17,6 +17,7 @@ struct Job {
     std::string name;
     std::string recipe;
     std::function<bool()> paint;
+    std::vector<std::string> code = {};  // files of this room that lead to all that shapes it, without their ending
 };
 
 /// Hands over every line of a recipe file, split into words, without comments. What is thrown over a line that cannot

@@ -2,6 +2,7 @@
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
+#include <map>
 #include <set>
 #include <sstream>
 
@@ -32,6 +33,41 @@ void sweep(const std::string& assets) {
             fs::remove(sheet, ignored);
 }
 
+/// Follows the #include lines of a file and of the sources beside its headers.
+void follow(const std::string& tree, const std::string& file, std::map<std::string, std::string>& known) {
+    for (const char* ending : {".h", ".cpp"}) {
+        const auto [it, isNew] = known.try_emplace(file + ending);
+        if (!isNew) continue;
+        const std::string& text = it->second = art::readText(tree + file + ending);
+        for (size_t at = 0; (at = text.find("#include \"art/", at)) != std::string::npos;) {
+            at += 10;
+            const std::string header = text.substr(at, text.find(".h\"", at) - at);
+            if (!header.starts_with("art/common/")) follow(tree, header, known);
+        }
+    }
+}
+
+/// Sums up the code that shapes a job. One of our own beasts counts only where it is named.
+std::string markOf(const art::Job& job, const std::string& recipes) {
+    static std::map<std::vector<std::string>, std::string> marks;
+    std::vector<std::string> key = job.code;
+    std::map<std::string, std::string> known;
+    for (const auto& [name, file] : {std::pair{"loong", "Loong"},
+                                     {"phoenix", "Phoenix"},
+                                     {"maneater", "ManEater"},
+                                     {"treant", "Treant"},
+                                     {"serpent", "Serpent"}}) {
+        if (job.recipe.find(name) != std::string::npos) key.push_back(name);
+        else known[std::string("art/figures/model/") + file + ".cpp"];
+    }
+    std::string& mark = marks[key];
+    if (!mark.empty()) return mark;
+    for (const std::string& file : job.code) follow(recipes + "/../../", "art/figures/" + file, known);
+    std::string all;
+    for (const auto& [file, text] : known) all += text;
+    return mark = std::to_string(std::hash<std::string>{}(all));
+}
+
 /// Paints what is due; false when anything could not be painted.
 bool paint(const art::Folders& folders) {
     // a change of the code paints anew what it shapes
@@ -40,9 +76,8 @@ bool paint(const art::Folders& folders) {
         std::vector<std::string> code;
     };
     const Family families[] = {
-        {art::playerJobs(folders), {"Players", "Wardrobe", "Figure", "Retouch", "model", "../mesh"}},
-        {art::creatureJobs(folders),
-         {"Creatures", "Wardrobe", "SourceAnimation", "Figure", "Retouch", "model", "../mesh"}},
+        {art::playerJobs(folders), {"Players", "Figure", "Retouch"}},
+        {art::creatureJobs(folders), {"Creatures", "SourceAnimation", "Figure", "Retouch"}},
         {art::effectJobs(folders), {"Effects", "EffectLayers", "Light", "Figure", "Retouch"}},
         {art::soundJobs(folders), {"Sounds"}},
     };
@@ -56,7 +91,7 @@ bool paint(const art::Folders& folders) {
             for (char& c : stamp)
                 if (c == '/' || c == ' ') c = '_';
             stamp = folders.assets + "/.stamps/figures/" + stamp;
-            const std::string key = mark + " " + job.recipe;
+            const std::string key = mark + " " + markOf(job, folders.recipes) + " " + job.recipe;
             if (art::isFresh(stamp, key)) continue;
             due.push_back([job, stamp, key] {
                 std::string why = "it cannot be written, or nothing is there";

@@ -216,11 +216,15 @@ std::vector<Job> playerJobs(const Folders& folders) {
     std::vector<Job> jobs;
     for (const Look& look : readLooks(folders.recipes + "/players.txt")) {
         if (look.mount()) {
-            jobs.push_back({"player " + look.name, look.recipe, [=] { return paintMount(folders, look); }});
+            jobs.push_back({"player " + look.name,
+                            look.recipe,
+                            [=] { return paintMount(folders, look); },
+                            {"Wardrobe", "model/Puppet", "model/OnStage"}});
             continue;
         }
         if (look.behind)
-            jobs.push_back({"player " + look.name, look.recipe, [=] { return paintBearer(folders, look); }});
+            jobs.push_back(
+                {"player " + look.name, look.recipe, [=] { return paintBearer(folders, look); }, {"Wardrobe"}});
         const auto wears = [&](int sex) {
             const auto shown = [sex](const Look::Shown& s) { return !s.sex || s.sex == sex; };
             return std::any_of(look.pictures.begin(), look.pictures.end(), shown) ||
@@ -228,8 +232,10 @@ std::vector<Job> playerJobs(const Folders& folders) {
         };
         for (const int sex : {1, 2})
             if (wears(sex) && !(look.isWings() && sex == 2))
-                jobs.push_back({"player " + look.name + " " + std::to_string(sex), look.recipe,
-                                [=] { return paintHero(folders, look, sex); }});
+                jobs.push_back({"player " + look.name + " " + std::to_string(sex),
+                                look.recipe,
+                                [=] { return paintHero(folders, look, sex); },
+                                {"Wardrobe"}});
     }
     return jobs;
 }

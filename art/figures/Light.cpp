@@ -4,6 +4,8 @@
 #include <cmath>
 #include <numbers>
 
+#include "art/common/Vec.h"
+
 namespace art {
 
 Colour Colour::of(uint32_t rgb) {
@@ -19,12 +21,10 @@ float chance(int number, int which) {
 }
 
 float noise(float x, float y, float seed) {
-    const float fx = std::floor(x), fy = std::floor(y);
-    const auto corner = [&](int dx, int dy) {
-        return chance(int(fx) + dx + 7919 * (int(fy) + dy), int(std::floor(seed)));
-    };
+    const int ix = below(x), iy = below(y), which = below(seed);
+    const auto corner = [&](int dx, int dy) { return chance(ix + dx + 7919 * (iy + dy), which); };
     const auto ease = [](float t) { return t * t * (3 - 2 * t); };
-    const float tx = ease(x - fx), ty = ease(y - fy);
+    const float tx = ease(x - float(ix)), ty = ease(y - float(iy));
     return std::lerp(std::lerp(corner(0, 0), corner(1, 0), tx), std::lerp(corner(0, 1), corner(1, 1), tx), ty);
 }
 

@@ -78,24 +78,23 @@ Cel over(const Cel& below, const Cel& above) {
     return result;
 }
 
+std::vector<float> averaged(const std::vector<float>& values, int step, int half) {
+    std::vector<float> sums(values.size());
+    const int count = int(values.size());
+    for (int by = -half * step; by <= half * step; by += step)
+        for (int i = std::max(0, -by), end = std::min(count, count - by); i < end; ++i) sums[i] += values[i + by];
+    for (float& sum : sums) sum /= float(2 * half + 1);
+    return sums;
+}
+
 Cel withHalo(const Cel& cel, Pixel colour) {
     constexpr int reach = 11;
     const int w = cel.picture.w + 2 * reach, h = cel.picture.h + 2 * reach;
-    std::vector<float> alpha(size_t(w) * h), blurred(alpha.size());
+    std::vector<float> alpha(size_t(w) * h);
     for (int y = 0; y < cel.picture.h; ++y)
         for (int x = 0; x < cel.picture.w; ++x) alpha[size_t(y + reach) * w + x + reach] = cel.picture.at(x, y).a;
-    for (int pass = 0; pass < 4; ++pass) {  // two passes along each axis come close to a round blur
-        const int step = pass % 2 ? w : 1;
-        for (int i = 0; i < int(alpha.size()); ++i) {
-            float sum = 0;
-            for (int k = -reach / 2; k <= reach / 2; ++k) {
-                const int at = i + k * step;
-                if (at >= 0 && at < int(alpha.size())) sum += alpha[at];
-            }
-            blurred[i] = sum / (reach / 2 * 2 + 1);
-        }
-        std::swap(alpha, blurred);
-    }
+    for (int pass = 0; pass < 2; ++pass)  // two along each axis come close to a round blur
+        alpha = averaged(averaged(alpha, 1, reach / 2), w, reach / 2);
     Cel halo{Picture(w, h), cel.x - reach, cel.y - reach};
     for (size_t i = 0; i < alpha.size(); ++i)
         if (const float a = std::min(alpha[i] * 1.05f, 150.f); a >= 9)

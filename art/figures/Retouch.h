@@ -18,6 +18,9 @@ Cel withHalo(const Cel& cel, Pixel colour);
 /// One drawing over another, both seen from the same foot point.
 Cel over(const Cel& below, const Cel& above);
 
+/// The mean of each value and `half` neighbours on both sides; `step` is 1 along rows, their length along columns.
+std::vector<float> averaged(const std::vector<float>& values, int step, int half);
+
 Pixel pixelOf(uint32_t rgb);
 
 }  // namespace art

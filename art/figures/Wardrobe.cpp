@@ -123,11 +123,11 @@ static const Sculpture& bodyOf(const Outfit& outfit, const Pose& pose, bool shad
     thread_local struct {
         Outfit outfit;
         Pose pose;
-        bool shaded = false;
         std::optional<Sculpture> body;
-    } last;
-    if (!last.body || last.shaded != shaded || !(last.outfit == outfit) || !(last.pose == pose)) {
-        last.outfit = outfit, last.pose = pose, last.shaded = shaded;
+    } both[2];
+    auto& last = both[shaded];
+    if (!last.body || !(last.outfit == outfit) || !(last.pose == pose)) {
+        last.outfit = outfit, last.pose = pose;
         last.body = heroBody(outfit, pose);
         if (shaded) last.body->shade();
     }

@@ -10,7 +10,7 @@ namespace art {
 Depth::Depth(const Still& still, Vec toward, float cell) : toward_(toward.unit()), cell_(cell) {
     side_ = (std::abs(toward_.y) < 0.95f ? toward_.cross({0, 1, 0}) : toward_.cross({0, 0, 1})).unit();
     high_ = side_.cross(toward_);
-    std::vector<Vec> seen;
+    std::vector<Corner> seen;
     seen.reserve(still.corners.size());
     float right = -1e9f, top = -1e9f;
     left_ = low_ = 1e9f;
@@ -22,12 +22,9 @@ Depth::Depth(const Still& still, Vec toward, float cell) : toward_(toward.unit()
     if (seen.empty()) return;
     w_ = std::min(2048, int((right - left_) / cell_) + 3), h_ = std::min(2048, int((top - low_) / cell_) + 3);
     near_.assign(size_t(w_) * h_, -std::numeric_limits<float>::max());
+    for (Corner& c : seen) c.x = (c.x - left_) / cell_ + 1.5f, c.y = (c.y - low_) / cell_ + 1.5f;
     for (const auto& face : still.faces) {
-        Corner p[3];
-        for (int i = 0; i < 3; ++i) {
-            const Vec& at = seen[face.corners[i]];
-            p[i] = {(at.x - left_) / cell_ + 1.5f, (at.y - low_) / cell_ + 1.5f, at.z};
-        }
+        const Corner p[3] = {seen[face.corners[0]], seen[face.corners[1]], seen[face.corners[2]]};
         each(p, w_, h_, [&](size_t at, float wb, float wc) {
             near_[at] = std::max(near_[at], p[0].depth * (1 - wb - wc) + p[1].depth * wb + p[2].depth * wc);
         });

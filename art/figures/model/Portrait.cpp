@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "art/common/Sun.h"
+#include "art/figures/Retouch.h"
 #include "art/figures/model/Depth.h"
 #include "art/figures/model/Fire.h"
 #include "art/figures/model/Raster.h"
@@ -221,15 +222,16 @@ Cel Portrait::drawShadow(const View& view) const {
 /// Light between two legs would lie on the floor like a stick.
 static void closeGaps(std::vector<uint8_t>& covered, int wide) {
     constexpr int reach = 3;
-    std::vector<uint8_t> next(covered.size());
+    const int count = int(covered.size());
     for (int pass = 0; pass < 4; ++pass) {  // it grows along both axes, then shrinks again
-        const int step = pass % 2 ? wide : 1;
-        for (int i = 0; i < int(covered.size()); ++i) {
-            next[i] = covered[i];
-            for (int at = i - reach * step; at <= i + reach * step; at += step)
-                if (at >= 0 && at < int(covered.size()) && covered[at] == (pass < 2)) next[i] = covered[at];
+        const std::vector<uint8_t> from = covered;
+        for (int k = -reach; k <= reach; ++k) {
+            const int by = pass % 2 ? k * wide : k, end = std::min(count, count - by);
+            if (pass < 2)
+                for (int i = std::max(0, -by); i < end; ++i) covered[i] |= from[i + by];
+            else
+                for (int i = std::max(0, -by); i < end; ++i) covered[i] &= from[i + by];
         }
-        std::swap(covered, next);
     }
 }
 
@@ -252,7 +254,7 @@ Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels, co
     cel.picture = Picture(int(right + reach) + 2 - cel.x, int(bottom + reach) + 2 - cel.y);
     const int w = cel.picture.w, h = cel.picture.h, wide = w * 2, high = h * 2;
     std::vector<uint8_t> covered(size_t(wide) * high);
-    std::vector<float> close(size_t(w) * h), soft(close.size());
+    std::vector<float> close(size_t(w) * h);
     for (const auto& t : triangles) {
         Corner p[3], q[3];
         float lowest = 1e9f;
@@ -268,16 +270,7 @@ Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels, co
     }
     closeGaps(covered, wide);
     // what is close to the floor darkens it all around
-    for (int pass = 0; pass < 4; ++pass) {
-        const int step = pass % 2 ? w : 1, half = pass % 2 ? 2 : 4;
-        for (int i = 0; i < int(close.size()); ++i) {
-            float sum = 0;
-            for (int k = -half; k <= half; ++k)
-                if (const int at = i + k * step; at >= 0 && at < int(close.size())) sum += close[at];
-            soft[i] = sum / float(2 * half + 1);
-        }
-        std::swap(close, soft);
-    }
+    for (int pass = 0; pass < 2; ++pass) close = averaged(averaged(close, 1, 4), w, 2);
     for (int y = 0; y < h; ++y) {
         for (int x = 0; x < w; ++x) {
             int sum = 0;  // a pixel and half of its neighbours

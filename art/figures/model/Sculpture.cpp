@@ -8,6 +8,7 @@
 #include "art/common/Sun.h"
 #include "art/figures/model/Depth.h"
 #include "art/figures/model/Portrait.h"
+#include "art/figures/model/Raster.h"
 
 namespace art {
 namespace {
@@ -122,13 +123,13 @@ float noise(Vec at) {
         h = (h ^ h >> 13) * 1274126177u;
         return float((h ^ h >> 16) & 0xffff) / 65535;
     };
-    const float fx = std::floor(at.x), fy = std::floor(at.y), fz = std::floor(at.z);
+    const int ix = below(at.x), iy = below(at.y), iz = below(at.z);
     const auto soft = [](float t) { return t * t * (3 - 2 * t); };
-    const float x = soft(at.x - fx), y = soft(at.y - fy), z = soft(at.z - fz);
+    const float x = soft(at.x - float(ix)), y = soft(at.y - float(iy)), z = soft(at.z - float(iz));
     float sum = 0;
     for (int k = 0; k < 8; ++k)
-        sum += corner(int(fx) + (k & 1), int(fy) + (k >> 1 & 1), int(fz) + (k >> 2)) * (k & 1 ? x : 1 - x) *
-               (k & 2 ? y : 1 - y) * (k & 4 ? z : 1 - z);
+        sum += corner(ix + (k & 1), iy + (k >> 1 & 1), iz + (k >> 2)) * (k & 1 ? x : 1 - x) * (k & 2 ? y : 1 - y) *
+               (k & 4 ? z : 1 - z);
     return sum;
 }
 
@@ -572,10 +573,14 @@ private:
     void triangle(const Corner& a, const Corner& b, const Corner& c, const Surface* surface) {
         const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
         if (std::abs(area) < 1e-4f) return;
-        const int x0 = std::max(0, int(std::min({a.x, b.x, c.x}))),
-                  x1 = std::min(w - 1, int(std::max({a.x, b.x, c.x})));
-        const int y0 = std::max(0, int(std::min({a.y, b.y, c.y}))),
-                  y1 = std::min(h - 1, int(std::max({a.y, b.y, c.y})));
+        const float left = least(a.x, b.x, c.x), right = most(a.x, b.x, c.x), top = least(a.y, b.y, c.y),
+                    bottom = most(a.y, b.y, c.y);
+        // samples lie in the middle of their cells: many triangles fall between them; not what is seen from its edge,
+        // as rounding spreads it
+        const float nearly = std::abs(area) > 0.01f * (right - left + bottom - top) ? 0.45f : 0;
+        const int x0 = std::max(0, int(left)), x1 = std::min(w - 1, int(right));
+        const int y0 = std::max(0, int(top + nearly)), y1 = std::min(h - 1, int(bottom - nearly));
+        if (y0 > y1 || int(left + nearly) > int(right - nearly)) return;
         const float stepB = (c.y - a.y) / area, stepC = -(b.y - a.y) / area;
         for (int y = y0; y <= y1; ++y) {
             const float px = float(x0) + 0.5f - a.x, py = float(y) + 0.5f - a.y;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "art/common/Vec.h"
+
 namespace art {
 namespace {
 
@@ -133,10 +135,9 @@ Mask Mask::operator+(const Mask& other) const {
     return result;
 }
 float noise(float x, float y, uint32_t seed) {
-    const float fx = std::floor(x), fy = std::floor(y);
-    const int ix = int(fx), iy = int(fy);
+    const int ix = below(x), iy = below(y);
     const auto smooth = [](float t) { return t * t * (3 - 2 * t); };
-    const float u = smooth(x - fx), v = smooth(y - fy);
+    const float u = smooth(x - float(ix)), v = smooth(y - float(iy));
     const auto value = [&](int dx, int dy) { return float(hash(ix + dx, iy + dy, seed) & 0xffff) / 32767.5f - 1; };
     const float top = value(0, 0) + (value(1, 0) - value(0, 0)) * u;
     const float low = value(0, 1) + (value(1, 1) - value(0, 1)) * u;

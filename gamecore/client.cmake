@@ -19,18 +19,11 @@ target_precompile_headers(gamecore REUSE_FROM pch)
 target_include_directories(gamecore PUBLIC ${CMAKE_SOURCE_DIR})
 target_link_libraries(gamecore PUBLIC engine vuzivu proto config libpugixml ziparchive)
 
-# Where data and art are while the game is not installed.
-function(game_roots)
-    set_source_files_properties(${ARGN} PROPERTIES SKIP_PRECOMPILE_HEADERS ON
-        COMPILE_DEFINITIONS "SOURCE_ROOT=\"${CMAKE_SOURCE_DIR}\";ASSETS_ROOT=\"${ASSETS_DIR}\"")
-endfunction()
 if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/main.cpp)
     room_program(client SOURCES main.cpp LINK gamecore)
-    game_roots(main.cpp)
 endif()
 if(tests)
     # the client that tests play with is compiled here, beside the objects it starts
     list(APPEND tests ${CMAKE_SOURCE_DIR}/tests/harness/TestClient.cpp)
-    game_roots(${tests})
     room_test(gamecore_tests SOURCES ${tests} LINK gamecore harness)
 endif()

@@ -3,6 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/files/Files.h"
 #include "gamecore/Enter.h"
+#include "roots.h"
 
 int main(int argc, char** argv) {
     Enter::Options enter;

@@ -26,6 +26,7 @@
 #include "proto/role.h"
 #include "proto/shop.h"
 #include "proto/team.h"
+#include "roots.h"
 
 namespace {
 

@@ -13,6 +13,7 @@
 #include "practice/Storm.h"
 #include "practice/UpdatePage.h"
 #include "practice/World.h"
+#include "roots.h"
 
 static volatile std::sig_atomic_t stopped = 0;
 

@@ -11,6 +11,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "roots.h"
 
 /// An empty 960 × 640 screen to put widgets on and to press them.
 class TestStage : public testing::Test {

@@ -20,6 +20,7 @@
 #include "gamecore/update/PackageArchive.h"
 #include "gamecore/update/Packages.h"
 #include "gamecore/update/UpdateView.h"
+#include "roots.h"
 #include "tests/harness/Damage.h"
 #include "tests/harness/TestApp.h"
 #include "vuzivu/Proof.h"

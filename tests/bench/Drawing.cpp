@@ -12,6 +12,7 @@
 #include "engine/node/Label.h"
 #include "engine/node/Shapes.h"
 #include "engine/node/Sprite.h"
+#include "roots.h"
 #include "tests/bench/Bench.h"
 #include "tests/bench/HiddenScreen.h"
 #include "tests/harness/Allocations.h"
@@ -72,7 +73,7 @@ BENCH(frame) {
 
 BENCH(decoding) {
     for (const char* name : {"allPlist/common0.webp", "scene/player/loongwing_1_0.webp", "platform/loginBj.jpg"}) {
-        const std::string file = std::string(ASSETS "/").append(name);
+        const std::string file = std::string(ASSETS_ROOT "/").append(name);
         SDL_Surface* once = IMG_Load(file.c_str());
         if (!once) {
             Bench::note(std::string("no ") + name);

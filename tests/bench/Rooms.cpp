@@ -4,6 +4,7 @@
 #include "gamecore/config/Table.h"
 #include "gamecore/config/TableBench.h"
 #include "gamecore/proto/CodecBench.h"
+#include "roots.h"
 #include "tests/bench/Bench.h"
 #include "vuzivu/PathBench.h"
 

@@ -9,6 +9,7 @@
 #include "gamecore/scene/map/Coordinate.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "proto/map.h"
+#include "roots.h"
 #include "tests/bench/Bench.h"
 #include "tests/bench/HiddenScreen.h"
 

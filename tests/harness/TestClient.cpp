@@ -9,6 +9,7 @@
 #include "gamecore/ui/ViewRegistry.h"
 #include "proto/login.h"
 #include "proto/map.h"
+#include "roots.h"
 
 p_role_details level(int level, int category) {
     p_role_details role;

@@ -15,6 +15,7 @@
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "roots.h"
 #include "tests/harness/TestClient.h"
 #include "tests/windows/Inspect.h"
 

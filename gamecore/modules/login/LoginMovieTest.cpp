@@ -8,6 +8,7 @@
 #include "gamecore/Enter.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/platform/standin/StandInPhone.h"
+#include "roots.h"
 #include "tests/harness/TestApp.h"
 
 namespace {

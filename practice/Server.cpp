@@ -160,9 +160,16 @@ void Server::step(int wait) {
         if (!gone && c.in.find("\r\n\r\n") == std::string::npos) return false;
         const size_t from = c.in.find(' ') + 1;
         const std::string path = c.in.substr(from, c.in.find(' ', from) - from);
-        const std::string page = webPage(path, *this);
-        c.out = std::string("HTTP/1.1 ") + (page.empty() ? "404 Not Found" : "200 OK") +
-                "\r\nContent-Length: " + std::to_string(page.size()) + "\r\nConnection: close\r\n\r\n" + page;
+        std::string page = webPage(path, *this), status = page.empty() ? "404 Not Found" : "200 OK";
+        const size_t range = c.in.find("\r\nRange: bytes=");  // the rest of what broke
+        if (const size_t begin = range == c.in.npos ? 0 : size_t(std::atoll(c.in.c_str() + range + 15));
+            begin > 0 && begin < page.size()) {
+            status = "206 Partial Content\r\nContent-Range: bytes " + std::to_string(begin) + "-" +
+                     std::to_string(page.size() - 1) + "/" + std::to_string(page.size());
+            page.erase(0, begin);
+        }
+        c.out = "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(page.size()) +
+                "\r\nConnection: close\r\n\r\n" + page;
         return sendMore(c);
     });
 }

@@ -2,6 +2,10 @@
 
 #include <curl/curl.h>
 
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <atomic>
 #include <csignal>
 #include <cstdio>
@@ -25,21 +29,35 @@ struct HttpRequest::Job {
     char reason[CURL_ERROR_SIZE] = "";
 
     std::filesystem::path part() const { return std::filesystem::path(file) += ".part"; }
+    bool open();
     bool begin(CURLM* multi);
     void end(CURLM* multi, CURLcode code);
     HttpError errorOf(CURLcode code) const;
     bool take(std::string_view data);
 };
 
-bool HttpRequest::Job::begin(CURLM* multi) {
-    if (!file.empty()) {
-        std::remove(part().c_str());
-        out = std::fopen(part().c_str(), "wbxe");  // x: never through a link that somebody put there
-        if (!out) {
-            result.error = HttpError::file;
-            result.reason = "cannot write " + part().string();
-            return false;
+/// Never through a link that somebody put there.
+bool HttpRequest::Job::open() {
+    if (options.resumes) {
+        const int fd = ::open(part().c_str(), O_WRONLY | O_APPEND | O_NOFOLLOW | O_CLOEXEC);
+        struct stat known {};
+        if (fd >= 0 && fstat(fd, &known) == 0 && S_ISREG(known.st_mode) && known.st_size < options.maxSize) {
+            received = known.st_size;
+            out = fdopen(fd, "ab");
+            return out;
         }
+        if (fd >= 0) ::close(fd);
+    }
+    std::remove(part().c_str());
+    out = std::fopen(part().c_str(), "wbxe");
+    return out;
+}
+
+bool HttpRequest::Job::begin(CURLM* multi) {
+    if (!file.empty() && !open()) {
+        result.error = HttpError::file;
+        result.reason = "cannot write " + part().string();
+        return false;
     }
     easy = curl_easy_init();
     const auto write = +[](char* data, size_t, size_t size, void* job) -> size_t {
@@ -59,6 +77,7 @@ bool HttpRequest::Job::begin(CURLM* multi) {
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, reason);
+    curl_easy_setopt(easy, CURLOPT_RESUME_FROM_LARGE, curl_off_t(received));
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // a hanging name lookup holds up nobody else
     curl_multi_add_handle(multi, easy);
@@ -66,10 +85,10 @@ bool HttpRequest::Job::begin(CURLM* multi) {
 }
 
 bool HttpRequest::Job::take(std::string_view data) {
-    if (received == 0) {
+    if (expected == 0) {
         curl_off_t length = 0;
         curl_easy_getinfo(easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-        expected = std::max<int64_t>(length, 0);
+        if (length > 0) expected = received + length;
     }
     received += int64_t(data.size());
     if (std::max(received, expected) > options.maxSize) {
@@ -111,7 +130,9 @@ void HttpRequest::Job::end(CURLM* multi, CURLcode code) {
     if (out) {
         const bool written = std::fclose(std::exchange(out, nullptr)) == 0;
         if (result.ok() && (!written || std::rename(part().c_str(), file.c_str()) != 0)) result.error = HttpError::file;
-        if (!result.ok()) std::remove(part().c_str());
+        const bool isBroken = code == CURLE_ABORTED_BY_CALLBACK || result.error == HttpError::timeout ||
+                              (result.error == HttpError::network && code != CURLE_RANGE_ERROR);
+        if (!result.ok() && !(options.resumes && isBroken)) std::remove(part().c_str());
     }
     if (!result.ok()) result.reason = reason[0] ? reason : curl_easy_strerror(code);
 }

@@ -36,6 +36,7 @@ struct HttpOptions {
     std::chrono::milliseconds connectTimeout{5000};
     std::chrono::milliseconds timeout{15000};  // for the whole fetch; 0: as long as data arrives
     int64_t maxSize = 8 << 20;
+    bool resumes = false;  // a download whose line broke goes on there next time; whoever wants it proves the file
 };
 
 /// A fetch under way. May be kept longer than the client it belongs to.

@@ -71,7 +71,8 @@ PackageLoader::PackageLoader(Order order, Done done) : job_(std::make_shared<Job
         if (!why.empty() || job->order.use) fs::remove(job->order.file, ignored);
         App::post([job, why] { job->end(why.empty() ? Outcome::Done : Outcome::Damaged, why); });
     };
-    const vuzivu::HttpOptions patient{.timeout = std::chrono::milliseconds(0), .maxSize = job_->order.package.size};
+    const vuzivu::HttpOptions patient{
+        .timeout = std::chrono::milliseconds(0), .maxSize = job_->order.package.size, .resumes = true};
     job_->request = msd().httpDownload(job_->order.url, job_->order.file, patient,
                                        [job = job_, prove](const vuzivu::HttpResult& answer) {
                                            if (answer.ok()) singleton<Worker>().run(prove);

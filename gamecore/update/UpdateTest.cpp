@@ -24,6 +24,7 @@
 #include "tests/harness/Damage.h"
 #include "tests/harness/TestApp.h"
 #include "vuzivu/Proof.h"
+#include "vuzivu/tests/WebServer.h"
 
 namespace fs = std::filesystem;
 
@@ -211,6 +212,33 @@ TEST(Manifest, IsTakenWholeAndSigned) {
         Manifest refused;
         EXPECT_NE(refused.read(other, key.publicKey()), Answer::Good) << i;
     }
+}
+
+TEST(UpdateView, LoadsNothingThatHasNoRoom) {
+    const vuzivu::SigningKey key;
+    std::string packages;
+    for (int i = 1; i <= 4000; ++i)  // of four gigabytes each
+        packages += std::string(i > 1 ? "," : "") + "{\"name\":\"9.0.0." + std::to_string(i) +
+                    "\",\"size\":4294967296,\"sha256\":\"" + std::string(64, 'a') + "\"}";
+    const std::string text = "{\"version\":\"9.0.0.4000\",\"packages\":[" + packages + "]}";
+    WebServer server([&](const std::string& path) {
+        EXPECT_NE(path.find("/version.php"), path.npos) << path;
+        return page(key.sign(text) + "\n" + text);
+    });
+    TestApp app({.start = [&] {
+        Files::clearRoots();
+        Files::addRoot(SOURCE_ROOT);
+        Files::addRoot(ASSETS_ROOT);
+        Enter::startNative({.baseUrl = server.url("/"), .updateKey = key.publicKey()});
+        GameGlobal().targetPlatform = Platform::Android;
+        UpdateView::startUpdate();
+    }});
+    for (int i = 0; i < 5000 && !Drive::find("存储空间不足，请清理后再试"); ++i) {
+        app.frames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(Drive::find("再次尝试"));
+    app.frames(300);
 }
 
 TEST(UpdateView, AsksThePlayerAfterTheEleventhFailure) {

@@ -140,6 +140,10 @@ void UpdateView::onManifest(UpdatePage::Answer answer, const Manifest& manifest)
     archives_.clear();
     total_ = before_ = 0;
     for (const Package& package : missing_) total_ += package.size;
+    std::error_code unknown;
+    const auto disk = std::filesystem::space(Packages::folder(), unknown);
+    // archives and what is in them lie side by side for a while
+    if (!unknown && disk.available < uintmax_t(total_) * 2) return tellFullDisk();
     verb_ = "资源更新中，请稍后";
     loadNext();
 }
@@ -167,6 +171,7 @@ void UpdateView::onPackage(Outcome outcome, const std::string& why) {
         progressLable_->setString("正在连接中，请稍候。。。");
         return failed(retrychecktime_, "网络好像有问题", "点击再次连接");
     }
+    if (outcome == Outcome::File) return tellFullDisk();
     if (outcome != Outcome::Done) {
         proved_.clear();
         return failed(retryuncompresschecktime_, "未发现更新包，请稍后重试或联系客服", "再次尝试");
@@ -190,6 +195,9 @@ void UpdateView::failed(int& times, const std::string& last, const std::string& 
     }
     runAction(action::sequence(action::wait(kPause), action::call([this] { reupdate(); })));
 }
+
+/// Trying again by itself would load the same for nothing, perhaps over mobile data.
+void UpdateView::tellFullDisk() { stop("存储空间不足，请清理后再试", "再次尝试", Upgrade::Retry); }
 
 /// Nothing goes on before the player says so.
 void UpdateView::stop(const std::string& status, const std::string& action, Upgrade upgrade) {

@@ -33,6 +33,7 @@ private:
     void loadNext();
     void onPackage(PackageLoader::Outcome outcome, const std::string& why);
     void failed(int& times, const std::string& last, const std::string& action);
+    void tellFullDisk();
     void stop(const std::string& status, const std::string& action, Upgrade upgrade);
     void clear();
 

@@ -135,6 +135,49 @@ TEST(Http, ADownloadAppearsWhole) {
     EXPECT_FALSE(fs::exists(part));
 }
 
+TEST(Http, ABrokenDownloadGoesOnWhereItWas) {
+    std::string content;
+    for (int i = 0; i < 40000; ++i) content += std::to_string(i);
+    const auto rest = [&](size_t from) {
+        const std::string range = std::to_string(from) + "-" + std::to_string(content.size() - 1) + "/";
+        return page(content.substr(from),
+                    "206 Partial Content\r\nContent-Range: bytes " + range + std::to_string(content.size()));
+    };
+    WebServer server([&](const std::string& path) {
+        const size_t plus = path.find('+');
+        if (path.starts_with("/old")) return page(content);  // a server that sends whole pages only
+        return plus == path.npos ? page(content).substr(0, 100000) : rest(size_t(std::stoul(path.substr(plus + 1))));
+    });
+    Folder folder;
+    const fs::path file = folder.path / "package.zip", part = folder.path / "package.zip.part";
+    Http http;
+    const auto load = [&](const std::string& path) {
+        std::optional<HttpError> error;
+        const HttpOptions options{.maxSize = int64_t(content.size()), .resumes = true};
+        const HttpRequest request =
+            http.download(server.url(path), file, options, [&](const HttpResult& result) { error = result.error; });
+        EXPECT_TRUE(pumpUntil([&] { http.pump(); }, [&] { return error.has_value(); }));
+        if (*error == HttpError::none) EXPECT_EQ(request.received(), int64_t(content.size()));
+        return *error;
+    };
+    EXPECT_EQ(load("/"), HttpError::network);
+    EXPECT_GT(fs::file_size(part), 50000u);
+    EXPECT_EQ(load("/"), HttpError::none);
+    EXPECT_TRUE(contentOf(file) == content);
+    EXPECT_EQ(folder.files(), 1u);
+
+    EXPECT_EQ(load("/"), HttpError::network);
+    EXPECT_EQ(load("/old"), HttpError::network);
+    EXPECT_EQ(load("/old"), HttpError::none) << "from the beginning";
+    EXPECT_TRUE(contentOf(file) == content);
+
+    const fs::path victim = folder.path / "victim";
+    std::ofstream(victim) << "precious";
+    fs::create_symlink(victim, part);
+    EXPECT_EQ(load("/old"), HttpError::none);
+    EXPECT_EQ(contentOf(victim), "precious");
+}
+
 TEST(Http, EncodesQueryValues) {
     EXPECT_EQ(encodeUrl("a-Z_0.~"), "a-Z_0.~");
     EXPECT_EQ(encodeUrl(std::string_view("1 服&=%\0", 9)), "1%20%E6%9C%8D%26%3D%25%00");

@@ -7,7 +7,8 @@
 
 #include "vuzivu/tests/Peer.h"
 
-/// Answers every request in a thread of its own with what `answer` says to its path, then hangs up.
+/// Answers every request in a thread of its own with what `answer` says to its path, then hangs up. To who wants the rest
+/// of a page the path ends with "+" and how much he has.
 class WebServer {
 public:
     explicit WebServer(std::function<std::string(const std::string& path)> answer)
@@ -34,7 +35,10 @@ private:
                     if (byte.empty()) return;
                     request += byte;
                 }
-                peer.say(answer_(request.substr(4, request.find(' ', 4) - 4)));
+                std::string path = request.substr(4, request.find(' ', 4) - 4);
+                if (const size_t at = request.find("bytes="); at != request.npos)
+                    path += '+' + std::to_string(std::atoll(request.c_str() + at + 6));
+                peer.say(answer_(path));
             });
         }
     }

@@ -87,7 +87,7 @@ void next() {
     if (!package) return failed("the update page knows no " + std::to_string(missing));
     s.segment = missing;
     PackageLoader::Order order{Endpoint::address("/segments/" + package->name + ".zip", {}),
-                               Packages::folder() / "segment.zip", *package,
+                               Packages::folder() / ("segment" + package->name + ".zip"), *package,
                                [folder = Packages::segments()](const std::filesystem::path& file) {
                                    return PackageArchive::unpack(file, folder);
                                }};

@@ -44,6 +44,7 @@ struct State {
     Ref<> panel, spinner;
     int64_t lastHeartbeat = 0;
     float watched = 0;
+    int64_t heard = 0;  // bytes, when the watch began
 };
 State& state() { return singleton<State>(); }
 
@@ -212,8 +213,12 @@ void NetManager::removeReconnectPanelAndConnect() {
     TimerManager::addTimer(
         kResume,
         [](float dt) {
-            const bool lost = !isNetAvailbale();
-            if (!lost && (state().watched += dt) <= kWatch) return;
+            State& s = state();
+            // what had arrived during the pause tells nothing about the line of now
+            if (s.watched < 1) s.heard = ProtoManager::getRSize();
+            const bool isOver = (s.watched += dt) > kWatch;
+            const bool lost = !isNetAvailbale() || (isOver && s.heard == ProtoManager::getRSize());
+            if (!lost && !isOver) return;
             TimerManager::clearTimer(kResume);
             if (!lost) return;
             gprint(" 返回后台断线, 重连");

@@ -252,6 +252,24 @@ TEST_F(Connection, BackFromTheBackgroundItRepairsItselfUnnoticed) {
     EXPECT_EQ(told, 0);
 }
 
+TEST_F(Connection, ALineThatDiedDuringThePauseIsMadeAnew) {
+    Peer first = connect();
+    GameGlobal().loaded = true;
+    const auto beat = [&] {
+        const std::string body = encodeBody(m_system_heartbeat_toc{.server_time = 1});
+        const uint32_t key = m_system_heartbeat_toc::kKey;
+        first.say(vuzivu::Frame{uint8_t(key >> 16), uint16_t(key), body}.encode());
+    };
+    App::resumed()();
+    for (int i = 0; i < 10; ++i) beat(), client.seconds(1);
+    EXPECT_TRUE(NetManager::isNetAvailbale());
+    beat();  // it had come before the line died
+    App::resumed()();
+    client.seconds(8);
+    accept(listener);
+    EXPECT_FALSE(isShown(kNotice) || isShown(kAsk));
+}
+
 TEST_F(Connection, MaintenanceAndLeavingStayOffTheLine) {
     Peer first = enter();
     GameGlobal().forbidReconnect = true;

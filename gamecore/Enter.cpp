@@ -37,7 +37,7 @@ void Enter::startNative(const Options& options) {
     app.cacheDir = Files::profile() + "/cache";
     app.exitDialog = [](const std::string&, const std::string& text, const std::string& ok, const std::string& cancel) {
         static Ref<> open;
-        if (open) return;
+        if (open) return open->removeSelf();  // Back again: he stays
         open = ui::createAlertView(
             {.btns = {{cancel}, {ok, [] { App::quit(); }}}, .text = text, .silence = AlertView::Silence::Ignore});
         open->setName("ExitDialog");

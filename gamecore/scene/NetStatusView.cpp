@@ -16,6 +16,6 @@ void NetStatusView::onEnter() {
 }
 void NetStatusView::show() {
     const int delay = GameGlobal().netDelay;
-    setString(delay >= kLost ? "网络已断开" : std::to_string(delay) + "ms");
+    setString(delay >= kLost ? "已断开" : std::to_string(delay) + "ms");
     setColor(delay <= kGood ? ui::color::green : delay <= kPoor ? ui::color::yellow : ui::color::red);
 }

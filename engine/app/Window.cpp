@@ -4,6 +4,7 @@
 
 #include "engine/app/App.h"
 #include "engine/app/Screen.h"
+#include "engine/draw/Renderer.h"
 #include "engine/files/Settings.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Touch.h"
@@ -95,6 +96,10 @@ void Window::tell(const SDL_Event& e) {
             return;
         case SDL_APP_WILLENTERFOREGROUND:
             return App::resumed()();
+        case SDL_RENDER_TARGETS_RESET:
+        case SDL_RENDER_DEVICE_RESET:  // while the game was away another one got the graphics memory
+            Renderer::start({window_, int(pixels().width), int(pixels().height)});
+            return;
         case SDL_MOUSEBUTTONDOWN:
             if (e.button.button == SDL_BUTTON_LEFT)
                 Touches::down(kMouse, toPoint(float(e.button.x), float(e.button.y)));
@@ -129,11 +134,15 @@ void Window::tell(const SDL_Event& e) {
 }
 
 void Window::followTextField() {
+    if (types_ && !SDL_IsTextInputActive()) TextInput::stop();  // the player put the phone's keyboard away
     const Node* node = TextInput::field();
-    if (bool(node) != bool(SDL_IsTextInputActive())) node ? SDL_StartTextInput() : SDL_StopTextInput();
-    if (!node) return;
-    // the words that an input method offers stand below the field
-    const Rect field = node->toScreen().box(node->getBox());
+    if (node) tellPlaceOf(*node);  // first: a phone moves the picture by it when the keyboard opens
+    if (std::exchange(types_, bool(node)) != bool(node)) node ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+/// The words that an input method offers stand below the field.
+void Window::tellPlaceOf(const Node& node) {
+    const Rect field = node.toScreen().box(node.getBox());
     if (std::exchange(textField_, field) == field) return;
     int width = 0;
     SDL_GetWindowSize(window_, &width, nullptr);

@@ -3,6 +3,7 @@
 
 #include "engine/base/Geometry.h"
 
+class Node;
 struct SDL_Window;
 union SDL_Event;
 
@@ -24,7 +25,9 @@ private:
     void tell(const SDL_Event& event);
     Vec2 toPoint(float x, float y) const;  // from the window's own coordinates
     void followTextField();
+    void tellPlaceOf(const Node& textField);
 
     SDL_Window* window_ = nullptr;
+    bool types_ = false;  // into a field
     Rect textField_;
 };

@@ -12,6 +12,7 @@
 #include "engine/app/Random.h"
 #include "engine/app/Screen.h"
 #include "engine/audio/Audio.h"
+#include "engine/draw/Device.h"
 #include "engine/files/Files.h"
 #include "engine/input/Keys.h"
 #include "engine/node/EditBox.h"
@@ -156,6 +157,28 @@ TEST_F(WindowTest, TurnsEventsIntoTouchesTextAndKeys) {
     EXPECT_EQ(status, 0);
     EXPECT_EQ(text, "剑客c");
     EXPECT_EQ(keys, (std::vector<int>{kKeyBack, kKeyC, kKeyLeft, -1, -2}));
+}
+
+TEST_F(WindowTest, TakesWhatThePhoneTakes) {
+    EditBox* box = nullptr;
+    Device::ImagePtr image;
+    run({[&] { box->startEditing(); },
+         [] {
+             EXPECT_TRUE(SDL_IsTextInputActive());
+             SDL_StopTextInput();  // its Back key closes the keyboard
+         },
+         [&] {
+             EXPECT_FALSE(box->isEditing() || SDL_IsTextInputActive()) << "it would come up again at once";
+             image = Device::make(1, 1);
+             push({.type = SDL_RENDER_DEVICE_RESET});
+         },
+         [&] {
+             EXPECT_FALSE(Device::isCurrent(*image)) << "all pictures have to be sent anew";
+             image.reset();
+         }},
+        [&] {
+            box = Screen::root().addChild(std::make_unique<EditBox>(Size{100, 40}, EditBox::Options{}));
+        });
 }
 
 TEST_F(WindowTest, CooldownsGoOnWhileTheGameIsPutAside) {

@@ -1,3 +1,4 @@
+#include <atomic>
 #include <thread>
 
 #include "engine/drive/Drive.h"
@@ -66,6 +67,22 @@ TEST_F(Login, APickedServerStaysPicked) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kClose);
     open();
     EXPECT_EQ(CommonConfig().ip, "10.0.0.3");
+}
+
+TEST_F(Login, WhoStartedWithoutANetworkGetsTheServersWhenHePresses) {
+    std::atomic<int> asked = 0;
+    WebServer server([&](const std::string& path) {
+        asked += path.find("serverlists") != path.npos;
+        return page("", "503 Service Unavailable");
+    });
+    Endpoint::setDomain(server.url("/"));
+    ServerList::setCurrent({});
+    CommonConfig().ip.clear();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+    const auto until = [&](int times) { return pumpUntil([&] { client.frames(); }, [&] { return asked == times; }); };
+    ASSERT_TRUE(until(1));
+    client.tap("LoginView/login");
+    EXPECT_TRUE(until(2));
 }
 
 TEST_F(Login, TheServerOnShowStaysWhenANewListSuggestsAnother) {

@@ -31,6 +31,7 @@
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
+#include "gamecore/util/VisibleRect.h"
 
 using LoginController::notice;
 
@@ -120,7 +121,7 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
                  Vec2{getVisible().x, getVisible().y}, 5);
     version->setName("version");
     version->setAnchorPoint({1, 1});
-    addChild(std::move(version), Vec2{getVisible().right() - 12, getVisible().top() - 10});
+    addChild(std::move(version), Vec2{getVisible().right() - 12 - VisibleRect::side(), getVisible().top() - 10});
 }
 
 void LoginView::buildLogin() {
@@ -233,7 +234,10 @@ void LoginView::onExit() { GameMusicManager::stopMusic(); }
 void LoginView::onLoginBtnClickedHandler() {
     if (account_ && account_->isEditing()) onAccountTyped();
     if (const SdkInterface* sdk = Sdk::getCurSdk()) loginName_ = sdk->getUserName();
-    if (CommonConfig().ip.empty() || !server_) return notice(qr_ ? "请先选择服务器!" : "请先选择服务器");
+    if (CommonConfig().ip.empty() || !server_) {
+        if (!qr_ && ServerList::getCurrent().servers.empty()) requestServerList();  // there was no network for it
+        return notice(qr_ ? "请先选择服务器!" : "请先选择服务器");
+    }
     // that of a scanned account was looked at when it was found
     if (const std::string why = qr_ ? "" : whyClosed(server_->name); !why.empty()) return notice(why);
     // with QQ the server finds the account by what the phone tells

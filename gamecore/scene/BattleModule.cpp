@@ -80,10 +80,23 @@ void gatherNext() {
     Fight::gather(*thing);
 }
 
+/// Whoever strikes him comes before what his quest asks for, as long as that is not at hand.
+bool comesLater(const Element& target) {
+    constexpr int kAtHand = 3;
+    const auto* beast = dynamic_cast<const Monster*>(&target);
+    const auto& hunted = ElementsManager::rules().huntedKind;
+    return beast && hunted && beast->mdata.typeid_ == hunted() &&
+           getGridDistance(ElementsManager::getMyPlayer()->gridPosition(), beast->gridPosition()) > kAtHand;
+}
+
 void fightOn() {
     MyPlayer& me = *ElementsManager::getMyPlayer();
-    if (me.isBusy() || me.isSteered() || SkillModule::isOnTheWay()) return;
+    if (me.isBusy() || me.isSteered()) return;
     Element* target = ElementsManager::getLockedEnemy();
+    Element* striker = Fight::getStriker();
+    const bool turnsBack = striker && target && striker != target && comesLater(*target);
+    if (SkillModule::isOnTheWay() && !turnsBack) return;
+    if (turnsBack || !target) target = striker;
     // what lies there is taken between two fights, or at once; while beasts bite nobody bends down
     if ((ElementsManager::rules().picksFirst || (!target && !ElementsManager::isBesieged())) && pickNext()) return;
     if (!target) target = findEnemy();

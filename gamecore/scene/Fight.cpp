@@ -87,6 +87,10 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
 struct LastStrike {
     double at = 0;  // of the own ones
 };
+struct LastStriker {
+    Ref<Element> beast;
+    double at = 0;
+};
 int picked = 0;
 
 struct LastPick {
@@ -102,6 +106,8 @@ void fight_attack(const m_fight_attack_toc& m) {
     for (const p_hit& hit : m.hits) count(hit);
     Element* striker = elementOf(m.src_monster, m.src_id);
     Element* target = m.hits.empty() ? nullptr : elementOf(m.hits[0].is_monster, m.hits[0].id);
+    if (m.src_monster && std::ranges::any_of(m.hits, [](auto& hit) { return isMine(hit.is_monster, hit.id); }))
+        singleton<LastStriker>() = {striker, Clock::seconds()};
     const auto* skill = gameconfig::skillVO[m.skill_id];
     if (auto* player = dynamic_cast<Player*>(striker); player && skill && skill->effect_type == kRushes)
         player->rush({m.tx, m.ty});
@@ -135,6 +141,13 @@ void map_pick(const m_map_pick_toc& m) {
 }
 
 }  // namespace
+
+Element* Fight::getStriker() {
+    constexpr double kForgets = 3;  // seconds
+    const auto& [beast, at] = singleton<LastStriker>();
+    const bool isThere = beast && Clock::seconds() < at + kForgets && !beast->isDying() && !beast->isLeftAlone();
+    return isThere && ElementsManager::isEnemy(*beast) ? beast.get() : nullptr;
+}
 
 void Fight::init() {
     ProtoManager::addListenServer(fight_attack, ProtoManager::Refusals::Heard);

@@ -184,6 +184,25 @@ TEST_F(World, AutomaticFightingFollowsThePkModeAndTheSettings) {
     }
 }
 
+TEST_F(World, WhoeverStrikesHimIsFoughtBeforeTheQuestsBeastsFarAway) {
+    constexpr int kPrey = 51002101, kBoss = 51002301;
+    ElementsManager::rules().huntedKind = [] { return kPrey; };
+    BattleModule::setAutoFight(true);
+    const auto chosen = [] {
+        frames(0.3f);
+        BattleModule::update();
+        return idOf(ElementsManager::getLockTarget());
+    };
+    monster(5, 20, {.typeid_ = kPrey});
+    monster(6, 2, {.typeid_ = kBoss});
+    EXPECT_EQ(chosen(), 5) << "nobody has done him any harm";
+    receive(m_fight_attack_toc{.src_monster = true, .src_id = 6, .hits = {{.id = kMe, .hp = 9}}});
+    EXPECT_EQ(chosen(), 6);
+    monster(7, 1, {.typeid_ = kPrey});
+    ElementsManager::lockTarget(ElementsManager::alreadyHaveMonster(7));
+    EXPECT_EQ(chosen(), 7) << "he strikes at that one already";
+}
+
 TEST_F(World, SkillsThatStayOnReplaceTheBasicAttack) {
     std::set<int> on;
     SkillModule::caster() = {.isOpened = [&](int skill) {

@@ -700,6 +700,16 @@ TEST(PlateCrowd, NamesMakeRoomAndTheLastOnesShowTheirBars) {
     PlateCrowd::arrange(plates);
     EXPECT_EQ(plates[1].lift, 0) << "it stays at the height of its head";
     EXPECT_GE(plates[1].head.x + plates[1].aside - 40, 140);
+
+    // a heap of loot names what has air around it, over its own place
+    plates.clear();
+    for (const float x : {100, 184, 200})
+        plates.push_back({.head = {x, 100}, .names = {-40, 9, 80, 19}, .isLoot = true});
+    PlateCrowd::arrange(plates);
+    for (const auto& [i, isNamed] : {std::pair{0, true}, {1, false}, {2, true}}) {
+        EXPECT_EQ(plates[size_t(i)].isNamed, isNamed) << i;
+        EXPECT_EQ(plates[size_t(i)].lift, 0) << i;
+    }
 }
 
 TEST_F(World, NoNameShowsThroughAPanel) {

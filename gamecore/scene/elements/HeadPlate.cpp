@@ -49,11 +49,21 @@ int HeadPlate::getRank() const {
     }
 }
 
+/// After everybody's: what lies at the own hero's feet, then the most precious.
+int HeadPlate::getLootsRow(Vec2 at) const {
+    constexpr int kLast = 1000, kFirst = 500;
+    constexpr Vec2 kNear{90, 70};
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const Vec2 off = me ? at - me->toScreen()({0, 0}) : kNear;
+    return (std::abs(off.x) < kNear.x && std::abs(off.y) < kNear.y ? kFirst : kLast) - *worth_;
+}
+
 void HeadPlate::visit(Painter& painter) {
     if (!isVisible()) return;
     constexpr float kRow = 24;  // who walks beside another does not change places with him at every step
     constexpr float kNames = 46;
-    const float height = toScreen()({0, 0}).y;
+    const Vec2 at = toScreen()({0, 0});
+    const float height = at.y;
     const auto* bearer = dynamic_cast<const Element*>(getParent());
     // the main screen shows the face and the life of a great one that is fought
     if (greatWidth_ > 0 && ElementsManager::isTargetHeadShown() && bearer == ElementsManager::getLockTarget()) return;
@@ -61,8 +71,9 @@ void HeadPlate::visit(Painter& painter) {
     constexpr float kNear = 140;  // a great one's does not rock with him on the upper edge
     const float above = height - Screen::size().height + kNames;
     const bool isOnEdge = isGiant && above > (greatWidth_ > 0 ? -kNear : 0);
-    singleton<Waiting>().places.push_back(
-        {this, painter.state(), getRank(), int(std::floor(height / kRow)), isOnEdge ? above : 0});
+    singleton<Waiting>().places.push_back({this, painter.state(), getRank(),
+                                           worth_ ? getLootsRow(at) : int(std::floor(height / kRow)),
+                                           isOnEdge ? above : 0});
 }
 
 /// In a town a small screen has no room for everybody: who came first is seen.
@@ -112,6 +123,7 @@ void HeadPlate::showWaiting(Painter& painter) {
                          .isShy = place.rank == Loot || place.rank == Beast ||
                                   (place.rank == Target && fights && place.plate->greatWidth_ <= 0),
                          .isNoble = place.plate->isNoble_,
+                         .isLoot = place.plate->worth_.has_value(),
                          .body = place.rank == Loot || place.rank >= Boss ? Rect{} : place.plate->getBodyBox()});
     }
     Rect figure;

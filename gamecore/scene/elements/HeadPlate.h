@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/node/Label.h"
@@ -16,6 +17,7 @@ public:
     bool isTitleHidden() const { return titleHidden_; }
     /// No bar before the first value; `always` also shows a full one.
     void setHp(int64_t hp, int64_t max, Color color, bool always = false);
+    void beLoot(int worth) { worth_ = worth; }  // among others of its kind the better ones are named
     void beNoble();                             // a leader's: larger, and framed with gold
     void beGreat(const std::string& portrait);  // a giant's: seen from afar
     void draw(Painter&) override;
@@ -46,6 +48,7 @@ private:
     /// Passers-by of whom little shows beside the panels are not drawn, nor those who came after `last`.
     void showBearer(bool isInSight, int64_t last, float since);
     int getRank() const;
+    int getLootsRow(Vec2 at) const;
     bool isComrade() const;  // a player who is no enemy
 
     bool isPlaced_ = false;
@@ -59,6 +62,7 @@ private:
     double shownAt_ = 0;
     bool always_ = false;
     bool isNoble_ = false;
+    std::optional<int> worth_;
     float greatWidth_ = 0;  // of a giant's bar
     Node* portrait_ = nullptr;
     Color barColor_;

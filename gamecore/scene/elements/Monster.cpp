@@ -409,6 +409,7 @@ Drops::Drops(const p_map_drop& info)
     headCharacterNode =
         pile_->addChild(std::make_unique<ItemName>(name, ui::goodsColor(std::max<int>(info.colour, 1))), {0, 20}, 5);
     headCharacterNode->nameLabel->setFontSize(16);
+    headCharacterNode->beLoot(info.ismoney ? 0 : info.colour);
     setTile({info.tx, info.ty});
     // it flies out of the fallen as the blow lands, and bounces
     constexpr float kBlow = 0.2f;

@@ -11,6 +11,7 @@
 namespace PlateCrowd {
 
 static constexpr float kMostNames = 64, kMostBars = 30;  // points: three names over each other, or four bars
+static constexpr float kMostLoot = 9;                    // farther up it would seem to be its neighbour's
 
 static Rect around(const Rect& a, const Rect& b) {
     if (a.height <= 0) return b;
@@ -63,6 +64,11 @@ void arrange(std::vector<Plate>& byRank, const Rect& figure) {
         constexpr float kNameAside = 62, kBarAside = 30;  // a bar alone stays over its body
         const auto placed = [&](Rect box, float most, float mostAside) {
             box.x += plate.head.x, box.y += plate.head.y;
+            if (plate.isLoot) {
+                constexpr float kAside = 4, kOver = 2;
+                most = kMostLoot;
+                box = {box.x - kAside, box.y - kOver, box.width + 2 * kAside, box.height + 2 * kOver};
+            }
             const auto off = plate.isShy ? besideFigure(taken, box, figure, mostAside) : 0;
             if (!off) return false;
             plate.aside = *off;

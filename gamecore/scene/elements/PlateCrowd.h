@@ -13,6 +13,7 @@ struct Plate {
     Rect names, bar;       // a height of 0: none
     bool isShy = false;    // keeps off `figure`
     bool isNoble = false;  // a leader's: it moves, but its name always shows
+    bool isLoot = false;   // named where there is air around, or not at all
     float aside = 0;       // answered: so far to the right,
     float lift = 0;        // up,
     bool isNamed = true;   // and whether there was room for more than the bar,

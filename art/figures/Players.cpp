@@ -110,19 +110,46 @@ bool paintLarge(const Folders& folders, const Look& look, int sex) {
                  {"effect/" + look.name + "_" + digit + "_", "effect/" + digit, "_1", sex, false, 0, detail});
 }
 
-bool paintRider(const Folders& folders, const Look& look, int sex) {
-    Figure figure = perform(mounted, [&](const Action& action, float moment, int direction) {
-        return look.draw({ridingPose(action.name, moment), direction, heroPixels, sex == 2, true, true});
-    });
-    const std::string digit = std::to_string(sex), folder = "scene/player/";
-    return write(folders, std::move(figure), look.riders,
-                 {.sheet = folder + look.name + "_h" + digit + "_",
-                  .before = folder + "h" + digit,
-                  .sex = sex,
-                  .twin = look.isWings() ? folder + "h2" : ""});
+/// The cloth alone, to be dyed: what is darker in a black drawing than in a white one.
+Cel clothOf(Cel white, const Cel& black) {
+    const auto light = [](Pixel p) { return float(std::max({p.r, p.g, p.b})); };
+    for (size_t i = 0; i < white.picture.px.size(); ++i)
+        if (Pixel& p = white.picture.px[i]; light(p) > 0)
+            p.a = uint8_t(float(p.a) * std::max(0.f, 1 - light(black.picture.px[i]) / light(p)));
+    return white;
 }
 
-bool paintHero(const Folders& folders, const Look& look, int sex) {
+/// In the saddle all wear the same, in the colours of their own clothes: those lie over it, named with a "c".
+bool paintRider(const Folders& folders, const Look& look, int sex, const std::vector<Look::Shown>& dyes) {
+    const std::string digit = std::to_string(sex), folder = "scene/player/";
+    const auto* outfit = std::get_if<Outfit>(&look.what);
+    std::vector<Cel> cloths;
+    Figure rider = perform(mounted, [&](const Action& action, float moment, int direction) {
+        const auto draw = [&](const Look& worn) {
+            return worn.draw({ridingPose(action.name, moment), direction, heroPixels, sex == 2, true, true});
+        };
+        const auto dyed = [&](float light) {
+            Look same = look;
+            std::get<Outfit>(same.what).cloth = {light, light, light};
+            return same;
+        };
+        if (outfit) cloths.push_back(clothOf(draw(dyed(1)), draw(dyed(0))));
+        return draw(look);
+    });
+    if (!write(folders, std::move(rider), look.riders,
+               {.sheet = folder + look.name + "_h" + digit + "_",
+                .before = folder + "h" + digit,
+                .sex = sex,
+                .twin = look.isWings() ? folder + "h2" : ""}))
+        return false;
+    if (!outfit) return true;
+    size_t next = 0;
+    return write(
+        folders, perform(mounted, [&](auto&&...) { return cloths[next++]; }), dyes,
+        {.sheet = folder + look.name + "_c" + digit + "_", .before = folder + "h" + digit, .after = "c", .sex = sex});
+}
+
+bool paintHero(const Folders& folders, const Look& look, int sex, const std::vector<Look::Shown>& dyes) {
     Figure figure = perform(onFoot, [&](const Action& action, float moment, int direction) {
         return look.draw({poseOf(action.name, moment), direction, heroPixels, sex == 2});
     });
@@ -132,7 +159,7 @@ bool paintHero(const Folders& folders, const Look& look, int sex) {
                   .before = folder + digit,
                   .sex = sex,
                   .twin = look.isWings() ? folder + "2" : ""}) &&
-           (look.riders.empty() || paintRider(folders, look, sex)) && paintLarge(folders, look, sex);
+           (look.riders.empty() || paintRider(folders, look, sex, dyes)) && paintLarge(folders, look, sex);
 }
 
 /// The mount lies under its rider, and a second figure, named with an "f", over him: what hides a part of him.
@@ -210,11 +237,33 @@ bool paintMount(const Folders& folders, const Look& look) {
                  {"effect/" + look.name + "_", "effect/", "_1", 0, false, 0, detail});
 }
 
+/// Of all clothes, by their pictures.
+std::vector<Look::Shown> clothColours(const std::vector<Look>& looks) {
+    std::vector<Look::Shown> colours;
+    for (const Look& look : looks) {
+        const auto* outfit = std::get_if<Outfit>(&look.what);
+        if (!outfit) continue;
+        for (Look::Shown shown : look.pictures) {
+            const float worn[] = {outfit->cloth.r, outfit->cloth.g, outfit->cloth.b};
+            uint32_t dye = 0;
+            for (int i = 0; i < 3; ++i)
+                dye = dye << 8 | uint32_t(std::lround(worn[i] * float(shown.tint >> (16 - 8 * i) & 255)));
+            shown.tint = dye;
+            colours.push_back(shown);
+        }
+    }
+    return colours;
+}
+
 }  // namespace
 
 std::vector<Job> playerJobs(const Folders& folders) {
     std::vector<Job> jobs;
-    for (const Look& look : readLooks(folders.recipes + "/players.txt")) {
+    const std::vector<Look> looks = readLooks(folders.recipes + "/players.txt");
+    const std::vector<Look::Shown> dyes = clothColours(looks);
+    std::string dyed;
+    for (const Look::Shown& dye : dyes) dyed += dye.picture + ':' + std::to_string(dye.tint) + ' ';
+    for (const Look& look : looks) {
         if (look.mount()) {
             jobs.push_back({"player " + look.name,
                             look.recipe,
@@ -233,8 +282,8 @@ std::vector<Job> playerJobs(const Folders& folders) {
         for (const int sex : {1, 2})
             if (wears(sex) && !(look.isWings() && sex == 2))
                 jobs.push_back({"player " + look.name + " " + std::to_string(sex),
-                                look.recipe,
-                                [=] { return paintHero(folders, look, sex); },
+                                look.recipe + (look.riders.empty() || look.isWings() ? "" : dyed),
+                                [=] { return paintHero(folders, look, sex, dyes); },
                                 {"Wardrobe"}});
     }
     return jobs;

@@ -59,7 +59,7 @@ TEST_F(Figures, WhatALookIsMadeOf) {
         {"riding: no weapon",
          1,
          {.weapon = 1011001, .clothes = 1021001, .mounts = 1240005, .fashion_wing = 1230001},
-         {"scene/player/", "h11020009", "1240005", "h11230001", ""}},
+         {"scene/player/", "h11020009", "1240005", "h11230001", "", 0, "h11021001c"}},
         {"one with the mount, its picture missing",
          1,
          {.weapon = 1011001, .mounts = 9900001, .fashion_wing = 1230001},

@@ -52,6 +52,7 @@ static FigureParts getBodyParts(int sex, const p_skin& skin) {
         }
         if (isOneWithRider) return p;
         p.mount = either(TYPE_PLAYER, pictureOf(skin.mounts), "1240001");
+        if (skin.clothes) p.cloth = either(TYPE_PLAYER, "h" + s + pictureOf(skin.clothes) + "c", "");
         if (skin.fashion_wing)
             p.wing = either(TYPE_PLAYER, "h" + s + std::to_string(skin.fashion_wing), "h" + s + "1230001");
         return p;
@@ -83,12 +84,13 @@ void PlayerFigure::updateParts(const FigureParts& parts) {
     parts_ = parts;
     part(mount_, TYPE_PLAYER, parts_.mount, 0);
     part(body_, parts_.folder, parts_.body, 1);
+    part(cloth_, TYPE_PLAYER, parts_.cloth, 1);
     part(wing_, TYPE_PLAYER, parts_.wing, 2);
     part(weapon_, TYPE_PLAYER, parts_.weapon, 3);
     const std::string front = parts_.mount + "f";
     part(front_, TYPE_PLAYER, parts_.mount.empty() || !FigureDef::load(TYPE_PLAYER, front) ? "" : front, 4);
     const auto mount = parts_.mount.empty() ? nullptr : FigureDef::load(TYPE_PLAYER, parts_.mount);
-    for (AnimationView* view : {body_, wing_})
+    for (AnimationView* view : {body_, cloth_, wing_})
         if (view) view->setPosition({0, mount ? mount->seat : 0});
     play(std::string(action_), direction_, loop_, onEnd_);
     setFrozen(frozen_);
@@ -138,7 +140,7 @@ void PlayerFigure::play(std::string_view action, int dir, bool loop, std::functi
         if (view != body_ && body_) view->follow(*body_);
     }
     if (!body_) return;
-    for (AnimationView* view : {mount_, wing_, weapon_, front_})
+    for (AnimationView* view : {mount_, cloth_, wing_, weapon_, front_})
         if (view) view->follow(*body_);
     if (loop) return;
     body_->setTimeoutCallBack([this] {
@@ -180,7 +182,7 @@ void PlayerFigure::hold(float seconds) {
 }
 void PlayerFigure::setRimmed(bool rimmed) {
     for (AnimationView* view : parts())
-        if (view) view->setRimmed(rimmed);
+        if (view && view != cloth_) view->setRimmed(rimmed);
 }
 void PlayerFigure::setOutlined(bool outlined) {
     if (body_) body_->setOutlined(outlined);  // weapons and wings have a glow of their own

@@ -15,6 +15,7 @@ struct FigureParts {
     std::string folder, body;  // a monster's form has a folder of its own
     std::string mount, wing, weapon;
     unsigned souls = 0;  // god souls that circle around him: a bit each, metal first
+    std::string cloth;   // over a rider's body, in the colour of what he wears on foot
     bool operator==(const FigureParts&) const = default;
 };
 FigureParts getFigureParts(int sex, const p_skin& skin);
@@ -54,12 +55,12 @@ public:
     void setColor(Color color) override;
 
 private:
-    std::array<AnimationView*, 5> parts() const { return {mount_, body_, wing_, weapon_, front_}; }
+    std::array<AnimationView*, 6> parts() const { return {mount_, body_, cloth_, wing_, weapon_, front_}; }
     AnimationView* part(AnimationView*& view, std::string_view folder, const std::string& id, int z);
     void circle(unsigned souls);
 
     FigureParts parts_;
-    AnimationView *mount_ = nullptr, *body_ = nullptr, *wing_ = nullptr, *weapon_ = nullptr;
+    AnimationView *mount_ = nullptr, *body_ = nullptr, *cloth_ = nullptr, *wing_ = nullptr, *weapon_ = nullptr;
     AnimationView* front_ = nullptr;  // what of the mount hides its rider
     std::vector<AnimationView*> souls_;
     std::string action_ = "stand";

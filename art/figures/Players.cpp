@@ -237,14 +237,17 @@ bool paintMount(const Folders& folders, const Look& look) {
                  {"effect/" + look.name + "_", "effect/", "_1", 0, false, 0, detail});
 }
 
-/// Of all clothes, by their pictures.
+/// Of all clothes, by their pictures. Below a pale coat one sees the skirt.
 std::vector<Look::Shown> clothColours(const std::vector<Look>& looks) {
+    const auto vivid = [](const Colour& c) { return std::max({c.r, c.g, c.b}) - std::min({c.r, c.g, c.b}); };
     std::vector<Look::Shown> colours;
     for (const Look& look : looks) {
         const auto* outfit = std::get_if<Outfit>(&look.what);
         if (!outfit) continue;
+        const bool isPale = outfit->cut == Outfit::Cut::Coat && vivid(outfit->under) > vivid(outfit->cloth);
+        const Colour& cloth = isPale ? outfit->under : outfit->cloth;
         for (Look::Shown shown : look.pictures) {
-            const float worn[] = {outfit->cloth.r, outfit->cloth.g, outfit->cloth.b};
+            const float worn[] = {cloth.r, cloth.g, cloth.b};
             uint32_t dye = 0;
             for (int i = 0; i < 3; ++i)
                 dye = dye << 8 | uint32_t(std::lround(worn[i] * float(shown.tint >> (16 - 8 * i) & 255)));

@@ -5,6 +5,7 @@
 #include "engine/app/Screen.h"
 #include "engine/draw/Renderer.h"
 #include "engine/files/Files.h"
+#include "roots.h"
 
 /// A window that nobody sees, on the graphics card if there is one; without a display the picture stays in memory.
 struct HiddenScreen {
@@ -18,7 +19,7 @@ struct HiddenScreen {
         window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
         Renderer::start({window, 1280, 720});
         Screen::setPixels(1280, 720);
-        Files::addRoot(ASSETS);
+        Files::addRoot(ASSETS_ROOT);
     }
     ~HiddenScreen() {
         App::close();

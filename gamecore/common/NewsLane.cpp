@@ -17,11 +17,16 @@ Node& NewsLane::layer() { return isOpen() ? *LayerManager().uiLayer : *LayerMana
 float NewsLane::noticeRow() {
     // the hero stands in the middle of the screen, but lower before a great beast or at the edge of a land
     constexpr float kUsual = 67, kBelowFeet = 22, kLowest = 216;
-    const float usual = VisibleRect::center().y - kUsual;
+    constexpr float kBelowCounter = 78;
+    float usual = VisibleRect::center().y - kUsual;
+    if (const Node* counter = LayerManager().topLayer->getChildByName(kCounter))
+        usual = std::min(usual, counter->toScreen()({}).y - kBelowCounter);
     const MyPlayer* me = ElementsManager::getMyPlayer();
     return me ? std::clamp(me->toScreen()({}).y - kBelowFeet, std::min(kLowest, usual), usual) : usual;
 }
-Vec2 NewsLane::gainsRow() { return VisibleRect::isNarrow() ? Vec2{-45, 190} : Vec2{-185, 205}; }
+Vec2 NewsLane::gainsRow() {
+    return VisibleRect::isNarrow() ? Vec2{-45, 163} : Vec2{-185, 205};  // below the broadcast strip
+}
 float NewsLane::tipRow() { return 138; }  // between the chat and what flies into the bag
 
 static bool has(const Node& layer, std::string_view name) {

@@ -11,11 +11,12 @@ class Node;
 namespace NewsLane {
 bool isOpen();      // neither a window nor a speaker has the middle of the screen
 Node& layer();      // below the windows; above them while one is open, as it tells of what one does there
-float noticeRow();  // middle of the uppermost row
+float noticeRow();  // middle of the uppermost row; experience that counts up stays free
 float tipRow();     // of the lowest one
 Vec2 gainsRow();    // where money and experience gained begin, from the middle of the screen
 bool hasCard();     // a new thing is offered where the lower rows are
 /// The plate of strength and what flies into the bag take turns; a card waits for both kinds of growth.
 bool isTaken(std::string_view name);
-inline constexpr std::string_view kStrength = "strength", kAttributes = "attributes", kGained = "gained";
+inline constexpr std::string_view kStrength = "strength", kAttributes = "attributes", kGained = "gained",
+                                  kCounter = "counter";
 }  // namespace NewsLane

@@ -16,7 +16,7 @@ struct Options {
 };
 void add(const std::string& markup);
 void add(const std::string& markup, const Options& options);
-/// Somebody begins to speak, or a window opens: what stands there moves up, off his words and gifts, off its buttons.
+/// Somebody begins to speak, a window opens, or experience counts up: what stands there moves off it.
 void makeWay();
 void clearMapDes();
 /// A line at the bottom left; five at most.

@@ -7,6 +7,8 @@
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gameconfig/levelVO.h"
+#include "gamecore/common/NewsLane.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -36,6 +38,10 @@ void launch(Vec2 from) {
     if (!orb) return;
     const Vec2 first{from.x, 320};
     const Size size = orb->getContentSize();
+    if (Node* core = orb->addChild(ui::newSpr("particle/spark.png"), {size.width / 2, size.height / 2})) {
+        core->setAdditive(true);
+        core->setScale(1.6f);
+    }
     if (Node* tail = AnimationManager::showEffect(
             orb, {.id = "jingyan_qiu", .at = {size.width / 2, size.height / 2}, .z = -1, .blend = true}))
         tail->runAction(action::tween(kFlies, [before = from](Node& node, float) mutable {
@@ -122,6 +128,8 @@ void ExpFly::play(int64_t amount, Vec2 at) {
     Ref<Counter>& counter = singleton<Shown>().counter;
     if (counter) counter->removeSelf();
     counter = LayerManager().topLayer->addChild(make<Counter>(amount, [at] { launch(at); }), at);
+    counter->setName(std::string(NewsLane::kCounter));
+    NotifyOnScreen::makeWay();
 }
 
 MODULE(expFly) {

@@ -1,13 +1,16 @@
 #include "gamecore/modules/dungeon/YeWaiBossInfoView.h"
 
+#include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/BossFloors.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
@@ -17,7 +20,9 @@
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
 
@@ -72,13 +77,40 @@ void YeWaiBossInfoView::onEnter() {
     on(EventType::ROLE_LEVEL_CHANGED, [this] { showWithMainUI(); });
     on(EventType::CHANGE_MAINUI_STATE, [this] { refreshSoon(); });
     on(EventType::MAINUI_ROLEHEAD_CLICKED, [this] { refreshSoon(); });
+    constexpr float kLook = 0.2f;
+    TimerManager::every(scope, kLook, [this](float) { look(); });
     DungeonController::m_dabao_fb_boss_tos();
+}
+
+/// It leads to a fight, and would only cover it.
+bool YeWaiBossInfoView::isInTheWay() const {
+    if (ElementsManager::isBesieged()) return true;
+    const Size screen = Screen::size();
+    return std::ranges::any_of(ElementsManager::getAllMonsterCache(), [&](const auto& entry) {
+        const Monster& beast = *entry.second;
+        const Vec2 at = beast.toScreen()({});
+        return beast.mdata.typeid_ == boss_.typeid_ && !beast.isDying() &&
+               Rect{0, 0, screen.width, screen.height}.contains(at);
+    });
+}
+
+void YeWaiBossInfoView::look() {
+    constexpr double kCalm = 1.5;  // between two beasts it stays away
+    constexpr float kFades = 0.25f;
+    const double now = Clock::seconds();
+    if (isInTheWay()) awayUntil_ = now + kCalm;
+    const bool isAway = now < awayUntil_;
+    if (std::exchange(isAway_, isAway) == isAway) return;
+    stopAllActions();
+    showWithMainUI();
+    if (isAway) runAction(action::sequence(action::fadeOut(kFades), action::call([this] { showWithMainUI(); })));
+    else runAction(action::fadeIn(kFades));
 }
 
 void YeWaiBossInfoView::showWithMainUI() {
     const MainUIView* screen = MainUIController::getMainUIView();
     const bool everyday = !screen || screen->getUIState() == HudState::Normal;
-    setVisible(boss_.typeid_ && myRole().attr.level >= kStrong && everyday);
+    setVisible(boss_.typeid_ && myRole().attr.level >= kStrong && everyday && (!isAway_ || getOpacity() > 0));
 }
 
 void YeWaiBossInfoView::refresh() {

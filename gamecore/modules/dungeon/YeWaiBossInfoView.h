@@ -7,7 +7,7 @@ class Sprite;
 class UIButton;
 
 /// On the fields: the boss of the floor below, whether he lives, and the way to him. Strong players see it, as long as
-/// the main screen shows its everyday state.
+/// the main screen shows its everyday state and nobody fights.
 class YeWaiBossInfoView : public BaseLayer {
 public:
     YeWaiBossInfoView();
@@ -16,8 +16,12 @@ public:
 private:
     void refresh() override;
     void showWithMainUI();
+    bool isInTheWay() const;
+    void look();
     void go();
     p_dabao_boss boss_;
+    bool isAway_ = false;
+    double awayUntil_ = 0;  // Clock seconds
     Sprite* head_;
     MultiLabel* line_;
     Label* state_;

@@ -87,8 +87,23 @@ void BossRebornView::addChoices() {
                "tipLabel", {0.5f, 0.5f});
 }
 
+/// One sees the hero fall before it comes; it counts already, and nothing else opens in its place.
+void BossRebornView::waitForTheFall() {
+    constexpr float kFalls = 1;
+    constexpr int kUnseen = 1;
+    setOpacity(kUnseen);
+    Node* guard = addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}}), 9);
+    TimerManager::after(scope, kFalls, [this, guard] {
+        guard->removeSelf();
+        setOpacity(255);
+        ui::popIn(*this);
+    });
+}
+
 void BossRebornView::onEnter() {
-    ui::popIn(*this);
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (me && me->isDead) waitForTheFall();
+    else ui::popIn(*this);
     Dispatcher::addEventListener(scope, EventType::REBORTH_SUCCESS,
                                  [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose); });
     TimerManager::every(scope, 1, [this](float) { tick(); });

@@ -14,6 +14,7 @@ public:
     bool onTouchBegan(const Touch&) override { return true; }
 
 private:
+    void waitForTheFall();
     void addChoices();
     void choose(BossModel::Reborn how);
     void tick();

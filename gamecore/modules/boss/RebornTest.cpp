@@ -16,7 +16,7 @@ struct Reborn : testing::Test {
     Reborn() { GameGlobal().map.mapId = 51002; }
     void die(int kind = 1, int freeTimes = 0) {
         client.receive(m_role2_dead_toc{.killer = "山贼", .relive_type = kind, .free_times = freeTimes});
-        client.frames(30);
+        client.seconds(1.3);  // he falls first
     }
     bool isOpen() { return client.tree().find("BossRebornView") != std::string::npos; }
     TestClient client{inGame(level(30))};
@@ -81,6 +81,15 @@ TEST_F(Reborn, WhoFallsWhileHeReadsIsAskedAtOnce) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SKILL_VIEW, kOpen);
     client.frames(30);
     EXPECT_EQ(play("tap SkillView/closeBtn"), "") << "what opens from here lies above";
+}
+
+TEST_F(Reborn, WhoIsBackBeforeHeHasFallenIsNotAsked) {
+    client.receive(m_role2_dead_toc{.killer = "山贼", .relive_type = 1});
+    client.frames(10);
+    EXPECT_TRUE(isOpen());
+    client.receive(m_role2_relive_toc{.return_self = true, .map_role = {.role_id = 1, .hp = 50}});
+    client.seconds(2);
+    EXPECT_FALSE(isOpen());
 }
 
 TEST_F(Reborn, SomeDeathsHaveNoDialog) {

@@ -225,6 +225,11 @@ void Monster::step(float dt) {
     if (seen_ < 1 && isReady()) seen_ = std::min(1.f, seen_ + dt / kFade);
     place_->setOpacity(int(255 * seen_));
     headCharacterNode->setVisible(seen_ > 0 && !isDead);
+    // a long one's head casts its shadow far: who stands beside it is drawn over that
+    constexpr float kBeside = 0.5f;
+    const bool isBeside =
+        me && isLeader() && !girth_ && std::abs(me->getPosition().x - getStand().x) > reach_ * kBeside;
+    setZ(isBeside ? -1 : 0);
     spread(dt);
     constexpr float kInPassing = 74, kInAFight = 100, kPace = 300;
     if (!isDying()) {  // it falls where it stood

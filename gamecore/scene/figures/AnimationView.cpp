@@ -151,7 +151,7 @@ void AnimationView::draw(Painter& painter) {
         const bool isHot = light_.g > 200;
         const auto heated = [lit](uint8_t c, float least) { return uint8_t(float(c) * (1 - lit * (1 - least))); };
         show(isHot ? Color{both.r, heated(both.g, 0.98f), heated(both.b, 0.97f), both.a} : both);
-        if (isRimmed) addLight(40, 1, both);
+        if (rimmed_) addLight(40, 1, both);  // also where its shape is drawn over the lights of blows
         // its shape comes back first
         if (lit > 0) addLight(int((isHot ? 8 : 150) * lit * lit), kTinted, isHot ? Color{255, 52, 16, 255} : light_);
     }

@@ -3,6 +3,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/Calm.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -49,7 +50,7 @@ bool ask(const activityRow& row) {
     // who fights keeps his eyes on it: the button beside the head tells him
     if (GameUtil::isCopyFBMap() || BattleModule::isAutoFight()) return false;
     asked = GameGlobal().serverTime;
-    TalkLayer::afterwards([&row] { ActivityCalls::ask(row); });
+    Calm::ask([&row] { TalkLayer::afterwards([&row] { ActivityCalls::ask(row); }); });
     return true;
 }
 /// Whoever comes while something goes on is asked about one of them.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/Calm.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -79,7 +80,7 @@ void showRequest(int64_t role) {
 void exchange_request(const m_exchange_request_toc& m) {
     if (m.return_self) return notice("你的交易请求已发送");
     model().requests[m.src_role_id] = m.src_role_name;
-    showRequest(m.src_role_id);
+    Calm::ask([role = m.src_role_id] { showRequest(role); });
 }
 
 // --- the trade itself ---

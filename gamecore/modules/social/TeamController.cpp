@@ -3,6 +3,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/Calm.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -42,11 +43,13 @@ void answer(int64_t applicant, Application how) {
 
 void somebodyApplies(const m_team_apply_toc& m) {
     if (SettingModel::getInstance().config.auto_join_team) return answer(m.apply_id, kAgrees);
-    ui::createAlertView({.btns = {{"同意", [id = m.apply_id] { answer(id, kAgrees); }},
-                                  {"拒绝", [id = m.apply_id] { answer(id, kRefuses); }}},
-                         .text = HtmlUtil::plain(m.apply_name) + "申请加入队伍，是否同意？",
-                         .alertTag = "sureBtn",
-                         .silence = AlertView::Silence::Ignore});
+    Calm::ask([m] {
+        ui::createAlertView({.btns = {{"同意", [id = m.apply_id] { answer(id, kAgrees); }},
+                                      {"拒绝", [id = m.apply_id] { answer(id, kRefuses); }}},
+                             .text = HtmlUtil::plain(m.apply_name) + "申请加入队伍，是否同意？",
+                             .alertTag = "sureBtn",
+                             .silence = AlertView::Silence::Ignore});
+    });
 }
 
 void team_apply(const m_team_apply_toc& m) {
@@ -74,11 +77,13 @@ void team_invite(const m_team_invite_toc& m) {
         message.team_id = m.team_id, message.leader_id = m.leader_id, message.type_id = m.type_id;
         ProtoManager::send(message);
     };
-    ui::createAlertView(
-        {.btns = {{"", [reply] { reply(m_team_refuse_tos{}); }}, {"", [reply] { reply(m_team_accept_tos{}); }}},
-         .text = HtmlUtil::plain(m.role_name) + "邀请您进行组队！",
-         .alertTag = "teamInvite",
-         .silence = AlertView::Silence::Ignore});
+    Calm::ask([m, reply] {
+        ui::createAlertView(
+            {.btns = {{"", [reply] { reply(m_team_refuse_tos{}); }}, {"", [reply] { reply(m_team_accept_tos{}); }}},
+             .text = HtmlUtil::plain(m.role_name) + "邀请您进行组队！",
+             .alertTag = "teamInvite",
+             .silence = AlertView::Silence::Ignore});
+    });
 }
 
 /// The team may have gone on without him while his line was down, and nobody tells him.

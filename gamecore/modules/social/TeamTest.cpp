@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -6,6 +7,7 @@
 #include "gamecore/modules/social/SocialEvents.h"
 #include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/modules/social/TeamView.h"
+#include "proto/role.h"
 #include "proto/team.h"
 #include "tests/harness/TestClient.h"
 
@@ -45,6 +47,16 @@ TEST_F(Teams, TheFirstButtonOfAnInvitationRefusesTheSecondAccepts) {
     EXPECT_EQ(sent.role_id, me);
     EXPECT_EQ(sent.leader_id, 6);
     EXPECT_EQ(sent.type_id, 7);
+}
+
+TEST_F(Teams, NobodysInvitationCoversAFightForHisLife) {
+    client.receive(m_map_update_role_toc{.hp = 1000});
+    client.receive(m_map_update_role_toc{.hp = 500});
+    client.receive(m_team_invite_toc{.succ = true, .role_name = "甲", .leader_id = 6});
+    client.frames(60);
+    EXPECT_FALSE(Drive::find("AlertView")) << "he fights";
+    client.seconds(6);
+    EXPECT_TRUE(Drive::find("AlertView")) << "and has time again";
 }
 
 TEST_F(Teams, ApplicantsAreAskedAboutUnlessAllAreWelcome) {

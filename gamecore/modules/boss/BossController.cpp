@@ -2,6 +2,7 @@
 #include "gameconfig/xinghunFB_monster.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -56,7 +57,8 @@ void role2_dead(const m_role2_dead_toc& m) {
     BossModel::getInstance().m_reborn_free_times = m.free_times;
     showWayBack(m.relive_type);
     // after the dialog, so that it keeps off it
-    if (!m.killer.empty() && !isIn({21001, 21002, 12005})) NotifyOnScreen::add("你被[" + m.killer + "]击败!");
+    if (!m.killer.empty() && !isIn({21001, 21002, 12005}))
+        NotifyOnScreen::add("你被[" + HtmlUtil::plain(m.killer) + "]击败!");
 }
 
 void role2_relive(const m_role2_relive_toc& m) {

@@ -122,14 +122,17 @@ FAMILY(chat) {
             const std::string refusal = Command::obey(world, p, m.msg.substr(1));
             return p.send(m_common_error_toc{.error_str = refusal.empty() ? "已执行：" + m.msg : refusal});
         }
-        world.tell(m_chat_in_channel_toc{.succ = true,
-                                         .channel_sign = m.channel_sign,
-                                         .role_info = speaker(p),
-                                         .msg = m.msg,
-                                         .voice_guid = m.voice_guid,
-                                         .voice_len = m.voice_len});
+        const bool isOfGuild = m.channel_sign.find("family") != m.channel_sign.npos;
+        for (auto& heard : world.players)
+            if (heard->account && (!isOfGuild || heard->account->role.base.family_id == p.account->role.base.family_id))
+                heard->send(m_chat_in_channel_toc{.succ = true,
+                                                  .channel_sign = m.channel_sign,
+                                                  .role_info = speaker(p),
+                                                  .msg = m.msg,
+                                                  .voice_guid = m.voice_guid,
+                                                  .voice_len = m.voice_len});
         const Player* other = listener(p);
-        if (other && m.channel_sign.find("family") != m.channel_sign.npos)  // guild members talk
+        if (other && isOfGuild)  // guild members talk
             return p.send(m_chat_in_channel_toc{.succ = true,
                                                 .channel_sign = m.channel_sign,
                                                 .role_info = speaker(*other),

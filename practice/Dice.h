@@ -6,6 +6,6 @@ class World;
 
 /// Loot that belongs to nobody yet.
 namespace Dice {
-/// Whoever of the others stands beside him dices with him for these. False: there is nobody.
+/// Whoever stands beside him dices with him for these. False: there is nobody.
 bool begin(World& world, Player& p, const std::vector<int>& goods);
 }  // namespace Dice

@@ -11,58 +11,95 @@ namespace {
 
 constexpr int kSecondsEach = 40, kNear = 10, kRolls = 1;
 
+struct Dicer {
+    int64_t id = 0;
+    std::string name;
+    int points = 0;  // 0: he has not decided yet, or gave it up
+    bool hasDecided = false;
+};
 struct Piece {
     int id = 0, typeId = 0;
-    int64_t hero = 0, end = 0;
-    std::string rival;
+    int64_t end = 0;
+    std::vector<Dicer> dicers;  // one of those who wander about has thrown already
+    Dicer* of(int64_t hero) {
+        const auto it = std::ranges::find(dicers, hero, &Dicer::id);
+        return it == dicers.end() ? nullptr : &*it;
+    }
 };
 std::vector<Piece> pieces;
 
-void offer(Player& p, const std::string& rival, const std::vector<int>& goods) {
+void offer(World& world, const std::vector<Player*>& heroes, const std::string& wanderer,
+           const std::vector<int>& goods) {
     static int lastId = 0;
-    m_team_boss_roll_info_toc info{.end_time = unixTime() + kSecondsEach * int64_t(goods.size())};
-    for (const int typeId : goods) pieces.push_back({++lastId, typeId, p.id, info.end_time, rival});
-    for (Piece& piece : pieces)  // what is still open goes on with the new ones
-        if (piece.hero == p.id) piece.end = info.end_time, info.roll_info.push_back({piece.id, piece.typeId});
-    p.send(info);
+    const int64_t end = unixTime() + kSecondsEach * int64_t(goods.size());
+    for (const int typeId : goods) {
+        Piece& piece = pieces.emplace_back(++lastId, typeId);
+        for (const Player* p : heroes) piece.dicers.push_back({p->id, p->name});
+        if (!wanderer.empty()) piece.dicers.push_back({0, wanderer, world.random(1, 100), true});
+    }
+    for (const Player* p : heroes) {
+        m_team_boss_roll_info_toc info{.end_time = end};
+        for (Piece& piece : pieces)  // what is still open goes on with the new ones
+            if (const Dicer* own = piece.of(p->id); own && !own->hasDecided)
+                piece.end = end, info.roll_info.push_back({piece.id, piece.typeId});
+        p->send(info);
+    }
 }
 
-void roll(World& world, Player& p, const Piece& piece) {
-    const int mine = world.random(1, 100), theirs = world.random(1, 100);
-    const bool won = mine >= theirs;
-    if (won) world.give(p, piece.typeId, 1);
-    p.send(m_common_error_toc{.error_str = "你摇出" + std::to_string(mine) + "点，" + piece.rival + "摇出" +
-                                           std::to_string(theirs) + "点，" +
-                                           (won ? "物品归你所有" : "物品归对方所有")});
+/// The most points get it; each reads his own and the best of the others'.
+void settle(World& world, const Piece& piece) {
+    const Dicer& best = *std::ranges::max_element(piece.dicers, {}, &Dicer::points);
+    for (const Dicer& own : piece.dicers) {
+        Player* p = world.player(own.id);
+        if (!p) continue;
+        if (&own == &best && own.points) world.give(*p, piece.typeId, 1);
+        if (own.points) {
+            std::string told = "你摇出" + std::to_string(own.points) + "点，";
+            const Dicer* other = nullptr;
+            for (const Dicer& d : piece.dicers)
+                if (&d != &own && d.points && (!other || d.points > other->points)) other = &d;
+            if (other) told += other->name + "摇出" + std::to_string(other->points) + "点，";
+            p->send(m_common_error_toc{.error_str = told + (&own == &best ? "物品归你所有" : "物品归对方所有")});
+        }
+        if (!own.hasDecided) p->send(m_team_boss_roll_finish_toc{.id = piece.id});
+    }
 }
 
 }  // namespace
 
-bool Dice::begin(World&, Player& p, const std::vector<int>& goods) {
-    const auto& all = p.map->players;
-    const auto rival = std::find_if(
-        all.begin(), all.end(), [&](auto* other) { return !other->session && distance(other->tile, p.tile) <= kNear; });
-    if (rival == all.end()) return false;
-    offer(p, (*rival)->name, goods);
+bool Dice::begin(World& world, Player& p, const std::vector<int>& goods) {
+    std::vector<Player*> heroes{&p};
+    std::string wanderer;
+    for (Player* other : p.map->players) {
+        if (other == &p || other->isDead() || distance(other->tile, p.tile) > kNear) continue;
+        if (other->session) heroes.push_back(other);
+        else if (wanderer.empty()) wanderer = other->name;
+    }
+    if (heroes.size() < 2 && wanderer.empty()) return false;
+    offer(world, heroes, heroes.size() < 2 ? wanderer : "", goods);
     return true;
 }
 
 FAMILY(dice) {
     requests.on<m_team_boss_roll_tos>([&world](Player& p, const m_team_boss_roll_tos& m) {
-        const auto it = std::find_if(pieces.begin(), pieces.end(),
-                                     [&](auto& piece) { return piece.id == m.id && piece.hero == p.id; });
-        if (it == pieces.end()) return;
-        const Piece piece = *it;
-        pieces.erase(it);
+        const auto piece = std::ranges::find(pieces, m.id, &Piece::id);
+        Dicer* own = piece == pieces.end() ? nullptr : piece->of(p.id);
+        if (!own || std::exchange(own->hasDecided, true)) return;
+        if (m.type == kRolls) own->points = world.random(1, 100);
         p.send(m_team_boss_roll_toc{.type = m.type, .id = m.id});
-        if (m.type == kRolls) roll(world, p, piece);
-        p.send(m_team_boss_roll_finish_toc{.id = m.id});
+        p.send(m_team_boss_roll_finish_toc{.id = m.id});  // the next piece, while others still think about this one
+        if (std::ranges::all_of(piece->dicers, &Dicer::hasDecided)) {
+            settle(world, *piece);
+            pieces.erase(piece);
+        } else if (own->points) {
+            p.send(m_common_error_toc{.error_str = "你摇出" + std::to_string(own->points) + "点，请等待其他玩家"});
+        }
     });
     Event::everySecond().push_back([](World& w) {
         std::erase_if(pieces, [&](auto& piece) {
-            if (unixTime() < piece.end) return false;
-            if (Player* p = w.player(piece.hero)) p->send(m_team_boss_roll_finish_toc{.id = piece.id});
-            return true;
+            const bool isOver = unixTime() >= piece.end;
+            if (isOver) settle(w, piece);
+            return isOver;
         });
     });
 }
@@ -70,7 +107,7 @@ COMMAND(dice) {  // as if a boss had fallen beside somebody: so many pieces
     constexpr int kScroll = 25100403, kStones = 20000639;
     std::vector<int> goods;
     for (int i = 0; i < std::clamp<int64_t>(words.number(0, 3), 1, 9); ++i) goods.push_back(i % 2 ? kStones : kScroll);
-    offer(p, "一笑倾城", goods);
+    offer(world, {&p}, "一笑倾城", goods);
 }
 COMMAND(beside) {  // one of those who wander about the city stands beside him for a while
     for (auto& other : world.players)

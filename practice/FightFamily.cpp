@@ -9,6 +9,7 @@
 #include "practice/Events.h"
 #include "practice/Instance.h"
 #include "practice/Rivals.h"
+#include "practice/Teams.h"
 #include "proto/chat.h"
 #include "proto/role.h"
 
@@ -23,6 +24,19 @@ static int freeRevivals(Player& p) {
 /// With a pill for it beasts teach him twice as much.
 static int64_t lesson(Player& killer, const Beast& b) {
     return b.row->exp * (10000 + killer.buffed([](const buffVORow& buff) { return buff.exp_rate; })) / 10000;
+}
+
+/// Whoever of his team fights at his side learns as much, and all of them more than alone.
+static void teach(World& world, Player& killer, const Beast& b) {
+    constexpr int kNear = 15, kPercent[] = {100, 100, 120, 150, 160, 180};  // by how many they are
+    std::vector<Player*> team = Teams::of(world, killer);
+    std::erase_if(team, [&](const Player* p) {
+        return p != &killer && (p->map != killer.map || p->isDead() || distance(p->tile, b.tile) > kNear);
+    });
+    if (team.empty()) team = {&killer};
+    const int percent = kPercent[std::min(team.size(), std::size(kPercent) - 1)];
+    for (Player* p : team)
+        if (p->account) world.gainExp(*p, lesson(*p, b) * percent / 100);
 }
 
 static void kill(World& world, Player& killer, Map& map, Beast& b) {
@@ -47,7 +61,7 @@ static void kill(World& world, Player& killer, Map& map, Beast& b) {
     item(b.row->item7, b.row->probability7);
     item(b.row->item8, b.row->probability8);
     const int typeId = b.row->typeid_;  // whoever hears of it may bring others
-    world.gainExp(killer, lesson(killer, b));
+    teach(world, killer, b);
     world.count(killer, "kill");
     for (auto& told : world.onKill) told(killer, typeId);
 }

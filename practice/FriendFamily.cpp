@@ -3,6 +3,7 @@
 
 #include "practice/Events.h"
 #include "practice/Proud.h"
+#include "practice/Rivals.h"
 #include "practice/World.h"
 #include "proto/friend.h"
 
@@ -53,6 +54,11 @@ bool asks(Player& from, Player& p) {
 }
 
 }  // namespace
+
+void Rivals::resent(Player& victim, const Player& killer) {
+    put(victim, seen(killer, Enemy));
+    victim.send(m_friend_enemy_toc{.enemy_info = seen(killer, Enemy)});
+}
 
 FAMILY(friends) {
     requests.on<m_friend_list_tos>([&world](Player& p, const m_friend_list_tos&) {
@@ -125,8 +131,5 @@ APPROACH(friends) {
 /// `gm enemy`: somebody has killed him.
 COMMAND(enemy) {
     for (auto& other : world.players)
-        if (!other->session) {
-            put(p, seen(*other, Enemy));
-            return p.send(m_friend_enemy_toc{.enemy_info = seen(*other, Enemy)});
-        }
+        if (!other->session) return Rivals::resent(p, *other);
 }

@@ -7,9 +7,11 @@
 
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/mission.h"
+#include "practice/Dice.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Rivals.h"
+#include "proto/bossfb.h"
 #include "proto/chat.h"
 #include "proto/deal.h"
 #include "proto/dungeon.h"
@@ -136,6 +138,26 @@ TEST(Instance, TwoPlayersNeverMeetAndComeBackWhereTheyWere) {
     play.until([&] { return !second.hero().map->isCopy; });
     EXPECT_EQ(results.back(), std::pair(std::string("second"), false));
     play.until([&] { return play.world.instances.empty(); });
+}
+
+TEST(Dice, OneOfTwoFriendsGetsIt) {
+    constexpr int kStone = 20000639;
+    Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
+    Client one(play, "first"), two(play, "second");
+    ASSERT_TRUE(Dice::begin(play.world, one.hero(), {kStone}));
+    const auto offered = two.heard<m_team_boss_roll_info_toc>();
+    ASSERT_EQ(offered.size(), 1u);
+    const auto stones = [&] {
+        return play.world.countItems(one.hero(), kStone) + play.world.countItems(two.hero(), kStone);
+    };
+    const int64_t before = stones();
+    const m_team_boss_roll_tos roll{.id = offered[0].roll_info.at(0).id, .type = 1};
+    one.send(roll);
+    one.send(roll);
+    EXPECT_EQ(stones(), before) << "the other one has not thrown yet";
+    two.send(roll);
+    two.send(roll);
+    EXPECT_EQ(stones(), before + 1);
 }
 
 TEST(Instance, WhatAFullBagLeavesBehindFollowsByLetter) {

@@ -47,10 +47,10 @@ static m_role2_getroleattr_toc describe(Player& p) {
 }
 
 FAMILY(look) {
-    requests.on<m_role2_getroleattr_tos>([](Player& p, const m_role2_getroleattr_tos& m) {
-        Player* who = p.map->player(m.role_id);
+    requests.on<m_role2_getroleattr_tos>([&world](Player& p, const m_role2_getroleattr_tos& m) {
+        Player* who = world.player(m.role_id);
         if (who) p.send(describe(*who));
-        else p.send(m_common_error_toc{.error_str = "对方不在附近"});
+        else p.send(m_common_error_toc{.error_str = "对方不在线"});
     });
     requests.on<m_title_get_role_titles_tos>([](Player& p, const m_title_get_role_titles_tos&) {
         m_title_get_role_titles_toc reply{.open_num = int(kWornAtOnce)};

@@ -107,6 +107,8 @@ void Player::tellFight() {
     if (!account) return;
     account->role.fight.hp = hp;
     send(m_map_update_role_toc{.hp = hp, .mp = account->role.fight.mp, .pk_point = account->role.base.pk_points});
+    constexpr int kLife = 1, kMostLife = 48;  // as the client calls these numbers of a role
+    if (map) map->tell(m_role2_attr_change_toc{.roleid = id, .changes = {{kMostLife, maxHp}, {kLife, hp}}}, this);
 }
 
 Map::Map(int i, const vuzivu::VuzivuMcm& data) : id(i) { way.setMap(data); }

@@ -72,7 +72,7 @@ public:
     void send(const M& message) const {
         if (session) session->send(message);
     }
-    void tellFight();                                  // its own bars
+    void tellFight();                                  // its own bars, and what others see of them
     void addBuff(const buffVORow& buff, int seconds);  // in place of the one of its kind; 0: that one ends
     void endBuffs();                                   // whose time is over
     /// What the buffs that still last add up to: buffed([](const buffVORow& b) { return b.exp_rate; }).

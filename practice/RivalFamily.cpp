@@ -23,10 +23,11 @@ int Rivals::refusal(World& world, const Player& p, const Player& other) {
     if (!rules || rules->force_pk_mode == 0) return kSafe;
     if (other.buffed([](const buffVORow& b) { return int(b.buff_id == kTruce); })) return kWrongMode;
     const int mode = rules->force_pk_mode > 0 ? rules->force_pk_mode : p.account->role.base.pk_mode;
-    const auto team = Teams::of(world, p);
-    const bool may = mode == Justice                 ? pointsOf(other) >= kRed
-                     : mode == Team || mode == Guild ? std::ranges::count(team, &other) == 0
-                                                     : mode != Peace;
+    const auto guildOf = [](const Player& who) { return who.account ? who.account->role.base.family_id : 0; };
+    const bool may = mode == Justice ? pointsOf(other) >= kRed
+                     : mode == Team  ? std::ranges::count(Teams::of(world, p), &other) == 0
+                     : mode == Guild ? !guildOf(p) || guildOf(p) != guildOf(other)
+                                     : mode != Peace;
     return may ? 0 : kWrongMode;
 }
 
@@ -43,6 +44,7 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
     }
     p.send(m_role2_kill_toc{});
+    if (other.account) resent(other, p);
 }
 
 FAMILY(rivals) {

@@ -103,6 +103,7 @@ void World::showStrength(Player& p) {
     const p_skin before = p.skin;
     calculate(p);
     p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
+    p.tellFight();
     if (p.map && !(p.skin == before)) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
 }
 

@@ -168,6 +168,10 @@ FAMILY(team) {
     Event::everySecond().push_back(everySecond);
     world.onEnter.push_back([&world](Player& p) { world.set(p, "team_id", 0); });
     world.onQuit.push_back([&world](Player& p) { part(world, p.id); });
+    // an answer that brings the members and turns no page of an open window
+    world.onRise.push_back([&world](Player& p) {
+        if (const Team* team = teamOf(world, p.id)) tell(world, *team, m_team_change_leader_toc{.succ = true});
+    });
     requests.on<m_team_query_tos>([&world](Player& p, const m_team_query_tos&) {
         if (!p.map) return;
         pairUp(world, p);
@@ -212,6 +216,7 @@ FAMILY(team) {
         reply.apply_name = applicant->name;
         p.send(reply);
         if (m.op_type == Agrees) join(world, p, *applicant);
+        else applicant->send(m_common_error_toc{.error_str = p.name + "拒绝了您的入队申请"});
     });
     requests.on<m_team_invite_tos>([&world](Player& p, const m_team_invite_tos& m) {
         Player* other = world.player(m.role_id);
@@ -232,7 +237,10 @@ FAMILY(team) {
         if (!leader || leader == &p) return p.send(m_common_error_toc{.error_str = "队伍已解散"});
         join(world, *leader, p);
     });
-    requests.on<m_team_refuse_tos>([](Player&, const m_team_refuse_tos&) {});
+    requests.on<m_team_refuse_tos>([&world](Player& p, const m_team_refuse_tos& m) {
+        if (const Player* leader = world.player(m.leader_id))
+            leader->send(m_common_error_toc{.error_str = p.name + "拒绝了您的组队邀请"});
+    });
     requests.on<m_team_change_leader_tos>([&world](Player& p, const m_team_change_leader_tos& m) {
         Team* team = teamOf(world, p.id);
         const auto it =

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -10,6 +11,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/modules/social/FriendView.h"
@@ -96,6 +98,12 @@ void FriendController::block(const std::string& name, int64_t id) {
 
 MODULE(friends) {
     PanelManager::opens<FriendView>(EventType::OPEN_CLOSE_FRIEND_VIEW);
+    HudEntries::provide("friend", {.notice = [] { return RedMark(int(model().request_list.size())); }});
+    struct Watch {
+        Scope scope;
+    };
+    model().registerModelChanged(singleton<Watch>().scope, &FriendModel::request_list,
+                                 [] { HudEntries::noticeChanged("friend"); });
     Dispatcher::addEventListener(EventType::GAME_ENTER, enter);
     Dispatcher::addEventListener(EventType::REQUEST_ADD_FRIEND,
                                  [](const Somebody& who) { FriendController::add(who.role_name, who.role_id); });

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/modules/social/SocialEvents.h"
@@ -57,6 +58,7 @@ TEST_F(Friends, ARequestThatCannotBeAcceptedComesBack) {
     client.receive(m_friend_request_toc{.succ = true, .friend_info = who(1)});
     client.receive(m_friend_request_toc{.succ = true, .friend_info = who(2)});
     ASSERT_EQ(model.request_list.size(), 2u);
+    EXPECT_EQ(HudEntries::find("friend")->notice().text, "2") << "nothing else tells of them";
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FRIEND_VIEW, OpenClose{.index = FriendModel::REQUEST});
     client.frames(30);
     client.tap("FriendPage/甲2");

@@ -2,6 +2,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "practice/Announce.h"
+#include "practice/Friends.h"
 #include "proto/system.h"
 
 static int headOf(const Player& p) { return p.category * 10 + p.sex; }
@@ -124,7 +125,8 @@ FAMILY(chat) {
         }
         const bool isOfGuild = m.channel_sign.find("family") != m.channel_sign.npos;
         for (auto& heard : world.players)
-            if (heard->account && (!isOfGuild || heard->account->role.base.family_id == p.account->role.base.family_id))
+            if (heard->account && !Friends::shuns(*heard, p) &&
+                (!isOfGuild || heard->account->role.base.family_id == p.account->role.base.family_id))
                 heard->send(m_chat_in_channel_toc{.succ = true,
                                                   .channel_sign = m.channel_sign,
                                                   .role_info = speaker(p),
@@ -157,14 +159,16 @@ FAMILY(chat) {
     requests.on<m_bubble_send_tos>([listener](Player& p, const m_bubble_send_tos& m) {
         if (!p.map) return;
         p.send(m_bubble_send_toc{.succ = true});
-        p.map->tell(bubble(p, m.msg));
+        for (Player* near : p.map->players)
+            if (near->isThere && !Friends::shuns(*near, p)) near->send(bubble(p, m.msg));
         if (const Player* other = listener(p)) p.map->tell(bubble(*other, answerTo(m.msg)));
     });
     requests.on<m_chat_in_pairs_tos>([&world](Player& p, const m_chat_in_pairs_tos& m) {
         const auto found = std::find_if(world.players.begin(), world.players.end(),
                                         [&](auto& other) { return other->name == m.to_rolename; });
         if (found == world.players.end()) return p.send(m_chat_in_pairs_toc{.reason = "对方不在线"});
-        const Player& other = **found;
+        Player& other = **found;
+        if (Friends::shuns(other, p)) return p.send(m_chat_in_pairs_toc{.reason = "您已被对方屏蔽"});
         const m_chat_in_pairs_toc line{
             .succ = true, .from_role_info = speaker(p), .to_role_info = speaker(other), .msg = m.msg};
         p.send(line);

@@ -4,6 +4,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "practice/Events.h"
+#include "practice/Friends.h"
 #include "practice/Proud.h"
 #include "practice/World.h"
 #include "proto/deal.h"
@@ -164,8 +165,9 @@ bool asks(const Player& from, const Player& to) {
     return true;
 }
 
-std::string whyNot(const Player& p, const Player* other) {
+std::string whyNot(const Player& p, Player* other) {
     if (!other || other == &p || other->map != p.map) return "对方不在附近，无法交易";
+    if (Friends::shuns(*other, p)) return "您已被对方屏蔽";
     if (dealOf(p.id)) return "你正在交易中";
     if (dealOf(other->id)) return "对方正在交易中";
     if (other->account && other->account->config.reject_deal) return "对方拒绝他人发起交易";
@@ -176,7 +178,7 @@ std::string whyNot(const Player& p, const Player* other) {
 
 FAMILY(deal) {
     requests.on<m_exchange_request_tos>([&world](Player& p, const m_exchange_request_tos& m) {
-        const Player* other = world.player(m.target_roleid);
+        Player* other = world.player(m.target_roleid);
         if (const std::string why = whyNot(p, other); !why.empty())
             return p.send(m_exchange_request_toc{.reason = why});
         std::erase_if(asked, [&](auto& r) { return r.from == p.id && r.to == other->id; });

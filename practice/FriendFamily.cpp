@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "practice/Events.h"
+#include "practice/Friends.h"
 #include "practice/Proud.h"
-#include "practice/Rivals.h"
 #include "practice/World.h"
 #include "proto/friend.h"
 
@@ -55,9 +55,13 @@ bool asks(Player& from, Player& p) {
 
 }  // namespace
 
-void Rivals::resent(Player& victim, const Player& killer) {
+void Friends::resent(Player& victim, const Player& killer) {
     put(victim, seen(killer, Enemy));
     victim.send(m_friend_enemy_toc{.enemy_info = seen(killer, Enemy)});
+}
+
+bool Friends::shuns(Player& p, const Player& other) {
+    return std::ranges::any_of(known(p).all, [&](auto& f) { return f.type == Black && f.roleid == other.id; });
 }
 
 FAMILY(friends) {
@@ -104,11 +108,16 @@ FAMILY(friends) {
         put(p, seen(*other, Black));
         p.send(m_friend_black_toc{.succ = true, .return_self = true, .friend_info = seen(*other, Black)});
     });
-    requests.on<m_friend_delete_tos>([](Player& p, const m_friend_delete_tos& m) {
-        auto& all = known(p).all;
-        for (const int type : {Friend, Enemy, Black})  // he may be a friend and an enemy: one of them goes
-            if (std::erase_if(all, [&](auto& f) { return f.roleid == m.roleid && f.type == type; }))
-                return p.send(m_friend_delete_toc{.succ = true, .return_self = true, .roleid = m.roleid});
+    requests.on<m_friend_delete_tos>([&world](Player& p, const m_friend_delete_tos& m) {
+        const auto take = [](Player& from, int64_t id, int type) {
+            return std::erase_if(known(from).all, [&](auto& f) { return f.roleid == id && f.type == type; }) > 0;
+        };
+        for (const int type : {Friend, Enemy, Black}) {  // he may be a friend and an enemy: one of them goes
+            if (!take(p, m.roleid, type)) continue;
+            Player* other = type == Friend ? world.player(m.roleid) : nullptr;
+            if (other && take(*other, p.id, Friend)) other->send(m_friend_delete_toc{.succ = true, .roleid = p.id});
+            return p.send(m_friend_delete_toc{.succ = true, .return_self = true, .roleid = m.roleid});
+        }
         p.send(m_friend_delete_toc{.reason = "对方不在列表中"});
     });
     Event::everySecond().push_back([](World& w) {
@@ -131,5 +140,5 @@ APPROACH(friends) {
 /// `gm enemy`: somebody has killed him.
 COMMAND(enemy) {
     for (auto& other : world.players)
-        if (!other->session) return Rivals::resent(p, *other);
+        if (!other->session) return Friends::resent(p, *other);
 }

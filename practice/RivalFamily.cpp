@@ -5,6 +5,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "practice/Events.h"
+#include "practice/Friends.h"
 #include "practice/Rivals.h"
 #include "practice/Teams.h"
 #include "practice/World.h"
@@ -44,7 +45,7 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
     }
     p.send(m_role2_kill_toc{});
-    if (other.account) resent(other, p);
+    if (other.account) Friends::resent(other, p);
 }
 
 FAMILY(rivals) {

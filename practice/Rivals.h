@@ -9,6 +9,4 @@ namespace Rivals {
 int refusal(World& world, const Player& player, const Player& other);
 /// The other one has taken a blow. Whoever fells somebody innocent is told so by his name's colour.
 void wound(World& world, Player& player, Player& other, int damage);
-/// He finds who has killed him among his enemies.
-void resent(Player& victim, const Player& killer);
 }  // namespace Rivals

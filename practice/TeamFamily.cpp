@@ -3,6 +3,7 @@
 
 #include "gameconfig/mapClientVO.h"
 #include "practice/Events.h"
+#include "practice/Friends.h"
 #include "practice/Proud.h"
 #include "practice/Teams.h"
 #include "practice/World.h"
@@ -203,6 +204,7 @@ FAMILY(team) {
             reply.succ = false;
             if (teamOf(world, p.id)) return refuse("您已经在队伍中");
             if (!leader) return refuse("对方没有队伍");
+            if (Friends::shuns(*leader, p)) return refuse("您已被对方屏蔽");
             if (team->members.size() >= kPlaces) return refuse("队伍已满");
             reply.succ = true;
             p.send(reply);
@@ -222,6 +224,7 @@ FAMILY(team) {
         Player* other = world.player(m.role_id);
         const Team* team = teamOf(world, p.id);
         const char* why = !other || other == &p                     ? "对方不在线"
+                          : Friends::shuns(*other, p)               ? "您已被对方屏蔽"
                           : teamOf(world, other->id)                ? "对方已有队伍"
                           : team && !leads(world, p)                ? "只有队长可以邀请"
                           : team && team->members.size() >= kPlaces ? "队伍已满"

@@ -71,10 +71,20 @@ static void leaveMap(World& world, Player& player) {
     for (auto& told : world.onLeaveMap) told(player, from);
 }
 
+/// Two who arrive at one gate stand side by side.
+static Tile freePlace(const Map& map, Tile at) {
+    const auto isTaken = [&](Tile t) {
+        return std::ranges::any_of(map.players, [&](const Player* p) { return p->session && p->tile == t; });
+    };
+    for (const Tile t : {at, Tile{at.x + 1, at.y}, {at.x - 1, at.y}, {at.x, at.y + 1}, {at.x, at.y - 1}})
+        if (map.way.isWalkable(t.x, t.y) && !isTaken(t)) return t;
+    return at;
+}
+
 void World::enter(Player& player, Map& to, Tile at) {
     leaveMap(*this, player);
     player.path.clear();
-    player.tile = to.way.getValidNodeByPos(at.x, at.y, 8).value_or(at);
+    player.tile = freePlace(to, to.way.getValidNodeByPos(at.x, at.y, 8).value_or(at));
     player.map = &to;
     player.isThere = false;
     player.enteredAt = now();

@@ -27,6 +27,7 @@
 #include "proto/mount.h"
 #include "proto/role.h"
 #include "proto/shop.h"
+#include "proto/stall.h"
 #include "proto/team.h"
 #include "roots.h"
 
@@ -154,6 +155,28 @@ TEST(Friends, WhoIsBlockedIsNotHeard) {
     EXPECT_EQ(two.countHeard({m_chat_in_channel_toc::kKey, m_chat_in_pairs_toc::kKey, m_bubble_msg_toc::kKey,
                               m_team_invite_toc::kKey, m_exchange_request_toc::kKey, m_friend_request_toc::kKey}),
               0u);
+}
+
+TEST(Market, NobodyPaysMoreThanHeAgreedTo) {
+    Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
+    Client seller(play, "first"), buyer(play, "second");
+    const p_goods* sword = play.world.gainItem(seller.hero(), 1011014, 1);
+    play.world.gain(buyer.hero(), Money::Gold, 1000);
+    seller.send(m_stall_add_goods_tos{.price = 10, .goods_id = sword->id, .num = 1});
+    const auto offer = [&] {
+        seller.send(m_stall_mystall_tos{});
+        return seller.heard<m_stall_mystall_toc>().at(0).goods_list.at(0);
+    };
+    const auto buy = [&](const p_stall_goods& seen) {
+        buyer.heard<m_stall_buy_goods_toc>();
+        buyer.send(m_stall_buy_goods_tos{.role_id = seen.owner_id, .id = seen.id});
+        return buyer.heard<m_stall_buy_goods_toc>().at(0).error_code == 0;
+    };
+    const p_stall_goods cheap = offer();
+    seller.send(m_stall_change_price_tos{.id = cheap.id, .price = 900});
+    EXPECT_FALSE(buy(cheap));
+    EXPECT_TRUE(buy(offer()));
+    EXPECT_TRUE(seller.heard<m_stall_visit_toc>().at(0).goods_list.empty()) << "he sees that it is sold";
 }
 
 TEST(Dice, OneOfTwoFriendsGetsIt) {

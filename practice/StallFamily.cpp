@@ -8,6 +8,7 @@
 #include "proto/chat.h"
 #include "proto/goods.h"
 #include "proto/stall.h"
+#include "proto/system.h"
 
 namespace {
 
@@ -147,6 +148,12 @@ auto mine(World& world, const Player& p, int64_t id) {
     return std::find_if(offers.begin(), offers.end(), [&](auto& o) { return o.id == id && o.owner_id == p.id; });
 }
 
+std::vector<p_stall_goods> offersOf(World& world, const Player& p) {
+    std::vector<p_stall_goods> own;
+    std::ranges::copy_if(market(world), std::back_inserter(own), [&](auto& o) { return o.owner_id == p.id; });
+    return own;
+}
+
 }  // namespace
 
 FAMILY(stall) {
@@ -177,17 +184,22 @@ FAMILY(stall) {
             return p.send(m_stall_buy_goods_toc{.error_code = Refusal::Failed, .reason = "背包已满"});
         if (const int missing = world.pay(p, Money::Gold, offer->price))
             return p.send(m_stall_buy_goods_toc{.error_code = missing});
-        hand(p, offer->detail);
-        if (tills(world).contains(offer->owner_id)) sell(world, *offer, p.name);
+        const p_stall_goods sold = *offer;
         offers.erase(offer);
+        hand(p, sold.detail);
         p.send(m_stall_buy_goods_toc{});
+        if (!tills(world).contains(sold.owner_id)) return;
+        sell(world, sold, p.name);
+        if (const Player* seller = world.player(sold.owner_id)) {
+            seller->send(m_stall_visit_toc{.role_id = seller->id, .goods_list = offersOf(world, *seller)});
+            seller->send(m_common_error_toc{.error_str = "您的" +
+                                                         std::string(gameconfig::itemVO[sold.detail.typeid_]->name) +
+                                                         "已售出，请到市场提取收益"});
+        }
     });
     requests.on<m_stall_mystall_tos>([&world](Player& p, const m_stall_mystall_tos&) {
         settle(world, p);
-        m_stall_mystall_toc reply;
-        for (const auto& offer : market(world))
-            if (offer.owner_id == p.id) reply.goods_list.push_back(offer);
-        p.send(reply);
+        p.send(m_stall_mystall_toc{.goods_list = offersOf(world, p)});
     });
     requests.on<m_stall_add_goods_tos>([&world](Player& p, const m_stall_add_goods_tos& m) {
         const auto refuse = [&](const char* why) { p.send(m_stall_add_goods_toc{Refusal::Failed, why}); };
@@ -217,6 +229,7 @@ FAMILY(stall) {
         if (offer == market(world).end() || m.price < 1 || m.price > 999999)
             return p.send(m_stall_change_price_toc{Refusal::Failed, "该商品已售出"});
         offer->price = m.price;
+        offer->id = world.newId();  // whoever agrees to the old price finds nothing
         offer->expiration = unixTime() + kDay;
         p.send(m_stall_change_price_toc{});
     });

@@ -61,6 +61,7 @@ BASIC_COMMAND(guild) {
     base.family_name = words.text(0);
     world.set(p, "family_id", !base.family_name.empty());
     p.send(m_role2_base_reload_toc{.role_base = base});
+    if (p.map) p.map->tell(m_map_sight_toc{.roles = {p.seen()}}, &p);
 }
 
 // --- money and goods ---

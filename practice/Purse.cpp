@@ -81,7 +81,9 @@ void World::set(Player& p, std::string_view field, int64_t value) {
     if ((!setNumberField(role.attr, field, value) && !setNumberField(role.base, field, value)) ||
         code == std::end(kCodes))
         return void(std::fprintf(stderr, "practice: a role shows no %s\n", std::string(field).c_str()));
-    p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = code->code, .new_value = value}}});
+    const m_role2_attr_change_toc change{.roleid = p.id, .changes = {{.change_type = code->code, .new_value = value}}};
+    p.send(change);
+    if (p.map && (field == "team_id" || field == "pk_points")) p.map->tell(change, &p);  // his name's colour
 }
 
 /// What a magic seal gives by luck, beside what all of its type give.

@@ -233,6 +233,10 @@ FAMILY(deal) {
     });
     Event::everySecond().push_back([](World& w) {
         std::erase_if(deals, [](auto& d) { return d.isOver; });
+        for (Deal& d : deals) {
+            const Player *one = w.player(d.sides[0].role), *two = w.player(d.sides[1].role);
+            if (!d.isOver && one && two && (one->map != two->map || one->isDead() || two->isDead())) cancel(w, d, 0);
+        }
         for (Deal& d : deals)
             for (const int64_t role : {d.sides[0].role, d.sides[1].role})
                 if (const Player* p = w.player(role); p && !p->session && !d.isOver) think(w, d, *p);

@@ -179,6 +179,22 @@ TEST(Market, NobodyPaysMoreThanHeAgreedTo) {
     EXPECT_TRUE(seller.heard<m_stall_visit_toc>().at(0).goods_list.empty()) << "he sees that it is sold";
 }
 
+TEST(Loot, BelongsToItsFinderAndHisTeam) {
+    Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
+    Client finder(play, "first"), other(play, "second");
+    Map& map = *finder.hero().map;
+    const auto picks = [&] {
+        play.world.drop(map, other.hero().tile, 601011, 1, false, finder.hero().id);
+        const p_map_drop drop = map.drops.back();
+        other.hero().tile = {drop.tx, drop.ty};
+        other.send(m_map_pick_tos{.drop_id = drop.id});
+        return map.drops.empty() || map.drops.back().id != drop.id;
+    };
+    EXPECT_FALSE(picks());
+    other.send(m_team_accept_tos{.leader_id = finder.hero().id});
+    EXPECT_TRUE(picks());
+}
+
 TEST(Dice, OneOfTwoFriendsGetsIt) {
     constexpr int kStone = 20000639;
     Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});

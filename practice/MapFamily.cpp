@@ -6,6 +6,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Plot.h"
 #include "practice/Post.h"
+#include "practice/Teams.h"
 #include "practice/World.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -71,6 +72,15 @@ static void sendAfter(World& world, Player& p, Map& from) {
     for (const auto& [typeId, count] : left) goods.push_back({typeId, count});
     writeLetter(world, p.name, "遗落的战利品", "背包已满，您未能带走的战利品已随信送达，请整理背包后提取。", goods);
     p.send(m_common_error_toc{.error_str = "背包已满，未拾取的战利品已通过邮件发送"});
+}
+
+/// For half a minute it belongs to whoever felled the beast, and to his team.
+static double lifeOfLoot(const Map& map) { return isLeftForGood(map) ? 600 : 60; }
+static bool isReserved(World& world, Map& map, const p_map_drop& drop, const Player& p) {
+    constexpr double kReserved = 30;
+    const Player* owner = drop.owner == p.id ? nullptr : map.player(drop.owner);
+    return owner && map.dropEnds[drop.id] - now() > lifeOfLoot(map) - kReserved &&
+           std::ranges::count(Teams::of(world, *owner), &p) == 0;
 }
 
 COMMAND(ring) { wearRing(world, p); }
@@ -150,6 +160,7 @@ FAMILY(map) {
         const auto it = std::find_if(drops.begin(), drops.end(), [&](auto& d) { return d.id == m.drop_id; });
         if (it == drops.end() || distance({it->tx, it->ty}, p.tile) > 2)
             return p.send(m_map_pick_toc{.err_code = 1201, .drop_id = m.drop_id});
+        if (isReserved(world, *p.map, *it, p)) return p.send(m_map_pick_toc{.err_code = 1203, .drop_id = m.drop_id});
         const p_map_drop drop = *it;
         const auto* item = gameconfig::itemVO[drop.goodstypeid];
         if (drop.ismoney) world.gainMoney(p, drop.num);
@@ -238,6 +249,6 @@ void World::drop(Map& map, Tile at, int typeId, int count, bool money, int64_t o
                  .ty = int16_t(place.y),
                  .owner = owner};
     map.drops.push_back(d);
-    map.dropEnds[d.id] = now() + (isLeftForGood(map) ? 600 : 60);
+    map.dropEnds[d.id] = now() + lifeOfLoot(map);
     map.tell(m_map_sight_toc{.drops = {d}});
 }

@@ -13,6 +13,7 @@
 #include "practice/Events.h"
 #include "practice/Instance.h"
 #include "practice/Teams.h"
+#include "proto/chat.h"
 #include "proto/system.h"
 #include "proto/treasure.h"
 
@@ -164,6 +165,12 @@ FAMILY(treasureDemons) {
     });
     requests.on<m_treasure_map_zhaomu_tos>([&world](Player& p, const m_treasure_map_zhaomu_tos&) {
         Teams::recruit(world, p, 2);
+        world.tell(m_chat_in_channel_toc{
+            .succ = true,
+            .channel_sign = "channel_world",
+            .role_info = {.roleid = p.id, .rolename = p.name, .category = p.category, .head = p.category * 10 + p.sex},
+            .msg = "<u><a href='event:teamid_" + std::to_string(p.id) +
+                   "'><font color='#23f58b'>[讨伐魔王，只差你一个：申请入队]</font></a></u>"});
         p.send(m_treasure_map_zhaomu_toc{});
     });
     requests.on<m_treasure_map_gather_tos>([&world](Player& p, const m_treasure_map_gather_tos&) {

@@ -74,7 +74,7 @@ static void leaveMap(World& world, Player& player) {
 /// Two who arrive at one gate stand side by side.
 static Tile freePlace(const Map& map, Tile at) {
     const auto isTaken = [&](Tile t) {
-        return std::ranges::any_of(map.players, [&](const Player* p) { return p->session && p->tile == t; });
+        return std::ranges::any_of(map.players, [&](const Player* p) { return p->tile == t; });
     };
     for (const Tile t : {at, Tile{at.x + 1, at.y}, {at.x - 1, at.y}, {at.x, at.y + 1}, {at.x, at.y - 1}})
         if (map.way.isWalkable(t.x, t.y) && !isTaken(t)) return t;

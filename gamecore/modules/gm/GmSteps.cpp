@@ -8,6 +8,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "proto/gm.h"
 
 // Steps of driven runs that spare them the way to where they begin:
@@ -94,7 +95,7 @@ MODULE(gm) {
         ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer([](const m_gm_unheard_toc& m) { Drive::remark("nobody answers " + m.name); });
     ProtoManager::addListenServer([](const m_gm_facts_toc& m) {
-        if (m.opened_time) GameGlobal().openedTime = *m.opened_time;
+        if (m.opened_time) GameGlobal().openedTime = *m.opened_time, TrackerRows::changed();
         if (m.month_card) DataGlobal().month_vip_lv = *m.month_card, DataGlobal().month_vip = *m.month_card > 0;
     });
 }

@@ -58,7 +58,7 @@ TEST_F(Friends, ARequestThatCannotBeAcceptedComesBack) {
     client.receive(m_friend_request_toc{.succ = true, .friend_info = who(1)});
     client.receive(m_friend_request_toc{.succ = true, .friend_info = who(2)});
     ASSERT_EQ(model.request_list.size(), 2u);
-    EXPECT_EQ(HudEntries::find("friend")->notice().text, "2") << "nothing else tells of them";
+    EXPECT_EQ(HudEntries::feature("friend").notice().text, "2") << "nothing else tells of them";
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FRIEND_VIEW, OpenClose{.index = FriendModel::REQUEST});
     client.frames(30);
     client.tap("FriendPage/甲2");

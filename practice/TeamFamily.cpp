@@ -90,6 +90,8 @@ void part(World& world, int64_t who) {
     if (Player* p = world.player(who)) {
         belong(world, *p, 0);
         p->send(m_team_auto_list_toc{});
+        for (const int64_t id : team->members)
+            if (const Player* m = world.player(id)) m->send(m_common_error_toc{.error_str = p->name + "离开了队伍"});
     }
     tell(world, *team, m_team_auto_list_toc{});
     std::erase_if(teams(world).all, [](auto& t) { return t.members.empty(); });
@@ -268,6 +270,8 @@ FAMILY(team) {
         if (!leads(world, p) || teamOf(world, m.role_id) != teamOf(world, p.id) || m.role_id == p.id)
             return p.send(m_team_kick_toc{.reason = "只有队长可以请出队员"});
         part(world, m.role_id);
+        if (const Player* gone = world.player(m.role_id))
+            gone->send(m_common_error_toc{.error_str = "您已被" + p.name + "请出队伍"});
     });
     requests.on<m_team_zhumo_info_tos>(
         [](Player& p, const m_team_zhumo_info_tos&) { p.send(m_team_zhumo_info_toc{}); });

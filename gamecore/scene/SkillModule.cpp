@@ -379,7 +379,8 @@ static bool goesBeside(Following& f) {
 /// Who comes to strike ends before the enemy's feet: a last step onto them would hold his blow back.
 static Tile before(const Element& goal) {
     const Tile at = pixelToGrid_22(goal.getPosition()), own = me()->gridPosition();
-    if (goal.eletype != ElementsManager::TYPE_MONSTER || getGridDistance(own, at) < 2) return at;
+    const bool isEnemy = goal.eletype == ElementsManager::TYPE_MONSTER || goal.eletype == ElementsManager::TYPE_PLAYER;
+    if (!isEnemy || getGridDistance(own, at) < 2) return at;
     const int d = getDiretionByGrid(at, own);
     const Tile beside{at.x + DIR_OFFSET1_X[d], at.y + DIR_OFFSET1_Y[d]};
     return astar().isWalkable(beside.x, beside.y) ? beside : at;

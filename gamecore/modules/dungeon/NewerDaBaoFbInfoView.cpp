@@ -24,6 +24,7 @@
 namespace {
 
 constexpr Size kList{300, 150}, kRow{300, 30};
+constexpr float kArrow = 30;  // at the right edge it tells that there are more
 constexpr int kTemple = 227;  // kind of map: each floor asks for more rebirths
 constexpr const char* kFloors[] = {"一", "二", "三", "四", "五", "六", "七"};
 
@@ -54,7 +55,7 @@ public:
             addChild(make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .color = ui::color::def, .stroke = 1.5f}),
                      {12, kRow.height / 2});
         name_->setAnchorPoint({0, 0.5f});
-        state_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1.5f}), {kRow.width - 14, kRow.height / 2});
+        state_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1.5f}), {kRow.width - kArrow, kRow.height / 2});
         state_->setAnchorPoint({1, 0.5f});
     }
     void onEnter() override {

@@ -77,7 +77,8 @@ public:
         const Node* window = this;
         for (; window && !dynamic_cast<const BasePanel*>(window); window = window->getParent())
             place += window->getBoxInParent().x;
-        if (window && isListOver(*window, toScreen().box({0, 0, page.width, height}))) return;
+        const Node* around = window ? window : getParent();  // not every window is a panel
+        if (around && isListOver(*around, toScreen().box({0, 0, page.width, height}))) return;
         float from = std::fmod(std::max(0.f, place) / scale, land_->size.width);
         while (x < page.width - rim) {
             const float width = std::min(page.width - rim - x, (land_->size.width - from) * scale);

@@ -117,12 +117,13 @@ static const MapEntryView::Kind kCaves{.title = "恐惧地穴",
                                        .condition = byGrade,
                                        .refusal = "转生等级不足，无法进入",
                                        .noPass = "不能跳转地图：恐惧地穴凭证不足"};
-static const MapEntryView::Kind kAdvanceBoss{.title = "进阶BOSS",
-                                             .map = [] { return kAdvance; },
-                                             .condition = byLevel,
-                                             .help = 125,
-                                             .leader = 89000115,
-                                             .isActivity = true};
+static const MapEntryView::Kind kAdvanceBoss{
+    .title = "进阶BOSS",
+    .map = [] { return kAdvance; },
+    .condition = byLevel,
+    .help = 125,
+    .leader = 89000113,  // the azure dragon: his head and coils are clear in a small hall
+    .isActivity = true};
 
 static int templeOf(int grade) {
     const auto* row = gameconfig::fbserverVO[grade];

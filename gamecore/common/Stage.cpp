@@ -131,7 +131,7 @@ void Stage::add(Owned<AnimationView> figure, int direction) {
 
 void Stage::fit() {
     if (!figure_ || figure_->isVisible() || !figure_->isReady() || (bearer_ && !bearer_->isReady())) return;
-    const Rect seen = bearer_ ? figure_->getVisibleBox().joined(bearer_->getVisibleBox()) : figure_->getVisibleBox();
+    const Rect seen = bearer_ ? figure_->getWholeBox().joined(bearer_->getWholeBox()) : figure_->getWholeBox();
     const Standing stands = standIn({getContentSize().width, getContentSize().height - above_}, feet_, seen);
     figure_->setScale(stands.scale);
     figure_->setPosition(stands.at);

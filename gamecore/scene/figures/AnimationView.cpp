@@ -91,11 +91,18 @@ float AnimationView::getStandingHeight() const {
     return standing ? -standing->action->frames[0].offset.y : 0;
 }
 
+static Rect boxOf(const FigureDef::Frame& f, bool mirrored) {
+    return {mirrored ? -f.offset.x - f.size.x : f.offset.x, -f.offset.y - f.size.y, f.size.x, f.size.y};
+}
 Rect AnimationView::getVisibleBox() const {
     const auto* f = frame();
-    if (!f) return {};
-    const float x = shown().mirrored ? -f->offset.x - f->size.x : f->offset.x;
-    return {x, -f->offset.y - f->size.y, f->size.x, f->size.y};
+    return f ? boxOf(*f, shown().mirrored) : Rect{};
+}
+Rect AnimationView::getWholeBox() const {
+    Rect whole = getVisibleBox();
+    if (const auto* playing = shown().playing)
+        for (const auto& f : playing->frames) whole = whole.joined(boxOf(f, shown().mirrored));
+    return whole;
 }
 
 void AnimationView::draw(Painter& painter) {

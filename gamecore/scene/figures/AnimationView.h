@@ -33,6 +33,7 @@ public:
     float getSeconds() const { return now_.playing ? now_.playing->seconds / speed_ : 0; }
     float getStandingHeight() const;  // in this direction; does not breathe
     Rect getVisibleBox() const;       // of the frame on show, in own coordinates
+    Rect getWholeBox() const;         // of all frames of its action
 
     void onEnter() override;
     void onExit() override;

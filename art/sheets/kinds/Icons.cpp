@@ -54,7 +54,8 @@ Tint tinted(Tint p, Tint color, float strength) {
 
 /// Lays something drawn into its cell, with a dark line around it.
 void lay(Canvas& c, const Entry& e, const Picture& thing) {
-    const float size = std::min(c.w(), c.h()) - 7, side = float(std::max(thing.w, thing.h)),
+    const bool isLong = !e.value("look").empty() && thing.w > thing.h;  // beasts and wings, small in a square
+    const float size = std::min(c.w(), c.h()) - (isLong ? 3 : 7), side = float(std::max(thing.w, thing.h)),
                 w = size * float(thing.w) / side, h = size * float(thing.h) / side;
     Canvas alone(e.w, e.h, c.detail());
     alone.picture(thing, (c.w() - w) / 2, (c.h() - h) / 2, w, h);

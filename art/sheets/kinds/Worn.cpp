@@ -84,7 +84,7 @@ void lighten(Picture& beast) {
     double sum = 0, count = 1;
     for (const Pixel& p : beast.px)
         if (p.a > 127) sum += (p.r + p.g + p.b) / 3., ++count;
-    const float dark = std::clamp(float(115 - sum / count) / 60, 0.f, 1.f);
+    const float dark = std::clamp(float(135 - sum / count) / 45, 0.f, 1.f);
     if (dark <= 0) return;
     const Picture was = beast;
     for (int y = 0; y < beast.h; ++y)
@@ -95,17 +95,17 @@ void lighten(Picture& beast) {
             const float rim = 0.75f * dark * (1 - float(deep) / reach);
             Pixel& p = beast.at(x, y);
             const auto lit = [&](uint8_t own, float light) {
-                return uint8_t(std::min(255.f, std::lerp(float(own) * (1 + 0.6f * dark) + 8 * dark, light, rim)));
+                return uint8_t(std::min(255.f, std::lerp(float(own) * (1 + dark), light, rim)));
             };
             p.r = lit(p.r, 226), p.g = lit(p.g, 222), p.b = lit(p.b, 244);
         }
 }
 
-/// The whole beast, half turned to whoever looks.
+/// The whole beast as windows show it, a little more from its side: its head stands out from the chest.
 Picture beast(const Steed& steed) {
     const Picture seen = Puppet(supplies().packages, steed.words, 0)
-                             .pose("stand", 0)
-                             .draw({.direction = 3, .pixels = 0.9 * pixels})
+                             .pose("stand", 0.5f)
+                             .draw({.direction = 3, .pixels = 0.9 * pixels, .large = true, .toward = -0.1f})
                              .picture;
     Picture whole = seen.cut(seen.opaqueBox());
     lighten(whole);

@@ -18,7 +18,7 @@ constexpr Rgb heat{1, 0.9f, 0.8f};  // of lava, within the colour of the map's f
 
 /// One strip of one thing, in pixels of the map.
 struct Standing {
-    int kind, piece;
+    int thing, kind, piece;
     int x, y;  // of the sprite's anchor
     int foot;
 };
@@ -46,6 +46,15 @@ std::string outlineOf(const Picture& picture) {
     return text;
 }
 
+/// No sky reaches the ground below a house, which is only seen through it: it shall look like a floor, not a pit.
+void layFloor(Shade& shade) {
+    for (size_t i = 0; i < shade.sky.size(); ++i) {
+        const int sky = shade.sky[i], sun = shade.sun[i];
+        shade.sky[i] = uint8_t(std::max(sky, 210 - 3 * sky));
+        shade.sun[i] = uint8_t(std::max(sun, 150 - 3 * sky));
+    }
+}
+
 /// Everything that maps on one layout share, whatever their light.
 class Painting {
 public:
@@ -58,17 +67,22 @@ public:
         std::vector<const Mesh*> meshes;
         for (const auto& kind : land.kinds()) meshes.push_back(&kind.model.mesh);
         sprites_ = store.draw(meshes);
-        for (size_t i = 0; i < sprites_.size(); ++i) pieces_.push_back(cutUp(land.kinds()[i], sprites_[i]));
+        for (size_t i = 0; i < sprites_.size(); ++i) {
+            pieces_.push_back(cutUp(land.kinds()[i], sprites_[i]));
+            if (pieces_[i].size() > 1) layFloor(sprites_[i].shade);
+        }
         for (const auto& thing : land.things()) {
             const int x = int(std::lround(thing.at.x * unitPixels)), y = int(std::lround(thing.at.z * aheadPixels));
             for (size_t i = 0; i < pieces_[thing.kind].size(); ++i)
-                standing_.push_back({thing.kind, int(i), x, y, y + pieces_[thing.kind][i].foot});
+                standing_.push_back(
+                    {int(&thing - land.things().data()), thing.kind, int(i), x, y, y + pieces_[thing.kind][i].foot});
             for (const Flame& f : land.kinds()[thing.kind].model.flames)
                 fires_.push_back({f.at + thing.at, f.reach, f.colour});
         }
         addHeat(layout);
         std::stable_sort(standing_.begin(), standing_.end(),
                          [](const Standing& a, const Standing& b) { return a.foot < b.foot; });
+        raise();
     }
 
     /// One folder of pictures for each light.
@@ -108,34 +122,44 @@ private:
         }
     }
 
-    /// Down to where a strip can hide somebody who walks there; 0: nobody does.
-    int heightBefore(const Standing& s) const {
-        const auto& kind = land_.kinds()[s.kind];
+    /// Whether a strip can hide somebody who walks there.
+    bool canHide(const Standing& s) const {
         const Sprite& sprite = sprites_[s.kind];
         const Piece& piece = pieces_[s.kind][s.piece];
-        if (!kind.model.deck.empty() || kind.isUnderfoot()) return 0;  // one walks upon it, not behind it
-        const int height = std::min(sprite.picture.h, piece.hides - sprite.y);
-        const bool isWhole = pieces_[s.kind].size() == 1;
         // beyond the map's edge the ground is a mirror: a house goes on there as it stands before it
-        const bool isAtEdge = !isWhole && (s.x + piece.left < 0 || s.x + piece.right > w_);
-        if (height < 30 || (!isAtEdge && !hidesWalkers(land_, s, piece, sprite.y))) return 0;
-        return isWhole ? sprite.picture.h : height;
+        const bool isAtEdge = isCut(s) && (s.x + piece.left < 0 || s.x + piece.right > w_);
+        return std::min(sprite.picture.h, piece.hides - sprite.y) >= 30 &&
+               (isAtEdge || hidesWalkers(land_, s, piece, sprite.y));
     }
-    /// What turns to glass before somebody must not stand on the ground's picture, too: he would be seen upon the roof.
-    /// Only the rest of a strip lies there; it reaches a little under its neighbours, so that no seam shows.
-    Box restOnGround(const Standing& s) const {
-        constexpr int lap = 4;
-        const Sprite& sprite = sprites_[s.kind];
-        const Piece& piece = pieces_[s.kind][s.piece];
-        const int height = heightBefore(s), top = height > 0 ? height - lap : 0;
-        if (height == sprite.picture.h) return {};
-        const int left = std::max(0, piece.left - sprite.x - lap),
-                  right = std::min(sprite.picture.w, piece.right - sprite.x + lap);
-        return {left, top, right - left, sprite.picture.h - top};
+    bool isCut(const Standing& s) const { return pieces_[s.kind].size() > 1; }
+
+    /// What turns to glass before somebody does so as a whole, and must not stand on the ground's picture, too: he would
+    /// be seen upon the roof. Nor does what stands before a house: the house would cover it.
+    void raise() {
+        isRaised_.resize(land_.things().size());
+        const auto canRise = [this](const Standing& s) {
+            const auto& kind = land_.kinds()[s.kind];
+            return kind.model.deck.empty() && !kind.isUnderfoot();  // else one walks upon it, not behind it
+        };
+        for (const Standing& s : standing_)
+            if (canRise(s) && canHide(s)) isRaised_[s.thing] = true;
+        const auto meet = [this](const Standing& a, const Standing& b) {
+            const Box one = partOf(a), other = partOf(b);
+            const int x = a.x + sprites_[a.kind].x + one.x - b.x - sprites_[b.kind].x - other.x,
+                      y = a.y + sprites_[a.kind].y - b.y - sprites_[b.kind].y;
+            return x < other.w && -x < one.w && y < other.h && -y < one.h;
+        };
+        for (bool isSettled = false; !isSettled;) {
+            isSettled = true;
+            for (auto house = standing_.begin(); house != standing_.end(); ++house)
+                for (auto s = house; isRaised_[house->thing] && isCut(*house) && s != standing_.end(); ++s)
+                    if (!isRaised_[s->thing] && canRise(*s) && meet(*house, *s))
+                        isRaised_[s->thing] = true, isSettled = false;
+        }
     }
-    Box partBefore(const Standing& s) const {
+    Box partOf(const Standing& s) const {
         const Piece& piece = pieces_[s.kind][s.piece];
-        return {piece.left - sprites_[s.kind].x, 0, piece.right - piece.left, heightBefore(s)};
+        return {piece.left - sprites_[s.kind].x, 0, piece.right - piece.left, sprites_[s.kind].picture.h};
     }
 
     /// The same land in one light.
@@ -158,20 +182,21 @@ private:
             const Box box = canvas.box;
             const Flames flames(fires_, box);
             Picture slice = canvas.light(light_, flames);
-            drawThings(slice, box, flames, &Painting::restOnGround);
+            drawThings(slice, box, flames, false);
             const bool isSaved = slice.saveJpg(folder_ + "/" + std::to_string(box.x / sliceWidth) + "_" +
                                                std::to_string(box.y / sliceHeight) + ".jpg");
-            drawThings(slice, box, flames, &Painting::partBefore);
+            drawThings(slice, box, flames, true);
             for (int row = 0; row < box.h; ++row) std::copy_n(&slice.at(0, row), box.w, &whole_.at(box.x, box.y + row));
             return isSaved;
         }
 
-        void drawThings(Picture& slice, Box box, const Flames& flames, Box (Painting::*partOf)(const Standing&) const) {
+        void drawThings(Picture& slice, Box box, const Flames& flames, bool isRaised) {
             for (const Standing& s : all_.standing_) {
+                if (all_.isRaised_[s.thing] != isRaised) continue;
                 const Sprite& sprite = all_.sprites_[s.kind];
-                const Box part = (all_.*partOf)(s);
+                const Box part = all_.partOf(s);
                 const int x = s.x + sprite.x + part.x - box.x, y = s.y + sprite.y + part.y - box.y;
-                if (part.h == 0 || x >= box.w || x + part.w <= 0 || y >= box.h || y + part.h <= 0) continue;
+                if (x >= box.w || x + part.w <= 0 || y >= box.h || y + part.h <= 0) continue;
                 if (light_.isDay()) slice.draw(sprite.picture, part, x, y);
                 else slice.draw(seen(s, part, box, flames), x, y);
             }
@@ -184,13 +209,14 @@ private:
 
         bool writeThings() {
             Atlas atlas;
-            std::ostringstream text, outlines;  // the latter: frame, strips of the whole thing, outline
+            // the latter: frame, strips of the whole thing, where in it this one begins, outline
+            std::ostringstream text, outlines;
             std::vector<std::string> known;
             for (const Standing& s : all_.standing_) {
+                if (!all_.isRaised_[s.thing]) continue;
                 const auto& kind = all_.land_.kinds()[s.kind];
                 const Sprite& sprite = all_.sprites_[s.kind];
-                const Box part = all_.partBefore(s);
-                if (part.h == 0) continue;
+                const Box part = all_.partOf(s);
                 std::string name = "things/" + kind.name + std::to_string(kind.variant) + "_" +
                                    std::to_string(kind.turn) + "_" + std::to_string(s.piece);
                 // by day all of a kind look alike; else each has its own place in the light
@@ -201,8 +227,8 @@ private:
                     const Box place{s.x + sprite.x + part.x, s.y + sprite.y, part.w, part.h};
                     atlas.add("map/image/" + url_ + "/" + name,
                               light_.isDay() ? sprite.picture.cut(part) : seen(s, part, place, Flames(fires_, place)));
-                    outlines << name << ' ' << all_.pieces_[s.kind].size() << ' ' << outlineOf(sprite.picture.cut(part))
-                             << '\n';
+                    outlines << name << ' ' << all_.pieces_[s.kind].size() << ' ' << part.x << ' '
+                             << outlineOf(sprite.picture.cut(part)) << '\n';
                 }
                 text << name << ' ' << s.x + sprite.x + part.x << ' ' << s.y + sprite.y << ' ' << s.foot << '\n';
             }
@@ -277,6 +303,7 @@ private:
     std::vector<Sprite> sprites_;
     std::vector<std::vector<Piece>> pieces_;
     std::vector<Standing> standing_;  // from the back to the front
+    std::vector<bool> isRaised_;      // each thing: off the ground's picture, to walk behind
     std::vector<Flames::Fire> fires_;
 };
 

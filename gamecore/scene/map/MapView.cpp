@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
 #include <sstream>
 
 #include "engine/app/Clock.h"
@@ -32,8 +33,9 @@ static Size seenSize() {
     return {Screen::size().width / near, Screen::size().height / near};
 }
 
-/// Draws elements and tall things in one order: whoever stands lower on the screen is in front. A tree that covers a
-/// fighter turns to glass as a whole; a wide roof does so only around people, beasts and loot.
+/// Draws elements and tall things in one order: whoever stands lower on the screen is in front. What covers
+/// somebody turns to glass as a whole, so that he is seen on the ground behind it: trees for fighters, buildings also for
+/// beasts and loot.
 class Depth : public Node {
 public:
     explicit Depth(MapView& map) : map_(map) {}
@@ -41,9 +43,10 @@ public:
         const Painter::State outside = painter.enter(toParent(), 255, false, false);
         order_.clear();
         isFight_ = ElementsManager::isBesieged();
-        for (auto& child : getChildren()) order_.push_back({footOf(*child), child.get(), nullptr});
+        for (auto& child : getChildren()) order_.push_back({footOf(*child), child.get()});
         for (auto& thing : map_.things_)
-            if (painter.isInSight(boxOf(thing))) order_.push_back({thing.foot, nullptr, &thing});
+            for (const auto& strip : thing.strips)
+                if (painter.isInSight(boxOf(strip))) order_.push_back({strip.foot, nullptr, &strip, &thing});
         std::sort(order_.begin(), order_.end(),
                   [](const Item& a, const Item& b) { return a.foot != b.foot ? a.foot > b.foot : a.node < b.node; });
         constexpr float kGlass = 0.2f;  // seconds until it is clear, or solid again
@@ -51,15 +54,19 @@ public:
         glide_ = float(now - std::exchange(drawnAt_, now)) / kGlass;
         const Element* target = ElementsManager::getLockTarget();
         const Element* me = ElementsManager::getMyPlayer();
-        look(windows_[0], me, true);
         const bool isFighting = isFight_ || (target && target->eletype == ElementsManager::TYPE_MONSTER);
-        look(windows_[1], target, true);
         glide(shaded_, isFighting && me && isByATree(me->getPosition() + kBody));
+        bodies_.clear();
+        if (me) bodies_.push_back(bodyOf(*me, true));
+        if (target) bodies_.push_back(bodyOf(*target, true));
         lookAround(me);
         isBehindLeaves_ = false;
+        for (auto& thing : map_.things_) turnToGlass(thing);
         for (const Item& item : order_) {
             if (item.thing) {
-                drawThing(painter, *item.thing);
+                constexpr float kTree = 0.45f, kHouse = 0.35f;
+                const float clear = item.thing->glass * (1 - (item.thing->isTree ? kTree : kHouse));
+                painter.picture(*item.strip->picture, boxOf(*item.strip), {255, 255, 255, uint8_t(255 * (1 - clear))});
                 continue;
             }
             const Vec2 at = item.node->getPosition();
@@ -79,22 +86,20 @@ private:
     /// So much of somebody has to be hidden, and stays so: who stands at an edge does not make it flicker.
     static constexpr float kBegins = 0.3f, kEnds = 0.1f;
 
-    /// Whom trees and roofs must not hide.
-    struct Window {
-        Rect clear;  // where a roof turns to glass, and a little around it
-        float foot = 0;
-        bool isHidden = false;   // by roofs or walls
-        float strength = 0;      // 0…1
-        Ref<Node> seen;          // loot or a beast
-        bool isFighter = false;  // also trees turn to glass for him
+    /// Of somebody whom roofs must not hide.
+    struct Body {
+        Rect box;
+        float foot;
+        bool isFighter;  // nor trees
     };
     struct Item {
         float foot;
         Node* node;
-        MapView::Thing* thing;
+        const MapView::Strip* strip = nullptr;
+        MapView::Thing* thing = nullptr;
     };
-    static Rect boxOf(const MapView::Thing& thing) {
-        return {thing.corner.x, thing.corner.y, thing.picture->size.width, thing.picture->size.height};
+    static Rect boxOf(const MapView::Strip& strip) {
+        return {strip.corner.x, strip.corner.y, strip.picture->size.width, strip.picture->size.height};
     }
     /// The lower, the nearer.
     float footOf(const Node& node) const {
@@ -107,43 +112,40 @@ private:
         strength = std::clamp(strength + (isWanted ? glide_ : -glide_), 0.f, 1.f);
     }
 
-    /// For the body of whom stands there.
-    void look(Window& window, const Node* node, bool isFighter) {
+    Body bodyOf(const Node& node, bool isFighter) const {
         constexpr float kHalf = 22, kHigh = 80, kBody = 0.45f;  // of his reach: no tail, no blade
-        window.isFighter = node && isFighter;
-        if (node) {
-            const auto* element = dynamic_cast<const Element*>(node);
-            const float half = element ? std::max(kHalf, kBody * element->getReach()) : kHalf,
-                        high = element ? std::max(kHigh, element->getHeight()) : kHigh;
-            const Vec2 feet = element ? element->getStand() : node->getPosition();
-            window.clear = {feet.x - half, feet.y, 2 * half, high};
-            window.foot = footOf(*node);
-        }
-        float hidden = 0;
-        for (const Item& item : order_)
-            if (node && item.thing && !item.thing->isOnePiece) hidden += covered(window, *item.thing);
-        window.isHidden = hidden > (window.isHidden ? kEnds : kBegins);
-        glide(window.strength, window.isHidden);
+        const auto* element = dynamic_cast<const Element*>(&node);
+        const float half = element ? std::max(kHalf, kBody * element->getReach()) : kHalf,
+                    high = element ? std::max(kHigh, element->getHeight()) : kHigh;
+        const Vec2 feet = element ? element->getStand() : node.getPosition();
+        return {{feet.x - half, feet.y, 2 * half, high}, footOf(node), isFighter};
     }
 
     /// How much of a body is behind it, from 0 to 1.
-    static float covered(const Window& window, const MapView::Thing& thing) {
-        const Rect box = boxOf(thing), &body = window.clear;
-        if (thing.foot >= window.foot || !box.intersects(body)) return 0;
+    static float covered(const Body& body, const MapView::Strip& strip) {
+        const Rect box = boxOf(strip), &whole = body.box;
+        if (strip.foot >= body.foot || !box.intersects(whole)) return 0;
         constexpr float kAcross[] = {0.15f, 0.5f, 0.85f}, kUp[] = {0.1f, 0.35f, 0.6f, 0.85f};
         int hidden = 0;
         for (const float across : kAcross)
             for (const float up : kUp)
-                hidden += thing.outline->isFull(
-                    {body.x + body.width * across - box.x, box.top() - body.y - body.height * up});
+                hidden += strip.outline->isFull(
+                    {whole.x + whole.width * across - box.x, box.top() - whole.y - whole.height * up});
         return float(hidden) / float(std::size(kAcross) * std::size(kUp));
     }
 
     void turnToGlass(MapView::Thing& thing) {
         const float enough = thing.isGlass ? kEnds : kBegins;
-        const auto hides = [&](const Window& w) { return w.isFighter && covered(w, thing) > enough; };
-        isBehindLeaves_ |= hides(windows_[0]);
-        thing.isGlass = std::ranges::any_of(windows_, hides);
+        const auto hides = [&](const Body& body) {
+            if (thing.isTree && !body.isFighter) return false;
+            float hidden = 0;
+            for (const auto& strip : thing.strips) hidden += covered(body, strip);
+            // whose legs alone are hidden is plainly behind a house; loot would be gone
+            constexpr float kLegs = 0.6f;
+            return hidden * (thing.isTree || !body.isFighter ? 1 : kLegs) > enough;
+        };
+        thing.isGlass = std::ranges::any_of(bodies_, hides);
+        isBehindLeaves_ |= thing.isGlass && thing.isTree && ElementsManager::getMyPlayer() && hides(bodies_[0]);
         glide(thing.glass, thing.isGlass);
     }
 
@@ -152,75 +154,21 @@ private:
         constexpr float kArm = 60;
         const Rect body{at.x - kArm, at.y - kArm, 2 * kArm, 2 * kArm};
         return std::ranges::any_of(order_,
-                                   [&](const Item& item) { return item.thing && boxOf(*item.thing).intersects(body); });
+                                   [&](const Item& item) { return item.strip && boxOf(*item.strip).intersects(body); });
     }
 
     /// Also at loot, and at the beasts that he may have to do with: those near him, and whoever bleeds or falls.
     void lookAround(const Element* me) {
         constexpr float kNear = 330, kSight = 900, kBites = 160;
-        const auto first = [this] { return windows_.begin() + kFighters; };
         const auto isBeast = [me](const Node& node, float within) {
             const auto* beast = dynamic_cast<const Monster*>(&node);
             return me && beast && beast->isRealMonster &&
                    (beast->getStand() - me->getPosition()).length() <
                        (beast->mdata.hp < beast->mdata.max_hp ? kSight : within);
         };
-        const auto isWanted = [&](const Node& node) { return node.getZ() > 0 || isBeast(node, kNear); };
         for (auto& child : getChildren())
-            if (isWanted(*child) &&
-                std::none_of(first(), windows_.end(), [&](const Window& w) { return w.seen == child.get(); }))
-                windows_.push_back({.seen = Ref<Node>(child.get())});
-        std::for_each(first(), windows_.end(), [&](Window& w) {
-            const Node* seen = w.seen.get();
-            look(w, seen && isWanted(*seen) ? seen : nullptr, seen && isBeast(*seen, isFight_ ? kBites : 0));
-        });
-        windows_.erase(
-            std::remove_if(first(), windows_.end(),
-                           [&](const Window& w) { return w.strength <= 0 && !(w.seen && isWanted(*w.seen)); }),
-            windows_.end());
-    }
-
-    void drawThing(Painter& painter, MapView::Thing& thing) {
-        const Rect box = boxOf(thing);
-        if (thing.isOnePiece) {
-            constexpr float kGlass = 0.45f;
-            turnToGlass(thing);
-            const Color tint{255, 255, 255, uint8_t(255 * (1 - thing.glass * (1 - kGlass)))};
-            return painter.picture(*thing.picture, box, tint);
-        }
-        constexpr float kFades = 60;  // points from the clear part to whole tiles
-        const Rect around{box.x - kFades, box.y - kFades, box.width + 2 * kFades, box.height + 2 * kFades};
-        const bool isWhole = std::ranges::none_of(windows_, [&](const Window& w) {
-            return w.strength > 0 && thing.foot < w.foot && w.clear.intersects(around);
-        });
-        if (isWhole) return painter.picture(*thing.picture, box);
-        // a net over what is seen of it, thinner where it would hide somebody
-        constexpr float kMesh = 20, kThinnest = 0.15f, kUnderfoot = 25;
-        const Picture& picture = *thing.picture;
-        const Size size{picture.pixels.width / picture.density, picture.pixels.height / picture.density};
-        const int columns = int(size.width / kMesh) + 1, rows = int(size.height / kMesh) + 1;
-        net_.clear(), triangles_.clear();
-        for (int y = 0; y <= rows; ++y)
-            for (int x = 0; x <= columns; ++x) {
-                const Vec2 source =
-                    picture.offset + Vec2{size.width * float(x) / float(columns), size.height * float(y) / float(rows)};
-                const Vec2 at{box.x + source.x, box.top() - source.y};
-                float opacity = 1;
-                for (const Window& w : windows_) {
-                    if (thing.foot >= w.foot || w.strength <= 0) continue;
-                    const Vec2 off{std::max({w.clear.x - at.x, at.x - w.clear.right(), 0.f}),
-                                   std::max({w.clear.y - kUnderfoot - at.y, at.y - w.clear.top(), 0.f})};
-                    const float near = std::max(0.f, 1 - off.length() / kFades);
-                    const float part = near * near * (3 - 2 * near) * w.strength;
-                    opacity = std::min(opacity, 1 - part * (1 - kThinnest));
-                }
-                net_.push_back({at, {255, 255, 255, uint8_t(255 * opacity)}, source});
-                if (x == columns || y == rows) continue;
-                const int corner = y * (columns + 1) + x, below = corner + columns + 1;
-                for (const int i : {corner, corner + 1, below, below, corner + 1, below + 1})
-                    triangles_.push_back(uint16_t(i));
-            }
-        painter.triangles(&picture, net_, triangles_);
+            if (child->getZ() > 0 || isBeast(*child, kNear))
+                bodies_.push_back(bodyOf(*child, isBeast(*child, isFight_ ? kBites : 0)));
     }
 
     /// He shines through beasts, people and leaves before him.
@@ -245,8 +193,6 @@ private:
     }
 
     MapView& map_;
-    static constexpr int kFighters = 2;
-    std::vector<Window> windows_{kFighters};  // around the own figure, its target, each beast and piece of loot
     float shining_ = 0, shaded_ = 0;
     static constexpr float kShade = 150;
     Owned<Node> shade_ = Impact::newGlow({190, 200}, {0, 0, 0, 255});  // behind the own figure
@@ -255,8 +201,7 @@ private:
     bool isFight_ = false, isBehindLeaves_ = false;
     // kept: a frame allocates nothing
     std::vector<Item> order_;
-    std::vector<Painter::Vertex> net_;
-    std::vector<uint16_t> triangles_;
+    std::vector<Body> bodies_;  // the own figure, its target, each beast and piece of loot
 };
 
 namespace {
@@ -304,17 +249,20 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
     setScale(nearness());
     std::istringstream outlines(Files::readText(folder_ + "outlines.txt"));
     Outline outline;
-    for (std::string frame; outlines >> frame >> outline.strips >> outline.columns >> outline.squares;)
+    for (std::string frame; outlines >> frame >> outline.strips >> outline.from >> outline.columns >> outline.squares;)
         outlines_[frame] = outline;
     constexpr float kWidestTree = 340;
+    std::map<std::pair<int, int>, size_t> known;  // by the upper left of the whole thing
     for (const auto& t : map.things) {
         const Outline& shape = outlines_[t.frame];
-        if (PicturePtr picture = Pictures::find(folder_ + t.frame))
-            things_.push_back({.picture = picture,
-                               .outline = &shape,
-                               .corner = {float(t.x), height_ - float(t.y) - picture->size.height},
-                               .foot = height_ - float(t.footY),
-                               .isOnePiece = shape.strips == 1 && picture->size.width <= kWidestTree});
+        const PicturePtr picture = Pictures::find(folder_ + t.frame);
+        if (!picture) continue;
+        const auto [place, isNew] = known.try_emplace({t.x - shape.from, t.y}, things_.size());
+        if (isNew) things_.push_back({.isTree = shape.strips == 1 && picture->size.width <= kWidestTree});
+        things_[place->second].strips.push_back({.picture = picture,
+                                                 .outline = &shape,
+                                                 .corner = {float(t.x), height_ - float(t.y) - picture->size.height},
+                                                 .foot = height_ - float(t.footY)});
     }
     ground_ = addChild(std::make_unique<Node>());
     elements_ = addChild(std::make_unique<Depth>(*this));

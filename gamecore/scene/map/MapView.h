@@ -31,18 +31,22 @@ private:
     /// What of a picture is not clear, in squares from its upper left.
     struct Outline {
         int strips = 0;  // into which the whole thing is cut
+        int from = 0;    // in it
         int columns = 0;
         std::string squares;  // row by row, '#' is full
         bool isFull(Vec2 at) const;
     };
-    struct Thing {
+    struct Strip {
         PicturePtr picture;
         const Outline* outline;
         Vec2 corner;  // lower left, y up
         float foot;
-        bool isOnePiece = false;  // and no wider than a tree: it turns to glass as a whole,
-        bool isGlass = false;     // while it covers a fighter;
-        float glass = 0;          // so far, up to 1
+    };
+    struct Thing {
+        std::vector<Strip> strips;
+        bool isTree = false;   // or no wider than one
+        bool isGlass = false;  // while it covers somebody;
+        float glass = 0;       // so far, up to 1
     };
     struct Slice {
         int x, y;
@@ -57,7 +61,7 @@ private:
     PicturePtr thumbnail_;
     std::vector<Slice> slices_;  // those near the camera
     std::unordered_map<std::string, Outline> outlines_;
-    std::vector<Thing> things_;  // from the back to the front
+    std::vector<Thing> things_;
     Node *ground_, *elements_, *weather_, *air_, *high_;
     Vec2 look_{-1, -1}, shaken_;
     double shakenAt_ = -1;

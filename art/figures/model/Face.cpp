@@ -26,8 +26,21 @@ struct Eye {
 
 }  // namespace
 
-const Features& featuresOf(const std::string& name) {
-    static const std::map<std::string, Features> all = {
+/// A woman as her portrait is painted by hand: a slender chin below a short nose, wide eyes.
+static Features seenNear(Features f) {
+    f.byHand = true;
+    f.length = 0.99f - 0.06f * f.youth, f.youth = 0;
+    f.jaw *= 0.5f, f.full *= 0.35f;
+    f.eyes *= 1.16f, f.wide = 1.06f, f.lid = 0.7f;
+    f.nose *= 0.80f, f.hook = -1.3f;
+    f.mouth = 0.66f, f.lips *= 0.86f;
+    f.age *= 0.4f;
+    f.arch = 0.5f, f.frown -= 0.5f, f.smile += 0.4f;
+    return f;
+}
+
+static std::map<std::string, Features> everybody() {
+    std::map<std::string, Features> all = {
         {"hero",
          {.jaw = 0.8f,
           .eyes = 0.98f,
@@ -642,6 +655,15 @@ const Features& featuresOf(const std::string& name) {
           .lid = 0.3f,
           .hook = 0.9f}},
     };
+    std::map<std::string, Features> near;
+    for (const auto& [name, features] : all)
+        if (features.female && features.age < 1) near[name + " near"] = seenNear(features);
+    all.merge(near);
+    return all;
+}
+
+const Features& featuresOf(const std::string& name) {
+    static const std::map<std::string, Features> all = everybody();
     const auto it = all.find(name);
     if (it == all.end()) throw std::runtime_error("nobody has the face of " + name);
     return it->second;
@@ -651,16 +673,19 @@ const Features& featuresOf(const std::string& name) {
 static float inside(const Features& f, Vec p) {
     p.x = std::abs(p.x), p.y *= lower(f, p.y);
     if (p.y < 0) p.y /= f.length;
-    const float slim = f.female ? 0.94f : 1.f;
+    const bool slender = f.female && f.byHand;
+    const float slim = slender ? 0.86f : f.female ? 0.94f : 1.f;
     float d = egg(p, {0, 0.30f, -0.13f}, {0.80f, 0.91f, 1.00f});
     d = join(d, egg(p, {0, -0.28f, 0.24f}, {(0.53f + 0.03f * f.jaw) * slim, 0.77f, 0.60f}), 0.26f);
     d = join(d, rod(p, {0, -0.90f, 0.60f}, {(0.27f + 0.08f * f.jaw) * slim, -0.60f, 0.10f}, 0.13f, 0.12f), 0.34f);
     d = join(d, egg(p, {0, -0.94f, 0.70f}, {0.10f + 0.05f * f.jaw, 0.12f, 0.14f}), 0.24f);
-    d = join(d, ball(p, {0.36f * slim, -0.22f, 0.50f}, 0.23f - 0.03f * f.age), 0.26f);
+    d = join(d, ball(p, {0.36f * slim, -0.22f, 0.50f}, (slender ? 0.21f : 0.23f) - 0.03f * f.age), 0.26f);
     // and what fills them beside nose and mouth, less with the years
-    d = join(d, egg(p, {0.25f * slim, -0.42f, 0.58f}, {0.22f, 0.26f, 0.235f - 0.03f * f.age}), 0.30f);
-    if (f.full > 0) d = join(d, ball(p, {0.36f, -0.56f, 0.40f}, 0.18f + 0.08f * f.full), 0.30f);
-    if (f.byHand) d = join(d, ball(p, {0.46f, -0.14f, 0.45f}, 0.20f), 0.20f);  // cheekbones
+    d = join(d, egg(p, {0.25f * slim, -0.42f, 0.58f}, {0.22f, 0.26f, (slender ? 0.20f : 0.235f) - 0.03f * f.age}),
+             0.30f);
+    if (f.full > 0 && slender) d = join(d, ball(p, {0.28f, -0.52f, 0.46f}, 0.14f + 0.16f * f.full), 0.30f);
+    else if (f.full > 0) d = join(d, ball(p, {0.36f, -0.56f, 0.40f}, 0.18f + 0.08f * f.full), 0.30f);
+    if (f.byHand && !f.female) d = join(d, ball(p, {0.46f, -0.14f, 0.45f}, 0.20f), 0.20f);  // cheekbones
     if (f.bone > 0) {
         d = carve(d, ball(p, {0.74f, 0.05f, 0.90f}, 0.10f + 0.075f * f.bone), 0.20f);
     }

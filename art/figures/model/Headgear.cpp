@@ -36,7 +36,7 @@ public:
           head(Head::named(faceName(o), o.portrait)),
           size(o.female ? 0.117f : 0.122f),
           isLow(isByHand() && !isCovered()) {
-        if (isByHand()) size = 0.132f;  // armour makes others look small
+        if (isByHand()) size = o.female ? 0.122f : 0.132f;  // armour makes others look small
         // it looks up a little, toward the player; soldiers who speak bear it level
         const std::string name = faceName(o);
         const float raised = pose.fall > 0             ? 0.f
@@ -186,6 +186,17 @@ public:
     static Brim hairline(const Outfit& o) {
         const Features& f = featuresOf(faceName(o));
         const float front = o.female ? 0.64f : 0.76f, bare = o.female ? 0 : (f.byHand ? 0.12f : 0.05f) + 0.10f * f.age;
+        if (f.byHand && o.female)  // high and round, with a hint of a peak
+            return {{{0, 0.73f},
+                     {0.14f, 0.765f},
+                     {0.40f, 0.72f},
+                     {0.72f, 0.56f},
+                     {1.0f, 0.36f},
+                     {1.22f, -0.12f},
+                     {1.42f, 0.05f},
+                     {1.75f, 0.22f},
+                     {2.1f, -0.30f},
+                     {3.15f, -0.72f}}};
         const float hidden = f.byHand && o.wears("helm") == "band" ? 0.62f : 2;  // no skin shows above the cloth
         return {{{0, std::min(hidden, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare)},
                  {0.32f, std::min(hidden, front + 0.9f * bare)},
@@ -224,7 +235,15 @@ public:
     void locks() const {
         const Surface hair = strands(12);
         for (const float side : {-1.f, 1.f})
-            if (o.female) {
+            if (o.female && isByHand()) {
+                tuft({{side * 0.60f, 0.70f, 0.62f},
+                      {side * 0.80f, 0.28f, 0.56f},
+                      {side * 0.84f, -0.25f, 0.48f},
+                      {side * 0.74f, -0.75f, 0.54f},
+                      {side * 0.80f, -1.25f, 0.62f}},
+                     {0.015f, 0.035f, 0.045f, 0.050f, 0.05f}, 34, 0.0075f, o.hair);
+                flowing(side, side > 0 ? 0.9f : 0.5f);
+            } else if (o.female) {
                 for (const float lower : {0.f, 0.055f}) {
                     std::vector<Vec> sweep;
                     for (const auto& [u, v] : {std::pair{0.006f, 0.795f},
@@ -260,8 +279,21 @@ public:
                                    {side * 0.98f, -1.45f, 0.86f},
                                    {side * 0.90f, -1.6f - 0.9f * length, 1.26f},
                                    {side * 1.04f, -1.7f - 1.8f * length, 1.24f}};
+        if (o.female && isByHand()) return tress(way, {0.07f, 0.125f, 0.135f, 0.115f, 0.09f}, 420);
         limb(way, {0.08f, 0.150f, 0.155f, 0.115f, 0.006f}, strands(12));
         tuft(way, {0.10f, 0.165f, 0.175f, 0.15f, 0.11f}, 80, 0.018f, o.hair, 0.9f);
+    }
+    /// A woman's hair from near: fine hairs with the light of the window on them around a dark core.
+    void tress(const std::vector<Vec>& places, const std::vector<float>& sizes, int count) const {
+        std::vector<Ring> rings;
+        for (size_t i = 0; i < places.size(); ++i) rings.push_back({places[i], {sizes[i], 0, 0}, {}});
+        std::vector<Vec> way;
+        std::vector<float> radii;
+        for (const Ring& ring : rounder(rings, 3)) way.push_back(ring.middle), radii.push_back(ring.a.x);
+        tuft(way, radii, count, 0.0085f, o.hair * 1.25f + Colour{0.05f, 0.035f, 0.03f}, 1, 3);
+        for (float& r : radii) r *= 0.72f;
+        radii.back() = 0.01f;
+        limb(way, radii, plain(o.hair * 0.7f, 0.2f));
     }
     /// A number of its own for each hair, from 0 to 1.
     static float chance(int hair, float seed) {
@@ -284,7 +316,7 @@ public:
     }
     /// Loose hair along a way, `radii` around it and `flat` times as deep; no two hairs end alike.
     void tuft(const std::vector<Vec>& way, const std::vector<float>& radii, int count, float thick, Colour colour,
-              float flat = 1) const {
+              float flat = 1, float gleam = 1) const {
         const size_t last = way.size() - 1;
         Sculpture hairs(false);  // so thin that few sides are enough
         for (int k = 0; k < count; ++k) {
@@ -300,7 +332,7 @@ public:
                 hair.push_back(middle + Vec{aside, 0, 3 * (flat - 1) * aside * aside} +
                                across * (radii[i] * flat * (far * std::sin(angle) + wave)));
             }
-            strand(hairs, hair, thick, colour, tone, colour * 0.8f);
+            strand(hairs, hair, thick, colour, tone, colour * 0.8f, gleam);
         }
         s.add(hairs);
     }
@@ -399,7 +431,8 @@ public:
         const Colour skin = featuresOf(faceName(o)).skin * 0.86f;
         const float deep = isByHand() ? 0.050f : 0.020f,
                     sunk = isByHand() ? 0.027f : 0.012f;  // how far locks lie apart
-        for (int k = 0; k < (o.portrait ? 1500 : 400); ++k) {
+        const bool fine = o.female && isByHand();
+        for (int k = 0; k < (fine ? 2800 : o.portrait ? 1500 : 400); ++k) {
             const float u = chance(k, 12.98f), around = Head::way(u, 0).around, own = chance(k, 39.35f);
             const int lock = int(u * 46 + 0.5f * own);
             const float tone = 0.45f * own + 0.55f * chance(lock, 57.3f),
@@ -416,9 +449,17 @@ public:
                 hair.push_back(way * (covered(way, thick * rise * lies) - 0.050f * (1 - rise) - sunk +
                                       deep * lies * tone + loose * std::sin(3 * t)));
             }
-            strand(hairs, hair, loose > 0 ? 0.005f : (o.portrait ? 0.0125f : 0.025f) - 0.006f * grown * grown * grown,
+            strand(hairs, hair,
+                   loose > 0 ? 0.005f
+                             : (fine         ? 0.0095f
+                                : o.portrait ? 0.0125f
+                                             : 0.025f) -
+                                   0.006f * grown * grown * grown,
                    isByHand() ? o.hair * (0.8f + 0.5f * tone) + Colour{0.06f, 0.045f, 0.035f} * tone : o.hair, tone,
-                   skin, isByHand() ? 1.7f : 1.f);
+                   skin,
+                   fine         ? 2.6f
+                   : isByHand() ? 1.7f
+                                : 1.f);
         }
         s.add(hairs);
     }
@@ -840,8 +881,8 @@ public:
     void crown(const std::string& kind) const {
         const Colour gold = o.colour("trim", mixed(o.metal, {1.0f, 0.78f, 0.36f}, 0.4f)),
                      gem = o.colour("gem", {0.35f, 0.85f, 0.62f});
-        const Surface gilt = rimmed(gold, mixed(gold, {1, 1, 1}, 0.4f));
-        const float y = o.female ? 1.05f : 1.18f, z = o.female ? 0.42f : -0.05f;
+        const Surface gilt = o.portrait ? petalOf(gold, gold * 0.4f) : rimmed(gold, mixed(gold, {1, 1, 1}, 0.4f));
+        const float thin = o.portrait ? 0.018f : 0.035f, y = o.female ? 1.05f : 1.18f, z = o.female ? 0.42f : -0.05f;
         if (kind == "scarf") {
             const Surface cloth = plain(o.colour("plume", o.cloth), 0.1f);
             ball({0, 1.28f, -0.28f}, {0.46f, 0.44f, 0.46f}, cloth);
@@ -862,6 +903,8 @@ public:
                       {side * 2.35f, 1.08f, -0.76f}},
                      {0.07f, 0.12f, 0.24f, 0.10f}, {0, 0.1f, 1}, cloth, 0.03f);
             ball({0, 0.98f, 0.82f}, {0.15f, 0.18f, 0.07f}, plain(gem, 0.85f, 0.5f));
+        } else if (kind == "lotus" && o.portrait) {
+            carved(gold, gem, y, z);
         } else if (kind == "lotus") {
             for (int i = -3; i <= 3; ++i) {
                 const float a = 0.42f * float(i), high = 0.62f - 0.06f * std::abs(float(i));
@@ -872,20 +915,23 @@ public:
             }
             ball({0, y + 0.42f, z + 0.2f}, {0.13f, 0.16f, 0.13f}, plain(gem, 0.8f, 0.6f));
         } else if (kind == "phoenix" || kind == "rays") {
+            const float slim = o.portrait ? 0.62f : 1;
             for (int i = -4; i <= 4; ++i) {  // a band, higher in the middle
                 const float a = 0.24f * float(i);
                 ball({0.82f * std::sin(a), y + 0.06f, z - 0.42f + 0.55f * std::cos(a)},
-                     {0.12f, 0.10f + 0.05f * std::cos(2 * a), 0.05f}, plain(gold, 0.88f));
+                     {0.12f, (0.10f + 0.05f * std::cos(2 * a)) * slim, 0.05f}, plain(gold, 0.88f));
             }
             leaf({{0, y, z + 0.12f}, {0, y + 0.5f, z + 0.10f}, {0, y + (kind == "rays" ? 1.35f : 1.1f), z - 0.05f}},
-                 {0.10f, 0.17f, 0.01f}, {0, 0, 1}, gilt);
+                 {0.10f, 0.17f * slim, 0.01f}, {0, 0, 1}, gilt, thin);
+            const int wings = o.portrait ? 5 : kind == "rays" ? 3 : 2;
+            const float apart = o.portrait ? 0.5f : 1;
             for (const float side : {-1.f, 1.f})
-                for (int i = 0; i < (kind == "rays" ? 3 : 2); ++i) {  // wings beside the flame
-                    const float k = float(i);
-                    leaf({{side * 0.18f, y + 0.02f, z + 0.08f},
+                for (int i = 0; i < wings; ++i) {  // wings beside the flame
+                    const float k = apart * float(i);
+                    leaf({{side * (0.18f + 0.05f * k), y + 0.02f, z + 0.08f - 0.05f * k},
                           {side * (0.52f + 0.14f * k), y + 0.26f - 0.10f * k, z - 0.05f},
                           {side * (0.62f + 0.30f * k), y + 0.92f - 0.27f * k, z - 0.28f}},
-                         {0.07f, 0.12f, 0.01f}, {0, 0.1f, 1}, gilt);
+                         {0.07f * slim, 0.12f * slim, 0.01f}, {0, 0.1f, 1}, gilt, thin);
                 }
             ball({0, y + 0.12f, z + 0.16f}, {0.14f, 0.18f, 0.08f}, plain(gem, 0.85f, 0.5f));
             for (const float side : {-1.f, 1.f})  // strings of beads from its ends
@@ -893,6 +939,39 @@ public:
                     ball({side * (0.95f + 0.02f * float(i)), 0.95f - 0.24f * float(i), 0.25f}, {0.05f, 0.075f, 0.05f},
                          plain(i % 2 ? gem : gold, 0.85f));
         }
+    }
+    /// Thin stone or gold, darker where it grows, with a bright edge and veins.
+    static Surface petalOf(Colour stone, Colour gem) {
+        return [=](float u, float v) {
+            const float aside = std::abs(2 * u - 1), vein = std::pow(std::abs(std::sin(9 * pi * u)), 6.f);
+            Colour c = mixed(mixed(stone * 0.62f, gem * 0.75f, 0.45f), stone, softly(0.05f, 0.75f, v));
+            c = mixed(c, stone * 0.72f, 0.35f * vein * (1 - v));
+            return Finish{mixed(c, {1, 0.97f, 0.92f}, 0.5f * std::max(softly(0.72f, 0.95f, aside), softly(0.8f, 1, v))),
+                          0.6f, 0.06f};
+        };
+    }
+    /// A lotus of thin stone or gold, its petals open in two rows above a golden hoop.
+    void carved(Colour stone, Colour gem, float y, float z) const {
+        const Surface petal = petalOf(stone, gem);
+        for (const int row : {0, 1})
+            for (int i = -3; i <= 3; ++i) {
+                const float a = 0.62f * (float(i) + 0.5f * float(row)), high = row ? 0.44f : 0.62f,
+                            open = row ? 0.62f : 0.40f;
+                const Vec out{std::sin(a), 0, std::cos(a)}, root = Vec{0, y + 0.04f, z - 0.08f} + out * 0.20f;
+                leaf({root, root + out * (0.30f * open) + Vec{0, 0.38f * high, 0},
+                      root + out * (0.52f * open) + Vec{0, 0.75f * high, 0},
+                      root + out * (0.80f * open) + Vec{0, high, 0}},
+                     {0.05f, 0.125f, 0.095f, 0.004f}, out, petal, 0.02f);
+            }
+        std::vector<Vec> hoop;
+        for (int i = 0; i <= 16; ++i) {
+            const float a = pi * float(i) / 8;
+            hoop.push_back({0.27f * std::sin(a), y + 0.03f, z - 0.08f + 0.27f * std::cos(a)});
+        }
+        limb(hoop, std::vector<float>(hoop.size(), 0.035f), plain({0.86f, 0.62f, 0.26f}, 0.85f));
+        for (int i = -2; i <= 2; ++i)
+            ball({0.30f * std::sin(0.5f * float(i)), y + 0.03f, z - 0.08f + 0.30f * std::cos(0.5f * float(i))},
+                 {0.045f, 0.045f, 0.045f}, plain(i % 2 ? Colour{0.95f, 0.92f, 0.86f} : gem, 0.9f, 0.2f));
     }
     void knot() const {  // with its crown and pin
         const Colour gold = mixed(o.metal, {0.95f, 0.72f, 0.32f}, 0.4f);
@@ -958,6 +1037,7 @@ public:
     void buns() const {  // a girl's: two, tied with ribbons
         for (const float side : {-1.f, 1.f}) {
             ball({side * 0.66f, 1.12f, -0.10f}, {0.34f, 0.33f, 0.34f}, strands(9));
+            if (o.portrait) coiled({side * 0.66f, 1.12f, -0.10f}, {0.34f, 0.33f, 0.34f});
             limb({{side * 0.42f, 0.92f, 0.10f}, {side * 0.60f, 0.86f, 0.16f}, {side * 0.84f, 0.86f, 0.06f}},
                  {0.035f, 0.045f, 0.035f}, plain(o.cloth, 0.1f));
             leaf({{side * 0.80f, 0.90f, 0.04f}, {side * 1.00f, 0.45f, 0.06f}, {side * 0.98f, -0.10f, 0.10f}},
@@ -980,15 +1060,19 @@ public:
         const Colour gold = mixed(o.metal, {1.0f, 0.78f, 0.36f}, 0.5f);
         const Surface hair = strands(o.close ? 13 : 6);
         ball({0, 1.25f, -0.35f}, {0.42f, 0.34f, 0.38f}, hair);
+        if (o.portrait) coiled({0, 1.25f, -0.35f}, {0.42f, 0.34f, 0.38f});
+        const auto loop = [&](const std::vector<Vec>& way, const std::vector<float>& radii) {
+            o.portrait ? tress(way, radii, 420) : limb(way, radii, hair);
+        };
         const bool grand = o.splendour >= 3;
         for (const float side : {-1.f, 1.f}) {
             if (grand)
-                limb({{side * 0.12f, 1.3f, -0.3f},
+                loop({{side * 0.12f, 1.3f, -0.3f},
                       {side * 0.36f, 1.95f, -0.3f},
                       {side * 0.74f, 2.05f, -0.32f},
                       {side * 0.72f, 1.5f, -0.36f},
                       {side * 0.3f, 1.18f, -0.36f}},
-                     {0.13f, 0.12f, 0.11f, 0.12f, 0.12f}, hair);
+                     {0.13f, 0.12f, 0.11f, 0.12f, 0.12f});
             if (!o.close)
                 limb({{side * 0.70f, 0.55f, 0.50f},
                       {side * 0.83f, 0.05f, 0.42f},
@@ -1003,12 +1087,13 @@ public:
                      plain(i == 2 ? Colour{0.9f, 0.2f, 0.25f} : gold, 0.8f));
         }
         if (!grand)  // a coil over the crown
-            limb({{0.34f, 1.12f, -0.30f},
+            loop({{0.34f, 1.12f, -0.30f},
                   {0.40f, 1.62f, -0.26f},
                   {0.02f, 1.98f, -0.28f},
                   {-0.38f, 1.66f, -0.32f},
                   {-0.26f, 1.14f, -0.40f}},
-                 {0.16f, 0.20f, 0.22f, 0.19f, 0.14f}, hair);
+                 {0.16f, 0.20f, 0.22f, 0.19f, 0.14f});
+        if (o.portrait && !o.wears("crown").empty()) return downTheBack();
         // a flower of gold over the forehead
         for (int i = -2; i <= 2; ++i)
             ball({0.17f * float(i), 1.16f - 0.03f * float(i * i), 0.62f - 0.035f * float(i * i)},
@@ -1032,9 +1117,10 @@ private:
 }  // namespace
 
 std::string faceName(const Outfit& o) {
-    if (const std::string likeness = o.wears("likeness"); o.portrait && !likeness.empty()) return likeness;
+    if (const std::string likeness = o.wears("likeness"); o.portrait && !o.female && !likeness.empty()) return likeness;
     static const char* const faces[3][2] = {{"hero", "heroine"}, {"mage", "sorceress"}, {"taoist", "fairy"}};
-    return o.face.empty() ? faces[int(o.cut)][o.female] : o.face;  // each school has faces of its own
+    const std::string face = o.face.empty() ? faces[int(o.cut)][o.female] : o.face;  // each school has its own
+    return o.portrait && o.female && featuresOf(face).female && featuresOf(face).age < 1 ? face + " near" : face;
 }
 
 std::function<Vec(Vec)> placesOnHead(const Outfit& o, const Bones& b, const Pose& pose) {

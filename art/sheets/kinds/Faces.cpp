@@ -123,13 +123,13 @@ void lay(Picture& person, const Picture& beard, float soft) {
 }
 
 /// Light from behind runs along his right side.
-void edge(Picture& person) {
+void edge(Picture& person, float strength) {
     Mask body(person.w, person.h);
     for (size_t i = 0; i < body.v.size(); ++i) body.v[i] = float(person.px[i].a) / 255;
     const int wide = std::max(1, person.w / 130);
     const Mask rim = (body - body.moved(wide, wide / 2)).blurred(float(wide) * 0.5f);
     for (size_t i = 0; i < body.v.size(); ++i) {
-        const float t = 0.75f * rim.v[i];
+        const float t = strength * rim.v[i];
         Pixel& p = person.px[i];
         const auto lit = [&](uint8_t c, float lamp) { return uint8_t(255 - (255 - float(c)) * (1 - lamp * t) + 0.5f); };
         p = {lit(p.r, 1.0f), lit(p.g, 0.78f), lit(p.b, 0.52f), p.a};
@@ -169,6 +169,7 @@ public:
     }
     bool isKnown() const { return person_.count() > 0; }
     bool isByHand() const { return byHand_; }
+    bool isWoman() const { return outfit_.female; }
     /// The middle of his head lies at `x`, `y` of the picture.
     Picture seen(int w, int h, float pixels, float x, float y, bool strokes = false) const {
         const int left = int(std::lround(-x * float(w))),
@@ -199,7 +200,7 @@ public:
                 const Spot at = on_(place);
                 return Spot{at.x * pixels - float(left), at.y * pixels - float(top)};
             });
-            if (strokes) edge(result);
+            if (strokes) edge(result, isWoman() ? 0.4f : 0.75f);
         }
         if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
         if (!byHand_) finish();
@@ -236,8 +237,9 @@ Picture bustOf(const std::string& who, int w, int h, float point) {
                 left = room - float(box.x) / sketched + rim;
     // men who are painted by hand have heads of one size, whatever they wear: their pictures are as large as that needs
     constexpr float headPoints = 740;
-    const float span = sitter.isByHand() ? float(h) / (headPoints * point)
-                                         : std::max({nearest, high + below, wide * float(h) / float(w)}),
+    const float span = sitter.isByHand() && !sitter.isWoman()
+                           ? float(h) / (headPoints * point)
+                           : std::max({nearest, high + below, wide * float(h) / float(w)}),
                 across = span * float(w) / float(h);
     const float x = (left + (across - wide) / 2) / across, y = 1 - below / span;
     return sitter.seen(w, h, float(h) / span, x, y, true);

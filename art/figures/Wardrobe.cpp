@@ -21,7 +21,7 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"helm", {"none", "band", "iron", "tassel", "phoenix", "pheasant", "dragon"}},
     {"crown", {"none", "scarf", "lotus", "phoenix", "rays", "official"}},
     {"shoulders", {"none", "plates", "lamellar", "beast", "wings", "dragon", "cloud", "flames", "feathers"}},
-    {"chest", {"leather", "lamellar", "mirrors", "beast"}},
+    {"chest", {"leather", "lamellar", "mirrors", "beast", "linen"}},
     {"collar", {"none", "high", "cloud", "fur"}},
     {"cape", {"none", "short", "long", "flame", "crane"}},
     {"back", {"hat", "flags", "swords", "sun", "trigrams"}},

@@ -183,6 +183,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "wings") addWings(words);
         if (words[0] == "flames") addFlames(words);
         if (words[0] == "ring") addRing(words);
+        if (words[0] == "ice") addIce(words);
     }
 }
 
@@ -426,7 +427,8 @@ void Puppet::shadeAround(const Still& rest, const Wrap& wrap) {
     hide_ = Texture::of(std::move(picture));
 }
 
-/// saddle:CLOTH:HEM:LENGTH:DEPTH — a cloth around the trunk that follows every motion, and the girth that holds it.
+/// saddle:CLOTH:HEM:LENGTH:DEPTH:AHEAD — a cloth around the trunk that follows every motion, and the girth that holds it;
+/// a collar where it reaches all around the neck.
 void Puppet::addSaddle(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const float length = numberOf(words, 3, 0.62f), low = numberOf(words, 4, 1.35f), z = numberOf(words, 5, -0.06f);
@@ -436,8 +438,9 @@ void Puppet::addSaddle(const std::vector<std::string>& words) {
     const Colour cloth = colourOf(words, 1, 0xa02020), hem = colourOf(words, 2, 0xf0c050);
     const Wrap over{middle, -low, low, length, 0.022f};
     shadeAround(rest, over);
-    wrap(rest, {middle - Vec{0, 0, 0.14f * length}, low - 0.1f, circle - low + 0.1f, 0.07f, 0.016f},
-         plain(hem * 0.45f));
+    if (low < 2.5f)  // a collar holds by itself
+        wrap(rest, {middle - Vec{0, 0, 0.14f * length}, low - 0.1f, circle - low + 0.1f, 0.07f, 0.016f},
+             plain(hem * 0.45f));
     wrap(rest, over, Coat{.colour = Texture::of(saddleCloth(cloth, hem))});
 }
 
@@ -760,6 +763,39 @@ void Puppet::addFlames(const std::vector<std::string>& words) {
                                    0.15f * reach, moment, luck)));
         });
     }
+}
+
+/// ice:DEEP:EDGE:LENGTH — blades of it that have grown over the shoulders, the longest on the withers.
+void Puppet::addIce(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const float length = numberOf(words, 3, 0.3f) * high.y, wide = 0.5f * (high.x - low.x);
+    Picture facets(8, 32);  // clear at its root, white where it breaks the light
+    const Colour deep = colourOf(words, 1, 0x3c80b8), edge = colourOf(words, 2, 0xe8f8ff);
+    for (int y = 0; y < facets.h; ++y)
+        for (int x = 0; x < facets.w; ++x) {
+            const float t = std::clamp(float(y) / 30 + (x % 2 ? 0.18f : -0.12f), 0.f, 1.f);
+            facets.at(x, y) = pixelOf(deep * (1 - t) + edge * t);
+        }
+    Coat coat{.colour = Texture::of(std::move(facets))};
+    coat.glow = 0.05f;
+    for (const float side : {-1.f, 1.f})
+        for (int i = 0; i < 7; ++i) {  // each a slab, leaning back over the next
+            const float out = float(i % 3), row = float(i / 3);
+            const auto spot = find(rest,
+                                   {side * wide * (0.16f + 0.27f * out + 0.10f * row), high.y + 1,
+                                    std::lerp(low.z, high.z, 0.64f - 0.10f * row - 0.02f * out)},
+                                   {0, -1, 0});
+            if (!spot || placeOf(rest, *spot).at.y < std::lerp(low.y, high.y, 0.5f)) continue;
+            const float reach = length * (1 - 0.10f * out - 0.20f * row) * (0.85f + 0.3f * chance(i, side > 0 ? 1 : 2));
+            extras_.push_back([=](Still& posed, const std::string&, float) {
+                const Place p = placeOf(posed, *spot);
+                const Vec way = (p.normal + Vec{0.30f * side, 0.40f, -0.50f}).unit();
+                posed.add(tube({p.at - way * (0.20f * reach), p.at + way * (0.20f * reach),
+                                p.at + way * (0.60f * reach), p.at + way * reach},
+                               {0.24f * reach, 0.30f * reach, 0.20f * reach, 0.01f * reach}, coat, 5));
+            });
+        }
 }
 
 /// ring:COLOUR:RADIUS — a wheel of light behind the head.

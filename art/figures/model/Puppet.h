@@ -66,6 +66,7 @@ private:
     void addWings(const std::vector<std::string>& words);
     void addFlames(const std::vector<std::string>& words);
     void addRing(const std::vector<std::string>& words);
+    void addIce(const std::vector<std::string>& words);
     Still still(const std::string& motion, float moment) const;
     Still posed(const std::string& action, float moment) const;
     /// Where somebody would sit on it.

@@ -239,6 +239,37 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
         }
 }
 
+/// The dead are wound in clean strips from the waist to the neck and down to the hands; two ends have come loose.
+static void windings(Sculpture& s, const Outfit& o, const Bones& b, float wide, float deep) {
+    const Colour linen = o.colour("silk", {0.90f, 0.85f, 0.74f});
+    const auto strips = [=](float turns, float lean) {
+        return [=](float u, float v) {
+            const float at = turns * v + lean * std::sin(2 * pi * u) + 0.3f * std::sin(2 * pi * u + 5 * v),
+                        across = at - std::floor(at), own = 0.90f + 0.12f * chance(int(std::floor(at)), 3);
+            if (across < 0.13f) return Finish{linen * 0.46f, 0.05f, 0, 0};
+            return Finish{linen * (own * std::lerp(0.82f, 1.06f, across)), 0.08f, 0, 0.006f * across};
+        };
+    };
+    const auto ring = [&](Vec at, float w, float d) { return Ring{at, b.right * (-wide * w), b.ahead * (deep * d)}; };
+    const Vec waist = b.waist();
+    s.tube(rounder({ring(waist, 0.84f, 1.02f), ring(mix(waist, b.chest, 0.35f), 0.88f, 1.03f),
+                    ring(mix(waist, b.chest, 0.75f) + b.ahead * 0.01f, 1.06f, 1.26f),
+                    ring(b.chest + b.up * 0.04f, 1.12f, 1.20f), ring(b.chest + b.up * 0.095f, 0.96f, 1.00f),
+                    ring(b.chest + b.up * 0.135f, 0.68f, 0.84f), ring(b.neck, 0.46f, 0.64f)},
+                   3),
+           strips(9, 0.9f), o.close ? 72 : 28);
+    for (int side = 0; side < 2; ++side) {
+        const Vec &a = b.shoulder[side], &e = b.elbow[side], &h = b.hand[side];
+        s.limb({mix(a, e, 0.15f), mix(a, e, 0.6f), e}, {0.060f, 0.066f, 0.058f}, strips(5, 0.4f));
+        s.limb({e, mix(e, h, 0.5f), mix(e, h, 0.92f), mix(e, h, 1.30f)}, {0.058f, 0.060f, 0.046f, 0.052f},
+               strips(8, 0.4f));
+        const Vec from = mix(e, h, 0.8f), down{0, -1, 0};
+        s.leaf({from, from + down * 0.10f - b.ahead * 0.03f, from + down * 0.22f - b.ahead * 0.05f,
+                from + down * 0.32f - b.ahead * 0.02f},
+               {0.016f, 0.020f, 0.022f, 0.018f}, b.ahead + b.right * 0.6f, plain(linen, 0.05f), 0.005f);
+    }
+}
+
 void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float deep) {
     const std::string kind = o.wears("chest");
     const Colour trim = trimOf(o), gem = gemOf(o);
@@ -259,7 +290,7 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
                 return Finish{steel * (ray ? 1.f : 0.8f), 0.6f, 0.04f, ray ? 0.003f : 0.001f};
             },
             o.close);
-    } else if (o.cut == Outfit::Cut::Armour && kind != "leather" && kind != "lamellar") {
+    } else if (o.cut == Outfit::Cut::Armour && kind != "leather" && kind != "lamellar" && kind != "linen") {
         const float r = o.female ? 0.046f : 0.058f;
         const Colour metal = o.metal;
         disc(
@@ -269,6 +300,7 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
             },
             o.close);
     }
+    if (kind == "linen") windings(s, o, b, wide, deep);
     if (kind == "beast")  // it holds the belt in its mouth
         beastHead(s, b.waist() + b.ahead * (deep * 1.02f) + b.up * 0.035f, (b.ahead - b.up * 0.1f).unit(), b.up, 0.056f,
                   trim, gem, false);

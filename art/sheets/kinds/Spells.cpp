@@ -550,7 +550,7 @@ bool Spell::cast(const std::string& name) {
          }},
         {"puppet",
          [](Spell& s) {
-             s.picture(beastOf("10004126", 200, "43:20:56"), 0, 0.24f, 0.88f, 0.25f);
+             s.picture(beastOf("10145", 200, "43:20:56"), 0, 0.24f, 0.88f, 0.25f);
              for (const float x : {-0.62f, -0.22f, 0.22f, 0.62f})
                  s.bolt(x * 0.5f, -1, x, 0.35f, 0.022f, 0, violet);  // its strings
          }},

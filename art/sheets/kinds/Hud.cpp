@@ -232,7 +232,7 @@ Painted headplate(const Entry& e) {
     const float barX = 2 * r + 4;
     for (const float barY : {player ? 33.f : 31.f, 51.f}) {
         if (barY > 40 && !player) break;
-        const Mask groove = c.box(barX - 2, barY - 2, 136, 16, 4);
+        const Mask groove = c.box(barX - 2, barY - 2, player ? 136 : c.w() - 99, 16, 4);
         c.fill(groove, Tint(0xb98541));
         c.fill(groove.shrunk(1.1f * float(c.detail())), Tint(0x080403));
     }

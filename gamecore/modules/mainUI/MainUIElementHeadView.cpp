@@ -31,6 +31,8 @@ MainUIElementHeadView::MainUIElementHeadView() : Node(kSize) {
     Layout layout("MainUIElementHeadView");
     background_ = layout.add(this, ui::newCustomButton({"#common/elementheadbj.png"}), "elementHeadBj", {0.5f, 0.5f});
     background_->onClick([this] { createButtionGroup(); });
+    greatPlate_ = addChild(ui::newSpr("#common/bossheadbj.png"));
+    greatPlate_->setAnchorPoint({0, 0});
     portrait_ = layout.add(this, ui::newSpr("#common/head_m_small.png"), "elementImg", 1);
     name_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::white, .stroke = 2}), "elementName", 1);
     level_ = layout.add(this, ui::newLabel("", {.size = 15, .color = ui::color::def, .stroke = 2}), "elementlv", 2);
@@ -112,12 +114,15 @@ void MainUIElementHeadView::updateHpProgress(int64_t hp, int64_t maxHp, bool lay
     lastHpIndex_ = layer.number;
     if (bar_) bar_->removeSelf();
     // beside it, a small phone has its buttons
-    const Size size{isGreat_ && !VisibleRect::isNarrow() ? kGreatBar.width : kBar.width,
-                    (isGreat_ ? kGreatBar : kBar).height};
+    const bool isLong = isGreat_ && !VisibleRect::isNarrow();
+    const Size size{isLong ? kGreatBar.width : kBar.width, (isGreat_ ? kGreatBar : kBar).height};
+    background_->setVisible(!isLong);
+    greatPlate_->setVisible(isLong);
     bar_ = Layout("MainUIElementHeadView").add(this, ui::newNode(size), "elementhpProgress", {0.5f, 0.5f}, 2);
     const Vec2 longer{(size.width - kBar.width) / 2, (kBar.height - size.height) / 2};  // to the right, below the name
     bar_->setPosition(bar_->getPosition() + longer);
     hp_->setPosition(bar_->getPosition());
+    name_->setPosition(bar_->getPosition().x + 4, name_->getPosition().y);
     if (isGreat_)
         bar_->addChild(ui::new9Spr("#common/proBj.png", {size.width + 8, size.height + 8}), bar_->getBox().center());
     // one bar lies on the next: without their number the uppermost would pass for all that is left

@@ -40,7 +40,7 @@ private:
     bool isGreat_ = false;
     std::vector<p_buff> shownBuffs_;
     UIButton* background_;
-    Sprite* portrait_;
+    Sprite *greatPlate_, *portrait_;
     Label *name_, *level_, *hp_, *layers_;
     Node *bar_ = nullptr, *buffs_, *levelPlate_;
     ProgressBar* progress_ = nullptr;

@@ -80,7 +80,7 @@ void gatherNext() {
     Fight::gather(*thing);
 }
 
-/// Whoever strikes him comes before what his quest asks for, as long as that is not at hand.
+/// A boss who strikes him comes before what his quest asks for, as long as that is not at hand.
 bool comesLater(const Element& target) {
     constexpr int kAtHand = 3;
     const auto* beast = dynamic_cast<const Monster*>(&target);

@@ -106,7 +106,10 @@ void fight_attack(const m_fight_attack_toc& m) {
     for (const p_hit& hit : m.hits) count(hit);
     Element* striker = elementOf(m.src_monster, m.src_id);
     Element* target = m.hits.empty() ? nullptr : elementOf(m.hits[0].is_monster, m.hits[0].id);
-    if (m.src_monster && std::ranges::any_of(m.hits, [](auto& hit) { return isMine(hit.is_monster, hit.id); }))
+    // an ordinary pack has no end: who turned on it would never get to what he hunts
+    const auto* beast = dynamic_cast<const Monster*>(striker);
+    if (beast && beast->isBoss() &&
+        std::ranges::any_of(m.hits, [](auto& hit) { return isMine(hit.is_monster, hit.id); }))
         singleton<LastStriker>() = {striker, Clock::seconds()};
     const auto* skill = gameconfig::skillVO[m.skill_id];
     if (auto* player = dynamic_cast<Player*>(striker); player && skill && skill->effect_type == kRushes)

@@ -184,7 +184,7 @@ TEST_F(World, AutomaticFightingFollowsThePkModeAndTheSettings) {
     }
 }
 
-TEST_F(World, WhoeverStrikesHimIsFoughtBeforeTheQuestsBeastsFarAway) {
+TEST_F(World, ABossWhoStrikesHimIsFoughtBeforeTheQuestsBeastsFarAway) {
     constexpr int kPrey = 51002101, kBoss = 51002301;
     ElementsManager::rules().huntedKind = [] { return kPrey; };
     BattleModule::setAutoFight(true);

@@ -205,6 +205,8 @@ Vec2 besidePeople(const Node& node, const Rect& box, Leeway leeway) {
     });
     std::erase_if(state().attributes, [](const State::Column& c) { return !c.node; });
     for (const auto& [other, lines] : state().attributes) parts.push_back(other->toScreen().box(lines));
+    if (const Node* counter = LayerManager().topLayer->getChildByName(NewsLane::kCounter))
+        parts.push_back(counter->toScreen().box({-100, -55, 200, 54}));
     Vec2 best;
     float least = 1e9f;
     for (int x = -leeway.aside; x <= leeway.aside; ++x)

@@ -151,7 +151,9 @@ void Player::toDie() {
     steps_.clear();
     leaveMount(true);
     mc->setSpeed(1);
-    mc->play("dead", dir, false, [this] { mc->setFrozen(kLies); });
+    // who falls straight away from the viewer or towards him is but a heap
+    const int slantwise = dir == 0 ? 1 : dir == 4 ? 3 : dir;
+    mc->play("dead", slantwise, false, [this] { mc->setFrozen(kLies); });
 }
 void Player::resumeNormal() {
     isDead = false;

@@ -67,11 +67,27 @@ Thing column(bool isStone) {
     mesh.box({-0.55f, 0, -0.55f}, {0.55f, 0.25f, 0.55f}, stone);
     mesh.lathe({0, 0.25f, 0}, {{0.52f, 0}, {0.55f, 0.15f}, {0.42f, 0.32f}}, smoothStone, 16);
     mesh.pillar({0, 0.5f, 0}, 5, 0.36f, shaft, 16);
-    if (!isStone)
+    if (isStone) {  // a lotus and its bud: from above, a flat slab is a blank square
+        const Skin carved = rock(Rgb(0x958d7c), Rgb(0x7a7363));
+        mesh.lathe({0, 5.05f, 0}, {{0.36f, 0}, {0.43f, 0.05f}, {0.43f, 0.13f}, {0.36f, 0.18f}}, carved, 16);
+        for (int i = 0; i < 10; ++i) {
+            const float a = 2 * pi * (float(i) + 0.5f) / 10;
+            mesh.ball({0.4f * std::cos(a), 5.48f, 0.4f * std::sin(a)}, {0.15f, 0.24f, 0.15f}, carved, 10);
+        }
+        mesh.lathe({0, 5.6f, 0}, {{0.4f, 0}, {0.55f, 0.06f}, {0.55f, 0.15f}, {0.44f, 0.22f}, {0.2f, 0.3f}}, carved, 20);
+        mesh.sheet(
+            20, 16,
+            [](float u, float t) {
+                const float a = -2 * pi * u, wide = 1.05f * std::sqrt(1 - t) * std::pow(t, 1.3f);
+                return Vec{wide * std::cos(a), 5.8f + 0.95f * (1 - t), wide * std::sin(a)};
+            },
+            carved);
+    } else {
         for (const float y : {0.75f, 4.6f, 4.95f})
             mesh.lathe({0, y, 0}, {{0.37f, 0}, {0.41f, 0.05f}, {0.41f, 0.18f}, {0.37f, 0.23f}}, gold, 16);
-    mesh.box({-0.6f, 5.5f, -0.6f}, {0.6f, 5.75f, 0.6f}, isStone ? smoothStone : plain(beam));
-    mesh.box({-0.45f, 5.3f, -0.45f}, {0.45f, 5.5f, 0.45f}, isStone ? stone : gold);
+        mesh.box({-0.6f, 5.5f, -0.6f}, {0.6f, 5.75f, 0.6f}, plain(beam));
+        mesh.box({-0.45f, 5.3f, -0.45f}, {0.45f, 5.5f, 0.45f}, gold);
+    }
     model.blocked = {circle(0, 0, 0.55f)};
     return model;
 }

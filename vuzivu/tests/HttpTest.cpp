@@ -157,7 +157,9 @@ TEST(Http, ABrokenDownloadGoesOnWhereItWas) {
         const HttpRequest request =
             http.download(server.url(path), file, options, [&](const HttpResult& result) { error = result.error; });
         EXPECT_TRUE(pumpUntil([&] { http.pump(); }, [&] { return error.has_value(); }));
-        if (*error == HttpError::none) EXPECT_EQ(request.received(), int64_t(content.size()));
+        if (*error == HttpError::none) {
+            EXPECT_EQ(request.received(), int64_t(content.size()));
+        }
         return *error;
     };
     EXPECT_EQ(load("/"), HttpError::network);

@@ -29,13 +29,14 @@ struct Eye {
 /// A woman as her portrait is painted by hand: a slender chin below a short nose, wide eyes.
 static Features seenNear(Features f) {
     f.byHand = true;
-    f.length = 0.99f - 0.06f * f.youth, f.youth = 0;
+    f.length = 0.96f - 0.06f * f.youth, f.youth = 0;
     f.jaw *= 0.5f, f.full *= 0.35f;
-    f.eyes *= 1.16f, f.wide = 1.06f, f.lid = 0.7f;
-    f.nose *= 0.80f, f.hook = -1.3f;
-    f.mouth = 0.66f, f.lips *= 0.86f;
+    f.eyes *= 1.06f, f.wide = 1.06f, f.lid = 0.7f;
+    f.nose *= 0.80f, f.hook = -1.9f;
+    f.mouth = 0.62f, f.lips *= 0.86f;
     f.age *= 0.4f;
-    f.arch = 0.5f, f.frown -= 0.5f, f.smile += 0.4f;
+    f.arch = 0.35f, f.frown -= 0.9f, f.smile += 0.4f, f.brow *= 1.15f;
+    f.brows = {0.19f, 0.13f, 0.11f};
     return f;
 }
 
@@ -140,6 +141,33 @@ static std::map<std::string, Features> everybody() {
           .youth = 1,
           .nose = 0.75f,
           .smile = 0.6f,
+          .skin = {0.97f, 0.81f, 0.70f}}},
+        {"florist",
+         {.female = true,
+          .jaw = 0.2f,
+          .full = 0.8f,
+          .eyes = 1.16f,
+          .tilt = 0.0f,
+          .brow = 0.5f,
+          .frown = -0.2f,
+          .youth = 1.3f,
+          .mark = 1,
+          .nose = 0.66f,
+          .smile = 0.9f,
+          .skin = {0.99f, 0.85f, 0.77f},
+          .iris = {0.24f, 0.19f, 0.12f}}},
+        {"physician",
+         {.female = true,
+          .jaw = 0.0f,
+          .full = 0.2f,
+          .eyes = 1.06f,
+          .tilt = 0.02f,
+          .brow = 0.55f,
+          .frown = -0.1f,
+          .youth = 0.8f,
+          .nose = 0.72f,
+          .lips = 1.1f,
+          .smile = 0.4f,
           .skin = {0.97f, 0.81f, 0.70f}}},
         {"lady",
          {.female = true,
@@ -674,6 +702,7 @@ static float inside(const Features& f, Vec p) {
     p.x = std::abs(p.x), p.y *= lower(f, p.y);
     if (p.y < 0) p.y /= f.length;
     const bool slender = f.female && f.byHand;
+    if (slender) p.x *= 1 + (0.13f - 0.12f * f.full) * softly(0.10f, -0.55f, p.y);  // toward a small chin
     const float slim = slender ? 0.86f : f.female ? 0.94f : 1.f;
     float d = egg(p, {0, 0.30f, -0.13f}, {0.80f, 0.91f, 1.00f});
     d = join(d, egg(p, {0, -0.28f, 0.24f}, {(0.53f + 0.03f * f.jaw) * slim, 0.77f, 0.60f}), 0.26f);

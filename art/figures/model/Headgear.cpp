@@ -236,12 +236,12 @@ public:
         const Surface hair = strands(12);
         for (const float side : {-1.f, 1.f})
             if (o.female && isByHand()) {
-                tuft({{side * 0.60f, 0.70f, 0.62f},
-                      {side * 0.80f, 0.28f, 0.56f},
-                      {side * 0.84f, -0.25f, 0.48f},
-                      {side * 0.74f, -0.75f, 0.54f},
-                      {side * 0.80f, -1.25f, 0.62f}},
-                     {0.015f, 0.035f, 0.045f, 0.050f, 0.05f}, 34, 0.0075f, o.hair);
+                tress({{side * 0.60f, 0.72f, 0.58f},
+                       {side * 0.79f, 0.28f, 0.54f},
+                       {side * 0.81f, -0.25f, 0.52f},
+                       {side * 0.70f, -0.75f, 0.56f},
+                       {side * 0.78f, -1.25f, 0.62f}},
+                      {0.010f, 0.045f, 0.060f, 0.045f, 0.02f}, 90);
                 flowing(side, side > 0 ? 0.9f : 0.5f);
             } else if (o.female) {
                 for (const float lower : {0.f, 0.055f}) {
@@ -437,7 +437,8 @@ public:
             const int lock = int(u * 46 + 0.5f * own);
             const float tone = 0.45f * own + 0.55f * chance(lock, 57.3f),
                         loose = k % 37 || isTied ? 0 : 0.035f + 0.05f * own;
-            const float grown = chance(k, 27.1f), from = line.at(around) - 0.10f * grown * grown * grown + 0.03f +
+            const float grown = chance(k, 27.1f), from = line.at(around) -
+                                                         (fine ? 0.02f : 0.10f) * grown * grown * grown + 0.03f +
                                                          0.42f * chance(k, 78.23f) * chance(k, 51.7f);
             const Vec start = Head::Way{around, from}.direction(),
                       drawn = (bound + Vec{0.16f * (chance(lock, 93.99f) - 0.5f), 0, 0.1f * (own - 0.5f)}).unit();

@@ -8,6 +8,7 @@
 #include "art/figures/model/Face.h"
 #include "art/figures/model/Head.h"
 #include "art/figures/model/Headgear.h"
+#include "art/sheets/paint/Mask.h"
 #include "art/sheets/paint/Painting.h"
 
 namespace art {
@@ -165,6 +166,7 @@ public:
     void paint() const {
         planes();
         blood();
+        if (f.female) jaw();
         broken();
         for (const float side : {-1.f, 1.f}) socket(side);
         nose();
@@ -222,13 +224,19 @@ private:
         hand.light(hand.area({{-0.08f, -0.93f}, {0.10f, -0.92f}, {0.09f, -1.00f}, {-0.06f, -1.01f}}, 0.04f), lamp,
                    0.16f);
     }
+    /// Her cheek turns softly under the jaw.
+    void jaw() const {
+        const Line way{hand.toward(-1.50f, -0.30f), hand.toward(-1.28f, -0.62f), hand.toward(-0.95f, -0.84f),
+                       hand.toward(-0.50f, -0.93f), hand.toward(0, -0.98f)};
+        hand.glaze(hand.drawn(curve(way, false), 0.26f, 0.07f, 0.4f, 0.5f), {0.88f, 0.71f, 0.66f}, 0.6f);
+    }
     /// Wind and sun have reddened what stands out.
     void blood() const {
         constexpr Colour red{0.98f, 0.74f, 0.68f};
         for (const float s : {-1.f, 1.f})
             hand.glaze(
                 hand.area(mirrored({{0.24f, -0.16f}, {0.48f, -0.10f}, {0.60f, -0.22f}, {0.40f, -0.38f}}, s), 0.09f),
-                red, f.female ? 0.5f : 0.42f);
+                red, 0.42f);
         hand.glaze(hand.area({{-0.07f, -0.24f}, {0.07f, -0.24f}, {0.11f, -0.38f}, {-0.11f, -0.38f}}, 0.04f), red,
                    0.50f * firm * firm);
     }
@@ -242,11 +250,11 @@ private:
                 0.045f),
             shade, (0.36f * firm + 0.26f * f.bone) * dark(s));
         hand.glaze(hand.area(mirrored({{0.085f, 0.14f}, {0.19f, 0.13f}, {0.17f, 0.02f}, {0.11f, -0.02f}}, s), 0.028f),
-                   shade, (0.48f * firm + 0.30f * f.bone) * dark(s));
+                   shade, (0.48f * firm * firm + 0.30f * f.bone) * dark(s));
     }
     /// How high the lids run, from the inner corner (-1) to the outer one (1).
     float lid(float e, bool upper) const {
-        const float slant = 0.035f * e + 0.4f * f.tilt * e;
+        const float slant = (f.female ? 0.020f : 0.035f) * e + 0.4f * f.tilt * e;
         if (upper)
             return slant - 0.020f * std::max(0.f, f.lid - 1) * std::max(0.f, e) +
                    0.074f * f.eyes * std::pow(std::max(0.f, 1 - std::pow(std::abs(e + 0.08f), 2.4f)), 0.8f);
@@ -269,7 +277,7 @@ private:
         // the ball is round: darker in both corners, and under the lid
         hand.glaze(hand.within(hand.stroke(along(s, true, -1.1f, 1.1f, -0.006f), 0.050f, 0.012f, 0.5f, 0.8f), open),
                    {0.42f, 0.34f, 0.32f}, 0.9f);
-        const float x = s * middle - f.gaze, y = 0.012f;
+        const float x = s * middle - f.gaze, y = f.female ? 0.018f : 0.012f;
         const auto round = [&](float dx, float dy, float r, float soft) {
             Line circle;
             if (f.female) dx *= 1.2f, dy *= 1.2f, r *= 1.2f;
@@ -311,7 +319,7 @@ private:
     void lashes(float s, Colour lash) const {
         hand.lay(hand.stroke(along(s, true, -0.85f, 1.22f, 0.010f, 0.012f), 0.027f, 0.002f, 0.72f), lash, 0.9f);
         for (int k = 0; k < 15; ++k) {
-            const float e = std::lerp(-0.55f, 1.08f, float(k) / 14), far = 0.022f + 0.024f * std::max(0.f, e + 0.2f),
+            const float e = std::lerp(-0.55f, 1.08f, float(k) / 14), far = 0.020f + 0.016f * std::max(0.f, e + 0.2f),
                         x = middle + half * e, y = lid(std::min(1.f, e), true) + 0.002f;
             hand.lay(hand.stroke(mirrored({{x, y},
                                            {x + far * (0.1f + 0.4f * e), y + 0.7f * far},
@@ -326,7 +334,7 @@ private:
             const float high = 0.150f + 0.075f * std::sin(std::min(1.f, t * 1.05f) * 2.3f) - 0.05f * t * t +
                                f.arch * 0.06f * std::sin(3.14f * std::min(1.f, 0.85f * t)) -
                                f.frown * 0.035f * (1 - t) * (1 - t);
-            return f.female ? Spot{0.155f + 0.41f * t, high + 0.035f} : Spot{0.115f + 0.475f * t, high};
+            return f.female ? Spot{0.155f + 0.41f * t, high + 0.012f} : Spot{0.115f + 0.475f * t, high};
         };
         Line way;
         for (int i = 0; i <= 6; ++i) way.push_back(at(0.06f + 0.94f * float(i) / 6));
@@ -383,7 +391,7 @@ private:
                                        {0.050f, -0.448f}},
                                       s),
                                0.006f),
-                     f.female ? Colour{0.42f, 0.18f, 0.15f} : Colour{0.13f, 0.06f, 0.05f}, 0.88f * firm);
+                     f.female ? Colour{0.58f, 0.28f, 0.23f} : Colour{0.13f, 0.06f, 0.05f}, 0.88f * firm);
         }
         // its lower side, and the shadow it throws toward his right
         hand.glaze(hand.area(placed({{-0.13f * n, -0.40f},
@@ -393,7 +401,7 @@ private:
                                      {0, -0.475f},
                                      {-0.11f * n, -0.455f}}),
                              0.012f),
-                   shade, 0.55f * firm);
+                   shade, 0.55f * firm * firm);
         hand.glaze(
             hand.area(placed({{-0.16f * n, -0.43f}, {0.04f, -0.46f}, {-0.02f, -0.55f}, {-0.20f, -0.54f}}), 0.025f),
             shade, 0.50f * firm * firm);
@@ -404,16 +412,18 @@ private:
             lamp, 0.45f);
     }
     void mouth() const {
-        const float w = 0.282f * f.mouth, y = -0.665f, up = (f.female ? 0.032f : 0.022f) * f.smile, l = f.lips;
+        const float w = 0.282f * f.mouth, y = f.female ? -0.635f : -0.665f, up = (f.female ? 0.032f : 0.022f) * f.smile,
+                    l = f.lips,
+                    even = f.female ? 0.012f : 0;  // the near corner seems to hang
         const Colour red =
             f.female ? Colour{0.80f, 0.27f, 0.27f} : Colour{f.skin.r * 0.80f, f.skin.g * 0.56f, f.skin.b * 0.54f};
         const float k = f.female ? f.mouth : 1;  // hers is small all over
-        const Line line{{-w, y + up},    {-0.17f * k, y + 0.004f}, {-0.06f * k, y + 0.012f},
-                        {0, y + 0.004f}, {0.06f * k, y + 0.012f},  {0.17f * k, y + 0.004f},
+        const Line line{{-w, y + up + even}, {-0.17f * k, y + 0.004f}, {-0.06f * k, y + 0.012f},
+                        {0, y + 0.004f},     {0.06f * k, y + 0.012f},  {0.17f * k, y + 0.004f},
                         {w, y + up}};
         // the groove above, and the lip's own shadow below
         hand.glaze(hand.area({{-0.030f, -0.48f}, {0.005f, -0.48f}, {0.005f, -0.585f}, {-0.035f, -0.585f}}, 0.014f),
-                   shade, 0.35f * firm);
+                   shade, 0.35f * firm * firm);
         hand.light(hand.stroke({{0.036f, -0.49f}, {0.042f, -0.585f}}, 0.020f, 0.010f), lamp, 0.14f);
         hand.glaze(hand.area({{-0.17f * k, -0.765f},
                               {0, -0.775f},
@@ -421,8 +431,8 @@ private:
                               {0.10f * k, -0.825f},
                               {-0.11f * k, -0.825f}},
                              0.022f),
-                   shade, 0.75f * firm);
-        Line upper{{-w, y + up},        {-0.15f * k, y + 0.034f * l + 0.010f}, {-0.045f * k, y + 0.066f * l},
+                   shade, 0.75f * firm * firm);
+        Line upper{{-w, y + up + even}, {-0.15f * k, y + 0.034f * l + 0.010f}, {-0.045f * k, y + 0.066f * l},
                    {0, y + 0.050f * l}, {0.045f * k, y + 0.066f * l},          {0.15f * k, y + 0.034f * l + 0.010f},
                    {w, y + up}};
         upper.insert(upper.end(), line.rbegin() + 1, line.rend() - 1);
@@ -595,6 +605,7 @@ private:
     }
     /// Over a bare forehead hair begins one by one, above a shadow that has no edge.
     void growth() const {
+        if (f.female) return down();
         const auto line = [&](float around) { return hairlineOf(outfit, around); };
         Line way;
         for (int i = -8; i <= 8; ++i) way.push_back(hand.toward(0.14f * float(i), line(0.14f * float(i)) - 0.035f));
@@ -607,6 +618,32 @@ private:
                                  hand.toward(around * 0.96f, low + far)},
                                 0.0080f, 0, 0.7f, 0.1f),
                      outfit.hair * (0.7f + 0.5f * chance(5)), 0.50f);
+        }
+    }
+    /// Hers begins as down, fine and pale, and is combed to where it is bound.
+    void down() const {
+        const auto combed = [&](float around, float high, float share) {
+            const Vec way = (Head::Way{around, high}.direction() * (1 - share) + Vec{0, 0.94f, -0.33f} * share).unit();
+            return hand.toward(std::atan2(way.x, way.z), std::asin(way.y));
+        };
+        const auto veil = [&](float above, float wide, float soft, float strength) {
+            Line way;
+            for (int i = -12; i <= 12; ++i) {
+                const float around = 0.105f * float(i);
+                way.push_back(combed(around, hairlineOf(outfit, around) + above, 0));
+            }
+            hand.lay(hand.drawn(way, wide, soft, 0.5f, 0.8f), mixed(f.skin * 0.62f, outfit.hair, 0.65f), strength);
+        };
+        veil(0.00f, 0.12f, 0.036f, 0.35f);
+        veil(0.04f, 0.09f, 0.022f, 0.60f);
+        for (int k = 0; k < 1500; ++k) {
+            const auto chance = [k](uint32_t which) { return dice(uint32_t(k) * 13 + 90000 + which); };
+            const float around = 1.28f * (2 * chance(1) - 1), deep = chance(2) * chance(3),
+                        low = hairlineOf(outfit, around) + 0.05f - 0.15f * deep, far = 0.14f + 0.16f * chance(4);
+            hand.lay(hand.drawn({combed(around, low, 0), combed(around + 0.03f * (chance(6) - 0.5f), low, far / 2),
+                                 combed(around, low, far)},
+                                0.0065f, 0.001f, 0.75f, 0.05f),
+                     outfit.hair * (0.8f + 0.8f * chance(5)), 0.70f - 0.35f * deep);
         }
     }
     /// No skin has one colour: short broad strokes break it to the warm and to the cool side.
@@ -675,11 +712,16 @@ void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit,
     Countenance(Hand(painting, Head::named(face, true), on, features.length), features, outfit).paint();
     const Picture done = painting.finished();
     const float rough = features.female ? 0.35f : 1.f;
+    Mask open(skin.w, skin.h);
+    for (size_t i = 0; i < open.v.size(); ++i) open.v[i] = float(skin.px[i].a) / 255;
+    if (features.female) {  // fine hair is painted over the edge where the model's begins
+        const Mask near = open.blurred(float(skin.h) / 150);
+        for (size_t i = 0; i < open.v.size(); ++i) open.v[i] = std::max(open.v[i], std::min(1.f, 2.2f * near.v[i]));
+    }
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = done.px[i];
         Pixel& to = portrait.px[i];
-        const float bare = float(skin.px[i].a) / 255, x = float(i % size_t(portrait.w)),
-                    y = float(i / size_t(portrait.w)),
+        const float bare = open.v[i], x = float(i % size_t(portrait.w)), y = float(i / size_t(portrait.w)),
                     pores = 1 + rough * (0.035f * noise(0.75f * x, 0.75f * y, 3u) +
                                          0.030f * noise(0.16f * x, 0.16f * y, 4u));
         const auto blend = [&](uint8_t was, uint8_t is) {

@@ -702,7 +702,10 @@ static float inside(const Features& f, Vec p) {
     p.x = std::abs(p.x), p.y *= lower(f, p.y);
     if (p.y < 0) p.y /= f.length;
     const bool slender = f.female && f.byHand;
-    if (slender) p.x *= 1 + (0.13f - 0.12f * f.full) * softly(0.10f, -0.55f, p.y);  // toward a small chin
+    if (slender) {  // narrow toward a small chin
+        p.x *= 1 + (0.13f - 0.12f * f.full) * softly(0.10f, -0.55f, p.y) + 0.10f * softly(-0.55f, -1.0f, p.y);
+        p.y -= 0.09f * softly(-0.60f, -0.95f, p.y);
+    }
     const float slim = slender ? 0.86f : f.female ? 0.94f : 1.f;
     float d = egg(p, {0, 0.30f, -0.13f}, {0.80f, 0.91f, 1.00f});
     d = join(d, egg(p, {0, -0.28f, 0.24f}, {(0.53f + 0.03f * f.jaw) * slim, 0.77f, 0.60f}), 0.26f);

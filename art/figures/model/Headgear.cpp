@@ -186,16 +186,16 @@ public:
     static Brim hairline(const Outfit& o) {
         const Features& f = featuresOf(faceName(o));
         const float front = o.female ? 0.64f : 0.76f, bare = o.female ? 0 : (f.byHand ? 0.12f : 0.05f) + 0.10f * f.age;
-        if (f.byHand && o.female)  // high and round, with a hint of a peak
-            return {{{0, 0.73f},
-                     {0.14f, 0.765f},
-                     {0.40f, 0.72f},
-                     {0.72f, 0.56f},
-                     {1.0f, 0.36f},
-                     {1.22f, -0.12f},
-                     {1.42f, 0.05f},
-                     {1.75f, 0.22f},
-                     {2.1f, -0.30f},
+        if (f.byHand && o.female)  // high and round, with a hint of a peak, and over the ears
+            return {{{0, 0.67f},
+                     {0.14f, 0.70f},
+                     {0.40f, 0.665f},
+                     {0.72f, 0.52f},
+                     {1.0f, 0.33f},
+                     {1.22f, -0.10f},
+                     {1.42f, -0.32f},
+                     {1.75f, -0.46f},
+                     {2.1f, -0.52f},
                      {3.15f, -0.72f}}};
         const float hidden = f.byHand && o.wears("helm") == "band" ? 0.62f : 2;  // no skin shows above the cloth
         return {{{0, std::min(hidden, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare)},

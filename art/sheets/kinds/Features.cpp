@@ -228,7 +228,7 @@ private:
     void jaw() const {
         const Line way{hand.toward(-1.50f, -0.30f), hand.toward(-1.28f, -0.62f), hand.toward(-0.95f, -0.84f),
                        hand.toward(-0.50f, -0.93f), hand.toward(0, -0.98f)};
-        hand.glaze(hand.drawn(curve(way, false), 0.26f, 0.07f, 0.4f, 0.5f), {0.88f, 0.71f, 0.66f}, 0.6f);
+        hand.glaze(hand.drawn(curve(way, false), 0.26f, 0.07f, 0.4f, 0.5f), {0.90f, 0.74f, 0.69f}, 0.6f);
     }
     /// Wind and sun have reddened what stands out.
     void blood() const {
@@ -319,7 +319,7 @@ private:
     void lashes(float s, Colour lash) const {
         hand.lay(hand.stroke(along(s, true, -0.85f, 1.22f, 0.010f, 0.012f), 0.027f, 0.002f, 0.72f), lash, 0.9f);
         for (int k = 0; k < 15; ++k) {
-            const float e = std::lerp(-0.55f, 1.08f, float(k) / 14), far = 0.020f + 0.016f * std::max(0.f, e + 0.2f),
+            const float e = std::lerp(-0.55f, 0.98f, float(k) / 14), far = 0.018f + 0.012f * std::max(0.f, e + 0.2f),
                         x = middle + half * e, y = lid(std::min(1.f, e), true) + 0.002f;
             hand.lay(hand.stroke(mirrored({{x, y},
                                            {x + far * (0.1f + 0.4f * e), y + 0.7f * far},

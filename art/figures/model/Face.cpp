@@ -703,8 +703,8 @@ static float inside(const Features& f, Vec p) {
     if (p.y < 0) p.y /= f.length;
     const bool slender = f.female && f.byHand;
     if (slender) {  // narrow toward a small chin
-        p.x *= 1 + (0.13f - 0.12f * f.full) * softly(0.10f, -0.55f, p.y) + 0.10f * softly(-0.55f, -1.0f, p.y);
-        p.y -= 0.09f * softly(-0.60f, -0.95f, p.y);
+        p.x *= 1 + (0.13f - 0.12f * f.full) * softly(0.10f, -0.55f, p.y) + 0.06f * softly(-0.55f, -1.0f, p.y);
+        p.y -= 0.09f * softly(-0.35f, -1.05f, p.y);
     }
     const float slim = slender ? 0.86f : f.female ? 0.94f : 1.f;
     float d = egg(p, {0, 0.30f, -0.13f}, {0.80f, 0.91f, 1.00f});

@@ -464,7 +464,7 @@ private:
                                            {w - 0.015f, y + up - 0.020f}},
                                           s),
                                  0.014f),
-                       {0.45f, 0.28f, 0.24f}, 0.45f * firm);
+                       {0.45f, 0.28f, 0.24f}, 0.45f * firm * firm);
     }
     /// A furrow: dark, with light on the edge that looks up.
     void furrow(const Line& way, float wide, float strength) const {

@@ -226,7 +226,10 @@ Picture faceOf(const std::string& who, int side, float span, float turn) {
 }
 
 Picture bustOf(const std::string& who, int w, int h, float point) {
-    const Sitter sitter(who, 0.62f, 0.36f);
+    // a woman's soft face is fairest when she turns it to who speaks to her
+    const Outfit* known = outfitOf(who);
+    const bool isWoman = known && known->female;
+    const Sitter sitter(who, isWoman ? 0.34f : 0.62f, isWoman ? 0.24f : 0.36f);
     if (!sitter.isKnown()) return {};
     // as near as his plume and his shoulders allow: nothing but the strip of words cuts him
     constexpr float below = 0.286f, room = 1.2f, sketched = 120, nearest = 0.50f, rim = 0.012f;

@@ -370,7 +370,7 @@ private:
                                          {0.060f, -0.10f}},
                                         s),
                                  0.022f),
-                       shade, (s < 0 ? 0.46f : 0.14f) * firm);
+                       shade, (s < 0 ? (f.female ? 0.24f : 0.46f) : 0.14f) * firm);
             // wing with its groove
             hand.glaze(
                 hand.stroke(
@@ -632,10 +632,10 @@ private:
                 const float around = 0.105f * float(i);
                 way.push_back(combed(around, hairlineOf(outfit, around) + above, 0));
             }
-            hand.lay(hand.drawn(way, wide, soft, 0.5f, 0.8f), mixed(f.skin * 0.62f, outfit.hair, 0.65f), strength);
+            hand.lay(hand.drawn(way, wide, soft, 0.5f, 0.8f), mixed(f.skin * 0.62f, outfit.hair, 0.45f), strength);
         };
-        veil(0.00f, 0.12f, 0.036f, 0.35f);
-        veil(0.04f, 0.09f, 0.022f, 0.60f);
+        veil(0.01f, 0.10f, 0.036f, 0.18f);
+        veil(0.05f, 0.08f, 0.022f, 0.55f);
         for (int k = 0; k < 1500; ++k) {
             const auto chance = [k](uint32_t which) { return dice(uint32_t(k) * 13 + 90000 + which); };
             const float around = 1.28f * (2 * chance(1) - 1), deep = chance(2) * chance(3),

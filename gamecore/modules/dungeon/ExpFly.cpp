@@ -21,7 +21,7 @@
 namespace {
 
 constexpr float kTick = 0.1f, kCounts = 1.2f, kFlies = 0.6f;
-constexpr float kDigit = 18, kBelow = -28, kName = 14;
+constexpr float kDigit = 18, kBelow = -28;
 constexpr float kSolid = 150;  // of the plate; beyond, it fades
 constexpr float kBarLength = 815;
 
@@ -67,7 +67,6 @@ public:
         rest_ = digits(text.substr(1), {left + kDigit, kBelow}, 0);
         whole_ = digits(text, {0, kBelow}, 0.5f);
         whole_->setVisible(false);
-        addChild(ui::newLabel("经验", {.size = 20, .color = ui::color::def, .stroke = 2}), {0, kName});
     }
     void onEnter() override {
         TimerManager::every(scope, kTick, [this](float) { tick(); });

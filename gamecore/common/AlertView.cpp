@@ -25,12 +25,6 @@ static std::vector<AlertView*> openDialogs() {
     return open;
 }
 
-std::optional<float> AlertView::upperEdge() {
-    const auto open = openDialogs();
-    if (open.empty() || !open.back()->isVisible()) return {};
-    return open.back()->toScreen()({0, open.back()->getContentSize().height}).y;
-}
-
 AlertView::AlertView(Options o) : options_(std::move(o)) {
     silenced_ = options_.silence != Silence::Ignore && !options_.alertTag.empty() && !options_.btns.empty() &&
                 GameUtil::isMarkedToday(options_.alertTag);
@@ -139,7 +133,6 @@ void AlertView::onEnter() {
     PanelManager::asksInTheMiddle(*this);
     NotifyOnScreen::makeWay();
     if (options_.needCloseBtn) bindCloseKey();  // else it wants its answer
-    NotifyOnScreen::makeWay();
     ui::popIn(*panel);
 }
 void AlertView::onExit() {

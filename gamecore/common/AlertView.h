@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,7 +29,6 @@ public:
         bool needCloseBtn = true;
     };
     explicit AlertView(Options options);
-    static std::optional<float> upperEdge();  // on the screen, of the one that is open
 
     /// Ready-made buttons in the button row; each runs its own handler, then the dialog closes. One without does
     /// nothing.

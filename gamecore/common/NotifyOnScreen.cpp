@@ -2,7 +2,6 @@
 
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/NewsLane.h"
 #include "gamecore/common/TalkLayer.h"
@@ -40,10 +39,8 @@ State& state() { return singleton<State>(); }
 
 /// Heights are the screen's; the parent may be a scaled layer.
 Vec2 place(const Node& parent, float height) {
-    constexpr float kOverEdge = 36, kCloser = 0.6f, kBelowLogo = 0.595f, kRows = 0.75f;
+    constexpr float kCloser = 0.6f, kBelowLogo = 0.595f, kRows = 0.75f;
     if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * kCloser;
-    else if (const auto edge = AlertView::upperEdge())  // neither over its words nor over its buttons
-        height = *edge + kOverEdge + (height - kLower) * kCloser;
     else if (TalkLayer::isOpen()) height += kOverTalk;  // his words and what he gives stay free
     else if (NewsLane::isOpen())                        // off the hero: the older one makes room downwards
         height = NewsLane::noticeRow() - std::abs(height - kLower) * kRows;

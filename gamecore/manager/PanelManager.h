@@ -53,6 +53,12 @@ T* getView() {  // the lowest window of a class
     });
     return found;
 }
+/// In place of one of its class: whoever taps twice, or the next row below it, leaves none behind.
+template <class T>
+T* pushAnew(Owned<T> window) {
+    popView(getView<T>());
+    return push(std::move(window));
+}
 /// What a window's event does beside opening and closing it.
 template <class P>
 struct Opening {

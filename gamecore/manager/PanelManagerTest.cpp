@@ -31,6 +31,14 @@ TEST_F(Windows, CloseThemselvesNotTheirTwins) {
     EXPECT_EQ(PanelManager::getNextOrder(), 102);
 }
 
+TEST_F(Windows, OpenedAnewTakeThePlaceOfTheirKind) {
+    const Ref<> first(push("asks"));
+    TestWindow* second = PanelManager::pushAnew(make<TestWindow>("asks again"));
+    EXPECT_FALSE(first);
+    PanelManager::popView(second);
+    EXPECT_FALSE(PanelManager::hasView());
+}
+
 TEST_F(Windows, RemovedByOtherMeansAreForgotten) {
     push("a");
     push("b")->removeSelf();

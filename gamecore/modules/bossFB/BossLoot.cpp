@@ -27,7 +27,7 @@ MODULE(gradeBoss) {
         if (m.result != kBeaten) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GRADEBOSS_FINISH_VIEW, kOpen);
         BossFBModel::getInstance().setModel(&BossFBModel::isGradeBossBeaten, true);
         closeReward();
-        PanelManager::push(make<GradeBossRewardView>());
+        PanelManager::pushAnew(make<GradeBossRewardView>());
         NotifyOnScreen::add("成功击杀，请领取奖励！");
     });
     ProtoManager::addListenServer([](const m_grade_boss_fetch_toc&) { closeReward(); });

@@ -55,7 +55,7 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     layout_.add(this, ui::newLabel("消耗:", {.size = 20, .color = ui::color::def}), "costName");
     material_ = layout_.add(this, make<MaterialItem>(SoulTraining::kMaterial, 1), "material", {0.5f, 0.5f});
     layout_.add(this, ui::newBlueButton("选择次数"), "select", {0.5f, 0.5f})->onClick([this] {
-        PanelManager::push(make<RolePeiYangSelectNumView>(selectNum_, [this](int count) { select(count); }));
+        PanelManager::pushAnew(make<RolePeiYangSelectNumView>(selectNum_, [this](int count) { select(count); }));
     });
     layout_.add(this,
                 ui::newLabel("炼魂会提升或降低属性，\n满意时保存即可永久保留。\n只升不降时，需先保存再继续。",

@@ -88,21 +88,21 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
             }),
         "list");
     list_->setSelectItemHandler(
-        [this](int i) { PanelManager::push(StallPriceView::toChange(offers_[size_t(i) - 1])); });
+        [this](int i) { PanelManager::pushAnew(StallPriceView::toChange(offers_[size_t(i) - 1])); });
     empty_ = layout_.add(this,
                          ui::newNothing("您当前未上架任何物品，请在背包中点击\n物品进行上架，上架前记得编辑价格哦！",
                                         "#nothing/stall.png"),
                          "empty");
     empty_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {230, -58});
     layout_.add(this, ui::newCaption("可上架物品", 24), "bagName");
-    bag_ =
-        layout_.add(this,
-                    make<GoodsGrid>(GoodsGrid::Options{
-                        .viewSize = {272, 388},
-                        .columns = 3,
-                        .gap = 10,
-                        .tap = [](GoodsModel& goods) { PanelManager::push(StallPriceView::toPutUp(goods.p_goods)); }}),
-                    "bag");
+    bag_ = layout_.add(
+        this,
+        make<GoodsGrid>(GoodsGrid::Options{
+            .viewSize = {272, 388},
+            .columns = 3,
+            .gap = 10,
+            .tap = [](GoodsModel& goods) { PanelManager::pushAnew(StallPriceView::toPutUp(goods.p_goods)); }}),
+        "bag");
     refresh();
 }
 

@@ -129,7 +129,7 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
         [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
     layout_.add(detail_, ui::newBlueButton("点击查看", {122, 44}), "desc")->onClick([this] { showSuitDesc(); });
     layout_.add(detail_, ui::newBlueButton("预 览", {122, 44}), "preview")->onClick([] {
-        PanelManager::push(make<SuitPreviewView>());
+        PanelManager::pushAnew(make<SuitPreviewView>());
     });
     equipList_ = SuitModel::getShenHuaEnableEquips();
     list_->flushView(int(equipList_.size()));

@@ -42,7 +42,7 @@ TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .title = "古域
         buttons_.back()->onClick(std::move(click));
     };
     add(ui::newGreenButton("领取奖励"), "fetechExpBtn", [] {
-        if (model().getGotExp() > 0) PanelManager::push(make<TDBossFBClaimView>());
+        if (model().getGotExp() > 0) PanelManager::pushAnew(make<TDBossFBClaimView>());
         else NotifyOnScreen::add("当前没有可领取的经验");
     });
     add(ui::newBlueButton("扫荡副本"), "employ_btn", [this] { sweep(); });
@@ -71,7 +71,7 @@ void TDBossFBEntryView::onEnter() {
     model().registerModelChanged(scope, &TDBossFBModel::info, [this] {
         refresh();
         if (model().getGotExp() > 0 && !PanelManager::getView<TDBossFBClaimView>())
-            PanelManager::push(make<TDBossFBClaimView>());
+            PanelManager::pushAnew(make<TDBossFBClaimView>());
     });
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refresh(); });
     Dispatcher::addEventListener(scope, EventType::M_COPY_SWEEP_TOC, [](int map) {

@@ -34,8 +34,8 @@ static Size seenSize() {
 }
 
 /// Draws elements and tall things in one order: whoever stands lower on the screen is in front. What covers
-/// somebody turns to glass as a whole, so that he is seen on the ground behind it: trees for fighters, buildings also for
-/// beasts and loot.
+/// somebody turns to glass as a whole, so that he is seen on the ground behind it: buildings for the own hero and his
+/// target alone, trees for all who fight.
 class Depth : public Node {
 public:
     explicit Depth(MapView& map) : map_(map) {}
@@ -86,11 +86,11 @@ private:
     /// So much of somebody has to be hidden, and stays so: who stands at an edge does not make it flicker.
     static constexpr float kBegins = 0.3f, kEnds = 0.1f;
 
-    /// Of somebody whom roofs must not hide.
+    /// Of somebody whom trees must not hide.
     struct Body {
         Rect box;
         float foot;
-        bool isFighter;  // nor trees
+        bool isSought;  // nor roofs
     };
     struct Item {
         float foot;
@@ -112,13 +112,13 @@ private:
         strength = std::clamp(strength + (isWanted ? glide_ : -glide_), 0.f, 1.f);
     }
 
-    Body bodyOf(const Node& node, bool isFighter) const {
+    Body bodyOf(const Node& node, bool isSought) const {
         constexpr float kHalf = 22, kHigh = 80, kBody = 0.45f;  // of his reach: no tail, no blade
         const auto* element = dynamic_cast<const Element*>(&node);
         const float half = element ? std::max(kHalf, kBody * element->getReach()) : kHalf,
                     high = element ? std::max(kHigh, element->getHeight()) : kHigh;
         const Vec2 feet = element ? element->getStand() : node.getPosition();
-        return {{feet.x - half, feet.y, 2 * half, high}, footOf(node), isFighter};
+        return {{feet.x - half, feet.y, 2 * half, high}, footOf(node), isSought};
     }
 
     /// How much of a body is behind it, from 0 to 1.
@@ -137,12 +137,11 @@ private:
     void turnToGlass(MapView::Thing& thing) {
         const float enough = thing.isGlass ? kEnds : kBegins;
         const auto hides = [&](const Body& body) {
-            if (thing.isTree && !body.isFighter) return false;
+            if (!thing.isTree && !body.isSought) return false;
             float hidden = 0;
             for (const auto& strip : thing.strips) hidden += covered(body, strip);
-            // whose legs alone are hidden is plainly behind a house; loot would be gone
-            constexpr float kLegs = 0.6f;
-            return hidden * (thing.isTree || !body.isFighter ? 1 : kLegs) > enough;
+            constexpr float kLegs = 0.6f;  // whose legs alone are hidden is plainly behind a house
+            return hidden * (thing.isTree ? 1 : kLegs) > enough;
         };
         thing.isGlass = std::ranges::any_of(bodies_, hides);
         isBehindLeaves_ |= thing.isGlass && thing.isTree && ElementsManager::getMyPlayer() && hides(bodies_[0]);
@@ -157,18 +156,15 @@ private:
                                    [&](const Item& item) { return item.strip && boxOf(*item.strip).intersects(body); });
     }
 
-    /// Also at loot, and at the beasts that he may have to do with: those near him, and whoever bleeds or falls.
+    /// Also at the beasts that he may have to do with: those that can bite him, and whoever bleeds or falls.
     void lookAround(const Element* me) {
-        constexpr float kNear = 330, kSight = 900, kBites = 160;
-        const auto isBeast = [me](const Node& node, float within) {
-            const auto* beast = dynamic_cast<const Monster*>(&node);
-            return me && beast && beast->isRealMonster &&
-                   (beast->getStand() - me->getPosition()).length() <
-                       (beast->mdata.hp < beast->mdata.max_hp ? kSight : within);
-        };
-        for (auto& child : getChildren())
-            if (child->getZ() > 0 || isBeast(*child, kNear))
-                bodies_.push_back(bodyOf(*child, isBeast(*child, isFight_ ? kBites : 0)));
+        constexpr float kSight = 900, kBites = 160;
+        for (auto& child : getChildren()) {
+            const auto* beast = dynamic_cast<const Monster*>(child.get());
+            if (!me || !beast || !beast->isRealMonster) continue;
+            const float near = beast->mdata.hp < beast->mdata.max_hp ? kSight : isFight_ ? kBites : 0;
+            if ((beast->getStand() - me->getPosition()).length() < near) bodies_.push_back(bodyOf(*child, false));
+        }
     }
 
     /// He shines through beasts, people and leaves before him.
@@ -201,7 +197,7 @@ private:
     bool isFight_ = false, isBehindLeaves_ = false;
     // kept: a frame allocates nothing
     std::vector<Item> order_;
-    std::vector<Body> bodies_;  // the own figure, its target, each beast and piece of loot
+    std::vector<Body> bodies_;  // the own figure, its target, and beasts
 };
 
 namespace {

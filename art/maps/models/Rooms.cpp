@@ -85,8 +85,19 @@ Thing column(bool isStone) {
     } else {
         for (const float y : {0.75f, 4.6f, 4.95f})
             mesh.lathe({0, y, 0}, {{0.37f, 0}, {0.41f, 0.05f}, {0.41f, 0.18f}, {0.37f, 0.23f}}, gold, 16);
-        mesh.box({-0.6f, 5.5f, -0.6f}, {0.6f, 5.75f, 0.6f}, plain(beam));
-        mesh.box({-0.45f, 5.3f, -0.45f}, {0.45f, 5.5f, 0.45f}, gold);
+        // a painted capital below a gilded bud: from above, a beam's end is a blank square
+        mesh.lathe({0, 5.2f, 0}, {{0.37f, 0}, {0.46f, 0.1f}, {0.56f, 0.3f}}, plain(beam), 20);
+        mesh.lathe({0, 5.5f, 0}, {{0.56f, 0}, {0.61f, 0.04f}, {0.61f, 0.12f}, {0.42f, 0.17f}, {0.3f, 0.24f}}, gold, 20);
+        mesh.lathe({0, 5.74f, 0}, {{0.3f, 0}, {0.34f, 0.03f}, {0.3f, 0.08f}}, plain(lacquer), 20);
+        mesh.sheet(
+            64, 16,
+            [](float u, float t) {  // eight petals that close to a point
+                const float a = -2 * pi * u, petal = 1 - 0.22f * std::pow(std::abs(std::cos(4 * a)), 3.f),
+                            wide = 0.47f * petal * std::pow(std::sin(pi * (0.12f + 0.88f * t) / 1.16f), 1.2f) *
+                                   std::min(1.f, 1.6f * t);
+                return Vec{wide * std::cos(a), 5.8f + 0.85f * (1 - t), wide * std::sin(a)};
+            },
+            gold);
     }
     model.blocked = {circle(0, 0, 0.55f)};
     return model;

@@ -163,7 +163,7 @@ const std::map<std::string, Waiting> bestSides = {
     {"indian/fire_golem", {0.45f, "attack", 0, 0.1f}},
     {"magic/dragon", {0.42f, "magic", 0.60f, 0.62f}},  // its head low between both wings
     {"magic/evil_dragon", {0.42f, "magic", 0.60f, 0.62f}},
-    {"fauna/dragon", {0.62f, "attack", 0.14f, 0.19f}},  // the head between both raised wings
+    {"fauna/dragon", {0.30f, "attack", 0.14f, 0.19f}},  // its whole neck before a raised wing
     {"fauna/lion", {0.40f, "walk", 0.27f, 0.32f}},      // his mane before the body, all paws on the ground
     {"loong", {0.35f, "coil", 0, 0.5f}},
     {"egypt/scarab", {0.4f}},
@@ -264,8 +264,9 @@ bool paintModel(const Order& order, Figure& figure) {
         const float moment = momentOfModel(shown, frame, order.isCompanion);
         auto it = poses.find(key);
         if (it == poses.end()) it = poses.emplace(key, puppet.pose(shown.source, moment)).first;
-        const Portrait::View view{
-            .direction = direction, .pixels = heroPixels, .toward = isBeast ? asideFor(direction) : 0};
+        const Portrait::View view{.direction = direction,
+                                  .pixels = heroPixels,
+                                  .toward = isBeast && !puppet.flaps() ? asideFor(direction) : 0};
         Cel below = it->second.drawShadow(view);
         if (const auto trail = puppet.trail(shown.name, moment, view)) below = over(below, *trail);
         Cel cel = order.extras.finish(below, it->second.draw(view));

@@ -29,6 +29,7 @@ public:
 
     const std::optional<Colour>& mist() const { return trail_; }  // what its hoofs stir up
     float lift() const { return lift_; }                          // how high it flies or swims
+    bool flaps() const { return wingBeat_ > 0; }
     /// How high its back is where somebody would sit.
     float seat() const;
 

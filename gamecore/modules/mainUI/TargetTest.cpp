@@ -6,9 +6,9 @@
 using Target = OpenMap;
 
 TEST_F(Target, WhoHasNoPortraitWearsNobodyElses) {
-    constexpr int kBull = 51002301, kSnake = 63000301;  // both great, one of them painted
+    constexpr int kBull = 51002301, kDisguised = 91000103;  // both great, one of them painted
     monster(5, 3, {.typeid_ = kBull});
-    monster(6, 3, {.typeid_ = kSnake});
+    monster(6, 3, {.typeid_ = kDisguised});
     auto* head = put(make<MainUIElementHeadView>());
     const auto shown = [&](int64_t id) {
         head->updateElementHead(ElementsManager::TYPE_MONSTER, id);

@@ -15,6 +15,7 @@
 #include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Puppet.h"
 #include "art/sheets/kinds/Features.h"
+#include "art/sheets/ladies/Ladies.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/paint/Mask.h"
 #include "art/sheets/paint/Painting.h"
@@ -226,6 +227,7 @@ Picture faceOf(const std::string& who, int side, float span, float turn) {
 }
 
 Picture bustOf(const std::string& who, int w, int h, float point) {
+    if (Picture lady = ladyBust(who, w, h, point); lady.w) return lady;
     // a woman's soft face is fairest when she turns it to who speaks to her
     const Outfit* known = outfitOf(who);
     const bool isWoman = known && known->female;

@@ -36,28 +36,23 @@ Way evenly(const Way& line, int steps) {
         const float want = far.back() * float(k) / float(steps);
         while (i + 1 < line.size() && far[i] < want) ++i;
         const float t = std::clamp((want - far[i - 1]) / std::max(1e-6f, far[i] - far[i - 1]), 0.f, 1.f);
-        result.push_back({std::lerp(line[i - 1].x, line[i].x, t), std::lerp(line[i - 1].y, line[i].y, t)});
+        result.push_back(between(line[i - 1], line[i], t));
     }
     return result;
 }
 
-Way between(const Way& a, const Way& b, float t) {
-    Way result(a.size());
-    for (size_t i = 0; i < a.size(); ++i) result[i] = {std::lerp(a[i].x, b[i].x, t), std::lerp(a[i].y, b[i].y, t)};
-    return result;
+Spot between(Spot a, Spot b, float t) { return {std::lerp(a.x, b.x, t), std::lerp(a.y, b.y, t)}; }
+
+Spot placeOn(const Way& line, float t) {
+    const float place = std::clamp(t, 0.f, 1.f) * float(line.size() - 1);
+    const size_t i = std::min(size_t(place), line.size() - 2);
+    return between(line[i], line[i + 1], place - float(i));
 }
 
 Way part(const Way& line, float from, float to) {
-    const float last = float(line.size() - 1);
-    const auto at = [&](float t) {
-        const float place = std::clamp(t, 0.f, 1.f) * last;
-        const size_t i = std::min(size_t(place), line.size() - 2);
-        return Spot{std::lerp(line[i].x, line[i + 1].x, place - float(i)),
-                    std::lerp(line[i].y, line[i + 1].y, place - float(i))};
-    };
-    const int steps = std::max(3, int(std::abs(to - from) * last + 0.5f));
+    const int steps = std::max(3, int(std::abs(to - from) * float(line.size() - 1) + 0.5f));
     Way result;
-    for (int i = 0; i <= steps; ++i) result.push_back(at(std::lerp(from, to, float(i) / float(steps))));
+    for (int i = 0; i <= steps; ++i) result.push_back(placeOn(line, std::lerp(from, to, float(i) / float(steps))));
     return result;
 }
 
@@ -69,6 +64,22 @@ Way joined(Way line, const Way& backward) {
 Way moved(Way line, float x, float y) {
     for (Spot& s : line) s.x += x, s.y += y;
     return line;
+}
+
+std::pair<Way, Way> sides(const Way& line, float wide, Press press) {
+    Way left, right;
+    const size_t last = line.size() - 1;
+    for (size_t i = 0; i <= last; ++i) {
+        const Spot a = line[i ? i - 1 : 0], b = line[std::min(last, i + 1)];
+        const float far = std::max(1e-4f, std::hypot(b.x - a.x, b.y - a.y)), t = float(i) / float(last),
+                    near = std::clamp(t < press.most ? t / press.most : (1 - t) / (1 - press.most), 0.f, 1.f),
+                    end = t < press.most ? press.begin : press.end,
+                    half = 0.5f * wide * (end + (1 - end) * std::sin(near * 1.5708f));
+        const Spot out{-(b.y - a.y) / far * half, (b.x - a.x) / far * half};
+        left.push_back({line[i].x + out.x, line[i].y + out.y});
+        right.push_back({line[i].x - out.x, line[i].y - out.y});
+    }
+    return {left, right};
 }
 
 Silk::Silk(const Window& window) : window(window), painting_(window), body_(window.w, window.h) {}
@@ -91,18 +102,7 @@ Silk::Cut Silk::shape(const Way& outline, float soft) const {
 Silk::Cut Silk::area(const Way& outline, float soft) const { return shape(smooth(outline, true), soft); }
 
 Silk::Cut Silk::stroke(const Way& line, float wide, Press press, float soft) const {
-    Way left, right;
-    const size_t last = line.size() - 1;
-    for (size_t i = 0; i <= last; ++i) {
-        const Spot a = line[i ? i - 1 : 0], b = line[std::min(last, i + 1)];
-        const float far = std::max(1e-4f, std::hypot(b.x - a.x, b.y - a.y)), t = float(i) / float(last),
-                    near = std::clamp(t < press.most ? t / press.most : (1 - t) / (1 - press.most), 0.f, 1.f),
-                    end = t < press.most ? press.begin : press.end,
-                    half = 0.5f * wide * (end + (1 - end) * std::sin(near * 1.5708f));
-        const Spot out{-(b.y - a.y) / far * half, (b.x - a.x) / far * half};
-        left.push_back({line[i].x + out.x, line[i].y + out.y});
-        right.push_back({line[i].x - out.x, line[i].y - out.y});
-    }
+    const auto [left, right] = sides(line, wide, press);
     return shape(joined(left, right), soft);
 }
 

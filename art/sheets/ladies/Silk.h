@@ -9,9 +9,9 @@ namespace art {
 /// A line of the brush, through these places.
 using Way = std::vector<Spot>;
 Way smooth(const Way& places, bool closed = false);
-/// Equally far steps along a line; two such lines have one between them at `t`.
-Way evenly(const Way& line, int steps = 40);
-Way between(const Way& a, const Way& b, float t);
+Way evenly(const Way& line, int steps = 40);  // the same line in equal steps
+Spot between(Spot a, Spot b, float t);
+Spot placeOn(const Way& line, float t);  // 0 where it begins, 1 where it ends
 Way part(const Way& line, float from, float to);
 Way joined(Way line, const Way& backward);
 Way moved(Way line, float x, float y);
@@ -20,6 +20,10 @@ Way moved(Way line, float x, float y);
 struct Press {
     float begin = 0, end = 0, most = 0.5f;
 };
+/// The edges of such a stroke.
+std::pair<Way, Way> sides(const Way& line, float wide, Press press = {1, 1});
+
+constexpr Tint ink{0.20f, 0.10f, 0.08f};
 
 /// Silk that is painted in fine lines and thin washes. It is empty where nothing covers it. Places are points.
 class Silk {

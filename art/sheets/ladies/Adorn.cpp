@@ -79,6 +79,18 @@ void peony(Silk& silk, Spot at, float size, Tint colour) {
     }
 }
 
+void bow(Silk& silk, Spot at, float size, Tint colour) {
+    for (const float side : {-size, size}) {
+        const Way loop = smooth(
+            {at, {at.x + side * 12, at.y - 9}, {at.x + side * 21, at.y - 2}, {at.x + side * 15, at.y + 7}}, true);
+        silk.lay(silk.shape(loop), colour);
+        silk.glaze(silk.dot({at.x + side * 7, at.y + 1}, 11, 7, 2), Tint(0.45f, 0.50f, 0.55f, 0.8f));
+        silk.light(silk.dot({at.x + side * 16, at.y - 3}, 7, 4, 1.2f), Tint(1, 1, 0.9f, 0.5f));
+        silk.line(loop, 0.8f, ink.with(0.6f), {1, 1});
+    }
+    pearl(silk, at, 8 * size, 0xf3e3c0);
+}
+
 void ribbon(Silk& silk, const Way& way, float wide, Tint colour) {
     const Way line = evenly(way);
     auto [a, b] = sides(line, wide, {0.7f, 0.9f, 0.7f});

@@ -8,9 +8,8 @@
 namespace art {
 
 Tint Hair::tone(float light) const {
-    static const Ramp ramp{{0, 0x07080d},    {0.12f, 0x14161f}, {0.28f, 0x2a3040},
-                           {0.5f, 0x566178}, {0.75f, 0x98a2b6}, {1, 0xe4e6ea}};
-    return ramp.at(light);
+    return light < 0.45f ? mix(lady.deep, lady.body, std::max(0.f, light) / 0.45f)
+                         : mix(lady.body, lady.shine, std::min(1.f, (light - 0.45f) / 0.55f));
 }
 
 void Hair::lock(const Way& a, const Way& b, float gloss, float bright, float band) const {
@@ -46,10 +45,10 @@ void Hair::lock(const Way& a, const Way& b, float gloss, float bright, float ban
                         clump = noise(u * wide / 7 + 0.8f * std::sin(2.2f * t + float(seed % 7)), t * 1.6f, seed),
                         fibre = 0.6f * noise(u * wide / 1.15f, t * 5, seed + 1) +
                                 0.4f * noise(u * wide / 2.6f, t * 3, seed + 2),
-                        off = (t - gloss - 0.055f * clump - 0.035f * fibre) / (band * (1 + 0.35f * clump)),
+                        off = (t - gloss - 0.055f * clump - 0.035f * fibre) / (1.7f * band * (1 + 0.2f * clump)),
                         shine = std::exp(-off * off) * bright * lit,
-                        light = 0.045f + 0.13f * lit + 0.07f * clump * lit + 0.065f * fibre +
-                                shine * (0.46f + 0.34f * fibre + 0.20f * clump);
+                        light = 0.08f + 0.24f * lit + 0.08f * clump * lit + 0.07f * fibre +
+                                shine * (0.46f + 0.12f * fibre + 0.08f * clump);
             colours[size_t(y) * w + x] = tone(light);
         }
     }
@@ -68,10 +67,10 @@ void Hair::lock(const Way& a, const Way& b, float gloss, float bright, float ban
             way[i] = {std::lerp(from[i].x, to[i].x, t), std::lerp(from[i].y, to[i].y, t)};
         }
         silk.line(part(way, start, start + 0.25f + 0.5f * chance(k, 4)), 0.6f + 0.5f * chance(k, 7),
-                  chance(k, 5) > 0.6f ? tone(0.3f).with(0.45f) : Tint(0.01f, 0.01f, 0.02f, 0.55f));
+                  chance(k, 5) > 0.6f ? tone(0.42f).with(0.30f) : lady.deep.with(0.45f));
     }
-    silk.line(from, 0.9f, Tint(0.015f, 0.015f, 0.03f, 0.9f), {0.3f, 0, 0.3f});
-    silk.line(to, 0.9f, Tint(0.015f, 0.015f, 0.03f, 0.9f), {0.3f, 0, 0.3f});
+    silk.line(from, 0.9f, lady.deep.with(0.7f), {0.3f, 0, 0.3f});
+    silk.line(to, 0.9f, lady.deep.with(0.7f), {0.3f, 0, 0.3f});
 }
 
 void Hair::tress(const Way& way, float wide, Press press, float gloss, float bright) const {
@@ -98,13 +97,13 @@ void Hair::fall(const Way& a, const Way& b, float gloss, int locks, float bright
             };
             l.push_back(put(mid - half)), r.push_back(put(mid + half));
         }
-        lock(l, r, std::clamp((gloss - start) / (end - start) + 0.08f * (chance(5) - 0.5f), 0.1f, 0.9f), bright * 1.1f,
+        lock(l, r, std::clamp((gloss - start) / (end - start) + 0.05f * (chance(5) - 0.5f), 0.1f, 0.9f), bright * 1.1f,
              0.13f);
     }
 }
 
 void Hair::wisp(const Way& way, float wide) const {
-    silk.line(smooth(way), wide, tone(0.2f).with(0.9f), {0.5f, 0, 0.2f});
+    silk.line(smooth(way), wide, tone(0.15f).with(0.8f), {0.5f, 0, 0.2f});
 }
 
 void Hair::braid(const Way& places, float wide) const {

@@ -4,7 +4,7 @@
 namespace art {
 
 /// Locks of all kinds. `gloss` is where light lies on them, from 0 at their beginning to 1.
-class Hair : protected Sitting {
+class Hair : public Sitting {
 public:
     explicit Hair(const Sitting& sitting) : Sitting(sitting) {}
 

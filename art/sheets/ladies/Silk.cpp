@@ -160,6 +160,31 @@ void Silk::light(const Cut& cut, Tint c) {
     });
 }
 
+void Silk::raise(Mask& relief, const Cut& cut, float high) const {
+    for (int y = 0; y < cut.mask.h; ++y)
+        for (int x = 0; x < cut.mask.w; ++x) relief.at(cut.x + x, cut.y + y) += high * cut.mask.at(x, y);
+}
+
+void Silk::lit(const Cut& cut, const Mask& relief, Tint shade, Tint lamp) {
+    constexpr float lx = 0.46f, ly = -0.42f, lz = 0.78f;
+    each(cut, [&](size_t at, float cover, int x, int y) {
+        const float near = std::sqrt(cover);  // no seam along its edge, where it is covered twice in part
+        const auto high = [&](int i, int j) {
+            return relief.at(std::clamp(i, 0, relief.w - 1), std::clamp(j, 0, relief.h - 1)) * window.scale;
+        };
+        const float dx = 0.5f * (high(x + 1, y) - high(x - 1, y)), dy = 0.5f * (high(x, y + 1) - high(x, y - 1)),
+                    light = (lz - lx * dx - ly * dy) / std::sqrt(1 + dx * dx + dy * dy) - lz,
+                    dark = near * shade.a * std::clamp(-light, 0.f, 1.f),
+                    bright = near * lamp.a * std::clamp(3 * light, 0.f, 1.f), all = body_.v[at];
+        Colour& p = painting_.px[at];
+        const auto part = [&](float own, float s, float l) {
+            own *= 1 + (s - 1) * dark;
+            return own + (all - own) * l * bright;
+        };
+        p = {part(p.r, shade.r, lamp.r), part(p.g, shade.g, lamp.g), part(p.b, shade.b, lamp.b)};
+    });
+}
+
 void Silk::within(const Cut& cut) {
     clip_ = Mask(body_.w, body_.h);
     for (int y = 0; y < cut.mask.h; ++y)

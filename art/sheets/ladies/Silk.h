@@ -48,6 +48,12 @@ public:
     void within(const Cut& cut);
     void anywhere() { clip_.w = 0; }
 
+    /// How far things stand out, in points: `raise` makes it higher under a shape, `lit` shows it in the light of a
+    /// window at her left. Deep places take the colour of `shade`.
+    Mask flat() const { return Mask(window.w, window.h); }
+    void raise(Mask& relief, const Cut& cut, float high) const;
+    void lit(const Cut& cut, const Mask& relief, Tint shade, Tint lamp);
+
     Mask body() const { return body_; }
     Picture finished() const;
 

@@ -7,13 +7,22 @@ namespace art {
 
 /// What tells one woman from another.
 struct Lady {
-    float young = 0;     // 0 a grown woman, 1 a girl
-    float smile = 0.3f;  // above a half she shows her teeth
-    float eyes = 1;      // how large they are
-    float size = 1;
+    // her face; 1 is what most have
+    float wide = 1, jaw = 1, chin = 1;         // how broad her cheeks and her jaw are, how long it is below her eyes
+    float eyes = 1, open = 1, slant = 1;       // outer corners of slanting eyes stand higher
+    float lips = 1, mouth = 1;                 // how full they are, how wide it is
+    float brow = 1, arch = 1;                  // how strong her brows are, how much they bend
+    float smile = 0.3f, years = 0, rouge = 1;  // she shows her teeth above a half; 1 is very old
+    bool mark = false;                         // a red flower on her brow
+    float size = 1.06f, turn = 0.115f, tilt = -0.06f;  // how she sits
+    float falls = -1;                                  // the side to which her hair falls
+    enum class Hair { Loops, Buns, Cloud, Ponytail, Wound, Rings, Crowned, Topknot } hair = Hair::Loops;
+    Tint deep = 0x0c0807, body = 0x33251e, shine = 0x8c7868;  // of her hair
+    enum class Cut { Crossed, Court, Jacket, Bodice } cut = Cut::Crossed;
     Tint inner, robe, robeLow, band, pattern;  // of the shirt, the robe above and below, its collar, its blossoms
-    Tint ribbon, gem;
-    enum class Hair { Knot, Buns } hair = Hair::Knot;
+    Tint ribbon, gem, metal = 0xe6b858, cape = 0xf0e8dc;  // the cape may be a shawl
+    bool plain = false, shawl = false;
+    enum class Crown { None, Lotus, Phoenix, Pins, Peonies, Comb, Band } crown = Crown::None;
 };
 
 /// How she sits, and what everybody needs who paints a part of her.
@@ -21,8 +30,7 @@ class Sitting {
 public:
     Sitting(const Lady& lady, Silk& silk) : lady(lady), silk(silk) {}
 
-protected:
-    /// Of the head: 0 between the eyes, 1 at the chin.
+    /// Of the head: 0 between the eyes, 1 below the chin.
     Spot head(Spot s) const {
         const float x = s.x * unit, y = s.y * unit;
         return {middle.x + x * std::cos(tilt) - y * std::sin(tilt), middle.y + x * std::sin(tilt) + y * std::cos(tilt)};
@@ -32,48 +40,45 @@ protected:
         for (const Spot& s : way) result.push_back(head(s));
         return result;
     }
-    /// Of what lies on the face, which she turns to her left; `z` how far it stands out.
+    /// Of what lies on the face, wherever she turns it; `z` how far it stands out.
     Spot on(float x, float y, float z = 0) const {
         const float round = 1 - std::sqrt(std::max(0.f, 1 - x * x * 1.6f));
-        return head(Spot{x * 0.975f + turn * (1 - 0.75f * round + z), y > 0 ? y * low : y});
+        return head(Spot{x * 0.975f * lady.wide + turn * (1 - 0.75f * round + z), y > 0 ? y * low : y});
     }
     Way on(const Way& way, float side = 1) const {
         Way result;
         for (const Spot& s : way) result.push_back(on(side * s.x, s.y));
         return result;
     }
+    /// Half the face's width from the temple to the chin, and how far it goes with the chin when she turns.
     Way outline() const {
-        const float full = 0.025f * lady.young;  // a girl's cheeks are round, her chin short
-        return head(Way{{-0.53f, -0.50f},
-                        {-0.562f, -0.22f},
-                        {-0.566f, 0.05f * low},
-                        {-0.532f - full, 0.28f * low},
-                        {-0.450f - full, 0.515f * low},
-                        {-0.292f - full, 0.742f * low},
-                        {-0.095f, 0.902f * low},
-                        {0.100f, 0.950f * low},
-                        {0.252f, 0.880f * low},
-                        {0.395f + full, 0.705f * low},
-                        {0.510f + full, 0.480f * low},
-                        {0.568f + full, 0.28f * low},
-                        {0.588f, 0.10f * low},
-                        {0.565f, -0.11f},
-                        {0.572f, -0.26f},
-                        {0.53f, -0.50f},
-                        {0.3f, -0.80f},
-                        {-0.3f, -0.80f}});
+        struct Row {
+            float y, half, turned, jaw;
+        };
+        static constexpr Row rows[]{{-0.80f, 0.30f, 0, 0},         {-0.50f, 0.53f, 0, 0},
+                                    {-0.24f, 0.565f, 0.05f, 0},    {0.06f, 0.573f, 0.10f, 0.2f},
+                                    {0.28f, 0.545f, 0.16f, 0.6f},  {0.50f, 0.468f, 0.28f, 1},
+                                    {0.70f, 0.358f, 0.46f, 1},     {0.84f, 0.225f, 0.66f, 0.7f},
+                                    {0.925f, 0.105f, 0.82f, 0.3f}, {0.952f, 0.010f, 0.85f, 0}};
+        Way left, right;
+        for (const Row& r : rows) {
+            const float half = r.half * lady.wide * (1 + (lady.jaw - 1) * r.jaw), y = r.y > 0 ? r.y * low : r.y,
+                        x = turn * r.turned;
+            left.push_back({x - half, y}), right.push_back({x + half, y});
+        }
+        return head(joined(left, right));
     }
 
     const Lady& lady;
     Silk& silk;
-    const float low = 0.98f - 0.045f * lady.young,  // below her eyes
-        unit = 90, tilt = -0.06f, turn = 0.115f;
-    const Spot middle{194, 191 + 8 * lady.young};
+    const float low = 0.875f * lady.chin, unit = 90, tilt = lady.tilt, turn = lady.turn;
+    const Spot middle{196 + 62 * std::sin(tilt), 271 - 62 * std::cos(tilt)};  // she leans it from the neck
 };
 
 void paintFace(const Sitting& sitting);
 void paintNeckAndDress(const Sitting& sitting);
 void paintHairBehind(const Sitting& sitting);
 void paintHair(const Sitting& sitting);
+void paintCrown(const Sitting& sitting);  // what she wears in her hair
 
 }  // namespace art

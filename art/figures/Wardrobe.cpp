@@ -28,7 +28,7 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"ribbon", {"none", "floating"}},
     {"hands", {"open"}},
     {"beard", {"short", "full", "long"}},
-    {"hair", {"buns", "wound"}},
+    {"hair", {"buns"}},
     {"build", {"broad"}},
     {"likeness", {}},  // the face of his portraits
     {"plate", {}},

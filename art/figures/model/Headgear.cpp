@@ -427,7 +427,6 @@ public:
     void combed(const Brim& line, float thick) const {
         Sculpture hairs(false);
         const Vec bound = Vec{0, 1, -0.35f}.unit();
-        const bool isTied = o.wears("hair") == "wound";  // under a cloth
         const Colour skin = featuresOf(faceName(o)).skin * 0.86f;
         const float deep = isByHand() ? 0.050f : 0.020f,
                     sunk = isByHand() ? 0.027f : 0.012f;  // how far locks lie apart
@@ -435,8 +434,7 @@ public:
         for (int k = 0; k < (fine ? 2800 : o.portrait ? 1500 : 400); ++k) {
             const float u = chance(k, 12.98f), around = Head::way(u, 0).around, own = chance(k, 39.35f);
             const int lock = int(u * 46 + 0.5f * own);
-            const float tone = 0.45f * own + 0.55f * chance(lock, 57.3f),
-                        loose = k % 37 || isTied ? 0 : 0.035f + 0.05f * own;
+            const float tone = 0.45f * own + 0.55f * chance(lock, 57.3f), loose = k % 37 ? 0 : 0.035f + 0.05f * own;
             const float grown = chance(k, 27.1f), from = line.at(around) -
                                                          (fine ? 0.02f : 0.10f) * grown * grown * grown + 0.03f +
                                                          0.42f * chance(k, 78.23f) * chance(k, 51.7f);
@@ -1046,11 +1044,6 @@ public:
         }
         downTheBack();
     }
-    void pinned() const {  // a housewife's: one knot low behind, a cloth over it, a wooden pin
-        ball({0, 0.78f, -0.78f}, {0.52f, 0.44f, 0.42f}, strands(9));
-        limb({{-0.66f, 0.98f, -0.62f}, {0.70f, 1.10f, -0.55f}}, {0.035f, 0.045f}, plain({0.42f, 0.26f, 0.14f}, 0.3f));
-        band(o.colour("plume", o.cloth), true);
-    }
     void downTheBack() const {
         const Vec back = b.chest - b.ahead * 0.165f;
         s.limb({at(0, 0.35f, -0.62f), at(0, -0.35f, -0.78f), at(0, -1.0f, -0.84f), back + b.up * 0.02f,
@@ -1147,10 +1140,8 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     }
     bust.hair();
     if (o.portrait && !o.female && featuresOf(faceName(o)).age >= 1) bust.brows();
-    const std::string worn = o.wears("hair");
-    if (o.close && o.cut != Outfit::Cut::Armour && worn != "wound") bust.locks();
-    if (worn == "buns") bust.buns();
-    else if (worn == "wound") bust.pinned();
+    if (o.close && o.cut != Outfit::Cut::Armour) bust.locks();
+    if (o.wears("hair") == "buns") bust.buns();
     else if (o.female) bust.loops();
     else if (crown != "official") bust.knot();
     if (helm == "band") bust.band(o.colour("plume", {0.72f, 0.12f, 0.08f}), false);

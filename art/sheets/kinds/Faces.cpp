@@ -170,7 +170,6 @@ public:
     }
     bool isKnown() const { return person_.count() > 0; }
     bool isByHand() const { return byHand_; }
-    bool isWoman() const { return outfit_.female; }
     /// The middle of his head lies at `x`, `y` of the picture.
     Picture seen(int w, int h, float pixels, float x, float y, bool strokes = false) const {
         const int left = int(std::lround(-x * float(w))),
@@ -201,7 +200,7 @@ public:
                 const Spot at = on_(place);
                 return Spot{at.x * pixels - float(left), at.y * pixels - float(top)};
             });
-            if (strokes) edge(result, isWoman() ? 0.4f : 0.75f);
+            if (strokes) edge(result, 0.75f);
         }
         if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
         if (!byHand_) finish();
@@ -221,6 +220,7 @@ private:
 }  // namespace
 
 Picture faceOf(const std::string& who, int side, float span, float turn) {
+    if (Picture lady = ladyHead(who, side); lady.w) return lady;
     if (const Outfit* known = outfitOf(who); known && isHorned(*known)) span *= 1.25f;  // horns are broad
     const Sitter sitter(who, turn, 0.68f * turn);
     return sitter.isKnown() ? sitter.seen(side, side, float(side) / span, 0.48f, 0.57f) : Picture();
@@ -228,10 +228,7 @@ Picture faceOf(const std::string& who, int side, float span, float turn) {
 
 Picture bustOf(const std::string& who, int w, int h, float point) {
     if (Picture lady = ladyBust(who, w, h, point); lady.w) return lady;
-    // a woman's soft face is fairest when she turns it to who speaks to her
-    const Outfit* known = outfitOf(who);
-    const bool isWoman = known && known->female;
-    const Sitter sitter(who, isWoman ? 0.34f : 0.62f, isWoman ? 0.24f : 0.36f);
+    const Sitter sitter(who, 0.62f, 0.36f);
     if (!sitter.isKnown()) return {};
     // as near as his plume and his shoulders allow: nothing but the strip of words cuts him
     constexpr float below = 0.286f, room = 1.2f, sketched = 120, nearest = 0.50f, rim = 0.012f;
@@ -242,9 +239,8 @@ Picture bustOf(const std::string& who, int w, int h, float point) {
                 left = room - float(box.x) / sketched + rim;
     // men who are painted by hand have heads of one size, whatever they wear: their pictures are as large as that needs
     constexpr float headPoints = 740;
-    const float span = sitter.isByHand() && !sitter.isWoman()
-                           ? float(h) / (headPoints * point)
-                           : std::max({nearest, high + below, wide * float(h) / float(w)}),
+    const float span = sitter.isByHand() ? float(h) / (headPoints * point)
+                                         : std::max({nearest, high + below, wide * float(h) / float(w)}),
                 across = span * float(w) / float(h);
     const float x = (left + (across - wide) / 2) / across, y = 1 - below / span;
     return sitter.seen(w, h, float(h) / span, x, y, true);

@@ -14,7 +14,7 @@ public:
         const Silk::Cut skin = silk.shape(smooth(outline(), true), 0.35f);
         silk.lay(skin, mix(Tint(0.985f, 0.845f, 0.755f), Tint(0.90f, 0.70f, 0.57f), lady.years));
         silk.within(skin);
-        silk.lit(skin, relief(), Tint(0.42f, 0.12f, 0.07f, 0.80f), Tint(1, 0.90f, 0.76f, 0.55f));
+        silk.lit(skin, relief(), Tint(0.42f, 0.12f, 0.07f, 0.72f), Tint(1, 0.90f, 0.76f, 0.55f));
         const Tint rose{0.95f, 0.52f, 0.48f};
         for (const float s : {-1.f, 1.f}) {
             silk.glaze(silk.dot(on(s * 0.39f, 0.27f), 42, 30, 10, -0.35f * s),
@@ -22,6 +22,7 @@ public:
             silk.glaze(silk.dot(on(s * 0.32f, -0.05f), 36, 22, 6), rose.with(0.26f));
         }
         silk.glaze(silk.dot(on(0, 0.33f, 0.5f), 20, 13, 5), rose.with(0.14f));
+        silk.glaze(silk.dot(on(0, 0.72f), 84, 46, 14), rose.with(0.15f));
         nose();
         mouth();
         for (const float s : {-1.f, 1.f}) eye(s), brow(s);

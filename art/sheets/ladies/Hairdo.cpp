@@ -146,13 +146,10 @@ private:
     }
     /// Before the ears it falls free.
     void strands() {
-        const float y = isLong() ? 1 : 0.8f;
-        tress(at(lady.falls,
-                 {{0.50f, -0.30f}, {0.585f, 0.18f * y}, {0.50f, 0.68f * y}, {0.58f, 1.20f * y}, {0.47f, 1.74f * y}}),
-              10, {0.3f, 0, 0.35f}, 0.40f, 0.7f);
-        tress(at(-lady.falls,
-                 {{0.58f, -0.12f}, {0.65f, 0.28f * y}, {0.60f, 0.74f * y}, {0.67f, 1.18f * y}, {0.60f, 1.62f * y}}),
-              9, {0.3f, 0, 0.35f}, 0.40f, 0.7f);
+        tress(at(lady.falls, {{0.50f, -0.30f}, {0.585f, 0.14f}, {0.50f, 0.54f}, {0.58f, 0.96f}, {0.47f, 1.39f}}), 10,
+              {0.3f, 0, 0.35f}, 0.40f, 0.7f);
+        tress(at(-lady.falls, {{0.58f, -0.12f}, {0.65f, 0.22f}, {0.60f, 0.59f}, {0.67f, 0.94f}, {0.60f, 1.30f}}), 9,
+              {0.3f, 0, 0.35f}, 0.40f, 0.7f);
         wisp(at(-1, {{0.50f, -0.25f}, {0.55f, 0.20f}, {0.43f, 0.66f}, {0.49f, 1.10f}}));
     }
     /// The long hair that lies before her shoulder: full locks.
@@ -166,7 +163,7 @@ private:
                     place(0.56f, 1.75f),
                     place(0.56f, 2.15f),
                     place(0.44f, 2.70f)}),
-             0.30f, 0, 0.9f);
+             0.30f, 0, 1.5f);
         struct Lock {
             float x, wide, far;
         };
@@ -174,7 +171,7 @@ private:
             tress(at(s, {place(0.15f * l.x + 0.53f, -0.15f), place(0.7f * l.x + 0.22f, 0.95f),
                          place(l.x + 0.06f, 1.0f + 0.15f * l.far), place(l.x - 0.04f, 0.70f * l.far),
                          place(l.x + 0.04f, 0.86f * l.far), place(l.x - 0.05f, l.far)}),
-                  l.wide * (0.4f + 0.6f * full), {0.35f, 0, 0.45f}, 0.33f, 0.9f);
+                  l.wide * (0.4f + 0.6f * full), {0.35f, 0, 0.45f}, 0.33f, 1.7f);
     }
     /// Thin locks from the parting to both sides, through which the brow is seen.
     void fringe() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cmath>
+#include <string>
 
 #include "art/sheets/ladies/Silk.h"
 
@@ -24,6 +25,9 @@ struct Lady {
     bool plain = false, shawl = false;
     enum class Crown { None, Lotus, Phoenix, Pins, Peonies, Comb, Band } crown = Crown::None;
 };
+
+/// Whoever has such a picture, by the names of the recipes.
+const Lady* findLady(const std::string& who);
 
 /// How she sits, and what everybody needs who paints a part of her.
 class Sitting {

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "art/sheets/ladies/Needle.h"
 
@@ -13,19 +14,24 @@ public:
         const Spot chin = head({0, 0.5f});
         const float x = 0.5f * (chin.x - middleX),  // it leans with her head
             bare = lady.cut == Cut::Bodice ? 32 : 0;
-        const Way throat = smooth({{middleX - 25 + x, 215},
-                                   {middleX - 24 + x, 262},
+        const Way throat = smooth({{middleX - 23 + x, 215},
+                                   {middleX - 22 + x, 262},
                                    {middleX - 28, 282},
                                    {middleX - 38 - bare, 304 + 0.3f * bare},
                                    {middleX - 60 - bare, 430},
                                    {middleX + 60 + bare, 430},
                                    {middleX + 38 + bare, 304 + 0.3f * bare},
                                    {middleX + 28, 282},
-                                   {middleX + 24 + x, 262},
-                                   {middleX + 25 + x, 215}},
+                                   {middleX + 22 + x, 262},
+                                   {middleX + 23 + x, 215}},
                                   true);
         const Silk::Cut skin = silk.shape(throat);
-        silk.lay(skin, mix(Tint(0.975f, 0.830f, 0.740f), Tint(0.88f, 0.68f, 0.55f), lady.years));
+        if (!bare)  // her collar runs round behind it
+            for (const auto& [x, wide, colour] : {std::tuple{41.f, 12.f, lady.band}, {32.f, 9.f, lady.inner}})
+                silk.line(smooth({at(-1, x + 4, 312), at(-1, x - 3, 288), at(-1, x - 16, 277), at(1, x - 16, 277),
+                                  at(1, x - 3, 288), at(1, x + 4, 312)}),
+                          wide, mix(colour, Tint(0.2f, 0.12f, 0.15f), 0.35f), {1, 1});
+        silk.lay(skin, mix(Tint(0.985f, 0.850f, 0.765f), Tint(0.88f, 0.68f, 0.55f), lady.years));
         silk.within(skin);
         Mask high = silk.flat();
         silk.raise(high, silk.shape(throat, 8), 20);
@@ -58,11 +64,11 @@ private:
         const bool isBare = lady.cut == Cut::Bodice;
         return smooth(at(side, {isBare ? Spot{66, 298} : Spot{32 + out, 286 + out * 0.3f},
                                 isBare ? Spot{74, 305} : Spot{52, 303},
-                                {86, 319},
-                                {115, 337},
-                                {135, 364},
-                                {147, 398},
-                                {156, 444}}));
+                                {90, 320},
+                                {122, 336},
+                                {139, 362},
+                                {145, 400},
+                                {146, 446}}));
     }
     /// Broad folds run from her shoulders to where the robe is crossed, others down her sleeves.
     Mask folds(const Way& outline, float side) const {

@@ -12,7 +12,7 @@ public:
     explicit Face(const Sitting& sitting) : Sitting(sitting) {}
     void face() {
         const Silk::Cut skin = silk.shape(smooth(outline(), true), 0.35f);
-        silk.lay(skin, mix(Tint(0.985f, 0.845f, 0.755f), Tint(0.90f, 0.70f, 0.57f), lady.years));
+        silk.lay(skin, mix(Tint(0.995f, 0.868f, 0.785f), Tint(0.90f, 0.70f, 0.57f), lady.years));
         silk.within(skin);
         silk.lit(skin, relief(), Tint(0.42f, 0.12f, 0.07f, 0.72f), Tint(1, 0.90f, 0.76f, 0.55f));
         const Tint rose{0.95f, 0.52f, 0.48f};
@@ -62,10 +62,10 @@ private:
         static constexpr Form forms[]{
             {0.30f, 0.00f, 0, 30, 17, 5, -3.2f},  // eyes lie deep
             {0.30f, 0.00f, 0, 26, 14, 3, 2.2f},   // and are balls
-            {0.37f, 0.27f, 0, 30, 22, 8, 2.6f},   // cheeks
+            {0.37f, 0.27f, 0, 34, 26, 10, 2.4f},  // cheeks
             {0, 0.05f, 0.2f, 9, 34, 4, 1.8f},     // the nose: its bridge, its tip, its wings
             {0, 0.20f, 0.4f, 12, 24, 4, 1.8f},        {0, 0.305f, 0.7f, 12, 12, 3, 2.9f},
-            {0.085f, 0.340f, 0.3f, 8, 8, 2.5f, 1.2f}, {0, 0.58f, 0.1f, 40, 26, 7, 2.4f},   // the mouth
+            {0.085f, 0.340f, 0.3f, 8, 8, 2.5f, 1.2f}, {0, 0.58f, 0.1f, 44, 30, 9, 1.5f},   // the mouth
             {0, 0.70f, 0.1f, 24, 8, 4, -1.2f},        {0, 0.84f, 0.05f, 26, 18, 6, 2.2f},  // the chin
             {0, 0.455f, 0.2f, 5, 9, 2, -0.7f},
         };
@@ -111,7 +111,7 @@ private:
         // who laughs shows a little of her teeth
         const float wide = lady.mouth * (0.162f + 0.035f * lady.smile), up = 0.014f + 0.030f * lady.smile,
                     gap = 0.11f * std::max(0.f, lady.smile - 0.5f), full = lady.lips * (1.1f - 0.35f * lady.smile),
-                    y = 0.570f - 0.4f * gap;
+                    y = 0.562f - 0.4f * gap;
         const auto at = [&](float x, float dy) { return on(x * wide, y + dy, 0.15f); };
         const auto bow = [&](float corner, float aside, float near, float middle) {
             return smooth({at(-1, -0.004f - up), at(-0.62f, aside + corner), at(-0.24f, near), at(0, middle),
@@ -122,9 +122,9 @@ private:
                   under = bow(-0.1f * up, 0.006f + 0.62f * gap, 0.006f + 0.96f * gap, 0.012f + gap),
                   low = bow(0, 0.052f * lady.lips + 0.70f * gap, 0.086f * lady.lips * (1 - 0.15f * lady.smile) + gap,
                             0.092f * lady.lips * (1 - 0.15f * lady.smile) + gap);
-        silk.glaze(silk.dot(on(0, 0.735f + 0.3f * gap), 20, 6, 3), Tint(0.84f, 0.58f, 0.52f, 0.55f));
+        silk.glaze(silk.dot(on(0, 0.70f + 0.3f * gap), 22, 7, 4), Tint(0.86f, 0.64f, 0.58f, 0.40f));
         silk.lay(silk.shape(joined(top, low), 0.5f),
-                 mix(Tint(0.87f, 0.38f, 0.38f), Tint(0.74f, 0.42f, 0.37f), lady.years).with(0.92f));
+                 mix(Tint(0.90f, 0.43f, 0.42f), Tint(0.74f, 0.42f, 0.37f), lady.years).with(0.92f));
         silk.glaze(silk.shape(joined(top, seam), 0.6f), Tint(0.90f, 0.74f, 0.76f, 0.45f));
         silk.glaze(silk.stroke(under, 7, {0.2f, 0.2f}, 2), Tint(0.84f, 0.36f, 0.40f, 0.55f));
         const auto shine = [&](const Way& edge, float off, float from, float wide, float strength) {
@@ -142,14 +142,14 @@ private:
             silk.anywhere();
             silk.line(under, 0.9f, Tint(0.62f, 0.17f, 0.19f, 0.75f), {0.2f, 0.2f});
         }
-        silk.line(seam, 1.4f, Tint(0.47f, 0.10f, 0.12f, 0.9f), {0.5f, 0.5f});
+        silk.line(seam, 1.2f, Tint(0.50f, 0.12f, 0.14f, 0.8f), {0.5f, 0.5f});
         for (const float s : {-1.f, 1.f}) {
             silk.lay(silk.dot(at(s * 1.01f, -0.004f - up), 2.4f, 1.7f, 0.7f), Tint(0.55f, 0.18f, 0.16f, 0.5f));
             silk.glaze(silk.dot(at(s * 1.13f, -0.010f - up), 5, 9, 2), Tint(0.88f, 0.62f, 0.56f, 0.4f * lady.smile));
         }
     }
     void eye(float side) {
-        const float half = 0.168f * lady.eyes, x = 0.300f, open = lady.open;
+        const float half = 0.180f * lady.eyes, x = 0.300f, open = lady.open;
         // 1 is the outer corner, -1 the inner one
         const auto at = [&](float s, float t) {
             return on(side * (x + s * half * (side > 0 ? 0.94f : 1.f)), (t * open - 0.10f * lady.slant * s) * half);

@@ -66,16 +66,16 @@ private:
     bool isLong() const {
         return (!isUp() || lady.hair == Do::Topknot) && lady.hair != Do::Buns && lady.hair != Do::Rings;
     }
-    Spot part() const { return {lady.hair == Do::Cloud ? -0.16f * lady.falls : 0.10f, -0.635f}; }
+    Spot part() const { return {lady.hair == Do::Cloud ? -0.16f * lady.falls : 0.10f, -0.60f}; }
 
     void shadow() {  // of the hair on her brow
         silk.within(silk.area(outline()));
         silk.glaze(silk.stroke(smooth(head(Way{{-0.60f, 0.5f},
                                                {-0.555f, 0.05f},
                                                {-0.43f, -0.36f},
-                                               {-0.16f, -0.55f},
+                                               {part().x - 0.26f, -0.53f},
                                                part(),
-                                               {0.34f, -0.54f},
+                                               {part().x + 0.24f, -0.52f},
                                                {0.49f, -0.36f},
                                                {0.57f, 0.05f},
                                                {0.60f, 0.5f}})),
@@ -88,7 +88,7 @@ private:
         const Spot front = part(), crown{0.05f, lady.hair == Do::Buns ? -1.18f : -1.13f};
         const float in = front.x - 0.10f;
         fall(head(Way{front,
-                      {-0.15f + in * 0.6f, -0.585f},
+                      {-0.15f + in * 0.6f, -0.555f},
                       {-0.41f, -0.40f},
                       {-0.535f, -0.10f},
                       {-0.585f, 0.18f},
@@ -97,7 +97,7 @@ private:
              0.40f, 6, 1.3f);
         fall(head(Way{crown, {0.40f, -1.11f}, {0.67f, -0.84f}, {0.765f, -0.36f}, {0.725f, 0.08f}, {0.66f, 0.46f}}),
              head(Way{front,
-                      {0.33f + in * 0.6f, -0.57f},
+                      {0.33f + in * 0.6f, -0.54f},
                       {0.475f, -0.40f},
                       {0.555f, -0.12f},
                       {0.590f, 0.18f},
@@ -111,9 +111,9 @@ private:
         const Way line = smooth({{-0.60f, 0.16f},
                                  {-0.555f, -0.08f},
                                  {-0.47f, -0.35f},
-                                 {-0.27f, -0.53f},
-                                 {0.04f, -0.61f},
-                                 {0.32f, -0.53f},
+                                 {-0.27f, -0.50f},
+                                 {0.04f, -0.575f},
+                                 {0.32f, -0.50f},
                                  {0.49f, -0.35f},
                                  {0.57f, -0.08f},
                                  {0.61f, 0.16f}});
@@ -147,9 +147,9 @@ private:
     /// Before the ears it falls free.
     void strands() {
         tress(at(lady.falls, {{0.50f, -0.30f}, {0.585f, 0.14f}, {0.50f, 0.54f}, {0.58f, 0.96f}, {0.47f, 1.39f}}), 10,
-              {0.3f, 0, 0.35f}, 0.40f, 0.7f);
+              {0, 0, 0.35f}, 0.40f, 0.7f);
         tress(at(-lady.falls, {{0.58f, -0.12f}, {0.65f, 0.22f}, {0.60f, 0.59f}, {0.67f, 0.94f}, {0.60f, 1.30f}}), 9,
-              {0.3f, 0, 0.35f}, 0.40f, 0.7f);
+              {0, 0, 0.35f}, 0.40f, 0.7f);
         wisp(at(-1, {{0.50f, -0.25f}, {0.55f, 0.20f}, {0.43f, 0.66f}, {0.49f, 1.10f}}));
     }
     /// The long hair that lies before her shoulder: full locks.

@@ -12,7 +12,7 @@ const Lady* findLady(const std::string& who) {
         {"healer",
          {.jaw = 0.97f,
           .eyes = 1.04f,
-          .smile = 0.35f,
+          .smile = 0.45f,
           .inner = 0xfbfaf6,
           .robe = 0x5f9fd4,
           .robeLow = 0xc2dff0,

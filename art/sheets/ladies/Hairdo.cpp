@@ -163,7 +163,7 @@ private:
                     place(0.56f, 1.75f),
                     place(0.56f, 2.15f),
                     place(0.44f, 2.70f)}),
-             0.30f, 0, 1.5f);
+             0.30f, 0, 1.1f);
         struct Lock {
             float x, wide, far;
         };
@@ -171,7 +171,7 @@ private:
             tress(at(s, {place(0.15f * l.x + 0.53f, -0.15f), place(0.7f * l.x + 0.22f, 0.95f),
                          place(l.x + 0.06f, 1.0f + 0.15f * l.far), place(l.x - 0.04f, 0.70f * l.far),
                          place(l.x + 0.04f, 0.86f * l.far), place(l.x - 0.05f, l.far)}),
-                  l.wide * (0.4f + 0.6f * full), {0.35f, 0, 0.45f}, 0.33f, 1.7f);
+                  l.wide * (0.4f + 0.6f * full), {0.35f, 0, 0.45f}, 0.33f, 1.3f);
     }
     /// Thin locks from the parting to both sides, through which the brow is seen.
     void fringe() {

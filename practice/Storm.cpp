@@ -116,9 +116,9 @@ struct Collect {
     std::vector<Kind>& kinds;
     template <class M>
     void operator()() const {
-        const std::string_view name = M::kName;
+        constexpr std::string_view name = M::kName;
         // a server may end the game, or give the player another role; neither is what is tried here
-        if (name.ends_with("_toc") && name != "m_system_error_toc" && name != "m_role_chose_toc")
+        if constexpr (name.ends_with("_toc") && name != "m_system_error_toc" && name != "m_role_chose_toc")
             kinds.push_back({M::kKey, make<M>});
     }
 };

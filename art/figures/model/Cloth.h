@@ -8,7 +8,7 @@ namespace art {
 /// What our own people's things are made of. Patterns and plates stand out from their ground where one sees them from near.
 
 inline Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
-inline constexpr Colour skinTone{0.84f, 0.64f, 0.52f}, brass{0.98f, 0.74f, 0.30f};
+inline constexpr Colour brass{0.98f, 0.74f, 0.30f};
 
 Surface plain(Colour colour, float gloss = 0, float shine = 0);
 /// 0 up to `from`, 1 from `to` on, and a soft way between them.

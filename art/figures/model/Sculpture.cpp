@@ -6,6 +6,7 @@
 #include <numbers>
 
 #include "art/common/Sun.h"
+#include "art/figures/model/Curve.h"
 #include "art/figures/model/Depth.h"
 #include "art/figures/model/Portrait.h"
 #include "art/figures/model/Raster.h"
@@ -156,22 +157,10 @@ void wear(Finish& f, Vec& normal, Vec at, float open, bool kept) {
     normal = (normal - Vec{dent({reach, 0, 0}), dent({0, reach, 0}), dent({0, 0, reach})} * (0.42f * blows)).unit();
 }
 
-/// A smooth curve through all points.
+/// Two points are a straight line, which needs none between them.
 template <typename T>
 std::vector<T> curve(const std::vector<T>& points, int steps) {
-    if (points.size() < 3) return points;
-    const int last = int(points.size()) - 1;
-    std::vector<T> result;
-    for (int i = 0; i < last; ++i) {
-        const T &a = points[std::max(0, i - 1)], &b = points[i], &c = points[i + 1], &d = points[std::min(last, i + 2)];
-        for (int k = 0; k < steps; ++k) {
-            const float t = float(k) / float(steps);
-            result.push_back(b + (c - a) * (t / 2) + (a * 2 - b * 5 + c * 4 - d) * (t * t / 2) +
-                             (b * 3 - a - c * 3 + d) * (t * t * t / 2));
-        }
-    }
-    result.push_back(points.back());
-    return result;
+    return points.size() < 3 ? points : curveThrough(points, steps);
 }
 
 }  // namespace

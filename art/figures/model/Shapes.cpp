@@ -4,6 +4,8 @@
 #include <cmath>
 #include <numbers>
 
+#include "art/figures/model/Curve.h"
+
 namespace art {
 namespace {
 constexpr float pi = std::numbers::pi_v<float>;
@@ -107,19 +109,6 @@ void addPlumage(Still& still, const std::function<Vec(float)>& bone, const WingP
         }
 }
 
-std::vector<Vec> smooth(const std::vector<Vec>& p, int steps) {
-    std::vector<Vec> result;
-    const int last = int(p.size()) - 1;
-    for (int i = 0; i < last; ++i) {
-        const Vec a = p[std::max(0, i - 1)], b = p[i], c = p[i + 1], d = p[std::min(last, i + 2)];
-        for (int k = 0; k < steps; ++k) {
-            const float t = float(k) / float(steps);
-            result.push_back(b + (c - a) * (t / 2) + (a * 2 - b * 5 + c * 4 - d) * (t * t / 2) +
-                             (b * 3 - a - c * 3 + d) * (t * t * t / 2));
-        }
-    }
-    result.push_back(p.back());
-    return result;
-}
+std::vector<Vec> smooth(const std::vector<Vec>& points, int steps) { return curveThrough(points, steps); }
 
 }  // namespace art

@@ -4,6 +4,7 @@
 
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
+#include "art/figures/model/Curve.h"
 #include "art/figures/model/Hero.h"
 #include "art/figures/model/HornedHead.h"
 
@@ -31,12 +32,9 @@ public:
             for (int k = 0; k < between + (i + 1 == last); ++k) {
                 const float t = float(k) / between;
                 std::array<float, 3> p{};
-                for (int c = 0; c < 3; ++c) {
-                    const float a = outline[std::max(0, i - 1)][c], b = outline[i][c], d = outline[i + 1][c],
-                                e = outline[std::min(last, i + 2)][c];
-                    p[c] = b + (d - a) * (t / 2) + (a * 2 - b * 5 + d * 4 - e) * (t * t / 2) +
-                           (b * 3 - a - d * 3 + e) * (t * t * t / 2);
-                }
+                for (int c = 0; c < 3; ++c)
+                    p[c] = onCurve(outline[std::max(0, i - 1)][c], outline[i][c], outline[i + 1][c],
+                                   outline[std::min(last, i + 2)][c], t);
                 const float half = std::max(0.001f, (p[1] + p[2]) / 2);
                 rings.push_back({at(p[0], (p[1] - p[2]) / 2), flat * half, thin * std::min(thick, half)});
             }

@@ -214,12 +214,7 @@ void Evening::air() const {
         const float lx = gx + x * u, ly = gy - 178 * u;
         c.fill(c.circle(lx, ly, 26 * u).blurred(44 * u), Tint(0xff8a2c, 0.75f));
         c.fill(c.box(lx - 1, ly - 24 * u, 2, 12 * u), Tint(0x2a0c05));
-        const Mask lantern = c.shape([&](cairo_t* k) {
-            cairo_translate(k, lx, ly);
-            cairo_scale(k, 13 * u, 15 * u);
-            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
-            cairo_fill(k);
-        });
+        const Mask lantern = c.ellipse(lx, ly, 13 * u, 15 * u);
         c.raise(lantern, {.ramp = fire, .bevel = 14, .light = 0.5f, .contrast = 0.7f, .slope = -0.1f, .shine = 0.3f});
     }
     for (int i = 0; i < 130; ++i) {
@@ -250,11 +245,7 @@ void Evening::terrace() const {
         return mix(mix(Tint(0x33262c), Tint(0xa88a78), light), Tint(0x140c10), 0.65f * paving.at(x, y).joint);
     });
     c.raise(c.box(0, edge - 5, w, 9), {.ramp = stone, .bevel = 3, .light = 0.6f, .grain = 0.15f, .runsOff = true});
-    const Mask ground = c.shape([&](cairo_t* k) {
-        cairo_translate(k, x0, h * 0.632), cairo_scale(k, w * 0.26, h * 0.026);
-        cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_fill(k);
-    });
-    c.fill(ground.blurred(9), Tint(0x050205, 0.9f));
+    c.fill(c.ellipse(x0, h * 0.632f, w * 0.26f, h * 0.026f).blurred(9), Tint(0x050205, 0.9f));
 }
 
 Painted gate(const Entry& e) {
@@ -306,14 +297,7 @@ Painted hall(const Entry& e) {
     pave(c, {.x0 = x0, .top = floorY, .reach = h - floorY, .horizon = 12, .slab = 190, .rows = 1.6f}, Tint(0x1c1110),
          Tint(0x8a5a3a));
     const float low = std::min(1.f, h / 400);  // in a low picture, too, it stands on the floor as a whole
-    const auto ellipse = [&](float rx) {
-        return c.shape([&](cairo_t* k) {
-            cairo_translate(k, x0, h * 0.785);
-            cairo_scale(k, rx * low, rx * low * 0.24);
-            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
-            cairo_fill(k);
-        });
-    };
+    const auto ellipse = [&](float rx) { return c.ellipse(x0, h * 0.785f, rx * low, rx * low * 0.24f); };
     const Mask dais = ellipse(230);
     c.shadow(dais, 12 * low, 0, 16 * low, 0.8f);
     c.fill(dais.moved(0, 14 * low) + dais, Tint(0x1c100c));

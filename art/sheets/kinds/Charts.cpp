@@ -192,13 +192,7 @@ Painted site(const Entry& e) {
     Canvas c(e.w, e.h);
     const float w = c.w(), x0 = w / 2, foot = c.h() * 0.8f;
     const bool fort = e.has("fort");
-    c.fill(c.shape([&](cairo_t* k) {
-                cairo_translate(k, x0, foot);
-                cairo_scale(k, w * 0.46f, w * 0.13f);
-                cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
-                cairo_fill(k);
-            }).blurred(8),
-           kInk.with(0.35f));
+    c.fill(c.ellipse(x0, foot, w * 0.46f, w * 0.13f).blurred(8), kInk.with(0.35f));
     // in the ink and the washes of the map on which it stands
     const auto draw = [&](const Mask& shape, Tint wash) {
         c.outline(shape, 1.5f, kInk.with(0.85f));

@@ -97,15 +97,7 @@ Mask computer(Canvas& c, float x, float sw, float sh, bool hasTable) {
         c.raise(c.box(2, table + h * 0.078f, w - 4, 4, 2), {.ramp = gold, .bevel = 1.6f, .light = 0.5f, .shine = 0.4f});
     }
     const float ground = table + h * 0.035f;
-    const auto plate = [&](float down) {
-        return c.shape([&](cairo_t* k) {
-            cairo_save(k);
-            cairo_translate(k, x, ground + down), cairo_scale(k, w * 0.17, h * 0.028);
-            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
-            cairo_restore(k);
-            cairo_fill(k);
-        });
-    };
+    const auto plate = [&](float down) { return c.ellipse(x, ground + down, w * 0.17f, h * 0.028f); };
     const Mask neck = c.shape([&](cairo_t* k) {
         cairo_move_to(k, x - w * 0.052, sh - 2), cairo_line_to(k, x + w * 0.052, sh - 2);
         cairo_line_to(k, x + w * 0.062, ground), cairo_line_to(k, x - w * 0.062, ground);

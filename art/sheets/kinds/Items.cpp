@@ -238,12 +238,7 @@ Painted liquid(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const Ramp& stuff = ramp(e.word(0));
     const auto oval = [&](float inset, float up) {
-        return c.shape([&](cairo_t* k) {
-            cairo_translate(k, c.w() / 2, c.h() / 2 - up);
-            cairo_scale(k, c.w() / 2 - inset * 2.5f, c.h() / 2 - inset);
-            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
-            cairo_fill(k);
-        });
+        return c.ellipse(c.w() / 2, c.h() / 2 - up, c.w() / 2 - inset * 2.5f, c.h() / 2 - inset);
     };
     const float h = c.h(), soft = float(c.detail());
     const Mask all = oval(0.5f, 0);

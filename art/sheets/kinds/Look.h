@@ -14,8 +14,7 @@ const Ramp& ramp(const std::string& name);  // "red" and "ruby" are one; gold fo
 Tint light(const std::string& name);
 Tint qualityColor(int quality);  // 1 white … 9 gold, as the client's palette has them
 
-inline constexpr Tint ink{0x120806u};        // darkest line around things
-inline constexpr Tint paperDark{0x1c110bu};  // surfaces to read on
+inline constexpr Tint ink{0x120806u};  // darkest line around things
 
 /// A raised rim along the inner edge of a shape, with dark lines on both sides. Returns what is left inside.
 Mask rim(Canvas& canvas, const Mask& shape, float width, const Ramp& metal = gold);

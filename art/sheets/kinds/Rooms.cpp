@@ -18,15 +18,6 @@ void vignette(Canvas& c, float x0, float y0, float from, float strength) {
     });
 }
 
-Mask ellipse(const Canvas& c, float x, float y, float rx, float ry) {
-    return c.shape([&](cairo_t* k) {
-        cairo_translate(k, x, y);
-        cairo_scale(k, rx, ry);
-        cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
-        cairo_fill(k);
-    });
-}
-
 /// A calm, dim hall with a round pedestal: behind whoever is dressed, so that nothing beside him catches the eye.
 Painted chamber(const Entry& e) {
     Canvas c(e.w, e.h, 1);
@@ -52,7 +43,7 @@ Painted chamber(const Entry& e) {
         c.innerShadow(pane, 5, 0, 2, 0.5f);
     }
     // a scroll with the moon gate's ring behind the head
-    const Mask halo = ellipse(c, x0, h * 0.38f, h * 0.27f, h * 0.27f) - ellipse(c, x0, h * 0.38f, h * 0.25f, h * 0.25f);
+    const Mask halo = c.ellipse(x0, h * 0.38f, h * 0.27f, h * 0.27f) - c.ellipse(x0, h * 0.38f, h * 0.25f, h * 0.25f);
     c.fill(halo.blurred(6), Tint(0xffa040, 0.22f));
     c.fill(halo, Tint(0xd09a4a, 0.35f));
     c.paint([&](float x, float y) {
@@ -84,8 +75,8 @@ Painted chamber(const Entry& e) {
     const float rx = w * 0.27f, ry = rx * 0.27f;
     for (int step = 2; step >= 0; --step) {
         const float grow = 1 + 0.13f * float(step), y = foot + 9 * float(step);
-        const Mask top = ellipse(c, x0, y, rx * grow, ry * grow),
-                   side = ellipse(c, x0, y + 9, rx * grow, ry * grow) + top;
+        const Mask top = c.ellipse(x0, y, rx * grow, ry * grow),
+                   side = c.ellipse(x0, y + 9, rx * grow, ry * grow) + top;
         c.shadow(side, 8, 0, 6, 0.6f);
         c.fade(side, Tint(0x3a2a20), Tint(0x120b09));
         c.raise(top, {.ramp = stone,
@@ -96,10 +87,10 @@ Painted chamber(const Entry& e) {
                       .shine = 0.2f,
                       .grain = 0.08f});
     }
-    const Mask line = ellipse(c, x0, foot, rx * 0.9f, ry * 0.9f) - ellipse(c, x0, foot, rx * 0.87f, ry * 0.86f);
+    const Mask line = c.ellipse(x0, foot, rx * 0.9f, ry * 0.9f) - c.ellipse(x0, foot, rx * 0.87f, ry * 0.86f);
     c.fill(line.blurred(5), Tint(0xffa030, 0.8f));
     c.fill(line, Tint(0xf0c060));
-    c.fill(ellipse(c, x0, foot, rx * 0.6f, ry * 0.6f).blurred(20), Tint(0xffd090, 0.35f));
+    c.fill(c.ellipse(x0, foot, rx * 0.6f, ry * 0.6f).blurred(20), Tint(0xffd090, 0.35f));
     vignette(c, x0, h * 0.5f, 0.38f, 0.7f);
     return {c.finished(), {}};
 }
@@ -153,7 +144,7 @@ Painted stable(const Entry& e) {
          Tint(0x9a6c3c));
     for (const float side : {-1.f, 1.f}) {  // hay is heaped beside the posts
         const float middle = x0 + side * w * 0.45f, foot = wall + h * 0.10f, wide = w * 0.125f, high = h * 0.17f;
-        const Mask heap = ellipse(c, middle, foot, wide, high) * c.box(0, 0, w, foot + h * 0.015f, 4);
+        const Mask heap = c.ellipse(middle, foot, wide, high) * c.box(0, 0, w, foot + h * 0.015f, 4);
         c.shadow(heap, 10, 0, 6, 0.6f);
         c.fade(heap, Tint(0x8a6430), Tint(0x2c1a0c));
         for (int row = 0; row < 5; ++row) {  // the lower and nearer, the brighter at its ends
@@ -178,9 +169,9 @@ Painted stable(const Entry& e) {
     }
     for (const float at : {0.165f, 0.835f}) {
         const float x = w * at, y = h * 0.21f;
-        c.fill(ellipse(c, x, y, 34, 34).blurred(70), Tint(0xff9a3a, 0.55f));
+        c.fill(c.ellipse(x, y, 34, 34).blurred(70), Tint(0xff9a3a, 0.55f));
         c.fill(c.box(x - 1, h * 0.06f, 2, y - h * 0.06f - 14), Tint(0x140805));
-        c.raise(ellipse(c, x, y, 14, 17), {.ramp = fire, .bevel = 13, .light = 0.52f, .contrast = 0.7f, .shine = 0.3f});
+        c.raise(c.ellipse(x, y, 14, 17), {.ramp = fire, .bevel = 13, .light = 0.52f, .contrast = 0.7f, .shine = 0.3f});
     }
     vignette(c, x0, h * 0.5f, 0.42f, 0.75f);
     return {c.finished(), {}};
@@ -198,7 +189,7 @@ Painted market(const Entry& e) {
         const float x = (0.5f + 0.62f * noise(float(i) * 1.37f, 1.1f, uint32_t(10))) * w,
                     y = (0.6f + 0.4f * noise(float(i) * 2.31f, 4.7f, uint32_t(11))) * h,
                     r = h * (0.04f + 0.08f * std::abs(noise(float(i), 7, uint32_t(12))));
-        c.fill(ellipse(c, x, y, r, r), Tint(i % 3 ? 0xffb050u : 0xff6a38u, 0.16f));
+        c.fill(c.ellipse(x, y, r, r), Tint(i % 3 ? 0xffb050u : 0xff6a38u, 0.16f));
     }
     const Mask cord = c.shape([&](cairo_t* k) {
         for (float x = -w * 0.05f; x < w; x += w * 0.25f) {
@@ -213,12 +204,12 @@ Painted market(const Entry& e) {
         const float x = w * (0.05f + 0.1125f * float(i)), size = h * (i % 2 ? 0.15f : 0.2f),
                     y = h * 0.13f + size * 1.3f;
         if (x > w * 0.1f && x < w * 0.8f) continue;  // the plate with the times stands there
-        c.fill(ellipse(c, x, y, size, size).blurred(size * 1.8f), Tint(0xff8030, 0.6f));
-        c.raise(ellipse(c, x, y, size, size * 0.86f),
+        c.fill(c.ellipse(x, y, size, size).blurred(size * 1.8f), Tint(0xff8030, 0.6f));
+        c.raise(c.ellipse(x, y, size, size * 0.86f),
                 {.ramp = i % 3 == 1 ? gold : ruby, .bevel = size, .light = 0.6f, .contrast = 0.6f, .shine = 0.2f});
         for (const float rib : {0.35f, 0.7f})
             c.fill(
-                (ellipse(c, x, y, size * rib + 0.6f, size * 0.86f) - ellipse(c, x, y, size * rib - 0.6f, size * 0.86f)),
+                (c.ellipse(x, y, size * rib + 0.6f, size * 0.86f) - c.ellipse(x, y, size * rib - 0.6f, size * 0.86f)),
                 Tint(0x5a1008, 0.5f));
         for (const float cap : {-1.f, 1.f})
             c.raise(c.box(x - size * 0.4f, y + cap * size * 0.84f - 2, size * 0.8f, 4, 1),
@@ -226,7 +217,7 @@ Painted market(const Entry& e) {
         c.fill(c.box(x - 1, y + size * 0.9f, 2, size * 0.7f), Tint(0xe03a22));
     }
     vignette(c, w / 2, h / 2, 0.5f, 0.55f);
-    c.fill(ellipse(c, w / 2, h * 0.55f, w * 0.27f, h * 0.3f).blurred(h * 0.35f), Tint(0x14060a, 0.8f));
+    c.fill(c.ellipse(w / 2, h * 0.55f, w * 0.27f, h * 0.3f).blurred(h * 0.35f), Tint(0x14060a, 0.8f));
     return {c.finished(), {}};
 }
 

@@ -68,6 +68,15 @@ Mask Canvas::circle(float x, float y, float radius) const {
     });
 }
 
+Mask Canvas::ellipse(float x, float y, float rx, float ry) const {
+    return shape([&](cairo_t* c) {
+        cairo_translate(c, x, y);
+        cairo_scale(c, rx, ry);
+        cairo_arc(c, 0, 0, 1, 0, 2 * M_PI);
+        cairo_fill(c);
+    });
+}
+
 Mask Canvas::line(std::initializer_list<std::pair<float, float>> points, float width, bool closed) const {
     return shape([&](cairo_t* c) {
         for (const auto& [x, y] : points) cairo_line_to(c, x, y);

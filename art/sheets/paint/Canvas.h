@@ -33,6 +33,7 @@ public:
     /// Corners cut inwards by quarter circles, as on old plaques.
     Mask plaque(float x, float y, float w, float h, float notch) const;
     Mask circle(float x, float y, float radius) const;
+    Mask ellipse(float x, float y, float rx, float ry) const;
     Mask line(std::initializer_list<std::pair<float, float>> points, float width, bool closed = false) const;
     /// Brush letters, one line, as large as the box allows, centred in it.
     Mask text(const std::string& utf8, float x, float y, float w, float h, float maxSize = 999) const;

@@ -11,6 +11,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
+#include "engine/base/Words.h"
 #include "engine/draw/Texture.h"
 #include "engine/files/Files.h"
 
@@ -51,13 +52,7 @@ struct Words {
     std::string_view rest;
     bool good = true;  // every number so far was one
 
-    std::string_view word() {
-        const size_t from = std::min(rest.find_first_not_of(" \t\r"), rest.size());
-        const size_t to = std::min(rest.find_first_of(" \t\r", from), rest.size());
-        const std::string_view w = rest.substr(from, to - from);
-        rest.remove_prefix(to);
-        return w;
-    }
+    std::string_view word() { return takeWord(rest); }
     float number() {
         const std::string_view w = word();
         int value = 0;
@@ -75,8 +70,7 @@ SheetPtr readSheet(const std::string& path) {
     std::vector<std::shared_ptr<Texture>> pages;
     int number = 0;
     for (std::string_view rest = text; !rest.empty();) {
-        Words line{rest.substr(0, rest.find('\n'))};
-        rest.remove_prefix(std::min(line.rest.size() + 1, rest.size()));
+        Words line{takeLine(rest)};
         ++number;
         const std::string_view name = line.word();
         if (name.empty() || name[0] == '#') continue;

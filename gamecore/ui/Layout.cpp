@@ -8,6 +8,7 @@
 #include <set>
 
 #include "engine/base/Singleton.h"
+#include "engine/base/Words.h"
 #include "engine/files/Files.h"
 
 struct LayoutTable {
@@ -32,13 +33,6 @@ struct Tables {
     std::set<std::string> used, missing;
 };
 
-std::string_view word(std::string_view& line) {
-    const size_t from = std::min(line.find_first_not_of(" \t\r"), line.size());
-    const size_t to = std::min(line.find_first_of(" \t\r", from), line.size());
-    const std::string_view found = line.substr(from, to - from);
-    line.remove_prefix(to);
-    return found;
-}
 bool number(std::string_view text, float& out) {
     return std::from_chars(text.data(), text.data() + text.size(), out).ptr == text.data() + text.size() &&
            !text.empty();
@@ -49,12 +43,11 @@ void LayoutTable::read() {
     places.clear();
     const std::string text = Files::readText(file);
     for (std::string_view rest = text; !rest.empty();) {
-        std::string_view line = rest.substr(0, rest.find('\n'));
-        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
-        const std::string_view name = word(line);
+        std::string_view line = takeLine(rest);
+        const std::string_view name = takeWord(line);
         Vec2 at;
         if (name.empty() || name[0] == '#') continue;
-        if (number(word(line), at.x) && number(word(line), at.y)) places.emplace(name, at);
+        if (number(takeWord(line), at.x) && number(takeWord(line), at.y)) places.emplace(name, at);
     }
 }
 
@@ -116,17 +109,16 @@ bool Layout::save(const std::string& file, const std::string& element, Vec2 at) 
     std::string changed;
     bool found = false;
     for (std::string_view rest = text; !rest.empty();) {
-        const std::string_view line = rest.substr(0, rest.find('\n'));
-        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+        const std::string_view line = takeLine(rest);
         std::string_view words = line;
-        const std::string_view name = word(words);
+        const std::string_view name = takeWord(words);
         if (name != element) {
             changed.append(line).append("\n");
             continue;
         }
         // numbers begin where they began, what follows them stays
         const size_t begin = line.find_first_not_of(" \t", size_t(name.data() + name.size() - line.data()));
-        word(words), word(words);
+        takeWord(words), takeWord(words);
         changed.append(line.substr(0, begin)).append(numbers).append(words).append("\n");
         found = true;
     }

@@ -4,30 +4,21 @@
 #include <unordered_map>
 
 #include "engine/base/Singleton.h"
+#include "engine/base/Words.h"
 #include "engine/files/Files.h"
 #include "gamecore/DataGlobal.h"
 
 namespace {
 
-struct Line {
-    std::string_view rest;
-    std::string_view word() {
-        const size_t from = std::min(rest.find_first_not_of(" \t\r"), rest.size());
-        const size_t to = std::min(rest.find_first_of(" \t\r", from), rest.size());
-        const std::string_view w = rest.substr(from, to - from);
-        rest.remove_prefix(to);
-        return w;
+bool takeNumbers(std::string_view& line, float* out, int count) {
+    for (int i = 0; i < count; ++i) {
+        const std::string_view word = takeWord(line);
+        int value = 0;
+        if (std::from_chars(word.data(), word.data() + word.size(), value).ec != std::errc{}) return false;
+        out[i] = float(value);
     }
-    bool numbers(float* out, int count) {
-        for (int i = 0; i < count; ++i) {
-            const std::string_view w = word();
-            int value = 0;
-            if (std::from_chars(w.data(), w.data() + w.size(), value).ec != std::errc{}) return false;
-            out[i] = float(value);
-        }
-        return true;
-    }
-};
+    return true;
+}
 
 struct Loaded {
     std::unordered_map<std::string, std::shared_ptr<const FigureDef>> all;
@@ -68,35 +59,31 @@ std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
     Action* action = nullptr;
     float detail = 1;  // points for one of its pixels
     while (!text.empty()) {
-        Line line{text.substr(0, text.find('\n'))};
-        text.remove_prefix(std::min(line.rest.size() + 1, text.size()));
-        const Line whole = line;
-        const std::string_view kind = line.word();
+        std::string_view line = takeLine(text), numbers = line;
+        const std::string_view kind = takeWord(line);
         if (kind.empty() || kind[0] == '#') continue;
         if (kind == "figure") {
-            line.word();
-            line.word();
-            def->directional = line.word() == "1";
-            for (std::string_view word = line.word(); !word.empty(); word = line.word()) {
-                if (word == "seat") line.numbers(&def->seat, 1);
-                if (word == "girth") line.numbers(&def->girth, 1);
-                if (word == "detail" && line.numbers(&detail, 1)) detail = 100 / std::max(detail, 1.f);
+            takeWord(line), takeWord(line);
+            def->directional = takeWord(line) == "1";
+            for (std::string_view word = takeWord(line); !word.empty(); word = takeWord(line)) {
+                if (word == "seat") takeNumbers(line, &def->seat, 1);
+                if (word == "girth") takeNumbers(line, &def->girth, 1);
+                if (word == "detail" && takeNumbers(line, &detail, 1)) detail = 100 / std::max(detail, 1.f);
             }
         } else if (kind == "sheet") {
-            Sheet sheet{std::string(line.word()), {}};
-            if (line.word() == "tint") {
-                const std::string_view hex = line.word();
+            Sheet sheet{std::string(takeWord(line)), {}};
+            if (takeWord(line) == "tint") {
+                const std::string_view hex = takeWord(line);
                 uint32_t rgb = 0xffffff;
                 std::from_chars(hex.data(), hex.data() + hex.size(), rgb, 16);
                 sheet.tint = Color::hex(rgb);
             }
             def->sheets.push_back(std::move(sheet));
         } else if (kind == "action") {
-            action = &def->actions[std::string(line.word())];
+            action = &def->actions[std::string(takeWord(line))];
         } else {
             float n[8];
-            Line numbers = whole;
-            if (!action || !numbers.numbers(n, 8) || n[0] < 0 || n[0] >= float(def->sheets.size())) return nullptr;
+            if (!action || !takeNumbers(numbers, n, 8) || n[0] < 0 || n[0] >= float(def->sheets.size())) return nullptr;
             const float seconds = std::max(n[7], 1.f) / 60;
             action->frames.push_back({uint8_t(n[0]),
                                       {n[1], n[2], n[3], n[4]},

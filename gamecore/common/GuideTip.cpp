@@ -106,6 +106,15 @@ struct GuideTip::Ground {
     }
 };
 
+GuideTip::Dir GuideTip::directionAt(Vec2 at) {
+    using enum Dir;
+    const Rect screen = VisibleRect::getVisibleRect();
+    const bool right = at.x > screen.width / 2;
+    if (at.y >= screen.height * 2 / 3) return right ? Left : BelowRight;
+    if (at.y <= screen.height / 3) return right ? AboveLeft : AboveRight;
+    return right ? BelowLeft : Right;
+}
+
 GuideTip::GuideTip(Options o) : Node(Size{200, 200}), options_(std::move(o)) {
     setName("guideTip");
     setAnchorPoint({0.5f, 0.5f});

@@ -17,7 +17,8 @@ public:
         BelowLeft,
         Left,
         AboveLeft
-    };  // where the bubble stands
+    };                                // where the bubble stands
+    static Dir directionAt(Vec2 at);  // away from the nearest edges of the screen
     struct Options {
         Dir dir = Dir::Right;
         std::string say;           // plain or markup

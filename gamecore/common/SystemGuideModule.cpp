@@ -2,16 +2,6 @@
 
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/ui/UIButton.h"
-#include "gamecore/util/VisibleRect.h"
-
-static GuideTip::Dir directionAt(Vec2 at) {
-    using enum GuideTip::Dir;
-    const Rect screen = VisibleRect::getVisibleRect();
-    const bool right = at.x > screen.width / 2;
-    if (at.y >= screen.height * 2 / 3) return right ? Left : BelowRight;
-    if (at.y <= screen.height / 3) return right ? AboveLeft : AboveRight;
-    return right ? BelowLeft : Right;
-}
 
 void SystemGuideModule::removeGuideOnViewChild(Node* target) {
     if (Node* arrow = target ? target->getChildByName("guideTip") : nullptr) arrow->removeSelf();
@@ -24,7 +14,7 @@ void SystemGuideModule::addGuideOnViewChild(Node* target, const Arrow& arrow) {
     const Vec2 at = arrow.point.value_or(Vec2{size.width / 2, size.height / 2});
     if (auto* button = arrow.touchDismiss ? dynamic_cast<UIButton*>(target) : nullptr)
         button->setExClickEvent([target = Ref<>(target)] { removeGuideOnViewChild(target.get()); });
-    target->addChild(ui::newGuideTip({.dir = arrow.dir.value_or(directionAt(at)),
+    target->addChild(ui::newGuideTip({.dir = arrow.dir.value_or(GuideTip::directionAt(at)),
                                       .say = arrow.text,
                                       .touchEnable = arrow.touchDismiss.value_or(true),
                                       .around = arrow.around}),

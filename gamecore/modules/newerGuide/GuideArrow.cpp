@@ -6,7 +6,6 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/ScreenCover.h"
-#include "gamecore/util/VisibleRect.h"
 
 namespace {
 
@@ -14,22 +13,13 @@ struct State {
     Ref<> arrow, mask;
 };
 
-GuideTip::Dir directionAt(Vec2 at) {
-    using enum GuideTip::Dir;
-    const Rect screen = VisibleRect::getVisibleRect();
-    const bool right = at.x > screen.width / 2;
-    if (at.y >= screen.height * 2 / 3) return right ? Left : BelowRight;
-    if (at.y <= screen.height / 3) return right ? AboveLeft : AboveRight;
-    return right ? BelowLeft : Right;
-}
-
 /// Follows its control over the window layer.
 class Arrow : public Node {
 public:
     Arrow(Node& control, const GuideArrow::Look& look) : control_(&control) {
         setName("guideArrow");
         const Vec2 middle = control.toScreen()(control.getBox().center());
-        const auto dir = look.dir ? GuideTip::Dir(look.dir) : directionAt(middle);
+        const auto dir = look.dir ? GuideTip::Dir(look.dir) : GuideTip::directionAt(middle);
         tip_ = addChild(ui::newGuideTip({.dir = dir, .say = look.text, .touchEnable = true, .control = &control}));
     }
     void onEnter() override {

@@ -1,14 +1,12 @@
 #include "gamecore/modules/forge/TiPinView.h"
 
-#include <algorithm>
-#include <numeric>
-
 #include "gameconfig/equipTipin.h"
 #include "gameconfig/equipTipinTao.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/goods/PieceChoice.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/ForgeController.h"
@@ -21,7 +19,6 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kHelp = 135, kPacks = 16;
-using Status = ForgeModel::TiPinStatus;
 
 TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinView") {
     setContentSize(room);
@@ -29,18 +26,12 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
         this, ui::newLabel("穿戴1转以上的装备后，可在这里提升品级", {.size = 20, .color = ui::color::plain}), "empty");
     detail_ = addChild(ui::newNode(room));
     layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
-    list_ = layout_.add(
-        detail_,
-        ui::newSimpleTableview(
-            {.viewSize = {TiPinCell::kSize.width, room.height - 16},
-             .cellSize = TiPinCell::kSize,
-             .gap = 4,
-             .off = "#common/celBg1_1.png",
-             .on = "#common/celBg1_2.png",
-             .scrollBar = true},
-            [] { return make<TiPinCell>(); }, [this](TiPinCell& cell, int i) { cell.show(*equips_[size_t(i) - 1]); }),
-        "list");
-    list_->setSelectItemHandler([this](int row) { select(row); });
+    equips_ = ForgeModel::getTiPinEnableEquips();
+    list_ = layout_.add(detail_,
+                        PieceChoice::newList<TiPinCell>(
+                            room.height, equips_, chosen_, [](TiPinCell& cell, GoodsModel& piece) { cell.show(piece); },
+                            [this](const GoodsModel& piece) { showPiece(piece); }),
+                        "list");
     step_ = layout_.add(detail_,
                         make<GrowthStep>(GrowthStep::Options{.size = {328, 400},
                                                              .buttons = {{"提 品",
@@ -68,8 +59,6 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
     packs->setVisibleEnable(Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name));
     packs->onClick(
         [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
-    equips_ = ForgeModel::getTiPinEnableEquips();
-    list_->flushView(int(equips_.size()));
 }
 
 void TiPinView::onEnter() {
@@ -77,29 +66,15 @@ void TiPinView::onEnter() {
     refresh();
 }
 
-GoodsModel* TiPinView::getChosen() const {
-    const auto it = std::find_if(equips_.begin(), equips_.end(), [&](auto* g) { return g->p_goods.id == chosen_; });
-    return chosen_ && it != equips_.end() ? *it : nullptr;
-}
+GoodsModel* TiPinView::getChosen() const { return PieceChoice::find(equips_, chosen_); }
 
-/// The list may have another order now; the choice stays with its piece.
 void TiPinView::refresh() {
     equips_ = ForgeModel::getTiPinEnableEquips();
     empty_->setVisible(equips_.empty());
     detail_->setVisible(!equips_.empty());
-    const GoodsModel* chosen = getChosen();
-    if (!chosen && !equips_.empty()) chosen = equips_.front(), chosen_ = chosen->p_goods.id;
-    list_->flushView(int(equips_.size()));
-    for (size_t i = 0; i < equips_.size(); ++i)
-        if (equips_[i] == chosen) list_->setDefaultSelectCell(int(i) + 1);
+    const GoodsModel* chosen = PieceChoice::flush(*list_, equips_, chosen_);
     showSuit();
     if (chosen) showPiece(*chosen);
-}
-
-void TiPinView::select(int row) {
-    if (row < 1 || row > int(equips_.size())) return;
-    chosen_ = equips_[size_t(row) - 1]->p_goods.id;
-    showPiece(*equips_[size_t(row) - 1]);
 }
 
 void TiPinView::showPiece(const GoodsModel& piece) {

@@ -18,7 +18,6 @@ protected:
 
 private:
     GoodsModel* getChosen() const;
-    void select(int row);
     void showPiece(const GoodsModel& piece);
     void showSuit();
     void askRestore();

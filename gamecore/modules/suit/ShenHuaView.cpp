@@ -82,22 +82,13 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
                          "empty");
     detail_ = addChild(ui::newNode(room));
     layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
-    list_ = layout_.add(detail_,
-                        ui::newSimpleTableview(
-                            {.viewSize = {PieceCell::kSize.width, room.height - 16},
-                             .cellSize = PieceCell::kSize,
-                             .gap = 4,
-                             .off = "#common/celBg1_1.png",
-                             .on = "#common/celBg1_2.png",
-                             .scrollBar = true},
-                            [] { return make<PieceCell>(); },
-                            [this](PieceCell& cell, int i) { cell.show(*equipList_[size_t(i) - 1]); }),
-                        "list");
-    list_->setSelectItemHandler([this](int row) {
-        if (row < 1 || row > int(equipList_.size())) return;
-        chosen_ = equipList_[size_t(row) - 1]->p_goods.id;
-        showPiece(*equipList_[size_t(row) - 1]);
-    });
+    equipList_ = SuitModel::getShenHuaEnableEquips();
+    list_ =
+        layout_.add(detail_,
+                    PieceChoice::newList<PieceCell>(
+                        room.height, equipList_, chosen_, [](PieceCell& cell, GoodsModel& piece) { cell.show(piece); },
+                        [this](const GoodsModel& piece) { showPiece(piece); }),
+                    "list");
     step_ = layout_.add(detail_,
                         make<GrowthStep>(GrowthStep::Options{.size = {328, 400},
                                                              .buttons = {{"神 化",
@@ -131,8 +122,6 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     layout_.add(detail_, ui::newBlueButton("预 览", {122, 44}), "preview")->onClick([] {
         PanelManager::pushAnew(make<SuitPreviewView>());
     });
-    equipList_ = SuitModel::getShenHuaEnableEquips();
-    list_->flushView(int(equipList_.size()));
 }
 
 void ShenHuaView::onEnter() {

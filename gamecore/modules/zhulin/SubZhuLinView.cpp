@@ -46,27 +46,17 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
         this, ui::newLabel("击败80级以上的首领可获得主宰装备", {.size = 20, .color = ui::color::plain}), "empty");
     detail_ = addChild(ui::newNode(room));
     layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
+    equipData_ = ZhuLinModel::getEquipList();
     list_ = layout_.add(
         detail_,
-        ui::newSimpleTableview(
-            {.viewSize = {DominatorCell::kSize.width, room.height - 16},
-             .cellSize = DominatorCell::kSize,
-             .gap = 4,
-             .off = "#common/celBg1_1.png",
-             .on = "#common/celBg1_2.png",
-             .scrollBar = true},
-            [] { return make<DominatorCell>(); },
-            [this](DominatorCell& cell, int i) {
-                GoodsModel& piece = *equipData_[size_t(i) - 1];
+        PieceChoice::newList<DominatorCell>(
+            room.height, equipData_, chosen_,
+            [](DominatorCell& cell, GoodsModel& piece) {
                 const auto seen = ZhuLinModel::look(piece);
                 cell.show(piece, "注灵 " + std::to_string(seen.level) + "/" + std::to_string(seen.row->level_max));
-            }),
+            },
+            [this](const GoodsModel& piece) { showPiece(piece); }),
         "list");
-    list_->setSelectItemHandler([this](int row) {
-        if (row < 1 || row > int(equipData_.size())) return;
-        chosen_ = equipData_[size_t(row) - 1]->p_goods.id;
-        showPiece(*equipData_[size_t(row) - 1]);
-    });
     name_ = layout_.add(detail_, ui::newLabel("", {.size = 22, .stroke = 1}), "name");
     step_ = layout_.add(detail_,
                         make<GrowthStep>(GrowthStep::Options{
@@ -87,8 +77,6 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_FENJIE_VIEW, kOpen);
     });
     layout_.add(detail_, ui::newBlueButton("铭 刻"), "mingke")->onClick(openInscription);
-    equipData_ = ZhuLinModel::getEquipList();
-    list_->flushView(int(equipData_.size()));
 }
 
 void SubZhuLinView::onEnter() {

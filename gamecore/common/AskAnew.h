@@ -16,3 +16,7 @@ inline void askAnew(Scope& scope, const std::function<void()>& ask) {
         Dispatcher::addEventListener(scope, moment, ask);
     ask();
 }
+/// For a feature that keeps something of today: at every login, and at midnight.
+inline void renewDaily(const std::function<void()>& renew) {
+    for (const auto& moment : {EventType::GAME_ENTER, EventType::NEW_DAY}) Dispatcher::addEventListener(moment, renew);
+}

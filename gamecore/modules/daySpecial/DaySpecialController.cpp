@@ -36,7 +36,6 @@ void DaySpecialController::init() {
     if (std::exchange(singleton<State>().listens, true)) return;
     PanelManager::opens<DaySpecialView>(EventType::OPEN_CLOSE_DAYSPECIAL_VIEW);
     Dispatcher::addEventListener(EventType::DAYSPECIAL_SHOP_ITEMS_RETURN, daySpecialShopItemsReturn);
-    for (const auto& moment : {EventType::GAME_ENTER, EventType::NEW_DAY})
-        Dispatcher::addEventListener(moment, [] { DaySpecialModel::getInstance().forgetGoods(); });
+    renewDaily([] { DaySpecialModel::getInstance().forgetGoods(); });
     ProtoManager::addListenServer([](const m_shop_auto_buy_toc& m) { requestDaySpecialItem(m.shop_id); });
 }

@@ -128,10 +128,9 @@ std::optional<std::string> countOfToday() {
 
 MODULE(escort) {
     Dispatcher::addEventListener(EventType::REQUEST_SEND_NPC_TYPE, [] { ask(State::AtGiver); });
-    for (const auto& moment : {EventType::GAME_ENTER, EventType::NEW_DAY})
-        Dispatcher::addEventListener(moment, [] {
-            if (!model().isEscorting()) ask(State::Count);
-        });
+    renewDaily([] {
+        if (!model().isEscorting()) ask(State::Count);
+    });
     // the server tells of one under way when he is back; it may have ended meanwhile, or somebody else may come
     Dispatcher::addEventListener(EventType::SCENE_NET_CONNECTED, [](bool connected) {
         if (!connected) forgetEscort();

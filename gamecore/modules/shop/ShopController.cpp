@@ -160,10 +160,9 @@ MODULE(shop) {
                                  [](const std::vector<p_goods>& sold) { model().addSelledGoods(sold); });
     // what a lost connection was asked is not answered any more
     Dispatcher::addEventListener(GAME_ENTER, [] { state().askedBack.clear(); });
-    for (const auto& moment : {GAME_ENTER, NEW_DAY})
-        Dispatcher::addEventListener(moment, [] {
-            if (PanelManager::getView<ShopView>()) ShopController::requestShopItems(kDiscounts);
-        });
+    renewDaily([] {
+        if (PanelManager::getView<ShopView>()) ShopController::requestShopItems(kDiscounts);
+    });
     ProtoManager::addListenServer(shop_items, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(shop_buy, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(shop_repo, ProtoManager::Refusals::Heard);

@@ -111,7 +111,11 @@ void Player::tellFight() {
     if (map) map->tell(m_role2_attr_change_toc{.roleid = id, .changes = {{kMostLife, maxHp}, {kLife, hp}}}, this);
 }
 
-Map::Map(int i, const vuzivu::VuzivuMcm& data) : id(i) { way.setMap(data); }
+Map::Map(int i, const vuzivu::VuzivuMcm& data) : id(i) {
+    constexpr int kTall = 150;  // pixels
+    way.setMap(data);
+    std::ranges::copy_if(data.things, std::back_inserter(tall), [](auto& t) { return t.footY - t.y > kTall; });
+}
 Beast* Map::beast(int64_t id) {
     const auto it = std::find_if(beasts.begin(), beasts.end(), [&](auto& b) { return b.id == id; });
     return it == beasts.end() ? nullptr : &*it;

@@ -99,6 +99,7 @@ public:
     int id;
     bool isCopy = false;  // an instance's
     vuzivu::MCAstar way;
+    std::vector<vuzivu::MapThing> tall;  // trees and roofs, behind which nobody finds a thing
     std::vector<Player*> players;
     std::deque<Beast> beasts;  // none moves when others come
     std::vector<p_map_drop> drops;

@@ -2,7 +2,6 @@
 #include "proto/contact.h"
 
 FAMILY(contact) {
-    (void)world;
     requests.on<m_collect_bug_content_tos>([](Player& p, const m_collect_bug_content_tos&) {
         constexpr int kPause = 60;
         p.send(m_collect_bug_content_toc{.succ = true});

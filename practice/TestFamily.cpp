@@ -5,7 +5,6 @@
 static const Kept<int> greeted{"test greetings"};
 
 FAMILY(test) {
-    (void)world;
     requests.on<m_test_greet_tos>([](Player& p, const m_test_greet_tos&) {
         p.send(m_test_greet_toc{.words = "你好，" + p.account->role.base.role_name, .times = ++greeted(p)});
     });

@@ -135,8 +135,5 @@ void Audio::resumeAllEffects() {
 void Audio::setMusicVolume(float volume) {
     if (state().open) Mix_VolumeMusic(volumeOf(volume));
 }
-void Audio::setEffectsVolume(float volume) {
-    if (state().open) Mix_Volume(-1, volumeOf(volume));
-}
 
 std::vector<std::string> Audio::takePlayed() { return std::exchange(state().played, {}); }

@@ -22,7 +22,6 @@ void pauseAllEffects();
 void resumeAllEffects();
 
 void setMusicVolume(float volume);  // 0 … 1
-void setEffectsVolume(float volume);
 
 /// Effects asked for since the last call, at most the first 200.
 std::vector<std::string> takePlayed();

@@ -29,7 +29,6 @@ public:
     const std::string& getString() const { return text_; }
     void setString(std::string text);  // cut to its length; no event
     void setPlaceHolder(const std::string& text);
-    void setMaxLength(int characters) { options_.maxLength = characters; }
     void startEditing();
     bool isEditing() const;
     std::string getText() const override { return options_.secret ? std::string() : text_; }

@@ -3,7 +3,7 @@
 
 /// A feature starts here, once, while the loading screen runs. It registers its listeners and provides what the main
 /// screen shows of it; nobody else has to know that it exists:
-///     MODULE(bag) { Dispatcher::addEventListener(EventType::OPEN_CLOSE_BAG_VIEW, openCloseBag); … }
+///     MODULE(depot) { PanelManager::opens<DepotView>(EventType::OPEN_CLOSE_DEPOT_VIEW); … }
 struct Module {
     Module(const char* name, void (*init)());
     const char* name;

@@ -22,7 +22,6 @@ public:
     explicit FoldingMenu(Options options);
     void selectTab(int tab);  // opens it, closes the open one
     void closeTab();
-    int getOpenTab() const { return open_; }
     const std::vector<Node*>& getItemList() const { return items_; }  // entries on show
     UIButton* getTabButton(int tab) const { return titles_[size_t(tab) - 1]; }
 

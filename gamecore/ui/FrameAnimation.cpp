@@ -3,7 +3,6 @@
 #include <cstdio>
 
 #include "engine/app/Clock.h"
-#include "engine/node/Action.h"
 
 FrameAnimation::FrameAnimation(std::vector<PicturePtr> frames, float secondsPerFrame, bool loop)
     : Sprite(frames.empty() ? nullptr : frames[0]),
@@ -14,10 +13,6 @@ FrameAnimation::FrameAnimation(std::vector<PicturePtr> frames, float secondsPerF
 void FrameAnimation::onEnter() {
     Sprite::onEnter();
     start_ = Clock::seconds();
-    if (loop_ || !ended_) return;
-    runAction(action::sequence(action::wait(interval_ * float(frames_.size())), action::call([this] {
-                                   if (const auto fn = ended_) fn();
-                               })));
 }
 
 void FrameAnimation::draw(Painter& painter) {

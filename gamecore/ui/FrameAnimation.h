@@ -1,15 +1,13 @@
 #pragma once
-#include <functional>
 #include <string_view>
 #include <vector>
 
 #include "engine/node/Sprite.h"
 
-/// Pictures shown one after the other.
+/// Pictures shown one after the other. Without a loop the last one stays.
 class FrameAnimation : public Sprite {
 public:
     FrameAnimation(std::vector<PicturePtr> frames, float secondsPerFrame, bool loop);
-    void setEndCallback(std::function<void()> fn) { ended_ = std::move(fn); }  // without a loop; the last frame stays
     void onEnter() override;
     void draw(Painter&) override;
 
@@ -18,7 +16,6 @@ private:
     float interval_;
     bool loop_;
     double start_ = 0;
-    std::function<void()> ended_;
 };
 
 namespace ui {

@@ -6,7 +6,6 @@
 #include "gamecore/ui/BaseModel.h"
 #include "proto/dungeon.h"
 
-struct dabaoFbVORow;
 struct everyDayFBVORow;
 
 /// What has to fall in a dungeon; a kind of 0 counts everybody.

@@ -54,7 +54,6 @@ public:
     Offer isEquipCanExchange(int exchangeId) const;
     bool checkIfEquipedExchange() const;  // a worn piece has a successor that the score pays
     void updateRewardInfos();             // counts what can be exchanged now, by the nine kinds of equipment
-    const std::array<int, kEquipment.size()>& getRewardInfos() const { return rewardInfos_; }
     bool isExchangeEquipNotice() const;
     Signal<> update_red_point;
 

@@ -8,7 +8,6 @@ public:
     explicit SystemOpenShowView(SystemOpenShow what);
 
 private:
-    void addSkill();
     void leave();
     SystemOpenShow what_;
 };

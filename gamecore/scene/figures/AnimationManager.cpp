@@ -71,7 +71,6 @@ bool hasResource(std::string_view folder, std::string_view id) {
     const auto it = cache().records.find(std::string(folder) + std::string(id));
     return it != cache().records.end() && it->second->sheets->ready();
 }
-int countRecords() { return int(cache().records.size()); }
 
 void setMemoryLimits(double begin, double end) { cache().beginFreeing = begin, cache().endFreeing = end; }
 

@@ -36,7 +36,6 @@ bool hasResource(std::string_view folder, std::string_view id);
 void freeResource();  // one tick of freeing
 /// Megabytes of pictures at which freeing begins, and at which it ends.
 void setMemoryLimits(double begin, double end);
-int countRecords();
 
 struct Effect {
     std::string id, action;  // no action: the id again

@@ -200,7 +200,10 @@ Vec2 placeOnBody(const Node& map, const Element& on, Vec2 wound, float half, flo
     for (const auto& [id, other] : ElementsManager::getAllPlayers()) addPlate(*other);
     // the blow that fells a beast brings experience at once; the next one is struck while that is read
     constexpr double kReadGains = 1.6;
-    static double gainedAt = -kReadGains;
+    struct Gained {
+        double at = -kReadGains;
+    };
+    double& gainedAt = singleton<Gained>().at;
     if (isLast) gainedAt = Clock::seconds();
     if (Clock::seconds() < gainedAt + kReadGains) {
         const Vec2 gains = VisibleRect::center() + NewsLane::gainsRow();

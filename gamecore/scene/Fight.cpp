@@ -28,6 +28,16 @@ constexpr int kRushes = 7;  // kind of skill: takes its caster to the enemy
 
 using Fight::elementOf, Fight::isMine, Fight::kHealed, Fight::kMissed;
 
+struct State {
+    double struckAt = 0, groanedAt = -9;  // the own hero
+    Ref<Element> striker;                 // the last boss who struck him, and when
+    double strikerAt = 0;
+    int picked = 0;        // things
+    int64_t wantedId = 0;  // the last one that the server was asked for, and when
+    double wantedAt = 0;
+};
+State& state() { return singleton<State>(); }
+
 void sound(std::string_view name) {
     if (name.size() > 1) GameMusicManager::playEffect("sounds/" + std::string(name) + ".mp3");
 }
@@ -46,13 +56,9 @@ void count(const p_hit& hit) {
 /// Not at each of the blows that a pack deals.
 void groan(const p_hit& hit) {
     constexpr double kPause = 1.5;
-    struct Last {
-        double at = -kPause;
-    };
-    double& last = singleton<Last>().at;
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    if (!me || hit.kind == kMissed || hit.kind == kHealed || Clock::seconds() < last + kPause) return;
-    last = Clock::seconds();
+    if (!me || hit.kind == kMissed || hit.kind == kHealed || Clock::seconds() < state().groanedAt + kPause) return;
+    state().groanedAt = Clock::seconds();
     sound(me->mdata.sex == 2 ? "j2_gongsha_nv" : "j2_gongsha_nan");
 }
 
@@ -84,20 +90,6 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     }
 }
 
-struct LastStrike {
-    double at = 0;  // of the own ones
-};
-struct LastStriker {
-    Ref<Element> beast;
-    double at = 0;
-};
-int picked = 0;
-
-struct LastPick {
-    int64_t id = 0;
-    double at = 0;
-};
-
 void fight_attack(const m_fight_attack_toc& m) {
     if (m.err_code) {
         if (!isMine(m.src_monster, m.src_id)) return;
@@ -110,7 +102,7 @@ void fight_attack(const m_fight_attack_toc& m) {
     const auto* beast = dynamic_cast<const Monster*>(striker);
     if (beast && beast->isBoss() &&
         std::ranges::any_of(m.hits, [](auto& hit) { return isMine(hit.is_monster, hit.id); }))
-        singleton<LastStriker>() = {striker, Clock::seconds()};
+        state().striker = striker, state().strikerAt = Clock::seconds();
     const auto* skill = gameconfig::skillVO[m.skill_id];
     if (auto* player = dynamic_cast<Player*>(striker); player && skill && skill->effect_type == kRushes)
         player->rush({m.tx, m.ty});
@@ -118,7 +110,7 @@ void fight_attack(const m_fight_attack_toc& m) {
     if (striker && !isPoison && !isMine(m.src_monster, m.src_id))
         Fight::showStrike(*striker, m.skill_id, m.dir, target);
     // the blow lands when the blade is down; the own one has been falling since before the server knew of it
-    const double fallen = isMine(m.src_monster, m.src_id) ? Clock::seconds() - singleton<LastStrike>().at : 0;
+    const double fallen = isMine(m.src_monster, m.src_id) ? Clock::seconds() - state().struckAt : 0;
     const float delay = std::clamp(float(skill ? skill->damageDelay : 200) / 1000 - float(fallen), 0.f, 0.6f);
     TimerManager::addTimeOut(
         [m](float) {
@@ -129,7 +121,7 @@ void fight_attack(const m_fight_attack_toc& m) {
 
 /// It jumps up to him, and sounds like what it is.
 void map_pick(const m_map_pick_toc& m) {
-    ++picked;
+    ++state().picked;
     Drops* drop = ElementsManager::alreadyHaveDrop(m.drop_id);
     MyPlayer* me = ElementsManager::getMyPlayer();
     if (!drop || !me) return;
@@ -147,8 +139,9 @@ void map_pick(const m_map_pick_toc& m) {
 
 Element* Fight::getStriker() {
     constexpr double kForgets = 3;  // seconds
-    const auto& [beast, at] = singleton<LastStriker>();
-    const bool isThere = beast && Clock::seconds() < at + kForgets && !beast->isDying() && !beast->isLeftAlone();
+    const Ref<Element>& beast = state().striker;
+    const bool isThere =
+        beast && Clock::seconds() < state().strikerAt + kForgets && !beast->isDying() && !beast->isLeftAlone();
     return isThere && ElementsManager::isEnemy(*beast) ? beast.get() : nullptr;
 }
 
@@ -167,7 +160,7 @@ int Fight::wayTo(const Element& from, const Element* to, int otherwise) {
     return getDirectionByPixel(from.getStand(), to->getStand());
 }
 
-int Fight::pickedUp() { return picked; }
+int Fight::pickedUp() { return state().picked; }
 
 void Fight::showStrike(Element& striker, int skillId, int direction, Element* target) {
     direction = wayTo(striker, target, direction);
@@ -181,7 +174,7 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
             sound(skill->sound_id);
         if (player == ElementsManager::getMyPlayer()) {
             constexpr double kPeace = 8;
-            const double now = Clock::seconds(), before = std::exchange(singleton<LastStrike>().at, now);
+            const double now = Clock::seconds(), before = std::exchange(state().struckAt, now);
             if (!before || now - before > kPeace) Dispatcher::dispatchEvent(EventType::MY_FIGHT_BEGINS);
         }
     }
@@ -219,7 +212,7 @@ void Fight::pickUp(int64_t dropId) {
     // who walks up to a thing asks as he gets there, and as he stands there: the second would be told that it is gone
     constexpr double kAnswered = 1;
     const double now = Clock::seconds();
-    const LastPick last = std::exchange(singleton<LastPick>(), {dropId, now});
-    if (last.id == dropId && now - last.at < kAnswered) return;
+    const double before = std::exchange(state().wantedAt, now);
+    if (std::exchange(state().wantedId, dropId) == dropId && now - before < kAnswered) return;
     ProtoManager::send(m_map_pick_tos{.drop_id = dropId});
 }

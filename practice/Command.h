@@ -24,10 +24,7 @@ struct Command {
     /// What went wrong, or nothing.
     static std::string obey(World& world, Player& p, const std::string& line);
 };
-#define COMMAND_AS(name, into)                                                                           \
-    static void obey_##name(World& world, Player& p, Words& words);                                      \
-    [[maybe_unused]] static const bool command_##name = (Command::all().into(#name, obey_##name), true); \
+#define COMMAND(name)                                                                                      \
+    static void obey_##name(World& world, Player& p, Words& words);                                        \
+    [[maybe_unused]] static const bool command_##name = Command::all().emplace(#name, obey_##name).second; \
     static void obey_##name([[maybe_unused]] World& world, [[maybe_unused]] Player& p, [[maybe_unused]] Words& words)
-#define COMMAND(name) COMMAND_AS(name, insert_or_assign)
-/// Holds as long as no family has a command of that name.
-#define BASIC_COMMAND(name) COMMAND_AS(name, try_emplace)

@@ -27,7 +27,12 @@ std::string Command::obey(World& world, Player& p, const std::string& line) {
     in >> name;
     while (in >> word) words.all.push_back(word);
     const auto it = all().find(name);
-    if (it == all().end()) return "没有这个命令：" + name;
+    if (it == all().end()) {
+        std::fprintf(stderr, "practice: there is no wish %s; there are:", name.c_str());
+        for (const auto& [known, grant] : all()) std::fprintf(stderr, " %s", known.c_str());
+        std::fputc('\n', stderr);
+        return "没有这个命令：" + name;
+    }
     if (!p.map) return "尚未进入地图";
     it->second(world, p, words);
     return words.refusal;
@@ -41,22 +46,18 @@ FAMILY(gm) {
 }
 
 // --- the hero ---
-BASIC_COMMAND(lv) { world.setLevel(p, int(words.number(0, 160))); }
-BASIC_COMMAND(addexp) { world.gainExp(p, words.number(0)); }
-BASIC_COMMAND(grade) {  // rebirth
+COMMAND(lv) { world.setLevel(p, int(words.number(0, 160))); }
+COMMAND(addexp) { world.gainExp(p, words.number(0)); }
+COMMAND(grade) {  // rebirth
     world.set(p, "grade", words.number(0, 1));
     world.showStrength(p);
 }
-BASIC_COMMAND(cultivation) { world.set(p, "next_level_cultivation", words.number(0)); }
-BASIC_COMMAND(svip) { world.set(p, "super_vip_level", words.number(0, 1)); }
-BASIC_COMMAND(vip) { world.set(p, "vip_level", words.number(0, 1)); }
-BASIC_COMMAND(month) {  // the kind of month card; 0: none
-    p.account->monthCard = int(words.number(0, 1));
-    p.send(m_gm_facts_toc{.month_card = p.account->monthCard});
-}
-BASIC_COMMAND(set) { world.set(p, words.text(0), words.number(1)); }  // any number of the role by its field
-BASIC_COMMAND(cut) { p.session->closing = true; }                     // the line breaks
-BASIC_COMMAND(guild) {
+COMMAND(cultivation) { world.set(p, "next_level_cultivation", words.number(0)); }
+COMMAND(svip) { world.set(p, "super_vip_level", words.number(0, 1)); }
+COMMAND(vip) { world.set(p, "vip_level", words.number(0, 1)); }
+COMMAND(set) { world.set(p, words.text(0), words.number(1)); }  // any number of the role by its field
+COMMAND(cut) { p.session->closing = true; }                     // the line breaks
+COMMAND(guild) {
     auto& base = p.account->role.base;
     base.family_name = words.text(0);
     world.set(p, "family_id", !base.family_name.empty());
@@ -65,28 +66,28 @@ BASIC_COMMAND(guild) {
 }
 
 // --- money and goods ---
-BASIC_COMMAND(silver) { world.gain(p, Money::Silver, words.number(0)); }
-BASIC_COMMAND(bsilver) { world.gain(p, Money::BoundSilver, words.number(0)); }
-BASIC_COMMAND(gold) { world.gain(p, Money::Gold, words.number(0)); }
-BASIC_COMMAND(bgold) { world.gain(p, Money::BoundGold, words.number(0)); }
-BASIC_COMMAND(recharge) {
+COMMAND(silver) { world.gain(p, Money::Silver, words.number(0)); }
+COMMAND(bsilver) { world.gain(p, Money::BoundSilver, words.number(0)); }
+COMMAND(gold) { world.gain(p, Money::Gold, words.number(0)); }
+COMMAND(bgold) { world.gain(p, Money::BoundGold, words.number(0)); }
+COMMAND(recharge) {
     world.gain(p, Money::Gold, words.number(0));
     world.set(p, "is_payed", 1);
     world.count(p, "recharge", words.number(0));
 }
-BASIC_COMMAND(pay) { obey_recharge(world, p, words); }
-BASIC_COMMAND(item) {  // item 601011 20 [1: bound]
+COMMAND(pay) { obey_recharge(world, p, words); }
+COMMAND(item) {  // item 601011 20 [1: bound]
     if (!gameconfig::itemVO[int(words.number(0))]) return words.refuse("没有此物品：" + words.text(0));
     world.give(p, int(words.number(0)), words.number(1, 1), words.number(2) == 1);
 }
-BASIC_COMMAND(bag) {  // empties it
+COMMAND(bag) {  // empties it
     m_goods_update_toc gone;
     for (auto& g : p.account->goods)
         if (g.bagid == 1) gone.goods.push_back({.id = g.id, .typeid_ = g.typeid_});
     std::erase_if(p.account->goods, [](auto& g) { return g.bagid == 1; });
     p.send(gone);
 }
-BASIC_COMMAND(set_naijiu) {
+COMMAND(set_naijiu) {
     m_equip_update_toc worn;
     for (auto& g : p.account->goods)
         if (g.loadposition && g.endurance) {
@@ -95,11 +96,11 @@ BASIC_COMMAND(set_naijiu) {
         }
     p.send(worn);
 }
-BASIC_COMMAND(shengwang) {
+COMMAND(shengwang) {
     world.set(p, "sum_prestige", words.number(0));
     world.set(p, "cur_prestige", words.number(0));
 }
-BASIC_COMMAND(set_soul) {  // set_soul 2 99999
+COMMAND(set_soul) {  // set_soul 2 99999
     static constexpr const char* kSouls[] = {"wild_soul", "war_soul",  "wing_soul",
                                              "ling_soul", "xing_soul", "blood_soul"};
     const auto which = size_t(words.number(0)) - 1;
@@ -108,36 +109,36 @@ BASIC_COMMAND(set_soul) {  // set_soul 2 99999
 }
 
 // --- the world ---
-BASIC_COMMAND(cmonster) {  // beside him: kind, how many
+COMMAND(cmonster) {  // beside him: kind, how many
     for (int64_t i = std::min<int64_t>(words.number(1, 1), 50); i > 0; --i)
         if (!world.place(*p.map, int(words.number(0)),
                          {p.tile.x + world.random(-3, 3), p.tile.y + world.random(-3, 3)}))
             return words.refuse("没有此怪物：" + words.text(0));
 }
-BASIC_COMMAND(go) {  // go 51002 16 46
+COMMAND(go) {  // go 51002 16 46
     if (!world.map(int(words.number(0)))) return words.refuse("没有此地图：" + words.text(0));
     world.moveTo(p, int(words.number(0)), {int(words.number(1, 24)), int(words.number(2, 24))});
 }
-BASIC_COMMAND(day) {  // of the server, from 1
+COMMAND(day) {  // of the server, from 1
     world.setAge(int(words.number(0, 1)));
-    world.tell(m_gm_facts_toc{.opened_time = world.openedTime()});
+    world.tell(m_gm_age_toc{.opened_time = world.openedTime()});
 }
-BASIC_COMMAND(merge) {
+COMMAND(merge) {
     world.setMerged(words.number(0, 1) != 0);
     world.tell(m_system_info_toc{.is_merge = world.isMerged()});
 }
-BASIC_COMMAND(icon) {  // icon 22 0: that activity is over
+COMMAND(icon) {  // icon 22 0: that activity is over
     const auto id = int32_t(words.number(0));
     const bool on = words.number(1, 1) != 0;
     if (on) world.icons.insert(id);
     else world.icons.erase(id);
     world.tell(m_icon_switch_toc{.icon_id = id, .op_type = on});
 }
-BASIC_COMMAND(midnight) {  // is five seconds away
+COMMAND(midnight) {  // is five seconds away
     shiftTime(nextMidnight() - unixTime() - 5);
     world.tell(m_system_heartbeat_toc{.server_time = unixTime()});
 }
-BASIC_COMMAND(approach) {
+COMMAND(approach) {
     const auto it = Approach::all().find(words.text(0));
     if (it == Approach::all().end() || !it->second(world, p)) words.refuse("无人前来：" + words.text(0));
 }

@@ -101,7 +101,7 @@ FAMILY(instance) {
     });
 }
 
-BASIC_COMMAND(instance) {  // a map of one's own with one monster: instance 51002 51002103
+COMMAND(instance) {  // a map of one's own with one monster: instance 51002 51002103
     Instance::Plan plan{.name = "gm", .map = int(words.number(0)), .seconds = 300, .stay = 3};
     if (words.number(1)) plan.waves = {{{int(words.number(1))}}};
     plan.onEnd = [](Instance& instance, Player& hero, bool won) {

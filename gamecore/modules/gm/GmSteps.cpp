@@ -1,6 +1,5 @@
 #include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
-#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/log/Log.h"
@@ -94,8 +93,8 @@ MODULE(gm) {
         },
         ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer([](const m_gm_unheard_toc& m) { Drive::remark("nobody answers " + m.name); });
-    ProtoManager::addListenServer([](const m_gm_facts_toc& m) {
-        if (m.opened_time) GameGlobal().openedTime = *m.opened_time, TrackerRows::changed();
-        if (m.month_card) DataGlobal().month_vip_lv = *m.month_card, DataGlobal().month_vip = *m.month_card > 0;
+    ProtoManager::addListenServer([](const m_gm_age_toc& m) {
+        GameGlobal().openedTime = m.opened_time;
+        TrackerRows::changed();
     });
 }

@@ -10,6 +10,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -64,10 +65,11 @@ void remove(std::unordered_map<int64_t, T*>& registry, int64_t id, bool fades = 
     element->runAction(action::sequence(action::wait(1.5f), action::removeSelf()));
 }
 
-constexpr int kNoFightBuff = 142000;
 bool isProtectedMap(int map) {
     return map == 51003 || map == 51007 || map == 51012 || map == 51040 || map == 51041 || map == 51043 || map == 51044;
 }
+/// Nobody's companion, child or cart.
+bool isWild(const Monster& m) { return !m.isDying() && m.isRealMonster && m.mdata.roleid == 0; }
 bool isPrey(const Monster& m) {
     return !m.isDying() && m.isRealMonster && (m.mdata.roleid == 0 || m.mdata.roleid == -2);
 }
@@ -373,9 +375,8 @@ Choice getOnePlayerToAttackByAutoFight(const MayAttack& mayAttack) {
     if (Element* locked = getLockTarget()) return {locked, 1};
     const bool sparesLow = isProtectedMap(GameGlobal().map.mapId);
     const Choice choice = nearest(state().players, 1, [&](const Player& p) {
-        const auto& buffs = p.mdata.state_buffs;
         return !p.isDead && !p.isLeftAlone() && mayAttack && mayAttack(p.mdata) && !(sparesLow && p.mdata.level < 80) &&
-               std::none_of(buffs.begin(), buffs.end(), [](auto& b) { return b.buff_id == kNoFightBuff; });
+               !GameUtil::isMianZhanBuff(p.mdata.state_buffs);
     });
     state().locked = choice.element;
     return choice;
@@ -391,7 +392,7 @@ Element* getOneTargetOutSideByDisControl(int keep) {
     Element *inside = nullptr, *outside = nullptr, *exact = nullptr;
     int farthest = 0, next = 999999;
     for (auto& [id, m] : state().monsters) {
-        if (m->isDying() || !m->isRealMonster || m->mdata.roleid != 0) continue;
+        if (!isWild(*m)) continue;
         const int d = distanceTo(*m);
         if (d == keep) {
             exact = m;
@@ -421,7 +422,7 @@ void getOneTargetBySel() {
         if (!p->isDead && allowed) all.push_back({p, true, distanceTo(*p)});
     }
     for (auto& [id, m] : state().monsters)
-        if (!m->isDying() && m->isRealMonster && m->mdata.roleid == 0) all.push_back({m, false, distanceTo(*m)});
+        if (isWild(*m)) all.push_back({m, false, distanceTo(*m)});
     // those never chosen first; then the kind one fights with; then the nearest
     const auto best = std::min_element(all.begin(), all.end(), [&](const Candidate& a, const Candidate& b) {
         if (a.element->m_nSelNum != b.element->m_nSelNum) return a.element->m_nSelNum < b.element->m_nSelNum;
@@ -435,8 +436,7 @@ Element* getOneTargetMonsterById(int typeId) {
     if (!typeId) return nullptr;
     clearLockedTarget();
     state().locked = nearest(state().monsters, -1, [&](const Monster& m) {
-                         return !m.isDying() && m.isRealMonster && m.mdata.roleid == 0 && m.mdata.typeid_ == typeId &&
-                                isOtherTeam(m);
+                         return isWild(m) && m.mdata.typeid_ == typeId && isOtherTeam(m);
                      }).element;
     return state().locked.get();
 }

@@ -33,6 +33,10 @@ static void edit(const SDL_Keysym& key) {
     }
 }
 
+static void press(int id, Vec2 at) {
+    if (!Touches::isTooSoon(at)) Touches::down(id, at);
+}
+
 Window::Window(const std::string& title, int width, int height) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger and not a mouse besides
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -101,8 +105,7 @@ void Window::tell(const SDL_Event& e) {
             Renderer::start({window_, int(pixels().width), int(pixels().height)});
             return;
         case SDL_MOUSEBUTTONDOWN:
-            if (e.button.button == SDL_BUTTON_LEFT)
-                Touches::down(kMouse, toPoint(float(e.button.x), float(e.button.y)));
+            if (e.button.button == SDL_BUTTON_LEFT) press(kMouse, toPoint(float(e.button.x), float(e.button.y)));
             return;
         case SDL_MOUSEMOTION:
             return Touches::move(kMouse, toPoint(float(e.motion.x), float(e.motion.y)));
@@ -112,7 +115,7 @@ void Window::tell(const SDL_Event& e) {
         case SDL_MOUSEWHEEL:
             return Touches::wheel(toPoint(float(e.wheel.mouseX), float(e.wheel.mouseY)), e.wheel.preciseY);
         case SDL_FINGERDOWN:
-            return finger(Touches::down);
+            return finger(press);
         case SDL_FINGERMOTION:
             return finger(Touches::move);
         case SDL_FINGERUP:

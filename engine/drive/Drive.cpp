@@ -44,6 +44,7 @@ Answer grip(Step& s) {
     const Rect seen = visibleBox(*node);
     if (seen.width < 0 || seen.height < 0) return s.why = "it lies outside the screen", s.waitFor(kPatience);
     s.at = seen.center();
+    if (Touches::isTooSoon(s.at)) return s.why = "a finger was there just now", s.waitFor(kPatience);
     const Node* other = coverOf(*node, Touches::topAt(s.at));
     if (!other) {
         const Ref<> wanted(node);
@@ -266,6 +267,7 @@ void remark(const std::string& what) {
 
 Answer tapAt(Step& s, Vec2 screenPoint) {
     if (s.stage == 0) {
+        if (Touches::isTooSoon(screenPoint)) return Answer::NotYet;
         Touches::down(kFinger, s.at = screenPoint);
         nextStage(s);
     }

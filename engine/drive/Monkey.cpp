@@ -141,7 +141,7 @@ Drive::Answer Drive::monkey(Step& s) {
     --hand.times;
     const int finger = hand.gesture->finger;
     if (!finger) return Keys::release(kKeyBack), Answer::NotYet;
-    Touches::down(finger, hand.from);
+    if (!Touches::isTooSoon(hand.from)) Touches::down(finger, hand.from);
     if (finger == kFinger) hand.pressed = now;
     // who takes a press is known only now
     const Node* taker = Touches::holder(finger);

@@ -14,8 +14,16 @@ namespace {
 struct Finger {
     Touch touch;
     std::vector<Ref<Node>> claimers;
+    Ref<Node> meant;  // what took presses where it came down
 };
 std::map<int, Finger>& fingers() { return singleton<std::map<int, Finger>>(); }
+
+/// The last one, if it was a tap.
+struct Last {
+    Vec2 at;
+    double endedAt = -1e9;
+    Ref<Node> meant;
+};
 
 /// Everything that listens at a point, the top one first.
 void collect(const Node& node, Vec2 at, std::vector<Ref<Node>>& out) {
@@ -43,6 +51,14 @@ void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::*what)
 
 }  // namespace
 
+bool Touches::isTooSoon(Vec2 at) {
+    constexpr double kReaction = 0.3;
+    constexpr float kAside = 40;
+    const Last& last = singleton<Last>();
+    return Clock::seconds() - last.endedAt < kReaction && (at - last.at).length() < kAside &&
+           topAt(last.at) != last.meant;
+}
+
 void Touches::down(int id, Vec2 at) {
     if (fingers().contains(id)) up(id, at);
     TextInput::pressed(at);
@@ -50,6 +66,7 @@ void Touches::down(int id, Vec2 at) {
     collect(Screen::root(), at, asked);
     Finger& finger = fingers()[id];
     finger.touch = {id, at, at, at, Clock::seconds()};
+    finger.meant = topAt(at);
     const Touch touch = finger.touch;
     Ref<Node> swallower;
     for (auto& node : asked) {
@@ -84,6 +101,9 @@ void Touches::up(int id, Vec2 at) {
     fingers().erase(it);
     finger.touch.previous = finger.touch.at;
     finger.touch.at = at;
+    constexpr float kTrembles = 20;
+    if (finger.touch.moved().length() > kTrembles) singleton<Last>() = {};
+    else singleton<Last>() = {finger.touch.start, Clock::seconds(), finger.meant};
     tell(finger, &TouchHandler::ended);
 }
 

@@ -39,6 +39,9 @@ void cancelAll();
 void wheel(Vec2 screenPoint, float turns);
 /// From a claimer's `began` or `moved`: the touch is his alone from now on, all others get `cancelled`.
 void takeOver(const Touch& touch, Node& claimer);
+/// Nobody can mean what has just come up under his finger, or was laid bare there: the second of two quick taps answers
+/// no question that the first one opened. Whoever feeds presses of people leaves such a one out.
+bool isTooSoon(Vec2 screenPoint);
 /// What takes presses at a point, as far as one can tell without pressing.
 Node* topAt(Vec2 screenPoint);
 /// Who took a finger's press.

@@ -46,6 +46,22 @@ TEST_F(TouchTest, GoToTheTopmostUnlessHePassesThemOn) {
     EXPECT_EQ(press(), "be");
 }
 
+TEST_F(TouchTest, NobodyMeansWhatHasJustComeUpUnderHisFinger) {
+    const Vec2 same{52, 50};
+    add('a', {});
+    add('b', {})->setPosition(100, 0);
+    press();
+    EXPECT_FALSE(Touches::isTooSoon(same)) << "the same thing takes every tap";
+    Node* question = add('q', {});
+    EXPECT_TRUE(Touches::isTooSoon(same));
+    EXPECT_FALSE(Touches::isTooSoon({150, 50})) << "elsewhere nothing has changed";
+    app.seconds(0.35);
+    EXPECT_FALSE(Touches::isTooSoon(same)) << "he has seen it";
+    press();
+    question->removeSelf();
+    EXPECT_TRUE(Touches::isTooSoon(same)) << "what lay below was not meant";
+}
+
 TEST_F(TouchTest, AListTakesTheTouchFromItsButton) {
     Node* list = add('l', {.overhears = true});
     add('b', {}, *list);

@@ -38,6 +38,7 @@ ClaimButtons::ClaimButtons(Options options) : BaseLayer({.enabled = false}), opt
             offer.times > 1 ? ui::newYellowButton(textOf(offer), size) : ui::newGreenButton(textOf(offer), size);
         buttons_.push_back(addChild(std::move(button), {x, kButton}));
         buttons_.back()->onClick([this, i] { ask(options_.offers[i]); });
+        buttons_.back()->setCoolingTime(1);  // a second tap would be refused
         notes_.push_back(addChild(
             make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .stroke = 1, .centered = true}), {x, kNote}));
         notes_.back()->setAnchorPoint({0.5f, 1});

@@ -102,6 +102,7 @@ TEST_F(Pieces, OnlyMembersTakeARewardSeveralTimes) {
     client.receive(m_role2_attr_change_toc{.roleid = 1, .changes = {{65, 1}}});
     EXPECT_TRUE(sees("消耗100元宝\n(优先绑定元宝)"));
     EXPECT_TRUE(claim->getButton(3)->isGrey()) << "who has no gold sees so, and may ask why";
+    client.seconds(1);
     claim->getButton(3)->simulateClick();
     EXPECT_EQ(taken, 3);
 }

@@ -37,8 +37,11 @@ TEST(BossLoot, EachPieceIsDicedForOrGivenUp) {
     sent = client.sent<m_team_boss_roll_tos>();
     EXPECT_TRUE(sent.id == 2 && sent.type == 2);
     client.receive(m_team_boss_roll_toc{.type = 2, .id = 2});  // it was gone already
+    client.seconds(1);
+    client.tap("TeamBossDropView/diceBtn");
     client.tap("TeamBossDropView/diceBtn");
     EXPECT_EQ(client.sent<m_team_boss_roll_tos>().id, 4);
+    EXPECT_TRUE(client.allSent<m_team_boss_roll_tos>().empty()) << "a second tap dices for nothing else";
     client.receive(m_team_boss_roll_finish_toc{.id = 4});
     EXPECT_FALSE(isShown("TeamBossDropView"));
 }

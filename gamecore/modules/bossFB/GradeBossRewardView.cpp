@@ -31,11 +31,10 @@ GradeBossRewardView::GradeBossRewardView()
     const auto claim = [](int times) {
         Dispatcher::dispatchEvent(EventType::REQUEST_GRADE_BOSS_FETCH, times > 1 ? 2 : 1);
     };
-    auto* buttons = layout.add(
+    layout.add(
         this,
         make<ClaimButtons>(ClaimButtons::Options{.offers = offers, .claim = claim, .onlyMembers = false, .step = 230}),
         "claim");
-    for (const auto& offer : offers) buttons->getButton(offer.times)->setCoolingTime(1);  // a second tap is refused
 }
 
 /// Outside there may be nothing left to claim: whoever leaves has it with him.

@@ -21,7 +21,9 @@ TeamBossDropView::TeamBossDropView(const m_team_boss_roll_info_toc& record)
     layout.add(this, ui::newLabel("点数最高者获得", {.size = 18, .color = ui::color::plain}), "hint", Vec2{0, 0.5f});
     layout.add(this, ui::newSpr("#teamBossDrop/dice.png"), "dice");
     bar_ = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {456, 26}, .percent = 100}), "bar");
-    layout.add(this, ui::newRedButton("摇骰子"), "diceBtn")->onClick([this] { roll(); });
+    UIButton* dice = layout.add(this, ui::newRedButton("摇骰子"), "diceBtn");
+    dice->onClick([this] { roll(); });
+    dice->setCoolingTime(1);  // the second of two taps would be for the next piece, unseen
     if (!record.roll_info.empty()) updateView(record);
 }
 

@@ -111,7 +111,9 @@ void DaySpecialView::addFoot() {
     layout_.add(this, ui::newLabel("总价：", {.size = 20, .color = ui::color::plain}), "totalText", {0, 0.5f});
     total_ = layout_.add(this, make<PriceTag>(PriceTag::Options{24}), "total", {0, 0.5f});
     total_->show(Money::Gold, 0);
-    layout_.add(this, ui::newRedButton("一键购买", {150, 54}), "allBtn")->onClick([this] { buyAll(); });
+    UIButton* all = layout_.add(this, ui::newRedButton("一键购买", {150, 54}), "allBtn");
+    all->onClick([this] { buyAll(); });
+    all->setCoolingTime(1);  // whoever is not asked any more would be refused the second time
 }
 
 void DaySpecialView::onEnter() {

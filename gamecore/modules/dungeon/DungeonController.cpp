@@ -20,6 +20,7 @@
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mission/AskOnce.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "proto/dungeon.h"
 
@@ -107,7 +108,13 @@ void onSwept(int mapId) {
     DungeonController::offerSweepReward();
 }
 
+struct Claiming {
+    AskOnce ask;
+};
+AskOnce& claiming() { return singleton<Claiming>().ask; }
+
 void copy_reward(const m_copy_reward_toc& m) {
+    claiming().answered();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_REWARD_VIEW, kClose);
     DungeonModel::Run run = model().run;
@@ -144,7 +151,9 @@ void DungeonController::endSweep(int mapId) {
     offerSweepReward();
 }
 bool DungeonController::isSweepInDoubt() { return singleton<Sweeps>().inDoubt > 0; }
-void DungeonController::requestReward(int times) { ProtoManager::send(m_copy_reward_tos{.reward_type = times}); }
+void DungeonController::requestReward(int times) {
+    if (claiming().may()) ProtoManager::send(m_copy_reward_tos{.reward_type = times});
+}
 void DungeonController::requestGuajiNumInfo() { ProtoManager::send(m_dabao_fb_role_num_tos{}); }
 void DungeonController::m_dabao_fb_boss_tos() { ProtoManager::send(::m_dabao_fb_boss_tos{}); }
 

@@ -174,8 +174,11 @@ TEST(Dungeon, TheChoiceOfARewardClosesWithTheClaimAndNothingIsClaimedTwice) {
     client.tap("ActivityRewardView/三倍领取");
     EXPECT_TRUE(client.allSent<m_copy_reward_tos>().empty()) << "without gold";
     PlayerFacts::getInstance().gold = 60, PlayerFacts::getInstance().gold_bind = 40;
+    client.seconds(1);
     client.tap("ActivityRewardView/三倍领取");
+    client.tap("ActivityRewardView/免费领取");
     EXPECT_EQ(client.sent<m_copy_reward_tos>().reward_type, 3);
+    EXPECT_TRUE(client.allSent<m_copy_reward_tos>().empty()) << "he has chosen";
     client.receive(m_copy_reward_toc{.copy_type = 1});
     EXPECT_FALSE(Drive::find("ActivityRewardView"));
     WaysOut::leave();

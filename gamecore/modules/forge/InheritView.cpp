@@ -56,6 +56,7 @@ InheritView::InheritView(Size room) : BaseLayer({.enabled = false}), layout_("In
     layout_.add(this, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow1");
     cost_ = layout_.add(this, make<CostLine>("消耗金币："), "cost", Vec2{0, 0.5f});
     inherit_ = layout_.add(this, ui::newRedButton("继 承"), "inherit");
+    inherit_->setCoolingTime(1);  // a second tap would be refused
     inherit_->onClick([this] {
         if (source_ && target_) ForgeController::sendInheritRequest(*source_, *target_);
         else NotifyOnScreen::add("请先选择装备");

@@ -51,7 +51,7 @@ RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_
         "needName", Vec2{0, 0.5f});
     layout_.add(page, ui::newLabel("主要奖励", {.size = 22, .color = ui::color::gold}), "rewardName", {0, 0.5f});
     layout_.add(page, ui::newGoodsItem(trial->reward), "reward");
-    layout_.add(page, ui::newRedButton("前 往"), "go")->onClick([id = trial->mapId] {
-        ProtoManager::send(m_copy_enter_tos{.map_id = id});
-    });
+    UIButton* go = layout_.add(page, ui::newRedButton("前 往"), "go");
+    go->onClick([id = trial->mapId] { ProtoManager::send(m_copy_enter_tos{.map_id = id}); });
+    go->setCoolingTime(1);  // he is on his way
 }

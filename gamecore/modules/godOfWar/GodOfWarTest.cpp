@@ -51,6 +51,7 @@ TEST_F(Companions, WhoIsOneWithHimStaysWhileHeLooksAtAnother) {
     client.tap("GodOfWarView/cell4");
     client.tap("GodOfWarView/合 体");
     EXPECT_TRUE(client.allSent<m_zhanshen_merge_end_tos>().empty());
+    client.seconds(1);
     client.tap("GodOfWarView/cell3");
     client.tap("GodOfWarView/解除合体");
     client.sent<m_zhanshen_merge_end_tos>();

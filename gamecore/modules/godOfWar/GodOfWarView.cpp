@@ -133,6 +133,8 @@ void GodOfWarView::addMiddle() {
         else if (info.zhanshen_id == id_) GodOfWarController::m_zhanshen_merge_end_tos();
         else NotifyOnScreen::add("请先解除合体状态");  // it would send away the other one
     });
+    // a second call might cost gold, and a second merging would end the first
+    for (UIButton* button : {call_, merge_}) button->setCoolingTime(1);
     about_ = layout_.add(this, ui::newBlueButtonSmall("合体属性"), "aboutBtn");
     about_->onClick([this] {
         ui::createAlertView({.btns = {{}, {}}, .text = std::string(rowOf(id_)->desc), .alertTag = "heTiAttrAlert"});

@@ -37,6 +37,7 @@ TEST_F(Realm, TheNextGradeAsksForCultivationAndLevel) {
     client.open("RealmView");
     const auto rises = [&](int grade, int level, int64_t cultivation) {
         a.grade = grade, a.level = level, a.next_level_cultivation = cultivation;
+        client.seconds(1);
         client.tap("RealmView/rise");
         return client.allSent<m_grade_operate_tos>().size() == 1;
     };

@@ -81,6 +81,7 @@ RealmView::RealmView() : BasePanel({.title = "#realm/title.png"}) {
                             .size = kStep, .buttons = {{"转 生", [this] { rise(); }}}, .top = "已达到最高转生等级"}),
                         "step");
     step_->getButton()->setName("rise");
+    step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more grade, unseen
     layout_.add(this, ui::newHelpButton(kHelp), "help", {0.5f, 0.5f});
     addExchange();
     addOffer(kStrongPill, "offer1");

@@ -65,6 +65,7 @@ SkillPage::SkillPage(Size room, int tab)
                     "desc", {0, 1});
     button_ = layout_.add(detail_, ui::newRedButton(""), "button");
     button_->onClick([this] { improve(); });
+    button_->setCoolingTime(1);  // a second tap would pay for one more level, unseen
     if (GameGlobal().isDebug) addTestCorner();
 }
 

@@ -119,7 +119,9 @@ void MyTeamPage::showMembers() {
     list_->onRest = [list = list_, more] { more->setVisible(!list->isAtEnd()); };
     hint_ = layout_.add(page_, ui::newLabel("请点选一名队员", {.size = 17, .color = ui::color::plain}), "choose");
     const int64_t me = DataGlobal().myId;
-    layout_.add(page_, ui::newCommonButton("离开队伍"), "leave")->onClick(TeamController::leave);
+    UIButton* leave = layout_.add(page_, ui::newCommonButton("离开队伍"), "leave");
+    leave->onClick(TeamController::leave);
+    leave->setCoolingTime(1);  // a second tap would be refused
     UIButton* befriend = layout_.add(page_, ui::newBlueButton("加为好友"), "befriend");
     deeds_ = {befriend};
     befriend->onClick([this, me] {

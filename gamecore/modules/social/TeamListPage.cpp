@@ -26,6 +26,7 @@ public:
         press_ = press;
         press->setAnchorPoint({0.5f, 0.5f});
         press->onClick([this, act = std::move(act)] { act(id_); });
+        press->setCoolingTime(1);  // nobody is asked twice
     }
     void show(const TeamRow& row) {
         id_ = row.id;

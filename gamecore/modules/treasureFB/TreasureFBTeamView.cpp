@@ -67,7 +67,9 @@ TreasureFBTeamView::TreasureFBTeamView(const DemonTeam& where) : BasePanel({.tit
     addChild(ui::newPage(Size{getInner().width, getInner().height}), getInner().center(), -3);
     layout_.add(this, ui::newLabel("目标：击杀魔王，获得宝藏", {.size = 22, .color = ui::color::def}), "aim",
                 {0, 0.5f});
-    layout_.add(this, ui::newRedButton("进入副本"), "enterBtn")->onClick([this] { enterFB(); });
+    UIButton* enter = layout_.add(this, ui::newRedButton("进入副本"), "enterBtn");
+    enter->onClick([this] { enterFB(); });
+    enter->setCoolingTime(1);  // he is on his way
 }
 
 void TreasureFBTeamView::onEnter() {

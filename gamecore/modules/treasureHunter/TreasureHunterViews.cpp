@@ -89,9 +89,9 @@ TreasureHunterFBEntryView::TreasureHunterFBEntryView()
     layout.add(this,
                make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 480, .centered = true}),
                "drops", {0, 0});
-    layout.add(this, ui::newRedButton("进 入"), "enterBtn")->onClick([] {
-        ProtoManager::send(m_catch_mission_enter_tos{});
-    });
+    UIButton* enter = layout.add(this, ui::newRedButton("进 入"), "enterBtn");
+    enter->onClick([] { ProtoManager::send(m_catch_mission_enter_tos{}); });
+    enter->setCoolingTime(1);  // he is on his way
 }
 void TreasureHunterFBEntryView::onEnter() {
     BasePanel::onEnter();

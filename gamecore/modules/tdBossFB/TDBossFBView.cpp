@@ -130,12 +130,12 @@ namespace {
 struct Buying {
     AskOnce ask;
 };
-/// The second of two taps places the guard that the first one bought.
+/// Buys a guard or places one; the second of two taps does nothing, or places what the first one bought.
 AskOnce& buying() { return singleton<Buying>().ask; }
 }  // namespace
 
 void TDBossFBCatView::place(int typeId, int guard, int goodsId) {
-    if (inBag(typeId) > 0) return void(ProtoManager::send(m_td_plant_tos{.type = guard}));
+    if (inBag(typeId) > 0) return void(buying().may() && ProtoManager::send(m_td_plant_tos{.type = guard}));
     const auto* goods = gameconfig::shop3[goodsId];
     if (!goods) return;
     const auto buy = [shop = goods->shopId, goodsId] {

@@ -1,0 +1,94 @@
+// Impatient people tap twice. In every view that registered itself the second tap asks the server for nothing that
+// costs or gives.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/app/Screen.h"
+#include "engine/drive/Look.h"
+#include "engine/input/Touch.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/UIButton.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+/// Whoever asks for these again loses nothing, or wants the next one.
+bool isHarmless(std::string_view request) {
+    static const std::set<std::string_view> kHarmless{
+        "m_gm_command_tos",   "m_test_greet_tos",       "m_role_gen_name_tos",      "m_goods_tidy_tos",
+        "m_depot_tidy_tos",   "m_letter_open_tos",      "m_equip_fix_tos",          "m_peiyang_replace_tos",
+        "m_mount_ride_tos",   "m_exchange_confirm_tos", "m_title_unload_title_tos", "m_zhiyao_make_tos",
+        "m_stall_search_tos", "m_friend_request_tos"};
+    return kHarmless.contains(request) || request.starts_with("m_team_") || request.find("_info_") != request.npos ||
+           request.find("_query_") != request.npos;
+}
+
+void collect(const Node& from, std::vector<Ref<>>& out) {
+    if (!from.isVisible()) return;
+    if (dynamic_cast<const UIButton*>(&from)) out.emplace_back(const_cast<Node*>(&from));
+    for (auto& child : from.getChildren()) collect(*child, out);
+}
+
+class TwoTaps : public testing::TestWithParam<std::string_view> {
+protected:
+    TestClient client{{.width = 1280, .height = 720}};
+    std::vector<std::string> sent;
+
+    std::vector<Ref<>> open() {
+        PanelManager::clearView();
+        for (Node* layer : {LayerManager().windowLayer, LayerManager().topLayer, LayerManager().alertLayer})
+            layer->removeAllChildren();
+        ViewRegistry::show(GetParam());
+        GameGlobal().serverTime = TestApp::kStart;
+        auto& purse = myRole().attr;
+        purse.gold = purse.gold_bind = purse.silver = purse.silver_bind = 50'000'000;
+        client.seconds(0.7);
+        std::vector<Ref<>> buttons;
+        collect(Screen::root(), buttons);
+        return buttons;
+    }
+    void tap(Vec2 at) {
+        client.frames(3);
+        if (Touches::isTooSoon(at)) return;
+        Touches::down(0, at);
+        client.frames(2);
+        Touches::up(0, at);
+    }
+};
+
+TEST_P(TwoTaps, AskForOneThing) {
+    ProtoManager::setWire([&](uint32_t key, auto&) { sent.emplace_back(ccprotoName::request(key)); });
+    auto buttons = open();
+    const size_t count = buttons.size();
+    for (size_t i = 0; i < count; ++i) {
+        const auto isReached = [&] {
+            return i < buttons.size() && buttons[i] &&
+                   Touches::topAt(Drive::visibleBox(*buttons[i]).center()) == buttons[i];
+        };
+        if (!isReached()) buttons = open();
+        if (!isReached()) continue;
+        const Vec2 at = Drive::visibleBox(*buttons[i]).center();
+        const std::string name = Drive::nameOf(*buttons[i]);
+        sent.clear();
+        tap(at);
+        const auto first = std::exchange(sent, {});
+        tap(at);
+        for (const std::string& again : sent)
+            if (!isHarmless(again) && std::ranges::count(first, again))
+                ADD_FAILURE() << name << " sends " << again << " once more: setCoolingTime, or AskOnce";
+    }
+}
+
+std::vector<std::string_view> names() {
+    std::vector<std::string_view> all;
+    for (auto& [name, open] : ViewRegistry::all()) all.push_back(name);
+    return all;
+}
+INSTANTIATE_TEST_SUITE_P(Views, TwoTaps, testing::ValuesIn(names()),
+                         [](auto& info) { return std::string(info.param); });
+
+}  // namespace

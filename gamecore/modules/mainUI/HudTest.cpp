@@ -761,6 +761,11 @@ TEST(PkMode, IsTheServersToChange) {
     EXPECT_EQ(client.tree("PkModeMenu"), "") << "a slow finger closes it, too";
     client.tap("MainUIHeadLayer/pkModeImg");
     client.seconds(0.5);
+    client.open("BagView");
+    EXPECT_EQ(client.tree("PkModeMenu"), "") << "it would lie under the window";
+    PanelManager::clearView();
+    client.tap("MainUIHeadLayer/pkModeImg");
+    client.seconds(0.5);
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
     client.seconds(0.5);
     EXPECT_EQ(client.tree("PkModeMenu"), "") << "it goes with its panel";

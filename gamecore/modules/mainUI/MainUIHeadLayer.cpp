@@ -6,6 +6,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/activity/ActivityNoticeButton.h"
 #include "gamecore/modules/dungeon/MapTime.h"
@@ -106,7 +107,8 @@ void MainUIHeadLayer::openClosePkMenu() {
     auto menu = make<PkModeMenu>(*pkBtn_);
     menu->setAnchorPoint({0, 1});
     menu->setPosition(toScreen()(Layout("MainUIHeadLayer").at("pkMenu")));  // it slides there as soon as it is added
-    pkMenu_ = LayerManager().windowLayer->addChild(std::move(menu));
+    // its button can be seen beside an open window
+    pkMenu_ = LayerManager().windowLayer->addChild(std::move(menu), PanelManager::getNextOrder());
 }
 void MainUIHeadLayer::closePkMenu() {
     if (pkMenu_) pkMenu_->close();

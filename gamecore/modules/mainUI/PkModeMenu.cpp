@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -37,6 +38,7 @@ PkModeMenu::PkModeMenu(Node& opener) : opener_(&opener) {
 }
 
 void PkModeMenu::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::VIEW_PUSHED, [this] { close(); });
     const Vec2 place = getPosition();
     setPosition(place + kSlide);
     setOpacity(0);

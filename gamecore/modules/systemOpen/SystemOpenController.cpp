@@ -1,6 +1,7 @@
 #include "gameconfig/skillVO.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
@@ -38,7 +39,9 @@ MODULE(systemOpen) {
     using namespace SystemOpenModel;
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SYSTEM_OPEN_DETAIL_VIEW, [](const OpenClose& how) {
         if (how.close) close<SystemOpenDetailView>();
-        else open<SystemOpenDetailView>(LayerManager().windowLayer, {MainUIView::stickRight() + 8, 100}, 0);
+        else  // its row can be seen beside an open window
+            open<SystemOpenDetailView>(LayerManager().windowLayer, {MainUIView::stickRight() + 8, 100},
+                                       PanelManager::getNextOrder());
     });
     Dispatcher::addEventListener(EventType::ALERT_SYSTEM_OPEN, [](const SystemOpenAlert& alert) {
         if (alert.close) close<SystemOpenAlertView>();

@@ -142,7 +142,7 @@ void DealView::refresh() {
         side->state->setString(now.isConfirmed ? "已确定" : now.isLocked ? "已锁定" : "未锁定");
         side->state->setColor(now.isConfirmed ? ui::color::green : now.isLocked ? ui::color::yellow : ui::color::grey);
         side->veil->setVisible(now.isLocked);
-        side->back->setGrey(now.isLocked);
+        side->back->setColor(now.isLocked ? Color{200, 200, 200} : Color{});
         side->strip->flushView();
     }
     partnerGold_->setString(std::to_string(deal().offered.gold));

@@ -21,7 +21,7 @@ private:
     struct Side {
         TableView* strip;
         Label* state;
-        Node *back, *veil;  // grey once it is locked
+        Node *back, *veil;  // darker once it is locked
     };
     Side addSide(const std::string& prefix, const std::string& title);
     void addPartner();

@@ -22,6 +22,7 @@ namespace {
 
 constexpr Size kList{600, 520};
 constexpr float kPad = 16, kHead = 66, kToggle = 44, kOff = 14;  // from the screen's edges
+constexpr Size kPage{kList.width - 2 * kPad, kList.height - kPad - kHead};
 constexpr int kAboveAll = 2000;
 
 struct Shown {
@@ -55,10 +56,9 @@ ErrorView::ErrorView() : BaseLayer({.enabled = true}) {
     background_->addChild(ui::newCaption("错误信息", 24), {kList.width / 2, kList.height - kOff - kToggle / 2});
     auto lines = make<LabelContentUtil>();
     lines_ = lines.get();
-    lines_->setSize(kList);
+    lines_->setSize(kPage);
     lines_->setMaxHeight(2000);
-    background_->addChild(ui::newScrollview(std::move(lines), {kList.width - 2 * kPad, kList.height - kPad - kHead}),
-                          Vec2{kPad, kPad}, 3);
+    background_->addChild(ui::newScrollview(std::move(lines), kPage), Vec2{kPad, kPad}, 3);
     // a touch beside the list folds it and goes on to what lies there
     setTouch({.began = [this](const Touch& touch) {
         if (!unfolded_) return false;

@@ -296,9 +296,9 @@ void CurrentMapView::addPeople(Size room) {
          .scrollBar = true},
         [size] {
             auto cell = ui::newNode({size.width, kRow});
-            cell->addChild(ui::newSpr("#map/point_npc.png"), {22, kRow / 2}, 1)->setTag(kDot);
-            cell->addChild(std::make_unique<Sprite>(), {22, kRow / 2}, 1)->setTag(kHead);
-            Node* name = cell->addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {42, kRow / 2}, 1);
+            cell->addChild(ui::newSpr("#map/point_npc.png"), {27, kRow / 2}, 1)->setTag(kDot);
+            cell->addChild(std::make_unique<Sprite>(), {27, kRow / 2}, 1)->setTag(kHead);
+            Node* name = cell->addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {54, kRow / 2}, 1);
             name->setAnchorPoint({0, 0.5f});
             name->setTag(kName);
             return cell;

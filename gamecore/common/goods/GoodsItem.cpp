@@ -179,14 +179,15 @@ void GoodsItem::showGrowth() {
     const p_goods& goods = model_->p_goods;
     const itemVORow& row = *model_->itemConfig;
     const bool isGear = model_->isEquipGoods();
-    if (model_->isEquipedInSlot() && row.gradeNeed > 0 && goods.tipin_level > 0)
+    const bool hasGrade = model_->isEquipedInSlot() && row.gradeNeed > 0 && goods.tipin_level > 0;
+    if (hasGrade)
         addPlate({kRim + (goods.bind ? kLock : 0), kRim}, {0, 0},
                  digits(goods.tipin_level, "number/zhuangsheng_num.png", {11, 15}),
                  ui::newSpr("#common/zhuansheng.png"));
     if (options_.isShowImprovedLevel) {
         const auto [reinforce, shenghua] = model_->getSlotLevels();  // of the slot it is worn in
         showLevel(reinforce, ui::color::green, kFar - 10);
-        showLevel(shenghua, {90, 185, 255}, kRim + 10);
+        showLevel(shenghua, {90, 185, 255}, hasGrade ? kFar - 30 : kRim + 10);  // the lower edge is the grade's
     }
     if (goods.fengling && goods.fengling->level > 0)
         addPlate({kFar, kRim}, {1, 0}, digits(goods.fengling->level, "number/fenglin_num.png", {15, 21}),

@@ -61,6 +61,10 @@ SHOW_VIEW(GalleryGoodsItems) {
     goods = sword(kBetterSword);
     goods.loadposition = 101, goods.reinforce = 12, goods.shenghua = 5;
     add(goods, {.isShowImprovedLevel = true});
+    goods = sword(kGodSword);
+    goods.bind = true, goods.loadposition = 101, goods.reinforce = 13, goods.shenghua = 13;
+    goods.shenhua_level = 15, goods.tipin_level = 15, goods.ronglian = 5;
+    add(goods, {.isShowImprovedLevel = true});
 }
 
 SHOW_VIEW(GoodsTipEquip) {

@@ -166,8 +166,9 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
         text(a.name, kPad + 8, 0, ui::color::def);
         if (isTop && (a.next.empty() || a.next == a.now)) return text(a.now, next, 1, ui::color::white);
         text(a.now, now, 1, ui::color::white);
-        text(a.next.empty() ? "MAX" : a.next, next, 1, a.rises ? ui::color::green : ui::color::grey);
-        if (a.rises) line.addChild(ui::newSpr("#common/up2.png"), {arrow, high / 2});
+        const bool rises = a.rises && !isTop;
+        text(a.next.empty() ? "MAX" : a.next, next, 1, rises ? ui::color::green : ui::color::grey);
+        if (rises) line.addChild(ui::newSpr("#common/up2.png"), {arrow, high / 2});
     };
     // whole lines only, and air before what the step costs
     const float room = std::max(high, std::floor(all / high) * high);

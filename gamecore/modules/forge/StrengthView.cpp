@@ -80,8 +80,8 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
             .price = "所需消耗:"}),
         "step");
     if (kind == ForgeModel::Sublimation)
-        layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 18, .color = ui::color::plain}), "boundFirst",
-                    Vec2{1, 0.5f}, 1);
+        boundFirst_ = layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 18, .color = ui::color::plain}),
+                                  "boundFirst", Vec2{1, 0.5f}, 1);
     step_->getButton()->setName(of(kind).button);
     step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more try, unseen
 }
@@ -122,12 +122,12 @@ void StrengthView::refresh() {
         const std::string had = std::to_string((*now).*value);
         content.attributes.push_back(next ? GrowthStep::Attribute(name, (*now).*value, (*next).*value)
                                           : GrowthStep::Attribute(name, had, "MAX"));
-        if (!next) content.attributes.back().rises = false;
     };
     for (const char* name : {"攻击：", "魔法：", "道术："}) row(name, &Level::attack);
     for (const char* name : {"防御：", "魔防："}) row(name, &Level::defense);
     if (next) content.costs = {{of(kind_).money, now->price}}, content.chance = now->chance;
     step_->show(content);
+    if (boundFirst_) boundFirst_->setVisible(next.has_value());
 }
 
 void StrengthView::grown(int slot) {

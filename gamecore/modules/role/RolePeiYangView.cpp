@@ -142,7 +142,7 @@ void RolePeiYangView::showSaved() {
 void RolePeiYangView::showButtons(bool isResting) {
     const bool mustSave = SoulTraining::isAllUp(), maySave = SoulTraining::isHaveCanBaoCunData();
     train_->setVisibleEnable(!mustSave);
-    train_->setGrey(isResting && !mustSave);
+    train_->setGrey((isResting && !mustSave) || SoulTraining::isALLFull());
     if (isResting) train_->enable(false);
     save_->setVisibleEnable(maySave);
     const Vec2 left = layout_.at("train"), right = layout_.at("save"), middle = (left + right) * 0.5f;

@@ -3,8 +3,13 @@
 #include <map>
 
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/equipShenHua.h"
+#include "gameconfig/equipTipin.h"
+#include "gameconfig/fengling.h"
+#include "gameconfig/fuling_item.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/misc_config.h"
+#include "gamecore/common/goods/SmeltGains.h"
 #include "practice/Growth.h"
 #include "practice/Kept.h"
 #include "practice/World.h"
@@ -76,6 +81,23 @@ void addItem(const Player& p, const itemVORow& item, p_role_fight& f) {
     f.crit += item.crit, f.tough += item.tough, f.crit_damage += item.crit_damage;
     f.amplify += item.amplify, f.immune += item.immune;
     f.combat_power += item.combatPower;
+}
+
+int worthOf(const p_goods& g) {
+    const auto* item = gameconfig::itemVO[g.typeid_];
+    if (!item) return 0;
+    int64_t made = 0;
+    const auto add = [&](const std::vector<int32_t>& list, int at, int without) {
+        if (at >= 0 && at < int(list.size())) made += list[size_t(at)] - without;
+    };
+    if (const auto* r = gameconfig::equipTipin[g.typeid_]) add(r->power, g.tipin_level - 1, item->combatPower);
+    if (const auto* r = gameconfig::equipShenHua[g.typeid_]) add(r->power, g.shenhua_level - 1, item->combatPower);
+    if (const auto* r = g.fengling ? gameconfig::fengling[g.typeid_] : nullptr) add(r->sword, g.fengling->level, 0);
+    if (const auto* r = gameconfig::fuling_item2(item->kind, g.fuling_level)) made += r->power;
+    for (const p_gem& gem : g.baoshi_list)
+        if (const auto* in = gameconfig::itemVO[gem.typeid_]) made += in->combatPower;
+    made += GameUtil::getSmeltPower(*item, g.ronglian);
+    return made ? int(item->combatPower + made) : 0;
 }
 
 static void addWorn(Player& p, p_role_fight& f) {

@@ -134,6 +134,7 @@ void setGem(World& world, Player& p, const m_baoshi_up_tos& m) {
         return refuse(p, "孔位不足，不可以镶嵌！");
     const int type = gem->typeid_;
     in.push_back({.pos = m.pos, .typeid_ = type});
+    equip->power = worthOf(*equip);
     const p_goods set = *equip;
     world.takeItems(p, type, 1);
     p.send(m_baoshi_up_toc{.equip = set});
@@ -146,6 +147,7 @@ void takeGemOut(World& world, Player& p, const m_baoshi_down_tos& m) {
     if (it == in.end()) return refuse(p, "这个孔位没有宝石");
     const int type = it->typeid_;
     in.erase(it);
+    equip->power = worthOf(*equip);
     const p_goods left = *equip;
     world.give(p, type, 1);
     p.send(m_baoshi_down_toc{.equip = left});
@@ -179,7 +181,7 @@ void smelt(World& world, Player& p, const m_equip_ronglian_tos& m) {
     std::erase_if(p.account->goods, [&](auto& g) { return g.id == gone.id; });
     const bool succ = world.random(1, 10000) <= chance;
     p_goods* grown = equipment(p, m.item_id);
-    if (succ) ++grown->ronglian;
+    if (succ) ++grown->ronglian, grown->power = worthOf(*grown);
     p.send(m_goods_update_toc{.goods = {gone, *grown}});
     p.send(m_equip_ronglian_toc{.succ = succ});
 }

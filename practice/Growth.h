@@ -5,10 +5,13 @@ struct Player;
 class World;
 struct itemVORow;
 struct m_role2_getroleattr_toc;
+struct p_goods;
 struct p_role_fight;
 
 /// All that the card of an item promises to whoever wears it.
 void addItem(const Player& player, const itemVORow& item, p_role_fight& fight);
+/// What a piece is worth with all that was made of it; 0: what its card says.
+int worthOf(const p_goods& piece);
 /// What somebody who looks closer learns of the systems that advance.
 void describeGrowth(Player& player, m_role2_getroleattr_toc& reply);
 /// How far he has advanced one of these systems, by its load position.

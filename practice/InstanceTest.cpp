@@ -857,9 +857,11 @@ TEST(Forge, RefusalsCostNothingAndARestorationGivesAllBack) {
     play.world.give(hero, kStone, 9);
     for (int i = 0; i < 3; ++i) client.send(m_tipin_upgrade_tos{.good_id = id});
     EXPECT_EQ(sword()->tipin_level, 3);
+    EXPECT_EQ(sword()->power, 27850) << "its tooltip tells what it has become worth";
     EXPECT_LT(play.world.countItems(hero, kStone), 9);
     client.send(m_tipin_restore_tos{.good_id = id});
     EXPECT_EQ(sword()->tipin_level, 0);
+    EXPECT_EQ(sword()->power, 0) << "as its card says";
     EXPECT_EQ(play.world.countItems(hero, kStone), 9);
 
     play.world.give(hero, kGem, 2);

@@ -3,6 +3,7 @@
 #include "gameconfig/levelAttr.h"
 #include "gameconfig/levelVO.h"
 #include "gameconfig/skillVO.h"
+#include "practice/Growth.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/hud.h"
@@ -102,6 +103,13 @@ void World::calculate(Player& p) {
 void World::showStrength(Player& p) {
     const p_skin before = p.skin;
     calculate(p);
+    m_equip_update_toc worn;
+    m_goods_update_toc bag;
+    for (p_goods& g : p.account->goods)
+        if (const int worth = worthOf(g); std::exchange(g.power, worth) != worth)
+            (g.loadposition ? worn.equips : bag.goods).push_back(g);
+    if (!worn.equips.empty()) p.send(worn);
+    if (!bag.goods.empty()) p.send(bag);
     p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
     p.tellFight();
     if (p.map && !(p.skin == before)) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});

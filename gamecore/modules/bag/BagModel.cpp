@@ -221,5 +221,5 @@ bool BagModel::isOffered(const GoodsModel& goods) {
     if (!goods.isEquipGoods()) return !goods.isSkillBook() || suits(*row);
     const GoodsModel* worn = myRole().getEquipModelOnSameLoadposition(goods);
     const bool better = !worn || worn->p_goods.id == 0 || powerOf(*worn) < powerOf(goods);
-    return better && suits(*row) && myRole().attr.grade >= row->gradeNeed;
+    return better && suits(*row) && myRole().attr.grade >= row->gradeNeed && myRole().attr.level >= row->levelNeed;
 }

@@ -185,6 +185,9 @@ TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
 
     client.receive(m_goods_update_toc{.goods = {stack(5, 1011005, 1, 5)}});
     client.seconds(0.5);
+    EXPECT_FALSE(Drive::find("QuickUsePanel5")) << "he may not wear it yet";
+    client.receive(m_role2_levelup_toc{.level = 40});
+    client.seconds(0.5);
     ASSERT_TRUE(Drive::find("QuickUsePanel5"));
     client.receive(m_goods_destroy_toc{.succ = true, .id = 5});
     client.frames();

@@ -17,6 +17,7 @@
 #include "gamecore/modules/bag/QuickUsePanel.h"
 #include "gamecore/modules/bag/SelectgitView.h"
 #include "gamecore/modules/bag/ToFindPlayerView.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/ui/Theme.h"
 
 static constexpr int kCrossServerBossMap = 12005;  // nobody tidies up there
@@ -71,5 +72,12 @@ void BagWindows::init() {
             const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id);
             if (goods && BagModel::isOffered(*goods)) QuickUsePanel::show(id);
         });
+    });
+    // what came too early for him
+    Dispatcher::addEventListener(ROLE_LEVEL_CHANGED, [](const LevelChange& risen) {
+        for (const GoodsModel* piece : BagModel::getInstance().goods([&](const GoodsModel& g) {
+                 return g.isEquipGoods() && g.itemConfig->levelNeed > risen.oldValue && BagModel::isOffered(g);
+             }))
+            Dispatcher::dispatchEvent(OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = piece->p_goods});
     });
 }

@@ -36,7 +36,8 @@ void InfiniteFBResultView::showGains() {
     layout_.add(this, ui::newCaption("战斗奖励", 24), "rewardsName");
     layout_.add(this, make<RewardRow>(config.reward, RewardRow::Options{.width = 420, .centered = true}), "rewards");
     addExit(ui::newCommonButton("退出"));
-    layout_.add(this, ui::newGreenButton("继续挑战"), "goOn", {0.5f, 0.5f})->onClick([this] { leave(true); });
+    if (!floor.isLast())
+        layout_.add(this, ui::newGreenButton("继续挑战"), "goOn", {0.5f, 0.5f})->onClick([this] { leave(true); });
 }
 
 void InfiniteFBResultView::showAdvice() {
@@ -51,7 +52,8 @@ void InfiniteFBResultView::showAdvice() {
 }
 
 void InfiniteFBResultView::addExit(Owned<UIButton> button) {
-    UIButton* exit = layout_.add(this, std::move(button), result_.is_win ? "exit" : "exitAlone", {0.5f, 0.5f});
+    const bool goesOn = result_.is_win && !TowerFloor{result_.type, result_.level}.isLast();
+    UIButton* exit = layout_.add(this, std::move(button), goesOn ? "exit" : "exitAlone", {0.5f, 0.5f});
     exit->setName("exit");
     exit->onClick([this] { leave(false); });
     ui::createCountDown(*exit->getLabel(), result_.exit_time.value_or(kStay), [this, exit](Label&, int seconds) {

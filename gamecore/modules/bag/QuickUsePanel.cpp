@@ -115,6 +115,12 @@ void QuickUsePanel::refresh() {
                               make<NumberSelect>(NumberSelect::Options{
                                   .max = goods->p_goods.num, .start = goods->p_goods.num, .width = 170}),
                               "power");
+    if (amount_) {  // taller than a line of text: all of it closes up
+        amount_->setScale(0.85f);
+        amount_->setPosition(amount_->getPosition() + Vec2{0, 3});
+        name->setPosition(name->getPosition() + Vec2{0, 9});
+        item->setPosition(item->getPosition() + Vec2{0, 6});
+    }
     UIButton* button = layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {130, 46}), "useBtn");
     button->onClick([this] { use(); });
     const auto* limit = gameconfig::systemOpenLevel[kNoCountdownFrom];

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <vector>
 
 struct Player;
 class World;
@@ -10,6 +11,10 @@ struct p_role_fight;
 
 /// All that the card of an item promises to whoever wears it.
 void addItem(const Player& player, const itemVORow& item, p_role_fight& fight);
+/// One of the leaderboards, whom nobody plays. False: nobody of them has this id.
+bool describeLeader(int64_t id, m_role2_getroleattr_toc& reply);
+/// What fits a hero of this level and grade best; the finer pieces or the plain ones.
+std::vector<int> gear(int level, int grade, int category, bool isFine);
 /// What a piece is worth with all that was made of it; 0: what its card says.
 int worthOf(const p_goods& piece);
 /// What somebody who looks closer learns of the systems that advance.

@@ -892,6 +892,18 @@ TEST(Forge, WhatIsSmeltedMakesItsWearerStronger) {
     EXPECT_GT(now.combat_power, before.combat_power);
 }
 
+TEST(Ranking, WhoeverLeadsCanBeLookedAt) {
+    constexpr size_t kWholeSet = 10;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    for (const int64_t place : {1, 50, 100}) {
+        client.send(m_role2_getroleattr_tos{.role_id = place});
+        const auto answers = client.heard<m_role2_getroleattr_toc>();
+        ASSERT_EQ(answers.size(), 1u) << place;
+        EXPECT_EQ(answers[0].equips.size(), kWholeSet) << place;
+    }
+}
+
 TEST(Wardrobe, AWholeSetHasTheEffectThatItsCardTells) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");

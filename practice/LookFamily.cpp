@@ -49,7 +49,9 @@ static m_role2_getroleattr_toc describe(Player& p) {
 FAMILY(look) {
     requests.on<m_role2_getroleattr_tos>([&world](Player& p, const m_role2_getroleattr_tos& m) {
         Player* who = world.player(m.role_id);
+        m_role2_getroleattr_toc leader;
         if (who) p.send(describe(*who));
+        else if (describeLeader(m.role_id, leader)) p.send(leader);
         else p.send(m_common_error_toc{.error_str = "对方不在线"});
     });
     requests.on<m_title_get_role_titles_tos>([](Player& p, const m_title_get_role_titles_tos&) {

@@ -12,8 +12,7 @@ static constexpr int kPartGoods = 20000639;          // wings, mounts and seals 
 static constexpr int kSecrets = 25, kAdvances = 41;  // levels from which their dungeons are open
 static constexpr int kRebirthLevel = 79, kForgingGoods[] = {20000630, 20000631, 20000632, 20000637, 20000639};
 
-/// What fits a hero of this level and grade best; the finer pieces or the plain ones.
-static std::vector<int> gear(int level, int grade, int category, bool isFine) {
+std::vector<int> gear(int level, int grade, int category, bool isFine) {
     std::vector<int> found;
     int best = -1;
     for (const auto& row : gameconfig::itemVO.rows()) {

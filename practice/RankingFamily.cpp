@@ -2,10 +2,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "gameconfig/itemVO.h"
 #include "gameconfig/rankReward.h"
 #include "practice/Announce.h"
+#include "practice/Growth.h"
 #include "practice/Scores.h"
 #include "proto/ranking.h"
+#include "proto/role.h"
 
 namespace {
 
@@ -38,10 +41,13 @@ struct Entry {
     int64_t id;
 };
 
+Entry leader(int i) {
+    return {nameOf(i), i % 3, strengthOf(i), 120 - i, gradeOf(i), i % 4 ? "听雪楼" : "风云阁", i + 1};
+}
+
 std::vector<Entry> entries(const Player& p, int board) {
     std::vector<Entry> all;
-    for (int i = 0; i < kPlaces; ++i)
-        all.push_back({nameOf(i), i % 3, strengthOf(i), 120 - i, gradeOf(i), i % 4 ? "听雪楼" : "风云阁", i + 1});
+    for (int i = 0; i < kPlaces; ++i) all.push_back(leader(i));
     const auto& role = p.account->role;
     const Entry hero{p.name, p.category - 1, role.fight.combat_power, p.level, role.attr.grade, role.base.family_name,
                      p.id};
@@ -83,6 +89,27 @@ int note(Player& p, int board, int64_t day) {
 }
 
 }  // namespace
+
+bool describeLeader(int64_t id, m_role2_getroleattr_toc& reply) {
+    if (id < 1 || id > kPlaces) return false;
+    const Entry who = leader(int(id) - 1);
+    const int category = who.category + 1;
+    const auto power = int32_t(who.power);
+    reply.role_base = {.role_id = id, .role_name = who.name, .sex = category == 1 ? 1 : 2, .family_name = who.guild};
+    reply.role_info = {
+        .role_id = id, .role_name = who.name, .level = who.level, .category = category, .grade = who.grade};
+    // combat power counts attack and defence ten times
+    reply.role_fight = {.hp = power, .max_hp = power, .mp = 4000, .max_mp = 4000, .combat_power = power};
+    reply.role_fight.max_attack = reply.role_fight.max_magic = power / 20;
+    reply.role_fight.defence = reply.role_fight.magic_defence = power / 40;
+    for (const int typeId : gear(who.level, who.grade, category, false)) {
+        const int kind = gameconfig::itemVO[typeId]->kind;
+        reply.equips.push_back({.id = typeId, .typeid_ = typeId, .num = 1, .loadposition = kind, .type = kind});
+        if (kind == 101) reply.role_info.skin.weapon = typeId;
+        if (kind == 102) reply.role_info.skin.clothes = typeId;
+    }
+    return true;
+}
 
 bool isFirstOfClass(const Player& p) {
     const auto all = entries(p, kPower);

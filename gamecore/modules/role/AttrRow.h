@@ -13,4 +13,5 @@ public:
 
 private:
     Label* value_;
+    float room_;  // for the value
 };

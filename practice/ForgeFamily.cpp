@@ -358,6 +358,18 @@ int64_t forgedPower(Player& p, int type) {
     return power;
 }
 
+bool canForgeFurther(Player& p, int type) {
+    const auto& slots = forge(p).slots;
+    for (int slot = 101; slot <= 110; ++slot) {
+        const auto it = slots.find(slot);
+        const p_slot_foster record = it == slots.end() ? p_slot_foster{} : it->second;
+        const int level = type == Strengthen ? record.reinforce_lv : record.shenghua_lv;
+        const auto now = stepOf(type, slot, level);
+        if (now && p.level >= now->roleLevel && stepOf(type, slot, level + 1)) return true;
+    }
+    return false;
+}
+
 FAMILY(forge) {
     world.strength.push_back(addForged);
     world.onEnter.push_back([](Player& p) {

@@ -27,5 +27,7 @@ bool takeOrder(World& world, Player& player, const itemVORow& item);
 int mountOf(Player& player);
 /// The power of strengthened (1) and sublimed (2) slots.
 int64_t forgedPower(Player& player, int type);
+/// Some slot has a further step that his level allows.
+bool canForgeFurther(Player& player, int type);
 /// The power that his class owes to so many rebirths.
 int64_t rebirthPower(const Player& player, int grade);

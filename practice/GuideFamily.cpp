@@ -27,13 +27,16 @@ FAMILY(guide) {
             reply.list.push_back({way, now, advised});
             reply.curr_power += now, reply.advise_power += advised;
         };
-        // a little more than he has, or what is usual at his level
-        const auto add = [&](int way, int64_t now, int64_t usual) { tell(way, now, std::max(now * 11 / 10, usual)); };
+        // a little more than he has, or what is usual at his level; who is at the top has all of it
+        const auto add = [&](int way, int64_t now, int64_t usual, bool goesOn) {
+            tell(way, now, goesOn ? std::max(now * 11 / 10, usual) : now);
+        };
         const int grade = p.account->role.attr.grade;
         const auto* next = gameconfig::flyRaiseVO[grade + 1];
         const bool mayRise = next && p.level >= next->needLevel;
         tell(1, rebirthPower(p, grade), rebirthPower(p, mayRise ? grade + 1 : grade));
-        for (const int type : {1, 2}) add(1 + type, forgedPower(p, type), p.level * p.level * (type == 1 ? 2 : 1));
+        for (const int type : {1, 2})
+            add(1 + type, forgedPower(p, type), p.level * p.level * (type == 1 ? 2 : 1), canForgeFurther(p, type));
         m_role2_getroleattr_toc grown;
         describeGrowth(p, grown);
         const int usual = std::clamp((p.level - 24) / 5, 1, 15);
@@ -41,7 +44,7 @@ FAMILY(guide) {
             const auto it =
                 std::find_if(grown.equips.begin(), grown.equips.end(), [&, s = system](auto& e) { return e.id == s; });
             const int order = it == grown.equips.end() ? 0 : it->level;
-            add(way, powerOf(system, order), powerOf(system, usual));
+            add(way, powerOf(system, order), powerOf(system, usual), powerOf(system, order + 1) > 0);
         }
         p.send(reply);
     });

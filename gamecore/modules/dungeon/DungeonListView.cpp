@@ -62,13 +62,15 @@ public:
     }
     void updateCell(int index) override {
         const everyDayFBVORow& row = *rows_[size_t(index) - 1];
-        const bool open = meetsCondition(row) && !DungeonModel::checkLimitOpenDay(row);
+        const auto openDay = DungeonModel::checkLimitOpenDay(row);
+        const bool open = meetsCondition(row) && !openDay;
         const int entries = left(row);
         const auto* item = gameconfig::itemVO[iconOf(row)];
         if (item) ui::changeSpr(icon_, "icon/goods/" + std::string(item->itemPicTempName) + ".png");
         icon_->setGrey(!open);
         name_->setString(std::string(row.title_name));
-        const std::string when = !isGated(row)      ? std::to_string(levelOf(row)) + "级开启"
+        const std::string when = openDay            ? "开服第" + std::to_string(*openDay) + "天开启"
+                                 : !isGated(row)    ? std::to_string(levelOf(row)) + "级开启"
                                  : gradeOf(row) > 0 ? std::to_string(gradeOf(row)) + "转开启"
                                                     : "尚未开启";
         state_->setString(open ? "剩余" + std::to_string(entries) + "次" : when);

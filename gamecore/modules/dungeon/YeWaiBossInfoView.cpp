@@ -57,8 +57,9 @@ YeWaiBossInfoView::YeWaiBossInfoView() : BaseLayer({.swallow = false}) {
     go_ = addChild(ui::newGreenButton("点击前往", {108, 42}), right);
     go_->getLabel()->setFontSize(20);
     auto area = ui::newHotArea(kStrip);
+    area->setName("go");
     area->onClick([this] { go(); });
-    addChild(std::move(area));
+    addChild(std::move(area), getBox().center());
     setVisible(false);
     PlateCrowd::keepOff(*this);
 }

@@ -216,7 +216,7 @@ void HallOfFameView::showBloodline() {
         add(ui::newLabelAtlas(std::to_string(std::max(1, level)), "number/hall_of_frame.png", 20, 28), {66, 17});
     add(ui::newCaption("级", 22), {70 + digits->getContentSize().width, 16});
     if (!Dispatcher::hasListener(kBloodWindow)) return;
-    UIButton* more = bloodline_->addChild(ui::newHotArea(bloodline_->getContentSize()));
+    UIButton* more = bloodline_->addChild(ui::newHotArea(bloodline_->getContentSize()), bloodline_->getBox().center());
     more->setName("bloodBtn");
     more->onClick([] { Dispatcher::openByName(kBloodWindow); });
 }

@@ -33,13 +33,8 @@ int levelOf(const newcomerRollRow& row) {
 /// How it looks there, of places that have no map to be seen from above.
 std::string_view landOf(int map) {
     constexpr std::pair<int, std::string_view> kLands[] = {
-        {10531, "fort"},       {66002, "court"},           {10000310, "palace"},
-        {210001, "marsh"},     {210003, "ruin-ghost"},     {710001, "ruin-dusk"},
-        {730001, "valley"},    {740001, "crystals-night"}, {750001, "altar"},
-        {760001, "cave-fire"}, {770001, "temple"},         {780001, "ruin-ghost"},
-        {790001, "altar"},     {800001, "marsh"},          {920001, "cave-fire"},
-        {930001, "fort"},      {10000222, "palace"},       {10000223, "valley"},
-        {10000224, "altar"},   {10000220, "cave-fire"},    {10000234, "crystals-night"}};
+        {10531, "fort"},      {66002, "court"},    {10000310, "palace"},    {10000222, "palace"},
+        {10000223, "valley"}, {10000224, "altar"}, {10000220, "cave-fire"}, {10000234, "crystals-night"}};
     const auto* known = std::find_if(std::begin(kLands), std::end(kLands), [map](auto& l) { return l.first == map; });
     return known == std::end(kLands) ? std::string_view() : known->second;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -28,6 +29,13 @@ constexpr float kTitle = 36, kRow = 69, kGap = 2, kFoot = 42;
 int levelOf(const newcomerRollRow& row) {
     const auto* rules = TransferStoneModel::getServerMapDataById(row.mapID);
     return rules ? rules->enter_level : 0;
+}
+
+/// There is no land yet behind this name.
+bool isClosed(const newcomerRollRow& row) {
+    constexpr int kMap = 1;
+    const auto* map = gameconfig::mapClientVO[row.mapID];
+    return row.TypeID == kMap && (!map || map->cols == 0);
 }
 
 /// How it looks there, of places that have no map to be seen from above.
@@ -65,9 +73,9 @@ Owned<UIButton> newPlace(const newcomerRollRow& row, int level, Size size) {
     auto name = ui::newLabel(std::string(row.mapName), {.size = 19, .color = ui::color::def, .stroke = 1});
     name->setAnchorPoint({0, 0.5f});
     button->addChild(std::move(name), Vec2{10, 17});
-    const bool isLocked = myRole().attr.level < level;
+    const bool isLocked = myRole().attr.level < level || isClosed(row);
     if (level) {
-        auto needs = ui::newLabel(std::to_string(level) + "级",
+        auto needs = ui::newLabel(isClosed(row) ? "未开放" : std::to_string(level) + "级",
                                   {.size = 18, .color = isLocked ? ui::color::white : ui::color::green, .stroke = 1});
         needs->setAnchorPoint({1, 0.5f});
         button->addChild(std::move(needs), Vec2{size.width - 9, 17});

@@ -73,7 +73,7 @@ void rise(Notice& notice, float slot) {
 void makeRoom(bool clearOthers) {
     auto& notices = state().notices;
     std::erase_if(notices, [](auto& n) { return !n.node; });
-    if (clearOthers)
+    if (clearOthers || NewsLane::hasCard())  // the lower row would lie on it
         while (!notices.empty()) state().drop(notices.front().node);
     if (notices.empty()) return;
     const bool jumps = notices.size() > 1;

@@ -16,9 +16,8 @@
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
-static constexpr float kRise = 50;      // on its way to the button beside the head
-static constexpr int kUntilRead = 5;    // seconds
-static constexpr uint8_t kGlass = 190;  // one sees what moves behind it
+static constexpr float kRise = 50;    // on its way to the button beside the head
+static constexpr int kUntilRead = 5;  // seconds
 
 BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clockText_(options.clock) {
     const float top = kSize.height, right = kSize.width;

@@ -9,23 +9,24 @@
 #include "gamecore/common/Lookups.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/escort/EscortModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kSize{296, 186};
+static constexpr Size kSize{296, 172};
 static constexpr int kGiveUp = 2;
 
 NpcEscortPrisonerInfoView::NpcEscortPrisonerInfoView() : BaseLayer({.enabled = false}) {
     setContentSize(kSize);
     setAnchorPoint({1, 1});
     Layout layout("NpcEscortPrisonerInfoView");
-    addChild(ui::new9Spr("#common/mainuichatbj.png", kSize), getBox().center(), -2);
+    addChild(ui::new9Spr("#common/mainuichatbj.png", kSize), getBox().center(), -2)->setOpacity(BossBaseView::kGlass);
     constexpr float kHead = 40;
     addChild(ui::new9Spr("#common/bossTitleBg.png", {kSize.width, kHead}), {kSize.width / 2, kSize.height - kHead / 2},
              -1);
-    layout.add(this, ui::newCaption("押送囚犯", 28), "title", {0, 0.5f});
+    layout.add(this, ui::newCaption("押送囚犯", 28), "title");
     clock_ =
         layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 1.5f}), "clock", {0, 0.5f});
     text_ = layout.add(this,

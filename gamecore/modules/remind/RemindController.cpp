@@ -1,6 +1,7 @@
 #include <map>
 
 #include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/files/Settings.h"
 #include "gameconfig/remind.h"
@@ -39,10 +40,9 @@ void show(int kind, const Reminders::Kind& how) {
     if (isGrowing() || Reminders::isSilent(kind)) return;
     if (state().shown) state().shown->removeSelf();
     Node* layer = LayerManager().topLayer;
-    const Rect screen = VisibleRect::getVisibleRect();
-    state().shown =
-        layer->addChild(make<RemindView>(kind, how.typeId(), how.open),
-                        layer->fromScreen({screen.width - 12, screen.height * 0.42f}), PanelManager::getNextOrder());
+    state().shown = layer->addChild(make<RemindView>(kind, how.typeId(), how.open),
+                                    layer->fromScreen({VisibleRect::panelRight(), Screen::size().height * 0.42f}),
+                                    PanelManager::getNextOrder());
 }
 
 }  // namespace

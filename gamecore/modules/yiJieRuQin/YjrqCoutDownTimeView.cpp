@@ -5,13 +5,14 @@
 #include "gamecore/ui/ui.h"
 
 yjrqCoutDownTimeView::yjrqCoutDownTimeView(int type, int64_t time) : BaseLayer({.enabled = false}), time_(time) {
-    setContentSize({300, 92});
+    constexpr Size kPlate{300, 50};
+    setContentSize({400, 100});
     setAnchorPoint({0.5f, 0.5f});
     Layout layout("yjrqCoutDownTimeView");
-    addChild(ui::new9Spr("#hwn/bg.png", getContentSize()), getBox().center(), -1);
+    addChild(ui::new9Spr("#hwn/bg.png", kPlate), layout.at("plate"), -1);
     layout.add(this, ui::newCaption(type == 1 ? "异邦BOSS即将入侵" : "异邦BOSS即将逃脱", 20), "words");
     digits_ = layout.add(this, ui::newLabelAtlas("0", "number/ryzznum.png", 42, 55), "digits", {0.5f, 0.5f});
-    digits_->setScale(0.75f);
+    digits_->setScale(0.7f);
 }
 void yjrqCoutDownTimeView::onEnter() {
     TimerManager::every(scope, 1, [this](float) { tick(); });

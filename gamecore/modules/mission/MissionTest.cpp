@@ -20,6 +20,7 @@
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -531,6 +532,25 @@ TEST_F(Road, TheFlyingShoesStayBesideTheirQuest) {
     EXPECT_GT(shoes->getPosition().y, before + 50);
     rows->scrollToIndex(3);
     EXPECT_FALSE(Drive::find("flyBtn")) << "beside another quest they would lead to the wrong place";
+}
+
+TEST_F(Road, WhatAFullBagRefusesHoldsNobodyBack) {
+    SettingModel::getInstance().config.auto_pick7 = true;
+    for (const bool refused : {true, false}) {
+        SCOPED_TRACE(refused);
+        enter(51002, 30, 60);
+        client.receive(m_map_sight_toc{.drops = {{.id = 7, .ismoney = true, .tx = 33, .ty = 60}}});
+        list({{.id = kBoars,
+               .current_status = STATUS_INDO,
+               .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 0, 5}}}});
+        client.seconds(1);
+        PlayerGuideModule::hookMissionAccept(kBoars);
+        client.seconds(refused ? 1.5f : 0.7f);
+        if (!refused) SkillModule::mapMove(51002, 20, 60);  // he has something else in mind
+        client.seconds(4);
+        EXPECT_TRUE(ElementsManager::alreadyHaveDrop(7));
+        EXPECT_EQ(BattleModule::isAutoFight() || SkillModule::isTravelling(), refused);
+    }
 }
 
 TEST_F(Road, WhoFallsOverALetterReadsItLater) {

@@ -140,7 +140,8 @@ void pickUpAndGo(const std::function<void()>& go) {
             if (me->isStand()) Fight::fetch(*(last = drop));
             return;
         }
-        const bool hasLeft = !drop && last;  // it still lies there: a tap on the ground has led him away
+        // it still lies there, unasked for: a tap on the ground has led him away. What a full bag refuses lies there, too
+        const bool hasLeft = !drop && last && !ElementsManager::alreadyPickUpGoodsid().contains(last->id);
         const auto then = me && !me->isSteered() && !hasLeft ? go : nullptr;
         TimerManager::clearTimer(kTimer);
         if (then) then();

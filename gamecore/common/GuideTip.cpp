@@ -150,8 +150,11 @@ void GuideTip::build() {
         !own.empty() && (say.find(own) != std::string::npos || own.find(say) != std::string::npos || say == "点击这里");
     if (!say.empty() && !repeats) addBubble(options_.say);
     arrange();
-    // once more when all around it stands where it belongs, and when the window has its full size
-    TimerManager::after(scope, 0.2f, [this] { arrange(); });
+    // once more when all around it stands where it belongs, and when what it stands in has unfolded to its full size
+    TimerManager::every(scope, 0.2f, [this, before = 0.f](float) mutable {
+        const float scale = toScreen().box({0, 0, 1, 1}).width;
+        if (std::abs(scale - std::exchange(before, scale)) > 0.01f) arrange();
+    });
     Clock::beforeDraw([self = Ref<GuideTip>(this)] {
         if (self && self->isOnScreen()) self->arrange();
     });

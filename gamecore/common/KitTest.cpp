@@ -295,6 +295,20 @@ TEST_F(Kit, TheGuidesHandKeepsOffTheRoundCornersOfLongPhones) {
     }
 }
 
+TEST_F(Kit, AGuideTipInAPanelThatUnfoldsHidesNoNeighbour) {
+    Node* panel = put(ui::newNode({290, 120}), {10, 300});
+    panel->setScale(0);
+    Node* button = panel->addChild(ui::newBlueButton("领取", {124, 46}), {70, 60});
+    Node* other = panel->addChild(ui::newBlueButton("双倍", {124, 46}), {218, 60});
+    SystemGuideModule::addGuideOnViewChild(button,
+                                           {.text = "点击领奖", .dir = GuideTip::Dir::Right, .levelCheck = false});
+    frames(0.5f);
+    panel->setScale(1);
+    frames(0.5f);
+    const Node& bubble = *button->getChildByName("guideTip")->getChildren().back();
+    EXPECT_FALSE(bubble.toScreen().box(bubble.getBox()).intersects(other->toScreen().box(other->getBox())));
+}
+
 TEST_F(Kit, MoneyBarsFollowTheBalances) {
     PlayerFacts& player = PlayerFacts::getInstance();
     const auto bar = [&] { return put(make<MoneyBar>(MoneyBar::Options{.show = {Money::Silver, Money::Gold}})); };

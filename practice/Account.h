@@ -15,7 +15,7 @@ struct Account {
     std::vector<p_goods> goods;  // the bag and what is worn
     std::vector<p_role_skill> skills;
     p_sys_config config;
-    int bagCells = 30;
+    int bagCells = 80;
     int monthCard = 0;  // its kind
     Drawers drawers;
 

@@ -2,14 +2,18 @@
 
 #include <algorithm>
 
+#include "gameconfig/buffVO.h"
 #include "gameconfig/packLattice.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
+
+static constexpr int kPotion = 203;  // kind: works for a while
 
 // --- cells ---
 
@@ -213,10 +217,19 @@ void BagModel::arrived(const GoodsModel& goods, How how) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = goods.p_goods});
 }
 
+/// It teaches more for an hour, and nothing of the kind is at work.
+static bool speedsLearning(const itemVORow& potion) {
+    const auto* buff = potion.kind == kPotion ? gameconfig::buffVO[potion.attack] : nullptr;
+    return buff && buff->exp_rate > 0 && std::ranges::none_of(myRole().fight.buffs, [buff](const p_buff& held) {
+               return held.buff_type == buff->buff_type && held.end_time > GameGlobal().serverTime;
+           });
+}
+
 bool BagModel::isOffered(const GoodsModel& goods) {
     const itemVORow* row = goods.itemConfig;
     if (!row) return false;
     if (row->kind == 211) return suits(*row) && !SkillModel::hasSkill(SkillModel::getSidByBookid(row->typeid_));
+    if (speedsLearning(*row)) return true;
     if (!row->isOpenFrame) return false;
     if (!goods.isEquipGoods()) return !goods.isSkillBook() || suits(*row);
     const GoodsModel* worn = myRole().getEquipModelOnSameLoadposition(goods);

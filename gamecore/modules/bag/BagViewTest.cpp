@@ -209,6 +209,16 @@ TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     EXPECT_TRUE(client.allSent<m_equip_load_tos>().empty());
 }
 
+TEST_F(BagWindow, LearningFasterIsOfferedUntilSomethingOfTheKindIsAtWork) {
+    constexpr int kDouble = 20300103, kKind = 20;
+    for (const bool isAtWork : {false, true}) {
+        if (isAtWork) myRole().fight.buffs = {{.buff_type = kKind, .end_time = GameGlobal().serverTime + 60}};
+        client.receive(m_goods_update_toc{.goods = {stack(isAtWork ? 5 : 4, kDouble, 1, isAtWork ? 5 : 4)}});
+        client.seconds(0.5);
+        EXPECT_EQ(Drive::find(isAtWork ? "QuickUsePanel5" : "QuickUsePanel4") != nullptr, !isAtWork);
+    }
+}
+
 TEST_F(BagWindow, WhatComesAmongDominatorGearIsNotOfferedAfterwards) {
     client.open("ZhuLingMainView");
     client.receive(m_goods_update_toc{.goods = {stack(4, 1011005, 1, 4)}});

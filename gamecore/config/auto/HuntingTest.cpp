@@ -90,8 +90,8 @@ TEST(Hunting, TheMainLineCallsAgainWithinMinutesAndLaterWithinAnHourAndAHalf) {
         double hunted = 0;  // minutes, as measured above
         for (; level < quest->level; level = std::floor(level) + 1)
             hunted += (std::floor(level) + 1 - level) * (15 + std::floor(level) - 25);
-        // up to 45 he is new: an evening takes him there, from one story to the next
-        EXPECT_LT(hunted, quest->level <= 45 ? 10 : 90) << "before " << quest->displayName;
+        // up to 45 he is new: an evening takes him there, from one story to the next, and a second one far beyond 60
+        EXPECT_LT(hunted, quest->level <= 45 ? 10 : quest->level <= 75 ? 35 : 90) << "before " << quest->displayName;
         all += hunted;
         for (double left = double(quest->expReward); left > 0;) {
             const double whole = double(levelVO[int(level)]->exp), missing = (std::floor(level) + 1 - level) * whole;

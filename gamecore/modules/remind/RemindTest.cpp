@@ -53,6 +53,14 @@ TEST_F(Remind, WhoHasClosedItIsToldAnewOnlyAfterTheNextStep) {
     EXPECT_TRUE(shows("坐骑可升级"));
 }
 
+TEST_F(Remind, WhoDoesNotCareIsLeftAloneAfterAWhile) {
+    Reminders::changed(124);
+    EXPECT_TRUE(shows("坐骑可升级"));
+    client.seconds(25);
+    Reminders::changed(124);
+    EXPECT_FALSE(shows("坐骑可升级"));
+}
+
 TEST_F(Remind, SilenceEndsAfterTenMinutesWhateverTheClockDoes) {
     const auto sinceThen = [](int seconds) {
         Settings::setInt(std::to_string(myRole().base.role_id) + "dontShowRemind124", int(Clock::unixTime()) - seconds);

@@ -4,6 +4,7 @@
 #include "gameconfig/item_kind_name.h"
 #include "gameconfig/voicePanel.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/remind/Reminders.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
@@ -44,6 +45,8 @@ void RemindView::onEnter() {
     playVoice();
     setScale(0.3f);
     runAction(action::scaleTo(0.25f, 1, Ease::BackOut));
+    constexpr float kUntilRead = 20;  // who fights on has seen it and wants his view back
+    TimerManager::after(scope, kUntilRead, [this] { close(); });
 }
 void RemindView::onExit() {
     if (quiet_->isSeleted()) Reminders::silence(kind_);

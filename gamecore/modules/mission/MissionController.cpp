@@ -2,7 +2,6 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/monsterVO.h"
-#include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -34,8 +33,6 @@ using namespace MissionConstant;
 
 namespace {
 
-constexpr int kNewcomer = 9;  // row of the level up to which fights go on by themselves
-
 constexpr int kMapGuide = 10000233, kFree = 3;
 
 struct State {
@@ -45,11 +42,6 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 MissionModel& model() { return MissionModel::getInstance(); }
-
-bool isNewcomer() {
-    const auto* row = gameconfig::systemOpenLevel[kNewcomer];
-    return row && myRole().attr.level < row->openLevel;
-}
 
 void openMissionView(const MissionDialog& request) {
     const missionVO* mission = model().getListMission(request.missionId);
@@ -148,7 +140,7 @@ void mission_listener(const m_mission_listener_toc& m) {
     const auto& [type, value, done, wanted] = m.listener;
     const bool isSought = type == LISTENER_TYPE_FIND_NPC && gameconfig::monsterVO[value];
     const bool goesOn = done < wanted;
-    if (!isNewcomer()) {
+    if (!PlayerGuideModule::isNewcomer()) {
         constexpr int kKnown = 5;  // by then he has seen how it goes
         if (isSought && goesOn && wanted > 1 && done < kKnown && !BattleModule::isAutoFight())
             NotifyOnScreen::add("快捷栏的‘挂机’可自动打怪");

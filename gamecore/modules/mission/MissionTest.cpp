@@ -588,6 +588,20 @@ TEST_F(Road, WhoHasToRiseFirstIsLedToBeasts) {
     EXPECT_TRUE(BattleModule::isAutoFight()) << "whoever gives the quest is in the city";
 }
 
+TEST_F(Road, TheMainLineCallsWhoHuntsUntilHeHasRisen) {
+    enter(51002, 30, 60);
+    for (const int level : {30, 80}) {
+        myRole().attr.level = level;
+        list({{.id = kBoars, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 90}});
+        Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt);  // by the button
+        ASSERT_TRUE(BattleModule::isAutoFight());
+        client.receive(m_mission_update_toc{.update_mission_list = {{.id = kBoars, .current_status = STATUS_ACCEPT}}});
+        client.seconds(1);
+        EXPECT_EQ(BattleModule::isAutoFight(), level == 80) << "later on he hunts as long as he likes";
+        BattleModule::setAutoFight(false);
+    }
+}
+
 TEST_F(Road, WhoFliesToBeastsBesideHimFightsThem) {
     const auto* boars = gameconfig::elementpos3(5, 51002, 51002102);
     enter(51002, boars->tx, boars->ty);

@@ -4,6 +4,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/mission.h"
+#include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/TimeDialog.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -156,11 +157,14 @@ void offerFlight(const missionVO& mission) {
     });
 }
 
+bool hasToRise() {
+    const missionVO* next = model().getMainMission();
+    return next && next->current_status == STATUS_CANNOT_ACCEPT && !next->isOpenDayLimit();
+}
 /// Who has to rise before the main line goes on hunts where he stands, until it does.
 void huntOn() {
-    const missionVO* next = model().getMainMission();
-    if (!next || next->current_status != STATUS_CANNOT_ACCEPT) return setOut();
-    state().rises = !next->isOpenDayLimit() && !state().byHand && !SceneModule::isSafe() && !GameUtil::isCopyFBMap();
+    if (!model().getMainMission() || model().isMainMissionCanAccept()) return setOut();
+    state().rises = hasToRise() && !state().byHand && !SceneModule::isSafe() && !GameUtil::isCopyFBMap();
     if (state().rises) BattleModule::setAutoFight(true);
 }
 void goOnWhenRisen() {
@@ -232,7 +236,9 @@ void PlayerGuideModule::init() {
     Dispatcher::addEventListener(EventType::SHOW_GUIDE_TIP_LEAVE, [] { state().paid = true; });
     Dispatcher::addEventListener(EventType::MISSION_LIST_UPDATE, goOnWhenRisen);
     Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
-        if (!on) state().byHand = !BattleModule::isAutoFight(), state().rises = false;  // by his own hand
+        if (on) return;  // not by his own hand
+        state().byHand = !BattleModule::isAutoFight();
+        state().rises = !state().byHand && PlayerGuideModule::isNewcomer() && hasToRise();
     });
     Dispatcher::addEventListener(EventType::VIEW_PUSHED,
                                  [] { TimerManager::addTimeOut([](float) { updateGuide(); }, 0); });
@@ -249,6 +255,11 @@ void PlayerGuideModule::goHunting() {
     state().rises = true;
 }
 
+bool PlayerGuideModule::isNewcomer() {
+    constexpr int kNewcomer = 9;  // row of the level up to which fights go on by themselves
+    const auto* row = gameconfig::systemOpenLevel[kNewcomer];
+    return row && myRole().attr.level < row->openLevel;
+}
 bool PlayerGuideModule::fightsByHand() { return state().byHand; }
 void PlayerGuideModule::setFightsByHand(bool byHand) { state().byHand = byHand; }
 

@@ -22,6 +22,8 @@ void offerWayHome(std::function<void()> fly);
 void waitFor(Node& panel);
 bool isWaiting();
 
+/// Fights go on by themselves, and the main line calls him as soon as he is strong enough.
+bool isNewcomer();
 /// He switched automatic fighting off himself: it stays off until he taps the tracker, or switches it on.
 bool fightsByHand();
 void setFightsByHand(bool byHand);

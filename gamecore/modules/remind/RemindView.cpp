@@ -3,6 +3,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/item_kind_name.h"
 #include "gameconfig/voicePanel.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/remind/Reminders.h"
@@ -47,6 +48,8 @@ void RemindView::onEnter() {
     runAction(action::scaleTo(0.25f, 1, Ease::BackOut));
     constexpr float kUntilRead = 20;  // who fights on has seen it and wants his view back
     TimerManager::after(scope, kUntilRead, [this] { close(); });
+    const auto giveWay = [this](float) { setVisible(!TalkLayer::isOpen()); };  // a quest shows its rewards there
+    TimerManager::every(scope, 0.2f, giveWay);
 }
 void RemindView::onExit() {
     if (quiet_->isSeleted()) Reminders::silence(kind_);

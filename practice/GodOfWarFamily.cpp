@@ -127,7 +127,7 @@ void suffer(World& world, Player& p, const Beast& by) {
     fall(p);
 }
 
-/// Beside whoever fights she strikes what attacks him.
+/// Beside whoever fights she strikes what attacks him, as hard as he does at most: the fight stays his.
 void fight(World& world, Player& p) {
     constexpr int kNear = 6, kStillFights = 4;
     const auto* body = gameconfig::monsterVO[rowOf(companions(p).called)->monsterId];
@@ -135,7 +135,8 @@ void fight(World& world, Player& p) {
     for (Beast& prey : p.map->beasts) {
         if (prey.isDead() || prey.isThing() || prey.angryAt != p.id || distance(prey.tile, p.tile) > kNear) continue;
         const Tile at = followers.placeOf(p);
-        const int64_t damage = std::max(1, world.random(body->minAttack, body->maxAttack) / 4 - prey.row->defense / 2);
+        const int64_t blow = std::min<int64_t>(world.random(body->minAttack, body->maxAttack) / 4, p.attack);
+        const int64_t damage = std::max<int64_t>(1, blow - prey.row->defense / 2);
         world.wound(p, prey, damage,
                     {.src_monster = true,
                      .src_id = p.id + kCompanion,

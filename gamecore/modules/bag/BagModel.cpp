@@ -217,10 +217,10 @@ void BagModel::arrived(const GoodsModel& goods, How how) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = goods.p_goods});
 }
 
-/// It teaches more for an hour, and nothing of the kind is at work.
-static bool speedsLearning(const itemVORow& potion) {
+/// What he drank before still helps him: the next one can wait.
+static bool isAtWork(const itemVORow& potion) {
     const auto* buff = potion.kind == kPotion ? gameconfig::buffVO[potion.attack] : nullptr;
-    return buff && buff->exp_rate > 0 && std::ranges::none_of(myRole().fight.buffs, [buff](const p_buff& held) {
+    return buff && std::ranges::any_of(myRole().fight.buffs, [buff](const p_buff& held) {
                return held.buff_type == buff->buff_type && held.end_time > GameGlobal().serverTime;
            });
 }
@@ -229,8 +229,7 @@ bool BagModel::isOffered(const GoodsModel& goods) {
     const itemVORow* row = goods.itemConfig;
     if (!row) return false;
     if (row->kind == 211) return suits(*row) && !SkillModel::hasSkill(SkillModel::getSidByBookid(row->typeid_));
-    if (speedsLearning(*row)) return true;
-    if (!row->isOpenFrame) return false;
+    if (!row->isOpenFrame || isAtWork(*row)) return false;
     if (!goods.isEquipGoods()) return !goods.isSkillBook() || suits(*row);
     const GoodsModel* worn = myRole().getEquipModelOnSameLoadposition(goods);
     const bool better = !worn || worn->p_goods.id == 0 || powerOf(*worn) < powerOf(goods);

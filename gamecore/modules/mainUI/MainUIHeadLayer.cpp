@@ -151,6 +151,8 @@ void MainUIHeadLayer::guideToPkMode() {
     if (!MainUIModel::isInPKModeMap()) return SystemGuideModule::removeGuideOnViewChild(pkBtn_);
     SystemGuideModule::addGuideOnViewChild(
         pkBtn_, {.text = "点击切换PK模式", .dir = GuideTip::Dir::BelowRight, .levelCheck = false});
+    constexpr float kUntilRead = 15;  // it lies over what is beside the button
+    TimerManager::after(scope, kUntilRead, [this] { SystemGuideModule::removeGuideOnViewChild(pkBtn_); });
 }
 
 void MainUIHeadLayer::updateBars(bool moving) {

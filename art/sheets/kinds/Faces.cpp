@@ -142,11 +142,9 @@ class Sitter {
 public:
     /// `turn` is that of his body, `look` that of his head.
     Sitter(const std::string& who, float turn, float look) {
-        const size_t slash = who.find('/');
-        const Outfit* known = outfitOf(who.substr(0, slash));
+        const Outfit* known = outfitOf(who);
         if (!known) return;
         Outfit outfit = *known;
-        outfit.female |= slash != std::string::npos;
         outfit.close = outfit.portrait = true;
         Pose pose = poseOf("stand", 0);
         pose.look = look - turn;
@@ -219,10 +217,10 @@ private:
 
 }  // namespace
 
-Picture faceOf(const std::string& who, int side, float span, float turn) {
+Picture faceOf(const std::string& who, int side, float span) {
     if (Picture lady = ladyHead(who, side); lady.w) return lady;
     if (const Outfit* known = outfitOf(who); known && isHorned(*known)) span *= 1.25f;  // horns are broad
-    const Sitter sitter(who, turn, 0.68f * turn);
+    const Sitter sitter(who, 0.5f, 0.34f);
     return sitter.isKnown() ? sitter.seen(side, side, float(side) / span, 0.48f, 0.57f) : Picture();
 }
 

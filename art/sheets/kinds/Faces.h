@@ -5,10 +5,10 @@
 
 namespace art {
 
-/// The head of anybody dressed in people.txt or players.txt, from the very model that walks about; "mage3/2" shows the
-/// woman. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown; `turn` how far
-/// he sits to the right. Empty when nobody has that name.
-Picture faceOf(const std::string& who, int side, float span, float turn = 0.5f);
+/// The head of anybody dressed in people.txt or players.txt, from the very model that walks about; women are painted
+/// (ladies/), "mage3/2" is one. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown. Empty
+/// when nobody has that name.
+Picture faceOf(const std::string& who, int side, float span);
 
 /// Head and shoulders of the same people, laid on with a brush, with room for the highest plume. Heads of men
 /// painted by hand are equally large in every picture; a point of it has so many pixels.

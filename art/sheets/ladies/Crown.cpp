@@ -14,6 +14,7 @@ public:
         using enum Lady::Crown;
         if (lady.crown == Lotus) lotus();
         if (lady.crown == Phoenix) phoenix();
+        if (lady.crown == Sun) sun();
         if (lady.crown == Pins) pins();
         if (lady.crown == Comb) comb();
         if (lady.crown == Band) band();
@@ -82,12 +83,25 @@ private:
         pearl(silk, toward(c, 0, 11), 14, lady.gem);
         beads(c, 6.4f);
     }
-    /// Two golden pins and a flower between them.
+    /// Its rays stand up behind a round stone.
+    void sun() {
+        const Spot c = head({0.05f, -0.98f});
+        for (const float s : {-1.f, 1.f}) pin(toward(c, 0, 4), head({0.05f + s * 0.70f, -1.04f}), 1, 44);
+        for (int i = 0; i < 15; ++i) {  // from both sides to the middle
+            const int k = i % 2 ? 14 - i / 2 : i / 2;
+            const float a = 0.2f * float(k - 7), far = (k % 2 ? 62.f : 43.f) - 9 * std::abs(a);
+            petal(silk, toward(c, a, 8), toward(c, a, far), k % 2 ? 8.5f : 7, dark, pale);
+            if (k % 2) pearl(silk, toward(c, a, far), 5, lady.gem);
+        }
+        silk.lay(silk.dot(toward(c, 0, 8), 33, 33), dark), silk.lay(silk.dot(toward(c, 0, 8.5f), 30, 30), pale);
+        pearl(silk, toward(c, 0, 8), 23, lady.gem);
+        beads(c, 6.4f);
+    }
+    /// A golden pin, a comb and a flower.
     void pins() {
         const float s = lady.falls;
         const Spot c = head({0.05f - 0.05f * s, -1.00f});
         pin(c, head({0.05f - 0.74f * s, -1.16f}), 3, 52);
-        pin(toward(c, 0, 4), head({0.05f - 0.70f * s, -0.98f}), 1, 34);
         for (int i = -3; i <= 3; ++i) {  // a comb of gold and stones
             const Spot at = head({0.05f + 0.13f * float(i), -1.01f + 0.008f * float(i * i)});
             petal(silk, {at.x, at.y + 3}, toward(at, 0.16f * float(i), 19 - 2 * std::abs(float(i))), 12, dark, pale);
@@ -102,19 +116,23 @@ private:
         silk.line({a, between(a, b, 0.5f), b}, 4, dark, {0.9f, 0.5f});
         silk.line(moved({a, between(a, b, 0.5f), b}, 0, -0.7f), 1.4f, pale.with(0.8f), {0.9f, 0.5f});
         pearl(silk, a, 9, lady.gem);
-        cloth(smooth(head(Way{{-0.80f, -0.62f}, {-0.46f, -0.82f}, {0.05f, -0.92f}, {0.56f, -0.82f}, {0.90f, -0.62f}})),
+        cloth(smooth(head(Way{{-0.80f, -0.56f}, {-0.46f, -0.81f}, {0.03f, -0.92f}, {0.52f, -0.81f}, {0.82f, -0.56f}})),
               14);
     }
     /// A band around her head.
     void cloth(const Way& places, float wide) {
         const Way way = evenly(places);
-        silk.within(silk.area(head(Way{{-0.62f, 0.3f},
-                                       {-0.765f, -0.30f},
-                                       {-0.58f, -0.90f},
-                                       {0.04f, -1.15f},
-                                       {0.64f, -0.90f},
-                                       {0.80f, -0.30f},
-                                       {0.64f, 0.3f}})));
+        Silk::Cut hair = silk.area(head(Way{{-0.70f, 0.3f},
+                                            {-0.80f, -0.36f},
+                                            {-0.69f, -0.84f},
+                                            {0.04f, -1.24f},
+                                            {0.69f, -0.84f},
+                                            {0.82f, -0.36f},
+                                            {0.7f, 0.3f}}));
+        const Mask body = silk.body();
+        for (int y = 0; y < hair.mask.h; ++y)
+            for (int x = 0; x < hair.mask.w; ++x) hair.mask.at(x, y) *= body.at(x + hair.x, y + hair.y);
+        silk.within(hair);
         silk.glaze(silk.stroke(moved(way, -1, 4), wide, {1, 1}, 2.5f), Tint(0.45f, 0.30f, 0.26f, 0.7f));
         const Silk::Cut cut = silk.stroke(way, wide, {1, 1});
         silk.lay(cut, lady.ribbon);
@@ -125,17 +143,19 @@ private:
         silk.line(low, 1.1f, lady.metal, {1, 1}), silk.line(top, 1.1f, lady.metal, {1, 1});
         for (int i = 0; i < 9; ++i)
             blossom(silk, placeOn(way, 0.12f + 0.095f * float(i)), 0.17f * wide, lady.pattern, float(i));
+        for (const Spot& end : {way.front(), way.back()})  // where it goes round her head
+            silk.glaze(silk.dot(end, 2.0f * wide, 3 * wide, 0.35f * wide), Tint(0.30f, 0.20f, 0.20f, 0.85f));
         silk.anywhere();
     }
     /// A broad one on her brow, as old women wear it against the wind.
     void band() {
-        const Way way = smooth(head(Way{{-0.86f, -0.30f},
+        const Way way = smooth(head(Way{{-0.84f, -0.30f},
                                         {-0.62f, -0.50f},
                                         {-0.30f, -0.64f},
                                         {0.05f, -0.685f},
                                         {0.40f, -0.64f},
                                         {0.68f, -0.50f},
-                                        {0.90f, -0.30f}}));
+                                        {0.86f, -0.30f}}));
         cloth(way, 23);
         const Spot c = placeOn(evenly(way), 0.5f), a = head({-0.32f, -1.20f}), b = head({0.44f, -1.26f});
         silk.lay(silk.dot(c, 18, 14), lady.metal), pearl(silk, c, 11.5f, lady.gem);

@@ -17,10 +17,10 @@ public:
         const Way throat = smooth({{middleX - 23 + x, 215},
                                    {middleX - 22 + x, 262},
                                    {middleX - 28, 282},
-                                   {middleX - 38 - bare, 304 + 0.3f * bare},
-                                   {middleX - 60 - bare, 430},
-                                   {middleX + 60 + bare, 430},
-                                   {middleX + 38 + bare, 304 + 0.3f * bare},
+                                   {middleX - 38 - 1.4f * bare, 304 + 0.35f * bare},
+                                   {middleX - 60 - 1.5f * bare, 430},
+                                   {middleX + 60 + 1.5f * bare, 430},
+                                   {middleX + 38 + 1.4f * bare, 304 + 0.35f * bare},
                                    {middleX + 28, 282},
                                    {middleX + 22 + x, 262},
                                    {middleX + 23 + x, 215}},
@@ -39,8 +39,8 @@ public:
             silk.raise(high,
                        silk.stroke(smooth({at(s, 20, 268), at(s, 12, 296), at(s, 5, 318)}), 8, {0.3f, 0.6f}, 3.5f),
                        0.9f);
-            silk.raise(high, silk.stroke(smooth({at(s, 7, 322), at(s, 24, 316), at(s, 44, 317)}), 7, {0.6f, 0.4f}, 3),
-                       2.4f);
+            silk.raise(high, silk.stroke(smooth({at(s, 7, 322), at(s, 24, 316), at(s, 46, 317)}), 8, {0.3f, 0}, 3.5f),
+                       1.3f);
         }
         silk.lit(skin, high, skinShade, Tint(1, 0.93f, 0.85f, 0.5f));
         // the shadow of her chin
@@ -62,8 +62,8 @@ private:
     static constexpr Tint skinShade{0.42f, 0.12f, 0.07f, 0.85f};
     Way shoulder(float side, float out) const {
         const bool isBare = lady.cut == Cut::Bodice;
-        return smooth(at(side, {isBare ? Spot{66, 298} : Spot{32 + out, 286 + out * 0.3f},
-                                isBare ? Spot{74, 305} : Spot{52, 303},
+        return smooth(at(side, {isBare ? Spot{76, 309} : Spot{32 + out, 286 + out * 0.3f},
+                                isBare ? Spot{82, 313} : Spot{52, 303},
                                 {90, 320},
                                 {122, 336},
                                 {139, 362},
@@ -94,7 +94,7 @@ private:
         if (isOuter && lady.cut == Cut::Jacket)
             return at(side, {{37, 282}, {43, 302}, {40, 334}, {33, 372}, {29, 440}});
         if (isOuter && lady.cut == Cut::Bodice)
-            return at(side, {{66, 298}, {68, 310}, {62, 334}, {52, 372}, {47, 440}});
+            return at(side, {{76, 309}, {77, 318}, {70, 342}, {58, 376}, {50, 440}});
         return at(side, {{31 + out, 284 + out * 0.3f},
                          {33 + out, 300},
                          {24 + out, 322 + out * 0.4f},

@@ -14,7 +14,7 @@ public:
         const Silk::Cut skin = silk.shape(smooth(outline(), true), 0.35f);
         silk.lay(skin, mix(Tint(0.995f, 0.868f, 0.785f), Tint(0.90f, 0.70f, 0.57f), lady.years));
         silk.within(skin);
-        silk.lit(skin, relief(), Tint(0.42f, 0.12f, 0.07f, 0.72f), Tint(1, 0.90f, 0.76f, 0.55f));
+        silk.lit(skin, relief(), Tint(0.46f, 0.15f, 0.09f, 0.62f), Tint(1, 0.90f, 0.76f, 0.55f));
         const Tint rose{0.95f, 0.52f, 0.48f};
         for (const float s : {-1.f, 1.f}) {
             silk.glaze(silk.dot(on(s * 0.39f, 0.27f), 42, 30, 10, -0.35f * s),
@@ -109,7 +109,7 @@ private:
     }
     void mouth() {
         // who laughs shows a little of her teeth
-        const float wide = lady.mouth * (0.162f + 0.035f * lady.smile), up = 0.014f + 0.030f * lady.smile,
+        const float wide = lady.mouth * (0.162f + 0.035f * lady.smile), up = 0.014f + 0.044f * lady.smile,
                     gap = 0.11f * std::max(0.f, lady.smile - 0.5f), full = lady.lips * (1.1f - 0.35f * lady.smile),
                     y = 0.562f - 0.4f * gap;
         const auto at = [&](float x, float dy) { return on(x * wide, y + dy, 0.15f); };
@@ -152,7 +152,7 @@ private:
         const float half = 0.180f * lady.eyes, x = 0.300f, open = lady.open;
         // 1 is the outer corner, -1 the inner one
         const auto at = [&](float s, float t) {
-            return on(side * (x + s * half * (side > 0 ? 0.94f : 1.f)), (t * open - 0.10f * lady.slant * s) * half);
+            return on(side * (x + s * half), (t * open - 0.10f * lady.slant * s) * half);
         };
         const Way up = smooth({at(-1.08f, 0.22f), at(-0.88f, -0.02f), at(-0.48f, -0.37f), at(0.05f, -0.48f),
                                at(0.52f, -0.42f), at(0.86f, -0.16f), at(1.04f, 0.06f)}),
@@ -187,9 +187,12 @@ private:
         // the upper lid carries the lashes: one line that swells outwards and runs out in a fine tip
         const Tint lash{0.095f, 0.045f, 0.045f};
         Way lid = part(evenly(up), 0.04f, 1);
-        const Way tip = smooth({lid.back(), at(1.16f, -0.06f), at(1.30f, -0.20f)});
-        lid.insert(lid.end(), tip.begin() + 1, tip.end());
-        silk.lay(silk.stroke(moved(evenly(lid), 0, -0.6f), 3.3f, {0.15f, 0.0f, 0.70f}, 0.25f), lash.with(0.96f));
+        if (lady.years < 0.5f) {
+            const Way tip = smooth({lid.back(), at(1.16f, -0.06f), at(1.30f, -0.20f)});
+            lid.insert(lid.end(), tip.begin() + 1, tip.end());
+        }
+        silk.lay(silk.stroke(moved(evenly(lid), 0, -0.6f), 3.3f - 1.4f * lady.years, {0.15f, 0.0f, 0.70f}, 0.25f),
+                 mix(lash, Tint(0.38f, 0.28f, 0.25f), lady.years).with(0.96f));
         silk.line(
             smooth({at(-0.80f, -0.30f), at(-0.45f, -0.60f), at(0.05f, -0.74f), at(0.55f, -0.63f), at(0.98f, -0.34f)}),
             1.1f, Tint(0.55f, 0.25f, 0.20f, 0.75f), {0.1f, 0.1f, 0.6f});
@@ -198,7 +201,7 @@ private:
     void brow(float side) {
         const float lift = 0.02f * lady.arch;
         const Tint hair = mix(Tint(0.15f, 0.09f, 0.085f), lady.body, lady.years);
-        const Way way = evenly(smooth(on({{0.115f, -0.215f},
+        const Way way = evenly(smooth(on({{0.115f, -0.226f - 0.8f * lift},
                                           {0.25f, -0.242f - lift},
                                           {0.40f, -0.250f - 1.4f * lift},
                                           {0.51f, -0.222f - lift},

@@ -47,13 +47,17 @@ public:
             length(lady.falls, 1);
             if (lady.hair == Do::Topknot) length(-lady.falls, 0.62f);
         }
-        if (isUp()) {
-            if (lady.hair == Do::Wound) wound();
-            swept();
-        } else parted();
-        if (lady.hair == Do::Buns) fringe(), buns();
+        if (lady.hair == Do::Wound) wound();
+        if (lady.years > 0.5f) swept();
+        else parted();
+        if (lady.hair == Do::Buns) toBuns(), fringe(10, -0.28f, 0.06f, 2.8f), buns();
+        if (lady.hair == Do::Topknot) fringe(6, -0.30f, 0.04f, 3.6f);
         if (lady.hair == Do::Rings) bangs(), rings();
         if (!isUp()) strands();
+        else if (lady.years < 0.5f)
+            for (const float s : {-1.f, 1.f})  // a curl before her ear
+                tress(at(s, {{0.53f, -0.26f}, {0.585f, 0.02f}, {0.565f, 0.18f}, {0.59f, 0.34f}}), 4, {0, 0, 0.3f},
+                      0.4f);
         if (lady.hair == Do::Buns) {
             braid(head(Way{{-0.62f, 0.42f}, {-0.70f, 0.85f}, {-0.74f, 1.3f}, {-0.64f, 1.75f}}), 19);
             braid(head(Way{{0.62f, 0.42f}, {0.66f, 0.80f}, {0.72f, 1.2f}, {0.66f, 1.6f}}), 17);
@@ -62,15 +66,13 @@ public:
     }
 
 private:
-    bool isUp() const { return lady.hair == Do::Wound || lady.hair == Do::Ponytail || lady.hair == Do::Topknot; }
-    bool isLong() const {
-        return (!isUp() || lady.hair == Do::Topknot) && lady.hair != Do::Buns && lady.hair != Do::Rings;
-    }
+    bool isUp() const { return lady.hair == Do::Wound || lady.hair == Do::Ponytail; }
+    bool isLong() const { return !isUp() && lady.hair != Do::Buns && lady.hair != Do::Rings; }
     Spot part() const { return {lady.hair == Do::Cloud ? -0.16f * lady.falls : 0.10f, -0.60f}; }
 
     void shadow() {  // of the hair on her brow
         silk.within(silk.area(outline()));
-        silk.glaze(silk.stroke(smooth(head(Way{{-0.60f, 0.5f},
+        silk.glaze(silk.stroke(smooth(head(Way{{-0.60f, isUp() ? 0.1f : 0.5f},
                                                {-0.555f, 0.05f},
                                                {-0.43f, -0.36f},
                                                {part().x - 0.26f, -0.53f},
@@ -78,33 +80,66 @@ private:
                                                {part().x + 0.24f, -0.52f},
                                                {0.49f, -0.36f},
                                                {0.57f, 0.05f},
-                                               {0.60f, 0.5f}})),
+                                               {0.60f, isUp() ? 0.1f : 0.5f}})),
                                11, {1, 1}, 4),
                    Tint(0.74f, 0.48f, 0.41f, 0.62f));
         silk.anywhere();
     }
-    /// Combed from the parting over the temples, and back below the ears.
+    /// Combed from the parting over the temples, and back over or below the ears.
     void parted() {
-        const Spot front = part(), crown{0.05f, lady.hair == Do::Buns ? -1.18f : -1.13f};
+        const float high = lady.hair == Do::Buns    ? 0.08f
+                           : lady.hair == Do::Rings ? 0.05f
+                                                    : 0,
+                    low = isUp() ? 0.02f : 0.44f, back = isUp() ? 0.05f : 0;
+        const Spot front = part(), crown{0.05f, -1.22f - high};
         const float in = front.x - 0.10f;
         fall(head(Way{front,
                       {-0.15f + in * 0.6f, -0.555f},
                       {-0.41f, -0.40f},
                       {-0.535f, -0.10f},
-                      {-0.585f, 0.18f},
-                      {-0.68f, 0.44f}}),
-             head(Way{crown, {-0.34f, -1.13f}, {-0.68f, -0.84f}, {-0.785f, -0.36f}, {-0.755f, 0.08f}, {-0.70f, 0.46f}}),
+                      {-0.585f, 0.4f * low - back},
+                      {isUp() ? -0.64f : -0.68f, low}}),
+             head(Way{crown,
+                      {-0.12f, -1.215f - high},
+                      {-0.38f, -1.11f - 0.7f * high},
+                      {-0.625f, -0.87f},
+                      {-0.785f, -0.36f},
+                      {-0.755f, 0.2f * low - 3 * back},
+                      {isUp() ? -0.655f : -0.70f, low + 0.02f}}),
              0.40f, 6, 1.3f);
-        fall(head(Way{crown, {0.40f, -1.11f}, {0.67f, -0.84f}, {0.765f, -0.36f}, {0.725f, 0.08f}, {0.66f, 0.46f}}),
+        fall(head(Way{crown,
+                      {0.20f, -1.205f - high},
+                      {0.43f, -1.09f - 0.7f * high},
+                      {0.62f, -0.87f},
+                      {0.765f, -0.36f},
+                      {0.735f, 0.2f * low - 3 * back},
+                      {isUp() ? 0.63f : 0.66f, low + 0.02f}}),
              head(Way{front,
                       {0.33f + in * 0.6f, -0.54f},
                       {0.475f, -0.40f},
                       {0.555f, -0.12f},
-                      {0.590f, 0.18f},
-                      {0.63f, 0.44f}}),
+                      {0.590f, 0.4f * low - back},
+                      {isUp() ? 0.615f : 0.63f, low}}),
              0.40f, 6, 1.5f);
-        silk.line(smooth({head(front), head({0.5f * (front.x + 0.07f), -0.80f}), head({0.07f, -0.98f})}), 1.5f,
-                  Tint(0.45f, 0.30f, 0.25f, 0.7f), {1, 0, 0});
+        // the parting: a little skin, and hairs that leave it to both sides
+        const Way line = evenly(smooth(head(Way{front, {0.55f * front.x + 0.03f, -0.78f}, {0.05f, -0.96f}})));
+        silk.lay(silk.stroke(art::part(line, 0, 0.6f), 2.6f, {0.8f, 0, 0}, 0.8f), Tint(0.50f, 0.34f, 0.28f, 0.55f));
+        for (int i = 0; i < 16; ++i) {
+            const auto chance = [i](uint32_t which) { return dice(uint32_t(i) * 5 + 500 + which); };
+            const float s = i % 2 ? 1.f : -1.f, far = 20 + 26 * chance(1);
+            const Spot a = placeOn(line, 0.7f * chance(2));
+            silk.line(smooth({a, {a.x + 0.5f * far * s, a.y + 0.08f * far}, {a.x + far * s, a.y + 0.34f * far}}), 1.0f,
+                      mix(lady.body, lady.shine, chance(3)).with(0.30f));
+        }
+    }
+    /// From the parting to where they are bound up.
+    void toBuns() {
+        for (const float s : {-1.f, 1.f}) {
+            const Way back = head(Way{{0.06f, -1.36f}, {0.05f + 0.24f * s, -1.32f}, {0.05f + 0.48f * s, -1.12f}}),
+                      front = head(Way{{0.09f, -0.74f}, {0.06f + 0.22f * s, -0.80f}, {0.05f + 0.48f * s, -0.90f}});
+            if (s < 0) lock(front, back, 0.5f, 0.8f, 0.16f);
+            else lock(back, front, 0.5f, 0.8f, 0.16f);
+        }
     }
     /// Combed up from her brow and her ears to the crown.
     void swept() {
@@ -146,9 +181,9 @@ private:
     }
     /// Before the ears it falls free.
     void strands() {
-        tress(at(lady.falls, {{0.50f, -0.30f}, {0.585f, 0.14f}, {0.50f, 0.54f}, {0.58f, 0.96f}, {0.47f, 1.39f}}), 10,
+        tress(at(lady.falls, {{0.53f, -0.30f}, {0.635f, 0.12f}, {0.615f, 0.46f}, {0.61f, 0.94f}, {0.50f, 1.39f}}), 10,
               {0, 0, 0.35f}, 0.40f, 0.7f);
-        tress(at(-lady.falls, {{0.58f, -0.12f}, {0.65f, 0.22f}, {0.60f, 0.59f}, {0.67f, 0.94f}, {0.60f, 1.30f}}), 9,
+        tress(at(-lady.falls, {{0.58f, -0.12f}, {0.66f, 0.22f}, {0.655f, 0.55f}, {0.67f, 0.94f}, {0.60f, 1.30f}}), 9,
               {0, 0, 0.35f}, 0.40f, 0.7f);
         wisp(at(-1, {{0.50f, -0.25f}, {0.55f, 0.20f}, {0.43f, 0.66f}, {0.49f, 1.10f}}));
     }
@@ -173,28 +208,30 @@ private:
                          place(l.x + 0.04f, 0.86f * l.far), place(l.x - 0.05f, l.far)}),
                   l.wide * (0.4f + 0.6f * full), {0.35f, 0, 0.45f}, 0.33f, 1.3f);
     }
-    /// Thin locks from the parting to both sides, through which the brow is seen.
-    void fringe() {
-        for (int k = 0; k < 10; ++k) {
-            const float s = k % 2 ? 1.f : -1.f, out = (float(k / 2) + 0.5f * dice(uint32_t(k) + 40)) / 5,
-                        end = std::lerp(0.20f, 0.56f, out), low = std::lerp(-0.28f, 0.20f, out * out);
+    /// Pointed locks from the parting to both sides, through which the brow is seen down to `high` and beside it to `below`.
+    void fringe(int count, float high, float below, float wide) {
+        for (int k = 0; k < count; ++k) {
+            const float s = k % 2 ? 1.f : -1.f, out = 2 * (float(k / 2) + 0.5f * dice(uint32_t(k) + 40)) / float(count),
+                        end = std::lerp(0.20f, 0.56f, out), low = std::lerp(high, below, out * out);
             const auto at = [&](float x, float y) { return head(Spot{0.10f + s * x * (s > 0 ? 0.92f : 1.06f), y}); };
             tress({at(0.02f + 0.16f * out, -0.78f), at(0.09f + 0.26f * out, std::lerp(-0.58f, -0.56f, out)),
-                   at(0.80f * end, std::lerp(-0.43f, -0.32f, out)), at(0.97f * end, std::lerp(-0.35f, -0.04f, out)),
+                   at(0.80f * end, std::lerp(-0.57f, low, 0.4f)), at(0.97f * end, std::lerp(-0.57f, low, 0.75f)),
                    at(end + 0.01f, low)},
-                  2.8f + 4.0f * out, {0.8f, 0, 0.3f}, 0.42f, 0.8f);
+                  wide + 4.0f * out, {0.15f, 0, 0.45f}, 0.42f, 0.9f);
         }
     }
-    /// Cut straight above her brows.
+    /// A full fringe above her brows; every lock ends in a point.
     void bangs() {
-        for (int i = 0; i < 13; ++i) {
-            const int k = i % 2 ? 12 - i / 2 : i / 2;
-            const float t = float(k) / 6 - 1, end = 0.06f + 0.47f * t,
-                        low = -0.27f + 0.10f * t * t + 0.03f * dice(uint32_t(k) + 70);
-            tress(
-                head(Way{
-                    {0.06f + 0.20f * t, -0.98f}, {0.06f + 0.36f * t, -0.74f}, {0.06f + 0.45f * t, -0.50f}, {end, low}}),
-                11.5f, {0.5f, 0.5f, 0.6f}, 0.40f, 0.8f);
+        constexpr int locks = 13;
+        for (int i = 0; i < locks; ++i) {
+            const int k = i % 2 ? locks - 1 - i / 2 : i / 2;
+            const float t = 2 * float(k) / (locks - 1) - 1, lean = 0.05f * (dice(uint32_t(k) + 20) - 0.5f),
+                        low = -0.36f + 0.08f * t * t + 0.09f * dice(uint32_t(k) + 70);
+            tress(head(Way{{0.06f + 0.16f * t, -1.00f},
+                           {0.06f + 0.38f * t, -0.76f},
+                           {0.06f + 0.49f * t, -0.54f},
+                           {0.06f + 0.52f * t + lean, low}}),
+                  17, {0.4f, 0.02f, 0.60f}, 0.40f, 1.1f);
         }
     }
 };

@@ -53,14 +53,15 @@ void Knots::buns() const {
         ball(head({0.05f + s * 0.56f, -1.02f}), 27, 0.5f * s);
         // a ribbon around its foot, bound in a bow whose ends hang down
         const Spot foot = head({0.05f + s * 0.44f, -0.83f});
-        for (const float side : {-1.f, 1.f})
-            ribbon(silk,
-                   smooth({{foot.x + 2 * s, foot.y + 4},
-                           {foot.x + 3 * side + 13 * s, foot.y + 26},
-                           {foot.x + 6 * side + 18 * s, foot.y + 54},
-                           {foot.x + 4 * side + 20 * s, foot.y + 78},
-                           {foot.x + 9 * side + 24 * s, foot.y + 104 + 8 * side}}),
-                   6.5f, lady.ribbon);
+        if (s > 0)  // flowers hide the other one
+            for (const float side : {-1.f, 1.f})
+                ribbon(silk,
+                       smooth({{foot.x + 2 * s, foot.y + 4},
+                               {foot.x + 3 * side + 13 * s, foot.y + 26},
+                               {foot.x + 6 * side + 18 * s, foot.y + 54},
+                               {foot.x + 4 * side + 20 * s, foot.y + 78},
+                               {foot.x + 9 * side + 24 * s, foot.y + 104 + 8 * side}}),
+                       6.5f, lady.ribbon);
         ribbon(silk, head(Way{{0.05f + s * 0.26f, -0.93f}, {0.05f + s * 0.42f, -0.80f}, {0.05f + s * 0.66f, -0.76f}}),
                8, lady.ribbon);
         bow(silk, foot, 1, lady.ribbon);
@@ -69,22 +70,22 @@ void Knots::buns() const {
 
 void Knots::rings() const {
     for (const float s : {-1.f, 1.f}) {
-        tress(at(s, {{0.58f, -0.66f},
-                     {0.90f, -0.62f},
-                     {1.02f, -0.22f},
-                     {0.96f, 0.24f},
-                     {0.78f, 0.42f},
-                     {0.66f, 0.22f},
-                     {0.68f, -0.14f},
-                     {0.62f, -0.50f}}),
-              19, {0.8f, 0.7f}, 0.30f);
-        const Spot knot = head({0.66f * s, -0.60f});
+        tress(at(s, {{0.34f, -0.98f}, {0.52f, -0.82f}, {0.66f, -0.62f}}), 18, {0.1f, 0.6f, 0.7f}, 0.45f, 0.6f);
+        const Way way{{0.60f, -0.70f}, {0.76f, -0.66f}, {0.93f, -0.42f}, {0.96f, -0.04f}, {0.86f, 0.30f},
+                      {0.78f, 0.36f},  {0.75f, 0.08f},  {0.74f, -0.30f}, {0.68f, -0.58f}};
+        tress(at(s, way), 28, {0.5f, 0.4f, 0.4f}, 0.30f);
+        for (const float off : {-0.06f, 0.05f}) {
+            Way lock = way;
+            for (size_t i = 2; i < 6; ++i) lock[i].x += off;
+            tress(at(s, lock), 12, {0.5f, 0.2f, 0.4f}, 0.30f);
+        }
+        const Spot knot = head({0.69f * s, -0.62f});
         for (const float side : {-1.f, 1.f})
             ribbon(silk,
                    smooth({knot,
-                           {knot.x + (8 + 5 * side) * s, knot.y + 34},
-                           {knot.x + (5 + 9 * side) * s, knot.y + 70},
-                           {knot.x + (10 + 11 * side) * s, knot.y + 104 + 9 * side}}),
+                           {knot.x + (12 + 5 * side) * s, knot.y + 34},
+                           {knot.x + (14 + 9 * side) * s, knot.y + 70},
+                           {knot.x + (19 + 11 * side) * s, knot.y + 104 + 9 * side}}),
                    6, lady.ribbon);
         bow(silk, knot, 0.95f, lady.ribbon);
     }
@@ -92,8 +93,8 @@ void Knots::rings() const {
 
 void Knots::tail() const {
     const float s = lady.falls;
-    const Way way{{0.05f, -1.10f}, {0.22f, -1.46f}, {0.60f, -1.46f}, {0.86f, -1.02f}, {0.90f, -0.40f},
-                  {0.86f, 0.40f},  {1.00f, 1.20f},  {0.84f, 1.90f},  {0.90f, 2.50f}};
+    const Way way{{0.05f, -1.10f}, {0.22f, -1.46f}, {0.60f, -1.46f}, {0.86f, -1.02f}, {0.92f, -0.40f},
+                  {0.94f, 0.40f},  {1.12f, 1.20f},  {1.16f, 1.90f},  {1.20f, 2.50f}};
     tress(at(s, way), 42, {0.45f, 0.05f, 0.42f}, 0.30f);
     for (const float off : {-0.13f, 0.11f, -0.01f}) {
         Way lock = way;

@@ -48,9 +48,9 @@ Picture ladyBust(const std::string& who, int w, int h, float point) {
 
 Picture ladyHead(const std::string& who, int side) {
     return painted(who, [&](const Lady& lady) -> Window {
-        constexpr float span = 236;
+        constexpr float span = 222;
         return {.left = 198 + 72 * std::sin(lady.tilt) - 0.5f * span,
-                .top = 185 - 0.5f * span,
+                .top = 187 - 0.5f * span,
                 .scale = float(side) / span,
                 .w = side,
                 .h = side};

@@ -70,20 +70,19 @@ void Needle::bodice() const {
 void Needle::shawl() const {
     const auto cloth = [&](const Way& places, float wide) {
         const Way way = evenly(smooth(places));
-        const Silk::Cut cut = silk.stroke(way, wide, {0.7f, 0.5f, 0.4f});
-        silk.glaze(silk.stroke(moved(way, -1, 7), wide, {0.7f, 0.5f, 0.4f}, 4), Tint(0.40f, 0.34f, 0.36f, 0.8f));
+        const Silk::Cut cut = silk.stroke(way, wide, {0.4f, 0.8f, 0.4f});
+        silk.glaze(silk.stroke(moved(way, -1, 7), wide, {0.4f, 0.8f, 0.4f}, 4), Tint(0.40f, 0.34f, 0.36f, 0.8f));
         silk.lay(cut, lady.cape);
         silk.within(cut);
         Mask high = silk.flat();
-        silk.raise(high, silk.stroke(way, 0.8f * wide, {0.7f, 0.5f, 0.4f}, 0.16f * wide), 0.24f * wide);
-        const auto [a, b] = sides(way, 0.45f * wide, {0.7f, 0.5f, 0.4f});
+        silk.raise(high, silk.stroke(way, 0.8f * wide, {0.4f, 0.8f, 0.4f}, 0.16f * wide), 0.24f * wide);
+        const auto [a, b] = sides(way, 0.45f * wide, {0.4f, 0.8f, 0.4f});
         for (const Way& fold : {a, b, way}) silk.raise(high, silk.stroke(fold, 0.2f * wide, {0.5f, 0.5f}, 1.6f), 2.4f);
         silk.lit(cut, high, Tint(0.16f, 0.10f, 0.12f, 0.9f), Tint(1, 0.95f, 0.88f, 0.4f));
         silk.anywhere();
     };
-    for (const float s : {-1.f, 1.f}) cloth(at(s, {{4, 372}, {10, 400}, {s < 0 ? 22.f : 14.f, 446}}), 24);
-    for (const float s : {-1.f, 1.f}) cloth(at(s, {{26, 268}, {60, 300}, {62, 338}, {0, 376}}), 48);
-    cloth({{middleX - 10, 366}, {middleX, 372}, {middleX + 11, 380}}, 24);
+    cloth(at(-1, {{20, 262}, {50, 298}, {46, 334}, {8, 368}, {-22, 396}, {-34, 446}}), 33);
+    cloth(at(1, {{20, 262}, {50, 298}, {46, 334}, {8, 368}, {-22, 396}, {-32, 446}}), 33);
 }
 
 void Needle::trim(const Way& way, float size) const {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cmath>
+#include <map>
 #include <string>
 
 #include "art/sheets/ladies/Silk.h"
@@ -23,11 +24,12 @@ struct Lady {
     Tint inner, robe, robeLow, band, pattern;  // of the shirt, the robe above and below, its collar, its blossoms
     Tint ribbon, gem, metal = 0xe6b858, cape = 0xf0e8dc;  // the cape may be a shawl
     bool plain = false, shawl = false;
-    enum class Crown { None, Lotus, Phoenix, Pins, Peonies, Comb, Band } crown = Crown::None;
+    enum class Crown { None, Lotus, Phoenix, Sun, Pins, Peonies, Comb, Band } crown = Crown::None;
 };
 
 /// Whoever has such a picture, by the names of the recipes.
 const Lady* findLady(const std::string& who);
+std::map<std::string, Lady> companions();  // and the women who fight, dressed as their figures
 
 /// How she sits, and what everybody needs who paints a part of her.
 class Sitting {
@@ -47,7 +49,8 @@ public:
     /// Of what lies on the face, wherever she turns it; `z` how far it stands out.
     Spot on(float x, float y, float z = 0) const {
         const float round = 1 - std::sqrt(std::max(0.f, 1 - x * x * 1.6f));
-        return head(Spot{x * 0.975f * lady.wide + turn * (1 - 0.75f * round + z), y > 0 ? y * low : y});
+        const float far = x * turn > 0 ? 1 - 1.4f * std::abs(turn) : 1;  // that side turns away
+        return head(Spot{x * far * 0.975f * lady.wide + turn * (1 - 0.75f * round + z), y > 0 ? y * low : y});
     }
     Way on(const Way& way, float side = 1) const {
         Way result;

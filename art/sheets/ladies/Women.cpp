@@ -1,14 +1,12 @@
-#include <map>
-
 #include "art/sheets/ladies/Sitting.h"
 
 namespace art {
 
-const Lady* findLady(const std::string& who) {
+static std::map<std::string, Lady> everybody() {
     using Hair = Lady::Hair;
     using Crown = Lady::Crown;
     using Cut = Lady::Cut;
-    static const std::map<std::string, Lady> all{
+    std::map<std::string, Lady> all{
         {"healer",
          {.jaw = 0.97f,
           .eyes = 1.04f,
@@ -43,11 +41,11 @@ const Lady* findLady(const std::string& who) {
           .jaw = 1.0f,
           .eyes = 0.96f,
           .open = 0.9f,
-          .slant = 1.4f,
+          .slant = 1.1f,
           .lips = 1.15f,
-          .mouth = 0.84f,
-          .arch = 1.5f,
-          .smile = 0.2f,
+          .mouth = 0.96f,
+          .arch = 1.0f,
+          .smile = 0.45f,
           .mark = true,
           .turn = 0.05f,
           .tilt = 0.05f,
@@ -66,14 +64,14 @@ const Lady* findLady(const std::string& who) {
         {"dancer",
          {.wide = 0.98f,
           .eyes = 1.05f,
-          .slant = 1.8f,
+          .slant = 1.5f,
           .lips = 1.15f,
-          .arch = 1.8f,
+          .arch = 1.1f,
           .smile = 0.6f,
           .rouge = 1.4f,
           .mark = true,
           .turn = 0.15f,
-          .tilt = -0.12f,
+          .tilt = -0.05f,
           .hair = Hair::Ponytail,
           .deep = 0x120606,
           .body = 0x44241e,
@@ -215,6 +213,12 @@ const Lady* findLady(const std::string& who) {
           .shawl = true,
           .crown = Crown::Band}},
     };
+    all.merge(companions());
+    return all;
+}
+
+const Lady* findLady(const std::string& who) {
+    static const std::map<std::string, Lady> all = everybody();
     const auto found = all.find(who);
     return found == all.end() ? nullptr : &found->second;
 }

@@ -26,22 +26,8 @@ struct Eye {
 
 }  // namespace
 
-/// A woman as her portrait is painted by hand: a slender chin below a short nose, wide eyes.
-static Features seenNear(Features f) {
-    f.byHand = true;
-    f.length = 0.96f - 0.06f * f.youth, f.youth = 0;
-    f.jaw *= 0.5f, f.full *= 0.35f;
-    f.eyes *= 1.06f, f.wide = 1.06f, f.lid = 0.7f;
-    f.nose *= 0.80f, f.hook = -1.9f;
-    f.mouth = 0.62f, f.lips *= 0.86f;
-    f.age *= 0.4f;
-    f.arch = 0.35f, f.frown -= 0.9f, f.smile += 0.4f, f.brow *= 1.15f;
-    f.brows = {0.19f, 0.13f, 0.11f};
-    return f;
-}
-
 static std::map<std::string, Features> everybody() {
-    std::map<std::string, Features> all = {
+    return {
         {"hero",
          {.jaw = 0.8f,
           .eyes = 0.98f,
@@ -292,83 +278,7 @@ static std::map<std::string, Features> everybody() {
           .smile = 0.0f,
           .skin = {0.95f, 0.79f, 0.71f},
           .iris = {0.36f, 0.14f, 0.42f}}},
-        {"granny",
-         {.female = true,
-          .age = 1,
-          .jaw = 0.6f,
-          .full = 0.4f,
-          .eyes = 0.72f,
-          .tilt = 0.0f,
-          .brow = 0.7f,
-          .smile = 0.7f,
-          .skin = {0.90f, 0.72f, 0.61f},
-          .brows = {0.62f, 0.60f, 0.58f}}},
         // companions: told apart at the size of a thumb
-        {"spinner",
-         {.female = true,
-          .jaw = 0.2f,
-          .full = 0.4f,
-          .eyes = 1.2f,
-          .tilt = 0.0f,
-          .brow = 0.5f,
-          .frown = -0.1f,
-          .youth = 1.1f,
-          .nose = 0.68f,
-          .smile = 1.2f,
-          .skin = {0.99f, 0.85f, 0.76f}}},
-        {"smiler",
-         {.female = true,
-          .jaw = 0.25f,
-          .full = 0.12f,
-          .eyes = 0.82f,
-          .tilt = 0.05f,
-          .brow = 0.55f,
-          .frown = -0.5f,
-          .youth = 0.7f,
-          .mark = 1,
-          .nose = 0.75f,
-          .lips = 1.3f,
-          .smile = 1.6f,
-          .skin = {0.97f, 0.79f, 0.68f}}},
-        {"swordmaid",
-         {.female = true,
-          .jaw = 0.1f,
-          .eyes = 0.92f,
-          .tilt = 0.13f,
-          .brow = 0.95f,
-          .frown = 0.35f,
-          .youth = 0.5f,
-          .nose = 0.9f,
-          .lips = 0.9f,
-          .smile = 0.1f,
-          .skin = {0.92f, 0.73f, 0.60f}}},
-        {"zitherist",
-         {.female = true,
-          .jaw = 0.2f,
-          .eyes = 0.86f,
-          .tilt = 0.02f,
-          .brow = 0.4f,
-          .frown = -0.3f,
-          .youth = 0.4f,
-          .nose = 0.85f,
-          .lips = 0.8f,
-          .smile = 0.4f,
-          .skin = {0.99f, 0.88f, 0.82f}}},
-        {"courtdancer",
-         {.female = true,
-          .jaw = 0.2f,
-          .full = 0.0f,
-          .eyes = 1.0f,
-          .tilt = 0.16f,
-          .brow = 0.7f,
-          .frown = 0.0f,
-          .youth = 0.6f,
-          .mark = 1,
-          .nose = 0.78f,
-          .lips = 1.35f,
-          .smile = 0.9f,
-          .skin = {0.96f, 0.76f, 0.64f},
-          .iris = {0.36f, 0.12f, 0.10f}}},
         {"moonmaid",
          {.female = true,
           .jaw = 0.0f,
@@ -382,21 +292,6 @@ static std::map<std::string, Features> everybody() {
           .smile = 0.5f,
           .skin = {0.98f, 0.84f, 0.76f},
           .iris = {0.10f, 0.30f, 0.26f}}},
-        {"yarnwasher",
-         {.female = true,
-          .jaw = 0.25f,
-          .eyes = 1.02f,
-          .tilt = 0.0f,
-          .brow = 0.5f,
-          .frown = -0.6f,
-          .youth = 0.8f,
-          .mark = 1,
-          .nose = 0.72f,
-          .lips = 1.1f,
-          .smile = 0.4f,
-          .skin = {1.0f, 0.88f, 0.83f},
-          .iris = {0.42f, 0.24f, 0.06f},
-          .brows = {0.40f, 0.36f, 0.38f}}},
         // who speaks from near and has his portrait painted by hand
         {"watchman",
          {.age = 0.55f,
@@ -660,11 +555,6 @@ static std::map<std::string, Features> everybody() {
           .lid = 0.3f,
           .hook = 0.9f}},
     };
-    std::map<std::string, Features> near;
-    for (const auto& [name, features] : all)
-        if (features.female && features.age < 1) near[name + " near"] = seenNear(features);
-    all.merge(near);
-    return all;
 }
 
 const Features& featuresOf(const std::string& name) {
@@ -678,23 +568,16 @@ const Features& featuresOf(const std::string& name) {
 static float inside(const Features& f, Vec p) {
     p.x = std::abs(p.x), p.y *= lower(f, p.y);
     if (p.y < 0) p.y /= f.length;
-    const bool slender = f.female && f.byHand;
-    if (slender) {  // narrow toward a small chin
-        p.x *= 1 + (0.13f - 0.12f * f.full) * softly(0.10f, -0.55f, p.y) + 0.06f * softly(-0.55f, -1.0f, p.y);
-        p.y -= 0.09f * softly(-0.35f, -1.05f, p.y);
-    }
-    const float slim = slender ? 0.86f : f.female ? 0.94f : 1.f;
+    const float slim = f.female ? 0.94f : 1.f;
     float d = egg(p, {0, 0.30f, -0.13f}, {0.80f, 0.91f, 1.00f});
     d = join(d, egg(p, {0, -0.28f, 0.24f}, {(0.53f + 0.03f * f.jaw) * slim, 0.77f, 0.60f}), 0.26f);
     d = join(d, rod(p, {0, -0.90f, 0.60f}, {(0.27f + 0.08f * f.jaw) * slim, -0.60f, 0.10f}, 0.13f, 0.12f), 0.34f);
     d = join(d, egg(p, {0, -0.94f, 0.70f}, {0.10f + 0.05f * f.jaw, 0.12f, 0.14f}), 0.24f);
-    d = join(d, ball(p, {0.36f * slim, -0.22f, 0.50f}, (slender ? 0.21f : 0.23f) - 0.03f * f.age), 0.26f);
+    d = join(d, ball(p, {0.36f * slim, -0.22f, 0.50f}, 0.23f - 0.03f * f.age), 0.26f);
     // and what fills them beside nose and mouth, less with the years
-    d = join(d, egg(p, {0.25f * slim, -0.42f, 0.58f}, {0.22f, 0.26f, (slender ? 0.20f : 0.235f) - 0.03f * f.age}),
-             0.30f);
-    if (f.full > 0 && slender) d = join(d, ball(p, {0.28f, -0.52f, 0.46f}, 0.14f + 0.16f * f.full), 0.30f);
-    else if (f.full > 0) d = join(d, ball(p, {0.36f, -0.56f, 0.40f}, 0.18f + 0.08f * f.full), 0.30f);
-    if (f.byHand && !f.female) d = join(d, ball(p, {0.46f, -0.14f, 0.45f}, 0.20f), 0.20f);  // cheekbones
+    d = join(d, egg(p, {0.25f * slim, -0.42f, 0.58f}, {0.22f, 0.26f, 0.235f - 0.03f * f.age}), 0.30f);
+    if (f.full > 0) d = join(d, ball(p, {0.36f, -0.56f, 0.40f}, 0.18f + 0.08f * f.full), 0.30f);
+    if (f.byHand) d = join(d, ball(p, {0.46f, -0.14f, 0.45f}, 0.20f), 0.20f);  // cheekbones
     if (f.bone > 0) {
         d = carve(d, ball(p, {0.74f, 0.05f, 0.90f}, 0.10f + 0.075f * f.bone), 0.20f);
     }

@@ -36,7 +36,7 @@ public:
           head(Head::named(faceName(o), o.portrait)),
           size(o.female ? 0.117f : 0.122f),
           isLow(isByHand() && !isCovered()) {
-        if (isByHand()) size = o.female ? 0.122f : 0.132f;  // armour makes others look small
+        if (isByHand()) size = 0.132f;  // armour makes others look small
         // it looks up a little, toward the player; soldiers who speak bear it level
         const std::string name = faceName(o);
         const float raised = pose.fall > 0             ? 0.f
@@ -186,17 +186,6 @@ public:
     static Brim hairline(const Outfit& o) {
         const Features& f = featuresOf(faceName(o));
         const float front = o.female ? 0.64f : 0.76f, bare = o.female ? 0 : (f.byHand ? 0.12f : 0.05f) + 0.10f * f.age;
-        if (f.byHand && o.female)  // high and round, with a hint of a peak, and over the ears
-            return {{{0, 0.67f},
-                     {0.14f, 0.70f},
-                     {0.40f, 0.665f},
-                     {0.72f, 0.52f},
-                     {1.0f, 0.33f},
-                     {1.22f, -0.10f},
-                     {1.42f, -0.32f},
-                     {1.75f, -0.46f},
-                     {2.1f, -0.52f},
-                     {3.15f, -0.72f}}};
         const float hidden = f.byHand && o.wears("helm") == "band" ? 0.62f : 2;  // no skin shows above the cloth
         return {{{0, std::min(hidden, front + (o.female ? 0.05f : -0.03f) + 0.6f * bare)},
                  {0.32f, std::min(hidden, front + 0.9f * bare)},
@@ -235,15 +224,7 @@ public:
     void locks() const {
         const Surface hair = strands(12);
         for (const float side : {-1.f, 1.f})
-            if (o.female && isByHand()) {
-                tress({{side * 0.60f, 0.72f, 0.58f},
-                       {side * 0.79f, 0.28f, 0.54f},
-                       {side * 0.81f, -0.25f, 0.52f},
-                       {side * 0.70f, -0.75f, 0.56f},
-                       {side * 0.78f, -1.25f, 0.62f}},
-                      {0.010f, 0.045f, 0.060f, 0.045f, 0.02f}, 90);
-                flowing(side, side > 0 ? 0.9f : 0.5f);
-            } else if (o.female) {
+            if (o.female) {
                 for (const float lower : {0.f, 0.055f}) {
                     std::vector<Vec> sweep;
                     for (const auto& [u, v] : {std::pair{0.006f, 0.795f},
@@ -279,21 +260,8 @@ public:
                                    {side * 0.98f, -1.45f, 0.86f},
                                    {side * 0.90f, -1.6f - 0.9f * length, 1.26f},
                                    {side * 1.04f, -1.7f - 1.8f * length, 1.24f}};
-        if (o.female && isByHand()) return tress(way, {0.07f, 0.125f, 0.135f, 0.115f, 0.09f}, 420);
         limb(way, {0.08f, 0.150f, 0.155f, 0.115f, 0.006f}, strands(12));
         tuft(way, {0.10f, 0.165f, 0.175f, 0.15f, 0.11f}, 80, 0.018f, o.hair, 0.9f);
-    }
-    /// A woman's hair from near: fine hairs with the light of the window on them around a dark core.
-    void tress(const std::vector<Vec>& places, const std::vector<float>& sizes, int count) const {
-        std::vector<Ring> rings;
-        for (size_t i = 0; i < places.size(); ++i) rings.push_back({places[i], {sizes[i], 0, 0}, {}});
-        std::vector<Vec> way;
-        std::vector<float> radii;
-        for (const Ring& ring : rounder(rings, 3)) way.push_back(ring.middle), radii.push_back(ring.a.x);
-        tuft(way, radii, count, 0.0085f, o.hair * 1.25f + Colour{0.05f, 0.035f, 0.03f}, 1, 3);
-        for (float& r : radii) r *= 0.72f;
-        radii.back() = 0.01f;
-        limb(way, radii, plain(o.hair * 0.7f, 0.2f));
     }
     /// A number of its own for each hair, from 0 to 1.
     static float chance(int hair, float seed) {
@@ -316,7 +284,7 @@ public:
     }
     /// Loose hair along a way, `radii` around it and `flat` times as deep; no two hairs end alike.
     void tuft(const std::vector<Vec>& way, const std::vector<float>& radii, int count, float thick, Colour colour,
-              float flat = 1, float gleam = 1) const {
+              float flat = 1) const {
         const size_t last = way.size() - 1;
         Sculpture hairs(false);  // so thin that few sides are enough
         for (int k = 0; k < count; ++k) {
@@ -332,7 +300,7 @@ public:
                 hair.push_back(middle + Vec{aside, 0, 3 * (flat - 1) * aside * aside} +
                                across * (radii[i] * flat * (far * std::sin(angle) + wave)));
             }
-            strand(hairs, hair, thick, colour, tone, colour * 0.8f, gleam);
+            strand(hairs, hair, thick, colour, tone, colour * 0.8f);
         }
         s.add(hairs);
     }
@@ -430,13 +398,11 @@ public:
         const Colour skin = featuresOf(faceName(o)).skin * 0.86f;
         const float deep = isByHand() ? 0.050f : 0.020f,
                     sunk = isByHand() ? 0.027f : 0.012f;  // how far locks lie apart
-        const bool fine = o.female && isByHand();
-        for (int k = 0; k < (fine ? 2800 : o.portrait ? 1500 : 400); ++k) {
+        for (int k = 0; k < (o.portrait ? 1500 : 400); ++k) {
             const float u = chance(k, 12.98f), around = Head::way(u, 0).around, own = chance(k, 39.35f);
             const int lock = int(u * 46 + 0.5f * own);
             const float tone = 0.45f * own + 0.55f * chance(lock, 57.3f), loose = k % 37 ? 0 : 0.035f + 0.05f * own;
-            const float grown = chance(k, 27.1f), from = line.at(around) -
-                                                         (fine ? 0.02f : 0.10f) * grown * grown * grown + 0.03f +
+            const float grown = chance(k, 27.1f), from = line.at(around) - 0.10f * grown * grown * grown + 0.03f +
                                                          0.42f * chance(k, 78.23f) * chance(k, 51.7f);
             const Vec start = Head::Way{around, from}.direction(),
                       drawn = (bound + Vec{0.16f * (chance(lock, 93.99f) - 0.5f), 0, 0.1f * (own - 0.5f)}).unit();
@@ -448,17 +414,9 @@ public:
                 hair.push_back(way * (covered(way, thick * rise * lies) - 0.050f * (1 - rise) - sunk +
                                       deep * lies * tone + loose * std::sin(3 * t)));
             }
-            strand(hairs, hair,
-                   loose > 0 ? 0.005f
-                             : (fine         ? 0.0095f
-                                : o.portrait ? 0.0125f
-                                             : 0.025f) -
-                                   0.006f * grown * grown * grown,
+            strand(hairs, hair, loose > 0 ? 0.005f : (o.portrait ? 0.0125f : 0.025f) - 0.006f * grown * grown * grown,
                    isByHand() ? o.hair * (0.8f + 0.5f * tone) + Colour{0.06f, 0.045f, 0.035f} * tone : o.hair, tone,
-                   skin,
-                   fine         ? 2.6f
-                   : isByHand() ? 1.7f
-                                : 1.f);
+                   skin, isByHand() ? 1.7f : 1.f);
         }
         s.add(hairs);
     }
@@ -902,8 +860,6 @@ public:
                       {side * 2.35f, 1.08f, -0.76f}},
                      {0.07f, 0.12f, 0.24f, 0.10f}, {0, 0.1f, 1}, cloth, 0.03f);
             ball({0, 0.98f, 0.82f}, {0.15f, 0.18f, 0.07f}, plain(gem, 0.85f, 0.5f));
-        } else if (kind == "lotus" && o.portrait) {
-            carved(gold, gem, y, z);
         } else if (kind == "lotus") {
             for (int i = -3; i <= 3; ++i) {
                 const float a = 0.42f * float(i), high = 0.62f - 0.06f * std::abs(float(i));
@@ -948,29 +904,6 @@ public:
             return Finish{mixed(c, {1, 0.97f, 0.92f}, 0.5f * std::max(softly(0.72f, 0.95f, aside), softly(0.8f, 1, v))),
                           0.6f, 0.06f};
         };
-    }
-    /// A lotus of thin stone or gold, its petals open in two rows above a golden hoop.
-    void carved(Colour stone, Colour gem, float y, float z) const {
-        const Surface petal = petalOf(stone, gem);
-        for (const int row : {0, 1})
-            for (int i = -3; i <= 3; ++i) {
-                const float a = 0.62f * (float(i) + 0.5f * float(row)), high = row ? 0.44f : 0.62f,
-                            open = row ? 0.62f : 0.40f;
-                const Vec out{std::sin(a), 0, std::cos(a)}, root = Vec{0, y + 0.04f, z - 0.08f} + out * 0.20f;
-                leaf({root, root + out * (0.30f * open) + Vec{0, 0.38f * high, 0},
-                      root + out * (0.52f * open) + Vec{0, 0.75f * high, 0},
-                      root + out * (0.80f * open) + Vec{0, high, 0}},
-                     {0.05f, 0.125f, 0.095f, 0.004f}, out, petal, 0.02f);
-            }
-        std::vector<Vec> hoop;
-        for (int i = 0; i <= 16; ++i) {
-            const float a = pi * float(i) / 8;
-            hoop.push_back({0.27f * std::sin(a), y + 0.03f, z - 0.08f + 0.27f * std::cos(a)});
-        }
-        limb(hoop, std::vector<float>(hoop.size(), 0.035f), plain({0.86f, 0.62f, 0.26f}, 0.85f));
-        for (int i = -2; i <= 2; ++i)
-            ball({0.30f * std::sin(0.5f * float(i)), y + 0.03f, z - 0.08f + 0.30f * std::cos(0.5f * float(i))},
-                 {0.045f, 0.045f, 0.045f}, plain(i % 2 ? Colour{0.95f, 0.92f, 0.86f} : gem, 0.9f, 0.2f));
     }
     void knot() const {  // with its crown and pin
         const Colour gold = mixed(o.metal, {0.95f, 0.72f, 0.32f}, 0.4f);
@@ -1036,7 +969,6 @@ public:
     void buns() const {  // a girl's: two, tied with ribbons
         for (const float side : {-1.f, 1.f}) {
             ball({side * 0.66f, 1.12f, -0.10f}, {0.34f, 0.33f, 0.34f}, strands(9));
-            if (o.portrait) coiled({side * 0.66f, 1.12f, -0.10f}, {0.34f, 0.33f, 0.34f});
             limb({{side * 0.42f, 0.92f, 0.10f}, {side * 0.60f, 0.86f, 0.16f}, {side * 0.84f, 0.86f, 0.06f}},
                  {0.035f, 0.045f, 0.035f}, plain(o.cloth, 0.1f));
             leaf({{side * 0.80f, 0.90f, 0.04f}, {side * 1.00f, 0.45f, 0.06f}, {side * 0.98f, -0.10f, 0.10f}},
@@ -1054,19 +986,15 @@ public:
         const Colour gold = mixed(o.metal, {1.0f, 0.78f, 0.36f}, 0.5f);
         const Surface hair = strands(o.close ? 13 : 6);
         ball({0, 1.25f, -0.35f}, {0.42f, 0.34f, 0.38f}, hair);
-        if (o.portrait) coiled({0, 1.25f, -0.35f}, {0.42f, 0.34f, 0.38f});
-        const auto loop = [&](const std::vector<Vec>& way, const std::vector<float>& radii) {
-            o.portrait ? tress(way, radii, 420) : limb(way, radii, hair);
-        };
         const bool grand = o.splendour >= 3;
         for (const float side : {-1.f, 1.f}) {
             if (grand)
-                loop({{side * 0.12f, 1.3f, -0.3f},
+                limb({{side * 0.12f, 1.3f, -0.3f},
                       {side * 0.36f, 1.95f, -0.3f},
                       {side * 0.74f, 2.05f, -0.32f},
                       {side * 0.72f, 1.5f, -0.36f},
                       {side * 0.3f, 1.18f, -0.36f}},
-                     {0.13f, 0.12f, 0.11f, 0.12f, 0.12f});
+                     {0.13f, 0.12f, 0.11f, 0.12f, 0.12f}, hair);
             if (!o.close)
                 limb({{side * 0.70f, 0.55f, 0.50f},
                       {side * 0.83f, 0.05f, 0.42f},
@@ -1081,13 +1009,12 @@ public:
                      plain(i == 2 ? Colour{0.9f, 0.2f, 0.25f} : gold, 0.8f));
         }
         if (!grand)  // a coil over the crown
-            loop({{0.34f, 1.12f, -0.30f},
+            limb({{0.34f, 1.12f, -0.30f},
                   {0.40f, 1.62f, -0.26f},
                   {0.02f, 1.98f, -0.28f},
                   {-0.38f, 1.66f, -0.32f},
                   {-0.26f, 1.14f, -0.40f}},
-                 {0.16f, 0.20f, 0.22f, 0.19f, 0.14f});
-        if (o.portrait && !o.wears("crown").empty()) return downTheBack();
+                 {0.16f, 0.20f, 0.22f, 0.19f, 0.14f}, hair);
         // a flower of gold over the forehead
         for (int i = -2; i <= 2; ++i)
             ball({0.17f * float(i), 1.16f - 0.03f * float(i * i), 0.62f - 0.035f * float(i * i)},
@@ -1114,7 +1041,7 @@ std::string faceName(const Outfit& o) {
     if (const std::string likeness = o.wears("likeness"); o.portrait && !o.female && !likeness.empty()) return likeness;
     static const char* const faces[3][2] = {{"hero", "heroine"}, {"mage", "sorceress"}, {"taoist", "fairy"}};
     const std::string face = o.face.empty() ? faces[int(o.cut)][o.female] : o.face;  // each school has its own
-    return o.portrait && o.female && featuresOf(face).female && featuresOf(face).age < 1 ? face + " near" : face;
+    return face;
 }
 
 std::function<Vec(Vec)> placesOnHead(const Outfit& o, const Bones& b, const Pose& pose) {

@@ -168,7 +168,7 @@ struct Fit {
           plate(o.colour("plate", o.metal)),
           robe(o.cut == Outfit::Cut::Robe),
           armour(o.cut == Outfit::Cut::Armour),
-          gown(o.cut == Outfit::Cut::Coat && o.female && o.close && !o.portrait),
+          gown(o.cut == Outfit::Cut::Coat && o.female && o.close),
           wide(o.female ? 0.130f
                : armour ? 0.172f
                         : 0.162f),

@@ -166,7 +166,6 @@ public:
     void paint() const {
         planes();
         blood();
-        if (f.female) jaw();
         broken();
         for (const float side : {-1.f, 1.f}) socket(side);
         nose();
@@ -175,8 +174,7 @@ public:
         stubble();
         hairs();
         hairline();
-        if (f.female) petals();
-        else if (helm.empty() || helm == "band") ear();
+        if (helm.empty() || helm == "band") ear();
         for (const float side : {-1.f, 1.f}) eye(side), brow(side);
         if (f.scar > 0) scar();
     }
@@ -197,11 +195,11 @@ private:
                               {-0.90f, 0},
                               {-0.75f, 0.50f}},
                              0.14f),
-                   {0.62f, 0.50f, 0.48f}, 0.42f * firm);
+                   {0.62f, 0.50f, 0.48f}, 0.42f);
         for (const float s : {-1.f, 1.f}) {
             // temple, hollow of the cheek, side of the jaw
             hand.glaze(hand.area(mirrored({{0.62f, 0.46f}, {0.74f, 0.20f}, {0.66f, 0.02f}, {0.58f, 0.22f}}, s), 0.07f),
-                       shade, 0.45f * firm * dark(s));
+                       shade, 0.45f * dark(s));
             hand.glaze(hand.area(mirrored({{0.70f, -0.20f},
                                            {0.50f, -0.40f},
                                            {0.33f, -0.62f},
@@ -210,7 +208,7 @@ private:
                                            {0.70f, -0.45f}},
                                           s),
                                  0.12f),
-                       shade, (0.14f * firm + 0.40f * f.age + 0.22f * f.bone) * dark(s) * (1 - 0.7f * f.full));
+                       shade, (0.14f + 0.40f * f.age + 0.22f * f.bone) * dark(s) * (1 - 0.7f * f.full));
             // cheekbone and the bone over the eye
             hand.light(
                 hand.area(
@@ -224,12 +222,6 @@ private:
         hand.light(hand.area({{-0.08f, -0.93f}, {0.10f, -0.92f}, {0.09f, -1.00f}, {-0.06f, -1.01f}}, 0.04f), lamp,
                    0.16f);
     }
-    /// Her cheek turns softly under the jaw.
-    void jaw() const {
-        const Line way{hand.toward(-1.50f, -0.30f), hand.toward(-1.28f, -0.62f), hand.toward(-0.95f, -0.84f),
-                       hand.toward(-0.50f, -0.93f), hand.toward(0, -0.98f)};
-        hand.glaze(hand.drawn(curve(way, false), 0.26f, 0.07f, 0.4f, 0.5f), {0.90f, 0.74f, 0.69f}, 0.6f);
-    }
     /// Wind and sun have reddened what stands out.
     void blood() const {
         constexpr Colour red{0.98f, 0.74f, 0.68f};
@@ -238,7 +230,7 @@ private:
                 hand.area(mirrored({{0.24f, -0.16f}, {0.48f, -0.10f}, {0.60f, -0.22f}, {0.40f, -0.38f}}, s), 0.09f),
                 red, 0.42f);
         hand.glaze(hand.area({{-0.07f, -0.24f}, {0.07f, -0.24f}, {0.11f, -0.38f}, {-0.11f, -0.38f}}, 0.04f), red,
-                   0.50f * firm * firm);
+                   0.50f);
     }
     void socket(float s) const {
         // dark between brow and eye, darkest beside the root of the nose
@@ -248,13 +240,13 @@ private:
                     {{0.10f, 0.15f}, {0.30f, 0.17f}, {0.54f, 0.14f}, {0.56f, 0.00f}, {0.34f, -0.09f}, {0.14f, -0.07f}},
                     s),
                 0.045f),
-            shade, (0.36f * firm + 0.26f * f.bone) * dark(s));
+            shade, (0.36f + 0.26f * f.bone) * dark(s));
         hand.glaze(hand.area(mirrored({{0.085f, 0.14f}, {0.19f, 0.13f}, {0.17f, 0.02f}, {0.11f, -0.02f}}, s), 0.028f),
-                   shade, (0.48f * firm * firm + 0.30f * f.bone) * dark(s));
+                   shade, (0.48f + 0.30f * f.bone) * dark(s));
     }
     /// How high the lids run, from the inner corner (-1) to the outer one (1).
     float lid(float e, bool upper) const {
-        const float slant = (f.female ? 0.020f : 0.035f) * e + 0.4f * f.tilt * e;
+        const float slant = 0.035f * e + 0.4f * f.tilt * e;
         if (upper)
             return slant - 0.020f * std::max(0.f, f.lid - 1) * std::max(0.f, e) +
                    0.074f * f.eyes * std::pow(std::max(0.f, 1 - std::pow(std::abs(e + 0.08f), 2.4f)), 0.8f);
@@ -273,25 +265,24 @@ private:
         Line outline = along(s, true, -1, 1, 0), below = along(s, false, 1, -1, 0);
         outline.insert(outline.end(), below.begin() + 1, below.end() - 1);
         const Painting::Cut open = hand.area(outline, 0.003f);
-        hand.lay(open, (f.female ? Colour{0.84f, 0.79f, 0.76f} : Colour{0.68f, 0.62f, 0.57f}) * (s < 0 ? 0.88f : 1.f));
+        hand.lay(open, Colour{0.68f, 0.62f, 0.57f} * (s < 0 ? 0.88f : 1.f));
         // the ball is round: darker in both corners, and under the lid
         hand.glaze(hand.within(hand.stroke(along(s, true, -1.1f, 1.1f, -0.006f), 0.050f, 0.012f, 0.5f, 0.8f), open),
                    {0.42f, 0.34f, 0.32f}, 0.9f);
-        const float x = s * middle - f.gaze, y = f.female ? 0.018f : 0.012f;
+        const float x = s * middle - f.gaze, y = 0.012f;
         const auto round = [&](float dx, float dy, float r, float soft) {
             Line circle;
-            if (f.female) dx *= 1.2f, dy *= 1.2f, r *= 1.2f;
             for (int i = 0; i < 10; ++i)
                 circle.push_back({x + dx + r * std::cos(0.628f * float(i)), y + dy + r * std::sin(0.628f * float(i))});
             return hand.within(hand.area(circle, soft), open);
         };
         hand.lay(round(0, 0, 0.068f, 0.005f), {0.10f, 0.06f, 0.045f});
         hand.lay(round(-0.006f, -0.012f, 0.048f, 0.010f), f.iris * 1.15f, 0.85f);
-        hand.light(round(-0.014f, -0.030f, 0.026f, 0.010f), {0.60f, 0.34f, 0.17f}, f.female ? 0.60f : 0.36f);
+        hand.light(round(-0.014f, -0.030f, 0.026f, 0.010f), {0.60f, 0.34f, 0.17f}, 0.36f);
         hand.lay(round(0, 0, 0.027f, 0.004f), {0.03f, 0.02f, 0.02f});
         hand.glaze(hand.within(hand.stroke(along(s, true, -1, 1, -0.004f), 0.030f, 0.006f, 0.5f, 0.8f), open),
                    {0.35f, 0.28f, 0.26f}, 0.8f);
-        hand.lay(round(0.024f, 0.022f, f.female ? 0.015f : 0.0105f, 0), {1, 0.97f, 0.92f}, 0.95f);
+        hand.lay(round(0.024f, 0.022f, 0.0105f, 0), {1, 0.97f, 0.92f}, 0.95f);
         // corner, wet rim, lashes, the fold over the lid
         hand.lay(hand.area({{s * (middle - half * 1.02f), lid(-1, true) - 0.002f},
                             {s * (middle - half * 0.80f), lid(-0.8f, true) - 0.014f},
@@ -302,44 +293,28 @@ private:
         hand.glaze(hand.stroke(along(s, false, -0.5f, 1.02f, -0.019f), 0.010f, 0.004f, 0.7f), deep, 0.55f);
         hand.lay(hand.stroke(along(s, true, -0.94f, 1.05f, 0.005f), 0.027f - 0.009f * f.bone, 0, 0.66f), lash,
                  0.92f - 0.14f * f.bone);
-        if (f.female) lashes(s, lash);
         const float hangs = 0.020f * f.age;
         hand.light(hand.stroke(along(s, true, -0.7f, 0.9f, 0.022f - hangs * 0.5f), 0.014f, 0.006f), lamp,
-                   f.female ? 0 : 0.12f * bright(s));
+                   0.12f * bright(s));
         const float heavy = std::max(0.f, f.lid - 1);
         hand.glaze(hand.stroke(along(s, true, -0.92f, 1.25f, 0.038f - hangs - 0.012f * heavy, 0.006f - hangs),
                                0.015f + 0.010f * heavy, 0.004f, 0.6f),
                    deep, 0.50f * std::min(1.f, f.lid));
         // bag below
         hand.glaze(hand.stroke(along(s, false, -0.9f, 0.7f, -0.062f), 0.022f, 0.012f, 0.35f), shade,
-                   0.45f * firm * firm + 0.5f * f.age);
+                   0.45f + 0.5f * f.age);
         hand.light(hand.stroke(along(s, false, -0.6f, 0.8f, -0.036f), 0.020f, 0.010f), lamp, 0.10f * bright(s));
-    }
-    /// Longest at the outer corner, where they end in a fine point.
-    void lashes(float s, Colour lash) const {
-        hand.lay(hand.stroke(along(s, true, -0.85f, 1.22f, 0.010f, 0.012f), 0.027f, 0.002f, 0.72f), lash, 0.9f);
-        for (int k = 0; k < 15; ++k) {
-            const float e = std::lerp(-0.55f, 0.98f, float(k) / 14), far = 0.018f + 0.012f * std::max(0.f, e + 0.2f),
-                        x = middle + half * e, y = lid(std::min(1.f, e), true) + 0.002f;
-            hand.lay(hand.stroke(mirrored({{x, y},
-                                           {x + far * (0.1f + 0.4f * e), y + 0.7f * far},
-                                           {x + far * (0.2f + 0.6f * e), y + far}},
-                                          s),
-                                 0.010f, 0, 0.2f),
-                     lash, 0.8f);
-        }
     }
     void brow(float s) const {
         const auto at = [&](float t) {
             const float high = 0.150f + 0.075f * std::sin(std::min(1.f, t * 1.05f) * 2.3f) - 0.05f * t * t +
                                f.arch * 0.06f * std::sin(3.14f * std::min(1.f, 0.85f * t)) -
                                f.frown * 0.035f * (1 - t) * (1 - t);
-            return f.female ? Spot{0.155f + 0.41f * t, high + 0.012f} : Spot{0.115f + 0.475f * t, high};
+            return Spot{0.115f + 0.475f * t, high};
         };
         Line way;
         for (int i = 0; i <= 6; ++i) way.push_back(at(0.06f + 0.94f * float(i) / 6));
-        hand.lay(hand.stroke(mirrored(way, s), 0.070f * f.brow, f.female ? 0.009f : 0.018f, 0.30f, 0.40f), f.brows,
-                 0.60f - 0.25f * f.bone);
+        hand.lay(hand.stroke(mirrored(way, s), 0.070f * f.brow, 0.018f, 0.30f, 0.40f), f.brows, 0.60f - 0.25f * f.bone);
         for (int k = 0; k < 170; ++k) {
             const float t = dice(uint32_t(k) * 3 + 1), off = dice(uint32_t(k) * 3 + 2) - 0.5f,
                         own = dice(uint32_t(k) * 3 + 3);
@@ -347,7 +322,7 @@ private:
             const float thick = 0.080f * f.brow * (t < 0.3f ? 0.65f + 1.1f * t : 1.16f * (1 - 0.72f * t));
             const Spot root = at(t * 0.96f);
             const float lean = std::lerp(1.25f, -0.25f, std::min(1.f, t * 1.3f + 0.15f * own)),
-                        long_ = (0.055f + 0.02f * own) * firm;
+                        long_ = (0.055f + 0.02f * own);
             const Spot from{root.x, root.y + off * thick - 0.008f},
                 to{from.x + long_ * std::cos(lean), from.y + long_ * std::sin(lean) * (off > 0.2f ? 0.5f : 1)};
             hand.lay(hand.stroke(mirrored({from, {(from.x + to.x) / 2, (from.y + to.y) / 2 + 0.004f}, to}, s), 0.0085f,
@@ -370,14 +345,14 @@ private:
                                          {0.060f, -0.10f}},
                                         s),
                                  0.022f),
-                       shade, (s < 0 ? (f.female ? 0.24f : 0.46f) : 0.14f) * firm);
+                       shade, (s < 0 ? 0.46f : 0.14f));
             // wing with its groove
             hand.glaze(
                 hand.stroke(
                     placed({{0.090f * n, -0.300f}, {0.150f * n, -0.325f}, {0.165f * n, -0.385f}, {0.135f * n, -0.435f}},
                            s),
                     0.024f, 0.008f, 0.6f),
-                {0.42f, 0.25f, 0.20f}, 0.75f * firm * firm * dark(s));
+                {0.42f, 0.25f, 0.20f}, 0.75f * dark(s));
             hand.light(
                 hand.area(
                     placed({{0.105f * n, -0.335f}, {0.140f * n, -0.350f}, {0.130f * n, -0.395f}, {0.100f * n, -0.385f}},
@@ -391,7 +366,7 @@ private:
                                        {0.050f, -0.448f}},
                                       s),
                                0.006f),
-                     f.female ? Colour{0.58f, 0.28f, 0.23f} : Colour{0.13f, 0.06f, 0.05f}, 0.88f * firm);
+                     Colour{0.13f, 0.06f, 0.05f}, 0.88f);
         }
         // its lower side, and the shadow it throws toward his right
         hand.glaze(hand.area(placed({{-0.13f * n, -0.40f},
@@ -401,62 +376,47 @@ private:
                                      {0, -0.475f},
                                      {-0.11f * n, -0.455f}}),
                              0.012f),
-                   shade, 0.55f * firm * firm);
+                   shade, 0.55f);
         hand.glaze(
             hand.area(placed({{-0.16f * n, -0.43f}, {0.04f, -0.46f}, {-0.02f, -0.55f}, {-0.20f, -0.54f}}), 0.025f),
-            shade, 0.50f * firm * firm);
+            shade, 0.50f);
         hand.light(hand.stroke(placed({{0.012f, 0.13f}, {0.020f, -0.05f}, {0.022f, -0.28f}}), 0.050f, 0.014f), lamp,
-                   0.22f * firm);
+                   0.22f);
         hand.light(
             hand.area(placed({{0.005f, -0.325f}, {0.050f, -0.325f}, {0.050f, -0.365f}, {0.010f, -0.370f}}), 0.014f),
             lamp, 0.45f);
     }
     void mouth() const {
-        const float w = 0.282f * f.mouth, y = f.female ? -0.635f : -0.665f, up = (f.female ? 0.032f : 0.022f) * f.smile,
-                    l = f.lips,
-                    even = f.female ? 0.012f : 0;  // the near corner seems to hang
-        const Colour red =
-            f.female ? Colour{0.80f, 0.27f, 0.27f} : Colour{f.skin.r * 0.80f, f.skin.g * 0.56f, f.skin.b * 0.54f};
-        const float k = f.female ? f.mouth : 1;  // hers is small all over
-        const Line line{{-w, y + up + even}, {-0.17f * k, y + 0.004f}, {-0.06f * k, y + 0.012f},
-                        {0, y + 0.004f},     {0.06f * k, y + 0.012f},  {0.17f * k, y + 0.004f},
-                        {w, y + up}};
+        const float w = 0.282f * f.mouth, y = -0.665f, up = 0.022f * f.smile, l = f.lips;
+        const Colour red{f.skin.r * 0.80f, f.skin.g * 0.56f, f.skin.b * 0.54f};
+        const Line line{{-w, y + up},        {-0.17f, y + 0.004f}, {-0.06f, y + 0.012f}, {0, y + 0.004f},
+                        {0.06f, y + 0.012f}, {0.17f, y + 0.004f},  {w, y + up}};
         // the groove above, and the lip's own shadow below
         hand.glaze(hand.area({{-0.030f, -0.48f}, {0.005f, -0.48f}, {0.005f, -0.585f}, {-0.035f, -0.585f}}, 0.014f),
-                   shade, 0.35f * firm * firm);
+                   shade, 0.35f);
         hand.light(hand.stroke({{0.036f, -0.49f}, {0.042f, -0.585f}}, 0.020f, 0.010f), lamp, 0.14f);
-        hand.glaze(hand.area({{-0.17f * k, -0.765f},
-                              {0, -0.775f},
-                              {0.15f * k, -0.765f},
-                              {0.10f * k, -0.825f},
-                              {-0.11f * k, -0.825f}},
-                             0.022f),
-                   shade, 0.75f * firm * firm);
-        Line upper{{-w, y + up + even}, {-0.15f * k, y + 0.034f * l + 0.010f}, {-0.045f * k, y + 0.066f * l},
-                   {0, y + 0.050f * l}, {0.045f * k, y + 0.066f * l},          {0.15f * k, y + 0.034f * l + 0.010f},
+        hand.glaze(
+            hand.area({{-0.17f, -0.765f}, {0, -0.775f}, {0.15f, -0.765f}, {0.10f, -0.825f}, {-0.11f, -0.825f}}, 0.022f),
+            shade, 0.75f);
+        Line upper{{-w, y + up},        {-0.15f, y + 0.034f * l + 0.010f}, {-0.045f, y + 0.066f * l},
+                   {0, y + 0.050f * l}, {0.045f, y + 0.066f * l},          {0.15f, y + 0.034f * l + 0.010f},
                    {w, y + up}};
         upper.insert(upper.end(), line.rbegin() + 1, line.rend() - 1);
         hand.lay(hand.area(upper, 0.008f), red * 0.84f, 0.85f);
         for (const float s : {-1.f, 1.f})  // its edge catches the light, or it would vanish in a beard
             hand.light(
-                hand.stroke(
-                    mirrored({{0.010f, y + 0.058f * l}, {0.05f * k, y + 0.074f * l}, {0.17f * k, y + 0.040f * l}}, s),
-                    0.014f, 0.004f),
+                hand.stroke(mirrored({{0.010f, y + 0.058f * l}, {0.05f, y + 0.074f * l}, {0.17f, y + 0.040f * l}}, s),
+                            0.014f, 0.004f),
                 lamp, 0.30f * bright(s));
         Line lower = line;
-        for (const Spot s : {Spot{0.18f * k, y - 0.050f * l},
-                             {0.07f * k, y - 0.088f * l},
-                             {-0.07f * k, y - 0.088f * l},
-                             {-0.18f * k, y - 0.050f * l}})
+        for (const Spot s :
+             {Spot{0.18f, y - 0.050f * l}, {0.07f, y - 0.088f * l}, {-0.07f, y - 0.088f * l}, {-0.18f, y - 0.050f * l}})
             lower.push_back(s);
         hand.lay(hand.area(lower, 0.010f), red, 0.74f);
         hand.light(
-            hand.area(
-                {{-0.04f * k, y - 0.030f}, {0.12f * k, y - 0.028f}, {0.10f * k, y - 0.052f}, {-0.03f * k, y - 0.056f}},
-                0.014f),
-            lamp, f.female ? 0.42f : 0.26f);
-        hand.lay(hand.stroke(line, 0.019f, 0.005f, 0.5f, 0.10f),
-                 f.female ? Colour{0.38f, 0.10f, 0.10f} : Colour{0.20f, 0.08f, 0.07f}, 0.82f);
+            hand.area({{-0.04f, y - 0.030f}, {0.12f, y - 0.028f}, {0.10f, y - 0.052f}, {-0.03f, y - 0.056f}}, 0.014f),
+            lamp, 0.26f);
+        hand.lay(hand.stroke(line, 0.019f, 0.005f, 0.5f, 0.10f), Colour{0.20f, 0.08f, 0.07f}, 0.82f);
         for (const float s : {-1.f, 1.f})  // corners sink in
             hand.glaze(hand.area(mirrored({{w - 0.02f, y + up + 0.018f},
                                            {w + 0.03f, y + up + 0.012f},
@@ -464,7 +424,7 @@ private:
                                            {w - 0.015f, y + up - 0.020f}},
                                           s),
                                  0.014f),
-                       {0.45f, 0.28f, 0.24f}, 0.45f * firm * firm);
+                       {0.45f, 0.28f, 0.24f}, 0.45f);
     }
     /// A furrow: dark, with light on the edge that looks up.
     void furrow(const Line& way, float wide, float strength) const {
@@ -477,7 +437,7 @@ private:
         for (const float s : {-1.f, 1.f}) {
             // from the nose past the mouth
             furrow(mirrored({{0.175f, -0.37f}, {0.26f, -0.47f}, {0.33f, -0.59f}, {0.345f, -0.70f}}, s), 0.034f,
-                   (f.female ? 0.65f * f.age : 0.14f + 0.65f * f.age) * dark(s));
+                   (0.14f + 0.65f * f.age) * dark(s));
             if (f.frown > 0.3f)
                 furrow(mirrored({{0.060f, 0.11f}, {0.050f, 0.20f}, {0.062f, 0.29f}}, s), 0.018f,
                        0.7f * std::min(1.f, f.frown + 0.2f));
@@ -605,7 +565,6 @@ private:
     }
     /// Over a bare forehead hair begins one by one, above a shadow that has no edge.
     void growth() const {
-        if (f.female) return down();
         const auto line = [&](float around) { return hairlineOf(outfit, around); };
         Line way;
         for (int i = -8; i <= 8; ++i) way.push_back(hand.toward(0.14f * float(i), line(0.14f * float(i)) - 0.035f));
@@ -620,32 +579,6 @@ private:
                      outfit.hair * (0.7f + 0.5f * chance(5)), 0.50f);
         }
     }
-    /// Hers begins as down, fine and pale, and is combed to where it is bound.
-    void down() const {
-        const auto combed = [&](float around, float high, float share) {
-            const Vec way = (Head::Way{around, high}.direction() * (1 - share) + Vec{0, 0.94f, -0.33f} * share).unit();
-            return hand.toward(std::atan2(way.x, way.z), std::asin(way.y));
-        };
-        const auto veil = [&](float above, float wide, float soft, float strength) {
-            Line way;
-            for (int i = -12; i <= 12; ++i) {
-                const float around = 0.105f * float(i);
-                way.push_back(combed(around, hairlineOf(outfit, around) + above, 0));
-            }
-            hand.lay(hand.drawn(way, wide, soft, 0.5f, 0.8f), mixed(f.skin * 0.62f, outfit.hair, 0.45f), strength);
-        };
-        veil(0.01f, 0.10f, 0.036f, 0.18f);
-        veil(0.05f, 0.08f, 0.022f, 0.55f);
-        for (int k = 0; k < 1500; ++k) {
-            const auto chance = [k](uint32_t which) { return dice(uint32_t(k) * 13 + 90000 + which); };
-            const float around = 1.28f * (2 * chance(1) - 1), deep = chance(2) * chance(3),
-                        low = hairlineOf(outfit, around) + 0.05f - 0.15f * deep, far = 0.14f + 0.16f * chance(4);
-            hand.lay(hand.drawn({combed(around, low, 0), combed(around + 0.03f * (chance(6) - 0.5f), low, far / 2),
-                                 combed(around, low, far)},
-                                0.0065f, 0.001f, 0.75f, 0.05f),
-                     outfit.hair * (0.8f + 0.8f * chance(5)), 0.70f - 0.35f * deep);
-        }
-    }
     /// No skin has one colour: short broad strokes break it to the warm and to the cool side.
     void broken() const {
         for (int k = 0; k < 420; ++k) {
@@ -654,7 +587,6 @@ private:
                         own = (chance(3) - 0.5f) *
                               (std::abs(y + 0.03f) < 0.17f ? 0.3f : 1.f),  // thin skin around the eyes
                 lean = 2.2f * x + (y > 0.25f ? 0 : 1.1f * (x < 0 ? 1 : -1)), far = 0.05f + 0.04f * chance(4);
-            if (f.female && k % 6) continue;  // hers is fine
             const float weather = std::abs(x) < 0.42f ? f.bone : 0;
             const Painting::Cut cut = hand.stroke({{x - far * std::cos(lean), y - far * std::sin(lean)},
                                                    {x + 0.008f, y},
@@ -665,19 +597,6 @@ private:
                 hand.glaze(cut, chance(6) > 0.5f ? Colour{0.86f, 0.62f, 0.56f} : Colour{0.74f, 0.74f, 0.76f},
                            -(0.50f + 0.35f * weather) * own);
         }
-    }
-    /// Red petals and a drop of gold between her brows.
-    void petals() const {
-        if (f.mark <= 0) return;
-        constexpr Colour red{0.80f, 0.07f, 0.10f};
-        for (const float s : {-1.f, 1.f}) {
-            hand.lay(hand.stroke(mirrored({{0.012f, 0.375f}, {0.050f, 0.400f}, {0.070f, 0.450f}}, s), 0.036f, 0.002f),
-                     red);
-            hand.lay(hand.stroke(mirrored({{0.010f, 0.352f}, {0.045f, 0.355f}, {0.080f, 0.378f}}, s), 0.022f, 0.002f),
-                     red);
-        }
-        hand.lay(hand.stroke({{0, 0.375f}, {0, 0.430f}, {0, 0.495f}}, 0.042f, 0.002f, 0.4f), red);
-        hand.lay(hand.stroke({{0, 0.325f}, {0, 0.342f}, {0, 0.360f}}, 0.024f, 0.002f), {0.96f, 0.72f, 0.34f});
     }
     /// Old and pale, with a red edge, over his right brow down the cheek: the side that is seen.
     void scar() const {
@@ -694,8 +613,7 @@ private:
     const Features& f;
     const Outfit& outfit;
     const std::string helm;
-    const float half = 0.170f * f.wide;         // of an eye
-    const float firm = f.female ? 0.55f : 1.f;  // how much bones and cartilage show
+    const float half = 0.170f * f.wide;  // of an eye
 };
 
 }  // namespace
@@ -711,19 +629,13 @@ void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit,
     features.gaze = 0.032f;
     Countenance(Hand(painting, Head::named(face, true), on, features.length), features, outfit).paint();
     const Picture done = painting.finished();
-    const float rough = features.female ? 0.35f : 1.f;
     Mask open(skin.w, skin.h);
     for (size_t i = 0; i < open.v.size(); ++i) open.v[i] = float(skin.px[i].a) / 255;
-    if (features.female) {  // fine hair is painted over the edge where the model's begins
-        const Mask near = open.blurred(float(skin.h) / 150);
-        for (size_t i = 0; i < open.v.size(); ++i) open.v[i] = std::max(open.v[i], std::min(1.f, 2.2f * near.v[i]));
-    }
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = done.px[i];
         Pixel& to = portrait.px[i];
         const float bare = open.v[i], x = float(i % size_t(portrait.w)), y = float(i / size_t(portrait.w)),
-                    pores = 1 + rough * (0.035f * noise(0.75f * x, 0.75f * y, 3u) +
-                                         0.030f * noise(0.16f * x, 0.16f * y, 4u));
+                    pores = 1 + (0.035f * noise(0.75f * x, 0.75f * y, 3u) + 0.030f * noise(0.16f * x, 0.16f * y, 4u));
         const auto blend = [&](uint8_t was, uint8_t is) {
             return uint8_t(std::min(255.f, std::lerp(float(was), float(is) * pores, bare) + 0.5f));
         };

@@ -13,11 +13,14 @@
 
 namespace {
 
-constexpr int kFadeIn = 600;      // milliseconds
-constexpr double kAtOnce = 0.05;  // seconds
+constexpr int kFadeIn = 600, kFadeOut = 250;  // milliseconds
+constexpr double kAtOnce = 0.07;              // seconds
+constexpr int kRoom = 4;                      // sounds are mixed that much softer, so that many at once find room
 
+/// "x-2" and so on lie beside "x": the fifth blow does not sound like the first.
 struct Effect {
-    Mix_Chunk* chunk = nullptr;
+    std::vector<Mix_Chunk*> takes;
+    size_t turn = 0;
     double startedAt = -1;
 };
 struct State {
@@ -29,13 +32,15 @@ struct State {
     std::vector<std::string> played;
     std::vector<std::string> soon;  // still to load
     Subscription loading;
+    float tooLoud = 1;  // by how much; only the mixer's thread knows
 
     ~State() {
         if (!open) return;
         Mix_HaltMusic();
         Mix_HaltChannel(-1);
         if (playing) Mix_FreeMusic(playing);
-        for (auto& [name, effect] : effects) Mix_FreeChunk(effect.chunk);
+        for (auto& [name, effect] : effects)
+            for (Mix_Chunk* take : effect.takes) Mix_FreeChunk(take);
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -43,20 +48,36 @@ struct State {
 State& state() { return singleton<State>(); }
 
 /// The game names mp3 files; what is there may be of another kind.
-std::string fileOf(std::string_view name) {
-    const std::string_view stem = name.substr(0, name.rfind('.'));
+std::string fileOf(std::string_view name, std::string_view take = "") {
+    const std::string stem = std::string(name.substr(0, name.rfind('.'))) + std::string(take);
     for (const char* type : {".ogg", ".mp3", ".wav"})
-        if (std::string path = Files::find(std::string(stem) + type); !path.empty()) return path;
+        if (std::string path = Files::find(stem + type); !path.empty()) return path;
     return {};
 }
 Effect& effect(std::string_view name) {
     auto& all = state().effects;
     if (const auto it = all.find(name); it != all.end()) return it->second;
-    const std::string file = fileOf(name);
-    return all[std::string(name)] = {file.empty() ? nullptr : Mix_LoadWAV(file.c_str())};
+    Effect& made = all[std::string(name)];
+    std::string file = fileOf(name);
+    for (int next = 2; !file.empty(); file = fileOf(name, "-" + std::to_string(next++)))
+        if (Mix_Chunk* take = Mix_LoadWAV(file.c_str())) made.takes.push_back(take);
+    return made;
 }
 
-int volumeOf(float volume) { return int(std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME)); }
+int volumeOf(float volume) { return int(std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME / kRoom)); }
+
+/// Brings the mix back to its loudness. What would be cut off is held down instead, and let go slowly.
+void master(void* state, Uint8* stream, int bytes) {
+    constexpr float kMost = 31000, kLetsGo = 0.9997f;
+    float& tooLoud = static_cast<State*>(state)->tooLoud;
+    auto* sample = reinterpret_cast<int16_t*>(stream);
+    for (int i = 0; i + 1 < bytes / int(sizeof *sample); i += 2) {
+        const float left = float(sample[i] * kRoom), right = float(sample[i + 1] * kRoom);
+        tooLoud = std::max({1 + (tooLoud - 1) * kLetsGo, std::abs(left) / kMost, std::abs(right) / kMost});
+        sample[i] = int16_t(left / tooLoud);
+        sample[i + 1] = int16_t(right / tooLoud);
+    }
+}
 
 }  // namespace
 
@@ -64,11 +85,14 @@ bool Audio::start() {
     State& s = state();
     if (s.open) return true;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) {
+    if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) != 0) {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return false;
     }
     Mix_AllocateChannels(24);
+    Mix_Volume(-1, volumeOf(1));
+    Mix_VolumeMusic(volumeOf(1));
+    Mix_SetPostMix(master, &s);
     return s.open = true;
 }
 
@@ -78,16 +102,18 @@ void Audio::playMusic(std::string_view file) {
     stopMusic();
     s.music = file;
     if (!s.open) return;
+    if (s.playing) {  // it may still fade
+        Mix_HaltMusic();
+        Mix_FreeMusic(std::exchange(s.playing, nullptr));
+    }
     if (const std::string path = fileOf(file); !path.empty()) s.playing = Mix_LoadMUS(path.c_str());
     if (s.playing) Mix_FadeInMusic(s.playing, -1, kFadeIn);
 }
 void Audio::stopMusic() {
     State& s = state();
     s.music.clear();
-    s.paused = false;
-    if (!s.playing) return;
-    Mix_HaltMusic();
-    Mix_FreeMusic(std::exchange(s.playing, nullptr));
+    if (std::exchange(s.paused, false)) Mix_HaltMusic();
+    else if (s.playing) Mix_FadeOutMusic(kFadeOut);
 }
 void Audio::pauseMusic() {
     state().paused = !state().music.empty();
@@ -115,10 +141,11 @@ void Audio::preload(std::string_view file) {
 void Audio::playEffect(std::string_view file) {
     if (state().played.size() < 200) state().played.emplace_back(file);
     if (!state().open) return;
-    auto& [chunk, startedAt] = effect(file);
+    auto& [takes, turn, startedAt] = effect(file);
     // one blow meets many: their equal cries at one moment would add up to a crack
-    if (!chunk || (startedAt >= 0 && Clock::seconds() < startedAt + kAtOnce)) return;
+    if (takes.empty() || (startedAt >= 0 && Clock::seconds() < startedAt + kAtOnce)) return;
     startedAt = Clock::seconds();
+    Mix_Chunk* chunk = takes[turn++ % takes.size()];
     // in the thick of a fight the oldest sound makes room for the new one
     if (Mix_PlayChannel(-1, chunk, 0) < 0) Mix_PlayChannel(Mix_GroupOldest(-1), chunk, 0);
 }

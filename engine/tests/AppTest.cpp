@@ -254,6 +254,25 @@ TEST_F(WindowTest, EqualSoundsOfOneMomentAreOneAndTheNewestIsAlwaysHeard) {
     Files::clearRoots();
 }
 
+TEST_F(WindowTest, ASoundThatComesAgainHasOtherTakes) {
+    std::set<Mix_Chunk*> heard;
+    const auto play = [&] {
+        Audio::stopAllEffects();
+        Audio::playEffect("sounds/blow.mp3");
+        heard.insert(Mix_GetChunk(0));
+    };
+    std::vector<std::function<void()>> frames(30, [] {});  // half a second
+    frames.front() = frames[15] = frames.back() = play;
+    run(frames, [] {
+        for (const char* name : {"sounds/blow.wav", "sounds/blow-2.wav"})
+            std::ofstream(Files::writable(name), std::ios::binary) << silence(5);
+        Files::addRoot(Files::profile());
+        ASSERT_TRUE(Audio::start());
+    });
+    EXPECT_EQ(heard.size(), 2u);
+    Files::clearRoots();
+}
+
 TEST(Audio, RemembersWithoutASoundCard) {
     TestApp app;
     Audio::playMusic("music/a.mp3");

@@ -12,7 +12,11 @@
 #include "art/figures/model/OnStage.h"
 #include "art/figures/model/Sculpture.h"
 #include "art/figures/model/Shapes.h"
+#include "gameconfig/beastCry.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mapClientVO.h"
 #include "gameconfig/monsterVO.h"
+#include "gameconfig/skillVO.h"
 
 namespace {
 
@@ -127,6 +131,21 @@ TEST(Looks, EveryMonstersRowNamesOne) {
         EXPECT_TRUE(known.contains(std::string(row.npcPicId)) ||
                     row.npcPicId.find('|') != row.npcPicId.npos)  // dressed as heroes are
             << row.displayName;
+}
+
+TEST(Sounds, AreThereForAllThatTheTablesName) {
+    std::set<std::string> known;
+    art::eachRecipe("art/figures/sounds.txt", [&](const std::vector<std::string>& row) { known.insert(row[0]); });
+    const auto expect = [&](const char* folder, std::string_view name, const char* ending = "") {
+        if (name.size() < 2) return;  // "0" is none
+        EXPECT_TRUE(known.contains(folder + std::string(name) + ending)) << name << ending;
+    };
+    for (const auto& row : gameconfig::mapClientVO.rows()) expect("music/", row.s5_musicSrc);
+    for (const auto& row : gameconfig::itemVO.rows()) expect("sounds/", row.useSound);
+    for (const auto& row : gameconfig::skillVO.rows()) expect("sounds/", row.sound_id);
+    for (const auto& row : gameconfig::beastCry.rows())
+        for (const char* when : {"_attack", "_hit", "_die"}) expect("sounds/", row.cry, when);
+    for (const char* when : {"_attack", "_hit", "_die"}) expect("sounds/", "man", when);  // of who has no row
 }
 
 TEST(Fire, IsSeenOnlyBeforeWhatIsSolid) {

@@ -2,6 +2,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
+#include "gameconfig/beastCry.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/skillVO.h"
@@ -42,6 +43,13 @@ void sound(std::string_view name) {
     if (name.size() > 1) GameMusicManager::playEffect("sounds/" + std::string(name) + ".mp3");
 }
 
+/// Each as what it looks like: a wolf growls, a golem cracks. Who has no row is a man.
+void cry(const Monster& beast, const char* when) {
+    if (!beast.mtype) return;
+    const auto* row = gameconfig::beastCry[beast.mtype->npcPicId];
+    sound(std::string(row ? row->cry : "man") + when);
+}
+
 /// Health counts as it arrives: what is shown late must not undo later news.
 void count(const p_hit& hit) {
     Element* element = elementOf(hit.is_monster, hit.id);
@@ -60,6 +68,8 @@ void groan(const p_hit& hit) {
     if (!me || hit.kind == kMissed || hit.kind == kHealed || Clock::seconds() < state().groanedAt + kPause) return;
     state().groanedAt = Clock::seconds();
     sound(me->mdata.sex == 2 ? "j2_gongsha_nv" : "j2_gongsha_nan");
+    constexpr int kInDanger = 4;  // less than one part in so many
+    if (hit.hp > 0 && hit.hp < me->mdata.max_hp / kInDanger) sound("heartbeat");
 }
 
 void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
@@ -80,8 +90,7 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
                       .isHeavy = isOwn && hit.multiple > 1,
                       .category = blow.src_monster ? 1 : blow.skill_id / 100 % 10});
     if (auto* monster = dynamic_cast<Monster*>(element)) {
-        if (monster->mtype && isMine(blow.src_monster, blow.src_id))
-            sound(hit.hp > 0 ? monster->mtype->soundBeAttack : monster->mtype->soundDie);
+        if (isMine(blow.src_monster, blow.src_id)) cry(*monster, hit.hp > 0 ? "_hit" : "_die");
         if (hit.hp > 0 || !monster->isFalling) return;
         const int kind = monster->mdata.typeid_;
         ElementsManager::removeMonster(hit.id, true);
@@ -166,7 +175,7 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
     direction = wayTo(striker, target, direction);
     if (auto* monster = dynamic_cast<Monster*>(&striker)) {
         monster->strike(direction);
-        if (monster->mtype && target == ElementsManager::getMyPlayer()) sound(monster->mtype->soundAttack);
+        if (target == ElementsManager::getMyPlayer()) cry(*monster, "_attack");
     } else if (auto* player = dynamic_cast<Player*>(&striker)) {
         const bool blade = player->mdata.category == 1 || skillId % 100 == 1;
         player->strike(blade ? "attack" : "magic", direction);

@@ -44,6 +44,7 @@ void GameMusicManager::playMusic() {
     if (!isMissing(path)) Audio::playMusic(path);
 }
 void GameMusicManager::playLoginMusic() {
+    TimerManager::clearTimeOut(std::exchange(state().pending, 0));  // he left the map before its music began
     if (!isMissing("music/denglu.mp3")) Audio::playMusic("music/denglu.mp3");
 }
 void GameMusicManager::stopMusic() {

@@ -62,6 +62,12 @@ TEST_F(Music, ObeysTheSettings) {
     EXPECT_TRUE(Audio::takePlayed().empty());
 }
 
+TEST_F(Music, OfAMapThatWasLeftForTheLoginStaysAway) {
+    enter("city");
+    GameMusicManager::playLoginMusic();
+    EXPECT_EQ(after(5), "music/denglu.mp3");
+}
+
 TEST_F(Music, ObeysSettingsThatComeAfterTheMap) {
     enter("city");
     app.seconds(1);

@@ -19,6 +19,7 @@
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/voice/VoiceController.h"
+#include "gamecore/ui/ui.h"
 
 namespace {
 
@@ -130,7 +131,10 @@ MODULE(chat) {
         [](const m_chat_in_pairs_toc& m) {
             // whoever closed his ear reads that, also when his own line was refused
             if (!model().isReceived(ChatChannel::Private)) return NotifyOnScreen::add("您已屏蔽私聊频道");
-            if (m.succ) return model().onChatInPairs(prepared(m));
+            if (m.succ) {
+                if (m.from_role_info.roleid != DataGlobal().myId) ui::playSound("s_newMessage.mp3");
+                return model().onChatInPairs(prepared(m));
+            }
             if (!m.reason.empty()) NotifyOnScreen::add(m.reason);
         },
         ProtoManager::Refusals::Heard);

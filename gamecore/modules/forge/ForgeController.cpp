@@ -16,6 +16,7 @@
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/remind/Reminders.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ui.h"
 #include "proto/forge.h"
 
 namespace {
@@ -25,6 +26,7 @@ constexpr int kOpenLevelRow = 38;
 
 ForgeModel& model() { return ForgeModel::getInstance(); }
 void notice(std::string text) { NotifyOnScreen::add(text); }
+void soundResult(bool isGood) { ui::playSound(isGood ? "s_finerySucc.mp3" : "s_fineryFail.mp3"); }
 
 /// The piece lies in the bag or is worn.
 void update(const p_goods& piece) {
@@ -33,6 +35,7 @@ void update(const p_goods& piece) {
 }
 
 void equip_slot_foster(const m_equip_slot_foster_toc& m) {
+    soundResult(m.is_succ);
     if (m.is_succ && m.data) model().updateSlotData(*m.data);
     else notice(m.type == ForgeModel::Sublimation ? "升华失败" : "强化失败");
 }
@@ -52,7 +55,10 @@ std::string reasonOf(const m_item_compose_toc& m) {
 void item_compose(const m_item_compose_toc& m) {
     if (m.err_code) {
         if (std::string why = reasonOf(m); !why.empty()) notice(std::move(why));
-    } else if (m.succ) {
+        return;
+    }
+    soundResult(m.succ);
+    if (m.succ) {
         notice("恭喜，合成成功！");
         Dispatcher::dispatchEvent(EventType::ITEM_COMPOSE_SUCC);
     } else {
@@ -62,6 +68,7 @@ void item_compose(const m_item_compose_toc& m) {
 
 void gemChanged(const std::optional<p_goods>& equip, const char* text) {
     notice(text);
+    ui::playSound("s_finery.mp3");
     if (!equip) return;
     update(*equip);
     model().gemsChanged(*equip);
@@ -69,6 +76,7 @@ void gemChanged(const std::optional<p_goods>& equip, const char* text) {
 void gradeChanged(const std::optional<p_goods>& equip, bool isUp) {
     if (equip) update(*equip);
     notice(isUp ? "装备提品成功！" : "装备还原成功！");
+    soundResult(true);
     if (auto* window = PanelManager::getView<ForgeBaseView>()) window->updateData(isUp);
 }
 
@@ -129,6 +137,7 @@ MODULE(forge) {
         for (const auto& piece : {m.source_equip, m.target_equip})
             if (piece) update(*piece);
         notice("继承成功");
+        soundResult(true);
     });
     ProtoManager::addListenServer([](const m_baoshi_up_toc& m) { gemChanged(m.equip, "镶嵌成功！"); });
     ProtoManager::addListenServer([](const m_baoshi_down_toc& m) { gemChanged(m.equip, "卸下成功！"); });

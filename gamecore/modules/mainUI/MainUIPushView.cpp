@@ -64,6 +64,7 @@ const char* pictureOf(PushType type) {
 void MainUIPushView::addPush(PushType type, std::function<void()> tapped) {
     if (pushes().find(type) != pushes().list.end()) return;
     pushes().list.push_back({type, std::move(tapped)});
+    ui::playSound("s_newMessage.mp3");
     pushes().changed();
 }
 void MainUIPushView::removePush(PushType type) {

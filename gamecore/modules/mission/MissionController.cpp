@@ -8,6 +8,7 @@
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -111,6 +112,7 @@ void mission_do(const m_mission_do_toc& m) {
                                    "这个任务");
     }
     if (!row) return;
+    if (m.pre_status == STATUS_FINISH) GameMusicManager::playEffect("sounds/mission_done.mp3");
     if (m.pre_status == STATUS_ACCEPT) {
         model().updateMissionStatus(m.id, m.pre_status, m.current_status);
         PlayerGuideModule::hookMissionAccept(m.id);

@@ -22,6 +22,7 @@ public:
             peony(silk, head({-0.66f, -0.46f}), 19, lady.gem), peony(silk, head({-0.74f, -0.12f}), 12, lady.gem);
         if (lady.hair == Lady::Hair::Wound || lady.hair == Lady::Hair::Ponytail)
             for (const float s : {-1.f, 1.f}) {  // earrings
+                if (hidesEar(s)) continue;
                 const Spot ear = head({s * 0.555f * lady.wide + 0.15f * turn, 0.345f});
                 pearl(silk, ear, 5, lady.metal), pearl(silk, {ear.x, ear.y + 7}, 7, lady.gem);
             }

@@ -15,6 +15,7 @@ public:
     void behind() {
         if (isUp()) {  // ears are seen
             for (const float s : {-1.f, 1.f}) {
+                if (hidesEar(s)) continue;
                 const Spot lobe = head({s * 0.565f * lady.wide + 0.15f * turn, 0.14f});
                 const float lean = tilt + 0.22f * s;
                 silk.lay(silk.dot(lobe, 15, 33, 0.3f, lean), s < 0 ? Tint(0xd09078) : Tint(0xeebca4));

@@ -50,13 +50,14 @@ public:
     Spot on(float x, float y, float z = 0) const {
         const float round = 1 - std::sqrt(std::max(0.f, 1 - x * x * 1.6f));
         const float far = x * turn > 0 ? 1 - 1.4f * std::abs(turn) : 1;  // that side turns away
-        return head(Spot{x * far * 0.975f * lady.wide + turn * (1 - 0.75f * round + z), y > 0 ? y * low : y});
+        return head(Spot{x * far * 0.975f * lady.wide + turn * (1 - 0.75f * round + 0.45f * z), y > 0 ? y * low : y});
     }
     Way on(const Way& way, float side = 1) const {
         Way result;
         for (const Spot& s : way) result.push_back(on(side * s.x, s.y));
         return result;
     }
+    bool hidesEar(float side) const { return side * turn > 0.1f; }
     /// Half the face's width from the temple to the chin, and how far it goes with the chin when she turns.
     Way outline() const {
         struct Row {
@@ -70,8 +71,9 @@ public:
         Way left, right;
         for (const Row& r : rows) {
             const float half = r.half * lady.wide * (1 + (lady.jaw - 1) * r.jaw), y = r.y > 0 ? r.y * low : r.y,
-                        x = turn * r.turned;
-            left.push_back({x - half, y}), right.push_back({x + half, y});
+                        x = turn * r.turned, slim = 1 - 1.1f * std::abs(turn) * r.jaw;  // of the jaw that is near
+            left.push_back({x - half * (turn > 0 ? slim : 1), y});
+            right.push_back({x + half * (turn < 0 ? slim : 1), y});
         }
         return head(joined(left, right));
     }

@@ -21,7 +21,7 @@ static std::map<std::string, Lady> everybody() {
           .metal = 0xb8cce0,
           .crown = Crown::Lotus}},
         {"girl",
-         {.jaw = 1.06f,
+         {.jaw = 0.98f,
           .eyes = 1.10f,
           .open = 1.06f,
           .smile = 0.9f,

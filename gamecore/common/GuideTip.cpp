@@ -358,6 +358,14 @@ void GuideTip::draw(Painter& painter) {
     painter.leave(outside);
 }
 
+bool GuideTip::speaksIn(const Rect& onScreen) {
+    return std::ranges::any_of(allTips(), [&](const GuideTip* tip) {
+        return tip->isTurn() && std::ranges::any_of(tip->bubbles_, [&](const Node* bubble) {
+                   return bubble->toScreen().box(bubble->getBox()).intersects(onScreen);
+               });
+    });
+}
+
 void GuideTip::onEnter() {
     Node::onEnter();
     allTips().push_back(this);

@@ -36,7 +36,8 @@ public:
     void onExit() override;
     void draw(Painter&) override;
     void visit(Painter&) override;
-    bool isTurn() const;  // no other one shines, no window covers it
+    bool isTurn() const;                         // no other one shines, no window covers it
+    static bool speaksIn(const Rect& onScreen);  // a bubble lies there
 
 private:
     void build();

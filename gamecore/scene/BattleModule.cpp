@@ -4,6 +4,7 @@
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
+#include "gamecore/common/GuideTip.h"
 #include "gamecore/common/NewsLane.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -143,7 +144,7 @@ static void showTip(const std::string& text) {
     state().tipOpacity = 255;
     PlateCrowd::keepOff(*tip);
 }
-/// Nobody fights below words: they come back when the place has been free for a moment.
+/// Nobody fights below words, and no bubble covers half of them: they come back when the place has been free for a moment.
 static void clearBodies() {
     constexpr int kTag = 5;
     constexpr float kFade = 0.15f;
@@ -151,7 +152,7 @@ static void clearBodies() {
     const Ref<Label>& tip = state().tip;
     if (!tip) return;
     const Rect box = tip->toScreen().box(tip->getBox());
-    bool isTaken = false;
+    bool isTaken = GuideTip::speaksIn(box);
     if (state().fighting)
         ElementsManager::eachElement([&](Element& e) {
             const float half = e.getReach() * 0.7f, below = e.eletype == ElementsManager::TYPE_PLAYER ? 125 : 10;

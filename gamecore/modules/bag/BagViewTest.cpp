@@ -210,13 +210,19 @@ TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
 }
 
 TEST_F(BagWindow, LearningFasterIsOfferedUntilSomethingOfTheKindIsAtWork) {
-    constexpr int kDouble = 20300103, kKind = 20;
-    for (const bool isAtWork : {false, true}) {
-        if (isAtWork) myRole().fight.buffs = {{.buff_type = kKind, .end_time = GameGlobal().serverTime + 60}};
-        client.receive(m_goods_update_toc{.goods = {stack(isAtWork ? 5 : 4, kDouble, 1, isAtWork ? 5 : 4)}});
-        client.seconds(0.5);
-        EXPECT_EQ(Drive::find(isAtWork ? "QuickUsePanel5" : "QuickUsePanel4") != nullptr, !isAtWork);
-    }
+    constexpr int kDouble = 20300103, kKind = 20, kBuffs = 66;
+    myRole().attr.level = 30;
+    client.receive(m_goods_update_toc{.goods = {stack(4, kDouble, 2, 4)}});
+    client.seconds(12);
+    EXPECT_TRUE(client.allSent<m_item_use_tos>().empty()) << "its hour begins when he likes";
+    EXPECT_TRUE(Drive::find("QuickUsePanel4"));
+    const p_buff twice{.buff_type = kKind, .end_time = GameGlobal().serverTime + 60};
+    client.receive(m_role2_attr_change_toc{.roleid = DataGlobal().myId,
+                                           .changes = {{.change_type = kBuffs, .new_buffs = {twice}}}});
+    client.receive(m_goods_update_toc{.goods = {stack(5, kDouble, 1, 5)}});
+    client.seconds(0.5);
+    EXPECT_FALSE(Drive::find("QuickUsePanel4")) << "a second one would take the place of the first";
+    EXPECT_FALSE(Drive::find("QuickUsePanel5"));
 }
 
 TEST_F(BagWindow, WhatComesAmongDominatorGearIsNotOfferedAfterwards) {

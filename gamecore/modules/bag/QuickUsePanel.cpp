@@ -68,11 +68,12 @@ QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUseP
 void QuickUsePanel::onEnter() {
     if (GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_))
         goods->registerModelChanged(scope, &GoodsModel::p_goods, [this] { refreshSoon(); });
-    // of two pieces the better one may have been put on first
-    Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] {
-        const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
-        if (goods && goods->isEquipGoods() && !BagModel::isOffered(*goods)) removeSelf();
-    });
+    // of two pieces the better one may have been put on first, and of two potions one may be at work
+    for (const auto& moment : {EventType::ROLE_EQUIP_CHANGED, EventType::ROLE_ACTOR_BUFFS_CHANGE})
+        Dispatcher::addEventListener(scope, moment, [this] {
+            const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
+            if (goods && !BagModel::isOffered(*goods)) removeSelf();
+        });
     place();
     setVisible(!hidesGrowth());
     TimerManager::every(scope, 0.2f, [this](float) {

@@ -589,15 +589,17 @@ TEST_F(Road, WhoHasToRiseFirstIsLedToBeasts) {
 }
 
 TEST_F(Road, TheMainLineCallsWhoHuntsUntilHeHasRisen) {
-    enter(51002, 30, 60);
-    for (const int level : {30, 80}) {
+    constexpr int kTower = 660001;
+    for (const auto& [map, level, staysThere] : {std::tuple{51002, 30, false}, {kTower, 30, true}, {51002, 80, true}}) {
+        SCOPED_TRACE(map);
+        enter(map, 18, 15);
         myRole().attr.level = level;
         list({{.id = kBoars, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 90}});
         Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt);  // by the button
         ASSERT_TRUE(BattleModule::isAutoFight());
         client.receive(m_mission_update_toc{.update_mission_list = {{.id = kBoars, .current_status = STATUS_ACCEPT}}});
         client.seconds(1);
-        EXPECT_EQ(BattleModule::isAutoFight(), level == 80) << "later on he hunts as long as he likes";
+        EXPECT_EQ(BattleModule::isAutoFight(), staysThere) << "later on he hunts as long as he likes";
         BattleModule::setAutoFight(false);
     }
 }

@@ -168,7 +168,8 @@ void huntOn() {
     if (state().rises) BattleModule::setAutoFight(true);
 }
 void goOnWhenRisen() {
-    if (!state().rises || !model().isMainMissionCanAccept()) return;
+    // an instance that he has entered comes first
+    if (!state().rises || !model().isMainMissionCanAccept() || GameUtil::isCopyFBMap()) return;
     state().rises = false;
     if (!BattleModule::isAutoFight()) return;
     BattleModule::setAutoFight(false);

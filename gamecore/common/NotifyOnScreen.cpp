@@ -42,9 +42,10 @@ Vec2 place(const Node& parent, float height) {
     constexpr float kCloser = 0.6f, kBelowLogo = 0.595f, kRows = 0.75f;
     if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * kCloser;
     else if (TalkLayer::isOpen()) height += kOverTalk;  // his words and what he gives stay free
-    else if (NewsLane::isOpen())                        // off the hero: the older one makes room downwards
-        height = NewsLane::noticeRow() - std::abs(height - kLower) * kRows;
-    else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
+    else if (NewsLane::isOpen()) {  // off the hero: the older one makes room downwards, unless a card lies there
+        const bool rises = height > kLower && NewsLane::hasCard();
+        height = NewsLane::noticeRow() + (rises ? 1 : -1) * std::abs(height - kLower) * kRows;
+    } else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
         height = VisibleRect::getVisibleRect().height * kBelowLogo + (height - kLower) * kCloser;
     return parent.fromScreen({VisibleRect::center().x, height});
 }
@@ -73,7 +74,7 @@ void rise(Notice& notice, float slot) {
 void makeRoom(bool clearOthers) {
     auto& notices = state().notices;
     std::erase_if(notices, [](auto& n) { return !n.node; });
-    if (clearOthers || NewsLane::hasCard())  // the lower row would lie on it
+    if (clearOthers)
         while (!notices.empty()) state().drop(notices.front().node);
     if (notices.empty()) return;
     const bool jumps = notices.size() > 1;

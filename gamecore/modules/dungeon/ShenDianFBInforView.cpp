@@ -29,10 +29,7 @@ namespace {
 constexpr float kPad = -59, kItemRow = 25;
 constexpr int kUntilNext = 15, kUntilLeft = 30;  // seconds
 TempleModel& model() { return TempleModel::getInstance(); }
-/// Each second takes the place of the one before.
-void notice(int64_t seconds, const char* what) {
-    NotifyOnScreen::add(std::to_string(seconds) + what, {.delay = 1.5f, .clearOthers = true});
-}
+void notice(int64_t seconds, const char* what) { NotifyOnScreen::add(std::to_string(seconds) + what, {.delay = 1.5f}); }
 
 }  // namespace
 

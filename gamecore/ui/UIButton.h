@@ -34,7 +34,9 @@ public:
     void setCallBackBeforeClick(std::function<void()> fn) { beforeClick_ = std::move(fn); }
     bool hasHandler() const { return bool(click_); }
     void simulateClick();
-    void setCoolingTime(float seconds) { coolingTime_ = seconds; }  // at most one accepted press in that time
+    /// At most one accepted press in that time. Whoever shows something else beside the button sets it anew: the next
+    /// press is for that.
+    void setCoolingTime(float seconds) { coolingTime_ = seconds, lastClick_ = -1e9; }
 
     /// A disabled button takes no press. One that is only grey (setGrey) does, to say why it cannot be used now.
     void enable(bool on);

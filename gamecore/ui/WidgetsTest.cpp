@@ -174,12 +174,14 @@ TEST_F(Widgets, AButtonMayCloseItsWindowInItsOwnClick) {
     slow->onClick([&] { ++clicks; });
     slow->setCoolingTime(1);
     for (int i = 0; i < 3; ++i) tap({50, 25});
+    slow->setCoolingTime(1);  // for something else
+    tap({50, 25});
     frames(1);
     tap({50, 25});
     slow->enable(false);
     frames(1);
     tap({50, 25});
-    EXPECT_EQ(clicks, 3);
+    EXPECT_EQ(clicks, 4);
 }
 
 TEST_F(Painted, WhatCannotBeDoneNowHasOneLook) {

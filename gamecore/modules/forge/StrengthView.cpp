@@ -23,6 +23,8 @@
 
 namespace {
 
+constexpr float kUntilSeen = 1;  // what came of a try
+
 /// What one tab does differently from the other.
 struct Setting {
     const char *verb, *power, *effect, *button;
@@ -60,9 +62,13 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
     skin.mounts = 0;
     layout_.add(this, ui::createPlayerManager(myRole().base.sex, skin, 0.95f), "figure", -1);
     for (int i = 1; i <= 10; ++i)
-        slots_[size_t(i) - 1] =
-            layout_.add(this, make<SlotCell>(ForgeModel::getSlotByIndex(i), i % 2 == 1, [this, i] { select(i); }),
-                        "slot" + std::to_string(i));
+        slots_[size_t(i) - 1] = layout_.add(this,
+                                            make<SlotCell>(ForgeModel::getSlotByIndex(i), i % 2 == 1,
+                                                           [this, i] {
+                                                               select(i);
+                                                               step_->getButton()->setCoolingTime(kUntilSeen);
+                                                           }),
+                                            "slot" + std::to_string(i));
 
     layout_.add(this, ui::new9Spr("#common/title_bg.png", {346, 44}), "head", -1);
     cap_ = layout_.add(
@@ -83,7 +89,7 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
         boundFirst_ = layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 18, .color = ui::color::plain}),
                                   "boundFirst", Vec2{1, 0.5f}, 1);
     step_->getButton()->setName(of(kind).button);
-    step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more try, unseen
+    step_->getButton()->setCoolingTime(kUntilSeen);  // a second tap would pay for one more try, unseen
 }
 
 void StrengthView::onEnter() {

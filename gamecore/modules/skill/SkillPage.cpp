@@ -18,6 +18,8 @@
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 
+static constexpr float kUntilSeen = 1;  // what an improvement brought
+
 /// 800 milliseconds are 0.8 seconds.
 static std::string seconds(int milliseconds) {
     char text[32];
@@ -44,7 +46,10 @@ SkillPage::SkillPage(Size room, int tab)
                         SkillCell::newList({left - 12, room.height - 12}, int(skills_.size()), first,
                                            [this](int i) { return describe(*skills_[size_t(i) - 1]); }),
                         "list");
-    list_->setSelectItemHandler([this](int index) { show(index); });
+    list_->setSelectItemHandler([this](int index) {
+        show(index);
+        button_->setCoolingTime(kUntilSeen);
+    });
 
     detail_ = layout_.add(this, ui::newNode({right, room.height}), "detail");
     detail_->addChild(ui::newPage({right, room.height}), detail_->getBox().center(), -1);
@@ -65,7 +70,7 @@ SkillPage::SkillPage(Size room, int tab)
                     "desc", {0, 1});
     button_ = layout_.add(detail_, ui::newRedButton(""), "button");
     button_->onClick([this] { improve(); });
-    button_->setCoolingTime(1);  // a second tap would pay for one more level, unseen
+    button_->setCoolingTime(kUntilSeen);  // a second tap would pay for one more level, unseen
     if (GameGlobal().isDebug) addTestCorner();
 }
 

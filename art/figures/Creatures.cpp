@@ -290,7 +290,10 @@ bool paintPerson(const Order& order, Figure& figure) {
     const auto draw = [&](const Shot& shot) {  // who they are, and what they hold or ride
         Cel whole;
         for (size_t i = 2; i < order.row.size(); ++i)
-            if (const Look* look = findLook(looks, order.row[i])) whole = over(whole, look->draw(shot));
+            if (const Look* look = findLook(looks, order.row[i])) {
+                const Cel part = look->draw(shot);  // wings are whole in windows, and lie behind him
+                whole = look->isWings() && !shot.onMap ? over(part, whole) : over(whole, part);
+            }
         return whole;
     };
     const double pixels = heroPixels * order.extras.size;

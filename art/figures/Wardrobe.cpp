@@ -19,12 +19,12 @@ Colour colourOf(const std::string& word) { return Colour::of(uint32_t(std::stoul
 /// What a body may wear besides its clothes; colours have no list.
 const std::map<std::string, std::set<std::string>> ornaments = {
     {"helm", {"none", "band", "iron", "tassel", "phoenix", "pheasant", "dragon"}},
-    {"crown", {"none", "scarf", "lotus", "phoenix", "rays", "official"}},
+    {"crown", {"none", "scarf", "lotus", "phoenix", "rays", "official", "hat"}},
     {"shoulders", {"none", "plates", "lamellar", "beast", "wings", "dragon", "cloud", "flames", "feathers"}},
     {"chest", {"leather", "lamellar", "mirrors", "beast", "linen"}},
     {"collar", {"none", "high", "cloud", "fur"}},
     {"cape", {"none", "short", "long", "flame", "crane"}},
-    {"back", {"hat", "flags", "swords", "sun", "trigrams"}},
+    {"back", {"hat", "flags", "swords", "sun", "trigrams", "crags", "dial", "orbits"}},
     {"ribbon", {"none", "floating"}},
     {"hands", {"open"}},
     {"beard", {"short", "full", "long"}},

@@ -200,7 +200,9 @@ static Color colorOf(const Monster& boss) {
     static constexpr std::pair<int, int> kColors[] = {
         {10004115, 0x4cc4ff}, {10004117, 0x4cc4ff}, {10004108, 0x30d8c8}, {10004129, 0x30d8c8}, {10004105, 0x78e030},
         {10004118, 0x78e030}, {10123, 0x78e030},    {10004104, 0xb45cff}, {10004005, 0xb45cff}, {10004111, 0xb45cff},
-        {10004123, 0xb45cff}, {10004127, 0xb45cff}, {10004107, 0xffc030}, {10004121, 0xffc030}};
+        {10004123, 0xb45cff}, {10004127, 0xb45cff}, {10004107, 0xffc030}, {10004121, 0xffc030}, {10004148, 0x30d8c8},
+        {10004150, 0x78e030}, {10004151, 0x4cc4ff}, {10004152, 0xffc030}, {10004153, 0xb45cff}, {10004154, 0xb45cff},
+        {10004155, 0xffc030}, {10004156, 0xffc030}, {10004157, 0x78e030}, {10004158, 0x4cc4ff}};
     const auto* found = std::ranges::find(kColors, pictureOf(boss), &std::pair<int, int>::first);
     return Color::hex(found == std::end(kColors) ? 0xff4a14 : found->second);
 }

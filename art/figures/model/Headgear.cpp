@@ -7,6 +7,7 @@
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Face.h"
 #include "art/figures/model/Head.h"
+#include "art/figures/model/Regalia.h"
 
 namespace art {
 namespace {
@@ -849,6 +850,8 @@ public:
                       {side * 0.46f, -0.9f, -1.5f},
                       {side * 0.75f, -2.4f, -1.75f}},
                      {0.14f, 0.17f, 0.19f, 0.23f}, {0, 0.2f, -1}, cloth);
+        } else if (kind == "hat") {
+            strawHat(s, at(0, 0.64f, -0.04f), (up + face * 0.03f).unit(), face, 2.35f * size, 1.05f * size, o.close);
         } else if (kind == "official") {  // a judge's black cap, its two wings as straight as the law
             const Surface cloth = plain(o.colour("plume", {0.07f, 0.06f, 0.08f}), 0.35f);
             ball({0, 0.88f, -0.12f}, {0.96f, 0.50f, 0.98f}, cloth);
@@ -1070,7 +1073,7 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     if (o.close && o.cut != Outfit::Cut::Armour) bust.locks();
     if (o.wears("hair") == "buns") bust.buns();
     else if (o.female) bust.loops();
-    else if (crown != "official") bust.knot();
+    else if (crown != "official" && crown != "hat") bust.knot();
     if (helm == "band") bust.band(o.colour("plume", {0.72f, 0.12f, 0.08f}), false);
     if (!crown.empty()) bust.crown(crown);
 }

@@ -45,7 +45,7 @@ struct Skull {
 
 }  // namespace
 
-bool isHorned(const Outfit& o) { return o.face == "bull" || o.face == "ember" || o.face == "ram"; }
+bool isHorned(const Outfit& o) { return o.face == "bull" || o.face == "ember" || o.face == "ram" || o.face == "stag"; }
 
 bool isBroad(const Outfit& o) { return isHorned(o) || o.wears("build") == "broad"; }
 
@@ -74,7 +74,7 @@ Surface hideOf(const Outfit& o) {
 
 void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const Skull head(s, o, b, pose);
-    const bool burns = o.face == "ember", isRam = o.face == "ram";
+    const bool burns = o.face == "ember", isRam = o.face == "ram", isStag = o.face == "stag";
     const Colour dark = o.hair, gold = o.colour("trim", brass), gem = o.colour("gem", {1, 0.35f, 0.08f});
     const Surface hide = hideOf(o), metal = plain(gold, 0.88f), bone = plain({0.93f, 0.88f, 0.74f}, 0.5f);
 
@@ -139,16 +139,21 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
             isRam ? std::vector<Vec>{{k * 0.44f, 0.66f, 0.16f},  {k * 0.86f, 1.16f, -0.30f}, {k * 1.34f, 0.84f, -0.78f},
                                      {k * 1.56f, 0.04f, -0.62f}, {k * 1.54f, -0.44f, 0.02f}, {k * 1.66f, -0.22f, 0.62f},
                                      {k * 1.98f, 0.24f, 0.82f}}
-            : burns ? std::vector<Vec>{{k * 0.50f, 0.62f, 0.05f},
-                                       {k * 1.02f, 0.96f, -0.10f},
-                                       {k * 1.22f, 1.55f, -0.02f},
-                                       {k * 0.98f, 2.15f, 0.22f},
-                                       {k * 0.62f, 2.50f, 0.50f}}
-                    : std::vector<Vec>{{k * 0.52f, 0.56f, 0.02f},
-                                       {k * 1.18f, 0.72f, 0.02f},
-                                       {k * 1.72f, 1.02f, 0.22f},
-                                       {k * 1.90f, 1.52f, 0.48f},
-                                       {k * 1.66f, 2.02f, 0.72f}};
+            : isStag ? std::vector<Vec>{{k * 0.40f, 0.66f, 0.10f},
+                                        {k * 0.95f, 1.35f, -0.35f},
+                                        {k * 1.65f, 2.05f, -0.40f},
+                                        {k * 1.95f, 2.95f, -0.05f},
+                                        {k * 1.70f, 3.75f, 0.35f}}
+            : burns  ? std::vector<Vec>{{k * 0.50f, 0.62f, 0.05f},
+                                        {k * 1.02f, 0.96f, -0.10f},
+                                        {k * 1.22f, 1.55f, -0.02f},
+                                        {k * 0.98f, 2.15f, 0.22f},
+                                        {k * 0.62f, 2.50f, 0.50f}}
+                     : std::vector<Vec>{{k * 0.52f, 0.56f, 0.02f},
+                                        {k * 1.18f, 0.72f, 0.02f},
+                                        {k * 1.72f, 1.02f, 0.22f},
+                                        {k * 1.90f, 1.52f, 0.48f},
+                                        {k * 1.66f, 2.02f, 0.72f}};
         const std::vector<float> thick = isRam ? std::vector{0.32f, 0.33f, 0.30f, 0.25f, 0.19f, 0.11f, 0.012f}
                                                : std::vector{0.30f, 0.27f, 0.215f, 0.13f, 0.012f};
         head.limb(sweep, thick, [=](float u, float v) {
@@ -161,6 +166,16 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                           0.0015f * (1 + groove) * root};
         });
     }
+    for (int i = 0; isStag && i < 8; ++i) {  // the tines of his antlers
+        static const Vec tines[4][3] = {{{0.60f, 0.92f, -0.02f}, {0.70f, 1.25f, 0.75f}, {0.85f, 1.85f, 1.05f}},
+                                        {{1.15f, 1.55f, -0.40f}, {1.05f, 2.15f, 0.05f}, {0.85f, 2.85f, 0.25f}},
+                                        {{1.72f, 2.20f, -0.38f}, {2.35f, 2.60f, -0.30f}, {2.75f, 3.25f, 0.00f}},
+                                        {{1.93f, 2.85f, -0.10f}, {2.35f, 3.30f, 0.05f}, {2.50f, 3.90f, 0.30f}}};
+        std::vector<Vec> tine(std::begin(tines[i / 2]), std::end(tines[i / 2]));
+        if (i % 2)
+            for (Vec& at : tine) at.x = -at.x;
+        head.limb(tine, {0.15f, 0.13f, 0.012f}, bone);
+    }
     // a ram has a beard, others a ring through the nose; and a jewel before the forehead
     for (int i = 0; isRam && i < 9; ++i) {
         const float x = 0.07f * float(i - 4), z = 1.25f - 0.16f * float(i % 3);
@@ -168,12 +183,12 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                   {0, 0.1f, 1}, plain(mixed(dark, {0.9f, 0.9f, 0.8f}, 0.5f), 0.2f));
     }
     std::vector<Ring> loop;
-    for (int i = 0; !isRam && i <= 24; ++i) {
+    for (int i = 0; !isRam && !isStag && i <= 24; ++i) {
         const float a = 2 * pi * float(i) / 24;
         const Vec out = head.way({std::sin(a), -std::cos(a), 0.25f * std::cos(a)});
         loop.push_back({head.at({0, -0.62f, 1.66f}) + out * 0.21f, out * 0.042f, head.way({0, 0, 0.042f})});
     }
-    if (!isRam) s.tube(loop, metal, 10);
+    if (!loop.empty()) s.tube(loop, metal, 10);
     head.lock({{0, 0.98f, 0.06f}, {0, 0.92f, 0.46f}, {0, 0.62f, 0.78f}, {0, 0.20f, 0.94f}}, 0.17f, {0, 0.6f, 1}, metal);
     head.ball({0, 0.66f, 0.80f}, {0.10f, 0.13f, 0.07f}, plain(gem, 0.9f, 0.7f));
 

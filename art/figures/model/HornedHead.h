@@ -4,7 +4,8 @@
 
 namespace art {
 
-/// Kings of demons: a person's body with the head of a bull ("bull"), a burning bull ("ember") or a ram ("ram").
+/// Kings of demons: a person's body with the head of a bull ("bull"), a burning bull ("ember"), a ram ("ram") or
+/// a stag ("stag").
 bool isHorned(const Outfit& o);
 /// Kings of demons and lords of war are far stouter than other people.
 bool isBroad(const Outfit& o);

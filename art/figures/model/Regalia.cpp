@@ -11,6 +11,19 @@ namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
 
+/// A thin ring in the plane of two axes.
+void hoop(Sculpture& s, Vec middle, Vec side, Vec high, float r, float thick, const Surface& surface, bool close) {
+    std::vector<Ring> rings;
+    const int steps = close ? 72 : 32;
+    const Vec across = side.cross(high).unit();
+    for (int i = 0; i <= steps; ++i) {
+        const float a = 2 * pi * float(i) / float(steps);
+        const Vec out = side * std::sin(a) + high * std::cos(a);
+        rings.push_back({middle + out * r, out * thick, across * thick});
+    }
+    s.tube(rings, surface, 10);
+}
+
 Colour trimOf(const Outfit& o) {
     return o.colour("trim", o.cut == Outfit::Cut::Armour ? mixed(brass, o.metal, 0.25f) : o.metal);
 }
@@ -101,6 +114,18 @@ void disc(Sculpture& s, Vec middle, Vec front, Vec up, float r, float thick, con
         rings.push_back({middle + front * (thick * bend), side * (r * t), high * (r * t)});
     }
     s.tube(rings, surface, close ? 60 : 20);
+}
+
+void strawHat(Sculpture& s, Vec middle, Vec front, Vec up, float r, float high, bool close) {
+    disc(
+        s, middle, front, up, r, high,
+        [](float u, float v) {
+            const float ring = v * 13 - std::floor(v * 13), rib = std::abs(std::sin(u * 2 * pi * 14));
+            if (v > 0.94f) return Finish{Colour{0.42f, 0.28f, 0.13f}, 0.2f, 0, 0.004f};
+            return Finish{Colour{0.86f, 0.70f, 0.40f} * (0.72f + 0.22f * ring + 0.12f * (rib < 0.2f)), 0.2f, 0,
+                          0.002f * ring};
+        },
+        close);
 }
 
 /// Seen from near, rows of plates run from the neck over the shoulder down the upper arm.
@@ -407,14 +432,8 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         const float r = sun ? 0.32f : 0.33f;
         const Colour gold = trim * 0.95f;
         const Vec shift = b.up * 0.22f;
-        std::vector<Ring> wheel;
-        const int steps = o.close ? 72 : 32;
-        for (int i = 0; i <= steps; ++i) {
-            const float a = 2 * pi * float(i) / float(steps);
-            const Vec out = (b.right * -std::sin(a) + b.up * std::cos(a));
-            wheel.push_back({ray(a, r, 0.04f) + shift, out * 0.013f, b.ahead * 0.013f});
-        }
-        s.tube(wheel, sun ? plain(gold, 0.88f, 0.04f) : plain(trim, 0.7f, 0.55f), 10);
+        hoop(s, ray(0, 0, 0.04f + sway * r) + shift, b.right, b.up, r, 0.013f,
+             sun ? plain(gold, 0.88f, 0.04f) : plain(trim, 0.7f, 0.55f), o.close);
         for (int i = 0; i < (sun ? 16 : 8); ++i) {
             const float a = 2 * pi * float(i) / (sun ? 16 : 8);
             if (sun)
@@ -429,6 +448,58 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
                                   at = ray(a, far, 0.045f) + shift;
                         s.limb({at + across * gap, at + across * 0.042f}, {0.009f, 0.009f}, plain(gem, 0.6f, 1.0f));
                     }
+        }
+    } else if (kind == "crags") {  // he carries a mountain: sharp peaks, veins of light at their feet
+        const Colour stone{0.46f, 0.45f, 0.44f};
+        constexpr float peaks[][4] = {{0, 0.98f, 0.15f, 0.05f},      {-0.21f, 0.76f, 0.13f, 0.02f},
+                                      {0.20f, 0.70f, 0.13f, 0.01f},  {-0.38f, 0.46f, 0.11f, 0.06f},
+                                      {0.37f, 0.52f, 0.11f, 0.07f},  {0.09f, 0.56f, 0.10f, -0.06f},
+                                      {-0.11f, 0.50f, 0.10f, -0.07f}};
+        for (const auto& [x, high, wide, deep] : peaks) {
+            const Vec foot = b.at(0.75f * x, -0.16f, -0.26f - deep),
+                      top = b.at(1.35f * x, 1.2f * high - 0.16f, -0.30f - deep - sway * high),
+                      inside = mix(foot, top, 0.3f);
+            const auto corner = [&](int i) {
+                const float a = pi * (0.4f * float(i) + x);
+                return foot + b.right * (wide * std::sin(a)) + b.ahead * (0.75f * wide * std::cos(a));
+            };
+            for (int i = 0; i < 5; ++i)
+                s.facet(corner(i), corner(i + 1), top, top, inside,
+                        [=, luck = chance(i, int(40 * wide))](float u, float v) {
+                            const float rough = noise(u * 5 + 9 * luck, v * 14 + 9, 5);
+                            if (v < 0.8f && std::abs(rough - 0.5f) < 0.032f * (0.9f - v))
+                                return Finish{gem, 0.2f, 0.9f, 0};
+                            return Finish{stone * (0.62f + 0.45f * rough + 0.20f * luck + 0.25f * v), 0.15f, 0,
+                                          0.004f * rough};
+                        });
+        }
+    } else if (kind == "dial") {  // the hours stand around him, and two hands
+        const Vec middle = root + b.up * 0.20f;
+        const auto at = [&](float angle, float far) {
+            return middle + (b.right * -std::sin(angle) + b.up * std::cos(angle)) * far - b.ahead * 0.05f;
+        };
+        for (const float r : {0.30f, 0.50f})
+            hoop(s, middle - b.ahead * 0.05f, b.right, b.up, r, 0.014f, plain(trim, 0.85f, 0.1f), o.close);
+        for (int i = 0; i < 12; ++i) {
+            const float a = pi * float(i) / 6;
+            s.limb({at(a, i % 3 ? 0.42f : 0.36f), at(a, i % 3 ? 0.50f : 0.60f)}, {0.012f, i % 3 ? 0.012f : 0.022f},
+                   plain(i % 3 ? trim : gem, 0.8f, i % 3 ? 0.1f : 0.9f));
+        }
+        for (const auto& [angle, far] : {std::pair{0.62f, 0.47f}, {-0.95f, 0.40f}})
+            s.leaf({at(angle, 0), at(angle, 0.7f * far), at(angle, far)}, {0.016f, 0.030f, 0.001f}, b.ahead,
+                   plain(gem, 0.6f, 0.9f), 0.01f);
+    } else if (kind == "orbits") {  // stars circle around him
+        const Vec middle = b.at(0, -0.05f, 0);
+        for (int i = 0; i < 3; ++i) {
+            const float r = 0.52f + 0.07f * float(i), slant = 0.55f * float(i - 1);
+            const Vec side = b.right * std::cos(slant) + b.up * std::sin(slant),
+                      deep = (b.ahead + b.up * (0.25f * float(1 - i))).unit();
+            hoop(s, middle, side, deep, r, 0.007f, plain(mixed(trim, gem, 0.4f), 0.85f, 0.6f), o.close);
+            for (int star = 0; star < 2; ++star) {
+                const float a = 2.1f * float(i) + (star ? 2.6f : 0.4f), big = star ? 0.036f : 0.062f;
+                s.ball(middle + side * (r * std::sin(a)) + deep * (r * std::cos(a)), {big, big, big},
+                       plain(star ? trim : gem, 0.7f, 0.8f));
+            }
         }
     } else if (kind == "swords") {  // they float behind him, ready to fly
         for (int i = -2; i <= 2; ++i) {
@@ -448,16 +519,7 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
                    {0.008f, 0.016f, 0.008f}, b.ahead, plain(trim, 0.8f), 0.01f);
         }
     } else if (kind == "hat") {  // of bamboo, hung over the back
-        const Vec front = (b.ahead * -1 + b.up * 0.12f).unit();
-        disc(
-            s, b.at(0, 0.03f, -0.155f), front, b.up, 0.235f, 0.075f,
-            [=](float u, float v) {
-                const float ring = v * 13 - std::floor(v * 13), rib = std::abs(std::sin(u * 2 * pi * 14));
-                if (v > 0.94f) return Finish{Colour{0.42f, 0.28f, 0.13f}, 0.2f, 0, 0.004f};
-                return Finish{Colour{0.86f, 0.70f, 0.40f} * (0.72f + 0.22f * ring + 0.12f * (rib < 0.2f)), 0.2f, 0,
-                              0.002f * ring};
-            },
-            o.close);
+        strawHat(s, b.at(0, 0.03f, -0.155f), (b.ahead * -1 + b.up * 0.12f).unit(), b.up, 0.235f, 0.075f, o.close);
     }
     if (o.wears("ribbon") == "floating") {  // a long scarf: slack behind the back, over both arms, its ends in the wind
         const Surface silk = [silk = o.colour("silk", mixed(o.cloth, {1, 1, 1}, 0.5f)), trim](float u, float v) {

@@ -14,5 +14,7 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose);
 void beastHead(Sculpture& s, Vec at, Vec front, Vec up, float r, Colour metal, Colour eyes, bool dragon);
 /// A round plate that looks along `front`; the surface gets the angle and the distance from the middle.
 void disc(Sculpture& s, Vec middle, Vec front, Vec up, float r, float thick, const Surface& surface, bool close);
+/// Of bamboo; its top looks along `front`.
+void strawHat(Sculpture& s, Vec middle, Vec front, Vec up, float r, float high, bool close);
 
 }  // namespace art

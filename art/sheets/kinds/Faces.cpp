@@ -219,9 +219,11 @@ private:
 
 Picture faceOf(const std::string& who, int side, float span) {
     if (Picture lady = ladyHead(who, side); lady.w) return lady;
-    if (const Outfit* known = outfitOf(who); known && isHorned(*known)) span *= 1.25f;  // horns are broad
+    const Outfit* known = outfitOf(who);
+    const bool antlers = known && known->face == "stag";
+    if (known && isHorned(*known)) span *= antlers ? 1.65f : 1.25f;  // horns are broad
     const Sitter sitter(who, 0.5f, 0.34f);
-    return sitter.isKnown() ? sitter.seen(side, side, float(side) / span, 0.48f, 0.57f) : Picture();
+    return sitter.isKnown() ? sitter.seen(side, side, float(side) / span, 0.48f, antlers ? 0.72f : 0.57f) : Picture();
 }
 
 Picture bustOf(const std::string& who, int w, int h, float point) {

@@ -1,5 +1,7 @@
 #include "practice/Follower.h"
 
+#include <algorithm>
+
 /// Beside him, not in him.
 static Tile besides(const Player& p) {
     for (const auto& [dx, dy] : {std::pair{-2, 0}, {2, 0}, {0, 2}, {0, -2}, {1, 1}, {-1, 1}})
@@ -18,15 +20,23 @@ void Follower::show(Player& p, p_map_monster look) {
     p.map->tell(m_map_sight_toc{.monsters = {look}});
 }
 
+/// Where he will be when his follower is told the next time; both would else be seen far apart.
+static Tile soon(const Player& p) {
+    constexpr int kToATile = 70;  // of his speed, in a second
+    const size_t ahead = size_t(p.speed / kToATile);
+    return p.path.empty() ? p.tile : p.path[p.path.size() - std::clamp<size_t>(ahead, 1, p.path.size())];
+}
+
 void Follower::follow(Player& p) {
     constexpr int kBehind = 2, kLost = 20;
     const auto found = all_.find(p.id);
     if (found == all_.end() || !p.map || !p.isThere) return;
     One& one = found->second;
-    if (distance(one.at, p.tile) <= kBehind) return;
+    const Tile goal = soon(p);
+    if (distance(one.at, goal) <= kBehind) return;
     if (distance(one.at, p.tile) > kLost) return show(p, one.look);
     const std::string way =
-        p.map->way.findPath(one.at.x, one.at.y, p.tile.x, p.tile.y);  // the goal first, two bytes a step
+        p.map->way.findPath(one.at.x, one.at.y, goal.x, goal.y);  // the goal first, two bytes a step
     if (way.size() <= 2 * kBehind) return;
     const std::string path = way.substr(2 * kBehind);
     p.map->tell(m_move_walk_path_toc{

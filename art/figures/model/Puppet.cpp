@@ -44,7 +44,8 @@ std::shared_ptr<const Texture> webbed(const Texture& skin, Colour hide, Colour w
             const auto own = skin.at((float(x) + 0.5f) / float(picture.w), (float(y) + 0.5f) / float(picture.h));
             const float light = 0.3f * own.r + 0.59f * own.g + 0.11f * own.b,
                         web = std::clamp((own.g - 0.80f * own.r) * 9, 0.f, 1.f), blood = own.r > 4 * own.g ? 1.f : 0.f;
-            const Colour dyed = hide * (0.35f + 6.5f * light * light) * (1 - web) + webs * (0.15f + 2.1f * light) * web;
+            Colour dyed = hide * (0.35f + 6.5f * light * light) * (1 - web) + webs * (0.15f + 2.1f * light) * web;
+            dyed = dyed * std::min(1.f, 0.75f / std::max({dyed.r, dyed.g, dyed.b, 0.01f}));  // gold stays gold
             picture.at(x, y) = pixelOf(Colour{own.r, own.g, own.b} * blood + dyed * (1 - blood));
         }
     return Texture::of(std::move(picture));

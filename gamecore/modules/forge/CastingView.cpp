@@ -118,8 +118,24 @@ CastingView::CastingView(Size room, Options options)
     const int first = firstPossible();
     menu_->selectTab(first);
     // below the title before it: one sees that there are others
-    const Rect title = menu_->getTabButton(std::max(1, first - 1))->getBoxInParent();
-    menu_->setContentOffset({0, menu_->getContentSize().height - title.top()});
+    showFrom(*menu_->getTabButton(std::max(1, first - 1)));
+}
+
+void CastingView::showFrom(const Node& line) {
+    menu_->setContentOffset({0, menu_->getContentSize().height - line.getBoxInParent().top()});
+}
+
+void CastingView::showRecipe(int itemType) {
+    const auto& titles = options_.titles;
+    for (size_t title = 0; title < titles.size(); ++title) {
+        const auto recipes = getRecipes(titles[title]);
+        const auto it = std::ranges::find(recipes, itemType, &composeRow::composeId);
+        if (it == recipes.end()) continue;
+        const auto entry = size_t(it - recipes.begin());
+        menu_->selectTab(int(title) + 1);
+        select(int(entry) + 1);
+        return showFrom(entry ? *menu_->getItemList()[entry - 1] : *menu_->getTabButton(int(title) + 1));
+    }
 }
 
 /// The title under which the bag has material for something.
@@ -135,6 +151,7 @@ int CastingView::firstPossible() const {
 
 void CastingView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ITEM_COMPOSE_SUCC, [this] { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::SHOW_RECIPE, [this](int itemType) { showRecipe(itemType); });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     for (const auto purse :
          {&PlayerFacts::gold, &PlayerFacts::gold_bind, &PlayerFacts::silver, &PlayerFacts::silver_bind})

@@ -30,6 +30,8 @@ protected:
 
 private:
     int firstPossible() const;
+    void showFrom(const Node& line);  // it stands at the top of the menu
+    void showRecipe(int itemType);
     Owned<Node> newEntry(int item);
     void select(int item);
     bool isAvailable(int64_t pieces) const;

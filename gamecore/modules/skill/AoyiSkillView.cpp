@@ -2,7 +2,6 @@
 
 #include "gameconfig/skillVO.h"
 #include "gamecore/common/LblBtnLineView.h"
-#include "gamecore/common/Links.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/MaterialItem.h"
 #include "gamecore/modules/skill/SkillModel.h"
@@ -18,10 +17,16 @@ AoyiSkillView::AoyiSkillView(Size room) : SkillPage(room, 2), layout_("AoyiSkill
     missing_ = layout_.add(detail_, make<MaterialItem>(), "slot");
     bookName_ = layout_.add(detail_, ui::newLabel("", {.size = 22}), "bookName", {0, 0.5f});
     way_ = caption("技能书获得途径：", "way");
-    wayLink_ = layout_.add(detail_,
-                           make<LblBtnLineView>(LblBtnLineView::Options{
-                               .text = "变强-锻造-合成", .fontSize = 20, .onClick = [] { Links::open("FORGE", {2}); }}),
-                           "wayLink");
+    wayLink_ =
+        layout_.add(detail_,
+                    make<LblBtnLineView>(LblBtnLineView::Options{.text = "变强-锻造-合成",
+                                                                 .fontSize = 20,
+                                                                 .onClick =
+                                                                     [this] {
+                                                                         if (const skillVORow* skill = getChosen())
+                                                                             openRecipe(skill->learn_item);
+                                                                     }}),
+                    "wayLink");
 }
 
 void AoyiSkillView::showMore(const skillVORow& skill) {

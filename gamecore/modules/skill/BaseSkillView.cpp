@@ -6,7 +6,6 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GuideGetItemView.h"
 #include "gamecore/common/LblBtnLineView.h"
-#include "gamecore/common/Links.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeText.h"
@@ -48,10 +47,10 @@ BaseSkillView::BaseSkillView(Size room) : SkillPage(room, 1), layout_("BaseSkill
     layout_.add(detail_, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow", 1);
     layout_.add(detail_, ui::newLabel("熟练度：", {.color = ui::color::def}), "expName", {0, 0.5f});
     exp_ = layout_.add(detail_, make<ProgressBar>(ProgressBar::Options{.size = {270, 24}}), "exp");
-    layout_.add(
-        detail_,
-        make<LblBtnLineView>(LblBtnLineView::Options{.text = "获取升级心法", .fontSize = 20, .onClick = openMaterials}),
-        "materials");
+    layout_.add(detail_,
+                make<LblBtnLineView>(LblBtnLineView::Options{
+                    .text = "获取升级心法", .fontSize = 20, .onClick = [this] { openMaterials(); }}),
+                "materials");
 }
 
 void BaseSkillView::addAttributes(const char* title, const char* place, MultiLabel* (&lines)[3]) {
@@ -104,11 +103,12 @@ void BaseSkillView::openMaterials() {
         if (!Dispatcher::openByName("OPEN_CLOSE_CROSSQUALIFYING_VIEW")) return NotifyOnScreen::add("系统尚未开放");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SKILL_VIEW, kClose);
     };
+    const int page = getChosen() ? getChosen()->upgrate_item : 0;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW,
                               GuideGetItems{{},
-                                            {{.desc = "用书页在锻造中合成",
+                                            {{.desc = "野怪掉落书页，到锻造中合成",
                                               .btnName = "前往",
-                                              .callback = [] { Links::open("FORGE", {2}); },
+                                              .callback = [page] { openRecipe(page); },
                                               .by = GuideGetItems::By::JoiningIn},
                                              {.desc = "挑战跨服排位赛获得", .btnName = "前往", .callback = go}}});
 }

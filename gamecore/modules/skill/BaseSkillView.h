@@ -11,7 +11,7 @@ public:
 private:
     void showMore(const skillVORow& skill) override;
     void addAttributes(const char* title, const char* place, MultiLabel* (&lines)[3]);
-    static void openMaterials();
+    void openMaterials();
 
     Layout layout_;
     MultiLabel *profound_, *power_, *grade_;

@@ -65,6 +65,16 @@ TEST_F(Skills, TheWayToMaterialsClosesNothingWhereItLeadsNowhere) {
     EXPECT_TRUE(Drive::find("SkillView") && Drive::find("系统尚未开放")) << client.tree();
 }
 
+TEST_F(Skills, WhoHasNoPagesIsShownWhatTheyAreMadeOf) {
+    myRole().attr.level = 50;
+    client.open("SkillView");
+    client.tap("SkillView/获取升级心法");
+    client.frames(30);
+    client.tap("GuideGetItemView/go1");
+    client.frames(30);
+    EXPECT_NE(client.tree("CastingView/detail").find("青木剑诀残页"), std::string::npos) << client.tree();
+}
+
 TEST_F(Skills, MedicineIsMadeBetterWithMoreThanEnoughExperience) {
     SkillModel& model = SkillModel::getInstance();
     const auto improves = [&](int level, int64_t exp) {

@@ -119,6 +119,31 @@ void welcome(World& world, Player& p) {
                 {{24000101, 5}});
 }
 
+/// Each further day begins with what waits for him anew, and with what its doorkeepers ask for.
+void greetDay(World& world, Player& p) {
+    static constexpr struct {
+        int level;
+        const char *link, *name;
+        Reward gift;
+    } kPlaces[] = {{10, "GO_TO_NPC|10000223", "新手猎场", {24000101, 5}},
+                   {25, "GO_TO_NPC|10000231", "材料副本", {20000701, 2}},
+                   {41, "GO_TO_NPC|10000219", "进阶副本", {20000702, 2}},
+                   {50, "OPEN_BOSS_FB_PANEL|1", "个人BOSS", {2000011, 5}}};
+    std::string places;
+    std::vector<Reward> gifts;
+    for (const auto& place : kPlaces) {
+        if (p.level < place.level) continue;
+        places += std::string("　<u><a href='event:") + place.link + "'><font color='#5fd35f'>" + place.name +
+                  "</font></a></u>";
+        gifts.push_back(place.gift);
+    }
+    if (gifts.empty()) return;
+    writeLetter(world, p.name, "新的一天",
+                "<font color='#fcfaaf'>" + p.name + "</font>：<br>天亮了，这些地方又在等你：<br>" +
+                    places.substr(std::string_view("　").size()),
+                gifts);
+}
+
 }  // namespace
 
 void writeLetter(World& world, const std::string& to, const std::string& title, const std::string& text,
@@ -142,6 +167,9 @@ FAMILY(letter) {
         if (!std::exchange(box(p).isWelcomed, true)) welcome(world, p);
         for (Letter& letter : std::exchange(post(world)[p.name], {})) deliver(world, p, std::move(letter));
         post(world).erase(p.name);
+    });
+    world.onDay.push_back([&world](Player& p) {
+        if (world.counted(p, "login") > 1) greetDay(world, p);
     });
     Event::everySecond().push_back([](World& w) {
         for (auto& p : w.players) {

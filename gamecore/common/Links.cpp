@@ -130,6 +130,8 @@ MODULE(links) {
     });
     for (const char* name : {"GO_TO_NPC", "GO_TO_NPC_TIPS"})
         Links::provide(name, [](const Links::Values& npc) {
-            if (!npc.empty()) GameUtil::findNpcAndOpen(int(npc[0]));
+            if (npc.empty()) return;
+            PanelManager::clearView();  // room for the walk
+            GameUtil::findNpcAndOpen(int(npc[0]));
         });
 }

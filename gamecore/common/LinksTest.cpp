@@ -4,6 +4,7 @@
 #include "gamecore/common/Links.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
@@ -32,6 +33,13 @@ TEST(Links, EachOpensItsWindowAtItsTab) {
         Links::follow(c.href);
         EXPECT_EQ(shown, c.index) << c.href;
     }
+}
+
+TEST(Links, TheWayToSomebodyIsSeen) {
+    TestClient client{inGame(level(80))};
+    client.open("MailView");
+    Links::open("GO_TO_NPC", {10000231});
+    EXPECT_FALSE(PanelManager::hasView());
 }
 
 TEST(Links, WhatIsShortIsBoughtFromItsNotice) {

@@ -56,6 +56,27 @@ bool takeEffect(World& world, Player& p, const itemVORow& item, int count) {
     }
 }
 
+/// What is no use by itself is of use somewhere: the way there.
+std::string wayFor(const itemVORow& item) {
+    static constexpr struct {
+        int what;  // type or kind
+        const char *link, *place;
+    } kWays[] = {{2000011, "4|2", "前往合成"},
+                 {20000637, "4|2", "前往合成"},
+                 {20000630, "4|5", "前往提品"},
+                 {286, "4|4", "前往镶嵌"},
+                 {20000628, "103", "前往炼魂"},
+                 {20000639, "103", "前往进阶"},
+                 {20000701, "133|10000231", "前往副本"},
+                 {20000702, "133|10000219", "前往副本"},
+                 {255, "99|1", "前往魂器"}};
+    for (const auto& way : kWays)
+        if (way.what == item.typeid_ || way.what == item.kind)
+            return std::string("<u><a href='event:") + way.link + "'><font color='#5fd35f'>" + way.place +
+                   "</font></a></u>";
+    return {};
+}
+
 /// Piles of the same thing become as few as they can be.
 void joinPiles(std::vector<p_goods>& goods, int bag) {
     const auto pileOf = [bag](const p_goods& g) {
@@ -126,7 +147,11 @@ FAMILY(goods) {
         helps |= heal(p, *item, m.usenum);
         helps |= world.cash(p, *item, m.usenum);
         for (auto& join : world.onUse) helps |= join(p, *item, m.usenum);
-        if (!helps) return refuse(NotForUse);
+        if (!helps) {
+            const std::string way = wayFor(*item);
+            return way.empty() ? refuse(NotForUse)
+                               : p.send(m_common_error_toc{.error_str = "该物品不能直接使用。" + way});
+        }
         p_goods* g = p.account->findGoods(m.itemid);  // the bag may have changed: what a way costs, what he was given
         if (!g) return;
         // some things wear down use by use

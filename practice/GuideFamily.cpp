@@ -39,7 +39,8 @@ FAMILY(guide) {
             add(1 + type, forgedPower(p, type), p.level * p.level * (type == 1 ? 2 : 1), canForgeFurther(p, type));
         m_role2_getroleattr_toc grown;
         describeGrowth(p, grown);
-        const int usual = std::clamp((p.level - 24) / 5, 1, 15);
+        // the pills that he finds bring the second order of all by level 80, those of later dungeons more and more
+        const int usual = std::min(1 + (p.level > 40) + std::max(0, p.level - 80) * 2 / 3, 15);
         for (const auto& [system, way] : kSystems) {
             const auto it =
                 std::find_if(grown.equips.begin(), grown.equips.end(), [&, s = system](auto& e) { return e.id == s; });

@@ -126,7 +126,7 @@ void greetDay(World& world, Player& p) {
         const char *link, *name;
         Reward gift;
     } kPlaces[] = {{10, "GO_TO_NPC|10000223", "新手猎场", {24000101, 5}},
-                   {25, "GO_TO_NPC|10000231", "材料副本", {20000701, 2}},
+                   {25, "GO_TO_NPC|10000231", "材料副本", {20000701, 4}},
                    {41, "GO_TO_NPC|10000219", "进阶副本", {20000702, 2}},
                    {50, "OPEN_BOSS_FB_PANEL|1", "个人BOSS", {2000011, 5}}};
     std::string places;

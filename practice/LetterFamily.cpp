@@ -165,6 +165,8 @@ void writeLetter(World& world, const std::string& to, const std::string& title, 
 FAMILY(letter) {
     world.onEnter.push_back([&world](Player& p) {
         if (!std::exchange(box(p).isWelcomed, true)) welcome(world, p);
+        // the empty envelopes of the system don't pile up
+        std::erase_if(box(p).letters, [](const Letter& l) { return l.type == System && l.state == Taken; });
         for (Letter& letter : std::exchange(post(world)[p.name], {})) deliver(world, p, std::move(letter));
         post(world).erase(p.name);
     });

@@ -354,7 +354,7 @@ Sculpture heroWings(const Wings& w, const Pose& pose) {
             case Wings::Form::Seraph:  // three pairs
                 wing(0.50f, 1.75f, 0.30f).bird(8, 0.6f, 1.0f);
                 wing(0.66f, 0.85f, 0.05f).bird(10, 0.6f, 0.85f);
-                wing(0.88f, -0.35f, -0.10f).bird(12, 0.6f, 0.76f);
+                wing(0.88f, -0.35f, -0.75f).bird(12, 0.6f, 0.76f);
         }
     }
     if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});

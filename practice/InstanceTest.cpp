@@ -545,7 +545,8 @@ TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
         ASSERT_NE(item, hero.account->goods.end()) << type;
         client.heard<m_item_use_toc>();
         client.send(m_item_use_tos{.itemid = item->id, .usenum = 1});
-        EXPECT_EQ(client.heard<m_item_use_toc>().at(0).err_code == 0, left == 1) << type;
+        const auto answers = client.heard<m_item_use_toc>();  // none: he is told where it is of use
+        EXPECT_EQ(!answers.empty() && answers[0].err_code == 0, left == 1) << type;
         EXPECT_EQ(play.world.countItems(hero, type), left) << type;
     }
     EXPECT_GT(hero.attack, attack) << "for ever";

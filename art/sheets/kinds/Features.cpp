@@ -8,6 +8,7 @@
 #include "art/figures/model/Face.h"
 #include "art/figures/model/Head.h"
 #include "art/figures/model/Headgear.h"
+#include "art/sheets/ladies/Silk.h"
 #include "art/sheets/paint/Mask.h"
 #include "art/sheets/paint/Painting.h"
 
@@ -21,24 +22,7 @@ Line mirrored(Line line, float side) {
     for (Spot& s : line) s.x *= side;
     return line;
 }
-Line curve(const Line& points, bool closed) {
-    const int n = int(points.size());
-    const auto at = [&](int i) { return points[size_t(closed ? (i + n) % n : std::clamp(i, 0, n - 1))]; };
-    Line result;
-    constexpr int steps = 8;
-    for (int i = 0; i < (closed ? n : n - 1); ++i) {
-        const Spot a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
-        for (int k = 0; k < steps; ++k) {
-            const float t = float(k) / steps;
-            const auto through = [t](float a, float b, float c, float d) {
-                return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
-            };
-            result.push_back({through(a.x, b.x, c.x, d.x), through(a.y, b.y, c.y, d.y)});
-        }
-    }
-    if (!closed) result.push_back(points.back());
-    return result;
-}
+Line curve(const Line& points, bool closed) { return smooth(points, closed, 8); }
 
 /// The painter's hand: brushes, and how colour is laid on.
 class Hand {

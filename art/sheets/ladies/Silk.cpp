@@ -7,15 +7,14 @@
 
 namespace art {
 
-Way smooth(const Way& places, bool closed) {
+Way smooth(const Way& places, bool closed, int steps) {
     const int n = int(places.size());
     const auto at = [&](int i) { return places[size_t(closed ? (i + n) % n : std::clamp(i, 0, n - 1))]; };
     Way result;
-    constexpr int steps = 12;
     for (int i = 0; i < (closed ? n : n - 1); ++i) {
         const Spot a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
         for (int k = 0; k < steps; ++k) {
-            const float t = float(k) / steps;
+            const float t = float(k) / float(steps);
             const auto through = [t](float a, float b, float c, float d) {
                 return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
             };

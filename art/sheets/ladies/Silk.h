@@ -8,8 +8,8 @@ namespace art {
 
 /// A line of the brush, through these places.
 using Way = std::vector<Spot>;
-Way smooth(const Way& places, bool closed = false);
-Way evenly(const Way& line, int steps = 40);  // the same line in equal steps
+Way smooth(const Way& places, bool closed = false, int steps = 12);  // between two of them
+Way evenly(const Way& line, int steps = 40);                         // the same line in equal steps
 Spot between(Spot a, Spot b, float t);
 Spot placeOn(const Way& line, float t);  // 0 where it begins, 1 where it ends
 Way part(const Way& line, float from, float to);

@@ -14,6 +14,13 @@ bool NewsLane::isOpen() {
 }
 Node& NewsLane::layer() { return isOpen() ? *LayerManager().uiLayer : *LayerManager().alertLayer; }
 
+static const Node* find(const Node& layer, std::string_view name) {
+    const auto& all = layer.getChildren();
+    const auto it = std::ranges::find_if(all, [&](auto& child) { return child->getName().starts_with(name); });
+    return it == all.end() ? nullptr : it->get();
+}
+static const Node* findCard() { return find(*LayerManager().windowLayer, "QuickUsePanel"); }
+
 float NewsLane::noticeRow() {
     // the hero stands in the middle of the screen, but lower before a great beast or at the edge of a land
     constexpr float kUsual = 67, kBelowFeet = 22, kLowest = 216;
@@ -22,16 +29,15 @@ float NewsLane::noticeRow() {
     if (const Node* counter = LayerManager().topLayer->getChildByName(kCounter))
         usual = std::min(usual, counter->toScreen()({}).y - kBelowCounter);
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    return me ? std::clamp(me->toScreen()({}).y - kBelowFeet, std::min(kLowest, usual), usual) : usual;
+    const float row = me ? std::clamp(me->toScreen()({}).y - kBelowFeet, std::min(kLowest, usual), usual) : usual;
+    constexpr float kAboveCard = 36;  // and its close button
+    const Node* card = findCard();
+    return card ? std::max(row, card->toScreen().box(card->getBox()).top() + kAboveCard) : row;
 }
 Vec2 NewsLane::gainsRow() {
     return VisibleRect::isNarrow() ? Vec2{-45, 163} : Vec2{-185, 205};  // below the broadcast strip
 }
 float NewsLane::tipRow() { return 138; }  // between the chat and what flies into the bag
 
-static bool has(const Node& layer, std::string_view name) {
-    const auto& all = layer.getChildren();
-    return std::any_of(all.begin(), all.end(), [&](auto& child) { return child->getName().starts_with(name); });
-}
-bool NewsLane::hasCard() { return has(*LayerManager().windowLayer, "QuickUsePanel"); }
-bool NewsLane::isTaken(std::string_view name) { return isOpen() && has(layer(), name); }
+bool NewsLane::hasCard() { return findCard(); }
+bool NewsLane::isTaken(std::string_view name) { return isOpen() && find(layer(), name); }

@@ -24,7 +24,7 @@ constexpr int kMotion = 1, kRest = 2;
 struct Notice {
     Ref<> node;
     float delay;
-    bool moving = true, mapDescription = false;
+    bool moving = true, mapDescription = false, counts = false;
 };
 struct State {
     std::vector<Notice> notices;  // oldest first
@@ -132,12 +132,16 @@ void NotifyOnScreen::add(const std::string& words, const Options& o) {
     strip->setName("notice");
     strip->addChild(std::move(label), {strip->getContentSize().width / 2, strip->getContentSize().height / 2});
 
+    float from = kStart;
+    if (o.counts)
+        for (const Notice& n : std::vector(state().notices))
+            if (n.counts) state().drop(n.node), from = kLower;
     makeRoom(o.clearOthers);
     if (parent == LayerManager().fullLayer)  // which stretches both ways on its own: letters keep their shape
         strip->setScale(1 / parent->getScaleX(), 1 / parent->getScaleY());
-    Node* node = parent->addChild(std::move(strip), place(*parent, kStart), 20000);
+    Node* node = parent->addChild(std::move(strip), place(*parent, from), 20000);
     PlateCrowd::keepOff(*node);
-    state().notices.push_back({node, o.delay > 0 ? o.delay : kUsualDelay, true, o.clearOthers});
+    state().notices.push_back({node, o.delay > 0 ? o.delay : kUsualDelay, true, o.clearOthers, o.counts});
     rise(state().notices.back(), kLower);
 }
 

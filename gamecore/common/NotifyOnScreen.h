@@ -13,6 +13,7 @@ struct Options {
     Node* parent = nullptr;       // none: above everything
     float width = 0, height = 0;  // stretches the background
     bool clearOthers = false;     // map descriptions: alone on screen
+    bool counts = false;          // seconds: each takes the place of the one before
 };
 void add(const std::string& markup);
 void add(const std::string& markup, const Options& options);

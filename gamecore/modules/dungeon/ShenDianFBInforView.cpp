@@ -29,7 +29,9 @@ namespace {
 constexpr float kPad = -59, kItemRow = 25;
 constexpr int kUntilNext = 15, kUntilLeft = 30;  // seconds
 TempleModel& model() { return TempleModel::getInstance(); }
-void notice(int64_t seconds, const char* what) { NotifyOnScreen::add(std::to_string(seconds) + what, {.delay = 1.5f}); }
+void notice(int64_t seconds, const char* what) {
+    NotifyOnScreen::add(std::to_string(seconds) + what, {.delay = 1.5f, .counts = true});
+}
 
 }  // namespace
 

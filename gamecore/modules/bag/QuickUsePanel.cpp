@@ -51,10 +51,11 @@ void QuickUsePanel::show(int64_t goodsId) {
 /// While one plays it hides neither skills nor companion nor hero, only chat; in a window the corner is free, and above
 /// the function menu. Where a dialog covers the game, the result of a fight, it leaves the buttons free.
 void QuickUsePanel::place() {
-    constexpr Vec2 kBesideSkills{450, 22}, kInCorner{220, 110}, kBesideDialog{8, 8};
+    const Vec2 besideSkills{VisibleRect::isNarrow() ? 393.f : 450.f, 22};
+    constexpr Vec2 kInCorner{220, 110}, kBesideDialog{8, 8};
     const MainUIView* hud = MainUIController::getMainUIView();
     const bool hidesSkills = PanelManager::hasView() || (hud && hud->getUIState() == HudState::Menu);
-    const Vec2 corner = PanelManager::hasDialog() ? kBesideDialog : hidesSkills ? kInCorner : kBesideSkills;
+    const Vec2 corner = PanelManager::hasDialog() ? kBesideDialog : hidesSkills ? kInCorner : besideSkills;
     setPosition(
         getParent()->fromScreen({VisibleRect::getVisibleRect().width - VisibleRect::side() - corner.x, corner.y}));
 }

@@ -63,10 +63,6 @@ std::string markOf(const art::Job& job, const std::string& recipes) {
     std::string& mark = marks[key];
     if (!mark.empty()) return mark;
     for (const std::string& file : job.code) follow(recipes + "/../../", "art/figures/" + file, known);
-    const std::string hero = "art/figures/model/Hero";
-    if (known.contains(hero + ".h"))  // declares what these build
-        for (const char* part : {"Plumage", "Weapons"})
-            follow(recipes + "/../../", "art/figures/model/" + std::string(part), known);
     std::string all;
     for (const auto& [file, text] : known) all += text;
     return mark = std::to_string(std::hash<std::string>{}(all));

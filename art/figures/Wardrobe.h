@@ -6,6 +6,8 @@
 
 #include "art/figures/Cel.h"
 #include "art/figures/model/Hero.h"
+#include "art/figures/model/Plumage.h"
+#include "art/figures/model/Weapons.h"
 
 namespace art {
 

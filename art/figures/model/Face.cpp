@@ -26,8 +26,8 @@ struct Eye {
 
 }  // namespace
 
-static std::map<std::string, Features> everybody() {
-    return {
+const Features& featuresOf(const std::string& name) {
+    static const std::map<std::string, Features> all = {
         {"hero",
          {.jaw = 0.8f,
           .eyes = 0.98f,
@@ -278,7 +278,6 @@ static std::map<std::string, Features> everybody() {
           .smile = 0.0f,
           .skin = {0.95f, 0.79f, 0.71f},
           .iris = {0.36f, 0.14f, 0.42f}}},
-        // companions: told apart at the size of a thumb
         {"moonmaid",
          {.female = true,
           .jaw = 0.0f,
@@ -555,10 +554,6 @@ static std::map<std::string, Features> everybody() {
           .lid = 0.3f,
           .hook = 0.9f}},
     };
-}
-
-const Features& featuresOf(const std::string& name) {
-    static const std::map<std::string, Features> all = everybody();
     const auto it = all.find(name);
     if (it == all.end()) throw std::runtime_error("nobody has the face of " + name);
     return it->second;

@@ -1043,8 +1043,7 @@ private:
 std::string faceName(const Outfit& o) {
     if (const std::string likeness = o.wears("likeness"); o.portrait && !o.female && !likeness.empty()) return likeness;
     static const char* const faces[3][2] = {{"hero", "heroine"}, {"mage", "sorceress"}, {"taoist", "fairy"}};
-    const std::string face = o.face.empty() ? faces[int(o.cut)][o.female] : o.face;  // each school has its own
-    return face;
+    return o.face.empty() ? faces[int(o.cut)][o.female] : o.face;  // each school has faces of its own
 }
 
 std::function<Vec(Vec)> placesOnHead(const Outfit& o, const Bones& b, const Pose& pose) {

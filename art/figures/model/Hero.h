@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <optional>
 #include <string>
 
 #include "art/figures/model/Pose.h"
@@ -30,37 +29,5 @@ struct Outfit {
 Sculpture heroBody(const Outfit& outfit, const Pose& pose);
 /// Nothing but his beard, to be laid over a `shaven` body as softly as hair ends; empty for who has none.
 Sculpture heroBeard(const Outfit& outfit, const Pose& pose);
-
-struct Weapon {
-    enum class Kind { Sword, Staff, Blade, Axe } kind = Kind::Sword;
-    int splendour = 1;
-    Colour steel, handle;
-    std::optional<Colour> light = {};  // of its gems and grooves
-    bool rich = false;                 // the higher of two tiers that share a form
-    bool female = false;               // whose hand holds it
-    bool broad = false;                // so is he who holds it
-    bool alone = false;                // without tassels, and lights around its bearer
-};
-struct Wings {
-    enum class Form {
-        Feathers,
-        Hawk,
-        Butterfly,
-        Phoenix,
-        Shards,
-        Cloud,
-        Sun,
-        Flames,
-        Dragon,
-        Roc,
-        Seraph
-    } form = Form::Feathers;
-    Colour feather, tip;
-    bool close = false;  // to be seen from near: quills and barbs
-};
-Sculpture heroWings(const Wings& wings, const Pose& pose);
-
-/// The broad side of a blade turns toward whoever looks from `direction`.
-Sculpture heroWeapon(const Weapon& weapon, const Pose& pose, int direction);
 
 }  // namespace art

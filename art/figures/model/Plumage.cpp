@@ -1,10 +1,11 @@
+#include "art/figures/model/Plumage.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
 
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
-#include "art/figures/model/Hero.h"
 
 namespace art {
 namespace {

@@ -1,3 +1,5 @@
+#include "art/figures/model/Weapons.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -5,7 +7,6 @@
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Curve.h"
-#include "art/figures/model/Hero.h"
 #include "art/figures/model/HornedHead.h"
 
 namespace art {

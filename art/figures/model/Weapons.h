@@ -1,0 +1,22 @@
+#pragma once
+#include <optional>
+
+#include "art/figures/model/Pose.h"
+#include "art/figures/model/Sculpture.h"
+
+namespace art {
+
+struct Weapon {
+    enum class Kind { Sword, Staff, Blade, Axe } kind = Kind::Sword;
+    int splendour = 1;
+    Colour steel, handle;
+    std::optional<Colour> light = {};  // of its gems and grooves
+    bool rich = false;                 // the higher of two tiers that share a form
+    bool female = false;               // whose hand holds it
+    bool broad = false;                // so is he who holds it
+    bool alone = false;                // without tassels, and lights around its bearer
+};
+/// The broad side of a blade turns toward whoever looks from `direction`.
+Sculpture heroWeapon(const Weapon& weapon, const Pose& pose, int direction);
+
+}  // namespace art

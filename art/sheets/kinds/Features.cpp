@@ -9,7 +9,6 @@
 #include "art/figures/model/Head.h"
 #include "art/figures/model/Headgear.h"
 #include "art/sheets/ladies/Silk.h"
-#include "art/sheets/paint/Mask.h"
 #include "art/sheets/paint/Painting.h"
 
 namespace art {
@@ -306,7 +305,7 @@ private:
             const float thick = 0.080f * f.brow * (t < 0.3f ? 0.65f + 1.1f * t : 1.16f * (1 - 0.72f * t));
             const Spot root = at(t * 0.96f);
             const float lean = std::lerp(1.25f, -0.25f, std::min(1.f, t * 1.3f + 0.15f * own)),
-                        long_ = (0.055f + 0.02f * own);
+                        long_ = 0.055f + 0.02f * own;
             const Spot from{root.x, root.y + off * thick - 0.008f},
                 to{from.x + long_ * std::cos(lean), from.y + long_ * std::sin(lean) * (off > 0.2f ? 0.5f : 1)};
             hand.lay(hand.stroke(mirrored({from, {(from.x + to.x) / 2, (from.y + to.y) / 2 + 0.004f}, to}, s), 0.0085f,
@@ -329,7 +328,7 @@ private:
                                          {0.060f, -0.10f}},
                                         s),
                                  0.022f),
-                       shade, (s < 0 ? 0.46f : 0.14f));
+                       shade, s < 0 ? 0.46f : 0.14f);
             // wing with its groove
             hand.glaze(
                 hand.stroke(
@@ -350,7 +349,7 @@ private:
                                        {0.050f, -0.448f}},
                                       s),
                                0.006f),
-                     Colour{0.13f, 0.06f, 0.05f}, 0.88f);
+                     {0.13f, 0.06f, 0.05f}, 0.88f);
         }
         // its lower side, and the shadow it throws toward his right
         hand.glaze(hand.area(placed({{-0.13f * n, -0.40f},
@@ -400,7 +399,7 @@ private:
         hand.light(
             hand.area({{-0.04f, y - 0.030f}, {0.12f, y - 0.028f}, {0.10f, y - 0.052f}, {-0.03f, y - 0.056f}}, 0.014f),
             lamp, 0.26f);
-        hand.lay(hand.stroke(line, 0.019f, 0.005f, 0.5f, 0.10f), Colour{0.20f, 0.08f, 0.07f}, 0.82f);
+        hand.lay(hand.stroke(line, 0.019f, 0.005f, 0.5f, 0.10f), {0.20f, 0.08f, 0.07f}, 0.82f);
         for (const float s : {-1.f, 1.f})  // corners sink in
             hand.glaze(hand.area(mirrored({{w - 0.02f, y + up + 0.018f},
                                            {w + 0.03f, y + up + 0.012f},
@@ -613,13 +612,12 @@ void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit,
     features.gaze = 0.032f;
     Countenance(Hand(painting, Head::named(face, true), on, features.length), features, outfit).paint();
     const Picture done = painting.finished();
-    Mask open(skin.w, skin.h);
-    for (size_t i = 0; i < open.v.size(); ++i) open.v[i] = float(skin.px[i].a) / 255;
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = done.px[i];
         Pixel& to = portrait.px[i];
-        const float bare = open.v[i], x = float(i % size_t(portrait.w)), y = float(i / size_t(portrait.w)),
-                    pores = 1 + (0.035f * noise(0.75f * x, 0.75f * y, 3u) + 0.030f * noise(0.16f * x, 0.16f * y, 4u));
+        const float bare = float(skin.px[i].a) / 255, x = float(i % size_t(portrait.w)),
+                    y = float(i / size_t(portrait.w)),
+                    pores = 1 + 0.035f * noise(0.75f * x, 0.75f * y, 3u) + 0.030f * noise(0.16f * x, 0.16f * y, 4u);
         const auto blend = [&](uint8_t was, uint8_t is) {
             return uint8_t(std::min(255.f, std::lerp(float(was), float(is) * pores, bare) + 0.5f));
         };

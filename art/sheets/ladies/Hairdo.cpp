@@ -69,16 +69,16 @@ public:
 private:
     bool isUp() const { return lady.hair == Do::Wound || lady.hair == Do::Ponytail; }
     bool isLong() const { return !isUp() && lady.hair != Do::Buns && lady.hair != Do::Rings; }
-    Spot part() const { return {lady.hair == Do::Cloud ? -0.16f * lady.falls : 0.10f, -0.60f}; }
+    Spot parting() const { return {lady.hair == Do::Cloud ? -0.16f * lady.falls : 0.10f, -0.60f}; }
 
     void shadow() {  // of the hair on her brow
         silk.within(silk.area(outline()));
         silk.glaze(silk.stroke(smooth(head(Way{{-0.60f, isUp() ? 0.1f : 0.5f},
                                                {-0.555f, 0.05f},
                                                {-0.43f, -0.36f},
-                                               {part().x - 0.26f, -0.53f},
-                                               part(),
-                                               {part().x + 0.24f, -0.52f},
+                                               {parting().x - 0.26f, -0.53f},
+                                               parting(),
+                                               {parting().x + 0.24f, -0.52f},
                                                {0.49f, -0.36f},
                                                {0.57f, 0.05f},
                                                {0.60f, isUp() ? 0.1f : 0.5f}})),
@@ -92,7 +92,7 @@ private:
                            : lady.hair == Do::Rings ? 0.05f
                                                     : 0,
                     low = isUp() ? 0.02f : 0.44f, back = isUp() ? 0.05f : 0;
-        const Spot front = part(), crown{0.05f, -1.22f - high};
+        const Spot front = parting(), crown{0.05f, -1.22f - high};
         const float in = front.x - 0.10f;
         fall(head(Way{front,
                       {-0.15f + in * 0.6f, -0.555f},
@@ -124,7 +124,7 @@ private:
              0.40f, 6, 1.5f);
         // the parting: a little skin, and hairs that leave it to both sides
         const Way line = evenly(smooth(head(Way{front, {0.55f * front.x + 0.03f, -0.78f}, {0.05f, -0.96f}})));
-        silk.lay(silk.stroke(art::part(line, 0, 0.6f), 2.6f, {0.8f, 0, 0}, 0.8f), Tint(0.50f, 0.34f, 0.28f, 0.55f));
+        silk.lay(silk.stroke(part(line, 0, 0.6f), 2.6f, {0.8f, 0, 0}, 0.8f), Tint(0.50f, 0.34f, 0.28f, 0.55f));
         for (int i = 0; i < 16; ++i) {
             const auto chance = [i](uint32_t which) { return dice(uint32_t(i) * 5 + 500 + which); };
             const float s = i % 2 ? 1.f : -1.f, far = 20 + 26 * chance(1);

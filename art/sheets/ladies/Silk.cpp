@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "art/figures/model/Curve.h"
+
 namespace art {
 
 Way smooth(const Way& places, bool closed, int steps) {
@@ -15,10 +17,7 @@ Way smooth(const Way& places, bool closed, int steps) {
         const Spot a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
         for (int k = 0; k < steps; ++k) {
             const float t = float(k) / float(steps);
-            const auto through = [t](float a, float b, float c, float d) {
-                return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
-            };
-            result.push_back({through(a.x, b.x, c.x, d.x), through(a.y, b.y, c.y, d.y)});
+            result.push_back({onCurve(a.x, b.x, c.x, d.x, t), onCurve(a.y, b.y, c.y, d.y, t)});
         }
     }
     if (!closed) result.push_back(places.back());
@@ -127,11 +126,7 @@ void Silk::each(const Cut& cut, const F& change) {
 }
 
 void Silk::lay(const Cut& cut, Tint colour) {
-    each(cut, [&](size_t at, float cover, int, int) {
-        cover *= colour.a;
-        painting_.blend(at, colour.with(cover));
-        body_.v[at] += (1 - body_.v[at]) * cover;
-    });
+    lay(cut, [colour](float, float) { return colour; });
 }
 
 void Silk::lay(const Cut& cut, const Painting::Shade& shade) {

@@ -9,6 +9,7 @@
 #include "gameconfig/packLattice.h"
 #include "practice/Dungeons.h"
 #include "practice/Gifts.h"
+#include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/Tidy.h"
 #include "practice/World.h"
@@ -71,9 +72,7 @@ std::string wayFor(const itemVORow& item) {
                  {20000702, "133|10000219", "前往副本"},
                  {255, "99|1", "前往魂器"}};
     for (const auto& way : kWays)
-        if (way.what == item.typeid_ || way.what == item.kind)
-            return std::string("<u><a href='event:") + way.link + "'><font color='#5fd35f'>" + way.place +
-                   "</font></a></u>";
+        if (way.what == item.typeid_ || way.what == item.kind) return linkTo(way.link, way.place);
     return {};
 }
 

@@ -114,8 +114,8 @@ void send(World& world, Player& from, Letter letter) {
 void welcome(World& world, Player& p) {
     writeLetter(world, p.name, "欢迎来到咸阳",
                 "<font color='#fcfaaf'>" + p.name +
-                    "</font>：<br>城里的人都在谈论你。随信附上几瓶疗伤药，送人也好，自己用也好。<br>缺什么，就去"
-                    "<u><a href='event:MARKET'><font color='#5fd35f'>商城</font></a></u>看看。",
+                    "</font>：<br>城里的人都在谈论你。随信附上几瓶疗伤药，送人也好，自己用也好。<br>缺什么，就去" +
+                    linkTo("MARKET", "商城") + "看看。",
                 {{24000101, 5}});
 }
 
@@ -133,15 +133,12 @@ void greetDay(World& world, Player& p) {
     std::vector<Reward> gifts;
     for (const auto& place : kPlaces) {
         if (p.level < place.level) continue;
-        places += std::string("　<u><a href='event:") + place.link + "'><font color='#5fd35f'>" + place.name +
-                  "</font></a></u>";
+        places += (places.empty() ? "" : "　") + linkTo(place.link, place.name);
         gifts.push_back(place.gift);
     }
     if (gifts.empty()) return;
     writeLetter(world, p.name, "新的一天",
-                "<font color='#fcfaaf'>" + p.name + "</font>：<br>天亮了，这些地方又在等你：<br>" +
-                    places.substr(std::string_view("　").size()),
-                gifts);
+                "<font color='#fcfaaf'>" + p.name + "</font>：<br>天亮了，这些地方又在等你：<br>" + places, gifts);
 }
 
 }  // namespace

@@ -6,6 +6,11 @@
 
 class World;
 
+/// Words that lead somewhere, as the client reads them.
+inline std::string linkTo(const std::string& where, const std::string& words) {
+    return "<u><a href='event:" + where + "'><font color='#5fd35f'>" + words + "</font></a></u>";
+}
+
 /// A letter of the system with what lies in it. Who is away finds it when he comes.
 void writeLetter(World& world, const std::string& to, const std::string& title, const std::string& text,
                  const std::vector<Reward>& goods);

@@ -144,7 +144,8 @@ static void showTip(const std::string& text) {
     state().tipOpacity = 255;
     PlateCrowd::keepOff(*tip);
 }
-/// Nobody fights below words, and no bubble covers half of them: they come back when the place has been free for a moment.
+/// Nobody fights below words, and no bubble covers half of them: they come back when the place has been free for a
+/// moment.
 static void clearBodies() {
     constexpr int kTag = 5;
     constexpr float kFade = 0.15f;

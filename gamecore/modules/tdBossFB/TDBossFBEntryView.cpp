@@ -71,7 +71,7 @@ void TDBossFBEntryView::onEnter() {
     model().registerModelChanged(scope, &TDBossFBModel::info, [this] {
         refresh();
         if (model().getGotExp() > 0 && !PanelManager::getView<TDBossFBClaimView>())
-            PanelManager::pushAnew(make<TDBossFBClaimView>());
+            PanelManager::push(make<TDBossFBClaimView>());
     });
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refresh(); });
     Dispatcher::addEventListener(scope, EventType::M_COPY_SWEEP_TOC, [](int map) {

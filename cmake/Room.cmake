@@ -1,18 +1,31 @@
 # One way to build every room: room_library, room_program and room_test (NAME SOURCES … LINK …).
 
-# Standard headers only: a change in the project never rebuilds it.
-file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/pch_anchor.cpp CONTENT "// anchors the shared precompiled header\n")
+# Standard headers only: a change in the project never rebuilds it. Named by its place in the build folder and known to
+# ccache by its checksum, so that another clone or build folder finds everything in the cache.
 find_package(GTest REQUIRED)
+get_directory_property(everywhere COMPILE_OPTIONS)
+string(TOUPPER "${CMAKE_BUILD_TYPE}" type)
+separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}}")
+list(APPEND flags -std=c++20 ${everywhere})
 foreach(pch pch test_pch)
-    add_library(${pch} OBJECT ${CMAKE_BINARY_DIR}/pch_anchor.cpp)
-    target_precompile_headers(${pch} PRIVATE
-        <algorithm> <any> <array> <charconv> <chrono> <cmath> <cstdint> <cstring> <deque> <functional> <map> <memory>
-        <optional> <set> <span> <sstream> <string> <string_view> <tuple> <unordered_map> <unordered_set> <utility>
-        <variant> <vector>)
+    set(own)
+    if(pch STREQUAL test_pch)
+        set(own -O0 -DGTEST_HAS_PTHREAD=1)  # most of what a test costs is to compile it
+    endif()
+    file(COPY_FILE ${CMAKE_SOURCE_DIR}/cmake/${pch}.h ${CMAKE_BINARY_DIR}/${pch}.h ONLY_IF_DIFFERENT)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/cmake/${pch}.h)
+    set(compile ${CMAKE_CXX_COMPILER} ${flags} ${own} -x c++-header ${pch}.h)
+    add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${pch}.pch
+        COMMAND ${compile} -Xclang -fno-pch-timestamp -fpch-instantiate-templates
+            -MD -MF ${pch}.d -MT ${pch}.pch -o ${pch}.pch
+        COMMAND sh -c [[("$@" -E; echo "$@") | sha256sum > "$0.pch.sum"]] ${pch} ${compile}
+        DEPFILE ${CMAKE_BINARY_DIR}/${pch}.d DEPENDS ${CMAKE_BINARY_DIR}/${pch}.h WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMENT "Standard headers" VERBATIM)
+    add_custom_target(make_${pch} DEPENDS ${CMAKE_BINARY_DIR}/${pch}.pch)
 endforeach()
-target_link_libraries(test_pch PRIVATE GTest::gtest)
-target_precompile_headers(test_pch PRIVATE <gtest/gtest.h>)
-target_compile_options(test_pch PRIVATE -O0)  # most of what a test costs is to compile it
+function(standard_headers target pch)
+    target_compile_options(${target} PRIVATE -include-pch ${pch}.pch)
+    add_dependencies(${target} make_${pch})
+endfunction()
 
 # system_library(NAME pkg-config modules…): headers and libraries only. Their -D flags would make the compiler refuse the
 # shared precompiled header.
@@ -28,7 +41,7 @@ endfunction()
 function(room_library name)
     cmake_parse_arguments(R "" "" "SOURCES;LINK;PRIVATE_LINK" ${ARGN})
     add_library(${name} STATIC ${R_SOURCES})
-    target_precompile_headers(${name} REUSE_FROM pch)
+    standard_headers(${name} pch)
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC ${R_LINK} PRIVATE ${R_PRIVATE_LINK})
 endfunction()
@@ -39,7 +52,7 @@ function(room_program name)
         set(R_PCH pch)
     endif()
     add_executable(${name} ${R_SOURCES})
-    target_precompile_headers(${name} REUSE_FROM ${R_PCH})
+    standard_headers(${name} ${R_PCH})
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_link_libraries(${name} PRIVATE ${R_LINK})
 endfunction()

@@ -3,7 +3,8 @@ find_program(CCACHE ccache)
 if(CCACHE)
     set(launcher /usr/bin/env
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
-        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 CCACHE_INODECACHE=1
+        CCACHE_MAXSIZE=20G ${CCACHE})
     set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
     set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
 endif()
@@ -12,7 +13,7 @@ if(MOLD)
     add_link_options(-fuse-ld=mold)
 endif()
 # numbers from a server may lie at the edge of their type: sums of them wrap
-add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fwrapv)
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-deprecated-declarations -fwrapv)
 if(SANITIZE)
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
     add_link_options(-fsanitize=address,undefined)

@@ -15,7 +15,7 @@ if(NOT TARGET libpugixml)
 endif()
 system_library(ziparchive libzip)
 add_library(gamecore OBJECT ${sources})
-target_precompile_headers(gamecore REUSE_FROM pch)
+standard_headers(gamecore pch)
 target_include_directories(gamecore PUBLIC ${CMAKE_SOURCE_DIR})
 target_link_libraries(gamecore PUBLIC engine vuzivu proto config libpugixml ziparchive)
 

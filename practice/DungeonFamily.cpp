@@ -154,7 +154,7 @@ std::string enterDungeon(World& world, Player& p, int mapId) {
     Instance::Plan plan{
         .name = "dungeon", .map = mapId, .seconds = rules->countdown, .waves = {foesOf(*row, p)}, .stay = 60};
     plan.onKill = [](Instance&, Player& hero, int typeId) { hero.send(m_copy_monster_toc{.typeid_ = typeId}); };
-    plan.onEnd = [&world](Instance& instance, Player& hero, bool won) {
+    plan.onEnd = [](Instance& instance, Player& hero, bool won) {
         if (!won) {
             hero.send(m_common_error_toc{.error_str = "时间已到，挑战失败"});
             return instance.leave(hero);

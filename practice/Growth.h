@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-struct Player;
+class Player;
 class World;
 struct itemVORow;
 struct m_role2_getroleattr_toc;

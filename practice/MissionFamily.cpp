@@ -211,7 +211,7 @@ FAMILY(mission) {
         if (what == "strengthen") did(p, Strengthen, amount);
         if (what == "wear") did(p, WearQuality, 0);
     });
-    requests.on<m_mission_list_tos>([&world](Player& p, const m_mission_list_tos&) {
+    requests.on<m_mission_list_tos>([](Player& p, const m_mission_list_tos&) {
         offerMissions(p);
         p.send(m_mission_list_toc{.list = missions(p).open});
     });

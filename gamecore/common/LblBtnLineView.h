@@ -22,6 +22,7 @@ public:
     void setBtnCallBack(std::function<void()> fn) { onClick_ = std::move(fn); }
     void simulateClick();
     void setString(const std::string& text) { label_->setString(text); }  // the line keeps its length until setColor
+    using Node::setColor;
     void setColor(Color text, Color line);
     void setFontSize(float size) { label_->setFontSize(size); }
     void onExit() override { onClick_ = nullptr; }

@@ -29,6 +29,7 @@ public:
 
     // `part` counts from 1; 0 is the last text
     void setString(const std::string& text, int part = 0);
+    using Node::setColor;
     void setColor(Color color, int part);
     Node* getChildByIndex(int part) const;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
 #include "art/figures/model/Clay.h"
 #include "art/figures/model/Shapes.h"
@@ -14,7 +13,7 @@ namespace {
 
 using clay::mixed, clay::softly;
 
-constexpr float pi = std::numbers::pi_v<float>, ahead = kBeforeAll + 300;
+constexpr float ahead = kBeforeAll + 300;
 const Colour wood = Colour::of(0x5c3820), steel = Colour::of(0x8c8c94), bronze = Colour::of(0xb87c34),
              red = Colour::of(0xa02018);
 

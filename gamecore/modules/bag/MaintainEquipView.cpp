@@ -36,7 +36,7 @@ MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 54
             [this](GoodsItem& cell, int i) {
                 cell.setModel(i <= int(damaged_.size()) ? damaged_[size_t(i) - 1] : nullptr);
             },
-            [this](GoodsItem& cell, bool on) {
+            [](GoodsItem& cell, bool on) {
                 if (on && cell.getModel()) cell.addSelGoodItemSpr();
                 else cell.removeSelGoodItemSpr();
             }),

@@ -4,8 +4,6 @@
 
 #include "gamecore/ui/ui.h"
 
-static constexpr float kBand = TabbedPage::kBand;
-
 TabbedPage::TabbedPage(Size room, std::vector<UITabBasePanel::Tab> tabs, int first)
     : Node(room), tabs_(std::move(tabs)) {
     UITabBar::Options bar{.off = "",

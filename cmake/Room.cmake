@@ -57,13 +57,22 @@ function(room_program name)
     target_link_libraries(${name} PRIVATE ${R_LINK})
 endfunction()
 
-# A test program of a room; ctest runs it as a whole.
+# A test program of a room; ctest runs it as a whole, or in so many SHARDS side by side.
 function(room_test name)
-    cmake_parse_arguments(R "" "" "SOURCES;LINK" ${ARGN})
+    cmake_parse_arguments(R "" "SHARDS" "SOURCES;LINK" ${ARGN})
     room_program(${name} PCH test_pch SOURCES ${R_SOURCES} LINK ${R_LINK} GTest::gtest_main)
     target_compile_options(${name} PRIVATE -O0)
-    add_test(NAME ${name} COMMAND ${name})
-    set_tests_properties(${name} PROPERTIES WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    if(NOT R_SHARDS)
+        add_test(NAME ${name} COMMAND ${name})
+        set_tests_properties(${name} PROPERTIES WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        return()
+    endif()
+    foreach(shard RANGE 1 ${R_SHARDS})
+        math(EXPR index "${shard} - 1")
+        add_test(NAME ${name}-${shard} COMMAND ${name})
+        set_tests_properties(${name}-${shard} PROPERTIES WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+            ENVIRONMENT "GTEST_TOTAL_SHARDS=${R_SHARDS};GTEST_SHARD_INDEX=${index}")
+    endforeach()
 endfunction()
 
 # Where data and art are while the game is not installed: #include "roots.h".

@@ -25,5 +25,5 @@ endif()
 if(tests)
     # the client that tests play with is compiled here, beside the objects it starts
     list(APPEND tests ${CMAKE_SOURCE_DIR}/tests/harness/TestClient.cpp)
-    room_test(gamecore_tests SOURCES ${tests} LINK gamecore harness)
+    room_test(gamecore_tests SHARDS 8 SOURCES ${tests} LINK gamecore harness)
 endif()

@@ -6,7 +6,7 @@
 struct Options {
     int port = 0;  // game; 0: any free one
     int webPort = 0;
-    double pace = 1;  // seconds of the world in one
+    double pace = 0;  // seconds of the world in one; 0: as fast as a driven game without display, else 1
     uint32_t seed = 1;
     int startLevel = 1;
     int others = 6;                   // players who wander about

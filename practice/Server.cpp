@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <chrono>
 
+#include "engine/base/SharedClock.h"
 #include "practice/Storm.h"
 #include "practice/World.h"
 #include "proto/gm.h"
@@ -18,8 +19,11 @@
 #include "proto/system.h"
 
 static double pace = 1;
+static const SharedClock* shared = nullptr;
 void setPace(double secondsInOne) { pace = secondsInOne; }
+void setClock(const SharedClock* clock) { shared = clock; }
 double now() {
+    if (shared) return shared->seconds();
     static const auto start = std::chrono::steady_clock::now();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() * pace;
 }

@@ -91,5 +91,6 @@ private:
 
 double now();  // seconds of the world, which may pass faster
 void setPace(double secondsInOne);
+void setClock(const class SharedClock* clock);  // the world keeps to the time of the game that is played in it
 /// The body of a web page; empty: there is none.
 std::string webPage(const std::string& path, const Server& server);

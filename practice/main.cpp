@@ -8,6 +8,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/base/SharedClock.h"
 #include "practice/Events.h"
 #include "practice/Server.h"
 #include "practice/Storm.h"
@@ -75,6 +76,16 @@ static bool setFromSteps(Options& o, char** client, std::vector<std::string>& fo
     return true;
 }
 
+/// Nobody watches it, and steps play it.
+static bool isDriven(char** client) {
+    bool hidden = false, steps = false;
+    for (char** a = client; *a; ++a) {
+        hidden |= std::strcmp(*a, "--headless") == 0;
+        steps |= std::strcmp(*a, "--drive") == 0;
+    }
+    return hidden && steps;
+}
+
 int main(int argc, char** argv) {
     Options o;
     o.assets = ASSETS_ROOT;
@@ -92,7 +103,10 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "practice: storms need another program: ninja -C build practice_storm\n");
         return 1;
     }
-    setPace(o.pace);
+    std::optional<SharedClock> clock;
+    if (o.pace == 0 && client && isDriven(client)) setClock(&clock.emplace());
+    const double pace = o.pace > 0 ? o.pace : 1;
+    setPace(pace);
     Server server(o);
     if (!server.start()) {
         std::fprintf(stderr, "practice: the port is taken\n");
@@ -106,7 +120,8 @@ int main(int argc, char** argv) {
     if (client) {
         std::vector<char*> args{client[0]};
         more.insert(more.end(), {"--server", server.webUrl(), "--update-key", UpdatePage::publicKey(), "--pace",
-                                 std::to_string(o.pace)});
+                                 std::to_string(pace)});
+        if (clock) more.insert(more.end(), {"--clock", std::to_string(clock->fd())});
         for (std::string& word : more) args.push_back(word.data());
         for (char** a = client + 1; *a; ++a) args.push_back(*a);
         args.push_back(nullptr);
@@ -118,7 +133,8 @@ int main(int argc, char** argv) {
         }
     }
     while (!stopped) {
-        server.step(int(20 / o.pace));
+        if (clock) clock->answer([&] { server.step(0); });
+        else server.step(int(20 / pace));
         int status = 0;
         // the world ends with the game that was played in it
         if (!child || waitpid(child, &status, WNOHANG) != child) continue;

@@ -47,6 +47,19 @@ std::string codeMark(const std::vector<std::string>& places) {
     return std::to_string(std::hash<std::string>{}(all));
 }
 
+void follow(const std::string& tree, const std::string& file, std::map<std::string, std::string>& known) {
+    for (const char* ending : {".h", ".cpp"}) {
+        const auto [it, isNew] = known.try_emplace(file + ending);
+        if (!isNew) continue;
+        const std::string& text = it->second = readText(tree + file + ending);
+        for (size_t at = 0; (at = text.find("#include \"art/", at)) != std::string::npos;) {
+            at += 10;
+            const std::string header = text.substr(at, text.find(".h\"", at) - at);
+            if (!header.starts_with("art/common/")) follow(tree, header, known);
+        }
+    }
+}
+
 std::string readText(const std::string& path) {
     std::ifstream in(path, std::ios::binary);
     std::ostringstream text;

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -15,6 +16,9 @@ void remember(const std::string& stampFile, const std::string& key);
 /// Sums up the painter's own code in these folders and below, or in files given without their ending: as a part of the
 /// key it makes a change of it paint anew.
 std::string codeMark(const std::vector<std::string>& places);
+
+/// Adds the texts of a source, its header and of all that they include, but what lies in art/common. `file` has no ending.
+void follow(const std::string& tree, const std::string& file, std::map<std::string, std::string>& known);
 
 std::string readText(const std::string& path);  // empty when missing
 bool writeIfChanged(const std::string& path, const std::string& text);

@@ -33,20 +33,6 @@ void sweep(const std::string& assets) {
             fs::remove(sheet, ignored);
 }
 
-/// Follows the #include lines of a file and of the sources beside its headers.
-void follow(const std::string& tree, const std::string& file, std::map<std::string, std::string>& known) {
-    for (const char* ending : {".h", ".cpp"}) {
-        const auto [it, isNew] = known.try_emplace(file + ending);
-        if (!isNew) continue;
-        const std::string& text = it->second = art::readText(tree + file + ending);
-        for (size_t at = 0; (at = text.find("#include \"art/", at)) != std::string::npos;) {
-            at += 10;
-            const std::string header = text.substr(at, text.find(".h\"", at) - at);
-            if (!header.starts_with("art/common/")) follow(tree, header, known);
-        }
-    }
-}
-
 /// Sums up the code that shapes a job. One of our own beasts counts only where it is named.
 std::string markOf(const art::Job& job, const std::string& recipes) {
     static std::map<std::vector<std::string>, std::string> marks;
@@ -62,7 +48,7 @@ std::string markOf(const art::Job& job, const std::string& recipes) {
     }
     std::string& mark = marks[key];
     if (!mark.empty()) return mark;
-    for (const std::string& file : job.code) follow(recipes + "/../../", "art/figures/" + file, known);
+    for (const std::string& file : job.code) art::follow(recipes + "/../../", "art/figures/" + file, known);
     std::string all;
     for (const auto& [file, text] : known) all += text;
     return mark = std::to_string(std::hash<std::string>{}(all));

@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <filesystem>
 #include <iostream>
+#include <map>
+#include <set>
 
 #include "art/common/Work.h"
 #include "art/sheets/Recipe.h"
@@ -53,6 +55,19 @@ bool write(Job& job, const std::string& assets) {
     return atlas.write(file.parent_path().string(), file.stem().string());
 }
 
+/// Sums up the code that paints these kinds. That of figures counts with what they wear.
+std::string markOf(const std::set<std::string>& painters, const std::string& tree) {
+    static std::map<std::set<std::string>, std::string> marks;
+    std::string& mark = marks[painters];
+    if (!mark.empty()) return mark;
+    std::map<std::string, std::string> known;
+    for (const std::string& file : painters) follow(tree, file, known);
+    std::string all;
+    for (const auto& [file, text] : known)
+        if (!file.starts_with("art/figures/") && !file.ends_with("kinds/Kinds.h")) all += text;
+    return mark = std::to_string(std::hash<std::string>{}(all));
+}
+
 /// False when something that cannot be painted without is not there.
 bool prepare(const std::string& sources, const std::string& packages, const std::string& assets) {
     for (const char* package : {"flare", "fluent-3d", "game-icons", "ma-shan-zheng"})
@@ -80,7 +95,7 @@ int main(int count, char** arguments) {
     const auto begin = std::chrono::steady_clock::now();
     if (!prepare(sources, packages, assets)) return 1;
 
-    const std::string painter = codeMark({sources + "/common", sources + "/sheets"});
+    const std::string common = codeMark({sources + "/common", sources + "/sheets/Recipe"});
     const std::string looks = sources + "/figures/players.txt",
                       worn = codeMark({sources + "/figures/model"}) + readText(looks) +
                              readText(sources + "/figures/people.txt") + readText(sources + "/figures/creatures.txt");
@@ -88,7 +103,7 @@ int main(int count, char** arguments) {
     for (const auto& entry : fs::directory_iterator(sources + "/sheets/recipes")) {
         if (entry.path().extension() != ".sheet") continue;
         const std::string text = expandTables(readText(entry.path().string()), tables);
-        Job job{.stamp = assets + "/.stamps/sheets/" + entry.path().stem().string(), .key = painter + ' ' + text};
+        Job job{.stamp = assets + "/.stamps/sheets/" + entry.path().stem().string(), .key = common + ' ' + text};
         for (const char* word : {" look=", " ware=", " bust=", " face=", " portrait ", " keyart", " absent "})
             if (text.find(word) != std::string::npos) {
                 job.key += worn;
@@ -96,6 +111,9 @@ int main(int count, char** arguments) {
             }
         job.recipe = readRecipe(text);
         if (!job.recipe.error.empty()) return std::cerr << entry.path().string() << ": " << job.recipe.error << '\n', 1;
+        std::set<std::string> painters;
+        for (const Entry& line : job.recipe.entries) painters.insert(sourceOf(line.kind));
+        job.key += markOf(painters, sources + "/../");
         if (isFresh(job.stamp, job.key) && fs::exists(assets + "/" + target(job.recipe))) continue;
         for (const Entry& line : job.recipe.entries)
             if (!kinds().contains(line.kind))

@@ -11,6 +11,7 @@
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/SharedClock.h"
 #include "engine/base/Singleton.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Renderer.h"
@@ -139,6 +140,7 @@ App::Options App::parse(int argc, char** argv, Options o,
         const auto text = std::find_if(std::begin(texts), std::end(texts), [&](auto& t) { return t.first == name; });
         if (text != std::end(texts)) *text->second = value;
         else if (name == "--pace") o.pace = std::atof(value.c_str());
+        else if (name == "--clock") o.clock = std::atoi(value.c_str());
         else if (name == "--size") {
             if (std::sscanf(value.c_str(), "%dx%d", &o.width, &o.height) != 2 || std::min(o.width, o.height) < 100)
                 o.error = "--size wants WIDTHxHEIGHT, not " + value;
@@ -170,9 +172,16 @@ int App::run(const Options& o, const std::function<void()>& start) {
     start();
     if (!o.drive.empty()) Drive::play(o.drive);
     const double speed = window ? 1 : o.pace, beat = window ? window->frameTime() : kFrame / std::max(speed, 0.01);
-    if (speed != 1) Clock::setUnixTime(std::time(nullptr));
+    std::unique_ptr<SharedClock> clock;
+    if (!window && o.clock >= 0) clock = std::make_unique<SharedClock>(o.clock);
+    if (speed != 1 || clock) Clock::setUnixTime(std::time(nullptr));
     Pace pace(beat, window ? beat * 0.75 : beat);
     while (s.running) {
+        if (clock) {
+            frame(float(kFrame));
+            clock->tick(kFrame);
+            continue;
+        }
         if (window) {
             Clock::skip(pace.putAside());  // first, or a finger that has just come down would count as resting
             window->pump();                // where a phone waits until the player is back

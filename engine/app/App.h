@@ -12,6 +12,7 @@ struct Options {
     int width = 1280, height = 720;  // pixels
     bool headless = false;           // no display, no sound card
     double pace = 1;         // of a headless game, in seconds a second, as its server's; 0: it waits for nothing
+    int clock = -1;          // the SharedClock of the world that started this game, instead of a pace
     std::string profile;     // folder of this player's files
     std::string assets;      // folder of the painted art
     std::string drive;       // file with steps to play, "-" reads them from standard input

@@ -2,17 +2,36 @@
 
 namespace art {
 
+namespace {
+struct Part {
+    std::string source;
+    KindTable table;
+};
+const std::vector<Part>& parts() {
+    static const std::vector<Part> all = {
+        {"kinds/Frames", frameKinds()},   {"kinds/Buttons", buttonKinds()},   {"kinds/Items", itemKinds()},
+        {"kinds/Texts", textKinds()},     {"kinds/Hud", hudKinds()},          {"kinds/Icons", iconKinds()},
+        {"kinds/Goods", goodsKinds()},    {"kinds/Scenes", sceneKinds()},     {"kinds/Backdrops", backdropKinds()},
+        {"kinds/Rooms", roomKinds()},     {"kinds/Pagoda", pagodaKinds()},    {"kinds/Ascent", ascentKinds()},
+        {"kinds/Devices", deviceKinds()}, {"kinds/Charts", chartKinds()},     {"kinds/Honours", honourKinds()},
+        {"title/Title", titleKinds()},    {"title/Battlefield", duskKinds()}, {"kinds/Absent", absentKinds()}};
+    return all;
+}
+}  // namespace
+
 const std::map<std::string, Kind>& kinds() {
     static const KindTable all = [] {
         KindTable table;
-        for (const KindTable& part :
-             {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), iconKinds(), goodsKinds(),
-              sceneKinds(), backdropKinds(), roomKinds(), pagodaKinds(), ascentKinds(), deviceKinds(), chartKinds(),
-              honourKinds(), titleKinds(), duskKinds(), absentKinds()})
-            table.insert(part.begin(), part.end());
+        for (const Part& part : parts()) table.insert(part.table.begin(), part.table.end());
         return table;
     }();
     return all;
+}
+
+std::string sourceOf(const std::string& kind) {
+    for (const Part& part : parts())
+        if (part.table.contains(kind)) return "art/sheets/" + part.source;
+    return {};
 }
 
 }  // namespace art

@@ -17,6 +17,8 @@ using Kind = Painted (*)(const Entry&);
 
 /// What the first word of a recipe line can be.
 const std::map<std::string, Kind>& kinds();
+/// The file that paints a kind, without its ending: a change there, or in what it includes, paints its pictures anew.
+std::string sourceOf(const std::string& kind);
 
 // by theme, one file each
 using KindTable = std::map<std::string, Kind>;

@@ -4,6 +4,7 @@
 #include "gameconfig/loadPosition.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/AttrText.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"

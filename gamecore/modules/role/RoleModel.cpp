@@ -6,6 +6,7 @@
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/HiddenEquips.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/proto/Fields.h"
@@ -16,6 +17,7 @@ constexpr int kSpecialRings[] = {141, 149, 720, 721, 121, 122, 151, 147, 148, 15
 
 }  // namespace
 
+RoleModel::~RoleModel() = default;
 RoleModel::RoleModel() {
     for (const auto& row : gameconfig::loadPosition.rows()) {
         auto& slot = equipsByLoadPosition_[row.position] = std::make_unique<GoodsModel>();

@@ -5,7 +5,6 @@
 #include <string_view>
 #include <vector>
 
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/AdvanceSystems.h"
 #include "gamecore/ui/BaseModel.h"
 #include "proto/p_goods.h"
@@ -17,10 +16,13 @@
 #include "proto/p_role_pos.h"
 #include "proto/p_slot_foster.h"
 
+class GoodsModel;
+
 /// The own character as the server last told it. Only the role's controller changes it.
 class RoleModel : public BaseModel<RoleModel>, public AdvanceSystems {
 public:
     RoleModel();
+    ~RoleModel();
 
     p_role_base base;    // who he is
     p_role_attr attr;    // level, money, looks

@@ -12,6 +12,7 @@
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/AttrRow.h"
 #include "gamecore/modules/role/GrowthAttr.h"
 #include "gamecore/modules/role/RoleController.h"

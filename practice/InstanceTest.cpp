@@ -960,4 +960,29 @@ TEST(Loot, FallsWhereItIsSeen) {
     }
 }
 
+TEST(Shops, LimitADayAndInAll) {
+    Play play({.others = 0, .ready = {"buyer:1:80"}});
+    Client buyer(play, "buyer");
+    for (const Money money : {Money::Gold, Money::BoundGold}) play.world.gain(buyer.hero(), money, 100000);
+    const auto buys = [&](int shop, int goods, int num) {
+        buyer.heard<m_shop_buy_toc>();
+        buyer.send(m_shop_buy_tos{.shop_id = shop, .buy_itemid = goods, .buy_num = num});
+        const auto answers = buyer.heard<m_shop_buy_toc>();
+        return !answers.empty() && !answers[0].err_code;
+    };
+    constexpr int kDaily = 6001002, kOnce = 1007001;  // five a day, one for ever
+    EXPECT_TRUE(buys(6001, kDaily, 5) && !buys(6001, kDaily, 1));
+    EXPECT_TRUE(buys(1007, kOnce, 1) && !buys(1007, kOnce, 1));
+    shiftTime(86400);
+    EXPECT_TRUE(buys(6001, kDaily, 4));
+    EXPECT_FALSE(buys(1007, kOnce, 1));
+    buyer.send(m_shop_items_tos{.shop_id = 6001});
+    const auto lists = buyer.heard<m_shop_items_toc>();
+    ASSERT_EQ(lists.size(), 1u);
+    EXPECT_EQ(lists[0].amount_list.at(1), 1);
+    EXPECT_EQ(lists[0].today_bought_list.at(1), 4);
+    EXPECT_EQ(lists[0].total_bought_list.at(1), 9);
+    shiftTime(-86400);
+}
+
 }  // namespace

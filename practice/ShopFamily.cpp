@@ -3,6 +3,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/shop2.h"
 #include "practice/Refusals.h"
+#include "practice/Shops.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -21,6 +22,13 @@ bool showsSoldOut(int shop) { return isSpecials(shop) || (shop > 8000 && shop <=
 
 const Kept<std::vector<p_goods>> sold{"sold"};         // the last one can be bought back first
 const KeptToday<std::map<int, int>> bought{"bought"};  // by offer
+const Kept<std::map<int, int>> boughtInAll{"boughtInAll"};
+std::map<int, int64_t> saleEnds;
+bool isFlashSale(int shop) { return shop >= 9001 && shop <= 9005; }
+/// As each tells it: flash sales the seconds that are left, the others the moment.
+int64_t endOf(int shop) {
+    return isFlashSale(shop) ? std::max<int64_t>(0, saleEnds[shop] - unixTime()) : nextMidnight();
+}
 
 Money moneyOf(int currency) {
     return currency == 2   ? Money::Gold
@@ -36,21 +44,53 @@ int freeCells(const Account& account) {
 
 int64_t priceOf(const shop2Row& offer, int num) { return (int64_t(offer.price) * offer.discount * num + 99) / 100; }
 
-int leftOf(const shop2Row& offer, Player& p) {
-    const int most = offer.restrictNum ? offer.restrictNum : offer.saleNum;
-    return most ? most - bought(p)[offer.goodsId] : kMost;
+void count(Player& p, int goodsId, int num) { bought(p)[goodsId] += num, boughtInAll(p)[goodsId] += num; }
+void give(World& world, Player& p, const itemVORow& item, int num, bool bound) {
+    for (int left = num, pile = std::max(1, item.diejiaNum); left > 0; left -= pile)
+        world.gainItem(p, item.typeid_, std::min(left, pile), bound);
+}
+bool hasRoom(const Player& p, const itemVORow& item, int num) {
+    const int pile = std::max(1, item.diejiaNum);
+    return freeCells(*p.account) >= (num + pile - 1) / pile;
 }
 }  // namespace
+
+int Shops::left(Player& p, const shop2Row& offer) {
+    int left = kMost;
+    const int today = bought(p)[offer.goodsId];
+    if (offer.totalNum) left = std::min(left, offer.totalNum - today);
+    if (offer.saleNum) left = std::min(left, offer.saleNum - today);
+    if (offer.restrictNum) left = std::min(left, offer.restrictNum - boughtInAll(p)[offer.goodsId]);
+    return std::max(0, left);
+}
+
+Shops::Refused Shops::buy(World& world, Player& p, const shop2Row& offer, int num) {
+    const auto* item = gameconfig::itemVO[offer.typeId];
+    if (!item || num < 1 || num > kMost) return {Refusal::Failed};
+    if (isFlashSale(offer.shopId) && !endOf(offer.shopId)) return {Refusal::Failed, "抢购活动已结束"};
+    if (left(p, offer) < num) return {Refusal::Failed, "剩余数量不足"};
+    if (!hasRoom(p, *item, num)) return {Refusal::Failed, "背包已满"};
+    if (const int missing = world.pay(p, moneyOf(offer.currency), priceOf(offer, num))) return {missing};
+    count(p, offer.goodsId, num);
+    give(world, p, *item, num, offer.isBind);
+    return {};
+}
+
+void Shops::setSaleEnd(int shop, int64_t end) { saleEnds[shop] = end; }
 
 FAMILY(shop) {
     requests.on<m_shop_items_tos>([](Player& p, const m_shop_items_tos& m) {
         m_shop_items_toc reply{.shop_id = m.shop_id};
+        const int64_t end = endOf(m.shop_id);
+        if (!end) return p.send(reply);
         for (const auto* offer : gameconfig::shopIds[m.shop_id]) {
-            const int left = leftOf(*offer, p);
+            const int left = Shops::left(p, *offer);
             if (left <= 0 && !showsSoldOut(m.shop_id)) continue;
             reply.sale_list.push_back(offer->goodsId);
             reply.amount_list.push_back(left);
-            reply.time_list.push_back(nextMidnight());
+            reply.time_list.push_back(end);
+            reply.today_bought_list.push_back(bought(p)[offer->goodsId]);
+            reply.total_bought_list.push_back(boughtInAll(p)[offer->goodsId]);
         }
         p.send(reply);
     });
@@ -59,22 +99,17 @@ FAMILY(shop) {
         const auto* offer = free ? nullptr : gameconfig::shop3[m.buy_itemid];
         const auto* item = gameconfig::itemVO[offer ? offer->typeId : free ? m.buy_itemid : 0];
         m_shop_buy_toc reply{.shop_id = m.shop_id, .typeid_ = item ? item->typeid_ : 0, .buy_num = m.buy_num};
-        const auto refuse = [&](int code, const char* why = "") {
+        const auto refuse = [&](int code, const std::string& why = "") {
             reply.err_code = code, reply.reason = why;
             p.send(reply);
         };
         if (!item || m.buy_num < 1 || m.buy_num > kMost || (offer && offer->shopId != m.shop_id))
             return refuse(Refusal::Failed);
-        const int pile = std::max(1, item->diejiaNum), piles = (m.buy_num + pile - 1) / pile;
         if (!isLetIn(p, m.shop_id)) return refuse(Refusal::Failed, "VIP等级不足，无法购买");
-        if (offer && leftOf(*offer, p) < m.buy_num) return refuse(Refusal::Failed, "剩余数量不足");
-        if (freeCells(*p.account) < piles) return refuse(Refusal::Failed, "背包已满");
-        if (offer)
-            if (const int missing = world.pay(p, moneyOf(offer->currency), priceOf(*offer, m.buy_num)))
-                return refuse(missing);
-        bought(p)[m.buy_itemid] += m.buy_num;
-        for (int left = m.buy_num; left > 0; left -= pile)
-            world.gainItem(p, item->typeid_, std::min(left, pile), offer && offer->isBind);
+        if (offer) {
+            if (const auto no = Shops::buy(world, p, *offer, m.buy_num)) return refuse(no.code, no.why);
+        } else if (hasRoom(p, *item, m.buy_num)) give(world, p, *item, m.buy_num, false);
+        else return refuse(Refusal::Failed, "背包已满");
         p.send(reply);
     });
     requests.on<m_shop_auto_buy_tos>([&world](Player& p, const m_shop_auto_buy_tos& m) {
@@ -85,12 +120,12 @@ FAMILY(shop) {
         if (!isLetIn(p, m.shop_id)) return refuse(Refusal::Failed, "VIP等级不足，无法购买");
         int64_t price = 0;
         for (const auto* offer : gameconfig::shopIds[m.shop_id])
-            price += priceOf(*offer, 1) * std::max(0, leftOf(*offer, p)) * 8 / 10;
+            price += priceOf(*offer, 1) * Shops::left(p, *offer) * 8 / 10;
         if (!price) return refuse(Refusal::Failed, "商品已经售罄");
         if (const int missing = world.pay(p, Money::Gold, price)) return refuse(missing);
         for (const auto* offer : gameconfig::shopIds[m.shop_id]) {
-            const int left = std::max(0, leftOf(*offer, p));
-            bought(p)[offer->goodsId] += left;
+            const int left = Shops::left(p, *offer);
+            count(p, offer->goodsId, left);
             if (left) world.give(p, offer->typeId, left, offer->isBind);
         }
         p.send(m_shop_auto_buy_toc{.shop_id = m.shop_id});

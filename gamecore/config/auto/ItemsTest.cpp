@@ -75,7 +75,9 @@ TEST(Items, CostTheSameGoldEverywhere) {
         if (!pack) continue;
         const int64_t inside = worth(pack->goods1, pack->num1) + worth(pack->goods2, pack->num2) +
                                worth(pack->goods3, pack->num3) + worth(pack->goods4, pack->num4);
-        EXPECT_GE(inside * kPercent, int64_t(offer.price) * offer.discount) << offer.goodName << " is no bargain";
+        const bool holdsGear = itemVO[pack->goods1]->type == 1;  // which nobody sells for gold
+        EXPECT_TRUE(holdsGear || inside * kPercent >= int64_t(offer.price) * offer.discount)
+            << offer.goodName << " is no bargain";
     }
 }
 

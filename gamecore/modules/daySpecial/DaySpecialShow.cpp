@@ -13,7 +13,7 @@ SHOW_VIEW(DaySpecialView) {
     for (const int shop : {6001, 6002}) {
         std::vector<DaySpecialModel::Goods> goods;
         for (const auto* offer : gameconfig::shopIds[shop])
-            goods.push_back({.id = offer->goodsId, .sale_num = goods.size() == 1 ? 0 : offer->restrictNum});
+            goods.push_back({.id = offer->goodsId, .sale_num = goods.size() == 1 ? 0 : offer->totalNum});
         DaySpecialModel::getInstance().updateDaySpecialShopItemList(shop, std::move(goods));
     }
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DAYSPECIAL_VIEW, kOpen);

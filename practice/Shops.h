@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+struct shop2Row;
+class Player;
+class World;
+
+/// Offers of `shop2`, whichever messages sell them.
+namespace Shops {
+int left(Player& player, const shop2Row& offer);  // how many he may still buy, today and in all
+struct Refused {
+    int code = 0;
+    std::string why;
+    explicit operator bool() const { return code; }
+};
+/// Pays and gives: `if (const auto no = Shops::buy(world, p, *offer, 1)) return p.send(m_x_toc{.err_code = no.code, …});`
+Refused buy(World& world, Player& player, const shop2Row& offer, int num);
+
+/// A flash sale, 9001 to 9005: goes on until this unixTime(); 0: it is over.
+void setSaleEnd(int shop, int64_t end);
+}  // namespace Shops

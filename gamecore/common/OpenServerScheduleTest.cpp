@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "gameconfig/openServerActivity.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -30,6 +32,18 @@ TEST(OpenServerSchedule, GroupsWhatTheVersionPlans) {
     EXPECT_EQ(s.openserver_endDay, (Days{{2, 8}, {5, 7}}));
     EXPECT_EQ(s.openServerStartId, (Days{{2, 6}})) << "only entries that are on today count";
     EXPECT_TRUE(OpenServerSchedule::of(rows, 3, 4).openServerAct.empty());
+}
+
+TEST(OpenServerSchedule, TheWeekThatIsInForce) {
+    const auto& rows = gameconfig::openServerActivity.rows();
+    const auto on = [&](int day) {
+        std::set<int> groups;
+        for (const auto& [group, before] : OpenServerSchedule::of(rows, 3, day).openServerStartId) groups.insert(group);
+        return groups;
+    };
+    EXPECT_EQ(on(1), (std::set{2, 5, 23, 24, 26, 28, 29, 32, 33}));
+    EXPECT_EQ(on(7), (std::set{2, 5, 23, 24, 26, 29, 30, 31, 32, 33, 34}));
+    EXPECT_TRUE(on(8).empty());
 }
 
 TEST(OpenServerSchedule, EveryNewDayIsAnnouncedOnce) {

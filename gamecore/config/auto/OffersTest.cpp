@@ -34,7 +34,9 @@
 #include "gameconfig/offline.h"
 #include "gameconfig/onlineReward.h"
 #include "gameconfig/openServerActivity.h"
+#include "gameconfig/openServerGiftVO.h"
 #include "gameconfig/payRebate.h"
+#include "gameconfig/shop2.h"
 #include "gamecore/config/auto/Checks.h"
 
 using namespace gameconfig;
@@ -145,6 +147,15 @@ TEST(Offers, GiftsThatTheyNameExist) {
     for (const auto& row : jieri_denglu.rows()) has(gift, row.reward_id, "gift", "festival login");
     for (const auto& row : jieri_danri_consume.rows()) has(gift, row.reward_id, "gift", row.activity);
     for (const auto& row : jieri_xiaofei_rank.rows()) has(gift, row.reward_id, "gift", row.id);
+}
+
+TEST(Offers, CostWhatTheShopTakes) {
+    for (const auto& pack : openServerGiftVO.rows())
+        for (const int goods : {pack.goodsId1, pack.goodsId2, pack.goodsId3}) {
+            const auto* offer = shop3[goods];
+            ASSERT_TRUE(offer) << pack.typeName << " sells " << goods;
+            EXPECT_EQ(offer->price * offer->discount / 100, pack.nowPrice) << pack.typeName;
+        }
 }
 
 TEST(Offers, WheelsAndPlansAreComplete) {

@@ -177,6 +177,7 @@ FAMILY(equip) {
         m_goods_update_toc gone;
         int64_t exp = 0, soul = 0;
         std::map<int, int> extras;
+        std::map<std::string, int> kinds;
         for (const int64_t id : m.equipids) {
             const p_goods* g = p.account->findGoods(id);
             const auto* row = g && g->bagid == 1 ? gameconfig::equipRecycle[g->typeid_] : nullptr;
@@ -184,6 +185,8 @@ FAMILY(equip) {
                 (p.account->monthCard < 2 && ++recycled(p).counts[row->recycle_id] > recycledADay(row->recycle_id)))
                 continue;
             exp += row->exp, soul += row->hun_exp;
+            ++kinds[row->reborn ? "recycled grade " + std::to_string(row->reborn)
+                                : "recycled level " + std::to_string(row->lev)];
             if (row->reward.size() == 2) extras[int(row->reward[0].integer())] += int(row->reward[1].integer());
             reply.equip_list.push_back(g->typeid_);
             gone.goods.push_back({.id = id, .typeid_ = g->typeid_});
@@ -194,6 +197,7 @@ FAMILY(equip) {
         p.send(reply);
         for (const auto& [typeId, count] : extras) world.give(p, typeId, count, true);
         if (!reply.equip_list.empty()) world.count(p, "recycle", int64_t(reply.equip_list.size()));
+        for (const auto& [kind, count] : kinds) world.count(p, kind, count);
         if (soul) world.count(p, "recycled soul", soul);
     });
 }

@@ -57,13 +57,6 @@ COMMAND(svip) { world.set(p, "super_vip_level", words.number(0, 1)); }
 COMMAND(vip) { world.set(p, "vip_level", words.number(0, 1)); }
 COMMAND(set) { world.set(p, words.text(0), words.number(1)); }  // any number of the role by its field
 COMMAND(cut) { p.session->closing = true; }                     // the line breaks
-COMMAND(guild) {
-    auto& base = p.account->role.base;
-    base.family_name = words.text(0);
-    world.set(p, "family_id", !base.family_name.empty());
-    p.send(m_role2_base_reload_toc{.role_base = base});
-    if (p.map) p.map->tell(m_map_sight_toc{.roles = {p.seen()}}, &p);
-}
 
 // --- money and goods ---
 COMMAND(silver) { world.gain(p, Money::Silver, words.number(0)); }

@@ -59,6 +59,7 @@ p_map_role Player::seen() const {
     if (account && !account->role.base.cur_title.empty()) r.title = account->role.base.cur_title.front();
     r.pos = {int16_t(tile.x), int16_t(tile.y), int8_t(dir)};
     r.path = pathBytes();
+    r.family_id = familyId, r.family_name = familyName;
     if (!account) return r;
     r.state_buffs = account->role.fight.buffs;
     const auto& base = account->role.base;

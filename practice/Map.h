@@ -56,6 +56,8 @@ public:
     std::string name;
     int sex = 1, category = 1, level = 1;
     p_skin skin;
+    int64_t familyId = 0;     // of a wanderer; a hero's account has his
+    std::string familyName;
     int attack = 0, defence = 0;
     std::unordered_map<int, double> cooling;  // skill → ready at
     double nextHeal = 0, nextThought = 0, enteredAt = 0, foughtAt = -99, nextApproach = 0;

@@ -17,6 +17,7 @@ enum Asks {
     Gather = 4,
     KillForDrops = 5,
     Strengthen = 8,
+    JoinGuild = 18,
     WearQuality = 43,
     Recycle = 60,
     Escort = 62
@@ -76,7 +77,8 @@ void did(Player& p, int asks, int64_t more) {
 void accept(p_mission& m, const missionRow& row) {
     if (row.model == Talk) return set(m, Finish);
     set(m, Doing);
-    if (row.model == WearQuality || row.model == Recycle || row.model == Strengthen || row.model == Escort) {
+    if (row.model == WearQuality || row.model == Recycle || row.model == Strengthen || row.model == Escort ||
+        row.model == JoinGuild) {
         m.listener_list = {{.type = Deeds, .value = row.taskTarget, .need_num = row.num}};
         return;
     }
@@ -210,6 +212,7 @@ FAMILY(mission) {
         if (what == "escort") did(p, Escort, amount);
         if (what == "strengthen") did(p, Strengthen, amount);
         if (what == "wear") did(p, WearQuality, 0);
+        if (what == "join guild") did(p, JoinGuild, 1);
     });
     requests.on<m_mission_list_tos>([](Player& p, const m_mission_list_tos&) {
         offerMissions(p);
@@ -229,6 +232,7 @@ FAMILY(mission) {
             reply.current_status = m->current_status;
             p.send(m_mission_update_toc{.update_mission_list = {*m}});
             p.send(reply);
+            if (p.account->role.base.family_id) did(p, JoinGuild, 1);
             return did(p, WearQuality, 0);  // he may wear it already
         }
         std::erase_if(missions(p).open, [&](auto& o) { return o.id == ask.id; });

@@ -5,7 +5,7 @@ namespace {
 // Quest lines, letters, the guide and townspeople; data rows carry these numbers.
 constexpr LinkRow kGuide[] = {
     {4, "FORGE", "OPEN_CLOSE_FORGE_VIEW", {1, 1}},
-    {8, "FAMILY", "OPEN_CLOSE_FAMILY_VIEW", {1}},
+    {8, "FAMILY", "OPEN_CLOSE_FAMILY_VIEW", {1, 1}},
     {22, "ACTIVITY", "OPEN_CLOSE_ACTIVITY_PLAY_VIEW", {1}},
     {42, "OPEN_REWARD_HALL_PANEL", "OPEN_CLOSE_ONLINEREWARD_VIEW", {1}},
     {46, "FIRST_CHARGE", "OPEN_CLOSE_FIRST_RECHARGE_VIEW"},

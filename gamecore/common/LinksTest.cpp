@@ -21,7 +21,7 @@ TEST(Links, EachOpensItsWindowAtItsTab) {
                           {"open|96|1", "OPEN_CLOSE_XINFUTEHUI_VIEW", 4},
                           {"open|288", "OPEN_CLOSE_MAGIC_SEAL_VIEW", 1},
                           {"open|288|3", "OPEN_CLOSE_MAGIC_SEAL_VIEW", 3},
-                          {"open|8|3", "OPEN_CLOSE_FAMILY_VIEW", 3},
+                          {"open|8|3", "OPEN_CLOSE_FAMILY_VIEW", 4},
                           {"link|65", "OPEN_CLOSE_FIND_TREASURE_VIEW", kNothing},
                           {"open|", "OPEN_CLOSE_FORGE_VIEW", kNothing}};
     for (const Case& c : cases) {

@@ -1,6 +1,7 @@
 #include "gamecore/common/goods/GoodsGrid.h"
 
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GoodsRules.h"
 
 static TableView::Options tableOf(const GoodsGrid::Options& o) {
     const float cell = GoodsItem::kSize * o.scale;
@@ -31,6 +32,10 @@ GoodsGrid::GoodsGrid(Options options)
                                            GoodsModel* shown = item.getModel();
                                            const bool isChosen = shown && grid_.isChosen && grid_.isChosen(*shown);
                                            item.setTicked(isChosen);
+                                           const bool isBetter = grid_.showsBetter && shown && shown->p_goods.id &&
+                                                                 GameUtil::isHaveBestEquip(*shown);
+                                           if (isBetter) item.addUpRocketSpr();
+                                           else if (grid_.showsBetter) item.removeUpRocketSpr();
                                            item.setOpacity(isChosen && grid_.chosenIsGone ? 90 : 255);
                                        }}),
       grid_(std::move(options)) {
@@ -49,6 +54,7 @@ void GoodsGrid::setGoods(GoodsList records) {
 }
 
 void GoodsGrid::fill(int goods) {
+    if (grid_.isExact) return flushView(goods);
     const float line = GoodsItem::kSize * grid_.scale + grid_.gap;
     const int columns = grid_.columns, lines = int((grid_.viewSize.height + grid_.gap) / line);
     flushView(std::max(lines, (goods + columns - 1) / columns) * columns);

@@ -20,6 +20,8 @@ public:
         std::function<void(GoodsModel&)> tap;       // instead of the tooltip
         std::function<bool(GoodsModel&)> isChosen;  // frames and ticks it; asked again by flushView()
         bool chosenIsGone = false;                  // it lies elsewhere by now: only its shade is left here
+        bool isExact = false;                       // no further cells than are given
+        bool showsBetter = false;                   // an arrow on what is better than what is worn
     };
     explicit GoodsGrid(Options options);
     /// Lasting models, as the bag has them: each cell follows its own.

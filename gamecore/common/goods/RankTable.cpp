@@ -6,7 +6,7 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kHead = 38, kFoot = 40, kPlace = 96;
+static constexpr float kHead = 38, kFoot = 40;
 
 class RankTableBase::Line : public Node {
 public:
@@ -14,10 +14,11 @@ public:
         const Size size{table.look_.size.width - 12, table.look_.rowHeight};
         setContentSize(size);
         own_ = addChild(ui::new9Spr("#common/tab_3_2.png", {size.width, size.height - 2}), getBox().center(), -1);
-        medal_ = addChild(std::make_unique<Sprite>(), {kPlace / 2, size.height / 2});
+        const float place = table.look_.placeWidth();
+        medal_ = addChild(std::make_unique<Sprite>(), {place / 2, size.height / 2});
         place_ = addChild(ui::newLabel("", {.size = 20, .stroke = 1.5f, .strokeColor = ui::color::brown}),
-                          {kPlace / 2, size.height / 2});
-        float x = kPlace;
+                          {place / 2, size.height / 2});
+        float x = place;
         for (const Head& c : table.heads_) {
             if (c.hasGoods) {
                 const float scale = std::min(1.f, (size.height - 14) / GoodsItem::kSize);
@@ -41,12 +42,14 @@ public:
         static constexpr Color kMedals[] = {Color::hex(0xffd84a), Color::hex(0xd7e4f2), Color::hex(0xe59a5c)};
         const PlaceRange places = table_.placeOf(row);
         const int place = places.from;
-        const bool isOwn = table_.isOwn(row), hasMedal = place >= 1 && place <= 3 && places.to == place;
+        const bool isOwn = table_.isOwn(row), hasPlace = table_.look_.hasPlaces,
+                   hasMedal = hasPlace && place >= 1 && place <= 3 && places.to == place;
         own_->setVisible(isOwn);
         medal_->setVisible(hasMedal);
         const Color color = isOwn ? ui::color::def : hasMedal ? kMedals[place - 1] : ui::color::plain;
         if (hasMedal) ui::changeSpr(medal_, "#common/medal" + std::to_string(place) + ".png");
         place_->setString(std::to_string(place) + (places.to > place ? "-" + std::to_string(places.to) : ""));
+        place_->setVisible(hasPlace);
         place_->setColor(hasMedal ? ui::color::white : color);
         for (size_t i = 0; i < texts_.size(); ++i) {
             if (goods_[i]) {
@@ -86,7 +89,8 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
     setAnchorPoint({0.5f, 0.5f});
     addChild(ui::newPage(size), getBox().center(), -2);
 
-    float left = size.width - 12 - kPlace;
+    const float place = look_.placeWidth();
+    float left = size.width - 12 - place;
     int sharing = 0;
     for (const Head& c : heads_) left -= c.width, sharing += c.width == 0;
     for (Head& c : heads_)
@@ -97,8 +101,8 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
     const auto title = [&](const std::string& text, float x) {
         addChild(ui::newLabel(text, {.size = 20, .color = ui::color::gold}), {x, top});
     };
-    title("排名", 6 + kPlace / 2);
-    float x = 6 + kPlace;
+    if (look_.hasPlaces) title("排名", 6 + place / 2);
+    float x = 6 + place;
     for (const Head& c : heads_) {
         title(c.title, x + c.width / 2);
         x += c.width;
@@ -121,10 +125,9 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
                           .scrollBar = true},
                          [this] { return make<Line>(*this); }, [](Line& line, int i) { line.show(i - 1); }),
                      {6, foot});
-    if (look_.choosable) list_->setSelectItemHandler([this](int i) { chosen(i - 1); });
-    const char* words = "暂无排名";
-    empty_ = addChild(view.height < 200 ? ui::newLabel(words, {.size = 22, .color = ui::color::plain})
-                                        : ui::newNothing(words, "#nothing/ranks.png"),
+    if (look_.choosable) list_->setSelectItemHandler([this](int i, int, Vec2 at) { chosen(i - 1, at); });
+    empty_ = addChild(view.height < 200 ? ui::newLabel(look_.empty, {.size = 22, .color = ui::color::plain})
+                                        : ui::newNothing(look_.empty, look_.emptyPicture),
                       {size.width / 2, size.height / 2});
 }
 

@@ -31,6 +31,9 @@ protected:
         float rowHeight;
         std::string ownCaption;
         bool choosable;
+        bool hasPlaces;
+        std::string empty, emptyPicture;
+        float placeWidth() const { return hasPlaces ? 96 : 6; }
     };
     RankTableBase(std::vector<Head> heads, Look look);
     void showRows(int count);
@@ -41,7 +44,7 @@ protected:
     virtual GoodsList goodsOf(int row, int column) const = 0;
     virtual PlaceRange placeOf(int row) const = 0;
     virtual bool isOwn(int row) const = 0;
-    virtual void chosen(int row) const = 0;
+    virtual void chosen(int row, Vec2 screenPoint) const = 0;
 
 private:
     class Line;
@@ -76,12 +79,16 @@ public:
         std::function<PlaceRange(const Row&)> place;  // none: as the rows follow each other
         std::function<bool(const Row&)> isOwn;
         std::function<void(const Row&)> choose;  // a tap on a row
+        std::function<void(const Row&, Vec2 screenPoint)> menu;  // the same, where something opens there
         std::string ownCaption = "我的排名：";   // "": no such line
         float rowHeight = 46;
+        bool hasPlaces = true;  // else it is a list of people or things that are no rivals
+        std::string empty = "暂无排名", emptyPicture = "#nothing/ranks.png";
     };
     explicit RankTable(Options options)
         : RankTableBase(headsOf(options), {options.size, options.rowHeight, options.isOwn ? options.ownCaption : "",
-                                           bool(options.choose)}),
+                                           options.choose || options.menu, options.hasPlaces, options.empty,
+                                           options.emptyPicture}),
           options_(std::move(options)) {}
     void setRows(std::vector<Row> rows) {
         rows_ = std::move(rows);
@@ -103,7 +110,10 @@ private:
     GoodsList goodsOf(int i, int column) const override { return options_.columns[size_t(column)].goods(row(i)); }
     PlaceRange placeOf(int i) const override { return options_.place ? options_.place(row(i)) : i + 1; }
     bool isOwn(int i) const override { return options_.isOwn && options_.isOwn(row(i)); }
-    void chosen(int i) const override { options_.choose(row(i)); }
+    void chosen(int i, Vec2 at) const override {
+        if (options_.choose) options_.choose(row(i));
+        if (options_.menu) options_.menu(row(i), at);
+    }
 
     Options options_;
     std::vector<Row> rows_;

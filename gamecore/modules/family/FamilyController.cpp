@@ -1,20 +1,314 @@
-// Guilds: so far one can ask to become a member.
+// Guilds: asking for admission, founding, members who come and go, and the way out.
+#include "gamecore/modules/family/FamilyController.h"
+
+#include "engine/base/Singleton.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/Calm.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/family/FamilyDecree.h"
+#include "gamecore/modules/family/FamilyDepotModel.h"
 #include "gamecore/modules/family/FamilyEvents.h"
+#include "gamecore/modules/family/FamilyListView.h"
+#include "gamecore/modules/family/FamilyModel.h"
+#include "gamecore/modules/family/FamilyShopView.h"
+#include "gamecore/modules/family/FamilyView.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/setting/SettingModel.h"
 #include "proto/family.h"
+#include "proto/familylife.h"
+
+namespace {
+
+using Model = FamilyModel;
+constexpr auto kHeard = ProtoManager::Refusals::Heard;
+
+Model& model() { return Model::getInstance(); }
+int64_t myFamily() { return myRole().base.family_id; }
+bool isMe(int64_t role) { return role == DataGlobal().myId; }
+
+struct Always : Scope {};
+
+/// The window was asked for before the server told what the own guild is like.
+struct Wanted {
+    int index = 0;  // its tab; 0: nobody waits for it
+};
+Wanted& wanted() { return singleton<Wanted>(); }
+
+void closeOwn() {
+    wanted() = {};
+    PanelManager::popView(PanelManager::getView<FamilyView>());
+}
+void closeList() { PanelManager::popView(PanelManager::getView<FamilyListView>()); }
+
+void openList() {
+    closeOwn();
+    if (auto* list = PanelManager::getView<FamilyListView>()) return void(PanelManager::raise(*list));
+    PanelManager::push(make<FamilyListView>());
+}
+
+void showOwn(int index) {
+    closeList();
+    auto* own = PanelManager::getView<FamilyView>();
+    if (own) PanelManager::raise(*own);
+    else own = PanelManager::push(make<FamilyView>(index));
+    own->showIndex(index);
+}
+
+void openClose(const FamilyWindow& what) {
+    if (what.close) {
+        if (what.extra == FamilyWindow::List) closeList();
+        if (what.extra == FamilyWindow::My) closeOwn();
+        return;
+    }
+    if (!myFamily() || what.extra == FamilyWindow::List) return openList();
+    if (model().getFamilyMyinfo()) return showOwn(std::max(1, what.index));
+    wanted().index = std::max(1, what.index);
+    ProtoManager::send(m_family_self_tos{});
+}
+
+/// All that the red dots want to know.
+void askAboutOwn() {
+    if (!myFamily()) return;
+    ProtoManager::send(m_family_self_tos{});
+    ProtoManager::send(m_family_job_reward_info_tos{});
+    ProtoManager::send(m_family_skill_list_tos{});
+}
+
+void noticeChanged() { HudEntries::noticeChanged("family"); }
+
+/// Another guild, or none: windows that speak of the former one go.
+void guildChanged() {
+    model().belongTo(DataGlobal().myId, myFamily());
+    if (!model().isThere()) FamilyDepotModel::getInstance().clear();
+    if (!myFamily()) closeOwn();
+    noticeChanged();
+}
+
+void setFamily(int64_t id, const std::string& name) {
+    p_role_base base = myRole().base;
+    const int64_t before = std::exchange(base.family_id, id);
+    base.family_name = name;
+    myRole().setModel(&RoleModel::base, base, true);
+    if (before != id)
+        Dispatcher::dispatchEvent(EventType::FAMILY_ID_CHANGE_HANDLER, RoleChange{"family_id", id, before});
+}
+
+void joined(const p_family_info& info) {
+    setFamily(info.family_id, info.family_name);
+    model().updateFamilyInfo(info);
+    // who is looking at the list is led on; everybody else goes on with what he does
+    if (PanelManager::getView<FamilyListView>()) showOwn(1);
+    else NotifyOnScreen::add("您已加入行会【" + HtmlUtil::plain(info.family_name) + "】");
+}
+void left() { setFamily(0, ""); }
+
+void invited(const m_family_invite_toc& m) {
+    if (!m.succ) {
+        if (m.return_self) NotifyOnScreen::add((m.reason == "已有行会" ? "对方" : "") + m.reason);
+        return;
+    }
+    if (m.return_self) return;
+    if (SettingModel::getInstance().config.reject_guild)
+        return void(ProtoManager::send(m_family_refuse_tos{.family_id = m.family_id}));
+    Calm::ask([m] {
+        ui::createAlertView(
+            {.btns = {{"", [m] { ProtoManager::send(m_family_refuse_tos{.family_id = m.family_id}); }},
+                      {"", [m] { ProtoManager::send(m_family_agree_tos{.family_id = m.family_id}); }}},
+             .text = HtmlUtil::plain(m.role_name) + "邀请您加入行会【" + HtmlUtil::plain(m.family_name) + "】",
+             .alertTag = "familyinvite",
+             .silence = AlertView::Silence::Ignore});
+    });
+}
+
+void listenToOthers() {
+    ProtoManager::addListenServer([](const m_family_list_toc& m) {
+        model().updateFamilyList(m.page_id, m.total_page, m.family_list, m.has_request);
+    });
+    ProtoManager::addListenServer([](const m_family_create_toc& m) { joined(m.family_info); });
+    ProtoManager::addListenServer([](const m_family_request_toc& m) {
+        if (!m.return_self) return model().updateFamilyRequest(m.request);
+        NotifyOnScreen::add("申请成功发送");
+    });
+    ProtoManager::addListenServer(
+        [](const m_family_agree_toc& m) {
+            if (m.succ && m.return_self) joined(m.family_info);
+            else if (m.succ) NotifyOnScreen::add("对方已同意加入行会！");
+        },
+        kHeard);
+    ProtoManager::addListenServer([](const m_family_refuse_f_toc& m) {
+        if (m.return_self) return model().removeFamilyRequest(m.role_id);
+        NotifyOnScreen::add("【" + HtmlUtil::plain(m.family_name) + "】拒绝了您的行会申请！");
+        model().setRequested(m.family_id, false);
+    });
+    ProtoManager::addListenServer(invited, kHeard);
+    ProtoManager::addListenServer([](const m_family_refuse_toc& m) {
+        if (!m.return_self && !m.role_name.empty())
+            NotifyOnScreen::add(HtmlUtil::plain(m.role_name) + "拒绝了您的行会邀请！");
+    });
+    ProtoManager::addListenServer([](const m_family_battle_start_toc&) { FamilyController::requestList(1); });
+    ProtoManager::addListenServer([](const m_family_battle_end_toc&) { FamilyController::requestList(1); });
+    ProtoManager::addListenServer([](const m_friend_create_family_toc&) {});
+}
+
+void listenToOwn() {
+    ProtoManager::addListenServer(
+        [](const m_family_self_toc& m) {
+            const int index = std::exchange(wanted(), {}).index;
+            if (!Helper::errorHandler(m.succ, m.reason) || m.family_info.family_id != myFamily()) return;
+            model().updateFamilyInfo(m.family_info);
+            if (index) showOwn(index);
+        },
+        kHeard);
+    ProtoManager::addListenServer([](const m_family_update_pub_notice_toc& m) {
+        model().updateFamilySelfInfo(&p_family_info::public_notice, m.content);
+    });
+    ProtoManager::addListenServer([](const m_family_update_pri_notice_toc& m) {
+        model().updateFamilySelfInfo(&p_family_info::private_notice, m.content);
+    });
+    ProtoManager::addListenServer(
+        [](const m_family_exp_toc& m) { model().updateFamilySelfInfo(&p_family_info::exp, m.new_exp); });
+    ProtoManager::addListenServer(
+        [](const m_family_money_toc& m) { model().updateFamilySelfInfo(&p_family_info::money, m.new_money); });
+    ProtoManager::addListenServer([](const m_family_info_change_toc& m) {
+        for (const auto& change : m.changes)
+            if (change.change_type == 1) model().updateFamilySelfInfo(&p_family_info::money, change.new_value);
+    });
+    ProtoManager::addListenServer([](const m_family_auto_agree_toc& m) {
+        if (!m.reason.empty()) NotifyOnScreen::add(m.reason);
+        else model().updateFamilySelfInfo(&p_family_info::is_auto_agree, m.error_code);
+    });
+    ProtoManager::addListenServer([](const m_family_change_request_toc& m) {
+        model().updateFamilySelfInfo(&p_family_info::join_level, m.join_level);
+        model().updateFamilySelfInfo(&p_family_info::join_combat_power, m.join_combat_power);
+        NotifyOnScreen::add("设置成功");
+    });
+    ProtoManager::addListenServer([](const m_family_note_toc& m) { model().setModel(&Model::logs, m.logs, true); });
+    ProtoManager::addListenServer([](const m_family_update_note_toc& m) { model().addLog(m.log); });
+    ProtoManager::addListenServer([](const m_family_agree_f_toc&) {});
+    ProtoManager::addListenServer([](const m_family_advert_toc&) { NotifyOnScreen::add("已发布招贤信息"); });
+    ProtoManager::addListenServer([](const m_family_marquee_toc&) {});
+}
+
+void listenToMembers() {
+    ProtoManager::addListenServer([](const m_family_member_join_toc& m) { model().addFamilyMembersInfo(m.member); });
+    ProtoManager::addListenServer(
+        [](const m_family_update_member_toc& m) { model().updateFamilyMemberInfo(m.member); });
+    ProtoManager::addListenServer(
+        [](const m_family_set_title_toc& m) { model().updateFamilyMemberTitle(m.role_id, m.title); });
+    ProtoManager::addListenServer(
+        [](const m_family_set_owner_toc& m) { model().updateFamilyMemberTitle(m.role_id, Model::Leader); });
+    ProtoManager::addListenServer(
+        [](const m_family_cancel_title_toc& m) { model().updateFamilyMemberTitle(m.role_id, Model::Member); });
+    ProtoManager::addListenServer([](const m_family_fire_toc& m) {
+        if (!isMe(m.role_id)) return model().removeFamilyMember(m.role_id);
+        NotifyOnScreen::add("您已被请出行会");
+        left();
+    });
+    ProtoManager::addListenServer([](const m_family_leave_toc& m) {
+        if (isMe(m.role_id)) left();
+        else model().removeFamilyMember(m.role_id);
+    });
+    ProtoManager::addListenServer([](const m_family_dismiss_toc&) {
+        NotifyOnScreen::add("解散行会成功");
+        left();
+    });
+    // what these tell comes with the member's new record, too
+    ProtoManager::addListenServer([](const m_family_role_online_toc&) {});
+    ProtoManager::addListenServer([](const m_family_role_offline_toc&) {});
+    ProtoManager::addListenServer([](const m_family_memberuplevel_toc&) {});
+    ProtoManager::addListenServer([](const m_family_del_request_toc& m) { model().removeFamilyRequest(m.role_id); });
+}
+
+RedMark notice() {
+    if (!myFamily()) return myRole().attr.level >= Model::LIMIT_LEVEL ? "N" : "";
+    const bool waits = model().isNotice() || model().isNotice2() || model().isFamilySkillCanUpgrade();
+    return waits || model().isNotice3() ? "N" : "";
+}
+
+}  // namespace
+
+void FamilyController::requestList(int page) {
+    ProtoManager::send(m_family_list_tos{.page_id = page, .num_per_page = Model::PAGE});
+}
+void FamilyController::create(const std::string& name, bool invitesFriends) {
+    ProtoManager::send(m_family_create_tos{.family_name = name, .is_invite = invitesFriends});
+}
+void FamilyController::invite(const std::string& name) { ProtoManager::send(m_family_invite_tos{.role_name = name}); }
+void FamilyController::setPublicNotice(const std::string& text) {
+    ProtoManager::send(m_family_update_pub_notice_tos{.content = text});
+}
+void FamilyController::setPrivateNotice(const std::string& text) {
+    ProtoManager::send(m_family_update_pri_notice_tos{.content = text});
+}
+void FamilyController::recruit() { ProtoManager::send(m_family_advert_tos{}); }
+void FamilyController::blowHorn(const std::string& text) { ProtoManager::send(m_family_marquee_tos{.msg = text}); }
+void FamilyController::declareWar(int64_t family) {
+    ProtoManager::send(m_family_battle_start_tos{.family_id = family});
+}
+void FamilyController::setTitle(int64_t role, int title) {
+    ProtoManager::send(m_family_set_title_tos{.role_id = role, .title = title});
+}
+void FamilyController::handOver(int64_t role) { ProtoManager::send(m_family_set_owner_tos{.role_id = role}); }
+void FamilyController::expel(int64_t role) { ProtoManager::send(m_family_fire_tos{.role_id = role}); }
+void FamilyController::leave() { ProtoManager::send(m_family_leave_tos{}); }
+void FamilyController::dismiss() { ProtoManager::send(m_family_dismiss_tos{}); }
+void FamilyController::answerRequest(int64_t role, bool agrees) {
+    if (agrees) ProtoManager::send(m_family_agree_f_tos{.role_id = role});
+    else ProtoManager::send(m_family_refuse_f_tos{.role_id = role});
+}
+void FamilyController::setAutoAgree(bool on) { ProtoManager::send(m_family_auto_agree_tos{.is_auto_agree = on}); }
+void FamilyController::setConditions(int level, int64_t power) {
+    ProtoManager::send(m_family_change_request_tos{.join_level = level, .join_combat_power = power});
+}
+void FamilyController::requestLog() { ProtoManager::send(m_family_note_tos{}); }
 
 MODULE(family) {
-    constexpr int kApply = 8;
+    constexpr int kApply = 8;  // as links of the chat number it
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_FAMILY_VIEW, openClose);
+    PanelManager::opens<FamilyDecree>(EventType::OPEN_CLOSE_FAMILY_DECREE_VIEW);
+    PanelManager::opens<FamilyShopView>(EventType::OPEN_CLOSE_FAMILY_SHOP_VIEW, {.may = [](auto&) {
+                                            if (!myFamily()) openList();
+                                            return myFamily() != 0;
+                                        }});
     Dispatcher::addEventListener(EventType::REQUEST_FAMILY_APPLY,
-                                 [](int64_t guild) { ProtoManager::send(m_family_request_tos{.family_id = guild}); });
-    ProtoManager::addListenServer([](const m_family_request_toc& m) {
-        if (m.return_self) NotifyOnScreen::add("申请成功发送");
+                                 [](int64_t family) { ProtoManager::send(m_family_request_tos{.family_id = family}); });
+    Dispatcher::addEventListener(EventType::REQUEST_FAMILY_SELF, [] { ProtoManager::send(m_family_self_tos{}); });
+    Links::provide(Links::Chat, kApply, [](const Links::Values& family) {
+        if (!family.empty()) Dispatcher::dispatchEvent(EventType::REQUEST_FAMILY_APPLY, family[0]);
     });
-    Links::provide(Links::Chat, kApply, [](const Links::Values& guild) {
-        if (!guild.empty()) Dispatcher::dispatchEvent(EventType::REQUEST_FAMILY_APPLY, guild[0]);
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        wanted() = {};
+        guildChanged();
+        TimerManager::addTimeOut([](float) { askAboutOwn(); }, 1);
     });
+    Dispatcher::addEventListener(EventType::FAMILY_ID_CHANGE_HANDLER, [](const RoleChange& change) {
+        guildChanged();
+        if (change.newValue && !model().isThere()) askAboutOwn();
+    });
+    Dispatcher::addEventListener(EventType::ROLE_FAMILY_CONTRIBUTE_CHANGE_A, noticeChanged);
+    Scope& always = singleton<Always>();
+    model().registerModelChanged(always, &Model::family_info, noticeChanged);
+    model().registerModelChanged(always, &Model::familyMissionData, noticeChanged);
+    model().registerModelChanged(always, &Model::familyJobRewardData, noticeChanged);
+    model().registerModelChanged(always, &Model::family_newSkills, noticeChanged);
+    HudEntries::provide("family", {.notice = notice});
+    TargetMenu::provide({"邀请加入行会", [](const Somebody& who) { FamilyController::invite(who.role_name); },
+                         [] { return myRole().attr.level >= 100 && model().isMasterOfFml(); }});
+    listenToOthers();
+    listenToOwn();
+    listenToMembers();
+    FamilyController::listenToGoods();
+    FamilyController::listenToDuties();
 }

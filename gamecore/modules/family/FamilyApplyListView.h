@@ -1,0 +1,20 @@
+#pragma once
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+
+class CheckBoxButton;
+class TableView;
+
+/// Who wants to become a member, and whether anybody is asked about it.
+class FamilyApplyListView : public BaseLayer {
+public:
+    explicit FamilyApplyListView(Size room);
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    Layout layout_;
+    TableView* list_;
+    Node* none_;
+    CheckBoxButton *judged_, *automatic_;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "gamecore/modules/family/FamilyDialogs.h"
+
+class Label;
+
+/// Silver for the guild; it thanks with contribution.
+class FamilyDonateView : public FamilyDialog {
+public:
+    FamilyDonateView();
+
+private:
+    void openChoice();
+    void donate();
+    Label* chosen_;
+    int row_ = 0;
+};
+
+/// Contribution for bound silver.
+class FamilyExchangeView : public FamilyDialog {
+public:
+    FamilyExchangeView();
+    void onEnter() override;
+
+private:
+    void exchange();
+    void refresh() override;
+    class EditBox* box_;
+    Label* have_;
+};

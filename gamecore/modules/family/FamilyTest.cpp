@@ -1,0 +1,221 @@
+#include <map>
+
+#include "engine/drive/Drive.h"
+#include "gameconfig/itemVO.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/family/FamilyController.h"
+#include "gamecore/modules/family/FamilyDepotModel.h"
+#include "gamecore/modules/family/FamilyEvents.h"
+#include "gamecore/modules/family/FamilyMemberView.h"
+#include "gamecore/modules/family/FamilyModel.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "proto/family.h"
+#include "proto/familylife.h"
+#include "proto/role.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+constexpr int64_t kGuild = 52, kOther = 7001;
+
+struct Family : testing::Test {
+    Family() {
+        myRole().base.family_id = kGuild;
+        Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+        client.receive(m_family_self_toc{.succ = true, .family_info = info()});
+    }
+    p_family_info info(int title = 1) const {
+        return {.family_id = kGuild,
+                .family_name = "听雪楼",
+                .level = 2,
+                .money = 100,
+                .cur_members = 2,
+                .request_list = {{.role_id = 1, .role_name = "甲"}, {.role_id = 2, .role_name = "乙"}},
+                .members = {{.role_id = kOther, .role_name = "丙", .title = 5},
+                            {.role_id = DataGlobal().myId, .title = title, .online = true}}};
+    }
+    void attribute(int code, int64_t value) {
+        client.receive(m_role2_attr_change_toc{.roleid = DataGlobal().myId,
+                                               .changes = {{.change_type = code, .new_value = value}}});
+    }
+    void openWindow(int tab) {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_VIEW, FamilyWindow{{.index = tab}});
+        client.frames(30);
+    }
+    TestClient client{inGame(level(80))};
+    FamilyModel& model = FamilyModel::getInstance();
+    FamilyDepotModel& depot = FamilyDepotModel::getInstance();
+};
+
+TEST_F(Family, WhoMayDoWhatWithWhom) {
+    const std::map<std::pair<int, int>, std::string> offices = {
+        {{1, 2}, "转让会长 任命长老 任命精英 解除职务 开除成员 "},
+        {{1, 3}, "转让会长 任命副会长 任命精英 解除职务 开除成员 "},
+        {{1, 4}, "转让会长 任命副会长 任命长老 解除职务 开除成员 "},
+        {{1, 5}, "转让会长 任命副会长 任命长老 任命精英 开除成员 "},
+        {{2, 3}, "任命精英 解除职务 开除成员 "},
+        {{2, 4}, "任命长老 解除职务 开除成员 "},
+        {{2, 5}, "任命长老 任命精英 开除成员 "},
+        {{3, 4}, "解除职务 "}};
+    for (int own = 0; own <= 5; ++own)
+        for (int target = 1; target <= 5; ++target) {
+            std::string menu;
+            for (const auto* entry : FamilyMemberView::menuFor(own, target)) menu += std::string(entry->name) + " ";
+            const auto it = offices.find({own, target});
+            EXPECT_EQ(menu, "送花 " + (it == offices.end() ? "" : it->second) + "观察 私聊 写信 加为好友 ")
+                << own << target;
+        }
+}
+
+TEST_F(Family, HowLongSomebodyIsAway) {
+    const std::pair<int64_t, const char*> cases[] = {
+        {59, "1分钟前"}, {3600, "1小时前"}, {86399, "24小时前"}, {29 * 86400 + 1, "30天前"}, {31104000, "一年前"}};
+    for (const auto& [seconds, text] : cases)
+        EXPECT_EQ(FamilyMemberView::stateOf({.last_login_time = 1'000'000'000 - seconds}, 1'000'000'000), text);
+}
+
+TEST_F(Family, AGiftCountsOnceWhicheverNewsComesFirst) {
+    constexpr int kContribution = 12;
+    const m_family_donate_toc thanks{.succ = true, .donate_value = 10, .add_contribute = 100};
+    attribute(kContribution, 100);
+    client.receive(thanks);
+    EXPECT_EQ(FamilyModel::getMySelfFamilyContribution(), 100);
+    client.receive(thanks);
+    attribute(kContribution, 200);
+    EXPECT_EQ(FamilyModel::getMySelfFamilyContribution(), 200);
+    client.receive(m_family_donate_toc{.reason = "金币不足", .donate_value = 10, .add_contribute = 100});
+    EXPECT_EQ(FamilyModel::getMySelfFamilyContribution(), 200);
+}
+
+TEST_F(Family, OfTwoRefusedApplicantsTheOneWhoIsToldGoes) {
+    client.receive(m_family_refuse_f_toc{.reason = "该申请已失效"});
+    client.receive(m_family_refuse_f_toc{.succ = true, .return_self = true, .role_id = 2});
+    ASSERT_EQ(model.family_info.request_list.size(), 1u);
+    EXPECT_EQ(model.family_info.request_list[0].role_id, 1);
+    client.receive(m_family_member_join_toc{.member = {.role_id = 1, .role_name = "甲", .title = 5}});
+    EXPECT_TRUE(model.family_info.request_list.empty());
+    EXPECT_EQ(model.family_info.cur_members, 3);
+}
+
+TEST_F(Family, ANewLeaderLeavesNoSecondOne) {
+    client.receive(m_family_set_owner_toc{.succ = true, .role_id = kOther});
+    EXPECT_EQ(model.getTitle(), 5);
+    EXPECT_EQ(model.getMember(kOther)->title, 1);
+    EXPECT_EQ(model.family_info.owner_role_name, "丙");
+}
+
+TEST_F(Family, TheDepotThroughFiltersAndOthersHands) {
+    myRole().attr.category = 1;
+    constexpr int kSword = 1011005, kWand = 1012005, kRing = 1040001;
+    int forAll = 0;  // something that every class may wear
+    for (const auto& row : gameconfig::itemVO.rows())
+        if (!forAll && row.family_cont > 0 && !row.category_limit) forAll = row.typeid_;
+    if (!forAll) forAll = kRing;
+    openWindow(4);
+    const auto shown = [&] {
+        std::string ids;
+        for (const GoodsModel* cell : depot.getCells())
+            if (cell->p_goods.id) ids += std::to_string(cell->p_goods.id) + " ";
+        return ids;
+    };
+    client.receive(m_fmldepot_info_toc{.items = {{.id = 1, .typeid_ = kSword, .num = 1},
+                                                 {.id = 2, .typeid_ = kWand, .num = 1},
+                                                 {.id = 3, .typeid_ = forAll, .num = 1},
+                                                 {.id = 4, .typeid_ = kSword, .num = 1}}});
+    EXPECT_EQ(depot.getCells().size(), 55u) << "as many as a guild of its level has";
+    EXPECT_EQ(shown(), "1 2 3 4 ");
+    for (const int64_t id : {1, 2, 4}) depot.toggle(id);
+    depot.ofMyClass = true;
+    depot.showWanted();
+    EXPECT_EQ(shown(), "1 3 4 ");
+    EXPECT_EQ(depot.selection, (std::set<int64_t>{1, 4})) << "what is not on show is not meant";
+    client.receive(m_fmldepot_takeout_toc{.succ = true, .item_id = 4});  // somebody else
+    EXPECT_EQ(depot.selection, (std::set<int64_t>{1}));
+    client.receive(m_fmldepot_putin_toc{.succ = true, .item = {.id = 5, .typeid_ = kSword, .num = 1}});
+    EXPECT_EQ(depot.count, 4);
+    client.receive(m_fmldepot_destroy_all_toc{.succ = true, .item_id_list = {1, 3, 99}, .return_self = true});
+    EXPECT_EQ(shown(), "5 ");
+    EXPECT_EQ(depot.count, 2) << "the one that was gone already is not counted twice";
+    EXPECT_FALSE(depot.isSelecting);
+}
+
+TEST_F(Family, GiftsKeepTheirPlaces) {
+    std::vector<p_goods> gifts;
+    std::vector<p_goods> bag;
+    for (int i = 1; i <= 25; ++i) bag.push_back({.id = i});
+    FamilyDepotModel::followBag(gifts, bag);
+    ASSERT_EQ(gifts.size(), 25u);
+    bag.erase(bag.begin() + 2);
+    FamilyDepotModel::followBag(gifts, bag);
+    EXPECT_EQ(gifts[2].id, 0);
+    EXPECT_EQ(gifts[3].id, 4);
+    bag.push_back({.id = 30}), bag.push_back({.id = 31});
+    FamilyDepotModel::followBag(gifts, bag);
+    EXPECT_EQ(gifts[2].id, 30);
+    EXPECT_EQ(gifts.size(), 30u) << "another row";
+}
+
+TEST_F(Family, MissionsOfTheServersDay) {
+    const auto on = [&](int day, bool merged) {
+        GameGlobal().openedTime = GameGlobal().serverTime - int64_t(day - 1) * 86400;
+        GameGlobal().isMerge = merged;
+        model.familyMissionData.clear();
+        std::vector<p_family_mission> all;
+        for (int id = 1; id <= 7; ++id) all.push_back({.id = id, .status = id == 1 ? 2 : 0});
+        client.receive(m_family_mission_info_toc{.list = all});
+        std::string ids;
+        for (const auto& m : model.familyMissionData) ids += std::to_string(m.id) + " ";
+        return ids;
+    };
+    EXPECT_EQ(on(1, false), "2 1 ") << "what is fetched comes last";
+    EXPECT_EQ(on(5, false), "5 1 ");
+    EXPECT_EQ(on(40, false), "7 1 ");
+    EXPECT_EQ(on(2, true), "7 1 ");
+}
+
+TEST_F(Family, WhoIsExpelledIsOut) {
+    client.receive(m_family_job_reward_info_toc{.list = {{1, 1, 1}}});
+    client.receive(m_family_skill_list_toc{.role_list = {{1, 3, true}}});
+    myRole().attr.family_contribute = 99999999;
+    openWindow(2);
+    ASSERT_TRUE(Drive::find("FamilyView"));
+    EXPECT_TRUE(HudEntries::find("family")->notice().shown);
+    client.receive(m_family_fire_toc{.succ = true, .role_id = DataGlobal().myId});
+    client.frames(30);
+    EXPECT_FALSE(Drive::find("FamilyView"));
+    EXPECT_EQ(myRole().base.family_id, 0);
+    EXPECT_FALSE(model.isThere());
+    EXPECT_FALSE(model.isNotice() || model.isNotice2() || model.isFamilySkillCanUpgrade());
+    EXPECT_EQ(model.family_newSkills.size(), 1u) << "what he has learned is his";
+}
+
+TEST_F(Family, ARecordOpensNoWindow) {
+    client.receive(m_family_self_toc{.succ = true, .family_info = info()});
+    client.frames(30);
+    EXPECT_FALSE(Drive::find("FamilyView"));
+    openWindow(1);
+    EXPECT_TRUE(Drive::find("FamilyView"));
+}
+
+TEST_F(Family, OneAnswerOneLevel) {
+    client.allSent<m_family_uplevel_tos>();
+    for (int i = 0; i < 3; ++i) FamilyController::raiseLevel(), FamilyController::raiseSkill(1);
+    EXPECT_EQ(client.allSent<m_family_uplevel_tos>().size(), 1u);
+    EXPECT_EQ(client.allSent<m_family_skill_upgrade_tos>().size(), 1u);
+    client.receive(m_family_uplevel_toc{.reason = "行会资金不足"});
+    client.receive(m_family_skill_upgrade_toc{.err_code = 11, .id = 1});
+    FamilyController::raiseLevel(), FamilyController::raiseSkill(1);
+    EXPECT_EQ(client.allSent<m_family_uplevel_tos>().size(), 1u);
+    EXPECT_EQ(client.allSent<m_family_skill_upgrade_tos>().size(), 1u);
+}
+
+TEST_F(Family, ReservedNames) {
+    EXPECT_EQ(FamilyModel::findReservedWord("我是副会长"), "会长");
+    EXPECT_EQ(FamilyModel::findReservedWord("听雪楼"), "");
+}
+
+}  // namespace

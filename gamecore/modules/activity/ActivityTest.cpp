@@ -47,8 +47,9 @@ TEST_F(Activities, WhoIsAskedWhere) {
         {38, 80, 65001, false, "he is on trial"},
         {34, 80, 100002, true, "double experience"},
         {34, 80, 60815, false, "nobody is called away from another server's tower"},
-        {41, 80, 51002, false, "the duel calls in the city only"},
-        {41, 80, 100002, true, "the duel"},
+        {41, 120, 51002, false, "the duel calls in the city only"},
+        {41, 120, 100002, true, "the duel"},
+        {41, 119, 100002, false, "too young for it"},
         {35, 120, 100002, false, "without a guild"},
         {25, 80, 100002, false, "what runs all day"},
     };

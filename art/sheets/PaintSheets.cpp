@@ -5,8 +5,10 @@
 #include <iostream>
 #include <map>
 #include <set>
+#include <sstream>
 
 #include "art/common/Work.h"
+#include "art/sheets/Kept.h"
 #include "art/sheets/Recipe.h"
 #include "art/sheets/Tables.h"
 #include "art/sheets/fonts/TitleFont.h"
@@ -22,6 +24,7 @@ struct Job {
     std::string stamp, key;
     Recipe recipe;
     std::vector<Painted> pictures;
+    std::vector<std::string> fresh;  // keys of what was painted now
 };
 
 /// The file that shows a recipe's pictures to be there.
@@ -68,6 +71,23 @@ std::string markOf(const std::set<std::string>& painters, const std::string& tre
     return mark = std::to_string(std::hash<std::string>{}(all));
 }
 
+bool showsFigures(const Entry& line) {
+    for (const char* value : {"look", "ware", "bust", "face"})
+        if (line.values.contains(value)) return true;
+    return line.kind == "portrait" || line.kind == "keyart" || line.kind == "absent";
+}
+
+/// All that shapes one picture. `worn`: what shapes figures.
+std::string keyOf(const Entry& line, const std::string& tree, const std::string& worn) {
+    std::ostringstream key;
+    key << line.frame << ' ' << line.w << 'x' << line.h << ' ' << line.kind << ' ' << line.step << '/' << line.steps;
+    for (const std::string& word : line.words) key << ' ' << word;
+    for (const auto& [name, value] : line.values) key << ' ' << name << '=' << value;
+    key << '"' << line.text << '"' << markOf({sourceOf(line.kind)}, tree);
+    if (showsFigures(line)) key << worn;
+    return std::move(key).str();
+}
+
 /// False when something that cannot be painted without is not there.
 bool prepare(const std::string& sources, const std::string& packages, const std::string& assets) {
     for (const char* package : {"flare", "fluent-3d", "game-icons", "ma-shan-zheng"})
@@ -104,15 +124,11 @@ int main(int count, char** arguments) {
         if (entry.path().extension() != ".sheet") continue;
         const std::string text = expandTables(readText(entry.path().string()), tables);
         Job job{.stamp = assets + "/.stamps/sheets/" + entry.path().stem().string(), .key = common + ' ' + text};
-        for (const char* word : {" look=", " ware=", " bust=", " face=", " portrait ", " keyart", " absent "})
-            if (text.find(word) != std::string::npos) {
-                job.key += worn;
-                break;
-            }
         job.recipe = readRecipe(text);
         if (!job.recipe.error.empty()) return std::cerr << entry.path().string() << ": " << job.recipe.error << '\n', 1;
         std::set<std::string> painters;
         for (const Entry& line : job.recipe.entries) painters.insert(sourceOf(line.kind));
+        if (std::any_of(job.recipe.entries.begin(), job.recipe.entries.end(), showsFigures)) job.key += worn;
         job.key += markOf(painters, sources + "/../");
         if (isFresh(job.stamp, job.key) && fs::exists(assets + "/" + target(job.recipe))) continue;
         for (const Entry& line : job.recipe.entries)
@@ -121,6 +137,7 @@ int main(int count, char** arguments) {
                                  << "\"\n",
                        1;
         job.pictures.resize(job.recipe.entries.size());
+        job.fresh.resize(job.recipe.entries.size());
         jobs.push_back(std::move(job));
     }
     if (jobs.empty()) return 0;
@@ -134,10 +151,12 @@ int main(int count, char** arguments) {
     for (Job& job : jobs)
         for (size_t i = 0; i < job.pictures.size(); ++i) {
             const Entry& line = job.recipe.entries[i];
-            painting.emplace_back(line.w * line.h, [&job, i, &line] {
-                job.pictures[i] = kinds().at(line.kind)(line);
-                return true;
-            });
+            painting.emplace_back(line.w * line.h,
+                                  [&job, i, &line, key = common + keyOf(line, sources + "/../", worn)] {
+                                      if (auto known = kept::load(key)) job.pictures[i] = std::move(*known);
+                                      else job.pictures[i] = kinds().at(line.kind)(line), job.fresh[i] = key;
+                                      return true;
+                                  });
         }
     std::stable_sort(painting.begin(), painting.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
     std::vector<std::function<bool()>> tasks;
@@ -150,12 +169,15 @@ int main(int count, char** arguments) {
     tasks.clear();
     for (Job& job : jobs)
         tasks.push_back([&job, &assets] {
+            for (size_t i = 0; i < job.fresh.size(); ++i)
+                if (!job.fresh[i].empty()) kept::save(job.fresh[i], job.pictures[i]);
             const bool good = write(job, assets);
             if (good) remember(job.stamp, job.key);
             else std::cerr << "art: cannot write " << job.recipe.name << '\n';
             return good;
         });
     const bool good = inParallel(tasks);
+    kept::sweep();
     const std::chrono::duration<double> time = std::chrono::steady_clock::now() - begin;
     std::printf("art: %zu pictures in %.1f s\n", painting.size(), time.count());
     return good ? 0 : 1;

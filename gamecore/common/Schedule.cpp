@@ -8,6 +8,10 @@ static constexpr int kDay = 86400;
 bool Schedule::isToday(const ServerDays& days) {
     return days.holds(GameUtil::getFewDaysAfterOpenSever(), GameGlobal().isMerge.value_or(false));
 }
+bool Schedule::isTodayAfterMerge(const ServerDays& days) {
+    // a merged server opens anew: its age is the time since then
+    return GameGlobal().isMerge.value_or(false) && days.holds(GameUtil::getFewDaysAfterOpenSever(), false);
+}
 
 std::string Schedule::weekdays(const std::vector<int32_t>& days) {
     static constexpr const char* kNames[] = {"一", "二", "三", "四", "五", "六", "日"};

@@ -9,6 +9,8 @@ namespace Schedule {
 
 /// Whether a range of server days holds today.
 bool isToday(const ServerDays& days);
+/// The same for tables that count from the day on which the server was merged: on any other server nothing is on.
+bool isTodayAfterMerge(const ServerDays& days);
 /// "一、三、日"; nothing for every day.
 std::string weekdays(const std::vector<int32_t>& days);
 /// Both ends included. An end of 0:00:00 is midnight, so a window from 0:00:00 to 0:00:00 is the whole day.

@@ -40,7 +40,10 @@ TEST(Schedule, DaysOfTheWeekAndOfTheServer) {
     EXPECT_TRUE(Schedule::isToday({7, 12}));
     EXPECT_FALSE(Schedule::isToday({3, 6}));
     EXPECT_FALSE(Schedule::isToday({-1, -1}));
+    EXPECT_FALSE(Schedule::isTodayAfterMerge({1, 7}));
     GameGlobal().isMerge = true;
+    EXPECT_TRUE(Schedule::isTodayAfterMerge({1, 7}));
+    EXPECT_FALSE(Schedule::isTodayAfterMerge({1, 4}));
     EXPECT_FALSE(Schedule::isToday({7, 12}));
     EXPECT_TRUE(Schedule::isToday({-1, -1}));
 }

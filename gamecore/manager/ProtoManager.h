@@ -18,8 +18,9 @@ public:
     static bool send(const M& message, bool force = false) {
         return isSendable(M::kKey, force) && sendBody(M::kKey, encodeBody(message));
     }
-    /// Replies can refuse: with an `err_code` that is not 0 or with `succ` false. The player reads why, and the listener
-    /// is not called, unless it asks to hear refusals, too: then it says so itself, with Helper::errorHandler.
+    /// Replies can refuse: with a code that is not 0 (`err_code`, `error_code`, `reason_code`) or with `succ` or
+    /// `is_succ` false. The player reads why, and the listener is not called, unless it asks to hear refusals, too: then
+    /// it says so itself, with Helper::errorHandler.
     enum class Refusals { Told, Heard };
     /// A message has one listener; a second one is refused.
     template <class M>
@@ -72,8 +73,12 @@ private:
     static bool isGranted(const M& m) {
         std::string_view reason;
         if constexpr (requires { std::string_view(m.reason); }) reason = m.reason;
-        if constexpr (requires { m.err_code == 0; }) return m.err_code == 0 || refused(int(m.err_code), reason);
+        const auto code = [&](auto number) { return number == 0 || refused(int(number), reason); };
+        if constexpr (requires { m.err_code == 0; }) return code(m.err_code);
+        else if constexpr (requires { m.error_code == 0; }) return code(m.error_code);
+        else if constexpr (requires { m.reason_code == 0; }) return code(m.reason_code);
         else if constexpr (requires { m.succ == true; }) return m.succ || refused(0, reason);
+        else if constexpr (requires { m.is_succ == true; }) return m.is_succ || refused(0, reason);
         else return true;
     }
     static bool refused(int code, std::string_view reason);  // tells the player; false

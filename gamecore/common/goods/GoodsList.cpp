@@ -21,6 +21,9 @@ GoodsList::GoodsList(const std::vector<Reward>& rewards) {
 GoodsList::GoodsList(const std::vector<GameUtil::GiftGoods>& gift) {
     for (const auto& goods : gift) add(goods.typeid_, goods.count, goods.bind);
 }
+GoodsList::GoodsList(const std::vector<p_reward>& rewards) {
+    for (const p_reward& reward : rewards) add(reward.key, reward.val, reward.val2 == 1);
+}
 
 std::vector<p_goods> sampleGoods(int count) {
     const auto& rows = gameconfig::itemVO.rows();

@@ -4,6 +4,7 @@
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/config/Cells.h"
 #include "proto/p_goods.h"
+#include "proto/p_reward.h"
 
 /// Goods in whatever form somebody lists them: records of the server, pairs or rewards of a table, the content of a
 /// gift.
@@ -14,6 +15,7 @@ public:
     GoodsList(const std::vector<IdCount>& pairs);  // bound as their items are
     GoodsList(const std::vector<Reward>& rewards);
     GoodsList(const std::vector<GameUtil::GiftGoods>& gift);
+    GoodsList(const std::vector<p_reward>& rewards);
 
     auto begin() const { return goods_.begin(); }
     auto end() const { return goods_.end(); }

@@ -124,7 +124,7 @@ MODULE(forge) {
     PanelManager::opens<JewelerView>(EventType::OPEN_CLOSE_JEWELER_VIEW);
 
     ProtoManager::addListenServer([](const m_equip_slot_foster_info_toc& m) { model().setSlotData(m.datas); });
-    ProtoManager::addListenServer(equip_slot_foster);
+    ProtoManager::addListenServer(equip_slot_foster, ProtoManager::Refusals::Heard);  // forging can fail
     ProtoManager::addListenServer(item_compose, Heard::Heard);
     ProtoManager::addListenServer(
         [](const m_equip_ronglian_toc& m) {

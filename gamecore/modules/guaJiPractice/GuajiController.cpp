@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "gameconfig/errorCode.h"
 #include "gameconfig/guaji.h"
 #include "gameconfig/levelVO.h"
 #include "gamecore/GameGlobal.h"
@@ -72,12 +71,7 @@ MODULE(guaJiPractice) {
     ProtoManager::addListenServer([](const m_guaji_info_toc& m) {
         store({std::max(0, GuajiStore::kADay - m.time), m.exp});
     });
-    ProtoManager::addListenServer([](const m_guaji_fetch_toc& m) {
-        if (m.reason_code) {
-            AskOnce::refused();
-            const auto* why = gameconfig::errorCode[m.reason_code];
-            return NotifyOnScreen::add(why ? std::string(why->codeReason) : "领取失败");
-        }
+    ProtoManager::addListenServer([](const m_guaji_fetch_toc&) {
         NotifyOnScreen::add("领取经验成功");
         store({model().now().left, 0});
     });

@@ -43,7 +43,6 @@ void stall_search(const m_stall_search_toc& m) {
 }
 
 void stall_mystall(const m_stall_mystall_toc& m) {
-    if (!isGranted(m)) return;
     model().m_stall_goods_list = m.goods_list;
     model().modelChanged(&StallModel::m_stall_goods_list);
 }
@@ -60,32 +59,28 @@ MODULE(stall) {
     Dispatcher::addEventListener(REQUEST_STALL_INFO, [] { ProtoManager::send(m_stall_sale_info_tos{}); });
     Dispatcher::addEventListener(REQUEST_GET_PROFIT, [] { ProtoManager::send(m_stall_fetch_profit_tos{}); });
 
-    ProtoManager::addListenServer(stall_search);
+    constexpr auto kHeard = ProtoManager::Refusals::Heard;
+    ProtoManager::addListenServer(stall_search, kHeard);
     ProtoManager::addListenServer(stall_mystall);
     ProtoManager::addListenServer([](const m_stall_visit_toc& m) {
-        if (m.role_id == DataGlobal().myId) stall_mystall({m.error_code, m.reason, m.goods_list});
+        if (m.role_id == DataGlobal().myId) stall_mystall({.goods_list = m.goods_list});
     });
-    ProtoManager::addListenServer([](const m_stall_add_goods_toc& m) {
-        if (isGranted(m)) changed("上架成功");
-    });
-    ProtoManager::addListenServer([](const m_stall_modify_goods_toc& m) {
-        if (isGranted(m)) changed("修改成功");
-    });
+    ProtoManager::addListenServer([](const m_stall_add_goods_toc&) { changed("上架成功"); });
+    ProtoManager::addListenServer([](const m_stall_modify_goods_toc&) { changed("修改成功"); });
     // also after a refusal: it was sold meanwhile, and would stay in the list
-    ProtoManager::addListenServer([](const m_stall_del_goods_toc& m) { changed(isGranted(m) ? "下架成功" : nullptr); });
-    ProtoManager::addListenServer([](const m_stall_change_price_toc& m) {
-        isGranted(m);
-        changed();
-    });
-    ProtoManager::addListenServer([](const m_stall_buy_goods_toc& m) {
-        if (!isGranted(m)) return;
+    ProtoManager::addListenServer([](const m_stall_del_goods_toc& m) { changed(isGranted(m) ? "下架成功" : nullptr); },
+                                  kHeard);
+    ProtoManager::addListenServer(
+        [](const m_stall_change_price_toc& m) {
+            isGranted(m);
+            changed();
+        },
+        kHeard);
+    ProtoManager::addListenServer([](const m_stall_buy_goods_toc&) {
         NotifyOnScreen::add("购买成功");
         Dispatcher::dispatchEvent(STALL_BUY_GOODS_DONE);
     });
-    ProtoManager::addListenServer([](const m_stall_sale_info_toc& m) {
-        if (isGranted(m)) Dispatcher::dispatchEvent(UPDATE_STALL_INFO_VIEW, m);
-    });
-    ProtoManager::addListenServer([](const m_stall_fetch_profit_toc& m) {
-        if (isGranted(m)) Dispatcher::dispatchEvent(REST_VIEW);
-    });
+    ProtoManager::addListenServer(
+        [](const m_stall_sale_info_toc& m) { Dispatcher::dispatchEvent(UPDATE_STALL_INFO_VIEW, m); });
+    ProtoManager::addListenServer([](const m_stall_fetch_profit_toc&) { Dispatcher::dispatchEvent(REST_VIEW); });
 }

@@ -70,9 +70,10 @@ bool isOpen(const OpenClose&) {
 }  // namespace
 
 MODULE(suit) {
+    constexpr auto kHeard = ProtoManager::Refusals::Heard;  // the button waits for an answer
     PanelManager::opens<SuitView>(EventType::OPEN_CLOSE_SUIT_VIEW, {.may = isOpen});
-    ProtoManager::addListenServer([](const m_shenhua_upgrade_toc& m) { answered(m.error_code, true); });
-    ProtoManager::addListenServer([](const m_shenhua_restore_toc& m) { answered(m.error_code, false); });
+    ProtoManager::addListenServer([](const m_shenhua_upgrade_toc& m) { answered(m.error_code, true); }, kHeard);
+    ProtoManager::addListenServer([](const m_shenhua_restore_toc& m) { answered(m.error_code, false); }, kHeard);
     GoodsTip::addSection(60, suitInTip);
     HudEntries::provide("suit", {.notice = [] { return SuitModel::isNotice(); }});
     const auto changed = [] { HudEntries::noticeChanged("suit"); };

@@ -75,7 +75,7 @@ void common_error(const m_common_error_toc& m) {
 }  // namespace
 
 MODULE(systemGlobal) {
-    ProtoManager::addListenServer(common_error);
+    ProtoManager::addListenServer(common_error, ProtoManager::Refusals::Heard);
     Dispatcher::addEventListener(EventType::REQUEST_REFUSED, [](const Refusal& why) {
         AskOnce::refused();
         if (why.code) Helper::errorHandler(why.code, why.reason);

@@ -103,7 +103,7 @@ void TreasureTrip::dig(int64_t map) {
 }
 
 void TreasureTrip::init() {
-    ProtoManager::addListenServer(treasure_map_change_map);
+    ProtoManager::addListenServer(treasure_map_change_map, ProtoManager::Refusals::Heard);
     Dispatcher::addEventListener(EventType::BAG_TIDY_SUCC, bagTidied);
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] { end(); });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, [](const OpenClose& how) {

@@ -1,4 +1,3 @@
-#include "gameconfig/errorCode.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Lookups.h"
@@ -84,11 +83,6 @@ void round_mission_update(const m_round_mission_update_toc& m) {
 }
 
 void round_mission_do(const m_round_mission_do_toc& m) {
-    if (m.error_code) {
-        AskOnce::refused();
-        const auto* why = gameconfig::errorCode[m.error_code];
-        return NotifyOnScreen::add(why ? std::string(why->codeReason) : "操作失败");
-    }
     model().info.task_state = m.task_state;
     tell();
     if (m.task_state == TrialModel::Running) setOut();

@@ -116,8 +116,9 @@ COMMAND(day) {  // of the server, from 1
     world.setAge(int(words.number(0, 1)));
     world.tell(m_gm_age_toc{.opened_time = world.openedTime()});
 }
-COMMAND(merge) {
+COMMAND(merge) {  // a merged server begins anew, on its first day
     world.setMerged(words.number(0, 1) != 0);
+    if (world.isMerged()) world.setAge(1), world.tell(m_gm_age_toc{.opened_time = world.openedTime()});
     world.tell(m_system_info_toc{.is_merge = world.isMerged()});
 }
 COMMAND(icon) {  // icon 22 0: that activity is over

@@ -1,24 +1,62 @@
 #include "gamecore/ui/UITabBasePanel.h"
 
+#include "engine/node/ScrollArea.h"
+
 UITabBasePanel::UITabBasePanel(Options panel, std::vector<Tab> tabs, TabOptions o)
-    : BasePanel(std::move(panel)), tabs_(std::move(tabs)) {
-    UITabBar::Options bar{
-        .vertical = o.vertical, .defaultSelected = o.first, .mayChoose = o.mayChoose, .notice = o.notice};
-    for (const Tab& tab : tabs_) bar.labels.push_back(tab.label);
-    if (o.vertical) bar.off = "#common/tab_2_1.png", bar.on = "#common/tab_2_2.png", bar.btnSize = {124, 54};
-    else bar.room = getInner().width - 12;
-    const Size tab = bar.btnSize;
-    tabBar_ = addChild(std::make_unique<UITabBar>(std::move(bar)), 4);
-    tabBar_->setName("tabs");
+    : BasePanel(std::move(panel)), options_(std::move(o)) {
+    setTabs(std::move(tabs), options_.first);
+}
+
+void UITabBasePanel::setTabs(std::vector<Tab> tabs, int first) {
+    for (Node* part : {std::exchange(column_, nullptr), std::exchange(page_, nullptr)})
+        if (part) part->removeSelf();
+    tabBar_ = nullptr;
+    tabs_ = std::move(tabs);
     room_ = getInner();
-    tabBar_->setAnchorPoint({0, 1});
-    tabBar_->setPosition(room_.x + 6, room_.top() - 6);
-    if (o.vertical) room_.x += tab.width + 10, room_.width -= tab.width + 10;
-    else room_.height -= tab.height + 8;
+    if (tabs_.empty()) return;
+    UITabBar::Options bar{.vertical = options_.vertical,
+                          .defaultSelected = first,
+                          .mayChoose = options_.mayChoose,
+                          .notice = options_.notice};
+    for (const Tab& tab : tabs_) bar.labels.push_back(tab.label);
+    addBar(std::move(bar));
     tabBar_->onButtonSelectChanged([this](int index) { show(index); });
 }
 
+void UITabBasePanel::addBar(UITabBar::Options bar) {
+    constexpr float kRim = 6;
+    if (options_.vertical)
+        bar.off = "#common/tab_2_1.png", bar.on = "#common/tab_2_2.png", bar.btnSize = {options_.width, 54};
+    else bar.room = getInner().width - 12;
+    const Size tab = bar.btnSize;
+    auto made = std::make_unique<UITabBar>(std::move(bar));
+    tabBar_ = made.get();
+    tabBar_->setName("tabs");
+    const Size size = tabBar_->getContentSize();
+    const float high = room_.height - 2 * kRim;
+    if (options_.vertical && size.height > high) {
+        auto area = std::make_unique<ScrollArea>(Size{size.width, high});
+        area->setContent(std::move(made));
+        column_ = addChild(std::move(area), {room_.x + kRim, room_.y + kRim}, 4);
+    } else {
+        tabBar_->setAnchorPoint({0, 1});
+        column_ = addChild(std::move(made), {room_.x + kRim, room_.top() - kRim}, 4);
+    }
+    if (!options_.vertical) room_.height -= tab.height + 8;
+    else if (tabs_.size() == 1) column_->setVisible(false);
+    else room_.x += tab.width + 10, room_.width -= tab.width + 10;
+}
+
+void UITabBasePanel::showIndex(int index) {
+    if (tabBar_) tabBar_->onSetButtonSelected(index);
+}
 void UITabBasePanel::show(int index) {
+    if (auto* area = dynamic_cast<ScrollArea*>(column_)) {
+        const Rect tab = tabBar_->getButtonAtIndex(index)->getBoxInParent();
+        const float view = area->getContentSize().height, from = -area->getContentOffset().y;
+        if (tab.y < from) area->setContentOffset({0, -tab.y});
+        else if (tab.top() > from + view) area->setContentOffset({0, view - tab.top()});
+    }
     if (page_) page_->removeSelf();
     page_ = addChild(tabs_[size_t(index) - 1].page({room_.width, room_.height}), {room_.x, room_.y});
     if (page_) page_->setAnchorPoint({0, 0});

@@ -20,7 +20,8 @@ public:
     };
     struct TabOptions {
         int first = 1;
-        bool vertical = false;  // tabs at the left edge
+        bool vertical = false;  // tabs at the left edge; they scroll when there are many, one alone needs no bar
+        float width = 124;      // of these
         std::function<bool(int index)> mayChoose;
         std::function<RedMark(int index)> notice;
     };
@@ -28,12 +29,18 @@ public:
         : UITabBasePanel(std::move(panel), std::move(tabs), TabOptions{}) {}
     UITabBasePanel(Options panel, std::vector<Tab> tabs, TabOptions options);
 
-    UITabBar* getTabBar() const { return tabBar_; }
+    /// Others in their place; the chosen one is made anew.
+    void setTabs(std::vector<Tab> tabs, int first = 1);
+    UITabBar* getTabBar() const { return tabBar_; }  // none without tabs
     Node* getPage() const { return page_; }
+    void showIndex(int index) override;
 
 private:
     void show(int index);
+    void addBar(UITabBar::Options bar);
     std::vector<Tab> tabs_;
+    TabOptions options_;
+    Node* column_ = nullptr;  // what holds the bar
     UITabBar* tabBar_ = nullptr;
     Node* page_ = nullptr;
     Rect room_;

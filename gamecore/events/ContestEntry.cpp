@@ -1,0 +1,101 @@
+#include "gamecore/events/ContestEntry.h"
+
+#include <algorithm>
+
+#include "gameconfig/activity.h"
+#include "gameconfig/gameDesc.h"
+#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/Schedule.h"
+#include "gamecore/common/Stage.h"
+#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/modules/activity/ActivityState.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr float kAround = 12, kGap = 16, kRewards = 124, kButtons = 76;
+
+/// "每日 15:00-15:20、21:00-21:20"
+std::string hoursOf(const std::vector<int>& activities) {
+    std::string days, hours;
+    for (const int id : activities)
+        if (const auto* row = gameconfig::activity[id]) {
+            days = Schedule::weekdays(row->openDay);
+            hours += (hours.empty() ? "" : "、") + Schedule::text(row->startTime, row->endTime);
+        }
+    return (days.empty() ? "每日 " : "每周" + days + " ") + hours;
+}
+int levelOf(const std::vector<int>& activities) {
+    const auto* row = activities.empty() ? nullptr : gameconfig::activity[activities.front()];
+    return row ? row->level : 0;
+}
+std::vector<IdCount> prizesOf(const std::vector<int>& activities) {
+    std::vector<IdCount> items;
+    if (const auto* row = activities.empty() ? nullptr : gameconfig::activity[activities.front()])
+        for (const int id : row->rewardsId)
+            if (id) items.push_back({id, 1});
+    return items;
+}
+
+}  // namespace
+
+ContestEntry::ContestEntry(Size size, Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
+    setContentSize(size);
+    addChild(ui::newPage(size), Vec2{size.width / 2, size.height / 2}, -2);
+    const float left = size.width * 0.55f, high = size.height - kRewards - 2 * kAround;
+    const Vec2 middle{kAround + left / 2, kAround + kRewards + high / 2};
+    if (!options_.picture.empty()) addChild(ui::new9Spr(options_.picture, {left, high}), middle);
+    else if (auto* stage = addChild(make<Stage>(Size{left, high}), middle)) {
+        stage->setAnchorPoint({0.5f, 0.5f});
+        stage->show(options_.monster);
+    }
+    const GoodsList prizes = options_.rewards.empty() ? GoodsList(prizesOf(options_.activities)) : options_.rewards;
+    addChild(ui::newCaption("奖励预览", 24), Vec2{kAround + 60, kAround + kRewards - 18});
+    addChild(make<RewardRow>(prizes, RewardRow::Options{.width = left - 8}), Vec2{kAround + left / 2, kAround + 44});
+    addWords({size.width - left - 2 * kAround - kGap, size.height});
+}
+
+/// To the right: when, from which level, the rules, and the way in.
+void ContestEntry::addWords(Size size) {
+    const float x = getContentSize().width - kAround - size.width;
+    const int level = levelOf(options_.activities);
+    const bool isOld = myRole().attr.level >= level;
+    const auto value = [](const std::string& text, Color colour) { return HtmlUtil::font(text, colour, 20); };
+    auto* when =
+        addChild(make<HtmlLabel>("活动时间：" + value(hoursOf(options_.activities), ui::color::green) +
+                                     (level ? "<br/>等级要求：" + value(std::to_string(level) + "级",
+                                                                        isOld ? ui::color::green : ui::color::red)
+                                            : ""),
+                                 HtmlLabel::Options{.width = size.width, .fontSize = 20, .lineGap = 6}),
+                 Vec2{x, size.height - kAround});
+    when->setAnchorPoint({0, 1});
+    const float rows = options_.more.empty() ? 1.f : 2.f, foot = kAround + rows * kButtons;
+    const float top = size.height - 2 * kAround - when->getContentSize().height;
+    if (const auto* rules = gameconfig::gameDesc[options_.rules])
+        addChild(ui::newScrollview(make<HtmlLabel>(std::string(rules->desc),
+                                                   HtmlLabel::Options{.width = size.width - 10, .fontSize = 18}),
+                                   {size.width, top - foot}),
+                 Vec2{x, foot})
+            ->setName("rules");
+    const float middle = x + size.width / 2;
+    door_ = addChild(ui::newRedButton(options_.door, {200, 60}), Vec2{middle, kAround + 34});
+    door_->setName("enter");
+    door_->setCoolingTime(1);
+    door_->onClick([this] { options_.enter(); });
+    const float step = size.width / float(std::max<size_t>(1, options_.more.size()));
+    for (size_t i = 0; i < options_.more.size(); ++i)
+        addChild(ui::newBlueButton(options_.more[i].text, {std::min(150.f, step - 8), 52}),
+                 Vec2{x + step * (float(i) + 0.5f), kAround + kButtons + 30})
+            ->onClick([this, i] { options_.more[i].press(); });
+}
+
+void ContestEntry::onEnter() {
+    BaseLayer::onEnter();
+    if (std::ranges::any_of(options_.activities,
+                            [](int id) { return ActivityState::getInstance().isActivityOpenedById(id); }))
+        SystemGuideModule::addGuideOnViewChild(door_, {.text = "点击参加"});
+}

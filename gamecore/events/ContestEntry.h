@@ -1,0 +1,35 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "gamecore/common/goods/GoodsList.h"
+#include "gamecore/ui/BaseLayer.h"
+
+/// How one comes to a contest: who or what waits there, when it is held, from which level, its rules, what there is to
+/// win, and "进入战场". Whether he may enter decides the server.
+///     make<ContestEntry>(room, ContestEntry::Options{.activities = {57}, .rules = 113, .enter = [] { … }})
+class ContestEntry : public BaseLayer {
+public:
+    struct Button {
+        std::string text;
+        std::function<void()> press;
+    };
+    struct Options {
+        std::vector<int> activities;  // rows of `activity`: days, hours and level; a guide points at the door meanwhile
+        int rules = 0;                // row of `gameDesc`
+        std::function<void()> enter;
+        int monster = 0;             // who stands there; or
+        std::string picture{};       // 420 x 300
+        GoodsList rewards{};         // none: those of the activity
+        std::vector<Button> more{};  // "奖励预览", "战功奖励"
+        std::string door = "进入战场";
+    };
+    ContestEntry(Size size, Options options);
+    void onEnter() override;
+
+private:
+    void addWords(Size size);
+    Options options_;
+    class UIButton* door_;
+};

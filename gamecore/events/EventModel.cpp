@@ -1,0 +1,68 @@
+#include "gamecore/events/EventModel.h"
+
+#include <algorithm>
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+
+void EventModel::start(std::string button) {
+    button_ = std::move(button);
+    if (!button_.empty())
+        HudEntries::provide(button_, {.notice = [this] { return hasReady(); }, .endTime = [this] { return getEnd(); }});
+    renewDaily([this] {
+        belongTo(DataGlobal().myId);
+        for (const int type : asksAtLogin()) ask(type);
+    });
+}
+
+void EventModel::belongTo(int64_t role) {
+    if (std::exchange(whose_, role) == role) return;
+    records_.clear(), ready_.clear();
+    readyChanged();
+}
+
+void EventModel::told(int type, EventRecord record) {
+    record.isKnown = true;
+    if (record.ranking.empty()) record.ranking = get(type).ranking;
+    const EventRecord& now = records_[type] = std::move(record);
+    if (!now.goals.empty()) setReady(type, Goals::hasReady(now.goals));
+    changed(type);
+}
+
+void EventModel::ranked(int type, std::vector<Ranked> ranking) {
+    records_[type].ranking = std::move(ranking);
+    changed(type);
+}
+
+void EventModel::setReady(const std::vector<int>& types) {
+    ready_.clear();
+    for (const int type : types) ready_[type] = true;
+    readyChanged();
+}
+void EventModel::setReady(int type, bool is) {
+    ready_[type] = is;
+    readyChanged();
+}
+void EventModel::readyChanged() {
+    dots();
+    if (!button_.empty()) HudEntries::noticeChanged(button_);
+}
+
+const EventRecord& EventModel::get(int type) const {
+    static const EventRecord none;
+    const auto it = records_.find(type);
+    return it == records_.end() ? none : it->second;
+}
+bool EventModel::isReady(int type) const {
+    const auto it = ready_.find(type);
+    return it != ready_.end() && it->second;
+}
+bool EventModel::hasReady() const {
+    return std::ranges::any_of(ready_, [](const auto& type) { return type.second; });
+}
+int64_t EventModel::getEnd() const {
+    int64_t end = 0;
+    for (const auto& [type, record] : records_) end = std::max(end, record.end);
+    return end;
+}

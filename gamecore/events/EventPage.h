@@ -1,0 +1,38 @@
+#pragma once
+#include <functional>
+
+#include "gamecore/events/EventModel.h"
+#include "gamecore/ui/BaseLayer.h"
+
+/// What stands below the head of an event window. It asks for its answer when it comes, after a login and at midnight,
+/// and shows each one:
+///     struct CastlePage : EventPage {
+///         explicit CastlePage(const Place& place) : EventPage(place) { addChild(…); }
+///         void show(const EventRecord& now) override { button_->setGrey(…); }
+///     };
+class EventPage : public BaseLayer {
+public:
+    struct Place {
+        EventModel& event;
+        int type;  // of today, where its tab stands for several
+        Size size;
+    };
+    using Maker = std::function<Owned<Node>(const Place& place)>;
+    template <class Page>
+    static Maker of() {
+        return [](const Place& place) { return make<Page>(place); };
+    }
+
+    explicit EventPage(const Place& place);
+    void onEnter() override;
+
+protected:
+    /// Also before the first answer: then nothing is known, and nothing can be taken yet.
+    virtual void show(const EventRecord& now) = 0;
+    void claim(int id) { event.claim(type, id); }
+    void leave();  // its window closes: what was tapped leads elsewhere
+    void refresh() override { show(event.get(type)); }
+
+    EventModel& event;
+    const int type;
+};

@@ -1,0 +1,48 @@
+#pragma once
+#include "gamecore/events/EventPage.h"
+#include "gamecore/ui/UITabBasePanel.h"
+
+/// A tab of an event window. All but the first three may be left out.
+struct EventTab {
+    int type = 0;  // what the server, links and calls name it by
+    std::string title;
+    EventPage::Maker page;
+    std::string rules;           // markup
+    std::string banner;          // picture behind the head, 744 x 104; its left half is quiet
+    int64_t start = 0, end = 0;  // where they are known here: else the answer tells
+    std::vector<int> also;       // types that lead to this tab, too, and light its dot
+    bool isBare = false;         // no head: the page has the whole room
+};
+
+/// Tabs with red dots, and over each page its dates, the time left and the rules. Opened with an `index` it shows the tab
+/// of that *type*, wherever that stands today; without one the first where something waits.
+///     struct HarvestView : EventWindow {
+///         HarvestView() : EventWindow({.title = "丰收节", .event = harvest(), .tabs = tabsOfToday}) {}
+///     };
+class EventWindow : public UITabBasePanel {
+public:
+    struct Options {
+        std::string title;
+        EventModel& event;
+        std::function<std::vector<EventTab>()> tabs;  // asked again at midnight and whenever the event says so
+        bool takesTurns = false;                      // of the holiday windows one is open
+        std::string nothing = "活动尚未开始";         // said when there is no tab
+    };
+    explicit EventWindow(Options options);
+    void onEnter() override;
+    void showIndex(int type) override;
+    int getType() const;  // of the tab on show
+
+private:
+    std::vector<Tab> makeTabs();
+    Owned<Node> makePage(const EventTab& tab, Size room);
+    const EventTab* tabOf(int index) const;
+    int placeOf(int type) const;  // 0: not there today
+    int firstWaiting() const;
+    bool isReady(const EventTab& tab) const;
+    void renewTabs();
+
+    Options options_;
+    std::vector<EventTab> tabs_;
+    Node* nothing_ = nullptr;
+};

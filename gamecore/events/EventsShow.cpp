@@ -1,0 +1,112 @@
+// The pages that events have in common, in a window with many tabs.
+#include "gamecore/GameGlobal.h"
+#include "gamecore/events/ContestEntry.h"
+#include "gamecore/events/EventWindow.h"
+#include "gamecore/events/GiftPage.h"
+#include "gamecore/events/PrizeRing.h"
+#include "gamecore/events/RandomBossPage.h"
+#include "gamecore/events/RewardPage.h"
+#include "gamecore/events/SpendingRank.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+struct Sample : EventModel {
+    void ask(int) override {}
+    void claim(int, int) override {}
+};
+Sample& event() { return singleton<Sample>(); }
+
+GoodsList prizes(int count) {
+    const auto all = sampleGoods(count + 3);
+    return std::vector<p_goods>(all.begin(), all.begin() + count);
+}
+std::vector<Goal> tiers(int) {
+    std::vector<Goal> goals;
+    for (int i = 1; i <= 7; ++i)
+        goals.push_back({.id = i,
+                         .text = "累计充值" + std::to_string(i * 10000) + "元宝",
+                         .rewards = prizes(i),
+                         .target = i * 10000,
+                         .prize = "惊鸿礼包"});
+    return goals;
+}
+std::vector<Goal> halves(int type) {
+    auto goals = tiers(type);
+    for (Goal& goal : goals) goal.target = 0;
+    return goals;
+}
+std::vector<SpendingRank::Prize> places() { return {{1, prizes(5)}, {2, prizes(4)}, {3, prizes(3)}, {4, prizes(2)}}; }
+
+struct RingPage : EventPage {
+    explicit RingPage(const Place& place) : EventPage(place) {
+        auto* ring = addChild(make<PrizeRing>(PrizeRing::Options{
+                                  .cell = [](int i) { return ui::newLabel(std::to_string(i * 50), {.size = 24}); },
+                                  .collect = [](int) {}}),
+                              Vec2{place.size.width / 2, place.size.height / 2});
+        ring->setAnchorPoint({0.5f, 0.5f});
+        const Size middle = ring->getMiddle()->getContentSize();
+        ring->getMiddle()
+            ->addChild(ui::newRedButton("开始抽奖"), Vec2{middle.width / 2, middle.height / 2})
+            ->onClick([ring] { ring->spin(9); });
+    }
+    void show(const EventRecord&) override {}
+};
+Owned<Node> contest(const EventPage::Place& place) {
+    return make<ContestEntry>(place.size, ContestEntry::Options{.activities = {13, 18},
+                                                                .rules = 1,
+                                                                .enter = [] {},
+                                                                .monster = 51002103,
+                                                                .more = {{"奖励预览", [] {}}, {"战功奖励", [] {}}}});
+}
+
+std::vector<EventTab> tabs() {
+    const std::string rules =
+        "活动期间累计充值达到目标即可领取对应礼包，每档限领一次。充值得到的元宝照常到账，奖励请在活动结束前领取，"
+        "逾期不再补发。礼包内物品按职业发放，绑定后不可交易。";
+    const auto go = [](const Goal&) {};
+    std::vector<EventTab> all = {
+        {1, "累计充值", rewardPage({.goals = tiers, .rows = {.way = "前往充值", .go = go}, .deed = "充值"}), rules},
+        {2, "限量好礼", rewardPage({.goals = halves, .rows = {.columns = 2}}), "先到先得，领完即止。"},
+        {3, "登录狂欢", giftPage({.text = "庆典期间每日登录，皆有厚礼。", .tripleGold = 888}), rules},
+        {4, "消费排行", spendingRank({.prizes = places, .goals = [] { return tiers(0); }}), rules},
+        {6, "随机boss", randomBossPage(), rules},
+        {7, "幸运抽奖", EventPage::of<RingPage>()},
+        {8, "跨服大乱斗", contest}};
+    all[5].isBare = all[6].isBare = true;
+    for (int i = 9; i <= 15; ++i) all.push_back({i, "活动" + std::to_string(i), rewardPage({}), ""});
+    return all;
+}
+struct GalleryEvents : EventWindow {
+    explicit GalleryEvents() : EventWindow({.title = "盛世庆典", .event = event(), .tabs = tabs}) {}
+};
+
+void show(int type, Goal::State state) {
+    myRole().attr.level = 80;
+    const int64_t now = GameGlobal().serverTime;
+    std::vector<Goal> goals;
+    for (int i = 1; i <= 7; ++i)
+        goals.push_back({.id = i, .state = state, .progress = 25000, .left = type == 2 ? 8 - i : -1});
+    if (state == Goal::Ahead) goals[0].state = Goal::Taken, goals[1].state = Goal::Ready;
+    if (type == 3) goals[0].rewards = prizes(4);
+    event().told(type, {.goals = goals,
+                        .start = now - 86400,
+                        .end = now + 200000,
+                        .total = 25000,
+                        .ranking = {{1, 0, "独孤求败", 90000}, {3, 0, "听雨轩主", 30000}}});
+    PanelManager::push(make<GalleryEvents>())->showIndex(type);
+}
+
+}  // namespace
+
+SHOW_VIEW(GalleryEvents) { show(1, Goal::Ahead); }
+SHOW_VIEW(GalleryEventsHalves) { show(2, Goal::Ready); }
+SHOW_VIEW(GalleryEventsGift) { show(3, Goal::Ready); }
+SHOW_VIEW(GalleryEventsRank) { show(4, Goal::Ahead); }
+SHOW_VIEW(GalleryEventsAdvance) { show(5, Goal::Ahead); }
+SHOW_VIEW(GalleryEventsBosses) { show(6, Goal::Ready); }
+SHOW_VIEW(GalleryEventsRing) { show(7, Goal::Ahead); }
+SHOW_VIEW(GalleryEventsContest) { show(8, Goal::Ahead); }
+SHOW_VIEW(GalleryEventsNothing) { show(9, Goal::Taken); }

@@ -1,0 +1,86 @@
+#include "gamecore/events/GiftPage.h"
+
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr float kPlate = 112, kAround = 16;
+constexpr Size kButton{170, 56};
+
+class Page : public EventPage {
+public:
+    Page(const Place& place, const GiftPage& how) : EventPage(place), how_(how) {
+        const Size size = place.size;
+        if (!how.picture.empty()) addChild(ui::new9Spr(how.picture, size), Vec2{size.width / 2, size.height / 2}, -2);
+        addChild(ui::new9Spr("#common/smallBj.png", {size.width, kPlate}), Vec2{size.width / 2, kPlate / 2}, -1);
+        if (!how.text.empty()) {
+            auto* text = addChild(
+                make<HtmlLabel>(how.text,
+                                HtmlLabel::Options{.width = size.width - 2 * kAround, .fontSize = 20, .stroke = 1}),
+                Vec2{kAround, kPlate + 8});
+            text->setAnchorPoint({0, 0});
+        }
+        const float room = size.width - kButton.width - 3 * kAround;
+        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),
+                            Vec2{kAround + room / 2, kPlate / 2});
+        button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, kPlate / 2});
+        button_->setName("claim");
+        button_->setCoolingTime(1);
+        button_->onClick([this] { press(); });
+    }
+
+private:
+    void show(const EventRecord& now) override {
+        // of several the first that is not over
+        goal_ = now.goals.empty() ? Goal() : now.goals.front();
+        for (const Goal& goal : now.goals)
+            if (goal.state == Goal::Ready || goal.state == Goal::Ahead) {
+                goal_ = goal;
+                break;
+            }
+        rewards_->setGoods(how_.rewards ? how_.rewards() : goal_.rewards);
+        const bool leads = goal_.state == Goal::Ahead && how_.go;
+        const std::string* const kWords[] = {leads ? &how_.way : &how_.ahead, &how_.ready, &how_.taken, &how_.gone};
+        button_->setString(*kWords[goal_.state]);
+        button_->setGrey(goal_.state != Goal::Ready && !leads);
+        ui::setRedPoint(*button_, goal_.state == Goal::Ready);
+    }
+    void press() {
+        if (goal_.state == Goal::Ready) return how_.tripleGold ? askHowOften() : take(1);
+        if (goal_.state != Goal::Ahead) return NotifyOnScreen::add("已经领取过该奖励");
+        if (!how_.go) return NotifyOnScreen::add("尚未达成");
+        const Ref<Page> self(this);
+        const bool leaves = how_.leaves;
+        how_.go();
+        if (self && leaves) leave();
+    }
+    void take(int times) {
+        if (how_.claim) how_.claim(goal_.getClaim(), times);
+        else claim(goal_.getClaim());
+    }
+    void askHowOften() {
+        const Ref<Page> self(this);
+        const auto answer = [self](int times) {
+            return [self, times] {
+                if (self) self->take(times);
+            };
+        };
+        ui::createAlertView({.btns = {{"免费领取", answer(1)}, {"3倍领取", answer(3)}},
+                             .text = "消耗" + std::to_string(how_.tripleGold) + "元宝可进行3倍领取哦！"});
+    }
+
+    const GiftPage how_;
+    Goal goal_;
+    RewardRow* rewards_;
+    UIButton* button_;
+};
+
+}  // namespace
+
+EventPage::Maker giftPage(GiftPage how) {
+    return [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); };
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "gamecore/events/EventPage.h"
+
+/// A picture, what it brings, and one button: it takes the reward, or leads where one earns it.
+///     {12, "充值返利", giftPage({.picture = "#baiFu/rebate.png", .way = "立即充值", .go = toRecharge})}
+///     {22, "登录狂欢", giftPage({.rewards = ofLogin, .tripleGold = 888, .claim = […](int id, int times) { … }})}
+struct GiftPage {
+    std::string picture{};                 // behind it all, 744 x 372: the lower third is covered
+    std::string text{};                    // markup, over the rewards
+    std::function<GoodsList()> rewards{};  // none: those of the answer's first goal
+    std::string ready = "领取奖励", ahead = "领取奖励", taken = "已领取", gone = "已领完";
+    std::string way{};  // while nothing can be taken: "立即充值"
+    std::function<void()> go{};
+    bool leaves = false;                             // the window closes then
+    int64_t tripleGold = 0;                          // the same reward three times over costs that
+    std::function<void(int id, int times)> claim{};  // where more than the id is asked for; else the event's own
+};
+EventPage::Maker giftPage(GiftPage how);

@@ -1,0 +1,20 @@
+#include "gamecore/events/Goal.h"
+
+#include <algorithm>
+
+std::vector<Goal> Goals::joined(std::vector<Goal> ofTable, const std::vector<Goal>& ofServer) {
+    for (Goal& goal : ofTable) {
+        const auto told = std::ranges::find(ofServer, goal.id, &Goal::id);
+        if (told == ofServer.end()) continue;
+        goal.state = told->state, goal.progress = told->progress, goal.left = told->left;
+    }
+    return ofTable;
+}
+std::vector<Goal> Goals::sorted(std::vector<Goal> goals) {
+    constexpr int kPlace[] = {1, 0, 2, 2};  // of each state
+    std::ranges::stable_sort(goals, {}, [&](const Goal& goal) { return kPlace[goal.state]; });
+    return goals;
+}
+bool Goals::hasReady(const std::vector<Goal>& goals) {
+    return std::ranges::find(goals, Goal::Ready, &Goal::state) != goals.end();
+}

@@ -1,0 +1,75 @@
+#include "gamecore/events/PrizeRing.h"
+
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kGap = 6;
+static constexpr float kFast = 0.03f, kSlowest = 0.2f,
+                       kSlower = 0.4f;  // seconds: a step at first and at last, between changes
+
+PrizeRing::PrizeRing(Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
+    const int side = sideOf(options_.cells);  // cells along an edge
+    const float wide = options_.size.width + kGap, high = options_.size.height + kGap;
+    setContentSize({wide * float(side) - kGap, high * float(side) - kGap});
+    const auto placeOf = [&](int i) {  // from 0
+        const int edge = i / (side - 1), step = i % (side - 1), last = side - 1;
+        const int column = edge == 0 ? step : edge == 1 ? last : edge == 2 ? last - step : 0;
+        const int row = edge == 0 ? 0 : edge == 1 ? step : edge == 2 ? last : last - step;
+        return Vec2{wide * float(column) + options_.size.width / 2,
+                    getContentSize().height - high * float(row) - options_.size.height / 2};
+    };
+    for (int i = 0; i < options_.cells; ++i) {
+        Node* cell = addChild(ui::newNode(options_.size), placeOf(i));
+        cell->setAnchorPoint({0.5f, 0.5f});
+        cell->setName("prize" + std::to_string(i + 1));
+        const Vec2 centre{options_.size.width / 2, options_.size.height / 2};
+        cell->addChild(ui::new9Spr("#common/celBg1_1.png", options_.size), centre);
+        if (Node* prize = cell->addChild(options_.cell(i + 1), centre, 1)) prize->setAnchorPoint({0.5f, 0.5f});
+        cells_.push_back(cell);
+    }
+    light_ = addChild(ui::new9Spr("#common/goodsBjSelected.png", options_.size), 2);
+    middle_ = addChild(ui::newNode({wide * float(side - 2) - kGap, high * float(side - 2) - kGap}), Vec2{wide, high});
+    light(1);
+}
+
+void PrizeRing::light(int cell) {
+    at_ = cell;
+    light_->setPosition(cells_[size_t(cell) - 1]->getPosition());
+}
+
+bool PrizeRing::spin(int goal) {
+    if (isSpinning() || goal <= 0) return false;
+    goal_ = goal;
+    light(1);
+    if (goal > options_.cells) return end(true), true;  // a prize that this client doesn't know
+    sinceStep_ = sinceSlower_ = 0, pace_ = kFast, isSlow_ = false;
+    TimerManager::every(running_, 0, [this](float seconds) { step(seconds); });
+    return true;
+}
+
+void PrizeRing::step(float seconds) {
+    sinceStep_ += seconds, sinceSlower_ += seconds;
+    if (sinceStep_ > pace_) {
+        sinceStep_ = 0;
+        light(at_ % options_.cells + 1);
+        if (isSlow_ && at_ == goal_) return end(true);
+    }
+    if (sinceSlower_ <= kSlower) return;
+    sinceSlower_ = 0;
+    isSlow_ = pace_ + kFast > kSlowest;
+    if (!isSlow_) pace_ += kFast;
+    else pace_ = kSlowest;
+}
+
+void PrizeRing::end(bool isSeen) {
+    if (!isSpinning()) return;
+    running_.end();
+    const int won = std::exchange(goal_, 0);
+    const auto stopped = options_.stopped;
+    options_.collect(won);
+    if (isSeen && stopped) stopped(won);
+}
+void PrizeRing::onExit() {
+    end(false);
+    BaseLayer::onExit();
+}

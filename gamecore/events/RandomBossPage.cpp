@@ -1,0 +1,105 @@
+#include "gamecore/events/RandomBossPage.h"
+
+#include "gameconfig/random_boss.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Schedule.h"
+#include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/ui/ui.h"
+
+void askToTravel(int npcId, std::function<void()> leave) {
+    const auto by = [leave](auto travel, int npc) {
+        return [=] {
+            if (leave) leave();
+            travel(npc);
+        };
+    };
+    ui::createAlertView({.btns = {{"自动寻路", by([](int npc) { GameUtil::findNpcAndOpen(npc); }, npcId)},
+                                  {"立刻传送", by([](int npc) { GameUtil::flyToNpcAndOpen(npc); }, npcId)}},
+                         .text = "是否前往？",
+                         .alertTag = "goBtnInBagView",
+                         .silence = AlertView::Silence::Ignore});
+}
+
+namespace {
+
+constexpr float kFoot = 112, kAround = 16, kLinks = 40;
+constexpr int kShownBosses = 3, kShownDrops = 4;
+struct Journey {
+    const char* name;
+    int npc;
+};
+constexpr Journey kJourneys[] = {{"VIP打宝地图", 10000222}, {"转生神殿一层", 10000224}, {"新手打宝地图", 10000223}};
+
+const random_bossRow* bossesOf(const RandomBoss& which) {
+    for (int id = which.first; id <= which.last; ++id)
+        if (const auto* row = gameconfig::random_boss[id]; row && Schedule::isToday(row->opendays)) return row;
+    return nullptr;
+}
+
+class Page : public EventPage {
+public:
+    Page(const Place& place, const RandomBoss& which) : EventPage(place) {
+        const Size size = place.size;
+        const auto* row = bossesOf(which);
+        if (row) showBosses(*row, {size.width, size.height - kFoot - kLinks - 8});
+        addJourneys(kFoot + kLinks / 2, size.width);
+        addChild(ui::new9Spr("#common/smallBj.png", {size.width, kFoot}), Vec2{size.width / 2, kFoot / 2}, -1);
+        std::vector<IdCount> drops;
+        for (const int id : row ? row->drop : std::vector<int32_t>())
+            if (int(drops.size()) < kShownDrops) drops.push_back({id, 1});
+        addChild(make<RewardRow>(drops, RewardRow::Options{.width = 352}), Vec2{kAround + 176, kFoot / 2});
+        addChild(ui::newLabel(which.scroll, {.size = 20, .color = ui::color::def}), Vec2{size.width - 290, kFoot / 2})
+            ->setAnchorPoint({0.5f, 0.5f});
+        button_ = addChild(ui::newRedButton("领取奖励", {170, 56}), Vec2{size.width - kAround - 85, kFoot / 2});
+        button_->setName("claim");
+        button_->setCoolingTime(1);
+        button_->onClick([this] {
+            if (goal_.state == Goal::Ready) claim(goal_.getClaim());
+            else NotifyOnScreen::add(goal_.state == Goal::Taken ? "已经领取过该奖励" : "尚未达成");
+        });
+    }
+
+private:
+    void showBosses(const random_bossRow& row, Size room) {
+        const int count = std::min(kShownBosses, int(row.monsterId.size()));
+        const float wide = (room.width - 8 * float(count - 1)) / float(std::max(1, count));
+        for (int i = 0; i < count; ++i) {
+            auto* stage = addChild(make<Stage>(Size{wide, room.height}),
+                                   Vec2{(wide + 8) * float(i) + wide / 2, kFoot + kLinks + 8 + room.height / 2});
+            stage->setAnchorPoint({0.5f, 0.5f});
+            stage->show(row.monsterId[size_t(i)]);
+        }
+    }
+    void addJourneys(float y, float width) {
+        addChild(ui::newLabel("快捷传送：", {.size = 20}), Vec2{kAround, y})->setAnchorPoint({0, 0.5f});
+        float x = 150;
+        for (const Journey& journey : kJourneys) {
+            const auto go = [this, npc = journey.npc] {
+                askToTravel(npc, [self = Ref<Page>(this)] {
+                    if (self) self->leave();
+                });
+            };
+            addChild(make<LblBtnLineView>(LblBtnLineView::Options{.text = journey.name, .fontSize = 20, .onClick = go}),
+                     Vec2{x + 80, y});
+            x += (width - 150) / float(std::size(kJourneys));
+        }
+    }
+    void show(const EventRecord& now) override {
+        goal_ = now.goals.empty() ? Goal() : now.goals.front();
+        button_->setString(goal_.state == Goal::Taken ? "已领取" : "领取奖励");
+        button_->setGrey(goal_.state != Goal::Ready);
+        ui::setRedPoint(*button_, goal_.state == Goal::Ready);
+    }
+    Goal goal_;
+    UIButton* button_;
+};
+
+}  // namespace
+
+EventPage::Maker randomBossPage(RandomBoss which) {
+    return [which](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, which); };
+}

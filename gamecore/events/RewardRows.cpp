@@ -1,0 +1,140 @@
+#include "gamecore/events/RewardRows.h"
+
+#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/Nothing.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr float kGap = 4, kAround = 14, kCaption = 34, kBar = 10;
+constexpr Size kButton{136, 52};
+
+/// Where things stand in a row: beside each other, or in half a page the words above the rest.
+struct Shape {
+    float high, text, textY, rewards, rewardsX, scale;
+    static Shape of(float width) {
+        if (width < 520) {
+            const float rewards = width - kButton.width - 3 * kAround;
+            return {128, width - 2 * kAround, 104, rewards, kAround + rewards / 2, 0.9f};
+        }
+        const float text = std::min(260.f, width * 0.3f), rewards = width - text - kButton.width - 4 * kAround;
+        return {96, text, 48, rewards, 2 * kAround + text + rewards / 2, 1};
+    }
+};
+
+class GoalCell : public Node {
+public:
+    GoalCell(float width, const RewardRows::Options& options)
+        : Node({width, Shape::of(width).high}), options_(options), shape_(Shape::of(width)) {
+        const bool isTall = shape_.high > 100;
+        const float low = isTall ? 46 : shape_.high / 2;
+        rewards_ =
+            addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = shape_.rewards, .scale = shape_.scale}),
+                     Vec2{shape_.rewardsX, low});
+        prize_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::gold}), Vec2{shape_.rewardsX, low});
+        prize_->setAnchorPoint({0.5f, 0.5f});
+        button_ = addChild(ui::newGreenButton("", kButton), Vec2{width - kAround - kButton.width / 2, low});
+        button_->setName("claim");
+        button_->onClick([this] { press(); });
+    }
+
+    void show(const Goal& goal) {
+        if (goal.id != goal_.id || goal.state != goal_.state) button_->setCoolingTime(1);  // a second tap: refused
+        if (goal.picture != goal_.picture || !text_) showPicture(goal.picture);
+        goal_ = goal;
+        setName("goal" + std::to_string(goal.id));
+        text_->setString(wordsOf(goal));
+        rewards_->setVisible(!goal.rewards.empty());
+        rewards_->setGoods(goal.rewards);
+        prize_->setString(goal.rewards.empty() ? goal.prize : "");
+        const bool leads = goal.state == Goal::Ahead && options_.go;
+        const std::string* const kWords[] = {leads ? &options_.way : &options_.ahead, &options_.ready, &options_.taken,
+                                             &options_.gone};
+        button_->changeBtnImg(ui::facesOf(leads ? "blueBtn" : "greenBtn"));
+        button_->setString(*kWords[goal.state]);
+        button_->setGrey(goal.state != Goal::Ready && !leads);
+        ui::setRedPoint(*button_, goal.state == Goal::Ready);
+    }
+
+private:
+    static std::string wordsOf(const Goal& goal) {
+        std::string words = goal.text;
+        const auto line = [&](Color colour, const std::string& text) {
+            words += (words.empty() ? "" : "<br/>") + HtmlUtil::font(text, colour, 18);
+        };
+        if (goal.target > 0)
+            line(goal.progress < goal.target ? ui::color::plain : ui::color::green,
+                 "进度：" + std::to_string(std::min(goal.progress, goal.target)) + "/" + std::to_string(goal.target));
+        if (goal.left >= 0 && goal.state != Goal::Taken)
+            line(goal.left > 0 ? ui::color::yellow : ui::color::red, "奖励剩余：" + std::to_string(goal.left) + "份");
+        return words;
+    }
+    void showPicture(const std::string& path) {
+        for (Node* old : {std::exchange(picture_, nullptr), static_cast<Node*>(text_)})
+            if (old) old->removeSelf();
+        float at = kAround;
+        if (!path.empty() && (picture_ = addChild(ui::newSpr(path)))) {
+            constexpr float kMost = 72;
+            const Size size = picture_->getContentSize();
+            const float scale = std::min({1.f, kMost / size.width, kMost / size.height});
+            picture_->setScale(scale);
+            picture_->setPosition(kAround + kMost / 2, shape_.textY);
+            at += kMost + 10;
+        }
+        const float room = shape_.text - (at - kAround);
+        text_ =
+            addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = room, .fontSize = 20}), Vec2{at, shape_.textY});
+        text_->setAnchorPoint({0, 0.5f});
+    }
+    void press() {
+        if (goal_.state == Goal::Ready) options_.claim(goal_);
+        else if (goal_.state == Goal::Ahead && options_.go) options_.go(goal_);
+        else
+            NotifyOnScreen::add(goal_.state == Goal::Ahead   ? options_.missing
+                                : goal_.state == Goal::Taken ? "已经领取过该奖励"
+                                                             : "奖励已经领完了");
+    }
+
+    const RewardRows::Options& options_;
+    const Shape shape_;
+    Goal goal_;
+    HtmlLabel* text_ = nullptr;
+    RewardRow* rewards_;
+    Label* prize_;
+    UIButton* button_;
+    Node* picture_ = nullptr;
+};
+
+}  // namespace
+
+RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
+    Size view{options_.size.width - kBar, options_.size.height};
+    if (!options_.caption.empty()) {
+        view.height -= kCaption;
+        addChild(ui::newCaption(options_.caption, 24), Vec2{view.width / 2, view.height + kCaption / 2});
+    }
+    const float columns = float(std::max(1, options_.columns));
+    const float width = (view.width - kGap * (columns - 1)) / columns, high = Shape::of(width).high;
+    list_ = addChild(ui::newSimpleTableview(
+        {.viewSize = view,
+         .cellSize = {width, high},
+         .gap = options_.columns > 1 ? kGap : ui::gapOfWholeRows(view.height, high, kGap),
+         .columns = options_.columns,
+         .selected = 0,
+         .off = "#common/celBg1_1.png",
+         .scrollBar = true},
+        [this, width] { return make<GoalCell>(width, options_); },
+        [this](GoalCell& cell, int i) { cell.show(goals_[size_t(i) - 1]); }));
+    nothing_ = addChild(ui::newNothing(options_.nothing, "#nothing/bag.png"), Vec2{view.width / 2, view.height / 2});
+    nothing_->setVisible(false);
+}
+
+void RewardRows::show(std::vector<Goal> goals) {
+    goals_ = options_.sorted ? Goals::sorted(std::move(goals)) : std::move(goals);
+    nothing_->setVisible(goals_.empty());
+    list_->flushView(int(goals_.size()));
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include <functional>
+
+#include "gamecore/events/Goal.h"
+#include "gamecore/ui/BaseLayer.h"
+
+class TableView;
+
+/// Goals under each other, each with what it brings and its button. Pages of an event window have them from
+/// `rewardPage`; elsewhere:
+///     rows_ = layout.add(this, make<RewardRows>(RewardRows::Options{.size = {876, 440}, .claim = …}), "rows");
+///     rows_->show(goals);
+class RewardRows : public Node {
+public:
+    struct Options {
+        Size size{};
+        std::function<void(const Goal&)> claim{};
+        // words of each state
+        std::string ready = "领 取", ahead = "领 取", taken = "已领取", gone = "已领完";
+        std::string missing = "尚未达成";       // said at a tap on what is ahead
+        std::string way{};                      // where such a tap leads instead: "前往充值"
+        std::function<void(const Goal&)> go{};  // and how
+        std::string caption{};                  // over the list, where a page has two
+        std::string nothing = "暂时没有奖励";   // in place of an empty one
+        int columns = 1;
+        bool sorted = true;  // what can be taken comes first; else in the order that is given
+    };
+    explicit RewardRows(Options options);
+    void show(std::vector<Goal> goals);
+
+private:
+    Options options_;
+    std::vector<Goal> goals_;
+    TableView* list_;
+    Node* nothing_;
+};

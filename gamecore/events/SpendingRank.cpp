@@ -1,0 +1,119 @@
+#include "gamecore/events/SpendingRank.h"
+
+#include <algorithm>
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr float kHead = 104, kRow = 88, kGap = 4, kAround = 14, kPlace = 60, kName = 190;
+constexpr Size kButton{136, 52};
+
+class PlaceCell : public Node {
+public:
+    explicit PlaceCell(float width) : Node({width, kRow}) {
+        place_ =
+            addChild(ui::newLabel("", {.size = 26, .color = ui::color::gold}), Vec2{kAround + kPlace / 2, kRow / 2});
+        place_->setAnchorPoint({0.5f, 0.5f});
+        name_ = addChild(ui::newLabel("", {.size = 20}), Vec2{2 * kAround + kPlace, kRow / 2});
+        name_->setAnchorPoint({0, 0.5f});
+        const float room = width - kPlace - kName - 4 * kAround;
+        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room, .scale = 0.9f}),
+                            Vec2{width - kAround - room / 2, kRow / 2});
+    }
+    void show(const SpendingRank::Prize& prize, const std::vector<Ranked>& ranking) {
+        const auto who = std::ranges::find(ranking, prize.place, &Ranked::place);
+        const bool isVacant = who == ranking.end() || who->name.empty();
+        place_->setString(std::to_string(prize.place));
+        name_->setString(isVacant ? "虚位以待" : who->name);
+        name_->setColor(isVacant                         ? ui::color::grey
+                        : who->role == DataGlobal().myId ? ui::color::green
+                                                         : ui::color::def);
+        rewards_->setGoods(prize.rewards);
+    }
+
+private:
+    Label *place_, *name_;
+    RewardRow* rewards_;
+};
+
+class Page : public EventPage {
+public:
+    Page(const Place& place, const SpendingRank& how) : EventPage(place), how_(how), prizes_(how.prizes()) {
+        addHead();
+        const Size view{place.size.width - 10, place.size.height - kHead - kGap};
+        list_ = addChild(ui::newSimpleTableview(
+            {.count = int(prizes_.size()),
+             .viewSize = view,
+             .cellSize = {view.width, kRow},
+             .gap = ui::gapOfWholeRows(view.height, kRow, kGap),
+             .selected = 0,
+             .off = "#common/celBg1_1.png",
+             .scrollBar = true},
+            [width = view.width] { return make<PlaceCell>(width); },
+            [this](PlaceCell& cell, int i) { cell.show(prizes_[size_t(i) - 1], event.get(type).ranking); }));
+    }
+
+private:
+    void addHead() {
+        const Size size = getContentSize();
+        const float middle = size.height - kHead / 2;
+        addChild(ui::new9Spr("#common/smallBj.png", {size.width, kHead}), Vec2{size.width / 2, middle}, -1);
+        const float words = 330, room = size.width - words - kButton.width - 4 * kAround;
+        words_ = addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = words, .fontSize = 20, .lineGap = 4}),
+                          Vec2{kAround, middle});
+        words_->setAnchorPoint({0, 0.5f});
+        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),
+                            Vec2{2 * kAround + words + room / 2, middle});
+        button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, middle});
+        button_->setName("claim");
+        button_->onClick([this] { press(); });
+    }
+
+    void show(const EventRecord& now) override {
+        list_->flushView();
+        const auto goals = Goals::joined(how_.goals(), now.goals);
+        if (goals.empty()) return;
+        const auto open = std::ranges::find_if(goals, [](const Goal& goal) { return goal.state != Goal::Taken; });
+        const Goal& goal = open == goals.end() ? goals.back() : *open;
+        if (goal.id != goal_.id || goal.state != goal_.state) button_->setCoolingTime(1);
+        goal_ = goal;
+        const auto gold = [](int64_t n) { return HtmlUtil::font(std::to_string(n) + "元宝", ui::color::yellow, 20); };
+        const auto own = std::ranges::find(now.ranking, DataGlobal().myId, &Ranked::role);
+        words_->setString("再消费" + gold(std::max<int64_t>(0, goal.target - now.total)) + "得个人奖励<br/>累计消费：" +
+                          gold(now.total) + "<br/>我的排行：" +
+                          (own == now.ranking.end()
+                               ? HtmlUtil::font("未上榜", ui::color::red, 20)
+                               : HtmlUtil::font("第" + std::to_string(own->place) + "名", ui::color::green, 20)));
+        rewards_->setGoods(goal.rewards);
+        button_->setString(goal.state == Goal::Ready ? "领取奖励" : goal.state == Goal::Taken ? "已领取" : "立即充值");
+        button_->setGrey(goal.state == Goal::Taken);
+        ui::setRedPoint(*button_, goal.state == Goal::Ready);
+    }
+    void press() {
+        if (goal_.state == Goal::Ready) return claim(goal_.getClaim());
+        if (goal_.state == Goal::Taken || !how_.recharge) return;
+        const Ref<Page> self(this);
+        how_.recharge();
+        if (self) leave();
+    }
+
+    const SpendingRank how_;
+    const std::vector<SpendingRank::Prize> prizes_;
+    Goal goal_;
+    TableView* list_;
+    HtmlLabel* words_;
+    RewardRow* rewards_;
+    UIButton* button_;
+};
+
+}  // namespace
+
+EventPage::Maker spendingRank(SpendingRank how) {
+    return [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); };
+}

@@ -1,0 +1,98 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "gamecore/config/Cells.h"
+#include "practice/Calendar.h"
+
+class Player;
+
+/// An event that rewards what one does: declared here, it counts, keeps who took what, shows its button in its season
+/// and tells page and dots anew after each deed and each claim. README.md has a whole one.
+class Campaign {
+public:
+    struct Goal {
+        int id = 0;
+        int64_t target = 1;
+        std::vector<Reward> rewards;
+        int places = 0;  // so many get it; 0: everybody
+    };
+    struct Page {
+        int type = 0;
+        std::string counter;  // of World::count, since the event began: "recharge" "spend" "login" "kill" …
+        std::function<std::vector<Goal>(Player& p)> goals;  // of today
+        bool daily = false;                                 // count and claims begin anew at midnight
+        std::function<int64_t(Player& p)> progress{};       // in place of a counter: his level, his rebirth
+    };
+    enum Status : int32_t { Ahead, Ready, Taken, Gone };
+    struct State {
+        int id;
+        Status status;
+        int64_t progress;
+        int left;  // -1: no limit
+    };
+    struct Answer {
+        int type = 0;
+        int64_t start = 0, end = 0, total = 0;  // in unixTime()
+        std::vector<State> goals;
+        /// As records of a message that have `id` or `key`, `status` or `val`, and what else they know of.
+        template <class Entry>
+        std::vector<Entry> as() const;
+    };
+    struct Options {
+        std::string season;  // of the calendar
+        int icon = 0;        // row of `activityIcons2`
+        std::vector<Page> pages;
+        std::function<void(Player& p, const Answer& page)> tell;
+        std::function<void(Player& p, const std::vector<int32_t>& types)> tellReady{};  // where something waits
+    };
+
+    static Campaign& start(World& world, Options options);  // lives as long as the world
+    Campaign(const Campaign&) = delete;
+    Campaign& operator=(const Campaign&) = delete;
+
+    bool isOn() { return bool(run()); }
+    void ask(Player& p, int type);           // he opens a page
+    int claim(Player& p, int type, int id);  // 0, or why not; what it brings is given
+    Answer answer(Player& p, int type);
+    std::vector<int32_t> getReady(Player& p);  // types
+    void takePlace(int type, int id);          // somebody else was faster
+
+private:
+    Campaign(World& world, Options options) : world_(world), options_(std::move(options)) {}
+    Calendar::Run run() { return Calendar::now(world_, options_.season); }
+    const Page* find(int type) const;
+    int64_t progressOf(Player& p, const Page& page, const Calendar::Run& run);
+    struct Claims;
+    Claims& claimsOf(auto& whose, const Page& page, const Calendar::Run& run);
+    void tellAll(Player& p, const std::string& counter);
+    void tellReady(Player& p);  // when it is another answer than before
+    void turnIcon();
+
+    World& world_;
+    const Options options_;
+    std::set<std::pair<int64_t, int>> asked_;        // who looked at which pages
+    std::map<int64_t, std::vector<int32_t>> ready_;  // as they heard it last
+    int shows_ = -1;                                 // the button; -1: not known yet
+};
+
+template <class Entry>
+std::vector<Entry> Campaign::Answer::as() const {
+    std::vector<Entry> all;
+    for (const State& state : goals) {
+        Entry e;
+        if constexpr (requires { e.id; }) e.id = state.id;
+        else e.key = state.id;
+        if constexpr (requires { e.status; }) e.status = state.status;
+        else e.val = state.status;
+        if constexpr (requires { e.progress; }) e.progress = decltype(e.progress)(state.progress);
+        else if constexpr (requires { e.finish_data; }) e.finish_data = decltype(e.finish_data)(state.progress);
+        if constexpr (requires { e.remain_num; }) e.remain_num = state.left;
+        else if constexpr (requires { e.left_num; }) e.left_num = state.left;
+        all.push_back(std::move(e));
+    }
+    return all;
+}

@@ -1,5 +1,6 @@
 // Timed activities: they begin, call everybody, and end.
 #include "gameconfig/activity.h"
+#include "gameconfig/activityplay.h"
 #include "gameconfig/npcBaseVo.h"
 #include "practice/Events.h"
 #include "practice/World.h"
@@ -56,6 +57,20 @@ void Event::end(World& world, int id) {
     if (const Event* event = eventOf(id)) event->turn(world, id, false);
 }
 
+static const Kept<std::map<int, int64_t>> joined{"joined events"};  // until when the last one of each went on
+void Event::join(World& world, Player& p, int id) {
+    const int64_t end = endOf(world, id);
+    if (end && std::exchange(joined(p)[id], end) != end) world.countKind(p, "event", id);
+}
+
+/// Their floors and forts are numbered on from the first one.
+static bool isPlaceOf(int id, int map) {
+    const auto* row = gameconfig::activity[id];
+    return row && map != kCity && std::ranges::any_of(gameconfig::activityplay.rows(), [&](const auto& play) {
+               return play.actName == row->actName && play.actMapId / 1000 == map / 1000;
+           });
+}
+
 /// By the table of activities; who waits for one is told a little before.
 static void beginWhatIsDue(World& world) {
     for (const Event& event : Event::all()) {
@@ -87,6 +102,10 @@ void Event::step(World& world) {
 FAMILY(activity) {
     world.onEnter.push_back([&world](Player& p) {
         for (const auto& [id, end] : times(world).ends) p.send(m_activity_start_toc{.id = id});
+    });
+    world.onArrive.push_back([&world](Player& p) {
+        for (const auto& [id, end] : times(world).ends)
+            if (isPlaceOf(id, p.map->id)) Event::join(world, p, id);
     });
     requests.on<m_activity_deliver_tos>([&world](Player& p, const m_activity_deliver_tos& m) {
         const auto* row = gameconfig::activity[m.id];

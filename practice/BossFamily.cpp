@@ -43,7 +43,7 @@ m_world_boss_fb_info_toc report(const worldBossRow& row, const Map& map) {
 void leaveSpoils(World& world, const worldBossRow& row, Map& map, Tile at, const Player* killer = nullptr) {
     const auto* greatest = gameconfig::monsterVO[row.monsters[0]];
     for (Player* p : std::vector(map.players))
-        if (greatest && p != killer) world.gainExp(*p, greatest->exp);
+        if (greatest && p != killer) world.gainExp(*p, greatest->exp), world.countKind(*p, "boss", greatest->level);
     for (size_t i = 1; i < row.desc.size(); ++i)  // the first is experience
         world.drop(map, {at.x + int(i % 3) * 2 - 2, at.y + int(i / 3) * 2 - 1}, row.desc[i], 1, false, 0);
 }

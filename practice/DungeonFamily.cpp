@@ -286,6 +286,7 @@ FAMILY(dungeon) {
             if (Dungeons::left(p, m.map_id) <= 0) return refuse("你今天不能再进入这个地图了");
             if (world.pay(p, Money::AnyGold, row->weituo_gold)) return refuse("元宝不足");
             ++entries(p).used[m.map_id];
+            world.countKind(p, "dungeon", m.map_id);
             sweeper->second(p);
             return p.send(m_copy_sweep_toc{.action_type = m.action_type, .map_id = m.map_id});
         }
@@ -302,6 +303,7 @@ FAMILY(dungeon) {
                 return refuse("元宝不足");
             if (item) world.takeItems(p, item, count);
             ++entries(p).used[m.map_id];
+            world.countKind(p, "dungeon", m.map_id);
             ++unpaid;
         } else {
             if (unpaid <= 0) return refuse("没有可领取的奖励");

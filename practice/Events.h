@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+class Player;
 class World;
 
 /// What begins by itself for everybody. When, says its row in `activity`, in the quick day of events; how long it lasts
@@ -23,6 +24,8 @@ struct Event {
     static bool begin(World& world, int id);  // false: there is none of that id
     static void end(World& world, int id);
     static int64_t endOf(World& world, int id);  // in unixTime(); 0: it doesn't run
+    /// He takes part: counted once each time. Who comes to a land where `activityplay` places it does so by that.
+    static void join(World& world, Player& player, int id);
 };
 #define EVENT(name, seconds, ...)                                               \
     static void event_##name(World& world, int id, bool begins);                \

@@ -63,6 +63,7 @@ static void kill(World& world, Player& killer, Map& map, Beast& b) {
     const int typeId = b.row->typeid_;  // whoever hears of it may bring others
     teach(world, killer, b);
     world.count(killer, "kill");
+    if (constexpr int kBoss = 6; b.row->displayColor >= kBoss) world.countKind(killer, "boss", b.row->level);
     for (auto& told : world.onKill) told(killer, typeId);
 }
 

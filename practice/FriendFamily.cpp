@@ -33,21 +33,22 @@ void put(Player& p, const p_friend& who) {
     std::erase_if(all, [&](auto& f) { return f.roleid == who.roleid && (f.type != Friend || who.type != Enemy); });
     all.push_back(who);
 }
-void befriend(Player& a, Player& b) {
+void befriend(World& world, Player& a, Player& b) {
     for (const auto& [one, other] : {std::pair(&a, &b), std::pair(&b, &a)}) {
         if (!one->account) continue;
         put(*one, seen(*other, Friend));
+        world.count(*one, "friend");
         one->send(m_friend_accept_toc{.succ = true, .friend_info = seen(*other, Friend)});
     }
 }
 bool isAsking(Player& p, const std::string& name) {
     return std::erase_if(known(p).asking, [&](auto& f) { return f.rolename == name; }) > 0;
 }
-bool asks(Player& from, Player& p) {
+bool asks(World& world, Player& from, Player& p) {
     auto& k = known(p);
     const auto is = [&](auto& f) { return f.roleid == from.id; };
     if (std::any_of(k.all.begin(), k.all.end(), is) || std::any_of(k.asking.begin(), k.asking.end(), is)) return false;
-    if (p.account && p.account->config.auto_accept_friend) return befriend(from, p), true;
+    if (p.account && p.account->config.auto_accept_friend) return befriend(world, from, p), true;
     k.asking.push_back(seen(from, Friend));
     p.send(m_friend_request_toc{.succ = true, .name = from.name, .friend_info = seen(from, Friend)});
     return true;
@@ -86,15 +87,15 @@ FAMILY(friends) {
             if (f.roleid == other->id && f.type == Friend)
                 return p.send(m_friend_request_toc{.reason = "对方已经是您的好友"});
         p.send(m_friend_request_toc{.succ = true, .return_self = true, .name = other->name});
-        if (isAsking(p, other->name)) befriend(p, *other);
-        else if (other->session) asks(p, *other);
+        if (isAsking(p, other->name)) befriend(world, p, *other);
+        else if (other->session) asks(world, p, *other);
         else known(p).asked.push_back(other->name);
     });
     requests.on<m_friend_accept_tos>([&world](Player& p, const m_friend_accept_tos& m) {
         Player* other = find(world, m.name, 0);
         if (!other) return p.send(m_friend_accept_toc{.reason = "对方不在线"});
         if (!isAsking(p, m.name)) return p.send(m_friend_accept_toc{.reason = "请求已失效"});
-        befriend(p, *other);
+        befriend(world, p, *other);
     });
     requests.on<m_friend_refuse_tos>([&world](Player& p, const m_friend_refuse_tos& m) {
         if (!isAsking(p, m.name)) return p.send(m_friend_refuse_toc{.reason = "请求已失效"});
@@ -126,7 +127,7 @@ FAMILY(friends) {
             for (const auto& name : std::exchange(known(*p).asked, {})) {
                 Player* other = find(w, name, 0);
                 if (!other || name == kProud) p->send(m_friend_refuse_toc{.succ = true, .name = name});
-                else befriend(*p, *other);
+                else befriend(w, *p, *other);
             }
         }
     });
@@ -134,7 +135,7 @@ FAMILY(friends) {
 
 APPROACH(friends) {
     for (Player* other : p.map->players)
-        if (!other->session && other->name != kProud && asks(*other, p)) return true;
+        if (!other->session && other->name != kProud && asks(world, *other, p)) return true;
     return false;
 }
 /// `gm enemy`: somebody has killed him.

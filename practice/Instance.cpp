@@ -56,9 +56,10 @@ void Instance::nextWave() {
 void Instance::end(bool won) {
     if (isOver()) return;
     over_ = now();
-    if (!plan_.onEnd) return;
-    for (Player* p : std::vector(map_->players))
-        if (p->account) plan_.onEnd(*this, *p, won);
+    for (Player* p : std::vector(map_->players)) {
+        if (p->account && won) world_.countKind(*p, "dungeon", map_->id);
+        if (p->account && plan_.onEnd) plan_.onEnd(*this, *p, won);
+    }
 }
 
 void Instance::leave(Player& p) {

@@ -132,6 +132,7 @@ void doErrand(World& world, Player& p, p_mission& m, const missionRow& row, int 
         world.gainExp(p, int64_t(reward->exp) * times);
         if (reward->num) world.give(p, reward->reward, int64_t(reward->num) * times, reward->bind);
         ++errands(p).done;
+        world.count(p, "errand");
         renew(p, m);
         if (m.succ_times >= kErrandsADay) set(m, CannotAccept);
     } else if (option == AtOnce) {
@@ -268,6 +269,9 @@ FAMILY(gather) {
         if (!thing || thing->isDead() || !thing->isThing() || distance(thing->tile, p.tile) > 2)
             return p.send(m_monster_touch_toc{.err_code = 1, .reason = "离得太远了"});
         if (const auto it = touches().find(ask.status); it != touches().end()) return it->second(world, p, *thing);
+        if (const auto guard = guards().find(thing->row->typeid_); guard != guards().end())
+            if (const std::string why = guard->second(p); !why.empty())
+                return p.send(m_monster_touch_toc{.err_code = 1, .reason = why});
         if (ask.status == Begin) return p.send(m_monster_touch_toc{.status = Begin, .countdown = 2500});
         thing->hp = 0;
         thing->backAt = now() + thing->row->rebirthTime;

@@ -190,6 +190,10 @@ void World::count(Player& p, const std::string& what, int64_t amount) {
     }
     for (auto& told : onCount) told(p, what, amount);
 }
+void World::countKind(Player& p, const std::string& what, int64_t kind, int64_t amount) {
+    count(p, what, amount);
+    count(p, what + ' ' + std::to_string(kind), amount);
+}
 int64_t World::counted(Player& p, const std::string& what, int64_t sinceDay) {
     auto& days = counts(p)[what];
     int64_t sum = 0;

@@ -72,6 +72,7 @@ Shops::Refused Shops::buy(World& world, Player& p, const shop2Row& offer, int nu
     if (!hasRoom(p, *item, num)) return {Refusal::Failed, "背包已满"};
     if (const int missing = world.pay(p, moneyOf(offer.currency), priceOf(offer, num))) return {missing};
     count(p, offer.goodsId, num);
+    world.countKind(p, "buy", offer.shopId, num);
     give(world, p, *item, num, offer.isBind);
     return {};
 }

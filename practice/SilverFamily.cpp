@@ -64,6 +64,7 @@ FAMILY(silver) {
         if (times > 1 && p.account->role.attr.super_vip_level <= 0) return "VIP1可领取多倍";
         if (times > 1 && world.pay(p, Money::AnyGold, row->muti_gold[1])) return "元宝不足";
         visits().erase(p.id);
+        world.countKind(p, "dungeon", kField);
         for (int i = 0; i < std::min(times, 2); ++i) world.give(p, reward);
         if (Instance* field = Instance::of(world, p)) field->leave(p);
         return {};
@@ -74,6 +75,7 @@ FAMILY(silver) {
         if (visit == visits().end()) return;
         const auto reward = rewardOf(visit->second.total_purity);
         visits().erase(visit);
+        if (!reward.empty()) world.countKind(p, "dungeon", kField);
         world.give(p, reward);
     });
     world.onKill.push_back([&world](Player& p, int typeId) {

@@ -54,6 +54,7 @@ std::vector<p_team_role> listOf(World& world, const Team& team) {
 }
 
 void belong(World& world, Player& p, int64_t team) {
+    if (team) world.count(p, "team");
     if (p.account) world.set(p, "team_id", team);
     else if (p.map)
         p.map->tell(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = kTeamId, .new_value = team}}});

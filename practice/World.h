@@ -73,6 +73,8 @@ public:
 
     // What he did, by day and in all: "recharge" "spend" "kill" "draw" "login" "quest", and any other name
     void count(Player& player, const std::string& what, int64_t amount = 1);
+    /// "boss" and "boss 70"
+    void countKind(Player& player, const std::string& what, int64_t kind, int64_t amount = 1);
     int64_t counted(Player& player, const std::string& what, int64_t sinceDay = 0);  // today(): only today's
 
     /// What makes a hero strong: world.strength.push_back([](Player& p, p_role_fight& f) { f.max_attack += … });

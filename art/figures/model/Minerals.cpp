@@ -129,12 +129,51 @@ Sculpture grave() {
     return s;
 }
 
+/// Boards of red lacquer between bands of `metal`, under a round lid.
+Sculpture chest(Colour metal) {
+    Sculpture s;
+    constexpr float wide = 0.44f, deep = 0.30f, high = 0.34f, arch = 0.22f;
+    const auto boards = [=](float u, float v) {
+        const float x = std::abs(2 * u - 1), band = std::min(std::abs(x - 0.56f), 1 - x), rim = std::min(v, 1 - v);
+        if (band < 0.10f || rim < 0.10f) return Finish{metal * 0.95f, 0.6f, 0, 0.02f};
+        const float seam = std::abs(std::remainder(v * 3, 1.f));
+        return Finish{Colour{0.52f, 0.13f, 0.09f} * (seam < 0.07f ? 0.35f : 0.85f + 0.2f * noise(u * 30, v * 5, 2)),
+                      0.3f, 0, 0};
+    };
+    const Vec inside{0, high / 2, 0};
+    const auto corner = [=](float x, float y, float z) { return Vec{x * wide, y * high, z * deep}; };
+    for (const float z : {-1.f, 1.f})
+        s.facet(corner(-1, 0, z), corner(1, 0, z), corner(1, 1, z), corner(-1, 1, z), inside, boards);
+    for (const float x : {-1.f, 1.f})
+        s.facet(corner(x, 0, -1), corner(x, 0, 1), corner(x, 1, 1), corner(x, 1, -1), inside, boards);
+    constexpr int kStaves = 8;
+    const auto stave = [=](int i, float x) {
+        const float a = pi * float(i) / kStaves;
+        return Vec{x * wide * 1.03f, high + arch * std::sin(a), deep * 1.05f * std::cos(a)};
+    };
+    for (int i = 0; i < kStaves; ++i) {
+        s.facet(stave(i, -1), stave(i, 1), stave(i + 1, 1), stave(i + 1, -1), inside, [=](float u, float v) {
+            const float x = std::abs(2 * u - 1);
+            const bool isBand = std::abs(x - 0.56f) < 0.10f || x > 0.90f || i == 0 || i == kStaves - 1;
+            return Finish{isBand ? metal : Colour{0.60f, 0.15f, 0.10f} * (v < 0.08f ? 0.5f : 1), 0.5f, 0, 0};
+        });
+        for (const float x : {-1.f, 1.f})
+            s.facet(stave(i, x), stave(i + 1, x), {x * wide, high, 0}, {x * wide, high, 0}, inside,
+                    plain(i % 2 ? metal * 0.8f : Colour{0.45f, 0.11f, 0.08f}, 0.3f));
+    }
+    s.ball({0, high, deep * 1.08f}, {0.075f, 0.10f, 0.05f}, plain(metal * 1.15f, 0.8f, 0.1f));  // its lock
+    s.ball({0, high - 0.02f, deep * 1.08f + 0.05f}, {0.016f, 0.032f, 0.012f}, plain({0.1f, 0.06f, 0.04f}));
+    s.turn({0, 1, 0}, 0.5f);  // one sees how deep it is
+    return s;
+}
+
 }  // namespace
 
 std::optional<Sculpture> mineral(const std::string& kind, Colour colour) {
     if (kind == "crystals") return crystals(colour);
     if (kind == "ore") return ore(colour);
     if (kind == "grave") return grave();
+    if (kind == "chest") return chest(colour);
     return {};
 }
 

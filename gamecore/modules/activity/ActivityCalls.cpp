@@ -57,6 +57,17 @@ constexpr Call kCalls[] = {
     {.id = 41, .may = [] { return map() == 100002; }, .opens = "OPEN_CLOSE_CROSS_SERVER_ONE_VS_ONE_VIEW"},
 };
 
+/// Those of all servers; their times have rows of their own.
+constexpr struct {
+    std::string_view name;
+    const char* opens;
+    int index = 0;
+} kWindows[] = {{"跨服行会战", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 4},
+                {"跨服大乱斗", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 3},
+                {"跨服英雄会", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 2},
+                {"跨服争霸赛", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 5},
+                {"帝王古秘", "OPEN_CLOSE_CS_FAMILYBOSS_VIEW"}};
+
 const Call* callOf(const activityRow& row) {
     for (const Call& call : kCalls)
         if (call.id ? call.id == row.id : call.npc == row.npcId) return &call;
@@ -92,6 +103,12 @@ void ActivityCalls::goThere(const activityRow& row) {
 
 void ActivityCalls::openWindow(const char* event, int index) {
     if (!Dispatcher::openByName(event, {false, index})) NotifyOnScreen::add("系统尚未开放");
+}
+
+bool ActivityCalls::openOwn(const activityRow& row) {
+    for (const auto& window : kWindows)
+        if (window.name == row.actName) return openWindow(window.opens, window.index), true;
+    return false;
 }
 
 void ActivityCalls::announce(const std::vector<std::string>& idAndMinutes) {

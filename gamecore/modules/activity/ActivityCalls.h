@@ -13,6 +13,10 @@ std::string question(const activityRow& row);
 void ask(const activityRow& row);
 void goThere(const activityRow& row);
 void openWindow(const char* event, int index = 0);  // or says that there is none yet
+/// Opens the window of one that has its own (or says that there is none yet). False: one travels to it.
+bool openOwn(const activityRow& row);
+constexpr int kChestsIcon = 12002;      // of the activities in which chests fall
+constexpr int kAmongChests = 10000218;  // a townsman where they do
 /// "… begins in 3 minutes", for those whom it concerns: its id and the minutes, as the server announces them.
 void announce(const std::vector<std::string>& idAndMinutes);
 

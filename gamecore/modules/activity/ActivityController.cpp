@@ -3,16 +3,20 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Calm.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/activity/ActivityEvents.h"
+#include "gamecore/modules/activity/ActivityModel.h"
 #include "gamecore/modules/activity/ActivityState.h"
+#include "gamecore/modules/activity/ActivityView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/MapTravel.h"
@@ -21,7 +25,7 @@
 
 namespace {
 
-constexpr int kCity = 100002, kBoxIcon = 12002;
+constexpr int kCity = 100002;
 constexpr int kJustNow = 300;  // seconds: who was asked isn't asked again because his line was cut
 
 ActivityState& state() { return ActivityState::getInstance(); }
@@ -67,7 +71,7 @@ void activity_start(const m_activity_start_toc& m) {
     if (!row) return;
     state().start(*row);
     tellNoticeSoon();
-    if (row->icon == kBoxIcon) {
+    if (row->icon == ActivityCalls::kChestsIcon) {
         state().hasActivityBox = row->level <= myRole().attr.level;
         return openBoxSoon();
     }
@@ -80,7 +84,7 @@ void activity_stop(const m_activity_stop_toc& m) {
     Dispatcher::dispatchEvent(EventType::ICON_STATUS_CHANGE);
     Dispatcher::dispatchEvent(EventType::MAINUI_ACTNOTICE_CHANGE);
     const auto* row = gameconfig::activity[m.id];
-    if (!row || row->icon != kBoxIcon) return;
+    if (!row || row->icon != ActivityCalls::kChestsIcon) return;
     state().hasActivityBox = false;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kClose);
 }
@@ -115,9 +119,22 @@ void netConnected(bool connected) {
     Dispatcher::dispatchEvent(EventType::MAINUI_ACTNOTICE_CHANGE);
 }
 
+void activity_list(const m_activity_list_toc& m) {
+    ActivityModel::getInstance().saveActivityList(m.actlist);
+    Dispatcher::dispatchEvent(EventType::ACTIVITY_LIST_UPDATE, std::exchange(state().isFirstList, false));
+}
+void activity_addtimes(const m_activity_addtimes_toc& m) {
+    ActivityModel::getInstance().updateActivityList({m.id, m.join_times, m.buy_times});
+    Dispatcher::dispatchEvent(EventType::ACTIVITY_LIST_UPDATE, false);
+}
+
 }  // namespace
 
 MODULE(activity) {
+    PanelManager::opens<ActivityView>(EventType::OPEN_CLOSE_ACTIVITY_VIEW);
+    ProtoManager::addListenServer(activity_list);
+    ProtoManager::addListenServer(activity_addtimes);
+    renewDaily([] { ProtoManager::send(m_activity_list_tos{}); });
     ProtoManager::addListenServer(activity_start);
     ProtoManager::addListenServer(activity_stop);
     ProtoManager::addListenServer(activity_deliver);

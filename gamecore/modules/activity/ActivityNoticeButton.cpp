@@ -29,14 +29,6 @@ constexpr struct {
     {12004, "zuanshiboss"},       {2013, "shijieboss"},        {2015, "qingdianboss"},       {2021, "xinghuiboss"},
     {2030, "rongyuzhizhan"},      {2031, "mijingshilian"},     {2032, "shuangbeiguaji"},     {5400, "yijieruqin"}};
 
-/// What a tap opens; all others ask "go there?".
-constexpr struct {
-    std::string_view name;
-    const char* opens;
-    int index = 0;
-} kWindows[] = {{"跨服行会战", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 4}, {"跨服大乱斗", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 3},
-                {"跨服英雄会", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 2}, {"跨服争霸赛", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 5},
-                {"帝王古秘", "OPEN_CLOSE_CS_FAMILYBOSS_VIEW"},      {"天降宝箱", "OPEN_CLOSE_ACTIVITY_BOX"}};
 constexpr int kAskServer[] = {13, 18, 21, 24, 48, 49, 50, 66, 69};
 
 std::string pictureOf(const activityRow& row) {
@@ -108,8 +100,9 @@ void ActivityNoticeButton::tap() {
         if (bubble_) bubble_->removeSelf();
         ActivityState::getInstance().guided.insert(row->id);
     }
-    for (const auto& window : kWindows)
-        if (window.name == row->actName) return ActivityCalls::openWindow(window.opens, window.index);
+    if (row->icon == ActivityCalls::kChestsIcon)
+        return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kOpen);
+    if (ActivityCalls::openOwn(*row)) return;
     if (std::find(std::begin(kAskServer), std::end(kAskServer), row->id) != std::end(kAskServer))
         ProtoManager::send(m_activity_check_tos{.id = row->id});
     else Dispatcher::dispatchEvent(EventType::MAINUI_CREATE_ACTNOTICE, row->id);

@@ -30,6 +30,7 @@ public:
     bool hasActivityBox = false;   // chests fall, and he may take part
     std::map<int, int64_t> asked;  // when he was last asked to go there
     Scope noticeSoon, boxSoon;
+    bool isFirstList = true;  // of today's counts since the client started
 
 private:
     int64_t whose_ = 0;

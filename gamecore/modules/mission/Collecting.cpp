@@ -10,6 +10,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mission/CollectBar.h"
+#include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
@@ -21,6 +22,7 @@
 namespace {
 
 enum Status { kBegin = 1, kDone };
+constexpr int kCity = 100002;
 constexpr int kCrystals = 530001;  // this map pays with something else, which tells of itself
 
 struct State {
@@ -58,6 +60,7 @@ void monster_touch(const m_monster_touch_toc& m) {
         NotifyOnScreen::add("采集失败");
     } else if (const int typeId = std::exchange(state().typeId, 0); typeId && GameGlobal().map.mapId != kCrystals) {
         NotifyOnScreen::add("恭喜你获得" + GameUtil::getMonsterName(typeId) + "x1");
+        if (GameGlobal().map.mapId == kCity) Dispatcher::dispatchEvent(EventType::M_MONSTER_TOUCH_TOC);
     }
     remove_progress();
 }

@@ -19,6 +19,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/systemOpen/SystemOpenTipView.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -134,8 +135,8 @@ void MainUIMissionView::onEnter() {
         showWithMainUI();
     });
     on(EventType::MAINUI_FUBEN_INFOR, [this](FubenPanel panel) {
-        if (panel != FubenPanel::Unfold) return;
-        inFuben_ = true;  // the instance's own panel takes the place
+        // a panel of the map takes the place; where quests go on it gives it back
+        inFuben_ = panel == FubenPanel::Unfold || GameUtil::isCopyFBMap();
         showWithMainUI();
     });
     const auto risen = [this] {  // duties of the day open with it, too

@@ -23,6 +23,7 @@ inline constexpr Event<MissionDialog> OPEN_CLOSE_MISSION_TASK_LOOP_VIEW{"OPEN_CL
 inline constexpr Event<bool> MISSION_LIST_UPDATE{"MISSION_LIST_UPDATE"};  // true: the whole list is new
 inline constexpr Event<int> MISSION_ROW_UPDATE{"MISSION_ROW_UPDATE"};     // only this quest got on
 inline constexpr Event<int> AUTO_DO_MISSION{"AUTO_DO_MISSION"};           // the player sets out for this quest
+inline constexpr Event<> M_MONSTER_TOUCH_TOC{"M_MONSTER_TOUCH_TOC"};      // he has gathered something in the city
 inline constexpr Event<OpenClose> OPEN_CLOSE_PKMODE_GUIDE_PANEL{"OPEN_CLOSE_PKMODE_GUIDE_PANEL"};
 inline constexpr Event<JipinShow> OPEN_CLOSE_JIPIN_SHOW_VIEW{"OPEN_CLOSE_JIPIN_SHOW_VIEW"};
 inline constexpr Event<JipinExpire> OPEN_CLOSE_JIPIN_EXPIRE_VIEW{"OPEN_CLOSE_JIPIN_EXPIRE_VIEW"};

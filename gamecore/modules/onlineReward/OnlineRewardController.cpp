@@ -5,17 +5,32 @@
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
 #include "gamecore/modules/onlineReward/OnlineRewardView.h"
+#include "gamecore/modules/onlineReward/RewardHallView.h"
 
-/// The hall's own pages are still to come: its buttons on the main screen stay away until then.
-static bool isThere(const OpenOnlineReward& what) {
-    if (!what.showSevenDayLogin) NotifyOnScreen::add("系统尚未开放");
-    return what.showSevenDayLogin;
+namespace {
+
+// the two forms of the hall
+constexpr Event<OpenClose> kHall{"OPEN_CLOSE_REWARD_HALL"}, kSevenDays{"OPEN_CLOSE_SEVEN_DAY_GIFTS"};
+
+bool hasPages(const OpenClose&) {
+    if (RewardHall::places().empty()) NotifyOnScreen::add("系统尚未开放");
+    return !RewardHall::places().empty();
 }
 
+void openClose(const OpenOnlineReward& what) {
+    if (what.close || what.showSevenDayLogin) Dispatcher::dispatchEvent(kSevenDays, what);
+    if (what.close || !what.showSevenDayLogin) Dispatcher::dispatchEvent(kHall, what);
+}
+
+}  // namespace
+
 MODULE(onlineReward) {
+    PanelManager::opens<RewardHallView>(kHall, {.may = hasPages});
+    PanelManager::opens<OnlineRewardView>(kSevenDays);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, openClose);
     for (const char* key : {"rewardsquare", "rewardsquare2"})
-        HudEntries::provide(key, {.isOpen = [] { return false; }});
-    PanelManager::opens<OnlineRewardView>(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, {.may = isThere});
+        HudEntries::provide(key,
+                            {.notice = RewardHall::notice, .isOpen = [] { return !RewardHall::places().empty(); }});
     Links::provide("SEVENDAY", [](const Links::Values&) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, OpenOnlineReward::sevenDays());
     });

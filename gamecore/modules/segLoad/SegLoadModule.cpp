@@ -15,6 +15,8 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/login/Endpoint.h"
+#include "gamecore/modules/onlineReward/RewardHall.h"
+#include "gamecore/modules/segLoad/ZiyuanjiazaiView.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/update/PackageArchive.h"
 #include "gamecore/update/PackageLoader.h"
@@ -123,6 +125,10 @@ bool SegLoadModule::forcereload() {
 bool SegLoadModule::isHere(int segment) { return !loadsSegments() || SegmentCache::isLoaded(segment); }
 
 MODULE(segLoad) {
+    RewardHall::provide(RewardHall::Packages,
+                        {.label = "资源加载",
+                         .make = [](Size room) { return make<ZiyuanjiazaiView>(room); },
+                         .notice = [] { return SettingModel::getInstance().isHasLoadedReward.value_or(false); }});
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         Loading& s = now();
         s.failed = 0;

@@ -7,6 +7,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/onlineReward/RewardHall.h"
 #include "gamecore/modules/segLoad/SegLoadModule.h"
 #include "gamecore/modules/setting/SettingController.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -20,6 +21,7 @@ static void updateNotice() {
     for (int n = 1; n <= Version().segments(); ++n)
         waits |= SegLoadModule::isHere(n) && std::find(claimed.begin(), claimed.end(), n) == claimed.end();
     model().setModel(&SettingModel::isHasLoadedReward, waits);
+    RewardHall::changed();
 }
 
 void SettingController::getPackageRewardOrQuery(int segment) {

@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "gamecore/modules/activity/ActivityModel.h"
+#include "gamecore/ui/BaseLayer.h"
+
+class TableView;
+
+/// A page of the hall: pictures, four to a row.
+class ActivityCards : public BaseLayer {
+public:
+    struct Card {
+        std::string name, picture, above, below;
+        int map = 0;    // behind the picture
+        int level = 0;  // from which on one may join
+        bool isLit = false, hasNews = false;
+        std::function<void()> press;
+    };
+    using Source = std::function<std::vector<Card>()>;
+    static Source calendar(int specificType);
+    static Source launchers(ActivityModel::Kind kind);
+
+    ActivityCards(Size room, Source source);
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    Source source_;
+    std::vector<Card> cards_;
+    TableView* list_;
+    Node* empty_;
+};

@@ -1,0 +1,37 @@
+#include "gameconfig/activity.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/activity/ActivityCalls.h"
+#include "gamecore/modules/activity/ActivityEvents.h"
+#include "gamecore/modules/activity/ActivityState.h"
+#include "gamecore/modules/activityBox/ActivityBoxView.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+
+namespace {
+
+constexpr int kCity = 100002;
+bool isShown(int map) { return map == kCity && ActivityState::getInstance().hasActivityBox; }
+ActivityBoxView* panel() { return dynamic_cast<ActivityBoxView*>(MapPanels::current()); }
+
+/// Whoever is elsewhere is asked whether he wants to come.
+void openClose(const OpenClose& how) {
+    const int map = GameGlobal().map.mapId;
+    if (how.close && panel()) return panel()->removeSelf();
+    if (how.close) return;
+    if (panel()) return Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);
+    if (isShown(map)) return MapPanels::showFor(map);
+    const auto* row = ActivityState::getInstance().getActNoticeShow();
+    if (row && row->icon == ActivityCalls::kChestsIcon) ActivityCalls::ask(*row);
+}
+
+}  // namespace
+
+MODULE(activityBox) {
+    MapPanels::provide(isShown, [] { return make<ActivityBoxView>(); });
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_ACTIVITY_BOX, openClose);
+    ProtoManager::addListenServer([](const m_activity_box_info_toc& m) {
+        if (panel()) panel()->updateView(m);
+    });
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "proto/activityBox.h"
+
+/// While chests fall on the city: which waves have come, and how many are left for the hero.
+class ActivityBoxView : public BossBaseView {
+public:
+    ActivityBoxView();
+    void onEnter() override;
+    void updateView(const m_activity_box_info_toc& info);
+
+private:
+    void tick();
+    static constexpr int kWaves = 3;
+    int64_t next_ = 0;  // wave, in server seconds; 0: none, or it was asked for
+    MultiLabel *waves_[kWaves], *countdown_, *left_, *mine_;
+};

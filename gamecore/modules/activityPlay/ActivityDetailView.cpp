@@ -1,0 +1,111 @@
+#include "gamecore/modules/activityPlay/ActivityDetailView.h"
+
+#include "gameconfig/flyRaiseVO.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gamecore/common/LabelContentUtil.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/modules/activity/ActivityCalls.h"
+#include "gamecore/modules/activity/ActivityEvents.h"
+#include "gamecore/modules/dungeon/DungeonController.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/escort/EscortModel.h"
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kText = 650;
+
+ActivityDetailView::ActivityDetailView(const OpenActivityDetail& what)
+    : BasePanel({.style = 2, .size = {713, 570}, .title = "#activityPlay/introduce.png"}),
+      facts_(ActivityFacts::of(what)) {
+    Layout layout("ActivityDetailView");
+    const Rect inner = getInner();
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
+    auto lines = make<LabelContentUtil>();
+    lines->setSize({kText, 10});
+    lines->setMaxHeight(900);
+    lines->setGap(8);
+    addFacts(*lines);
+    layout.add(this, ui::newScrollview(std::move(lines), {kText, 262}, ScrollArea::Direction::Vertical, true), "text");
+    layout.add(this, ui::newLabel("主要奖励", {.size = 20, .color = ui::color::def}), "rewardsTitle", {0, 0.5f});
+    std::vector<IdCount> rewards;
+    for (const int item : facts_.rewards) rewards.push_back({item});
+    layout.add(this, make<RewardRow>(rewards, RewardRow::Options{.width = kText}), "rewards");
+    if (what.enters) addWays();
+}
+
+void ActivityDetailView::addFacts(LabelContentUtil& lines) {
+    const auto line = [&](const char* caption, const std::string& text, Color color) {
+        auto label = make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {text, color}});
+        MultiLabel* plain = label.get();
+        lines.addNode(std::move(label));
+        return plain;
+    };
+    const auto* map = gameconfig::mapClientVO[facts_.map];
+    line("副本入口：", map ? std::string(map->mapName) : facts_.name, ui::color::lightBlue);
+    const auto* grade = facts_.grade > 0 ? gameconfig::flyRaiseVO[facts_.grade] : nullptr;
+    if (grade || facts_.level > 0)
+        line("参与条件：", grade ? std::string(grade->name) : std::to_string(facts_.level) + "级",
+             facts_.mayJoin() ? ui::color::lightBlue : ui::color::red);
+    line("活动时间：", facts_.time, ui::color::lightBlue);
+    if (facts_.left) left_ = line("剩余次数：", "", ui::color::green);
+    line("活动内容：", "", ui::color::plain);
+    lines.addNode(make<HtmlLabel>(facts_.about, HtmlLabel::Options{.width = kText - 20, .fontSize = 20}));
+}
+
+void ActivityDetailView::addWays() {
+    Layout layout("ActivityDetailView");
+    if (!facts_.opens.empty()) {
+        layout.add(this, ui::newGreenButton("前 往"), "only")->onClick([this] {
+            const std::string event(facts_.opens);
+            closeAll();
+            ActivityCalls::openWindow(event.c_str());
+        });
+    } else if (gameconfig::npcBaseVo[facts_.npc]) {
+        layout.add(this, ui::newBlueButton("传 送"), "fly")->onClick([this] { go(true); });
+        layout.add(this, ui::newGreenButton("前 往"), "walk")->onClick([this] { go(false); });
+    }
+}
+
+void ActivityDetailView::onEnter() {
+    BasePanel::onEnter();
+    if (!left_) return;
+    Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refresh(); });
+    EscortModel::getInstance().changed.connect(scope, [this] { refresh(); });
+    DungeonController::requestInfoFBEnterNum();
+    refresh();
+}
+
+void ActivityDetailView::refresh() {
+    const auto left = facts_.left();
+    left_->setVisible(left.has_value());
+    left_->setString(std::to_string(std::max(0, left.value_or(0))) + "次", 2);
+}
+
+/// Among the chests nobody has to be spoken to.
+void ActivityDetailView::go(bool flies) {
+    const int npc = facts_.npc;
+    const auto* row = gameconfig::npcBaseVo[npc];
+    const bool toChests = npc == ActivityCalls::kAmongChests;
+    if (toChests && !flies) {
+        const Ref<ActivityDetailView> self(this);
+        return SkillModule::mapMove(row->mapid, row->xpos, row->ypos, [self] {
+            if (self) self->closeAll();
+            else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_PLAY_VIEW, kClose);
+        });
+    }
+    closeAll();
+    if (toChests) GameUtil::carryToNpc(npc);
+    else if (flies) GameUtil::carryToNpcAndOpen(npc);
+    else GameUtil::findNpcAndOpen(npc);
+}
+
+void ActivityDetailView::closeAll() {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_PLAY_VIEW, kClose);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_VIEW, OpenActivityHall{kClose});
+    onCloseClickedHandler();
+}

@@ -1,0 +1,129 @@
+#include "gamecore/modules/findBack/FindBackView.h"
+
+#include "gameconfig/retrieve.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/MapPicture.h"
+#include "gamecore/common/Nothing.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/findBack/FindBackEvents.h"
+#include "gamecore/ui/Layout.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/Toggles.h"
+#include "gamecore/ui/ui.h"
+
+using Model = FindBackModel;
+
+namespace {
+
+constexpr float kRow = 104;
+Model& model() { return Model::getInstance(); }
+
+class MissedCell : public TableCell {
+public:
+    MissedCell(float width, const std::vector<Model::Entry>* shown) : shown_(*shown) {
+        setContentSize({width, kRow});
+        addChild(ui::new9Spr("#common/smallBj.png", {width - 4, kRow - 4}), getBox().center(), -1);
+        Layout layout("FindBackItem");
+        land_ = layout.add(this, make<MapPicture>(Size{124, 82}), "land");
+        name_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::gold, .face = Face::Title}), "name",
+                           {0, 0.5f});
+        count_ = layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::green}), "count", {0, 0.5f});
+        rewards_ =
+            layout.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 160, .scale = 0.9f}), "rewards");
+        layout.add(this, ui::newBlueButton("找 回", {104, 46}), "find")->onClick([this] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FINDBACK_TIP_VIEW, OpenFindBackTip{{}, entry_});
+        });
+    }
+    void updateCell(int index) override {
+        constexpr int kCity = 100002;  // where the others begin
+        entry_ = shown_[size_t(index) - 1];
+        setName("missed" + std::to_string(entry_.type));
+        land_->show(entry_.row().mapId ? entry_.row().mapId : kCity);
+        name_->setString(std::string(entry_.row().desc));
+        count_->setString("可找回" + std::to_string(entry_.remain_times) + "次");
+        rewards_->setGoods(Model::getItemsByCfgtype(entry_.row()));
+    }
+
+private:
+    const std::vector<Model::Entry>& shown_;
+    Model::Entry entry_;
+    MapPicture* land_;
+    Label *name_, *count_;
+    RewardRow* rewards_;
+};
+
+}  // namespace
+
+FindBackView::FindBackView(Size room) {
+    setContentSize(room);
+    addChild(ui::newPage(room), getBox().center(), -3);
+    Layout layout("FindBackView");
+    days_ = layout.add(
+        this,
+        make<UITabBar>(UITabBar::Options{.labels = {"周一", "周二", "周三", "周四", "周五", "周六", "周日"},
+                                         .btnSize = {88, 44},
+                                         .room = room.width - 24,
+                                         .fontSize = 20,
+                                         .defaultSelected = 0,
+                                         .mayChoose = [](int week) { return model().countOf(week) > 0; },
+                                         .notice = [](int week) -> RedMark { return model().countOf(week); }}),
+        "days", {0, 1});
+    days_->onButtonSelectChanged([this](int week) { show(week); });
+    empty_ = addChild(ui::newNothing("资源找回只能找回上一星期的资源"), Vec2{room.width / 2, room.height / 2});
+    list_ = layout.add(this,
+                       ui::newTableview<MissedCell>({.viewSize = {room.width - 16, room.height - 140},
+                                                     .cellSize = {room.width - 16, kRow},
+                                                     .selected = 0,
+                                                     .scrollBar = true},
+                                                    room.width - 16, &shown_),
+                       "list");
+    const auto all = [&](const char* text, const char* place, Model::Choice choice) {
+        layout.add(this, ui::newBlueButton(text), place)->onClick([this, choice] { askForAll(choice); });
+    };
+    all("一键金币", "coins", Model::Coins);
+    all("一键1倍", "once", Model::Once);
+    all("一键3倍", "threefold", Model::Threefold);
+}
+
+void FindBackView::onEnter() {
+    model().changed.connect(scope, [this] {
+        if (question_) question_->removeSelf();  // its price was another one
+        refreshSoon();
+    });
+    askAnew(scope, [] { ProtoManager::send(m_retrieve_info_tos{}); });
+    refresh();
+}
+void FindBackView::onExit() {
+    if (question_) question_->removeSelf();
+}
+
+void FindBackView::refresh() {
+    const int week = model().dayToShow(week_, GameUtil::getDayOfTheWeek());
+    for (int day = 1; day <= 7; ++day) days_->getButtonAtIndex(day)->setGrey(model().countOf(day) == 0);
+    days_->flushView();
+    if (days_->getSelectedIndex() != week && model().countOf(week)) return days_->onSetButtonSelected(week);
+    show(week);
+}
+
+void FindBackView::show(int week) {
+    week_ = week;
+    shown_ = model().getCurData(week);
+    empty_->setVisible(shown_.empty());
+    list_->flushView(int(shown_.size()));
+}
+
+void FindBackView::askForAll(Model::Choice choice) {
+    if (shown_.empty()) return NotifyOnScreen::add("当前无资源可找回！");
+    int64_t price = 0;
+    for (const auto& entry : shown_) price += entry.price(choice) * entry.remain_times;
+    question_ = ui::createAlertView(
+        {.btns = {{"取 消"},
+                  {"确 定", [week = week_,
+                             choice] { ProtoManager::send(m_retrieve_all_tos{.week = week, .buy_type = choice}); }}},
+         .text = "是否花费" + std::to_string(price) + (choice == Model::Coins ? "金币" : "元宝（优先绑定元宝）") +
+                 "<br/>一键找回当天资源？"});
+}

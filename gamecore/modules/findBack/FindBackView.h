@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+#include "gamecore/modules/findBack/FindBackModel.h"
+#include "gamecore/ui/BaseLayer.h"
+
+class TableView;
+class UITabBar;
+
+/// The last seven weekdays, and what was missed on the chosen one.
+class FindBackView : public BaseLayer {
+public:
+    explicit FindBackView(Size room);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void refresh() override;
+    void show(int week);
+    void askForAll(FindBackModel::Choice choice);
+
+    int week_ = 0;
+    std::vector<FindBackModel::Entry> shown_;
+    UITabBar* days_;
+    TableView* list_;
+    Node* empty_;
+    Ref<Node> question_;
+};

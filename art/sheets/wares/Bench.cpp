@@ -170,7 +170,8 @@ Sculpture modelled(const Ware& ware) {
                                                                    {"trophy", makeTrophy},
                                                                    {"medal", makeMedal},
                                                                    {"starlight", makeStarlight},
-                                                                   {"mask", makeMask}};
+                                                                   {"mask", makeMask},
+                                                                   {"moneytree", makeMoneyTree}};
     Bench bench(ware);
     makers.at(ware.form)(bench);
     bench.s.turn({1, 0, 0}, -pi / 6);  // those who look stand higher

@@ -75,5 +75,6 @@ void makeTrophy(Bench& b);
 void makeMedal(Bench& b);
 void makeStarlight(Bench& b);
 void makeMask(Bench& b);
+void makeMoneyTree(Bench& b);
 
 }  // namespace art

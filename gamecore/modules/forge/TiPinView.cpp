@@ -14,6 +14,7 @@
 #include "gamecore/modules/forge/TiPinCell.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/modules/xianshiqianggou/SaleButton.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -59,6 +60,7 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
     packs->setVisibleEnable(Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name));
     packs->onClick(
         [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
+    layout_.add(detail_, SaleButton::newFor("xianshiqianggou5"), "sale", {0.5f, 0.5f});
 }
 
 void TiPinView::onEnter() {

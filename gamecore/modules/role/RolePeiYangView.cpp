@@ -2,19 +2,16 @@
 
 #include "engine/app/Clock.h"
 #include "gameconfig/peiyangVO.h"
-#include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/MaterialItem.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePeiYangSelectNumView.h"
@@ -23,13 +20,12 @@
 #include "gamecore/modules/shenqi/DiscountOffers.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shop/ShopController.h"
-#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/modules/xianshiqianggou/SaleButton.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ui.h"
 #include "proto/mount.h"
-#include "proto/shop.h"
 
-static constexpr int kPacks = 3, kPackShop = 8003, kSaleShop = 9001;
+static constexpr int kPacks = 3, kPackShop = 8003;
 static constexpr double kPatience = 1;  // seconds for an answer, which a refusal may never be
 
 RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
@@ -78,43 +74,21 @@ void RolePeiYangView::addOffers() {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{kOpen, kPacks});
         });
     }
-    const HudEntry* sale = HudEntries::find("xianshiqianggou");
-    if (!sale || !sale->isOpen() || !sale->isThere()) {  // its place is free
+    const auto takeItsPlace = [this] {
         if (packs_) packs_->setPosition(layout_.at("sale"));
-        return;
-    }
-    sale_ = layout_.add(this, ui::newCustomButton({"#peiYang/sale.png"}), "sale", {0.5f, 0.5f});
-    saleLeft_ = layout_.add(this, ui::newLabel("", {.size = 17, .color = ui::color::green}), "saleLeft");
-    sale_->onClick([this, sale] {
-        if (saleEnds_ > GameGlobal().serverTime) sale->open();
-        else NotifyOnScreen::add("活动已结束");
-    });
+    };
+    if (auto sale = SaleButton::newFor("xianshiqianggou", takeItsPlace))
+        layout_.add(this, std::move(sale), "saleBtn", {0.5f, 0.5f});
+    else takeItsPlace();
 }
 
 void RolePeiYangView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::FLESH_PEIYANG_SHUXING_VIEW, [this] { fleshUI(); });
     askAnew(scope, [] { ShopController::requestShopItems(kPackShop); });
-    if (!sale_) return;
-    Dispatcher::addEventListener(scope, EventType::QIANGGOU_SHOP_ITEMS_RETURN, [this](const m_shop_items_toc& m) {
-        if (m.shop_id != kSaleShop || m.time_list.empty() || m.time_list[0] <= 0) return;
-        saleEnds_ = m.time_list[0] + GameGlobal().serverTime;
-        showSale();
-    });
-    TimerManager::every(scope, 1, [this](float) { showSale(); });
-    askAnew(scope, [] { ShopController::requestShopItems(kSaleShop); });
 }
 void RolePeiYangView::onExit() {
     resting_.end();
     PanelManager::popView(PanelManager::getView<RolePeiYangSelectNumView>());
-}
-
-void RolePeiYangView::showSale() {
-    if (!saleEnds_) return;
-    const int64_t left = saleEnds_ - GameGlobal().serverTime;
-    saleLeft_->setString(left > 0 ? GameUtil::getFormatTimes4(left) : "");
-    if (left > 0) return;
-    sale_->setVisibleEnable(false);
-    if (packs_) packs_->setPosition(layout_.at("sale"));
 }
 
 // --- one result after the other ---

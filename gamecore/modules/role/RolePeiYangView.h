@@ -23,17 +23,15 @@ private:
     void select(int count);
     void train();
     bool isWaiting() const;
-    void showSale();
 
     Layout layout_{"RolePeiYangView"};
     std::vector<SoulBall*> balls_;
     DigitLabel* power_ = nullptr;
     MaterialItem* material_ = nullptr;
-    Label *times_ = nullptr, *saleLeft_ = nullptr;
+    Label* times_ = nullptr;
     Node* success_ = nullptr;
-    UIButton *train_ = nullptr, *save_ = nullptr, *sale_ = nullptr, *packs_ = nullptr;
+    UIButton *train_ = nullptr, *save_ = nullptr, *packs_ = nullptr;
     int selectNum_ = 1;
-    double askedAt_ = 0;    // for the run whose result is still to come
-    int64_t saleEnds_ = 0;  // server seconds; 0: not known yet
-    Scope resting_;         // a moment after saving
+    double askedAt_ = 0;  // for the run whose result is still to come
+    Scope resting_;       // a moment after saving
 };

@@ -1,0 +1,21 @@
+#pragma once
+#include <optional>
+
+#include "gamecore/ui/BaseModel.h"
+#include "proto/caishen.h"
+
+/// The money tree: so many shakes a day are free, each some minutes after the last one.
+class CaishenModel : public BaseModel<CaishenModel> {
+public:
+    std::optional<m_caishen_info_toc> data;  // nothing until the server told it
+    void setData(const m_caishen_info_toc& told);
+    void belongTo(int64_t role);
+
+    int getLeft() const { return data ? data->max_times - data->used_times : 0; }
+    int getRest() const;                                       // seconds to the next free shake
+    int getRestCost() const { return (getRest() + 59) / 60; }  // gold for each minute that has begun
+    int isNotice() const { return getRest() ? 0 : std::max(0, getLeft()); }
+
+private:
+    int64_t whose_ = 0, readyAt_ = 0;
+};

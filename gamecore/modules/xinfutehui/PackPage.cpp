@@ -1,0 +1,196 @@
+#include "gamecore/modules/xinfutehui/PackPage.h"
+
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/openServerGiftVO.h"
+#include "gameconfig/shop2.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Outcome.h"
+#include "gamecore/common/Stage.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/HookShops.h"
+#include "gamecore/modules/shop/PriceTag.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/ui/ui.h"
+
+/// What each group shows beside its goods.
+struct PackPage::Kind {
+    int group;
+    const char *words, *button;
+    bool hasDays = false;  // a pack for each of the first days
+};
+
+const PackPage::Kind* PackPage::kindOf(int group) {
+    static constexpr Kind kKinds[] = {{5, "一身行头，助你初入江湖", "立即购买"},
+                                      {6, "海量经验，英雄速成", "立即获取", true},
+                                      {7, "神兵在手，一转无忧", "立即获取"},
+                                      {8, "战衣护体，刀剑难伤", "立即获取"},
+                                      {10, "佳节盛装，永久拥有", "立即获取"}};
+    const auto* kind = std::ranges::find(kKinds, group, &Kind::group);
+    return kind == std::end(kKinds) ? nullptr : kind;
+}
+bool PackPage::shows(int group) { return kindOf(group) && !gameconfig::openServerGiftVO2[group].empty(); }
+
+PackPage::PackPage(Size room, int group)
+    : BaseLayer({.enabled = false}),
+      layout_("PackPage"),
+      kind_(*kindOf(group)),
+      packs_(gameconfig::openServerGiftVO2[group]),
+      pack_(packs_.front()) {
+    setContentSize(room);
+    layout_.add(this, ui::newPage({452, room.height}), "side", -2);
+    layout_.add(this, ui::newCaption(kind_.words, 28), "words", {0, 0.5f});
+    layout_.add(this, ui::newLabel("仅需", {.size = 24, .color = ui::color::def}), "only", {0, 0.5f});
+    layout_.add(this, ui::newLabel("1RMB=100元宝", {.size = 18, .color = ui::color::plain}), "rate", {0, 0.5f});
+    buy_ = layout_.add(this, ui::newRedButton(kind_.button, {170, 56}), "buyBtn");
+    buy_->onClick([this] { buy(); });
+    if (kind_.hasDays) addDays();
+    showPack();
+}
+
+void PackPage::onEnter() {
+    HookShops::getInstance().changed.connect(scope, [this](int shop, int group) {
+        if (shop == HookShops::kNewServer && group == kind_.group) refresh();
+    });
+    askAnew(scope, [this] { HookShops::ask(HookShops::kNewServer, kind_.group); });
+    refresh();
+}
+
+void PackPage::refresh() {
+    const bool isOut = HookShops::getInstance().isSoldOut(HookShops::kNewServer, kind_.group, pack_->id);
+    buy_->setGrey(isOut);
+    buy_->setString(isOut ? "已购买" : kind_.button);
+}
+
+void PackPage::addDays() {
+    const Vec2 first = layout_.at("days");
+    constexpr float kStep = 62;
+    for (int day = 1; day <= int(packs_.size()); ++day) {
+        const std::string name(packs_[size_t(day) - 1]->typeName);
+        UIButton* tab = addChild(ui::newCustomButton(ui::facesOf("commonBtn"), name, 20, {112, 52}),
+                                 {first.x, first.y - kStep * float(day - 1)});
+        tab->setName("day" + std::to_string(day));
+        tab->onClick([this, day] { chooseDay(day); });
+        days_.push_back(tab);
+    }
+    chooseDay(1);
+}
+
+void PackPage::chooseDay(int day) {
+    if (GameUtil::getFewDaysAfterOpenSever() < day) return NotifyOnScreen::add("活动暂未开启，敬请期待");
+    pack_ = packs_[size_t(day) - 1];
+    for (size_t i = 0; i < days_.size(); ++i) {
+        const bool isChosen = int(i) + 1 == day;
+        days_[i]->changeBtnImg(ui::facesOf(isChosen ? "redBtn" : "commonBtn"));
+        days_[i]->getLabel()->setColor(isChosen ? ui::color::yellow : ui::color::white);
+    }
+    showPack();
+    refresh();
+}
+
+const shop2Row* PackPage::getOffer() const {
+    const int own[] = {pack_->goodsId1, pack_->goodsId2, pack_->goodsId3};
+    return gameconfig::shop3[own[std::clamp(DataGlobal().myCategory, 1, 3) - 1]];
+}
+
+void PackPage::showPack() {
+    buy_->setCoolingTime(1);  // one tap buys: a second one shall not buy once more
+    if (shown_) shown_->removeSelf();
+    shown_ = addChild(ui::newNode(getContentSize()));
+    layout_.add(shown_, make<PriceTag>(PriceTag::Options{.fontSize = 28}), "price", {0, 0.5f})
+        ->show(Money::Gold, pack_->nowPrice);
+    const auto* offer = getOffer();
+    const auto inside = offer ? GameUtil::getGiftByCategory({offer->typeId}) : std::vector<GameUtil::GiftGoods>{};
+    std::vector<int> items;
+    for (const auto& goods : inside) items.push_back(goods.typeid_);
+    showFigure(items);
+    if (pack_->fightValue) showStrength();
+    if (inside.empty()) return;
+    constexpr float kWide = 420;
+    constexpr size_t kInRow = 5;
+    const std::vector first(inside.begin(), inside.begin() + std::min(kInRow, inside.size())),
+        second(inside.begin() + std::min(kInRow, inside.size()), inside.end());
+    layout_.add(shown_, make<RewardRow>(GoodsList(first), RewardRow::Options{.width = kWide, .gap = 5}),
+                second.empty() ? "goodsLow" : "goods");
+    if (!second.empty())
+        layout_.add(shown_, make<RewardRow>(GoodsList(second), RewardRow::Options{.width = kWide, .gap = 5}),
+                    "goodsLow");
+}
+
+/// Who wears it stands on the stage; what only helps along lies there in light.
+void PackPage::showFigure(const std::vector<int>& inside) {
+    constexpr int kWeapon = 101, kClothes = 102, kFashion = 502;
+    const Size size{kind_.hasDays ? 320.f : 436.f, getContentSize().height};
+    const char* place = kind_.hasDays ? "stageDays" : "stage";
+    std::vector<int> worn = inside;
+    const auto& paths = pack_->phoneShowPath;  // a figure's parts, by class
+    const size_t own = size_t(std::clamp(DataGlobal().myCategory, 1, 3)) - 1;
+    if (own < paths.size()) worn = {std::atoi(std::string(paths[own]).c_str())};
+    p_skin skin = myRole().attr.skin;
+    skin.mounts = 0;
+    bool isWorn = false;
+    for (const int type : worn) {
+        const auto* item = gameconfig::itemVO[type];
+        const int slot = type / 10000;  // of pictures without an item, too
+        const bool isWeapon = item ? item->kind == kWeapon : slot == kWeapon;
+        const bool isClothes = item ? item->kind == kClothes || item->kind == kFashion : slot == kClothes;
+        if (isWeapon) skin.weapon = type;
+        if (isClothes) skin.clothes = type;
+        isWorn |= isWeapon || isClothes;
+    }
+    if (isWorn) {
+        constexpr float kFeet = 88;
+        Stage* stage = layout_.add(shown_, make<Stage>(size), place, -1);
+        stage->addChild(ui::createPlayerManager(myRole().base.sex, skin, 1), {size.width / 2, kFeet});
+        return;
+    }
+    layout_.add(shown_, make<Stage>(size, Stage::Hall::Empty), place, -1);
+    layout_.add(shown_, ui::newRays(), place);
+    layout_.add(shown_, ui::newSpr("#xinfutehui/exp.png"), place);
+    int64_t exp = 0;
+    const auto* offer = getOffer();
+    for (const auto& goods : GameUtil::getGiftByCategory({offer ? offer->typeId : 0})) {
+        constexpr int kExperience = 228;
+        const auto* item = gameconfig::itemVO[goods.typeid_];
+        if (item && item->kind == kExperience) exp += int64_t(item->reserveField) * goods.count;
+    }
+    layout_.add(
+        shown_,
+        ui::newLabel(std::to_string(exp / 10000) + "万经验", {.size = 32, .color = ui::color::gold, .stroke = 3}),
+        "gain", 2);
+}
+
+void PackPage::showStrength() {
+    layout_.add(shown_, ui::newSpr("#xinfutehui/powertitle.png"), "powerName", {0, 0.5f});
+    layout_.add(shown_, ui::newLabelAtlas(std::to_string(pack_->fightValue), "number/powernum.png", 20, 28), "power",
+                {0, 0.5f});
+    const std::pair<const char*, int> attributes[] = {{"攻击：", pack_->gongji},
+                                                      {"防御：", pack_->fangyu},
+                                                      {"魔法：", pack_->mofa},
+                                                      {"魔防：", pack_->mofang},
+                                                      {"道术：", pack_->daoshu}};
+    Vec2 at = layout_.at("attributes");
+    for (const auto& [name, value] : attributes) {
+        if (value <= 0) continue;
+        shown_->addChild(ui::newLabel(name, {.size = 20, .color = ui::color::def}), at)->setAnchorPoint({0, 0.5f});
+        shown_
+            ->addChild(ui::newLabel("+" + std::to_string(value), {.size = 20, .color = ui::color::green}),
+                       at + Vec2{70, 0})
+            ->setAnchorPoint({0, 0.5f});
+        at.y -= 30;
+    }
+}
+
+void PackPage::buy() const {
+    const auto* offer = getOffer();
+    if (!offer) return;
+    if (myRole().attr.gold < pack_->nowPrice) return openRecharge();
+    HookShops::buy(HookShops::kNewServer, kind_.group, offer->goodsId);
+}

@@ -1,0 +1,16 @@
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/xinfutehui/XinFuTeHuiEvents.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static void open(int tab, int category) {
+    DataGlobal().myCategory = category;
+    PlayerFacts::getInstance().gold = 1288666;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_XINFUTEHUI_VIEW, OpenClose{.index = tab});
+}
+SHOW_VIEW(XinFuTeHuiView) { open(5, 1); }
+SHOW_VIEW(XinFuTeHuiDays) { open(4, 2); }
+SHOW_VIEW(XinFuTeHuiWeapon) { open(3, 1); }
+SHOW_VIEW(XinFuTeHuiClothes) { open(2, 3); }
+SHOW_VIEW(XinFuTeHuiFashion) { open(1, 2); }

@@ -107,6 +107,18 @@ FAMILY(activity) {
         for (const auto& [id, end] : times(world).ends)
             if (isPlaceOf(id, p.map->id)) Event::join(world, p, id);
     });
+    requests.on<m_activity_list_tos>([&world](Player& p, const m_activity_list_tos&) {
+        m_activity_list_toc reply;
+        for (const auto& row : gameconfig::activity.rows())
+            if (const int64_t joined = world.counted(p, "event " + std::to_string(row.id), today()))
+                reply.actlist.push_back({.id = row.id, .join_times = int(joined)});
+        p.send(reply);
+    });
+    world.onCount.push_back([&world](Player& p, const std::string& what, int64_t) {
+        if (what.starts_with("event "))
+            p.send(m_activity_addtimes_toc{.id = std::atoi(what.c_str() + 6),
+                                           .join_times = int(world.counted(p, what, today()))});
+    });
     requests.on<m_activity_deliver_tos>([&world](Player& p, const m_activity_deliver_tos& m) {
         const auto* row = gameconfig::activity[m.id];
         const auto* npc = row ? gameconfig::npcBaseVo[row->npcId] : nullptr;

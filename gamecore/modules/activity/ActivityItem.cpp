@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int kColumns = 4;
+constexpr int kColumns = 4, kCity = 100002;
 constexpr float kHigh = 208;
 constexpr Size kView{194, 112};
 
@@ -33,14 +33,13 @@ public:
         picture_ = layout.add(this, std::make_unique<Sprite>(), "view");
         lock_ = layout.add(this, ui::newSpr("#common/lock3.png"), "view", 2);
         name_ = layout.add(this, ui::newLabel("", {.size = 23, .color = ui::color::gold, .face = Face::Title}), "name");
-        above_ =
-            layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 1.5f}), "above", 1);
         below_ = layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "below");
     }
     void updateCell(int index) override {
         const auto& card = cards_[size_t(index) - 1];
         const bool isLocked = card.level > myRole().attr.level;
         setName(card.name);
+        view_->setVisible(card.map != 0);
         view_->show(card.map);
         view_->setGrey(isLocked);
         ui::changeSpr(picture_, card.picture);
@@ -48,7 +47,6 @@ public:
         lit_->setVisible(card.isLit);
         lock_->setVisible(isLocked);
         name_->setString(card.name);
-        above_->setString(card.above);
         below_->setString(isLocked ? std::to_string(card.level) + "级开启" : card.below);
         below_->setColor(isLocked ? ui::color::red : card.isLit ? ui::color::green : ui::color::plain);
         ui::setRedPoint(*back_, card.hasNews, {-14, -14});
@@ -59,7 +57,7 @@ private:
     Node *back_, *lit_, *lock_;
     MapPicture* view_;
     Sprite* picture_;
-    Label *name_, *above_, *below_;
+    Label *name_, *below_;
 };
 
 void openCalendar(const activityplayRow& row) {
@@ -75,10 +73,11 @@ void openCalendar(const activityplayRow& row) {
 
 /// As the table words it, else its times.
 std::string timesOf(const activityplayRow& row) {
-    if (!row.actTime.empty()) return std::string(row.actTime);
+    const std::string days = row.actWeek.empty() ? "" : std::string(row.actWeek) + " ";
+    if (!row.actTime.empty()) return days + std::string(row.actTime);
     const auto& windows = gameconfig::activityplay2[row.actName];
-    return windows.size() > 1 ? "每日" + std::to_string(windows.size()) + "场"
-                              : Schedule::text(row.startTime, row.endTime);
+    return days + (windows.size() > 1 ? "每日" + std::to_string(windows.size()) + "场"
+                                      : Schedule::text(row.startTime, row.endTime));
 }
 
 }  // namespace
@@ -89,9 +88,8 @@ ActivityCards::Source ActivityCards::calendar(int specificType) {
         for (const auto* row : ActivityModel::getCalendar(specificType))
             cards.push_back({.name = std::string(row->actName),
                              .picture = ActivityPicture::of(row->actName),
-                             .above = std::string(row->actWeek),
                              .below = timesOf(*row),
-                             .map = row->actMapId ? row->actMapId : row->npcMapId,
+                             .map = row->actMapId ? row->actMapId : kCity,
                              .level = row->level,
                              .isLit = ActivityModel::isRunning(*row),
                              .press = [row] { openCalendar(*row); }});

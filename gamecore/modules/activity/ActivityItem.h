@@ -12,7 +12,7 @@ class TableView;
 class ActivityCards : public BaseLayer {
 public:
     struct Card {
-        std::string name, picture, above, below;
+        std::string name, picture, below;
         int map = 0;    // behind the picture
         int level = 0;  // from which on one may join
         bool isLit = false, hasNews = false;

@@ -40,7 +40,7 @@ ActivityFacts ofCalendar(const activityplayRow& row) {
             facts.time += (facts.time.empty() ? "" : "  ") + Schedule::text(window->startTime, window->endTime);
     facts.grade = row.jingjie;
     facts.map = row.actMapId;
-    facts.opens = row.handle;
+    if (row.handle != "0") facts.opens = row.handle;
     if (row.actName == "天降宝箱") facts.npc = ActivityCalls::kAmongChests, facts.opens = {};
     if (row.actName == "押送囚犯")
         facts.left = []() -> std::optional<int> { return EscortModel::getInstance().remain; };

@@ -43,7 +43,7 @@ public:
         state_ = text("state", {.size = 20}, {0.5f, 0.5f});
         going_ = layout.add(this, ui::newSpr("#activityPlay/going.png"), "state");
         going_->setName("going");
-        button_ = layout.add(this, ui::newBlueButton("", {104, 46}), "go");
+        button_ = layout.add(this, ui::newBlueButton("进 入", {104, 46}), "go");
         button_->getLabel()->setFontSize(20);
         button_->onClick([this] {
             if (line_) std::function(line_->press)();  // the list may change under it

@@ -22,8 +22,8 @@ TaskCard::TaskCard(const std::vector<ActivityPlayModel::Task>* tasks) : tasks_(*
         return layout.add(this, ui::newLabel("", {.size = size, .color = color}), place, {0, 0.5f});
     };
     name_ = text("name", 19, ui::color::def);
-    count_ = text("count", 18, ui::color::green);
-    points_ = text("points", 18, ui::color::plain);
+    count_ = text("count", 17, ui::color::green);
+    points_ = text("points", 17, ui::color::plain);
     go_ = layout.add(this, ui::newBlueButtonSmall("前 往", {96, 42}), "go");
     go_->onClick([this] { go(); });
     stamp_ = layout.add(this, ui::newSpr("#common/yiwancheng.png"), "go");

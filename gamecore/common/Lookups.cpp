@@ -6,7 +6,11 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeText.h"
 #include "gamecore/log/Log.h"
+#include "gamecore/modules/role/RoleModel.h"
 
 namespace GameUtil {
 
@@ -31,6 +35,18 @@ OpenCondition getOpenSysConditions(int systemId) {
     for (const auto& row : gameconfig::functionopenday.rows())
         if (row.xitong == systemId) return {row.zhuansheng, row.days};
     return {};
+}
+
+std::string whyClosed(int systemId) {
+    const OpenCondition opens = getOpenSysConditions(systemId);
+    if (myRole().attr.grade < opens.zhuansheng) return "转生等级达到" + std::to_string(opens.zhuansheng) + "级开启";
+    if (GameGlobal().isMerge.value_or(false) || getFewDaysAfterOpenSever() >= opens.days) return "";
+    return "开服第" + std::to_string(opens.days) + "天开启";
+}
+bool mayOpen(int systemId) {
+    const std::string why = whyClosed(systemId);
+    if (!why.empty()) NotifyOnScreen::add(why);
+    return why.empty();
 }
 
 void check_npc_elementpos() {

@@ -16,6 +16,28 @@ struct OpenCondition {
 };
 OpenCondition getOpenSysConditions(int systemId);
 
+/// The later systems, by their numbers in `functionopenday` and in what the server unlocks.
+struct LaterSystem {
+    enum : int {
+        Suit = 1,
+        SoulTraining,
+        Artifact,
+        RuneTower,
+        Talent,
+        Disillusion,
+        GradeUp,
+        Alchemist,
+        Ladder,
+        MagicSeal,
+        Marriage,
+        GodSoul,
+        Inscription,
+        BeastSoul
+    };
+};
+std::string whyClosed(int systemId);  // to the hero, today; empty: it is open
+bool mayOpen(int systemId);           // says why not
+
 /// Whether somebody's `state_buffs` protect him from being attacked.
 template <class Buffs>
 bool isMianZhanBuff(const Buffs& stateBuffs) {

@@ -11,7 +11,6 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/LayerManager.h"
@@ -33,7 +32,6 @@ namespace {
 constexpr int kCrossServerBossMap = 12005;  // there the dead may use things
 constexpr int kRandomStone = 20200101, kHomeStone = 20400101, kTransferStone = 23900001, kMedicine = 24000101,
               kChain = 20000706, kRenameCard = 1261320, kClassChange = 21700201, kTracker = 2450006;
-constexpr int kSealSystem = 10;
 
 struct State {
     bool isEnabled = true;
@@ -67,9 +65,7 @@ void opens(const GoodsModel& goods, int) {
 
 void wear(const GoodsModel& goods, int) { RoleController::sendLoadEquipHandler(goods); }
 void wearSeal(const GoodsModel& goods, int) {
-    const auto opens = GameUtil::getOpenSysConditions(kSealSystem);
-    const bool isDay = GameGlobal().isMerge.value_or(false) || GameUtil::getFewDaysAfterOpenSever() >= opens.days;
-    if (isDay && myRole().attr.grade >= opens.zhuansheng) RoleController::sendLoadEquipHandler(goods);
+    if (GameUtil::whyClosed(GameUtil::LaterSystem::MagicSeal).empty()) RoleController::sendLoadEquipHandler(goods);
     else notice("魔印系统暂未开启");
 }
 void useBuff(const GoodsModel& goods, int count) {

@@ -6,22 +6,17 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/activityIcons2.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/GameGlobal.h"
+#include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
 
-const char* treasureRefusal() { return myRole().attr.level < 30 ? "宝藏系统30级开放！" : nullptr; }
-const char* marketRefusal() { return myRole().attr.level < 60 ? "市场系统60级开放！" : nullptr; }
-const char* artifactRefusal() {
-    if (myRole().attr.grade < 4) return "转生等级达到4级开启";
-    return !GameGlobal().isMerge.value_or(false) && GameUtil::getFewDaysAfterOpenSever() < 8 ? "开服第8天开启"
-                                                                                             : nullptr;
-}
+std::string treasureRefusal() { return myRole().attr.level < 30 ? "宝藏系统30级开放！" : ""; }
+std::string marketRefusal() { return myRole().attr.level < 60 ? "市场系统60级开放！" : ""; }
+std::string artifactRefusal() { return GameUtil::whyClosed(GameUtil::LaterSystem::Artifact); }
 
 std::vector<HudEntry> makeBottom() {
     constexpr const char* kGrow = "可提升战力";
@@ -305,7 +300,7 @@ Tables& tables() { return singleton<Tables>(); }
 }  // namespace
 
 void HudEntry::open() const {
-    if (const char* why = rules.refusal ? rules.refusal() : nullptr) return NotifyOnScreen::add(why);
+    if (const std::string why = rules.refusal ? rules.refusal() : ""; !why.empty()) return NotifyOnScreen::add(why);
     if (const auto& open = HudEntries::feature(key).open) open();
     else if (!Dispatcher::openByName(event)) NotifyOnScreen::add("系统尚未开放");
 }

@@ -3,16 +3,14 @@
 #include <algorithm>
 #include <iterator>
 
-#include "gameconfig/functionopenday.h"
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/mount2.h"
-#include "gamecore/GameGlobal.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/Lookups.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleModel.h"
 
-static constexpr int kSoulMaterial = 20000628, kSoulOpens = 2;
+static constexpr int kSoulMaterial = 20000628;
 
 const p_equip_upgrade* AdvanceSystems::getEquipUpgradeInfos(int itemType) const {
     const auto it = records_.find(itemType);
@@ -64,10 +62,8 @@ int AdvanceSystems::getIndexByKind(int position) {
 int AdvanceSystems::getTipNum(int index) const {
     if (index >= 1 && index <= int(std::size(kSystems)))
         return isCanUpgradeByLoadPosition(kSystems[index - 1].position);
-    const auto* opens = gameconfig::functionopenday[kSoulOpens];
-    if (index != kSoulTraining || !opens || myRole().attr.grade < opens->zhuansheng) return 0;
-    const bool isDay = GameGlobal().isMerge.value_or(false) || GameUtil::getFewDaysAfterOpenSever() >= opens->days;
-    return isDay && BagModel::getInstance().getGoodsNumByTypeId(kSoulMaterial) > 0;
+    return index == kSoulTraining && GameUtil::whyClosed(GameUtil::LaterSystem::SoulTraining).empty() &&
+           BagModel::getInstance().getGoodsNumByTypeId(kSoulMaterial) > 0;
 }
 int AdvanceSystems::isNotice() const {
     int sum = 0;

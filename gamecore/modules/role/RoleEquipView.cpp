@@ -1,10 +1,7 @@
 #include "gamecore/modules/role/RoleEquipView.h"
 
-#include "gamecore/GameGlobal.h"
 #include "gamecore/common/Lookups.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -22,17 +19,6 @@ constexpr int kCharacterSlots[] = {106, 101, 107, 108, 109, 103, 104, 105, 110, 
 constexpr int kDominatorSlots[] = {188, 189, 190, 194, 196, 191, 192, 193, 195, 197};
 constexpr int kBeastSoulSlots[] = {921, 922, 923, 924, 925, 926, 927, 928, 929, 930};
 constexpr std::span<const int> kSlots[] = {kCharacterSlots, kDominatorSlots, kBeastSoulSlots};
-
-constexpr int kBeastSoulSystem = 14;
-
-/// Why the beast-soul slots do not open yet; empty: they do.
-std::string beastSoulRefusal() {
-    const auto opens = GameUtil::getOpenSysConditions(kBeastSoulSystem);
-    if (myRole().attr.grade < opens.zhuansheng) return "转生等级达到" + std::to_string(opens.zhuansheng) + "级开启";
-    if (!GameGlobal().isMerge.value_or(false) && GameUtil::getFewDaysAfterOpenSever() < opens.days)
-        return "开服第" + std::to_string(opens.days) + "天开启";
-    return {};
-}
 
 }  // namespace
 
@@ -85,8 +71,7 @@ void RoleEquipView::showPage(Page page) {
     addSwitch("霸 主", [this] { showPage(Dominator); });
     if (role_.isOwn()) addWay("时 装", "OPEN_CLOSE_WARDROBE_VIEW");
     addSwitch("兽 魂", [this] {
-        if (const std::string why = beastSoulRefusal(); !why.empty()) NotifyOnScreen::add(why);
-        else showPage(BeastSoul);
+        if (GameUtil::mayOpen(GameUtil::LaterSystem::BeastSoul)) showPage(BeastSoul);
     });
 }
 

@@ -4,6 +4,7 @@
 #include "gameconfig/equipShenHuaTao.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Helper.h"
+#include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -61,11 +62,7 @@ void suitInTip(const GoodsModel& goods, GoodsTipText& text) {
     text.line({{"暴击值: " + std::to_string(suit->baojizhi), ui::color::white}});
 }
 
-bool isOpen(const OpenClose&) {
-    const std::string why = SuitModel::whyClosed();
-    if (!why.empty()) NotifyOnScreen::add(why);
-    return why.empty();
-}
+bool isOpen(const OpenClose&) { return GameUtil::mayOpen(GameUtil::LaterSystem::Suit); }
 
 }  // namespace
 

@@ -5,9 +5,7 @@
 
 #include "gameconfig/equipShenHua.h"
 #include "gameconfig/equipShenHuaTao.h"
-#include "gamecore/GameGlobal.h"
 #include "gamecore/common/Lookups.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Theme.h"
@@ -65,15 +63,8 @@ int SuitModel::getShenHuaEquipNumByLevel(int level) {
 }
 const equipShenHuaTaoRow* SuitModel::getSuitConfig(int level) { return gameconfig::equipShenHuaTao[level]; }
 
-std::string SuitModel::whyClosed() {
-    const auto opens = GameUtil::getOpenSysConditions(kSystem);
-    if (myRole().attr.grade < opens.zhuansheng) return "转生等级达到" + std::to_string(opens.zhuansheng) + "级开启";
-    if (GameGlobal().isMerge.value_or(false) || GameUtil::getFewDaysAfterOpenSever() >= opens.days) return "";
-    return "开服第" + std::to_string(opens.days) + "天开启";
-}
-
 bool SuitModel::isNotice() {
-    if (!whyClosed().empty()) return false;
+    if (!GameUtil::whyClosed(GameUtil::LaterSystem::Suit).empty()) return false;
     for (const GoodsModel* piece : getShenHuaEnableEquips())
         if (getNeed(*piece)) return isCanShenHua(*piece);
     return false;

@@ -13,7 +13,7 @@ struct equipShenHuaTaoRow;
 /// Deification of what is worn. Keeps nothing: every answer comes from the worn pieces, the bag and the tables.
 class SuitModel : public BaseModel<SuitModel> {
 public:
-    static constexpr int kSystem = 1, kSuitPieces = 10;  // of `functionopenday`; that a suit takes
+    static constexpr int kSuitPieces = 10;  // that a suit takes
 
     static const equipShenHuaRow* getEquipDeifyConfigById(int typeId);
     static std::vector<GoodsModel*> getShenHuaEnableEquips();  // worn; the lowest first
@@ -35,8 +35,7 @@ public:
     static const equipShenHuaTaoRow* getSuitConfig(int level);
     static const equipShenHuaTaoRow* getSuitConfig() { return getSuitConfig(getShenHuaSuitLevel()); }
 
-    static std::string whyClosed();  // empty: the system is open
-    static bool isNotice();          // the lowest piece can be raised
+    static bool isNotice();  // the lowest piece can be raised
 
     Signal<> suit_upgrade;
 };

@@ -1,6 +1,6 @@
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -33,20 +33,17 @@ void ZhuLinController::sendInscribe(const GoodsModel& g) {
 namespace {
 
 constexpr int kSoulTab = 2;
-bool maySeeSouls() {
-    const std::string why = ZhuLinModel::whyNoSouls();
-    if (!why.empty()) NotifyOnScreen::add(why);
-    return why.empty();
-}
 
 class ZhuLingMainView : public UITabBasePanel {
 public:
     explicit ZhuLingMainView(const ItemWindow& what)
-        : UITabBasePanel(
-              {.title = "主宰装备"},
-              {{"注灵", [id = what.id](Size room) { return make<SubZhuLinView>(room, id); }},
-               {"神魂", [](Size room) { return make<ShenhunView>(room); }}},
-              {.mayChoose = [this](int index) { return !isBusy_ && (index != kSoulTab || maySeeSouls()); }}) {}
+        : UITabBasePanel({.title = "主宰装备"},
+                         {{"注灵", [id = what.id](Size room) { return make<SubZhuLinView>(room, id); }},
+                          {"神魂", [](Size room) { return make<ShenhunView>(room); }}},
+                         {.mayChoose = [this](int index) {
+                             return !isBusy_ &&
+                                    (index != kSoulTab || GameUtil::mayOpen(GameUtil::LaterSystem::GodSoul));
+                         }}) {}
     /// For a second one sees what became of the piece, whatever one taps.
     void linger() {
         constexpr float kSeconds = 1;
@@ -76,7 +73,8 @@ void grown(const std::optional<p_goods>& piece) {
 
 MODULE(zhulin) {
     PanelManager::opens<ZhuLingMainView>(EventType::OPEN_CLOSE_ZHULIN_VIEW, {.may = [](const ItemWindow& what) {
-                                             return what.index != kSoulTab || maySeeSouls();
+                                             return what.index != kSoulTab ||
+                                                    GameUtil::mayOpen(GameUtil::LaterSystem::GodSoul);
                                          }});
     PanelManager::opens<ShenhunComposeView>(EventType::OPEN_CLOSE_SHENHUN_COMPOSE_VIEW);
     PanelManager::opens<ShenhunPreview>(EventType::OPEN_CLOSE_SHENHUN_PREVIEW);

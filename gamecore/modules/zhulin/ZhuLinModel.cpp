@@ -6,9 +6,6 @@
 #include "gameconfig/fengling.h"
 #include "gameconfig/fengling_item.h"
 #include "gameconfig/fuling_item.h"
-#include "gamecore/GameGlobal.h"
-#include "gamecore/common/Lookups.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 
@@ -69,13 +66,6 @@ std::vector<int> ZhuLinModel::getShenhunTypeListByCate(int category) {
     std::vector<int> souls;
     for (const int typeId : gameconfig::equip_shenhun2[category]) souls.push_back(typeId);
     return souls;
-}
-std::string ZhuLinModel::whyNoSouls() {
-    constexpr int kSystem = 12;
-    const auto opens = GameUtil::getOpenSysConditions(kSystem);
-    if (myRole().attr.grade < opens.zhuansheng) return "转生等级达到" + std::to_string(opens.zhuansheng) + "级开启";
-    if (GameGlobal().isMerge.value_or(false) || GameUtil::getFewDaysAfterOpenSever() >= opens.days) return "";
-    return "开服第" + std::to_string(opens.days) + "天开启";
 }
 int64_t ZhuLinModel::countMaterial(int typeId) {
     int64_t count = 0;

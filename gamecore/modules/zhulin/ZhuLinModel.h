@@ -37,7 +37,6 @@ public:
     // --- god souls ---
     static constexpr int kFirstSoul = 907, kSouls = 5;
     static std::vector<int> getShenhunTypeListByCate(int category);
-    static std::string whyNoSouls();  // empty: they are open
     /// In the bag, without gems and spirit: only such things are taken for a god soul.
     static int64_t countMaterial(int typeId);
 };

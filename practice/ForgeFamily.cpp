@@ -68,8 +68,7 @@ void foster(World& world, Player& p, const m_equip_slot_foster_tos& m) {
         return refuse(p, ("人物达到" + std::to_string(now->roleLevel) + "级才能继续").c_str());
     if (m.type == Strengthen ? world.pay(p, Money::BoundSilver, now->price) : world.pay(p, Money::AnyGold, now->price))
         return refuse(p, m.type == Strengthen ? "金币不足，无法强化" : "元宝不足，无法升华");
-    const int luck = forge(p).luck >= 0 ? forge(p).luck : now->chance;
-    if (world.random(1, 100) > luck) return p.send(m_equip_slot_foster_toc{.type = m.type});
+    if (!succeeds(world, p, now->chance)) return p.send(m_equip_slot_foster_toc{.type = m.type});
     ++level;
     (m.type == Strengthen ? slot.reinforce_power : slot.shenghua_power) = next->power;
     p.send(m_equip_slot_foster_toc{.is_succ = true, .type = m.type, .data = slot});
@@ -348,6 +347,10 @@ void addForged(Player& p, p_role_fight& f) {
 }
 
 }  // namespace
+
+bool succeeds(World& world, Player& p, int percent) {
+    return world.random(1, 100) <= (forge(p).luck >= 0 ? forge(p).luck : percent);
+}
 
 int64_t forgedPower(Player& p, int type) {
     int64_t power = 0;

@@ -25,9 +25,15 @@ int orderOf(Player& player, int system);
 bool takeOrder(World& world, Player& player, const itemVORow& item);
 /// What he rides when he has a choice; 0 while he has none of his own.
 int mountOf(Player& player);
+/// He rides this, whatever it was before: a mount or a divine beast; 0: he walks.
+void ride(Player& player, int mount);
 /// The power of strengthened (1) and sublimed (2) slots.
 int64_t forgedPower(Player& player, int type);
 /// Some slot has a further step that his level allows.
 bool canForgeFurther(Player& player, int type);
 /// The power that his class owes to so many rebirths.
 int64_t rebirthPower(const Player& player, int grade);
+/// Systems that have opened to him since he was told last are announced.
+void announceSystems(World& world, Player& player);
+/// A try with this chance, unless he wished for another luck.
+bool succeeds(World& world, Player& player, int percent);

@@ -87,13 +87,6 @@ void addGrowth(Player& p, p_role_fight& f) {
     }
 }
 
-void ride(Player& p, int mount) {
-    p.account->role.attr.skin.mounts = p.skin.mounts = mount;
-    p.speed = mount ? kRiding : kOnFoot;
-    p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
-    p.send(m_mount_query_toc{.riding = mount});
-}
-
 /// Pays what the next order costs; what is wrong, or 0.
 int payAdvance(World& world, Player& p, const p_equip_upgrade& now, const mount2Row& row, bool withGold) {
     const int64_t missing = std::max<int64_t>(0, row.needExp - now.exp);
@@ -104,6 +97,13 @@ int payAdvance(World& world, Player& p, const p_equip_upgrade& now, const mount2
 }
 
 }  // namespace
+
+void ride(Player& p, int mount) {
+    p.account->role.attr.skin.mounts = p.skin.mounts = mount;
+    p.speed = mount ? kRiding : kOnFoot;
+    p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+    p.send(m_mount_query_toc{.riding = mount});
+}
 
 int mountOf(Player& p) {
     Growth& g = growth(p);

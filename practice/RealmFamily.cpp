@@ -76,6 +76,7 @@ int rise(World& world, Player& p) {
     world.set(p, "next_level_cultivation", a.next_level_cultivation - next->need_exp);
     world.set(p, "grade", a.grade + 1);
     world.showStrength(p);
+    announceSystems(world, p);
     return 0;
 }
 

@@ -1,7 +1,57 @@
-// Systems that open for a player: the wish for those that nothing he does opens yet.
+// Systems that open for a player: with his rebirths and the days of the server.
+#include <algorithm>
+
+#include "gameconfig/functionopenday.h"
+#include "practice/Growth.h"
 #include "practice/World.h"
 #include "proto/unlock.h"
 
+namespace {
+
+struct Told {
+    bool hasBegun = false;
+    std::vector<int32_t> systems;
+};
+const Kept<Told> told{"unlocked"};
+
+/// Whoever opens a system finds there what its first steps cost.
+constexpr struct {
+    int system, item, count;
+} kWelcome[] = {{3, 20000612, 30}, {3, 20000615, 90}, {5, 20000629, 6}};  // iron, fruit for the beasts, crystals
+
+std::vector<int32_t> open(World& world, const Player& p) {
+    std::vector<int32_t> systems;
+    for (const auto& row : gameconfig::functionopenday.rows())
+        if (p.account->role.attr.grade >= row.zhuansheng &&
+            (world.isMerged() || 1 + (unixTime() - world.openedTime()) / 86400 >= row.days))
+            systems.push_back(row.xitong);
+    return systems;
+}
+
+}  // namespace
+
+/// Who comes for the first time has nothing to touch away.
+void announceSystems(World& world, Player& p) {
+    if (!p.account) return;
+    m_common_sys_unlock_toc news{.open_list = open(world, p)};
+    auto& known = told(p).systems;
+    if (told(p).hasBegun)
+        for (const int32_t system : news.open_list)
+            if (std::ranges::find(known, system) == known.end()) news.new_open_list.push_back(system);
+    for (const auto& gift : kWelcome)
+        if (std::ranges::find(news.open_list, gift.system) != news.open_list.end() &&
+            std::ranges::find(known, gift.system) == known.end())
+            world.give(p, gift.item, gift.count, true);
+    told(p) = {true, news.open_list};
+    p.send(news);
+}
+
+FAMILY(unlock) {
+    world.onEnter.push_back([&world](Player& p) { announceSystems(world, p); });
+    world.onDay.push_back([&world](Player& p) {
+        if (told(p).hasBegun) announceSystems(world, p);
+    });
+}
 COMMAND(unlock) {
     p.send(m_common_sys_unlock_toc{.new_open_list = {int32_t(words.number(0, 4))}});
 }  // codes: unlock.msg

@@ -1,6 +1,7 @@
 #include "gamecore/modules/shenqi/ShenQiOpenView.h"
 
 #include "engine/node/Action.h"
+#include "gamecore/common/Announcements.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -34,8 +35,8 @@ struct Look {
     int index = 0;
 };
 constexpr Look kLooks[] = {
-    {SystemOpened::Artifact, "#shenqi/openSystem.png", "#mainui/mainui_thor.png", {}, "OPEN_CLOSE_SHENQISYSTEM_VIEW"},
-    {SystemOpened::ArtifactSkill, "#shenqi/skill_$.png", "#mainui/mainui_thor.png"},
+    {SystemOpened::Artifact, "#shenqi/openSystem.png", "#shenqi/hammer.png", {}, "OPEN_CLOSE_SHENQISYSTEM_VIEW"},
+    {SystemOpened::ArtifactSkill, "#shenqi/skill_$.png", "icon/skill/2110210$.png"},
     {SystemOpened::Suit, "#shenqi/openSystem_suit.png", "#mainui/mainui_suit.png", {}, "OPEN_CLOSE_SUIT_VIEW"},
     {SystemOpened::SoulTraining,
      "#shenqi/openSystem_lianhun.png",
@@ -109,10 +110,13 @@ Ref<ShenQiOpenView>& shown() {
 void openClose(const SystemOpened& what) {
     if (what.close) {
         if (shown()) shown()->removeSelf();
-    } else if (!shown() && lookOf(what.type)) {
-        Node* layer = LayerManager().alertLayer;
-        shown() = layer->addChild(make<ShenQiOpenView>(what), layer->fromScreen(VisibleRect::center()), 101);
-        PlayerGuideModule::waitFor(*shown());
+    } else if (lookOf(what.type)) {
+        Announcements::show([what] {
+            Node* layer = LayerManager().alertLayer;
+            shown() = layer->addChild(make<ShenQiOpenView>(what), layer->fromScreen(VisibleRect::center()), 101);
+            PlayerGuideModule::waitFor(*shown());
+            return shown().get();
+        });
     }
 }
 
@@ -144,6 +148,12 @@ constexpr int kOfCode[] = {SystemOpened::Suit,
                            SystemOpened::BeastSoul};
 constexpr int kSoulTraining = 2, kRuneTower = 4, kLadder = 9;
 
+/// What has no window is not announced: the light would lead nowhere.
+bool isBuilt(int type) {
+    const Look* look = lookOf(type);
+    return look && (!*look->window || Dispatcher::hasListener(look->window));
+}
+
 void common_sys_unlock(const m_common_sys_unlock_toc& m) {
     const auto opens = [](int code) {
         if (code == kSoulTraining) myRole().setModel(&RoleModel::isOpenPeiYangSys, true);
@@ -156,7 +166,7 @@ void common_sys_unlock(const m_common_sys_unlock_toc& m) {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW,
                                       code == kRuneTower ? SystemOpenShow{kOpen, SystemOpenShow::RuneTower, 1, 4}
                                                          : SystemOpenShow{kOpen, SystemOpenShow::Ladder, 1, 5});
-        } else if (code >= 1 && code <= int(std::size(kOfCode)))
+        } else if (code >= 1 && code <= int(std::size(kOfCode)) && isBuilt(kOfCode[code - 1]))
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQISYSTEMOPEN_VIEW,
                                       SystemOpened{kOpen, kOfCode[code - 1]});
         Dispatcher::openByName("OPEN_CLOSE_REALM_VIEW", kClose);

@@ -1,4 +1,5 @@
 #include "gameconfig/skillVO.h"
+#include "gamecore/common/Announcements.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
@@ -49,8 +50,12 @@ MODULE(systemOpen) {
     });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW, [](const SystemOpenShow& what) {
         const bool isEmpty = what.type == SystemOpenShow::Skill && !gameconfig::skillVO[what.sid];
-        if (what.close) close<SystemOpenShowView>();
-        else if (!isEmpty) open<SystemOpenShowView>(LayerManager().alertLayer, VisibleRect::center(), 101, what);
+        if (what.close) return close<SystemOpenShowView>();
+        if (isEmpty) return;
+        Announcements::show([what] {
+            open<SystemOpenShowView>(LayerManager().alertLayer, VisibleRect::center(), 101, what);
+            return shown<SystemOpenShowView>.get();
+        });
     });
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED,
                                  [](const LevelChange& c) { celebrate(getAlertDataByRoleLevel(c.oldValue)); });

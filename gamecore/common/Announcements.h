@@ -1,0 +1,9 @@
+#pragma once
+#include <functional>
+
+class Node;
+
+/// What is told over the whole screen waits until the one before it is gone, and until the player is not in danger.
+namespace Announcements {
+void show(std::function<Node*()> open);  // what it put on the screen; nothing: it is not needed any more
+}

@@ -123,6 +123,21 @@ std::vector<Instance::Spawn> foesOf(const everyDayFBVORow& row, const Player& p)
     return foes;
 }
 
+/// Some dungeons send their guards in waves, and their leader with the last one.
+std::vector<std::vector<Instance::Spawn>> wavesOf(const everyDayFBVORow& row, const Player& p) {
+    constexpr int kInWaves = 10, kWaves = 5, kAtOnce = 3;
+    const auto foes = foesOf(row, p);
+    if (row.copyType != kInWaves || foes.size() <= kAtOnce) return {foes};
+    std::vector<std::vector<Instance::Spawn>> waves(kWaves, {foes.begin() + 1, foes.begin() + 1 + kAtOnce});
+    waves.back().push_back(foes.front());
+    return waves;
+}
+std::map<int, int> countKinds(const std::vector<Instance::Spawn>& wave) {
+    std::map<int, int> kinds;
+    for (const auto& foe : wave) ++kinds[foe.typeId];
+    return kinds;
+}
+
 m_copy_sweep_toc resultOf(const Player& p, const everyDayFBVORow& row, int times) {
     m_copy_sweep_toc result{.action_type = 2, .map_id = row.mapId, .exp = int64_t(row.award_exp) * times};
     for (const auto& foe : foesOf(row, p))
@@ -133,10 +148,11 @@ m_copy_sweep_toc resultOf(const Player& p, const everyDayFBVORow& row, int times
 }
 
 void tellInside(Player& p, const everyDayFBVORow& row, int seconds) {
-    std::map<int, int> count;
-    for (const auto& foe : foesOf(row, p)) ++count[foe.typeId];
-    m_copy_enter_toc reply{.map_id = row.mapId, .remain_time = seconds, .cur_wave_num = 1, .total_wave_num = 1};
-    for (const auto& [typeId, number] : count) reply.monster_list.insert(reply.monster_list.end(), {typeId, number, 0});
+    const auto waves = wavesOf(row, p);
+    m_copy_enter_toc reply{
+        .map_id = row.mapId, .remain_time = seconds, .cur_wave_num = 1, .total_wave_num = int(waves.size())};
+    for (const auto& [typeId, number] : countKinds(waves.front()))
+        reply.monster_list.insert(reply.monster_list.end(), {typeId, number, 0});
     p.send(reply);
     Dungeons::tellEnd(p, seconds);
 }
@@ -152,7 +168,15 @@ std::string enterDungeon(World& world, Player& p, int mapId) {
     if (std::string why = pay(world, p, *rules); !why.empty()) return why;
 
     Instance::Plan plan{
-        .name = "dungeon", .map = mapId, .seconds = rules->countdown, .waves = {foesOf(*row, p)}, .stay = 60};
+        .name = "dungeon", .map = mapId, .seconds = rules->countdown, .waves = wavesOf(*row, p), .stay = 60};
+    plan.onWave = [](Instance& instance, int wave) {
+        if (wave == 1) return;  // the first is told with his arrival
+        const auto& waves = instance.plan().waves;
+        m_copy_next_wave_toc next{.cur_wave_num = wave, .total_wave_num = int(waves.size())};
+        for (const auto& [typeId, number] : countKinds(waves[size_t(wave) - 1]))
+            next.monster_list.push_back({typeId, number});
+        for (Player* hero : instance.players()) hero->send(next);
+    };
     plan.onKill = [](Instance&, Player& hero, int typeId) { hero.send(m_copy_monster_toc{.typeid_ = typeId}); };
     plan.onEnd = [](Instance& instance, Player& hero, bool won) {
         if (!won) {

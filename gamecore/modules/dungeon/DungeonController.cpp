@@ -30,6 +30,7 @@ constexpr int kGuildBossNpc = 10000227, kIdleNpc = 10000213;
 constexpr int kIdle = 1002, kIdleForMembers = 226;  // kinds of maps
 constexpr int kMonthCardBoss = 9;                   // kind of dungeon
 constexpr int kGuardedAltar = 52102;
+constexpr int kFirstWaves = 640007, kLastWaves = 640009, kWaves = 5;  // so many, where nobody counts them
 constexpr int kFirstMessenger = 10000301, kLastMessenger = 10000309;  // they are no bosses
 
 DungeonModel& model() { return DungeonModel::getInstance(); }
@@ -47,17 +48,35 @@ void countsChanged() {
     Dispatcher::dispatchEvent(EventType::UPDATE_COPY_REMAIN_NUM);
 }
 
+void setTargets(DungeonModel::Run& run, std::vector<KillTarget> targets) {
+    std::ranges::stable_sort(targets, {}, &KillTarget::totalNum);
+    run.targets = std::move(targets);
+}
+
 void copy_enter(const m_copy_enter_toc& m) {
     model().onEntered(m.map_id);
     countsChanged();
     DungeonModel::Run run{
         .mapId = m.map_id, .isRewarded = m.is_rewarded, .wave = m.cur_wave_num, .waves = m.total_wave_num};
+    if (!run.waves && within(m.map_id, kFirstWaves, kLastWaves)) run.waves = kWaves;
+    std::vector<KillTarget> targets;
     for (size_t i = 0; i + 2 < m.monster_list.size(); i += 3)
-        run.targets.push_back({m.monster_list[i], m.monster_list[i + 1], m.monster_list[i + 2]});
-    std::stable_sort(run.targets.begin(), run.targets.end(),
-                     [](const KillTarget& a, const KillTarget& b) { return a.totalNum < b.totalNum; });
+        targets.push_back({m.monster_list[i], m.monster_list[i + 1], m.monster_list[i + 2]});
+    setTargets(run, std::move(targets));
     model().setModel(&DungeonModel::run, std::move(run), true);
     Dispatcher::dispatchEvent(EventType::M_COPY_ENTER_TOC, m);
+}
+
+/// What it leaves out still holds: a last wave that nobody knows would never be rewarded.
+void copy_next_wave(const m_copy_next_wave_toc& m) {
+    DungeonModel::Run run = model().run;
+    run.wave = m.cur_wave_num;
+    if (m.total_wave_num > 0) run.waves = m.total_wave_num;
+    std::vector<KillTarget> targets;
+    for (const p_kv& kind : m.monster_list) targets.push_back({kind.key, int(kind.val), 0});
+    if (!targets.empty()) setTargets(run, std::move(targets));
+    model().setModel(&DungeonModel::run, std::move(run));
+    Dispatcher::dispatchEvent(EventType::NEXT_WAVE_BOSS, m);
 }
 
 void copy_monster(const m_copy_monster_toc& m) {
@@ -196,6 +215,7 @@ MODULE(dungeon) {
 
     ProtoManager::addListenServer(copy_progress);
     ProtoManager::addListenServer(copy_enter);
+    ProtoManager::addListenServer(copy_next_wave);
     ProtoManager::addListenServer(copy_monster);
     ProtoManager::addListenServer(copy_finish);
     ProtoManager::addListenServer(copy_quit);

@@ -4,6 +4,7 @@
 #include "gamecore/manager/Event.h"
 
 struct m_copy_enter_toc;
+struct m_copy_next_wave_toc;
 struct m_copy_sweep_toc;
 struct m_dabao_fb_boss_toc;
 struct p_dabao_boss;
@@ -25,6 +26,7 @@ inline constexpr Event<> SHOW_GUIDE_TIP_LEAVE{"SHOW_GUIDE_TIP_LEAVE"};  // nothi
 // Dungeons with entries a day (include "proto/dungeon.h" to read the messages)
 inline constexpr Event<m_copy_enter_toc> M_COPY_ENTER_TOC{"M_COPY_ENTER_TOC"};  // the player is inside
 inline constexpr Event<int> M_COPY_MONSTER_TOC{"M_COPY_MONSTER_TOC"};           // one of this kind fell there
+inline constexpr Event<m_copy_next_wave_toc> NEXT_WAVE_BOSS{"NEXT_WAVE_BOSS"};  // they come; DungeonModel::run knows
 inline constexpr Event<int> M_COPY_QUIT_TOC{"M_COPY_QUIT_TOC"};                 // he left this map
 inline constexpr Event<int> M_COPY_SWEEP_TOC{"M_COPY_SWEEP_TOC"};  // this one was swept, or the sweep's reward taken
 inline constexpr Event<m_copy_sweep_toc> SHOW_ACTIVITY_TIP{"SHOW_ACTIVITY_TIP"};  // what a sweep has brought

@@ -31,7 +31,8 @@ bool admitsLevel(const mapServerVORow& rules) { return myRole().attr.level >= ru
 }  // namespace
 
 bool DungeonModel::Run::isCleared() const {
-    return mapId && std::all_of(targets.begin(), targets.end(), [](const KillTarget& t) { return t.isDone(); });
+    return mapId && wave >= waves &&
+           std::all_of(targets.begin(), targets.end(), [](const KillTarget& t) { return t.isDone(); });
 }
 
 void DungeonModel::saveCopyProgress(const std::vector<int>& triples) {

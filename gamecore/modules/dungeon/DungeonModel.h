@@ -39,7 +39,7 @@ public:
         std::vector<KillTarget> targets;  // fewest first
         bool isRewarded = false;
         int wave = 0, waves = 0;
-        bool isCleared() const;
+        bool isCleared() const;  // the last wave, too
         bool operator==(const Run&) const = default;
     };
     Run run;  // observed

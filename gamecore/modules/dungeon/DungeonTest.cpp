@@ -119,6 +119,22 @@ TEST(Dungeon, ARewardIsTakenOnlyWhenTheServerSaysSo) {
     EXPECT_TRUE(model().run.isRewarded);
 }
 
+TEST(Dungeon, OnlyTheLastWaveClearsIt) {
+    constexpr int kWaves = 640007, kGuard = 64000702;
+    TestClient client{inGame(level(90))};
+    GameGlobal().map.mapId = kWaves;
+    client.receive(m_copy_enter_toc{.map_id = kWaves, .monster_list = {kGuard, 1, 0}, .cur_wave_num = 1});
+    EXPECT_EQ(model().run.waves, 5) << "nobody counted them";
+    client.receive(m_copy_next_wave_toc{.monster_list = {{kGuard, 2}}, .cur_wave_num = 2, .total_wave_num = 3});
+    for (int i = 0; i < 2; ++i) client.receive(m_copy_monster_toc{.typeid_ = kGuard});
+    EXPECT_FALSE(model().run.isCleared());
+    client.receive(m_copy_next_wave_toc{.monster_list = {{kGuard, 1}}, .cur_wave_num = 3});
+    EXPECT_EQ(model().run.waves, 3) << "once told, their number stays";
+    EXPECT_FALSE(model().run.isCleared());
+    client.receive(m_copy_monster_toc{.typeid_ = kGuard});
+    EXPECT_TRUE(model().run.isCleared());
+}
+
 TEST(Dungeon, OnANarrowScreenThePanelIsThereWhenItIsNeeded) {
     TestClient client{inGame(level(30))};
     GameGlobal().map.mapId = kTotem;

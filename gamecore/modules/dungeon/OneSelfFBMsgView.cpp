@@ -7,6 +7,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
@@ -17,12 +18,13 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
+#include "proto/dungeon.h"
 
 namespace {
 
 constexpr int kMonthCardBoss = 650001;  // its reward is taken once
 constexpr int kNoReward = 640012;       // the children's valley
-constexpr OneSelfFBMsgView::Kind kKinds[] = {{1}, {3, false}, {5}, {6, false}, {7}, {9}};
+constexpr OneSelfFBMsgView::Kind kKinds[] = {{1}, {3, false}, {5}, {6, false}, {7}, {9}, {10, true, true}};
 constexpr int kGodStone = 3;  // only tells what to do
 constexpr float kPad = -33, kPitch = 25, kPriceLine = 28;
 
@@ -39,7 +41,7 @@ OneSelfFBMsgView::OneSelfFBMsgView()
     : BossBaseView({.pad = kPad}),
       row_(*gameconfig::everyDayFBVO[GameGlobal().map.mapId]),
       kind_(*kindOf(row_.mapId)),
-      multiple_(DungeonRules::multipleOf(row_)) {
+      multiple_(kind_.hasWaves ? DungeonRules::Multiple{} : DungeonRules::multipleOf(row_)) {
     Layout layout("OneSelfFBMsgView");
     constexpr const char* kPlaces[] = {"target1", "target2", "target3"};
     for (size_t i = 0; i < std::size(targets_); ++i)
@@ -84,6 +86,13 @@ void OneSelfFBMsgView::onEnter() {
     BossBaseView::onEnter();
     DungeonModel::getInstance().registerModelChanged(scope, &DungeonModel::run, [this] { refresh(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] { showPrice(); });
+    if (kind_.hasWaves)
+        Dispatcher::addEventListener(scope, EventType::NEXT_WAVE_BOSS, [this](const m_copy_next_wave_toc&) {
+            constexpr int kWarning = 3;  // seconds
+            for (int left = kWarning; left > 0; --left)
+                TimerManager::after(scope, float(kWarning - left),
+                                    [left] { NotifyOnScreen::add("下一波的怪物来袭:" + std::to_string(left)); });
+        });
     showPrice();
     refresh();
 }
@@ -92,11 +101,15 @@ void OneSelfFBMsgView::onEnter() {
 void OneSelfFBMsgView::refresh() {
     const DungeonModel::Run& run = DungeonModel::getInstance().run;
     if (run.mapId != row_.mapId) return;  // nothing was told about this one yet
-    for (size_t i = 0; i < std::size(targets_); ++i) {
-        const std::string line = i < run.targets.size() ? killLine("击杀", run.targets[i]) : "";
-        if (targets_[i]->getString() != line) targets_[i]->setString(line);
-    }
-    const size_t shown = std::clamp<size_t>(run.targets.size(), 1, std::size(targets_));
+    std::vector<std::string> lines;
+    if (kind_.hasWaves)
+        lines.push_back("波数：当前第" + std::to_string(run.wave) + "波 (" + std::to_string(run.wave) + "/" +
+                        std::to_string(run.waves) + ")");
+    for (const KillTarget& target : run.targets) lines.push_back(killLine("击杀", target));
+    const size_t shown = std::clamp<size_t>(lines.size(), 1, std::size(targets_));
+    lines.resize(std::size(targets_));
+    for (size_t i = 0; i < lines.size(); ++i)
+        if (targets_[i]->getString() != lines[i]) targets_[i]->setString(lines[i]);
     const float unused = kPitch * float(std::size(targets_) - shown);  // few targets hide less of the map
     rest_->setPosition(0, unused);
     setBackgroundHeight(kSize.height + kPad - unused - (price_ ? 0 : kPriceLine));
@@ -144,7 +157,8 @@ void OneSelfFBMsgView::claimMultiple() {
 void OneSelfFBMsgView::fetchReward(int times) {
     const DungeonModel::Run& run = DungeonModel::getInstance().run;
     if (run.isRewarded) return NotifyOnScreen::add("已领取奖励");
-    if (run.mapId != row_.mapId || !run.isCleared()) return NotifyOnScreen::add("当前任务未完成，奖励不可领取。");
+    if (run.mapId != row_.mapId || !run.isCleared())
+        return NotifyOnScreen::add(kind_.hasWaves ? "请先通关副本" : "当前任务未完成，奖励不可领取。");
     DungeonController::requestReward(times);
 }
 

@@ -16,6 +16,7 @@ public:
     struct Kind {
         int copyType;
         bool hasButtons = true;  // else the reward is chosen in a window
+        bool hasWaves = false;   // the last one is rewarded, once
     };
     static const Kind* kindOf(int mapId);
 

@@ -41,7 +41,7 @@ void next() {
 void Announcements::show(std::function<Node*()> open) {
     state().waiting.push_back(std::move(open));
     next();
-    if (!state().waiting.empty())
+    if (!state().waiting.empty() && !TimerManager::hasTimer(kTimer))
         TimerManager::addTimer(
             kTimer, [](float) { next(); }, 0.3f);
 }

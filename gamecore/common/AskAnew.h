@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
+#include <memory>
 
+#include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 
@@ -19,4 +21,11 @@ inline void askAnew(Scope& scope, const std::function<void()>& ask) {
 /// For a feature that keeps something of today: at every login, and at midnight.
 inline void renewDaily(const std::function<void()>& renew) {
     for (const auto& moment : {EventType::GAME_ENTER, EventType::NEW_DAY}) Dispatcher::addEventListener(moment, renew);
+}
+/// For a feature that knows something of one role: another one may enter on the same client. Before it asks anew.
+inline void forgetWithRole(const std::function<void()>& forget) {
+    const auto whose = std::make_shared<int64_t>();
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [=] {
+        if (std::exchange(*whose, DataGlobal().myId) != DataGlobal().myId) forget();
+    });
 }

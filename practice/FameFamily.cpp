@@ -1,4 +1,5 @@
 // The hall of fame: one boss after another, each as strong as its table says. Who is the fastest has his name there.
+#include "gameconfig/blood.h"
 #include "gameconfig/hallOfFameVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
@@ -154,6 +155,24 @@ FAMILY(fame) {
     world.onLeaveMap.push_back([&world](Player& p, Map&) { pay(world, p); });  // it goes with him all the same
     requests.on<m_blood2_info_tos>(
         [](Player& p, const m_blood2_info_tos&) { p.send(m_blood2_info_toc{.level = bloodline(p)}); });
+    requests.on<m_blood2_up_tos>([&world](Player& p, const m_blood2_up_tos&) {
+        const auto* now = blood[bloodline(p)];
+        if (!blood[bloodline(p) + 1]) return p.send(m_blood2_up_toc{.err_code = 1, .reason = "血脉已达最高等级"});
+        if (!world.takeItems(p, now->need_item[0].id, now->need_item[0].count))
+            return p.send(m_blood2_up_toc{.err_code = 1, .reason = "精血不足，可在名人堂中获得"});
+        ++bloodline(p);
+        p.send(m_blood2_up_toc{});
+        world.showStrength(p);
+    });
+    world.strength.push_back([](Player& p, p_role_fight& f) {
+        const auto& row = *blood[bloodline(p)];
+        f.max_hp += p.category == 1 ? row.hp1 : p.category == 2 ? row.hp2 : row.hp3;
+        f.combat_power += row.fight_power;
+    });
+}
+COMMAND(blood) {  // its level
+    bloodline(p) = int(words.number(0));
+    p.send(m_blood2_info_toc{.level = bloodline(p)});
 }
 COMMAND(fame) {  // as if he had cleared that many places of the hall: fame 5
     climbed(p) = int(words.number(0));

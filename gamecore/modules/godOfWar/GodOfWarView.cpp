@@ -257,7 +257,8 @@ void GodOfWarView::pressCall() {
                           [id = id_] { call(id); });
     }
     const Offer offer = offerOf(*row);
-    if (!offer.gold) return NotifyOnScreen::add(statusOf(*row).first);
+    const auto [why, color] = statusOf(*row);
+    if (!offer.gold || color == ui::color::red) return NotifyOnScreen::add(why);
     askForGold("是否消耗" + red(offer.gold) + "元宝激活美人？<br/>（优先消耗绑定元宝）", "activitedGodOfWarBtnAlert",
                [id = id_] { GodOfWarController::m_zhanshen_active_tos(1, id); });
 }

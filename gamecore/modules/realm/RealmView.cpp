@@ -5,6 +5,7 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/Measures.h"
@@ -227,8 +228,15 @@ void RealmView::exchange() {
     if (silver() < RealmModel::getGrade().need_silver) return NotifyOnScreen::add("金币不足!");
     const int64_t now = GameGlobal().serverTime;
     if (exchangedAt_ && now - exchangedAt_ <= kPause) return NotifyOnScreen::add("不能频繁操作!");
-    exchangedAt_ = now;
-    RealmController::requestGradeOperate(RealmController::Exchange);
+    const auto give = [view = Ref(this)] {
+        if (view) view->exchangedAt_ = GameGlobal().serverTime;
+        RealmController::requestGradeOperate(RealmController::Exchange);
+    };
+    if (!isTop()) return give();
+    ui::createAlertView({.btns = {{}, {.action = give}},
+                         .text = "已达到最高转生等级，修为不再有用。<br/>仍要用1级等级兑换修为吗？",
+                         .alertTag = "exchangeAtTheTop",
+                         .silence = AlertView::Silence::Ignore});
 }
 
 void RealmView::playRise() {

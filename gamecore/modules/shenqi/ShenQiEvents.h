@@ -36,5 +36,6 @@ struct DiscountWindow : OpenClose {
 };
 namespace EventType {
 inline constexpr Event<SystemOpened> OPEN_CLOSE_SHENQISYSTEMOPEN_VIEW{"OPEN_CLOSE_SHENQISYSTEMOPEN_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_SHENQISYSTEM_VIEW{"OPEN_CLOSE_SHENQISYSTEM_VIEW"};  // the hammer
 inline constexpr Event<DiscountWindow> OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW{"OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW"};
 }  // namespace EventType

@@ -1,6 +1,9 @@
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenqi/DiscountOffers.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/modules/shenqi/ShenQiModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 SHOW_VIEW(ShenQiOpenView) {
@@ -13,3 +16,13 @@ SHOW_VIEW(ShenQiZheKouView) {
     DiscountOffers::getInstance().byShop[8000 + kMounts] = {{8006001, 20}, {8006002, 0}, {8006003, 2}, {8006004, 1}};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{kOpen, kMounts});
 }
+
+static void openHammer(int level) {
+    GameGlobal().isMerge = true;
+    myRole().attr = {.level = 100, .category = 1, .grade = 8, .gold = 3000};
+    ShenQiModel::getInstance().level = level;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQISYSTEM_VIEW, kOpen);
+}
+SHOW_VIEW(ShenQiView) { openHammer(15); }
+SHOW_VIEW(ShenQiViewOfRawIron) { openHammer(0); }
+SHOW_VIEW(ShenQiViewAtTheTop) { openHammer(20); }

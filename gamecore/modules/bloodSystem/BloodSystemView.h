@@ -1,0 +1,31 @@
+#pragma once
+#include "gamecore/modules/mission/AskOnce.h"
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Layout.h"
+
+class GrowthStep;
+class Sprite;
+
+namespace EventType {
+inline constexpr Event<OpenClose> OPEN_CLOSE_BLOOD_SYSTEM_VIEW{"OPEN_CLOSE_BLOOD_SYSTEM_VIEW"};
+}
+
+/// The bloodline: which race it has come to, the life that it gives, and its next level.
+class BloodSystemView : public BasePanel {
+public:
+    BloodSystemView();
+    void onEnter() override;
+    void answered() { asking_.answered(); }
+
+private:
+    void refresh() override;
+    void rise();
+
+    Layout layout_;
+    AskOnce asking_;
+    Node *stage_, *light_ = nullptr;
+    std::string effect_;  // of the race that is shown
+    Sprite *crest_, *race_;
+    class DigitLabel* level_;
+    GrowthStep* step_;
+};

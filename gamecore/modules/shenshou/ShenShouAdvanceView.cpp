@@ -1,0 +1,49 @@
+#include "gamecore/modules/shenshou/ShenShouAdvanceView.h"
+
+#include "gameconfig/shenshou.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/shenshou/BeastAttributes.h"
+#include "gamecore/modules/shenshou/ShenShouModel.h"
+#include "gamecore/ui/ui.h"
+#include "proto/shenshou.h"
+
+static ShenShouModel& model() { return ShenShouModel::getInstance(); }
+
+ShenShouAdvanceView::ShenShouAdvanceView()
+    : BasePanel({.size = {760, 520}, .title = "#shenshou/sjssxy.png", .isQuestion = true}),
+      layout_("ShenShouAdvanceView") {
+    stage_ = layout_.add(this, make<Stage>(Size{350, 442}, Stage::Hall::Stable), "stage", -2);
+    name_ = layout_.add(
+        this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 2}), "name");
+    step_ = layout_.add(
+        this, make<GrowthStep>(GrowthStep::Options{.size = {360, 442}, .buttons = {{"升 级", [this] { advance(); }}}}),
+        "step");
+    step_->getButton()->setName("advance");
+}
+
+void ShenShouAdvanceView::onEnter() {
+    BasePanel::onEnter();
+    model().registerModelChanged(scope, &ShenShouModel::info, [this] { refresh(); });
+    refresh();
+    askAnew(scope, [] { ProtoManager::send(m_shenshou_info_tos{}); });
+}
+
+void ShenShouAdvanceView::refresh() {
+    const auto* row = model().info ? ShenShouModel::getRow(model().info->level) : nullptr;
+    step_->setVisible(row != nullptr);
+    if (!row) return;  // nothing is invented before the answer
+    if (std::exchange(shown_, int(row->image)) != row->image) stage_->showEffect(std::to_string(row->image) + "_1");
+    name_->setString(std::string(row->name) + " Lv" + std::to_string(row->level));
+    auto content = BeastAttributes::of(row->level);
+    if (!content.isTop) content.costs = {{row->item[0].id, row->item[0].count}};
+    step_->show(content);
+}
+
+void ShenShouAdvanceView::advance() {
+    if (!ShenShouModel::getRow(model().info->level + 1)) return NotifyOnScreen::add("已达到最高等级");
+    if (!step_->canPay()) return NotifyOnScreen::add("神兽灵果不足");
+    if (asking_.may()) ProtoManager::send(m_shenshou_peiyang_tos{});
+}

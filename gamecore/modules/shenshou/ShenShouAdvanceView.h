@@ -1,0 +1,27 @@
+#pragma once
+#include "gamecore/modules/mission/AskOnce.h"
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Layout.h"
+
+class GrowthStep;
+class Label;
+class Stage;
+
+/// The next level of the divine beasts, and the fruit that it costs.
+class ShenShouAdvanceView : public BasePanel {
+public:
+    ShenShouAdvanceView();
+    void onEnter() override;
+    void answered() { asking_.answered(); }
+
+private:
+    void refresh() override;
+    void advance();
+
+    Layout layout_;
+    AskOnce asking_;
+    Stage* stage_;
+    Label* name_;
+    GrowthStep* step_;
+    int shown_ = 0;
+};

@@ -1,3 +1,4 @@
+#include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/events/EventWindow.h"

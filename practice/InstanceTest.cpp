@@ -7,6 +7,7 @@
 
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/mission.h"
+#include "practice/Campaign.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
@@ -983,6 +984,37 @@ TEST(Shops, LimitADayAndInAll) {
     EXPECT_EQ(lists[0].today_bought_list.at(1), 4);
     EXPECT_EQ(lists[0].total_bought_list.at(1), 9);
     shiftTime(-86400);
+}
+
+/// Its days, its claims and its counts: a campaign is as long as its season.
+TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
+    constexpr int kPotion = 601011;
+    Play play({.others = 0, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    Campaign& feast = Campaign::start(
+        play.world,
+        {.season = "hundred",
+         .pages = {{.type = 1,
+                    .counter = "recharge",
+                    .goals =
+                        [](Player&) {
+                            return std::vector<Campaign::Goal>{{1, 100, {{kPotion, 1}}}, {2, 100, {{kPotion, 1}}, 1}};
+                        }}},
+         .tell = [](Player&, const Campaign::Answer&) {}});
+    play.world.count(hero, "recharge", 500);
+    EXPECT_TRUE(feast.getReady(hero).empty()) << "on the third day it has not begun";
+    EXPECT_NE(feast.claim(hero, 1, 1), 0);
+    play.world.setAge(5);
+    EXPECT_EQ(feast.claim(hero, 1, 1), 0);
+    EXPECT_NE(feast.claim(hero, 1, 1), 0) << "taken already";
+    EXPECT_NE(feast.claim(hero, 1, 77), 0);
+    feast.takePlace(1, 2);
+    EXPECT_EQ(feast.answer(hero, 1).goals[1].status, Campaign::Gone);
+    play.world.setAge(9);
+    EXPECT_FALSE(feast.isOn());
+    ASSERT_TRUE(Calendar::wish(play.world, "hundred", true));
+    EXPECT_TRUE(feast.isOn());
 }
 
 }  // namespace

@@ -45,7 +45,6 @@ std::vector<IdCount> prizesOf(const std::vector<int>& activities) {
 
 ContestEntry::ContestEntry(Size size, Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
     setContentSize(size);
-    addChild(ui::newPage(size), Vec2{size.width / 2, size.height / 2}, -2);
     const float left = size.width * 0.55f, high = size.height - kRewards - 2 * kAround;
     const Vec2 middle{kAround + left / 2, kAround + kRewards + high / 2};
     if (!options_.picture.empty()) addChild(ui::new9Spr(options_.picture, {left, high}), middle);

@@ -7,7 +7,7 @@
 #include "gamecore/ui/BaseLayer.h"
 
 /// How one comes to a contest: who or what waits there, when it is held, from which level, its rules, what there is to
-/// win, and "进入战场". Whether he may enter decides the server.
+/// win, and "进入战场". It stands on a page of its window. Whether he may enter decides the server.
 ///     make<ContestEntry>(room, ContestEntry::Options{.activities = {57}, .rules = 113, .enter = [] { … }})
 class ContestEntry : public BaseLayer {
 public:

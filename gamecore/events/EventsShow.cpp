@@ -1,5 +1,6 @@
 // The pages that events have in common, in a window with many tabs.
 #include "gamecore/GameGlobal.h"
+#include "gamecore/events/AdvanceOffer.h"
 #include "gamecore/events/ContestEntry.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/GiftPage.h"
@@ -72,10 +73,16 @@ std::vector<EventTab> tabs() {
         {2, "限量好礼", rewardPage({.goals = halves, .rows = {.columns = 2}}), "先到先得，领完即止。"},
         {3, "登录狂欢", giftPage({.text = "庆典期间每日登录，皆有厚礼。", .tripleGold = 888}), rules},
         {4, "消费排行", spendingRank({.prizes = places, .goals = [] { return tiers(0); }}), rules},
+        {5, "进阶折扣",
+         advanceOfferPage({.bought =
+                               [] {
+                                   return AdvanceOffer::System{124, 3};
+                               }}),
+         rules},
         {6, "随机boss", randomBossPage(), rules},
         {7, "幸运抽奖", EventPage::of<RingPage>()},
         {8, "跨服大乱斗", contest}};
-    all[5].isBare = all[6].isBare = true;
+    all[6].isBare = all[7].isBare = true;
     for (int i = 9; i <= 15; ++i) all.push_back({i, "活动" + std::to_string(i), rewardPage({}), ""});
     return all;
 }

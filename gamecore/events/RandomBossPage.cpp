@@ -3,6 +3,7 @@
 #include "gameconfig/random_boss.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Schedule.h"
 #include "gamecore/common/Stage.h"
@@ -46,6 +47,9 @@ public:
         const Size size = place.size;
         const auto* row = bossesOf(which);
         if (row) showBosses(*row, {size.width, size.height - kFoot - kLinks - 8});
+        else
+            addChild(ui::newNothing("首领行踪不明", "#nothing/boss.png"),
+                     Vec2{size.width / 2, (size.height + kFoot) / 2});
         addJourneys(kFoot + kLinks / 2, size.width);
         addChild(ui::new9Spr("#common/smallBj.png", {size.width, kFoot}), Vec2{size.width / 2, kFoot / 2}, -1);
         std::vector<IdCount> drops;
@@ -76,7 +80,8 @@ private:
     }
     void addJourneys(float y, float width) {
         addChild(ui::newLabel("快捷传送：", {.size = 20}), Vec2{kAround, y})->setAnchorPoint({0, 0.5f});
-        float x = 150;
+        const float step = (width - 130) / float(std::size(kJourneys));
+        float x = 130 + step / 2;
         for (const Journey& journey : kJourneys) {
             const auto go = [this, npc = journey.npc] {
                 askToTravel(npc, [self = Ref<Page>(this)] {
@@ -84,8 +89,9 @@ private:
                 });
             };
             addChild(make<LblBtnLineView>(LblBtnLineView::Options{.text = journey.name, .fontSize = 20, .onClick = go}),
-                     Vec2{x + 80, y});
-            x += (width - 150) / float(std::size(kJourneys));
+                     Vec2{x, y})
+                ->setAnchorPoint({0.5f, 0.5f});
+            x += step;
         }
     }
     void show(const EventRecord& now) override {

@@ -16,10 +16,22 @@ constexpr Size kButton{136, 52};
 /// Where things stand in a row: beside each other, or in half a page the words above the rest.
 struct Shape {
     float high, text, textY, rewards, rewardsX, scale;
+    bool isTall() const { return textY > 100; }
+    /// As many whole rows as there is room for fill it.
+    static Shape of(Size view, float width) {
+        Shape shape = of(width);
+        if (shape.isTall()) return shape;
+        const float rows = std::max(1.f, std::floor((view.height + kGap) / (shape.high + kGap)));
+        shape.high = std::floor((view.height + kGap) / rows - kGap);
+        shape.textY = shape.high / 2;
+        return shape;
+    }
+
+private:
     static Shape of(float width) {
         if (width < 520) {
             const float rewards = width - kButton.width - 3 * kAround;
-            return {128, width - 2 * kAround, 104, rewards, kAround + rewards / 2, 0.9f};
+            return {146, width - 2 * kAround, 116, rewards, kAround + rewards / 2, 0.9f};
         }
         const float text = std::min(260.f, width * 0.3f), rewards = width - text - kButton.width - 4 * kAround;
         return {96, text, 48, rewards, 2 * kAround + text + rewards / 2, 1};
@@ -28,10 +40,9 @@ struct Shape {
 
 class GoalCell : public Node {
 public:
-    GoalCell(float width, const RewardRows::Options& options)
-        : Node({width, Shape::of(width).high}), options_(options), shape_(Shape::of(width)) {
-        const bool isTall = shape_.high > 100;
-        const float low = isTall ? 46 : shape_.high / 2;
+    GoalCell(float width, const Shape& shape, const RewardRows::Options& options)
+        : Node({width, shape.high}), options_(options), shape_(shape) {
+        const float low = shape.isTall() ? 46 : shape.high / 2;
         rewards_ =
             addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = shape_.rewards, .scale = shape_.scale}),
                      Vec2{shape_.rewardsX, low});
@@ -118,16 +129,17 @@ RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
         addChild(ui::newCaption(options_.caption, 24), Vec2{view.width / 2, view.height + kCaption / 2});
     }
     const float columns = float(std::max(1, options_.columns));
-    const float width = (view.width - kGap * (columns - 1)) / columns, high = Shape::of(width).high;
+    const float width = (view.width - kGap * (columns - 1)) / columns;
+    const Shape shape = Shape::of(view, width);
     list_ = addChild(ui::newSimpleTableview(
         {.viewSize = view,
-         .cellSize = {width, high},
-         .gap = options_.columns > 1 ? kGap : ui::gapOfWholeRows(view.height, high, kGap),
+         .cellSize = {width, shape.high},
+         .gap = kGap,
          .columns = options_.columns,
          .selected = 0,
          .off = "#common/celBg1_1.png",
          .scrollBar = true},
-        [this, width] { return make<GoalCell>(width, options_); },
+        [this, width, shape] { return make<GoalCell>(width, shape, options_); },
         [this](GoalCell& cell, int i) { cell.show(goals_[size_t(i) - 1]); }));
     nothing_ = addChild(ui::newNothing(options_.nothing, "#nothing/bag.png"), Vec2{view.width / 2, view.height / 2});
     nothing_->setVisible(false);

@@ -11,20 +11,20 @@
 
 namespace {
 
-constexpr float kHead = 104, kRow = 88, kGap = 4, kAround = 14, kPlace = 60, kName = 190;
+constexpr float kHead = 104, kRow = 80, kGap = 4, kAround = 14, kPlace = 60, kName = 190;
 constexpr Size kButton{136, 52};
 
 class PlaceCell : public Node {
 public:
-    explicit PlaceCell(float width) : Node({width, kRow}) {
-        place_ =
-            addChild(ui::newLabel("", {.size = 26, .color = ui::color::gold}), Vec2{kAround + kPlace / 2, kRow / 2});
+    explicit PlaceCell(Size size) : Node(size) {
+        const float middle = size.height / 2, width = size.width;
+        place_ = addChild(ui::newLabel("", {.size = 26, .color = ui::color::gold}), Vec2{kAround + kPlace / 2, middle});
         place_->setAnchorPoint({0.5f, 0.5f});
-        name_ = addChild(ui::newLabel("", {.size = 20}), Vec2{2 * kAround + kPlace, kRow / 2});
+        name_ = addChild(ui::newLabel("", {.size = 20}), Vec2{2 * kAround + kPlace, middle});
         name_->setAnchorPoint({0, 0.5f});
         const float room = width - kPlace - kName - 4 * kAround;
         rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room, .scale = 0.9f}),
-                            Vec2{width - kAround - room / 2, kRow / 2});
+                            Vec2{width - kAround - room / 2, middle});
     }
     void show(const SpendingRank::Prize& prize, const std::vector<Ranked>& ranking) {
         const auto who = std::ranges::find(ranking, prize.place, &Ranked::place);
@@ -47,15 +47,17 @@ public:
     Page(const Place& place, const SpendingRank& how) : EventPage(place), how_(how), prizes_(how.prizes()) {
         addHead();
         const Size view{place.size.width - 10, place.size.height - kHead - kGap};
+        const float rows = std::max(1.f, std::floor((view.height + kGap) / (kRow + kGap)));
+        const Size cell{view.width, std::floor((view.height + kGap) / rows - kGap)};
         list_ = addChild(ui::newSimpleTableview(
             {.count = int(prizes_.size()),
              .viewSize = view,
-             .cellSize = {view.width, kRow},
-             .gap = ui::gapOfWholeRows(view.height, kRow, kGap),
+             .cellSize = cell,
+             .gap = kGap,
              .selected = 0,
              .off = "#common/celBg1_1.png",
              .scrollBar = true},
-            [width = view.width] { return make<PlaceCell>(width); },
+            [cell] { return make<PlaceCell>(cell); },
             [this](PlaceCell& cell, int i) { cell.show(prizes_[size_t(i) - 1], event.get(type).ranking); }));
     }
 
@@ -85,8 +87,9 @@ private:
         goal_ = goal;
         const auto gold = [](int64_t n) { return HtmlUtil::font(std::to_string(n) + "元宝", ui::color::yellow, 20); };
         const auto own = std::ranges::find(now.ranking, DataGlobal().myId, &Ranked::role);
-        words_->setString("再消费" + gold(std::max<int64_t>(0, goal.target - now.total)) + "得个人奖励<br/>累计消费：" +
-                          gold(now.total) + "<br/>我的排行：" +
+        const int64_t missing = goal.target - now.total;
+        words_->setString((missing > 0 ? "再消费" + gold(missing) + "得个人奖励" : "个人目标已达成") +
+                          "<br/>累计消费：" + gold(now.total) + "<br/>我的排行：" +
                           (own == now.ranking.end()
                                ? HtmlUtil::font("未上榜", ui::color::red, 20)
                                : HtmlUtil::font("第" + std::to_string(own->place) + "名", ui::color::green, 20)));

@@ -35,8 +35,11 @@ void UITabBasePanel::addBar(UITabBar::Options bar) {
     const Size size = tabBar_->getContentSize();
     const float high = room_.height - 2 * kRim;
     if (options_.vertical && size.height > high) {
-        auto area = std::make_unique<ScrollArea>(Size{size.width, high});
-        area->setContent(std::move(made));
+        constexpr float kDot = 10;  // red dots reach beyond the corners
+        auto area = std::make_unique<ScrollArea>(Size{size.width + kDot, high});
+        auto content = std::make_unique<Node>(Size{size.width + kDot, size.height + kDot});
+        content->addChild(std::move(made));
+        area->setContent(std::move(content));
         column_ = addChild(std::move(area), {room_.x + kRim, room_.y + kRim}, 4);
     } else {
         tabBar_->setAnchorPoint({0, 1});

@@ -32,6 +32,7 @@ void make(Player& p, const timer_buyRow& row) {
     tellOffer(p, true);
 }
 void offerNext(Player& p) {
+    if (Event::onlyWished) return;
     const auto* next = gameconfig::timer_buy[offer(p).last + 1];
     if (next && p.account->role.attr.level >= next->open_lv && offer(p).end <= unixTime()) make(p, *next);
 }
@@ -63,7 +64,7 @@ int wished = 0;  // by `gm packet`
 int packetOf(Player& p) {
     constexpr int kLevel = 80, kNoon = 12, kEvening = 18, kLong = 2;
     const int hour = int((unixTime() - (nextMidnight() - 86400)) / 3600);
-    const int id = wished                                        ? wished
+    const int id = wished || Event::onlyWished                   ? wished
                    : hour >= kNoon && hour < kNoon + kLong       ? 1
                    : hour >= kEvening && hour < kEvening + kLong ? 2
                                                                  : 0;

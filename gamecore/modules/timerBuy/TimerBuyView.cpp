@@ -1,0 +1,79 @@
+#include "gamecore/modules/timerBuy/TimerBuyView.h"
+
+#include "gameconfig/timer_buy.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/timerBuy/TimerBuyModel.h"
+#include "gamecore/ui/CountDown.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+
+static TimerBuyModel& model() { return TimerBuyModel::getInstance(); }
+static constexpr float kStep = 118;
+
+TimerBuyView::TimerBuyView()
+    : BasePanel({.style = 2, .size = {680, 440}, .title = "#timerBuy/title.png"}), layout_("TimerBuyView") {
+    layout_.add(this, ui::newSpr("#timerBuy/bg.png"), "banner", -1);
+    layout_.add(this, ui::newSpr("#timerBuy/yizhe.png"), "badge");
+    const MultiLabel::Part gold{.picture = MoneyLabel::iconOf(Money::Gold)};
+    worth_ = layout_.add(this,
+                         make<MultiLabel>(MultiLabel::Parts{{"总价值 "}, {"0"}, gold},
+                                          MultiLabel::Options{.fontSize = 30, .color = ui::color::gold, .stroke = 2}),
+                         "worth", {0, 0.5f});
+    layout_.add(this, ui::newLabel("剩余时间：", {.size = 20, .color = ui::color::plain, .stroke = 2}), "timeText",
+                {0, 0.5f});
+    time_ =
+        layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::green, .stroke = 2}), "time", {0, 0.5f});
+    cost_ = layout_.add(this,
+                        make<MultiLabel>(MultiLabel::Parts{{"消耗："}, {"0", ui::color::gold, 26}, {"元宝"}},
+                                         MultiLabel::Options{.fontSize = 22}),
+                        "cost", {0, 0.5f});
+    open_ = layout_.add(this, ui::newRedButton("开启礼包", {180, 56}), "openBtn");
+    open_->setCoolingTime(1);
+    open_->onClick([this] { ask(); });
+}
+
+void TimerBuyView::onEnter() {
+    BasePanel::onEnter();
+    model().registerModelChanged(scope, &TimerBuyModel::data, [this] { refresh(); });
+    refresh();
+}
+
+void TimerBuyView::refresh() {
+    offer_ = gameconfig::timer_buy[model().data.show_id];
+    if (!offer_) return;
+    cost_->setString(std::to_string(offer_->cost_gold), 2);
+    worth_->setString(std::to_string(offer_->worth), 2);
+    if (pack_) pack_->removeSelf();
+    pack_ = layout_.add(this, ui::newNode({5 * kStep, 120}), "pack", {0.5f, 0.5f});
+    const auto inside = GameUtil::getGiftByCategory({offer_->item});
+    const std::string_view words[] = {offer_->describe1, offer_->describe2, offer_->describe3, offer_->describe4,
+                                      offer_->describe5};
+    for (size_t i = 0; i < std::size(words); ++i) {
+        const float x = (float(i) + 0.5f) * kStep;
+        if (i < inside.size())
+            pack_->addChild(
+                make<GoodsItem>(p_goods{.typeid_ = inside[i].typeid_, .num = inside[i].count, .bind = inside[i].bind},
+                                GoodsItem::Options{.clickEnable = true, .isShowNum = true}),
+                {x, 76});
+        else pack_->addChild(make<GoodsItem>(), {x, 76});
+        pack_->addChild(ui::newLabel(std::string(words[i]), {.size = 18, .color = ui::color::def}), {x, 18});
+    }
+    ui::createCountDown(*time_, int(model().getLeft()), [this](Label& label, int seconds) {
+        label.setString(seconds ? GameUtil::secondFormatTime(seconds) : "已结束");
+        label.setColor(seconds ? ui::color::green : ui::color::red);
+        open_->setGrey(!seconds);
+    });
+}
+
+void TimerBuyView::ask() const {
+    if (!offer_) return;
+    if (!model().getLeft()) return NotifyOnScreen::add("该礼包的优惠时间已结束");
+    ui::createAlertView({.btns = {{"取消"}, {"确定", [] { ProtoManager::send(m_timer_buy_fetch_tos{}); }}},
+                         .text = "是否确定消耗" + std::to_string(offer_->cost_gold) + "元宝开启此礼包？"});
+}

@@ -3,6 +3,7 @@
 #include "gameconfig/itemVO.h"
 #include "practice/Announce.h"
 #include "practice/Friends.h"
+#include "practice/Guilds.h"
 #include "proto/system.h"
 
 static int headOf(const Player& p) { return p.category * 10 + p.sex; }
@@ -134,6 +135,9 @@ FAMILY(chat) {
                                                   .voice_guid = m.voice_guid,
                                                   .voice_len = m.voice_len});
         const Player* other = listener(p);
+        if (const Guild* guild = isOfGuild ? Guilds::of(world, p) : nullptr)
+            for (const Player* mate : Guilds::present(world, *guild))
+                if (!mate->session) other = mate;
         if (other && isOfGuild)  // guild members talk
             return p.send(m_chat_in_channel_toc{.succ = true,
                                                 .channel_sign = m.channel_sign,

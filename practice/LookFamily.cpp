@@ -4,6 +4,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/titleVO.h"
 #include "practice/Growth.h"
+#include "practice/Guilds.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/role.h"
@@ -33,7 +34,7 @@ static m_role2_getroleattr_toc describe(Player& p) {
         return reply;
     }
     m_role2_getroleattr_toc reply;
-    reply.role_base = {.role_id = p.id, .role_name = p.name, .sex = p.sex};
+    reply.role_base = {.role_id = p.id, .role_name = p.name, .sex = p.sex, .family_name = p.familyName};
     reply.role_info = {.role_id = p.id, .role_name = p.name, .level = p.level, .category = p.category, .skin = p.skin};
     reply.role_fight = {.hp = p.hp, .max_hp = p.maxHp, .mp = 100, .max_mp = 100, .combat_power = p.level * 120};
     // as strong as heroes of his level are without any growth
@@ -52,6 +53,7 @@ FAMILY(look) {
         m_role2_getroleattr_toc leader;
         if (who) p.send(describe(*who));
         else if (describeLeader(m.role_id, leader)) p.send(leader);
+        else if (Player stranger; Guilds::describeStranger(m.role_id, stranger)) p.send(describe(stranger));
         else p.send(m_common_error_toc{.error_str = "对方不在线"});
     });
     requests.on<m_title_get_role_titles_tos>([](Player& p, const m_title_get_role_titles_tos&) {

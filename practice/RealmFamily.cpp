@@ -65,6 +65,7 @@ int exchange(World& world, Player& p) {
     const double given = std::floor(double(a.exp) + (1 - done) * double(lower->exp));
     const double rate = p.account->monthCard == 3 ? grade->yueka_get_exp : grade->get_exp;
     ++exchanged(p).count;
+    world.count(p, "cultivate");
     world.setLevel(p, p.level - 1, int64_t(done * double(lower->exp)));
     cultivate(world, p, int64_t(given * rate + 1e-6));
     return 0;

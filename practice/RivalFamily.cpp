@@ -24,7 +24,7 @@ int Rivals::refusal(World& world, const Player& p, const Player& other) {
     if (!rules || rules->force_pk_mode == 0) return kSafe;
     if (other.buffed([](const buffVORow& b) { return int(b.buff_id == kTruce); })) return kWrongMode;
     const int mode = rules->force_pk_mode > 0 ? rules->force_pk_mode : p.account->role.base.pk_mode;
-    const auto guildOf = [](const Player& who) { return who.account ? who.account->role.base.family_id : 0; };
+    const auto guildOf = [](const Player& who) { return who.account ? who.account->role.base.family_id : who.familyId; };
     const bool may = mode == Justice ? pointsOf(other) >= kRed
                      : mode == Team  ? std::ranges::count(Teams::of(world, p), &other) == 0
                      : mode == Guild ? !guildOf(p) || guildOf(p) != guildOf(other)

@@ -5,6 +5,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/family/FamilyEvents.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
@@ -29,7 +30,10 @@ TEST(Links, EachOpensItsWindowAtItsTab) {
         int shown = kNothing;
         const Event<OpenClose> event{c.event};
         Scope scope;
-        Dispatcher::addEventListener(scope, event, [&](const OpenClose& how) { shown = how.index; });
+        if (EventType::OPEN_CLOSE_FAMILY_VIEW.name == c.event)  // whose payload says more
+            Dispatcher::addEventListener(scope, EventType::OPEN_CLOSE_FAMILY_VIEW,
+                                         [&](const FamilyWindow& how) { shown = how.index; });
+        else Dispatcher::addEventListener(scope, event, [&](const OpenClose& how) { shown = how.index; });
         Links::follow(c.href);
         EXPECT_EQ(shown, c.index) << c.href;
     }

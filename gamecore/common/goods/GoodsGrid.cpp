@@ -14,30 +14,30 @@ static TableView::Options tableOf(const GoodsGrid::Options& o) {
 }
 
 GoodsGrid::GoodsGrid(Options options)
-    : TableView(tableOf(options), {.create =
-                                       [this] {
-                                           return make<GoodsItem>(nullptr,
-                                                                  GoodsItem::Options{.clickEnable = true,
-                                                                                     .isShowNum = true,
-                                                                                     .scale = grid_.scale,
-                                                                                     .clickCallback = grid_.tap});
-                                       },
-                                   .update =
-                                       [this](Node& cell, int index) {
-                                           auto& item = static_cast<GoodsItem&>(cell);
-                                           const size_t i = size_t(index) - 1;
-                                           if (i < models_.size()) item.setModel(models_[i]);
-                                           else if (i < size_t(records_.size())) item.setGoods(records_[i]);
-                                           else item.setModel(nullptr);
-                                           GoodsModel* shown = item.getModel();
-                                           const bool isChosen = shown && grid_.isChosen && grid_.isChosen(*shown);
-                                           item.setTicked(isChosen);
-                                           const bool isBetter = grid_.showsBetter && shown && shown->p_goods.id &&
-                                                                 GameUtil::isHaveBestEquip(*shown);
-                                           if (isBetter) item.addUpRocketSpr();
-                                           else if (grid_.showsBetter) item.removeUpRocketSpr();
-                                           item.setOpacity(isChosen && grid_.chosenIsGone ? 90 : 255);
-                                       }}),
+    : TableView(tableOf(options),
+                {.create =
+                     [this] {
+                         return make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true,
+                                                                            .isShowNum = true,
+                                                                            .scale = grid_.scale,
+                                                                            .clickCallback = grid_.tap});
+                     },
+                 .update =
+                     [this](Node& cell, int index) {
+                         auto& item = static_cast<GoodsItem&>(cell);
+                         const size_t i = size_t(index) - 1;
+                         if (i < models_.size()) item.setModel(models_[i]);
+                         else if (i < size_t(records_.size())) item.setGoods(records_[i]);
+                         else item.setModel(nullptr);
+                         GoodsModel* shown = item.getModel();
+                         const bool isChosen = shown && grid_.isChosen && grid_.isChosen(*shown);
+                         item.setTicked(isChosen);
+                         const bool isBetter =
+                             grid_.showsBetter && shown && shown->p_goods.id && GameUtil::isHaveBestEquip(*shown);
+                         if (isBetter) item.addUpRocketSpr();
+                         else if (grid_.showsBetter) item.removeUpRocketSpr();
+                         item.setOpacity(isChosen && grid_.chosenIsGone ? 90 : 255);
+                     }}),
       grid_(std::move(options)) {
     fill(0);
 }

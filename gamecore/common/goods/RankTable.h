@@ -78,17 +78,17 @@ public:
         std::vector<Column> columns;
         std::function<PlaceRange(const Row&)> place;  // none: as the rows follow each other
         std::function<bool(const Row&)> isOwn;
-        std::function<void(const Row&)> choose;  // a tap on a row
+        std::function<void(const Row&)> choose;                  // a tap on a row
         std::function<void(const Row&, Vec2 screenPoint)> menu;  // the same, where something opens there
-        std::string ownCaption = "我的排名：";   // "": no such line
+        std::string ownCaption = "我的排名：";                   // "": no such line
         float rowHeight = 46;
         bool hasPlaces = true;  // else it is a list of people or things that are no rivals
         std::string empty = "暂无排名", emptyPicture = "#nothing/ranks.png";
     };
     explicit RankTable(Options options)
-        : RankTableBase(headsOf(options), {options.size, options.rowHeight, options.isOwn ? options.ownCaption : "",
-                                           options.choose || options.menu, options.hasPlaces, options.empty,
-                                           options.emptyPicture}),
+        : RankTableBase(headsOf(options),
+                        {options.size, options.rowHeight, options.isOwn ? options.ownCaption : "",
+                         options.choose || options.menu, options.hasPlaces, options.empty, options.emptyPicture}),
           options_(std::move(options)) {}
     void setRows(std::vector<Row> rows) {
         rows_ = std::move(rows);

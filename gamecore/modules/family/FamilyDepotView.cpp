@@ -56,12 +56,11 @@ FamilyDepotView::FamilyDepotView(Size room) : BaseLayer({.enabled = false}), lay
     layout_.add(this, ui::newCaption("行会仓库", 24), "depotTitle");
     layout_.add(this, ui::newCaption("可捐献装备", 24), "bagTitle");
     layout_.add(this, ui::newHelpButton(kRules), "help");
-    constexpr float kGap = 14;
     depot_ = layout_.add(this,
                          make<GoodsGrid>(GoodsGrid::Options{
-                             .viewSize = {380, 326},
+                             .viewSize = {358, 344},
                              .columns = 4,
-                             .gap = kGap,
+                             .gap = 8,
                              .tap = [this](GoodsModel& goods) { tapStored(goods); },
                              .isChosen = [](GoodsModel& g) { return depot().selection.contains(g.p_goods.id); },
                              .isExact = true,
@@ -70,7 +69,7 @@ FamilyDepotView::FamilyDepotView(Size room) : BaseLayer({.enabled = false}), lay
     bag_ = layout_.add(
         this,
         make<GoodsGrid>(GoodsGrid::Options{
-            .viewSize = {444, 326},
+            .viewSize = {444, 344},
             .gap = 8,
             .tap =
                 [](GoodsModel& goods) {

@@ -79,6 +79,7 @@ FamilyNewSkillsView::FamilyNewSkillsView(Size room) : BaseLayer({.enabled = fals
         layout_.add(this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                     "name", {0, 0.5f});
     need_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::red}), "need", {0, 0.5f});
+    have_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::green}), "have", {1, 0.5f});
     step_ = layout_.add(this,
                         make<GrowthStep>(GrowthStep::Options{.size = {right - 24, 270},
                                                              .buttons = {{"升级技能", [this] { raise(); }}}}),
@@ -111,6 +112,7 @@ void FamilyNewSkillsView::show(int index) {
     const p_family_skill& skill = model().family_newSkills[size_t(index) - 1];
     const auto step = model().getSkillStep(skill);
     chosen_ = skill.id;
+    have_->setString("我的贡献：" + std::to_string(FamilyModel::getMySelfFamilyContribution()));
     ui::changeSpr(icon_, pictureOf(*step.first));
     icon_->setGrey(!skill.active);
     name_->setString(std::string(step.first->name));

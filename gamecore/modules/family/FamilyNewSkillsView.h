@@ -21,7 +21,7 @@ private:
     Layout layout_;
     TableView* list_;
     Sprite* icon_;
-    Label *name_, *need_;
+    Label *name_, *need_, *have_;
     GrowthStep* step_;
     int chosen_ = 0;  // its type
 };

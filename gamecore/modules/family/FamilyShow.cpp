@@ -75,7 +75,7 @@ void gatherSampleFamily(int title, int members) {
                             .status = row.index % 9 == 1   ? 1
                                       : row.index % 9 == 2 ? 2
                                                            : 0,
-                            .progress = {{row.index % 9 ? 0 : 1, row.num}}});
+                            .progress = {{row.index % 9 == 1 || row.index % 9 == 2 ? row.num : 0, row.num}}});
     model().setFamilyMissionData(missions);
     model().setFamilyJobRewardData({{1, 1, 1}, {2, 0, 1}, {3, 2, 0}});
     std::vector<p_family_skill> skills;
@@ -158,7 +158,7 @@ SHOW_VIEW(FamilyNoticeView) { push<FamilyNoticeView>(FamilyView::Info, FamilyNot
 
 static void showToken(int level, int tab) {
     gatherSampleFamily(1);
-    const int position = 800 + tab, category = myRole().attr.category;
+    const int position = 800 + tab, category = myRole().attr.category = std::max(1, myRole().attr.category);
     if (const auto* row = gameconfig::equipToken(category, position, level))
         myRole().loadEquip({.id = 9, .typeid_ = row->id, .num = 1, .loadposition = position, .type = position});
     BagModel::getInstance().setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});

@@ -6,6 +6,7 @@
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"
+#include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -41,11 +42,13 @@ FamilySkillView::FamilySkillView() : FamilyDialog({.title = "行会技能"}) {
     money_ = layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"行会资金：", ui::color::def}, {"0"}}), "money",
                         {0, 0.5f});
     note_ = layout.add(this, ui::newLabel("注意：需要会长或者副会长进行激活", {.size = 18, .color = ui::color::red}),
-                       "note", {0, 0.5f});
-    layout.add(this, ui::newLabel("离开行会后，未激活的行会技能不再加成属性", {.size = 18, .color = ui::color::plain}),
-               "hint", {0, 0.5f});
+                       "note", {1, 0.5f});
+    layout.add(this,
+               make<HtmlLabel>("注意：离开行会或者重新加入新行会未激活行会技能，已升级的行会技能不会给角色属性加成",
+                               HtmlLabel::Options{.width = 560, .fontSize = 18}),
+               "hint", {0, 1});
     step_ = layout.add(
-        this, make<GrowthStep>(GrowthStep::Options{.size = {594, 390}, .buttons = {{"激 活", [this] { act(); }}}}),
+        this, make<GrowthStep>(GrowthStep::Options{.size = {594, 380}, .buttons = {{"激 活", [this] { act(); }}}}),
         "step");
 }
 

@@ -34,7 +34,7 @@ struct Family : testing::Test {
                 .level = 2,
                 .money = 100,
                 .cur_members = 2,
-                .request_list = {{.role_id = 1, .role_name = "甲"}, {.role_id = 2, .role_name = "乙"}},
+                .request_list = {{.role_id = 501, .role_name = "甲"}, {.role_id = 502, .role_name = "乙"}},
                 .members = {{.role_id = kOther, .role_name = "丙", .title = 5},
                             {.role_id = DataGlobal().myId, .title = title, .online = true}}};
     }
@@ -93,10 +93,10 @@ TEST_F(Family, AGiftCountsOnceWhicheverNewsComesFirst) {
 
 TEST_F(Family, OfTwoRefusedApplicantsTheOneWhoIsToldGoes) {
     client.receive(m_family_refuse_f_toc{.reason = "该申请已失效"});
-    client.receive(m_family_refuse_f_toc{.succ = true, .return_self = true, .role_id = 2});
+    client.receive(m_family_refuse_f_toc{.succ = true, .return_self = true, .role_id = 502});
     ASSERT_EQ(model.family_info.request_list.size(), 1u);
-    EXPECT_EQ(model.family_info.request_list[0].role_id, 1);
-    client.receive(m_family_member_join_toc{.member = {.role_id = 1, .role_name = "甲", .title = 5}});
+    EXPECT_EQ(model.family_info.request_list[0].role_id, 501);
+    client.receive(m_family_member_join_toc{.member = {.role_id = 501, .role_name = "甲", .title = 5}});
     EXPECT_TRUE(model.family_info.request_list.empty());
     EXPECT_EQ(model.family_info.cur_members, 3);
 }

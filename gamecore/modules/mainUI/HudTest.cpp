@@ -205,7 +205,7 @@ TEST(Hud, AButtonWaitsForItsWindow) {
     Player client{level(30)};
     client.tap("MainUIView/menuArrow");
     client.seconds(0.5);
-    EXPECT_FALSE(isShown(client, "family")) << "nobody opens it yet";
+    EXPECT_TRUE(isShown(client, "family"));
     EXPECT_TRUE(isShown(client, "79级")) << "too young for a rebirth";
     EXPECT_FALSE(HudEntry({.key = "x", .event = "OPEN_NOTHING"}).isOpen());
 }

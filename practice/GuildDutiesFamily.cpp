@@ -31,6 +31,10 @@ std::vector<std::string> deedsFor(const family_missionRow& row) {
         case Boss:
             for (const int target : row.taskTarget) deeds.push_back("slain " + std::to_string(target));
             return deeds;
+        case Event:
+            // by their map: the invasions, then the bosses of guilds and of the world
+            if (row.taskTarget[0] / 1000 == 850) return {"event 54", "event 55", "event 56"};
+            return {row.taskTarget[0] / 1000 == 821 ? "guild boss" : "world boss"};
         case Recycle:
             for (const int level : row.taskTarget) deeds.push_back("recycled level " + std::to_string(level));
             return deeds;

@@ -7,21 +7,25 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kHigh = 104, kLine = 22, kRules = 56, kRim = 14;
+static constexpr float kLine = 22, kRules = 56, kRim = 14, kBanner = 104;
 
 EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     : BaseLayer({.enabled = false}), event_(event), tab_(tab) {
-    setContentSize({width, kHigh});
-    if (!tab.banner.empty()) addChild(ui::new9Spr(tab.banner, {width, kHigh}), Vec2{width / 2, kHigh / 2}, -1);
-    const float first = kHigh - kLine;
-    dates_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::green}), Vec2{kRim, first});
-    dates_->setAnchorPoint({0, 0.5f});
-    left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{width - kRim, first});
-    left_->setAnchorPoint({1, 0.5f});
-    if (tab.rules.empty()) return;
     const float wide = width - 2 * kRim;
-    auto rules = make<HtmlLabel>(tab.rules, HtmlLabel::Options{.width = wide, .fontSize = 18});
-    addChild(ui::newScrollview(std::move(rules), {wide, kRules}), Vec2{kRim, 8})->setName("rules");
+    Owned<HtmlLabel> rules;
+    if (!tab.rules.empty()) rules = make<HtmlLabel>(tab.rules, HtmlLabel::Options{.width = wide, .fontSize = 18});
+    // two lines of them at once; whoever says less leaves more to the page
+    const float words = rules ? std::min(kRules, rules->getContentSize().height) : 0;
+    const float high = tab.banner.empty() ? 2 * kLine + words + 4 : kBanner;
+    setContentSize({width, high});
+    if (!tab.banner.empty()) addChild(ui::new9Spr(tab.banner, {width, high}), Vec2{width / 2, high / 2}, -1);
+    dates_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::green}), Vec2{kRim, high - kLine});
+    dates_->setAnchorPoint({0, 0.5f});
+    left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{width - kRim, high - kLine});
+    left_->setAnchorPoint({1, 0.5f});
+    if (rules)
+        addChild(ui::newScrollview(std::move(rules), {wide, words}), Vec2{kRim, high - 2 * kLine + 4 - words})
+            ->setName("rules");
 }
 
 void EventHead::onEnter() {

@@ -16,6 +16,7 @@ void EventModel::start(std::string button) {
     });
 }
 
+/// At the login, or with the first answer, which may come before.
 void EventModel::belongTo(int64_t role) {
     if (std::exchange(whose_, role) == role) return;
     records_.clear(), ready_.clear();
@@ -23,6 +24,7 @@ void EventModel::belongTo(int64_t role) {
 }
 
 void EventModel::told(int type, EventRecord record) {
+    belongTo(DataGlobal().myId);
     record.isKnown = true;
     if (record.ranking.empty()) record.ranking = get(type).ranking;
     const EventRecord& now = records_[type] = std::move(record);
@@ -31,16 +33,19 @@ void EventModel::told(int type, EventRecord record) {
 }
 
 void EventModel::ranked(int type, std::vector<Ranked> ranking) {
+    belongTo(DataGlobal().myId);
     records_[type].ranking = std::move(ranking);
     changed(type);
 }
 
 void EventModel::setReady(const std::vector<int>& types) {
+    belongTo(DataGlobal().myId);
     ready_.clear();
     for (const int type : types) ready_[type] = true;
     readyChanged();
 }
 void EventModel::setReady(int type, bool is) {
+    belongTo(DataGlobal().myId);
     ready_[type] = is;
     readyChanged();
 }

@@ -69,6 +69,6 @@ MODULE(openServerAct) {
 
 SHOW_VIEW(OpenServerActView) {
     version({.version = 3});
-    told({.type = kLogin, .list = {{1, Goal::Taken}, {2, Goal::Ready}, {3, Goal::Ready}}});
+    told({.type = kLogin, .list = {{1, Goal::Taken, 1, -1}, {2, Goal::Ready, 2, -1}, {3, Goal::Ready, 3, -1}}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OPEN_SERVER_ACT_VIEW, kOpen);
 }

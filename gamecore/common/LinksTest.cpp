@@ -55,15 +55,17 @@ TEST(Links, WhatIsShortIsBoughtFromItsNotice) {
 
 TEST(Links, WhatIsMissingIsOfferedWhereThereIsSome) {
     TestClient client{inGame(level(80))};
-    // nobody can recharge yet: nothing offers it; silver is found in its dungeon while there is no money tree
+    // nobody can recharge yet: nothing offers it; silver grows on the money tree
     NotifyOnScreen::add("元宝不足。<u><a href='event:83'>快速充值</a></u>");
     EXPECT_NE(client.tree("notice").find("元宝不足。"), std::string::npos);
     EXPECT_EQ(client.tree("notice").find("快速充值"), std::string::npos);
     client.receive(m_common_error_toc{.error_code = 5});
-    EXPECT_NE(client.tree().find("快速获取"), std::string::npos);
+    client.seconds(1);
+    EXPECT_NE(client.tree("CaishenView"), "");
+    PanelManager::clearView();
     Links::follow("event:248");
     client.seconds(1);
-    EXPECT_NE(client.tree("SilverFbView"), "");
+    EXPECT_NE(client.tree("CaishenView"), "");
 }
 
 TEST(Links, TheNumbersOfTheChatAreOthers) {

@@ -58,9 +58,7 @@ void common_error(const m_common_error_toc& m) {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW,
                                       OpenShop{.typeId = 21000116, .isNeedGuide = true});
             return notice(GameConstants::NOT_ENOUGH_BGOLD);
-        case 5:  // without a money tree the words lead to where else there is silver
-            if (!Dispatcher::hasListener(EventType::OPEN_CLOSE_CAISHEN_VIEW.name))
-                return notice(std::string(row->codeReason));
+        case 5:
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAISHEN_VIEW, kOpen);
             return notice(GameConstants::NOT_ENOUGH_SILVER);
         case 9999995:

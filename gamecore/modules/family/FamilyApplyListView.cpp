@@ -38,7 +38,9 @@ FamilyApplyListView::FamilyApplyListView(Size room) : BaseLayer({.enabled = fals
     // shown as it is until the server agrees
     judged_->onClick([this](bool) { FamilyController::setAutoAgree(false), refreshSoon(); });
     automatic_->onClick([this](bool) { FamilyController::setAutoAgree(true), refreshSoon(); });
-    layout_.add(this, ui::newCommonButton("清空列表"), "clear")->onClick([] {
+    auto* clear = layout_.add(this, ui::newCommonButton("清空列表"), "clear");
+    clear->setCoolingTime(1);
+    clear->onClick([] {
         for (const auto& who : model().family_info.request_list) FamilyController::answerRequest(who.role_id, false);
     });
     refresh();

@@ -19,13 +19,16 @@ FamilyApplyRow::FamilyApplyRow() : Node(kSize) {
         auto* press = addChild(std::move(button), {x, middle});
         press->setAnchorPoint({0.5f, 0.5f});
         press->onClick([this, agrees] { FamilyController::answerRequest(id_, agrees); });
+        return press;
     };
-    answer(ui::newCustomButton(ui::facesOf("commonBtn"), "拒绝", 22, {96, 44}), kSize.width - 170, false);
-    answer(ui::newBlueButtonSmall("批准", {96, 44}), kSize.width - 64, true);
+    refuse_ = answer(ui::newCustomButton(ui::facesOf("commonBtn"), "拒绝", 22, {96, 44}), kSize.width - 170, false);
+    agree_ = answer(ui::newBlueButtonSmall("批准", {96, 44}), kSize.width - 64, true);
 }
 
 void FamilyApplyRow::show(const p_family_applicant& who) {
-    id_ = who.role_id;
+    constexpr float kUntilAnswered = 1;
+    if (std::exchange(id_, who.role_id) != who.role_id)  // the next press is about somebody else
+        for (UIButton* press : {refuse_, agree_}) press->setCoolingTime(kUntilAnswered);
     const int category = std::clamp(who.category, 1, 3);
     ui::changeSpr(head_, RoleModel::getRoleImg(category, 2));
     head_->setScale(54 / std::max(1.f, head_->getContentSize().height));

@@ -6,6 +6,7 @@
 #include "proto/p_family_applicant.h"
 
 class Label;
+class UIButton;
 
 /// Somebody who wants to become a member, and the two answers.
 class FamilyApplyRow : public Node {
@@ -17,5 +18,6 @@ public:
 private:
     int64_t id_ = 0;
     Sprite* head_;
+    UIButton *refuse_, *agree_;
     std::array<Label*, 4> texts_{};
 };

@@ -82,7 +82,9 @@ FamilyApplySettingView::FamilyApplySettingView()
     };
     level_ = box(std::max(1, info.join_level), "level");
     power_ = box(info.join_combat_power / kUnit, "power");
-    layout.add(this, ui::newRedButton("确 定"), "confirm")->onClick([this] { confirm(); });
+    auto* press = layout.add(this, ui::newRedButton("确 定"), "confirm");
+    press->setCoolingTime(1);
+    press->onClick([this] { confirm(); });
 }
 
 void FamilyApplySettingView::confirm() {

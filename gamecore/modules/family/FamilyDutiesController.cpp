@@ -46,7 +46,9 @@ void FamilyController::raiseLevel() {
 void FamilyController::raiseSkill(int type) {
     if (rising().skills.insert(type).second) ProtoManager::send(m_family_skill_upgrade_tos{.id = type});
 }
-void FamilyController::activateSkill(int type) { ProtoManager::send(m_family_skill_active_tos{.id = type}); }
+void FamilyController::activateSkill(int type) {
+    if (rising().skills.insert(-type).second) ProtoManager::send(m_family_skill_active_tos{.id = type});
+}
 void FamilyController::raiseToken(int position) {
     if (rising().tokens.emplace(position, wornToken(position)).second)
         ProtoManager::send(m_equip_token_level_up_tos{.type = position});
@@ -60,7 +62,12 @@ void FamilyController::listenToDuties() {
     ProtoManager::addListenServer([](const m_family_job_reward_fetch_toc&) {});
     ProtoManager::addListenServer(
         [](const m_family_skill_list_toc& m) { model().setFamilyNewSkillDatas(m.role_list); });
-    ProtoManager::addListenServer([](const m_family_skill_active_toc&) {});
+    ProtoManager::addListenServer(
+        [](const m_family_skill_active_toc& m) {
+            rising().skills.clear();
+            Helper::errorHandler(m.err_code, m.reason);
+        },
+        kHeard);
     const auto risen = [](const auto& m) {
         rising().levels.clear();
         if (!Helper::errorHandler(m.succ, m.reason) || !model().isThere()) return;

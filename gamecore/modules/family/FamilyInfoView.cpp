@@ -87,8 +87,8 @@ void FamilyInfoView::addWays() {
     const auto way = [&](const char* picture, const char* words, const char* place, std::function<void()> go) {
         auto* button = layout_.add(this, ui::newCustomButton({"#family/" + std::string(picture) + ".png"}), place);
         button->onClick(std::move(go));
-        button->addChild(ui::newLabel(words, {.size = 20, .color = ui::color::def, .stroke = 1.5f}),
-                         {button->getContentSize().width / 2, -14});
+        addChild(ui::newLabel(words, {.size = 20, .color = ui::color::def, .stroke = 1.5f}),
+                 layout_.at(place) - Vec2{0, 62});
         return button;
     };
     way("demons", "行会诛魔", "demons", fightDemons);

@@ -62,6 +62,7 @@ FamilyListView::FamilyListView() : BasePanel({.title = "行会列表"}), layout_
     layout_.add(this, ui::newBlueButtonSmall("上一页", {104, 44}), "previous")->onClick([this] { turn(-1); });
     page_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "page");
     next_ = layout_.add(this, ui::newBlueButtonSmall("下一页", {104, 44}), "next");
+    next_->setCoolingTime(0.3f);
     next_->onClick([this] { turn(1); });
     create_ = layout_.add(this, ui::newRedButton("创建行会"), "create");
     create_->onClick([] {

@@ -46,6 +46,7 @@ public:
         progress_ = fact("进度: ", 22);
         press = addChild(ui::newBlueButtonSmall("", {96, 44}), {size.width - 58, middle - 8});
         press->setAnchorPoint({0.5f, 0.5f});
+        press->setCoolingTime(0.5f);
     }
     void show(const std::string& icon, const std::string& name, int reward, const std::string& caption,
               const std::string& progress) {
@@ -93,7 +94,6 @@ void showMission(Card& card, const p_family_mission& m) {
     else if (m.status == Fetched) card.dress("已领奖", "blueSmallBtn", true, [] {});
     else card.dress("前 往", "blueSmallBtn", false, [row] { go(*row); });
     card.press->setVisible(m.status != UnderWay || !row->command_mobile.empty());
-    card.press->setCoolingTime(0.5f);
 }
 
 void showPosition(Card& card, int i) {

@@ -7,6 +7,7 @@
 #include "gamecore/events/PrizeRing.h"
 #include "gamecore/events/RandomBossPage.h"
 #include "gamecore/events/RewardPage.h"
+#include "gamecore/events/SalePage.h"
 #include "gamecore/events/SpendingRank.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -63,6 +64,12 @@ Owned<Node> contest(const EventPage::Place& place) {
                                                                 .more = {{"奖励预览", [] {}}, {"战功奖励", [] {}}}});
 }
 
+std::vector<Sale> sales() {
+    return {{.id = 1, .name = "一品进阶礼包", .goods = prizes(2), .price = 880, .before = 1680, .left = 3},
+            {.id = 2, .name = "二品进阶礼包", .goods = prizes(1), .price = 1880, .left = 0},
+            {.id = 3, .name = "三品进阶礼包", .goods = prizes(5), .price = 20, .money = Money::Silver}};
+}
+
 std::vector<EventTab> tabs() {
     const std::string rules =
         "活动期间累计充值达到目标即可领取对应礼包，每档限领一次。充值得到的元宝照常到账，奖励请在活动结束前领取，"
@@ -83,7 +90,8 @@ std::vector<EventTab> tabs() {
         {7, "幸运抽奖", EventPage::of<RingPage>()},
         {8, "跨服大乱斗", contest}};
     all[6].isBare = all[7].isBare = true;
-    for (int i = 9; i <= 15; ++i) all.push_back({i, "活动" + std::to_string(i), rewardPage({}), ""});
+    all.push_back({9, "限时特卖", salePage({.offers = sales, .buy = [](const Sale&) {}}), "每日零点刷新，售完即止。"});
+    for (int i = 10; i <= 15; ++i) all.push_back({i, "活动" + std::to_string(i), rewardPage({}), ""});
     return all;
 }
 struct GalleryEvents : EventWindow {
@@ -116,4 +124,5 @@ SHOW_VIEW(GalleryEventsAdvance) { show(5, Goal::Ahead); }
 SHOW_VIEW(GalleryEventsBosses) { show(6, Goal::Ready); }
 SHOW_VIEW(GalleryEventsRing) { show(7, Goal::Ahead); }
 SHOW_VIEW(GalleryEventsContest) { show(8, Goal::Ahead); }
-SHOW_VIEW(GalleryEventsNothing) { show(9, Goal::Taken); }
+SHOW_VIEW(GalleryEventsSale) { show(9, Goal::Ahead); }
+SHOW_VIEW(GalleryEventsNothing) { show(10, Goal::Taken); }

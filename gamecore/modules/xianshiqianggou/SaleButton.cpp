@@ -1,9 +1,9 @@
 #include "gamecore/modules/xianshiqianggou/SaleButton.h"
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/xianshiqianggou/XianShiQiangGouModel.h"
 #include "gamecore/ui/ui.h"
 
 Owned<SaleButton> SaleButton::newFor(std::string_view key, std::function<void()> ended) {
@@ -28,7 +28,7 @@ void SaleButton::refresh() {
     const auto& end = HudEntries::feature(entry_.key).endTime;
     const int64_t at = end ? end() : 0, left = at - GameGlobal().serverTime;
     if (!at || !isVisible()) return;  // not told yet, or over
-    left_->setString(left > 0 ? GameUtil::getFormatTimes4(left) : "");
+    left_->setString(left > 0 ? XianShiQiangGouModel::getTimeText(left) : "");
     if (left > 0) return;
     button_->enable(false);
     setVisible(false);

@@ -1,6 +1,7 @@
 #include "gamecore/modules/xianshiqianggou/XianShiQiangGouModel.h"
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/TimeText.h"
 #include "proto/shop.h"
 
 XianShiQiangGouModel::Box XianShiQiangGouModel::getBox(int shop, int goodsId) const {
@@ -13,6 +14,10 @@ XianShiQiangGouModel::Box XianShiQiangGouModel::getBox(int shop, int goodsId) co
 int64_t XianShiQiangGouModel::getOverTime(int shop) const {
     const auto sale = sales_.find(shop);
     return sale == sales_.end() ? 0 : sale->second.end;
+}
+
+std::string XianShiQiangGouModel::getTimeText(int64_t seconds) {
+    return seconds < 60 ? std::to_string(seconds) + "秒" : GameUtil::getFormatTimes4(seconds);
 }
 
 void XianShiQiangGouModel::setXianShiData(const m_shop_items_toc& told) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <string>
 
 #include "engine/base/Signal.h"
 #include "gamecore/ui/BaseModel.h"
@@ -17,6 +18,8 @@ public:
     bool isTold(int shop) const { return sales_.contains(shop); }
     Box getBox(int shop, int goodsId) const;  // what the shop leaves out is sold out
     int64_t getOverTime(int shop) const;      // when its last box ends; 0: not on, or not known yet
+
+    static std::string getTimeText(int64_t seconds);  // 25时01分, in the last minute 42秒
 
     void setXianShiData(const m_shop_items_toc& told);
     void belongTo(int64_t role);

@@ -7,7 +7,6 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/TimerManager.h"
@@ -120,9 +119,7 @@ void XianShiQiangGouView::tick() {
     if (!last) return;
     if (last <= now) return onCloseClickedHandler();
     const int64_t seconds = model().getBox(shop_, chosen_->ID).end - now;
-    time_->setString(seconds <= 0    ? "已结束"
-                     : seconds >= 60 ? GameUtil::getFormatTimes4(seconds)
-                                     : std::to_string(seconds) + "秒");
+    time_->setString(seconds > 0 ? XianShiQiangGouModel::getTimeText(seconds) : "已结束");
     time_->setColor(seconds > 600 ? ui::color::green : ui::color::red);
 }
 

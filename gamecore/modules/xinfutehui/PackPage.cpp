@@ -130,17 +130,16 @@ void PackPage::showFigure(const std::vector<int>& inside) {
     const Size size{kind_.hasDays ? 320.f : 436.f, getContentSize().height};
     const char* place = kind_.hasDays ? "stageDays" : "stage";
     std::vector<int> worn = inside;
-    const auto& paths = pack_->phoneShowPath;  // a figure's parts, by class
+    const auto& paths = pack_->phoneShowPath;  // what a pack that holds no gift looks like, by class
     const size_t own = size_t(std::clamp(DataGlobal().myCategory, 1, 3)) - 1;
-    if (own < paths.size()) worn = {std::atoi(std::string(paths[own]).c_str())};
+    if (inside.empty() && own < paths.size()) worn = {std::atoi(std::string(paths[own]).c_str())};
     p_skin skin = myRole().attr.skin;
     skin.mounts = 0;
     bool isWorn = false;
     for (const int type : worn) {
         const auto* item = gameconfig::itemVO[type];
-        const int slot = type / 10000;  // of pictures without an item, too
-        const bool isWeapon = item ? item->kind == kWeapon : slot == kWeapon;
-        const bool isClothes = item ? item->kind == kClothes || item->kind == kFashion : slot == kClothes;
+        const bool isWeapon = item && item->kind == kWeapon;
+        const bool isClothes = item && (item->kind == kClothes || item->kind == kFashion);
         if (isWeapon) skin.weapon = type;
         if (isClothes) skin.clothes = type;
         isWorn |= isWeapon || isClothes;

@@ -87,7 +87,7 @@ TalentTrainingView::TalentTrainingView(Size room) : BaseLayer({.enabled = false}
     for (const int hours : kHours) {
         const std::string text = "锻炼" + std::to_string(hours) + "小时";
         auto box = make<CheckBoxButton>(CheckBoxButton::Options{.caption = text,
-                                                                .fontSize = 22,
+                                                                .fontSize = 20,
                                                                 .off = "#common/radioBtn2.png",
                                                                 .on = "#common/radioBtn1.png",
                                                                 .radio = true});

@@ -68,6 +68,7 @@ ShenShouView::ShenShouView() : BasePanel({.title = "#shenshou/title.png"}), layo
                         {"骑 乘", [this] { ride(); }}}}),
         "step");
     step_->getButton(2)->setName("ride");
+    step_->getButton(2)->setCoolingTime(1);  // a second tap would throw him off again
     list_->setSelectItemHandler([this](int) { showBeast(); });
 }
 

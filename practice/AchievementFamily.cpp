@@ -12,7 +12,8 @@
 namespace {
 
 constexpr int kScore = 1, kFirstMedal = 1110001, kLastMedal = 1110010;
-constexpr int kGrown = 80, kGrownScore = 1600;  // whoever comes here grown up has the score for his first medal
+// whoever comes here grown up can buy his first medal
+constexpr int kGrown = 80, kGrownScore = 1600, kGrownCoins = 2000000;
 enum Status { Ahead, Ready, Claimed };
 
 struct Reached {
@@ -55,8 +56,9 @@ int statusOf(Player& p, int id) {
 }  // namespace
 
 FAMILY(achievement) {
-    world.onEnter.push_back([](Player& p) {
-        if (p.account && p.level >= kGrown) scores(p).emplace(kScore, kGrownScore);
+    world.onEnter.push_back([&world](Player& p) {
+        if (p.account && p.level >= kGrown && scores(p).emplace(kScore, kGrownScore).second)
+            world.gain(p, Money::BoundSilver, kGrownCoins);
     });
     Event::everySecond().push_back([](World& w) {
         for (auto& p : w.players)

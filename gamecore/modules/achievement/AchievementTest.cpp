@@ -64,6 +64,7 @@ TEST_F(Achievements, TheNextMedalAndItsScore) {
 
 TEST_F(Achievements, ThePageGoesOnToWhatCanBeClaimed) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACHIEVEMENT_VIEW, kOpen);
+    client.frames(5);
     client.receive(m_achievement_info_toc{.achievements = {{3, 1, 1}, {1, 1, 1}}});
     client.frames(5);
     client.tap("HeroAchiView/step1/领取奖励");

@@ -87,7 +87,7 @@ void ActivenessView::showTier(int tier) {
     if (tier == model.getNextClaim())
         SystemGuideModule::addGuideOnViewChild(
             icon, {.text = "点击领取",
-                   .dir = tier == int(tiers_.size()) ? GuideTip::Dir::AboveLeft : GuideTip::Dir::AboveRight,
+                   .dir = tier == int(tiers_.size()) ? GuideTip::Dir::Left : GuideTip::Dir::Right,
                    .touchDismiss = false});
 }
 

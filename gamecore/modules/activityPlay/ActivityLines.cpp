@@ -53,6 +53,8 @@ public:
         line_ = &lines_[size_t(index) - 1];
         setName(line_->name);
         ui::changeSpr(picture_, line_->picture);
+        constexpr float kRound = 58;  // the place for it
+        picture_->setScale(std::min(1.f, kRound / std::max(1.f, picture_->getContentSize().width)));
         name_->setString(line_->name);
         level_->setString(std::to_string(line_->level) + "级");
         when_->setString(line_->when);

@@ -1,9 +1,14 @@
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/onlineReward/OnlineLibaoView.h"
 #include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
+#include "gamecore/modules/onlineReward/OnlineRewardModel.h"
 #include "gamecore/modules/onlineReward/OnlineRewardView.h"
 #include "gamecore/modules/onlineReward/RewardHallView.h"
 
@@ -11,6 +16,9 @@ namespace {
 
 // the two forms of the hall
 constexpr Event<OpenClose> kHall{"OPEN_CLOSE_REWARD_HALL"}, kSevenDays{"OPEN_CLOSE_SEVEN_DAY_GIFTS"};
+
+enum Operation { kList = 1, kClaim };
+OnlineRewardModel& gifts() { return OnlineRewardModel::getInstance(); }
 
 bool hasPages(const OpenClose&) {
     if (RewardHall::places().empty()) NotifyOnScreen::add("系统尚未开放");
@@ -31,6 +39,19 @@ MODULE(onlineReward) {
     for (const char* key : {"rewardsquare", "rewardsquare2"})
         HudEntries::provide(key,
                             {.notice = RewardHall::notice, .isOpen = [] { return !RewardHall::places().empty(); }});
+    RewardHall::provide(RewardHall::Online, {.label = "在线礼包",
+                                             .make = [](Size room) { return make<OnlineLibaoView>(room); },
+                                             .notice = []() -> RedMark { return gifts().isHaveReward() ? "N" : ""; }});
+    gifts().online_reward.connect(RewardHall::changed).keep();
+    renewDaily([] {
+        gifts().belongTo(DataGlobal().myId);
+        ProtoManager::send(m_online_reward_tos{.op_type = kList});
+    });
+    ProtoManager::addListenServer([](const m_online_reward_toc& m) {
+        if (m.op_type != kClaim) return gifts().updateOnlineRewardData(m);
+        NotifyOnScreen::add("成功领取在线奖励");
+        ProtoManager::send(m_online_reward_tos{.op_type = kList});
+    });
     Links::provide("SEVENDAY", [](const Links::Values&) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, OpenOnlineReward::sevenDays());
     });

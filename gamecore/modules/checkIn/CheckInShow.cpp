@@ -1,0 +1,13 @@
+// Four days signed in, today not yet.
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/checkIn/CheckInModel.h"
+#include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
+#include "gamecore/modules/onlineReward/RewardHall.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static void open(int place) {
+    CheckInModel::getInstance().setData(4, false);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, OpenOnlineReward{{.index = place}});
+}
+SHOW_VIEW(Check_inView) { open(RewardHall::SignIn); }
+SHOW_VIEW(OnlineLibaoView) { open(RewardHall::Online); }

@@ -1,31 +1,34 @@
 # One way to build every room: room_library, room_program and room_test (NAME SOURCES … LINK …).
 
-# Standard headers only: a change in the project never rebuilds it. Named by its place in the build folder and known to
-# ccache by its checksum, so that another clone or build folder finds everything in the cache.
+# Precompiled headers are named by their place in the build folder and known to ccache by their checksum, so that another
+# clone or build folder finds everything in the cache. precompile(NAME HEADER [FLAGS …] [AFTER targets…]) makes NAME.pch; the
+# flags are those of whoever uses it.
 find_package(GTest REQUIRED)
 get_directory_property(everywhere COMPILE_OPTIONS)
 string(TOUPPER "${CMAKE_BUILD_TYPE}" type)
-separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}}")
-list(APPEND flags -std=c++20 ${everywhere})
-foreach(pch pch test_pch)
-    set(own)
-    if(pch STREQUAL test_pch)
-        set(own -O0 -DGTEST_HAS_PTHREAD=1)  # most of what a test costs is to compile it
-    endif()
-    file(COPY_FILE ${CMAKE_SOURCE_DIR}/cmake/${pch}.h ${CMAKE_BINARY_DIR}/${pch}.h ONLY_IF_DIFFERENT)
-    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/cmake/${pch}.h)
-    set(compile ${CMAKE_CXX_COMPILER} ${flags} ${own} -x c++-header ${pch}.h)
-    add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${pch}.pch
+separate_arguments(everyFlag UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}}")
+file(RELATIVE_PATH above ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR}/.)
+list(APPEND everyFlag -std=c++20 ${everywhere} -I${above} -Igenerated)
+function(precompile name header)
+    cmake_parse_arguments(P "" "" "FLAGS;AFTER" ${ARGN})
+    file(COPY_FILE ${CMAKE_CURRENT_SOURCE_DIR}/${header} ${CMAKE_BINARY_DIR}/${name}.h ONLY_IF_DIFFERENT)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${header})
+    set(compile ${CMAKE_CXX_COMPILER} ${everyFlag} ${P_FLAGS} -x c++-header ${name}.h)
+    add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${name}.pch
         COMMAND ${compile} -Xclang -fno-pch-timestamp -fpch-instantiate-templates
-            -MD -MF ${pch}.d -MT ${pch}.pch -o ${pch}.pch
-        COMMAND sh -c [[("$@" -E; echo "$@") | sha256sum > "$0.pch.sum"]] ${pch} ${compile}
-        DEPFILE ${CMAKE_BINARY_DIR}/${pch}.d DEPENDS ${CMAKE_BINARY_DIR}/${pch}.h WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMENT "Standard headers" VERBATIM)
-    add_custom_target(make_${pch} DEPENDS ${CMAKE_BINARY_DIR}/${pch}.pch)
-endforeach()
-function(standard_headers target pch)
-    target_compile_options(${target} PRIVATE -include-pch ${pch}.pch)
-    add_dependencies(${target} make_${pch})
+            -MD -MF ${name}.d -MT ${name}.pch -o ${name}.pch
+        COMMAND sh -c [["$@" -E -P | sha256sum > "$0.pch.sum"]] ${name} ${compile}
+        DEPFILE ${CMAKE_BINARY_DIR}/${name}.d DEPENDS ${CMAKE_BINARY_DIR}/${name}.h ${P_AFTER}
+        WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMENT "Headers of ${name}" VERBATIM)
+    add_custom_target(make_${name} DEPENDS ${CMAKE_BINARY_DIR}/${name}.pch)
 endfunction()
+function(use_precompiled target name)
+    target_compile_options(${target} PRIVATE -include-pch ${name}.pch)
+    add_dependencies(${target} make_${name})
+endfunction()
+# Standard headers only: a change in the project never rebuilds them.
+precompile(pch cmake/pch.h)
+precompile(test_pch cmake/test_pch.h FLAGS -O0 -DGTEST_HAS_PTHREAD=1)  # most of what a test costs is to compile it
 
 # system_library(NAME pkg-config modules…): headers and libraries only. Their -D flags would make the compiler refuse the
 # shared precompiled header.
@@ -41,7 +44,7 @@ endfunction()
 function(room_library name)
     cmake_parse_arguments(R "" "" "SOURCES;LINK;PRIVATE_LINK" ${ARGN})
     add_library(${name} STATIC ${R_SOURCES})
-    standard_headers(${name} pch)
+    use_precompiled(${name} pch)
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC ${R_LINK} PRIVATE ${R_PRIVATE_LINK})
 endfunction()
@@ -52,7 +55,7 @@ function(room_program name)
         set(R_PCH pch)
     endif()
     add_executable(${name} ${R_SOURCES})
-    standard_headers(${name} ${R_PCH})
+    use_precompiled(${name} ${R_PCH})
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_link_libraries(${name} PRIVATE ${R_LINK})
 endfunction()

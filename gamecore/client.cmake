@@ -15,7 +15,8 @@ if(NOT TARGET libpugixml)
 endif()
 system_library(ziparchive libzip)
 add_library(gamecore OBJECT ${sources})
-standard_headers(gamecore pch)
+precompile(game_pch pch.h AFTER proto_headers)  # what half of all views include and nobody changes
+use_precompiled(gamecore game_pch)
 target_include_directories(gamecore PUBLIC ${CMAKE_SOURCE_DIR})
 target_link_libraries(gamecore PUBLIC engine vuzivu proto config libpugixml ziparchive)
 

@@ -1,0 +1,7 @@
+#include "cmake/pch.h"
+#include "engine/node/Action.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"

@@ -1,0 +1,2 @@
+#include "cmake/pch.h"
+#include "practice/World.h"

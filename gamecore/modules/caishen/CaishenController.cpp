@@ -1,7 +1,6 @@
 #include "gamecore/modules/caishen/CaishenController.h"
 
 #include "engine/base/Singleton.h"
-#include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/GameEffects.h"
 #include "gamecore/common/Helper.h"
@@ -49,10 +48,8 @@ void CaishenController::clearCD() { ProtoManager::send(m_caishen_clear_cd_tos{})
 MODULE(caishen) {
     PanelManager::opens<CaishenView>(EventType::OPEN_CLOSE_CAISHEN_VIEW);
     HudEntries::provide("caishen", {.notice = [] { return RedMark(model().isNotice()); }});
-    renewDaily([] {
-        model().belongTo(DataGlobal().myId);
-        TimerManager::addTimeOut([](float) { CaishenController::askInfo(); }, 1.5f);
-    });
+    forgetWithRole([] { model().forget(); });
+    renewDaily([] { TimerManager::addTimeOut([](float) { CaishenController::askInfo(); }, 1.5f); });
     ProtoManager::addListenServer(showInfo);
     ProtoManager::addListenServer(showFetch, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer([](const m_caishen_clear_cd_toc&) {});

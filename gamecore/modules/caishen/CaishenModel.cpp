@@ -7,8 +7,4 @@ void CaishenModel::setData(const m_caishen_info_toc& told) {
     setModel(&CaishenModel::data, std::optional(told), true);
 }
 
-void CaishenModel::belongTo(int64_t role) {
-    if (std::exchange(whose_, role) != role) setModel(&CaishenModel::data, std::nullopt);
-}
-
 int CaishenModel::getRest() const { return data ? int(std::max<int64_t>(0, readyAt_ - GameGlobal().serverTime)) : 0; }

@@ -9,7 +9,7 @@ class CaishenModel : public BaseModel<CaishenModel> {
 public:
     std::optional<m_caishen_info_toc> data;  // nothing until the server told it
     void setData(const m_caishen_info_toc& told);
-    void belongTo(int64_t role);
+    void forget() { setModel(&CaishenModel::data, std::nullopt); }
 
     int getLeft() const { return data ? data->max_times - data->used_times : 0; }
     int getRest() const;                                       // seconds to the next free shake
@@ -17,5 +17,5 @@ public:
     int isNotice() const { return getRest() ? 0 : std::max(0, getLeft()); }
 
 private:
-    int64_t whose_ = 0, readyAt_ = 0;
+    int64_t readyAt_ = 0;
 };

@@ -1,8 +1,6 @@
 #include "gamecore/modules/shop/HookShops.h"
 
-#include "gamecore/DataGlobal.h"
-#include "gamecore/manager/CoreEvents.h"
-#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "proto/hookshop.h"
@@ -32,12 +30,8 @@ void HookShops::setLeft(int shop, int group, std::vector<int> left) {
     changed(shop, group);
 }
 
-void HookShops::belongTo(int64_t role) {
-    if (std::exchange(whose_, role) != role) left_.clear();
-}
-
 MODULE(hookShops) {
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { HookShops::getInstance().belongTo(DataGlobal().myId); });
+    forgetWithRole([] { HookShops::getInstance().forget(); });
     ProtoManager::addListenServer(
         [](const m_shop_hook_shop_toc& m) { HookShops::getInstance().setLeft(m.shop_id, m.group, m.buy_num_array); });
 }

@@ -22,10 +22,9 @@ public:
     bool isSoldOut(int shop, int group, int place) const;
 
     void setLeft(int shop, int group, std::vector<int> left);
-    void belongTo(int64_t role);
+    void forget() { left_.clear(); }
     Signal<int, int> changed;  // shop, group
 
 private:
-    int64_t whose_ = 0;
     std::map<std::pair<int, int>, std::vector<int>> left_;
 };

@@ -1,6 +1,5 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/xianshiqianggou.h"
-#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/PanelManager.h"
@@ -72,8 +71,6 @@ MODULE(xianshiqianggou) {
             if (shop == m.shop_id) HudEntries::noticeChanged(key);
     });
     Dispatcher::addEventListener(EventType::UPDATE_ICON_LIST, askWhatIsOn);
-    renewDaily([] {
-        model().belongTo(DataGlobal().myId);
-        askWhatIsOn();
-    });
+    forgetWithRole([] { model().forget(); });
+    renewDaily(askWhatIsOn);
 }

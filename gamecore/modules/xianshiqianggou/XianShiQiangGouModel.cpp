@@ -32,7 +32,3 @@ void XianShiQiangGouModel::setXianShiData(const m_shop_items_toc& told) {
     }
     changed(told.shop_id);
 }
-
-void XianShiQiangGouModel::belongTo(int64_t role) {
-    if (std::exchange(whose_, role) != role) sales_.clear();
-}

@@ -22,7 +22,7 @@ public:
     static std::string getTimeText(int64_t seconds);  // 25时01分, in the last minute 42秒
 
     void setXianShiData(const m_shop_items_toc& told);
-    void belongTo(int64_t role);
+    void forget() { sales_.clear(); }
     Signal<int> changed;  // the shop
 
 private:
@@ -30,6 +30,5 @@ private:
         std::map<int, Box> boxes;
         int64_t end = 0;
     };
-    int64_t whose_ = 0;
     std::map<int, Sale> sales_;
 };

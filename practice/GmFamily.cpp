@@ -63,12 +63,6 @@ COMMAND(silver) { world.gain(p, Money::Silver, words.number(0)); }
 COMMAND(bsilver) { world.gain(p, Money::BoundSilver, words.number(0)); }
 COMMAND(gold) { world.gain(p, Money::Gold, words.number(0)); }
 COMMAND(bgold) { world.gain(p, Money::BoundGold, words.number(0)); }
-COMMAND(recharge) {
-    world.gain(p, Money::Gold, words.number(0));
-    world.set(p, "is_payed", 1);
-    world.count(p, "recharge", words.number(0));
-}
-COMMAND(pay) { obey_recharge(world, p, words); }
 COMMAND(item) {  // item 601011 20 [1: bound]
     if (!gameconfig::itemVO[int(words.number(0))]) return words.refuse("没有此物品：" + words.text(0));
     world.give(p, int(words.number(0)), words.number(1, 1), words.number(2) == 1);

@@ -11,6 +11,7 @@
 #include <chrono>
 
 #include "engine/base/SharedClock.h"
+#include "practice/Pages.h"
 #include "practice/Storm.h"
 #include "practice/World.h"
 #include "proto/gm.h"
@@ -76,7 +77,11 @@ Server::~Server() {
     ::close(game_);
     ::close(web_);
 }
-bool Server::start() { return (game_ = listenOn(port_)) >= 0 && (web_ = listenOn(webPort_)) >= 0; }
+bool Server::start() {
+    if ((game_ = listenOn(port_)) < 0 || (web_ = listenOn(webPort_)) < 0) return false;
+    ::webUrl() = webUrl();
+    return true;
+}
 
 void Server::accept(int listener, bool web) {
     for (;;) {
@@ -164,7 +169,9 @@ void Server::step(int wait) {
         if (!gone && c.in.find("\r\n\r\n") == std::string::npos) return false;
         const size_t from = c.in.find(' ') + 1;
         const std::string path = c.in.substr(from, c.in.find(' ', from) - from);
-        std::string page = webPage(path, *this), status = page.empty() ? "404 Not Found" : "200 OK";
+        const auto own = pages().find(path.substr(0, path.find('?')));
+        std::string page = own == pages().end() ? webPage(path, *this) : own->second(path);
+        std::string status = page.empty() ? "404 Not Found" : "200 OK";
         const size_t range = c.in.find("\r\nRange: bytes=");  // the rest of what broke
         if (const size_t begin = range == c.in.npos ? 0 : size_t(std::atoll(c.in.c_str() + range + 15));
             begin > 0 && begin < page.size()) {

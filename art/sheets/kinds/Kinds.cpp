@@ -15,7 +15,7 @@ const std::vector<Part>& parts() {
         {"kinds/Rooms", roomKinds()},        {"kinds/Pagoda", pagodaKinds()},    {"kinds/Ascent", ascentKinds()},
         {"kinds/Devices", deviceKinds()},    {"kinds/Charts", chartKinds()},     {"kinds/Honours", honourKinds()},
         {"title/Title", titleKinds()},       {"title/Battlefield", duskKinds()}, {"kinds/Absent", absentKinds()},
-        {"kinds/Envelopes", envelopeKinds()}};
+        {"kinds/Envelopes", envelopeKinds()}, {"kinds/Hoards", hoardKinds()}};
     return all;
 }
 }  // namespace

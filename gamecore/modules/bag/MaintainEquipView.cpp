@@ -1,5 +1,6 @@
 #include "gamecore/modules/bag/MaintainEquipView.h"
 
+#include "gameconfig/vip.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -14,7 +15,6 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kCells = 49, kColumns = 7;
-static constexpr int kMonthCardPercent = 80;
 
 MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 540}, .title = "装 备 维 修"}) {
     damaged_ = BagModel::getInstance().goods([](const GoodsModel& g) {
@@ -89,5 +89,7 @@ int MaintainEquipView::costOf(const GoodsModel& goods) {
     const int now = goods.p_goods.current_endurance.value_or(0), full = goods.p_goods.endurance.value_or(0);
     if (full <= 0 || !goods.itemConfig) return 0;
     const int cost = int(std::ceil(double(full - now) / full * goods.itemConfig->sellPrice));
-    return DataGlobal().month_vip ? (cost * kMonthCardPercent + 99) / 100 : cost;
+    constexpr int kCard = 2850001, kWhole = 10000;  // all month cards reduce it by the same part
+    const auto* card = DataGlobal().month_vip ? gameconfig::vip[kCard] : nullptr;
+    return card ? int((int64_t(cost) * (kWhole - card->fix_equip_discount) + kWhole - 1) / kWhole) : cost;
 }

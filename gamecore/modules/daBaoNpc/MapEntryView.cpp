@@ -23,7 +23,9 @@
 #include "gamecore/modules/daBaoNpc/IdleMaps.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/EnterCost.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/yueka/YueKaModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -148,8 +150,7 @@ MapEntryView::MapEntryView(const Kind& kind)
     };
     const Condition condition = kind.condition(mapId_);
     const std::string colon = kind.isActivity ? ": " : kind.entrance ? ":" : "：";
-    fact((kind.isActivity ? "参与等级" : "进入条件") + colon, condition.text, "condition")
-        ->setColor(condition.isMet ? ui::color::green : ui::color::red, 2);
+    condition_ = fact((kind.isActivity ? "参与等级" : "进入条件") + colon, condition.text, "condition");
     const activityRow* activity = kind.isActivity ? bossActivity() : nullptr;
     if (kind.entrance) fact("副本入口:", kind.entrance, "time");
     else
@@ -194,11 +195,7 @@ void MapEntryView::addButtons() {
     if (kind_.plainMap) {
         go = "VIP挂机";
         layout.add(this, ui::newBlueButton("普通挂机"), "leftBtn")->onClick([this] { enter(kind_.plainMap()); });
-        const Condition members = byVip(mapId_);
-        layout.add(this,
-                   ui::newLabel(members.text + "专享",
-                                {.size = 18, .color = members.isMet ? ui::color::gold : ui::color::red, .stroke = 1}),
-                   "members");
+        members_ = layout.add(this, ui::newLabel(byVip(mapId_).text + "专享", {.size = 18, .stroke = 1}), "members");
     } else if (kind_.noPass && gameconfig::quickbuyshop2[pass_]) {
         layout.add(this, ui::newBlueButton("购买卷轴"), "leftBtn")->onClick([this] { buyPass(); });
     } else if (!kind_.isActivity) {
@@ -210,6 +207,8 @@ void MapEntryView::addButtons() {
 
 void MapEntryView::onEnter() {
     BasePanel::onEnter();
+    Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] { refreshSoon(); });
+    YueKaModel::getInstance().registerModelChanged(scope, &YueKaModel::info, [this] { refreshSoon(); });
     if (pass_)
         BagModel::getInstance().getKindOfGoodsModelByTypeid(pass_).registerModelChanged(scope, &GoodsModel::p_goods,
                                                                                         [this] { refreshSoon(); });
@@ -237,8 +236,10 @@ void MapEntryView::refresh() {
         cost_->setString(std::to_string(amount) + kind.name);
         cost_->setColor(kind.held >= amount ? ui::color::green : ui::color::red, 2);
     }
-    const bool isMember = !kind_.plainMap || byVip(mapId_).isMet;
-    enter_->setGrey(!kind_.condition(mapId_).isMet || !hasPass() || !isMember);
+    const bool isMember = !kind_.plainMap || byVip(mapId_).isMet, isAllowed = kind_.condition(mapId_).isMet;
+    condition_->setColor(isAllowed ? ui::color::green : ui::color::red, 2);
+    if (members_) members_->setColor(isMember ? ui::color::gold : ui::color::red);
+    enter_->setGrey(!isAllowed || !hasPass() || !isMember);
 }
 
 void MapEntryView::enter(int mapId) {

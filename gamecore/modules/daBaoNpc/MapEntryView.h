@@ -1,6 +1,7 @@
 #pragma once
 #include "gamecore/ui/BasePanel.h"
 
+class Label;
 class MultiLabel;
 class UIButton;
 
@@ -24,7 +25,8 @@ private:
     const Kind& kind_;
     const int mapId_;
     int pass_ = 0, passes_ = 0;  // the item that opens the way, and how many
-    MultiLabel* cost_;
+    MultiLabel *cost_, *condition_;
+    Label* members_ = nullptr;  // "VIP1专享"
     UIButton* enter_;
 };
 

@@ -4,6 +4,7 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/modules/daySpecial/DaySpecialController.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/PriceTag.h"
 #include "gamecore/modules/shop/ShopCard.h"
@@ -100,8 +101,12 @@ void DaySpecialView::addMenu() {
     };
     for (const Shop& shop : kShops) menu.labels.push_back(shop.picture("menu"));
     menu_ = layout_.add(this, make<UITabBar>(std::move(menu)), "menu", {0, 1});
-    for (int i = 1; i <= int(std::size(kShops)); ++i) menu_->getButtonAtIndex(i)->setGrey(!kShops[i - 1].isOpen());
+    showOpen();
     menu_->onButtonSelectChanged([this](int entry) { choose(entry); });
+}
+
+void DaySpecialView::showOpen() {
+    for (int i = 1; i <= int(std::size(kShops)); ++i) menu_->getButtonAtIndex(i)->setGrey(!kShops[i - 1].isOpen());
 }
 
 void DaySpecialView::addFoot() {
@@ -119,6 +124,7 @@ void DaySpecialView::addFoot() {
 void DaySpecialView::onEnter() {
     BasePanel::onEnter();
     model().shop_updated.connect(scope, [this](int shop) { updateData(shop); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] { showOpen(); });
 }
 
 int DaySpecialView::shopId() const { return kShops[current_ - 1].id; }

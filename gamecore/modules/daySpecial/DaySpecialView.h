@@ -19,6 +19,7 @@ public:
 
 private:
     void addMenu();
+    void showOpen();  // whom his level lets in
     void addFoot();
     void choose(int entry);
     void buyAll();

@@ -126,10 +126,7 @@ void OneSelfFBMsgView::showPrice() {
 
 void OneSelfFBMsgView::showGuide() {
     const DungeonModel::Run& run = DungeonModel::getInstance().run;
-    // who can neither pay for more nor become a member is shown what he can have
-    const bool hasMore = fetchBtnMul_ && (myRole().attr.super_vip_level > 0 ||
-                                          Dispatcher::hasListener(EventType::OPEN_CLOSE_RECHARGE_VIEW.name));
-    UIButton* best = hasMore ? fetchBtnMul_ : fetchBtn_;
+    UIButton* best = fetchBtnMul_ ? fetchBtnMul_ : fetchBtn_;
     if (run.isRewarded || !run.isCleared()) return SystemGuideModule::removeGuideOnViewChild(best);
     if (row_.mapId == kNoReward || kind_.copyType == kGodStone) return;
     if (!kind_.hasButtons) {
@@ -137,7 +134,7 @@ void OneSelfFBMsgView::showGuide() {
         reward.mapId = row_.mapId;
         return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, reward);
     }
-    const bool once = !hasMore || row_.mapId == kMonthCardBoss;
+    const bool once = !fetchBtnMul_ || row_.mapId == kMonthCardBoss;
     if (best->getChildByName("guideTip")) return;
     SystemGuideModule::addGuideOnViewChild(
         best, {.text = once ? "点击领奖" : "点击" + std::to_string(multiple_.times) + "倍领取",

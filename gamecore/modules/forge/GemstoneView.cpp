@@ -92,6 +92,7 @@ GemstoneView::GemstoneView(Size room) : BaseLayer({.enabled = false}), layout_("
 void GemstoneView::onEnter() {
     ForgeModel::getInstance().gemsChanged.connect(scope, [this](const p_goods&) { refreshSoon(); });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] {
         chosen_ = 0;
         refreshSoon();

@@ -1,14 +1,25 @@
 #pragma once
 #include "gamecore/manager/Event.h"
 
-struct OpenRecharge : OpenClose {
-    int index = 1;  // tab: 1 gold … 4 month card
+struct GoldBuy {
+    double rmb = 0;  // 元
+    int goods_id = 0;
+    bool isCross = false;  // for a game of all servers
 };
 
-namespace EventType {
-inline constexpr Event<OpenRecharge> OPEN_CLOSE_RECHARGE_VIEW{"OPEN_CLOSE_RECHARGE_VIEW"};
+/// Pages of the recharge window, whichever of them there are.
+namespace RechargePage {
+enum { Gold = 1, Investment, Fund, MonthCard };
 }
 
-/// For buttons that lead there: they say so where nobody can recharge or become a member.
-void openRecharge(int tab = 1);
+namespace EventType {
+inline constexpr Event<OpenClose> OPEN_CLOSE_RECHARGE_VIEW{"OPEN_CLOSE_RECHARGE_VIEW"};  // index: a RechargePage
+inline constexpr Event<GoldBuy> REQUEST_GOLD_BUY{"REQUEST_GOLD_BUY"};
+inline constexpr Event<> QQGOLD_SHOP_BUY_SUCCESS{"QQGOLD_SHOP_BUY_SUCCESS"};
+/// The gold page is looked at: who pays more for some packages asks its server (RechargeModel::extras).
+inline constexpr Event<> REQUEST_GOLD_EXTRAS{"REQUEST_GOLD_EXTRAS"};
+}  // namespace EventType
+
+/// For buttons that lead there.
+void openRecharge(int page = RechargePage::Gold);
 void openVip();

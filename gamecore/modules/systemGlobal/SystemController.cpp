@@ -52,7 +52,7 @@ void common_error(const m_common_error_toc& m) {
         case 4:
         case 181001:
         case 188012:
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = 1});
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenClose{.index = 1});
             return notice(GameConstants::NOT_ENOUGH_GOLD);
         case 21:
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW,

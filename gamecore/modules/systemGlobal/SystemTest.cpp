@@ -45,7 +45,7 @@ TEST_F(System, ErrorsOfTheServerInThePlayersWords) {
                  {{99999999, "甲"}, "[甲][未知错误码：99999999]"}};
     std::string opened;
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_RECHARGE_VIEW,
-                                 [&](const OpenRecharge& how) { opened += 'r' + std::to_string(how.index); });
+                                 [&](const OpenClose& how) { opened += 'r' + std::to_string(how.index); });
     for (const auto& c : cases) EXPECT_EQ(noticed(c.message), c.noticed);
     EXPECT_EQ(opened, "r1") << "the server's own text opens nothing";
 

@@ -1,18 +1,32 @@
-#include "gamecore/DataGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/yueka/YueKaEvents.h"
 #include "gamecore/modules/yueka/YueKaModel.h"
 
-void YueKaModel::updateYueKaInfo(const m_vip_info_toc& told) {
-    DataGlobal().month_vip = told.vip_level != 0;
-    DataGlobal().month_vip_lv = told.vip_level;
-    setModel(&YueKaModel::info, told, true);
+static YueKaModel& model() { return YueKaModel::getInstance(); }
+
+/// Once for a login.
+static void remind() {
+    constexpr float kAfterEntering = 8;
+    TimerManager::addTimeOut(
+        [](float) {
+            if (model().endsSoon()) NotifyOnScreen::add("月卡即将到期,可重新购买！");
+        },
+        kAfterEntering);
 }
 
 MODULE(yueka) {
-    ProtoManager::addListenServer([](const m_vip_info_toc& m) { YueKaModel::getInstance().updateYueKaInfo(m); });
+    ProtoManager::addListenServer([](const m_vip_info_toc& m) { model().updateYueKaInfo(m); });
+    ProtoManager::addListenServer(
+        [](const m_vip_buy_toc&) { Dispatcher::dispatchEvent(EventType::SUCCESS_BUY_YUE_KA); });
     // dungeons, bags and bosses grant by it from the first moment on
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { ProtoManager::send(m_vip_info_tos{}); });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        ProtoManager::send(m_vip_info_tos{});
+        remind();
+    });
+    TimerManager::addTimer("yueka", [](float) { model().endInTime(); }, 1);
 }

@@ -4,10 +4,12 @@
 #include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include "engine/app/App.h"
 #include "engine/files/Files.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Native.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/platform/Edition.h"
 #include "gamecore/platform/standin/PhonePanel.h"
@@ -47,6 +49,15 @@ void scan(const Phone&, const std::string& token, int64_t expires, const char* s
 }
 constexpr int64_t kDay = 24 * 60 * 60;
 
+/// The publisher tells the game's server that he has the money, at the address in the order.
+void paid(const Phone& phone) {
+    const std::string address =
+        isIos() ? phone.last("doPayment")->value("notifyURL")
+                : nlohmann::json::parse(phone.last("pay")->value(0)).value("cp_notify_url", std::string());
+    if (!address.empty()) msd().httpGet(address, {}, [](const vuzivu::HttpResult&) {});
+    tellSdk("pay_succ#0#", "onPayment#0#()");
+}
+
 // Its files; it touches none but the player's own.
 std::string own(const std::string& file) {
     const std::string& profile = Files::profile();
@@ -79,8 +90,10 @@ constexpr Answer kAnswers[] = {
     {"doShare", "分享成功", [](const Phone&) { Bridge::tell("ShareController.shareSucc", "QQ"); }},
     {"doShare", "取消分享", [](const Phone&) {}},
     {"installGameBox", "安装完成", [](const Phone&) { Bridge::tell("onGameBoxHanlder", "installed"); }},
-    {"pay", "支付成功", [](const Phone&) { tellSdk("pay_succ#0#", ""); }},
-    {"doPayment", "支付成功", [](const Phone&) { tellSdk("", "onPayment#0#()"); }},
+    {"pay", "支付成功", paid},
+    {"pay", "取消支付", [](const Phone&) { tellSdk("pay_fail#1#用户取消", ""); }},
+    {"doPayment", "支付成功", paid},
+    {"doPayment", "取消支付", [](const Phone&) { tellSdk("", "onPayment#1#()"); }},
     {"startFeskoRecognize", "听懂了",
      [](const Phone&) { Bridge::tell("VoiceController.onVoiceResult", "今晚八点攻城，大家准时集合"); }},
     {"startFeskoRecognize", "没听清", [](const Phone&) { Bridge::tell("VoiceController.onVoiceResult"); }},

@@ -1,0 +1,85 @@
+#include "gamecore/modules/recharge/FundPage.h"
+
+#include "gameconfig/growth_fund.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/MoneyLabel.h"
+#include "gamecore/events/RewardRows.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+struct Kind {
+    const char *banner, *words, *button, *question;
+    int help;
+};
+constexpr Kind kKinds[] = {{"#goldBuy/banner.png", "#goldBuy/investText.png", "元宝投资", "元宝投资？", 110},
+                           {"#goldBuy/banner.png", "#goldBuy/fundText.png", "购买基金", "元宝购买成长基金？", 111}};
+const Kind& kindOf(GrowthModel::Type type) { return kKinds[type - 1]; }
+
+constexpr float kHead = 104;
+constexpr int kBoundGold = 21000111;
+
+Goal goalOf(const growth_fundRow& step, const GrowthModel::Steps* steps) {
+    Goal goal{.id = step.id, .text = std::string(step.words_t)};
+    if (!step.words_s2.empty())
+        goal.text += "<br/><font color='#23e342' size='18'>" + std::string(step.words_s2) + "</font>";
+    goal.rewards = GoodsList(std::vector<p_goods>{{.typeid_ = kBoundGold, .num = step.return_gold, .bind = true}});
+    if (steps)
+        if (const auto it = steps->find(step.id); it != steps->end())
+            goal.state = it->second <= 0 ? Goal::Ahead : it->second == 1 ? Goal::Ready : Goal::Taken;
+    return goal;
+}
+
+}  // namespace
+
+FundPage::FundPage(GrowthModel::Type type, Size room)
+    : BaseLayer({.swallow = false}), type_(type), layout_("FundPage") {
+    setContentSize(room);
+    const Kind& kind = kindOf(type);
+    layout_.add(this, ui::newSpr(kind.banner), "banner", -1);
+    layout_.add(this, ui::newSpr(kind.words), "words");
+    layout_.add(this,
+                make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold, Money::BoundGold}, .step = 140}),
+                "money", {0, 0.5f});
+    layout_.add(this, ui::newRedButton(kind.button), "buyBtn")->onClick([this] { ask(); });
+    layout_.add(this, ui::newHelpButton(kind.help), "helpBtn");
+    rows_ = layout_.add(
+        this,
+        make<RewardRows>(RewardRows::Options{
+            .size = {room.width - 4, room.height - kHead - 8},
+            .claim =
+                [type](const Goal& goal) {
+                    ProtoManager::send(m_growth_fund_fetch_tos{.type = type, .cfg_id = goal.id});
+                },
+            .ahead = "未达成"}),
+        "rows", {0, 0});
+}
+
+void FundPage::onEnter() {
+    BaseLayer::onEnter();
+    GrowthModel::getInstance().registerModelChanged(scope, &GrowthModel::fundInfo, [this] { refresh(); });
+    refresh();
+}
+
+void FundPage::refresh() {
+    const auto* purchase = GrowthModel::getPurchase(type_);
+    const auto* steps = purchase ? GrowthModel::getInstance().getFundInfo(type_, purchase->gold_id) : nullptr;
+    std::vector<Goal> goals;
+    for (const auto* step : gameconfig::growth_fund2[type_]) goals.push_back(goalOf(*step, steps));
+    rows_->show(std::move(goals));
+}
+
+void FundPage::ask() const {
+    const auto* purchase = GrowthModel::getPurchase(type_);
+    if (!purchase) return;
+    ui::createAlertView(
+        {.btns = {{},
+                  {"",
+                   [type = type_, id = purchase->gold_id] {
+                       ProtoManager::send(m_growth_fund_invest_tos{.type = type, .gold_id = id});
+                   }}},
+         .text = "是否确定消耗" + std::to_string(purchase->gold) + kindOf(type_).question,
+         .silence = AlertView::Silence::Ignore});
+}

@@ -1,0 +1,62 @@
+#include "gamecore/modules/recharge/RechargeController.h"
+
+#include <cmath>
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/recharge/RechargeModel.h"
+#include "gamecore/modules/recharge/RechargeView.h"
+#include "gamecore/modules/vip/VipEvents.h"
+#include "gamecore/platform/Sdk.h"
+
+using namespace EventType;
+
+namespace {
+
+constexpr int kGoldForYuan = 100;
+
+void buy(const GoldBuy& what) {
+    if (GameGlobal().isDebug && GameGlobal().targetPlatform == Platform::Desktop)
+        return void(ProtoManager::send(m_qqgold_shop_buy_tos{.goods_id = what.goods_id, .goods_num = 1}));
+    constexpr double kDearest = 10000, kTrial = 0.1;  // 元: whoever tests the largest one pays a dime
+    const double price = GameGlobal().isDebug && what.rmb == kDearest ? kTrial : what.rmb;
+    ProtoManager::send(
+        m_payment_request_tos{.pay_gold = std::llround(price * kGoldForYuan), .type = what.isCross ? 1 : 0});
+}
+
+/// At its own price, whatever was tapped since.
+void payment_request(const m_payment_request_toc& order) {
+    SdkInterface* sdk = Sdk::getCurSdk();
+    if (!sdk) return NotifyOnScreen::add("当前版本暂不支持充值");
+    sdk->pay({.orderId = order.order_id,
+              .notifyUrl = order.pay_conf_list.empty() ? "" : order.pay_conf_list.front().callback_url,
+              .price = double(order.pay_gold) / kGoldForYuan,
+              .gold = order.pay_gold,
+              .payType = order.pay_type2,
+              .rate = kGoldForYuan});
+}
+
+}  // namespace
+
+void RechargeController::requestGoldShopList() { ProtoManager::send(m_qqgold_shop_list_tos{}); }
+
+void openRecharge(int page) { Dispatcher::dispatchEvent(OPEN_CLOSE_RECHARGE_VIEW, OpenClose{.index = page}); }
+void openVip() { Dispatcher::dispatchEvent(OPEN_CLOSE_VIP_VIEW, kOpen); }
+
+MODULE(recharge) {
+    PanelManager::opens<RechargeView>(OPEN_CLOSE_RECHARGE_VIEW);
+    Dispatcher::addEventListener(REQUEST_GOLD_BUY, buy);
+    ProtoManager::addListenServer(payment_request);
+    ProtoManager::addListenServer([](const m_payment_pay_result_toc&) {});
+    ProtoManager::addListenServer(
+        [](const m_qqgold_shop_list_toc& m) { RechargeModel::getInstance().setPackages(m.all_goods); });
+    ProtoManager::addListenServer([](const m_qqgold_shop_buy_toc&) {
+        NotifyOnScreen::add("购买元宝成功");
+        Dispatcher::dispatchEvent(QQGOLD_SHOP_BUY_SUCCESS);
+    });
+}

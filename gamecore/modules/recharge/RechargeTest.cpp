@@ -1,0 +1,127 @@
+#include <nlohmann/json.hpp>
+
+#include "engine/drive/Drive.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/recharge/RechargeModel.h"
+#include "gamecore/modules/recharge/RechargeView.h"
+#include "gamecore/modules/vip/VipModel.h"
+#include "gamecore/modules/yueka/YueKaModel.h"
+#include "gamecore/platform/standin/StandInPhone.h"
+#include "gamecore/ui/Toggles.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+void buy(double rmb, int package = 0) {
+    Dispatcher::dispatchEvent(EventType::REQUEST_GOLD_BUY, GoldBuy{.rmb = rmb, .goods_id = package});
+}
+
+TEST(BuyingGold, EachOrderIsPaidAtItsOwnPrice) {
+    TestClient client{{.role = level(30), .phone = "android", .edition = "nyra_store_1"}};
+    const auto paid = [] { return StandInPhone::here().last("pay"); };
+    buy(6), buy(30);
+    EXPECT_EQ(client.sent<m_payment_request_tos>().pay_gold, 600);
+    EXPECT_EQ(client.sent<m_payment_request_tos>().pay_gold, 3000);
+    client.receive(m_payment_request_toc{.err_code = 6, .reason = "订单金额有误", .pay_gold = 600});
+    EXPECT_FALSE(paid()) << "refused";
+    EXPECT_TRUE(Drive::find("订单金额有误"));
+    client.receive(m_payment_request_toc{.order_id = "7", .pay_gold = 600, .pay_conf_list = {{.callback_url = "u"}}});
+    const auto order = nlohmann::json::parse(paid()->value(0));
+    EXPECT_EQ(order["pay_money"], "6");
+    EXPECT_EQ(order["cp_order_id"], "7");
+    EXPECT_EQ(order["cp_notify_url"], "u");
+    buy(10000);
+    EXPECT_EQ(client.sent<m_payment_request_tos>().pay_gold, 10) << "a trial costs a dime";
+    GameGlobal().isDebug = false;
+    buy(10000);
+    EXPECT_EQ(client.sent<m_payment_request_tos>().pay_gold, 1000000);
+}
+
+TEST(BuyingGold, ADesktopBuysWithoutAPublisher) {
+    TestClient client{inGame()};
+    buy(6, 1002);
+    EXPECT_EQ(client.sent<m_qqgold_shop_buy_tos>().goods_id, 1002);
+    EXPECT_TRUE(client.allSent<m_payment_request_tos>().empty());
+    client.receive(m_payment_request_toc{.order_id = "7", .pay_gold = 600});
+    EXPECT_TRUE(Drive::find("当前版本暂不支持充值"));
+}
+
+TEST(GoldPackages, AreThoseOfThisPhone) {
+    const std::vector<p_gold_goods> all = {{1, 180, 21001800, 7}, {2, 60, 21000600, 1}, {3, 300, 21003000, 2},
+                                           {4, 980, 21009800, 4}};
+    for (const auto& [phone, edition, sold] : {std::tuple{"", "", "1234"},
+                                               {"android", "nyra_store_1", "12"},
+                                               {"ios", "vembra_iosappstore_1", "13"},
+                                               {"ios", "nollo_ios_1", "14"}}) {
+        TestClient client{{.role = level(30), .phone = phone, .edition = edition}};
+        client.receive(m_qqgold_shop_list_toc{.all_goods = all});
+        std::string ids;
+        for (const auto& package : RechargeModel::getInstance().packages) ids += std::to_string(package.id);
+        EXPECT_EQ(ids, sold) << edition;
+    }
+    EXPECT_TRUE(RechargeModel::isChest(all[0]) && !RechargeModel::isChest(all[1]));
+    for (const auto& [tenths, picture] : {std::pair{1, "6"}, {60, "6"}, {299, "6"}, {300, "30"}, {100000, "10000"}})
+        EXPECT_EQ(RechargeModel::pictureOf({.amt = tenths}), "#goldBuy/icon_" + std::string(picture) + ".png");
+}
+
+TEST(RechargeWindow, AnIndexNamesAPageWhicheverThereAre) {
+    constexpr int kFunds = 26, kCard = 27;
+    struct Case {
+        std::set<int> on;
+        std::vector<int> tabs;  // chosen by the indexes 1 to 4
+    };
+    for (const auto& [on, tabs] : {Case{{}, {1, 1, 1, 1}},
+                                   Case{{kFunds, kCard}, {1, 2, 3, 4}},
+                                   Case{{kCard}, {1, 2, 2, 2}},
+                                   Case{{kFunds}, {1, 2, 3, 3}}}) {
+        TestClient client{inGame(level(30))};
+        MainUIModel::getInstance().onSaveIconList({on.begin(), on.end()});
+        for (int index = 1; index <= 4; ++index) {
+            openRecharge(index);
+            client.frames(2);
+            const auto* window = PanelManager::getView<RechargeView>();
+            ASSERT_TRUE(window);
+            EXPECT_EQ(window->getTabBar()->getSelectedIndex(), tabs[size_t(index) - 1]) << on.size() << " " << index;
+        }
+    }
+}
+
+TEST(VipWay, IsNeverNegativeAndEndsAtTheTop) {
+    TestClient client{inGame()};
+    const int top = VipModel::topLevel();
+    struct Case {
+        int level;
+        int64_t charged, missing;
+        int next;
+    };
+    for (const auto& c : {Case{0, 0, 600, 1}, Case{0, 599, 1, 1}, Case{1, 600, 2400, 2}, Case{1, 99999, 0, 2},
+                          Case{top, 99999999, 0, top}, Case{top + 5, 99999999, 0, top}, Case{-1, 0, 600, 1}}) {
+        const auto way = VipModel::wayFrom(c.level, c.charged);
+        EXPECT_EQ(way.missing(), c.missing) << c.level;
+        EXPECT_EQ(way.next, c.next) << c.level;
+        EXPECT_EQ(way.isTop(), c.next == top) << c.level;
+    }
+}
+
+TEST(MonthCard, EndsWithItsLastSecondForWhoeverAsks) {
+    TestClient client{inGame()};
+    const int64_t now = GameGlobal().serverTime;
+    client.receive(m_vip_info_toc{.vip_level = 2, .expiration_time = now + 5});
+    GameGlobal().serverTime = now + 4;
+    client.seconds(0.1f);
+    EXPECT_TRUE(DataGlobal().month_vip);
+    GameGlobal().serverTime = now + 5;
+    client.seconds(1.2f);
+    EXPECT_FALSE(DataGlobal().month_vip);
+    EXPECT_EQ(DataGlobal().month_vip_lv, 0);
+    client.receive(m_vip_info_toc{.vip_level = 2, .expiration_time = GameGlobal().serverTime + 3 * 86400});
+    EXPECT_FALSE(YueKaModel::getInstance().endsSoon());
+    client.receive(m_vip_info_toc{.vip_level = 2, .expiration_time = GameGlobal().serverTime + 3 * 86400 - 1});
+    EXPECT_TRUE(YueKaModel::getInstance().endsSoon());
+}
+
+}  // namespace

@@ -1,0 +1,40 @@
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/vip/VipModel.h"
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+
+namespace EventType {
+inline constexpr Event<OpenClose> OPEN_CLOSE_SUPER_MEMBER_VIEW{"OPEN_CLOSE_SUPER_MEMBER_VIEW"};
+}
+
+/// A plain card: whom the best guests can ask.
+class SuperMemberView : public BasePanel {
+public:
+    SuperMemberView() : BasePanel({.style = 2, .size = {560, 300}, .title = "专属客服"}) {
+        const Rect inner = getInner();
+        addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
+        contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow, .stroke = 2}), inner.center());
+        contact_->setAnchorPoint({0.5f, 0.5f});
+    }
+    void onEnter() override {
+        BasePanel::onEnter();
+        VipModel::getInstance().registerModelChanged(scope, &VipModel::frechangeInfo, [this] { updateQQInfo(); });
+        updateQQInfo();
+    }
+
+private:
+    void updateQQInfo() {
+        const auto& record = VipModel::getInstance().frechangeInfo;
+        if (record && !record->vip_qq.empty()) contact_->setString(record->vip_qq);
+    }
+    Label* contact_;
+};
+
+MODULE(superMember) { PanelManager::opens<SuperMemberView>(EventType::OPEN_CLOSE_SUPER_MEMBER_VIEW); }
+
+SHOW_VIEW(SuperMemberView) {
+    VipModel::getInstance().frechangeInfo = {.vip_qq = "100000000003|practice"};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SUPER_MEMBER_VIEW, kOpen);
+}

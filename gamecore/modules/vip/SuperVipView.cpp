@@ -1,0 +1,59 @@
+#include "gamecore/modules/vip/SuperVipView.h"
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/vip/VipModel.h"
+#include "gamecore/platform/Bridge.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Layout.h"
+#include "gamecore/ui/ui.h"
+
+SuperVipView::Contact SuperVipView::contactIn(const std::string& vipQq) {
+    const size_t bar = vipQq.find('|');
+    const std::string qq = vipQq.substr(0, bar), wechat = bar == vipQq.npos ? "" : vipQq.substr(bar + 1);
+    const auto isThere = [](const std::string& id) { return id.find_first_not_of('0') != id.npos; };
+    if (isThere(qq)) return {"QQ号: ", qq};
+    if (isThere(wechat)) return {"微信: ", wechat};
+    return {};
+}
+
+SuperVipView::SuperVipView() : BasePanel({.title = "#superVip/title.png"}) {
+    Layout layout("SuperVipView");
+    const Rect inner = getInner();
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
+    layout.add(this, ui::newSpr("icon/head/halfhead/n003.png"), "lady", -2);
+    layout.add(this, ui::newCaption("#superVip/vipPrivate.png"), "caption", {0, 0.5f});
+    const char* const kServices[] = {"一对一专属客服，随时为您解答", "充值、账号问题优先处理", "新活动、新礼包抢先知晓",
+                                     "节日、生日专属惊喜"};
+    for (int i = 0; i < int(std::size(kServices)); ++i) {
+        const Vec2 at = layout.at("services") - Vec2{0, 46.f * float(i)};
+        addChild(ui::newSpr("#superVip/superGou.png"), at);
+        addChild(ui::newLabel(kServices[i], {.size = 22, .color = ui::color::def}), at + Vec2{26, 0})
+            ->setAnchorPoint({0, 0.5f});
+    }
+    layout.add(this,
+               make<HtmlLabel>("验证填写信息：<font color='#ffdd67'>角色名、区服,</font>验证成功后<br/>即可享受贴心服务",
+                               HtmlLabel::Options{.fontSize = 18}),
+               "hint", {0, 0.5f});
+    const auto& record = VipModel::getInstance().frechangeInfo;
+    const Contact contact = contactIn(record ? record->vip_qq : "");
+    layout.add(this,
+               ui::newLabel(contact.id.empty() ? "专属客服即将就位，敬请期待" : contact.kind + contact.id,
+                            {.size = 24, .color = contact.id.empty() ? ui::color::plain : ui::color::green}),
+               "contact", {0, 0.5f});
+    const bool canCopy = DataGlobal().largeThenVersion_0_3_2() || GameGlobal().targetPlatform == Platform::Desktop;
+    if (canCopy && !contact.id.empty())
+        layout.add(this, ui::newBlueButton("复制号码"), "copyBtn")->onClick([id = contact.id] { copy(id); });
+    layout.add(this, ui::newRedButton("立即充值"), "rechargeBtn")->onClick([] { openRecharge(); });
+}
+
+void SuperVipView::copy(const std::string& id) {
+    std::optional<std::string> done;
+    if (GameGlobal().targetPlatform == Platform::Android) done = Bridge::call(Bridge::kGameUtil, "copyText", {id});
+    else if (GameGlobal().targetPlatform == Platform::Ios)
+        done = Bridge::call(Bridge::kIosApp, "copyText", {{"cpText", id}, {"ext", ""}});
+    else return;
+    NotifyOnScreen::add(done && *done != "false" ? "复制成功！" : "复制号码失败！");
+}

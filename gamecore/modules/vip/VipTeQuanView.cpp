@@ -1,0 +1,67 @@
+#include "gamecore/modules/vip/VipTeQuanView.h"
+
+#include "gameconfig/superVipInfo.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr int kLevels = 10;
+constexpr float kName = 215, kLevel = 66, kGap = 2, kRow = 42;
+constexpr float kWide = kName + kLevels * (kLevel + kGap);
+
+/// Column 0 is the name.
+float middleOf(int column) { return column ? kName + kGap + (float(column) - 0.5f) * (kLevel + kGap) : kName / 2; }
+
+/// "2|01.png" is a picture of the sheet, any other kind a text.
+Owned<Node> content(std::string_view cell, float size, float room) {
+    const size_t bar = cell.find('|');
+    const std::string value(cell.substr(bar == cell.npos ? 0 : bar + 1));
+    if (cell.starts_with("2|")) return ui::newSpr("#vipTeQuan/" + value);
+    auto label = ui::newLabel(value, {.size = size, .color = ui::color::plain});
+    label->setScale(std::min(1.f, (room - 6) / std::max(1.f, label->getContentSize().width)));
+    return label;
+}
+
+class Row : public Node {
+public:
+    Row() : Node({kWide, kRow}) {}
+    void show(const superVipInfoRow& row) {
+        removeAllChildren();
+        const std::string_view cells[] = {row.vipName, row.vip1, row.vip2, row.vip3, row.vip4, row.vip5,
+                                          row.vip6,    row.vip7, row.vip8, row.vip9, row.vip10};
+        for (int i = 0; i <= kLevels; ++i) {
+            const float wide = i ? kLevel : kName;
+            addChild(ui::new9Spr("#vipTeQuan/gezi.png", {wide, kRow - kGap}), Vec2{middleOf(i), kRow / 2}, -1);
+            addChild(content(cells[i], i ? 17 : 20, wide), Vec2{middleOf(i), kRow / 2})->setAnchorPoint({0.5f, 0.5f});
+        }
+    }
+};
+
+std::vector<const superVipInfoRow*> named() {
+    std::vector<const superVipInfoRow*> rows;
+    for (const auto& row : gameconfig::superVipInfo.rows())
+        if (!row.vipName.empty()) rows.push_back(&row);
+    return rows;
+}
+
+}  // namespace
+
+VipTeQuanView::VipTeQuanView() : BasePanel({.style = 2, .size = {930, 540}, .title = "VIP特权一览"}) {
+    const Rect inner = getInner();
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
+    const float left = inner.center().x - kWide / 2, head = inner.top() - 26;
+    for (int i = 0; i <= kLevels; ++i)
+        addChild(ui::newLabel(i ? "VIP" + std::to_string(i) : "特权", {.size = 20, .color = ui::color::gold}),
+                 Vec2{left + middleOf(i), head})
+            ->setAnchorPoint({0.5f, 0.5f});
+    auto* list = addChild(ui::newSimpleTableview({.count = int(named().size()),
+                                                  .viewSize = {kWide + 10, 10 * kRow},
+                                                  .cellSize = {kWide, kRow},
+                                                  .selected = 0,
+                                                  .scrollBar = true},
+                                                 [] { return make<Row>(); },
+                                                 [rows = named()](Row& cell, int i) { cell.show(*rows[size_t(i) - 1]); }),
+                          Vec2{left, inner.y + 10});
+    list->setAnchorPoint({0, 0});
+}

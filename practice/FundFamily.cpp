@@ -60,8 +60,7 @@ FAMILY(fund) {
     requests.on<m_growth_fund_info_tos>([](Player& p, const m_growth_fund_info_tos& m) { tell(p, m.type); });
     requests.on<m_growth_fund_invest_tos>(
         [&world](Player& p, const m_growth_fund_invest_tos& m) { invest(world, p, m); });
-    requests.on<m_growth_fund_fetch_tos>(
-        [&world](Player& p, const m_growth_fund_fetch_tos& m) { fetch(world, p, m); });
+    requests.on<m_growth_fund_fetch_tos>([&world](Player& p, const m_growth_fund_fetch_tos& m) { fetch(world, p, m); });
     world.onDay.push_back([](Player& p) {
         if (funds(p).since.contains(kInvestment)) tell(p, kInvestment);
     });

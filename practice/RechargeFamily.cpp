@@ -13,19 +13,18 @@ namespace {
 constexpr int kGoldForTenth = 10, kChest = 21001800;
 enum Seller { Android = 1, AppStore = 2, OtherStore = 4, All = 7 };
 /// The App Store knows no larger sums than 648 元.
-const std::vector<p_gold_goods> kPackages = {
-    {1001, 180, kChest, All},
-    {1002, 60, 21000600, All},
-    {1003, 300, 21003000, All},
-    {1004, 980, 21009800, All},
-    {1005, 1280, 21012800, All},
-    {1006, 1980, 21019800, All},
-    {1007, 3280, 21032800, All},
-    {1008, 6480, 21064800, All},
-    {1009, 10000, 21100000, Android | OtherStore},
-    {1010, 30000, 21300000, Android | OtherStore},
-    {1011, 50000, 21500000, Android | OtherStore},
-    {1012, 100000, 22000000, Android | OtherStore}};
+const std::vector<p_gold_goods> kPackages = {{1001, 180, kChest, All},
+                                             {1002, 60, 21000600, All},
+                                             {1003, 300, 21003000, All},
+                                             {1004, 980, 21009800, All},
+                                             {1005, 1280, 21012800, All},
+                                             {1006, 1980, 21019800, All},
+                                             {1007, 3280, 21032800, All},
+                                             {1008, 6480, 21064800, All},
+                                             {1009, 10000, 21100000, Android | OtherStore},
+                                             {1010, 30000, 21300000, Android | OtherStore},
+                                             {1011, 50000, 21500000, Android | OtherStore},
+                                             {1012, 100000, 22000000, Android | OtherStore}};
 
 struct Order {
     int64_t id = 0, role = 0, gold = 0, proof = 0;
@@ -61,9 +60,8 @@ void order(World& world, Player& p, const m_payment_request_tos& m) {
     orders(world).push_back(made);
     const std::string notify =
         webUrl() + "/paid?order=" + std::to_string(made.id) + "&proof=" + std::to_string(made.proof);
-    p.send(m_payment_request_toc{.order_id = std::to_string(made.id),
-                                 .pay_gold = made.gold,
-                                 .pay_conf_list = {{.callback_url = notify}}});
+    p.send(m_payment_request_toc{
+        .order_id = std::to_string(made.id), .pay_gold = made.gold, .pay_conf_list = {{.callback_url = notify}}});
 }
 
 }  // namespace
@@ -85,8 +83,7 @@ FAMILY(recharge) {
         recharge(world, p, int64_t(package->amt) * kGoldForTenth);
         p.send(m_qqgold_shop_buy_toc{});
     });
-    requests.on<m_payment_request_tos>(
-        [&world](Player& p, const m_payment_request_tos& m) { order(world, p, m); });
+    requests.on<m_payment_request_tos>([&world](Player& p, const m_payment_request_tos& m) { order(world, p, m); });
     pages()["/paid"] = [&world](const std::string& path) { return settle(world, path); };
     world.onEnter.push_back([&world](Player& p) {
         std::vector<Order> paid;

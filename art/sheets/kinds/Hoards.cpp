@@ -8,8 +8,8 @@ namespace {
 
 /// Ingots in a pile, the lower rows in front: `rank=1` a single one to `11` more than one can carry.
 Painted hoard(const Entry& e) {
-    static const std::vector<int> kPiles[] = {{1},          {2},          {2, 1},       {3, 1},
-                                              {3, 2},       {3, 2, 1},    {4, 3, 1},    {4, 3, 2, 1},
+    static const std::vector<int> kPiles[] = {{1},          {2},          {2, 1},         {3, 1},
+                                              {3, 2},       {3, 2, 1},    {4, 3, 1},      {4, 3, 2, 1},
                                               {5, 4, 3, 1}, {6, 5, 4, 2}, {7, 6, 5, 3, 2}};
     constexpr int kBright = 7;  // from this rank on it shines
     const int rank = std::clamp(int(e.number("rank", 1)), 1, int(std::size(kPiles)));
@@ -20,8 +20,10 @@ Painted hoard(const Entry& e) {
     const float columns = 1 + kStep * float(pile.front() - 1), rows = 0.72f + kRise * float(pile.size() - 1);
     const float side = std::min({c.w() * 0.96f / columns, c.h() * 0.92f / rows, c.h() * 0.84f});
     const int pixels = int(std::ceil(side));
-    const Picture one = kinds().at("goods")({.w = pixels, .h = pixels, .kind = "goods",
-                                             .values = {{"ware", "ingot"}, {"ramp", "gold"}}}).picture;
+    const Picture one =
+        kinds()
+            .at("goods")({.w = pixels, .h = pixels, .kind = "goods", .values = {{"ware", "ingot"}, {"ramp", "gold"}}})
+            .picture;
     const float foot = c.h() / 2 + side * rows / 2 - side * 0.86f;
     for (int row = int(pile.size()) - 1; row >= 0; --row) {
         const int count = pile[size_t(row)];

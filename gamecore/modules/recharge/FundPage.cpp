@@ -40,21 +40,19 @@ FundPage::FundPage(GrowthModel::Type type, Size room)
     const Kind& kind = kindOf(type);
     layout_.add(this, ui::newSpr(kind.banner), "banner", -1);
     layout_.add(this, ui::newSpr(kind.words), "words");
-    layout_.add(this,
-                make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold, Money::BoundGold}, .step = 140}),
-                "money", {0, 0.5f});
+    layout_.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold, Money::BoundGold}, .step = 140}), "money",
+                {0, 0.5f});
     layout_.add(this, ui::newRedButton(kind.button), "buyBtn")->onClick([this] { ask(); });
     layout_.add(this, ui::newHelpButton(kind.help), "helpBtn");
-    rows_ = layout_.add(
-        this,
-        make<RewardRows>(RewardRows::Options{
-            .size = {room.width - 4, room.height - kHead - 8},
-            .claim =
-                [type](const Goal& goal) {
-                    ProtoManager::send(m_growth_fund_fetch_tos{.type = type, .cfg_id = goal.id});
-                },
-            .ahead = "未达成"}),
-        "rows", {0, 0});
+    rows_ = layout_.add(this,
+                        make<RewardRows>(RewardRows::Options{.size = {room.width - 4, room.height - kHead - 8},
+                                                             .claim =
+                                                                 [type](const Goal& goal) {
+                                                                     ProtoManager::send(m_growth_fund_fetch_tos{
+                                                                         .type = type, .cfg_id = goal.id});
+                                                                 },
+                                                             .ahead = "未达成"}),
+                        "rows", {0, 0});
 }
 
 void FundPage::onEnter() {
@@ -74,12 +72,11 @@ void FundPage::refresh() {
 void FundPage::ask() const {
     const auto* purchase = GrowthModel::getPurchase(type_);
     if (!purchase) return;
-    ui::createAlertView(
-        {.btns = {{},
-                  {"",
-                   [type = type_, id = purchase->gold_id] {
-                       ProtoManager::send(m_growth_fund_invest_tos{.type = type, .gold_id = id});
-                   }}},
-         .text = "是否确定消耗" + std::to_string(purchase->gold) + kindOf(type_).question,
-         .silence = AlertView::Silence::Ignore});
+    ui::createAlertView({.btns = {{},
+                                  {"",
+                                   [type = type_, id = purchase->gold_id] {
+                                       ProtoManager::send(m_growth_fund_invest_tos{.type = type, .gold_id = id});
+                                   }}},
+                         .text = "是否确定消耗" + std::to_string(purchase->gold) + kindOf(type_).question,
+                         .silence = AlertView::Silence::Ignore});
 }

@@ -31,22 +31,20 @@ GoldBuyView::GoldBuyView(Size room) : BaseLayer({.swallow = false}), layout_("Go
     level_ = vip->addChild(ui::newSpr("#mainui/mainui_vip0.png"), {vip->getContentSize().width / 2, 2}, 2);
     progress_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {300, 20}}), "progress");
     way_ = layout_.add(this, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 20}), "way", {0, 0.5f});
-    layout_.add(this,
-                make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold, Money::BoundGold}, .step = 140}),
-                "money", {0, 0.5f});
+    layout_.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold, Money::BoundGold}, .step = 140}), "money",
+                {0, 0.5f});
     list_ = layout_.add(this,
-                        ui::newSimpleTableview({.viewSize = {room.width - 12, room.height - 84},
-                                                .cellSize = {221, 178},
-                                                .columns = 4,
-                                                .selected = 0,
-                                                .scrollBar = true},
-                                               [] {
-                                                   Layout layout("GoldPackage");
-                                                   return make<GoldPackage>(layout);
-                                               },
-                                               [](GoldPackage& cell, int index) {
-                                                   cell.show(model().packages[size_t(index) - 1]);
-                                               }),
+                        ui::newSimpleTableview(
+                            {.viewSize = {room.width - 12, room.height - 84},
+                             .cellSize = {221, 178},
+                             .columns = 4,
+                             .selected = 0,
+                             .scrollBar = true},
+                            [] {
+                                Layout layout("GoldPackage");
+                                return make<GoldPackage>(layout);
+                            },
+                            [](GoldPackage& cell, int index) { cell.show(model().packages[size_t(index) - 1]); }),
                         "list");
     list_->setSelectItemHandler(choose);
 }
@@ -77,8 +75,8 @@ void GoldBuyView::showVip() {
     const auto way = VipModel::getInstance().getWay();
     ui::changeSpr(level_, "#mainui/mainui_vip" + std::to_string(way.level) + ".png");
     progress_->setProgress(way.charged, way.whole);
-    way_->setString(way.isTop() ? "已达到最高VIP等级"
-                                : "再充值<font color='#ffdd67'>" + std::to_string(way.missing()) +
-                                      "元宝</font>可升级为<font color='#ffdd67'>VIP" + std::to_string(way.next) +
-                                      "</font>");
+    way_->setString(way.isTop()
+                        ? "已达到最高VIP等级"
+                        : "再充值<font color='#ffdd67'>" + std::to_string(way.missing()) +
+                              "元宝</font>可升级为<font color='#ffdd67'>VIP" + std::to_string(way.next) + "</font>");
 }

@@ -58,8 +58,7 @@ static void growth_fund_fetch(const m_growth_fund_fetch_toc& m) {
 MODULE(recharge) {
     constexpr float kAfterEntering = 4;
     HudEntries::provide("recharge", {.notice = [] { return GrowthModel::getInstance().isNotice(); }});
-    ProtoManager::addListenServer(
-        [](const m_growth_fund_info_toc& m) { GrowthModel::getInstance().setFundInfo(m); });
+    ProtoManager::addListenServer([](const m_growth_fund_info_toc& m) { GrowthModel::getInstance().setFundInfo(m); });
     ProtoManager::addListenServer(growth_fund_invest);
     ProtoManager::addListenServer(growth_fund_fetch);
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {

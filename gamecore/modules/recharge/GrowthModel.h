@@ -10,7 +10,7 @@ struct growth_fundRow;
 class GrowthModel : public BaseModel<GrowthModel> {
 public:
     enum Type { Investment = 1, Fund = 2 };
-    using Steps = std::map<int, int>;            // row of `growth_fund` → state
+    using Steps = std::map<int, int>;              // row of `growth_fund` → state
     std::map<int, std::map<int, Steps>> fundInfo;  // observed; by type, then purchase
 
     void setFundInfo(const m_growth_fund_info_toc& info);

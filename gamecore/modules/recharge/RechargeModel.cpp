@@ -23,7 +23,8 @@ static int storeBit() {
 
 void RechargeModel::setPackages(const std::vector<p_gold_goods>& all) {
     std::vector<p_gold_goods> sold;
-    std::ranges::copy_if(all, std::back_inserter(sold), [bit = storeBit()](auto& p) { return (p.platform & bit) != 0; });
+    std::ranges::copy_if(all, std::back_inserter(sold),
+                         [bit = storeBit()](auto& p) { return (p.platform & bit) != 0; });
     packages = std::move(sold);
     modelChanged(&RechargeModel::packages);
 }

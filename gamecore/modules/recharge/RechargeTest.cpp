@@ -51,8 +51,8 @@ TEST(BuyingGold, ADesktopBuysWithoutAPublisher) {
 }
 
 TEST(GoldPackages, AreThoseOfThisPhone) {
-    const std::vector<p_gold_goods> all = {{1, 180, 21001800, 7}, {2, 60, 21000600, 1}, {3, 300, 21003000, 2},
-                                           {4, 980, 21009800, 4}};
+    const std::vector<p_gold_goods> all = {
+        {1, 180, 21001800, 7}, {2, 60, 21000600, 1}, {3, 300, 21003000, 2}, {4, 980, 21009800, 4}};
     for (const auto& [phone, edition, sold] : {std::tuple{"", "", "1234"},
                                                {"android", "nyra_store_1", "12"},
                                                {"ios", "vembra_iosappstore_1", "13"},
@@ -74,10 +74,8 @@ TEST(RechargeWindow, AnIndexNamesAPageWhicheverThereAre) {
         std::set<int> on;
         std::vector<int> tabs;  // chosen by the indexes 1 to 4
     };
-    for (const auto& [on, tabs] : {Case{{}, {1, 1, 1, 1}},
-                                   Case{{kFunds, kCard}, {1, 2, 3, 4}},
-                                   Case{{kCard}, {1, 2, 2, 2}},
-                                   Case{{kFunds}, {1, 2, 3, 3}}}) {
+    for (const auto& [on, tabs] : {Case{{}, {1, 1, 1, 1}}, Case{{kFunds, kCard}, {1, 2, 3, 4}},
+                                   Case{{kCard}, {1, 2, 2, 2}}, Case{{kFunds}, {1, 2, 3, 3}}}) {
         TestClient client{inGame(level(30))};
         MainUIModel::getInstance().onSaveIconList({on.begin(), on.end()});
         for (int index = 1; index <= 4; ++index) {

@@ -48,7 +48,8 @@ RechargeView::RechargeView()
 
 void RechargeView::onEnter() {
     UITabBasePanel::onEnter();
-    GrowthModel::getInstance().registerModelChanged(scope, &GrowthModel::fundInfo, [this] { getTabBar()->flushView(); });
+    GrowthModel::getInstance().registerModelChanged(scope, &GrowthModel::fundInfo,
+                                                    [this] { getTabBar()->flushView(); });
 }
 
 void RechargeView::showIndex(int page) {

@@ -33,10 +33,11 @@ SuperVipView::SuperVipView() : BasePanel({.title = "#superVip/title.png"}) {
         addChild(ui::newLabel(kServices[i], {.size = 22, .color = ui::color::def}), at + Vec2{26, 0})
             ->setAnchorPoint({0, 0.5f});
     }
-    layout.add(this,
-               make<HtmlLabel>("验证填写信息：<font color='#ffdd67'>角色名、区服,</font>验证成功后<br/>即可享受贴心服务",
-                               HtmlLabel::Options{.fontSize = 18}),
-               "hint", {0, 0.5f});
+    layout.add(
+        this,
+        make<HtmlLabel>("验证填写信息：<font color='#ffdd67'>角色名、区服,</font>验证成功后<br/>即可享受贴心服务",
+                        HtmlLabel::Options{.fontSize = 18}),
+        "hint", {0, 0.5f});
     const auto& record = VipModel::getInstance().frechangeInfo;
     const Contact contact = contactIn(record ? record->vip_qq : "");
     layout.add(this,

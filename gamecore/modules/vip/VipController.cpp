@@ -41,9 +41,7 @@ VipModel::Way VipModel::wayFrom(int level, int64_t charged) {
     const int next = std::min(level + 1, topLevel());
     return {level, next, charged, gameconfig::superVipVO[next]->needCharge};
 }
-VipModel::Way VipModel::getWay() const {
-    return wayFrom(myRole().attr.super_vip_level, total_charge().value_or(0));
-}
+VipModel::Way VipModel::getWay() const { return wayFrom(myRole().attr.super_vip_level, total_charge().value_or(0)); }
 
 /// "2,5020007|5020008|5020009": a kind, and what is shown to each class; one entry serves them all.
 VipModel::Showcase VipModel::getVipShowInfoByLevel(int level) {
@@ -73,14 +71,13 @@ static void super_vip_info(const m_super_vip_info_toc& told) {
 MODULE(vip) {
     PanelManager::opens<VipNewView>(EventType::OPEN_CLOSE_VIP_VIEW);
     PanelManager::opens<VipTeQuanView>(EventType::OPEN_CLOSE_VIP_TEQUAN_VIEW);
-    PanelManager::opens<SuperVipView>(
-        EventType::OPEN_SUPER_VIP_VIEW,
-        {.may = [](const OpenClose&) { return VipModel::getInstance().frechangeInfo.has_value(); }});
+    PanelManager::opens<SuperVipView>(EventType::OPEN_SUPER_VIP_VIEW, {.may = [](const OpenClose&) {
+                                          return VipModel::getInstance().frechangeInfo.has_value();
+                                      }});
     ProtoManager::addListenServer(super_vip_info);
     ProtoManager::addListenServer(
         [](const m_get_frechangeinfo_toc& record) { VipModel::getInstance().setFrechangeInfo(record); });
-    Dispatcher::addEventListener(EventType::REQUEST_SUPER_VIP_INFO,
-                                 [] { ProtoManager::send(m_super_vip_info_tos{}); });
+    Dispatcher::addEventListener(EventType::REQUEST_SUPER_VIP_INFO, [] { ProtoManager::send(m_super_vip_info_tos{}); });
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         VipModel::getInstance().belongTo(myRole().base.role_id);
         ProtoManager::send(m_super_vip_info_tos{});

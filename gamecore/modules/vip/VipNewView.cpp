@@ -57,8 +57,8 @@ void VipNewView::addContent() {
     gift_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "gift", {0, 0.5f});
     goods_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 424, .gap = 4}), "goods");
     full_ = layout_.add(this, make<PriceTag>(PriceTag::Options{18, true, true}), "full", {0.5f, 0.5f});
-    special_ = layout_.add(this, make<PriceTag>(PriceTag::Options{.fontSize = 24, .centered = true}), "special",
-                           {0.5f, 0.5f});
+    special_ =
+        layout_.add(this, make<PriceTag>(PriceTag::Options{.fontSize = 24, .centered = true}), "special", {0.5f, 0.5f});
     layout_.add(this, ui::newYellowButton("获  取", {124, 48}), "giftBtn")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW, OpenShop{{.index = 1}});
     });
@@ -83,10 +83,10 @@ void VipNewView::updateData() {
     const auto way = VipModel::getInstance().getWay();
     level_->setString(std::to_string(way.level));
     progress_->setProgress(way.charged, way.whole);
-    way_->setString(way.isTop() ? "<font color='#ffdd67'>已达最高等级</font>"
-                                : "再充值<font color='#ffdd67'>" + std::to_string(way.missing()) +
-                                      "</font>元宝，升级到<font color='#ffdd67'>VIP" + std::to_string(way.next) +
-                                      "</font>");
+    way_->setString(way.isTop()
+                        ? "<font color='#ffdd67'>已达最高等级</font>"
+                        : "再充值<font color='#ffdd67'>" + std::to_string(way.missing()) +
+                              "</font>元宝，升级到<font color='#ffdd67'>VIP" + std::to_string(way.next) + "</font>");
     updateContent(std::exchange(isInit_, false) ? selectIndex_ : std::max(1, way.level));
 }
 
@@ -129,8 +129,10 @@ void VipNewView::showPiece(int level) {
         stage->addChild(ui::newRays(), middle);
         stage->addChild(ui::newSpr("#vip/jiezhi_" + what.id + ".png"), middle, 1);
     }
-    const auto* shown = what.kind == VipModel::Showcase::Figure ? gameconfig::itemVO[std::atoi(what.id.c_str())] : nullptr;
+    const auto* shown =
+        what.kind == VipModel::Showcase::Figure ? gameconfig::itemVO[std::atoi(what.id.c_str())] : nullptr;
     const auto* item = shown ? shown : gameconfig::itemVO[gameconfig::superVipVO[level]->ringId];
-    if (item) stage->addChild(ui::newCaption(std::string(item->name), 30), Vec2{kPiece.width / 2, kPiece.height - 34}, 3);
+    if (item)
+        stage->addChild(ui::newCaption(std::string(item->name), 30), Vec2{kPiece.width / 2, kPiece.height - 34}, 3);
     piece_ = layout_.add(this, std::move(stage), "piece");
 }

@@ -55,13 +55,14 @@ VipTeQuanView::VipTeQuanView() : BasePanel({.style = 2, .size = {930, 540}, .tit
         addChild(ui::newLabel(i ? "VIP" + std::to_string(i) : "特权", {.size = 20, .color = ui::color::gold}),
                  Vec2{left + middleOf(i), head})
             ->setAnchorPoint({0.5f, 0.5f});
-    auto* list = addChild(ui::newSimpleTableview({.count = int(named().size()),
-                                                  .viewSize = {kWide + 10, 10 * kRow},
-                                                  .cellSize = {kWide, kRow},
-                                                  .selected = 0,
-                                                  .scrollBar = true},
-                                                 [] { return make<Row>(); },
-                                                 [rows = named()](Row& cell, int i) { cell.show(*rows[size_t(i) - 1]); }),
-                          Vec2{left, inner.y + 10});
+    auto* list = addChild(
+        ui::newSimpleTableview(
+            {.count = int(named().size()),
+             .viewSize = {kWide + 10, 10 * kRow},
+             .cellSize = {kWide, kRow},
+             .selected = 0,
+             .scrollBar = true},
+            [] { return make<Row>(); }, [rows = named()](Row& cell, int i) { cell.show(*rows[size_t(i) - 1]); }),
+        Vec2{left, inner.y + 10});
     list->setAnchorPoint({0, 0});
 }

@@ -28,5 +28,6 @@ MODULE(yueka) {
         ProtoManager::send(m_vip_info_tos{});
         remind();
     });
-    TimerManager::addTimer("yueka", [](float) { model().endInTime(); }, 1);
+    TimerManager::addTimer(
+        "yueka", [](float) { model().endInTime(); }, 1);
 }

@@ -16,6 +16,6 @@ public:
     void endInTime();                                              // whoever asks later finds none
     bool endsSoon() const;                                         // fewer than three whole days are left
 
-    static const std::vector<const vipRow*>& getConfig();          // the cards, the lowest first
-    static std::vector<std::string> getPrivateConfig(int level);   // what it brings, a line each
+    static const std::vector<const vipRow*>& getConfig();         // the cards, the lowest first
+    static std::vector<std::string> getPrivateConfig(int level);  // what it brings, a line each
 };

@@ -73,16 +73,17 @@ YueKaView::YueKaView(Size room) : BaseLayer({.swallow = false}), layout_("YueKaV
     setContentSize(room);
     addChild(ui::newPage(room), getBox().center(), -1);
     cards_ = layout_.add(this,
-                         ui::newSimpleTableview({.count = kCards,
-                                                 .viewSize = {kCard.width, 3 * kCard.height + 8},
-                                                 .cellSize = kCard,
-                                                 .gap = 4,
-                                                 .off = "#common/celBg1_1.png",
-                                                 .on = "#common/celBg1_2.png"},
-                                                [] { return make<Card>(); },
-                                                [](Card& cell, int row) {
-                                                    if (const vipRow* card = cardOf(levelAt(row))) cell.show(*card);
-                                                }),
+                         ui::newSimpleTableview(
+                             {.count = kCards,
+                              .viewSize = {kCard.width, 3 * kCard.height + 8},
+                              .cellSize = kCard,
+                              .gap = 4,
+                              .off = "#common/celBg1_1.png",
+                              .on = "#common/celBg1_2.png"},
+                             [] { return make<Card>(); },
+                             [](Card& cell, int row) {
+                                 if (const vipRow* card = cardOf(levelAt(row))) cell.show(*card);
+                             }),
                          "cards");
     cards_->setSelectItemHandler([this](int row) { choose(levelAt(row)); });
     layout_.add(this, ui::newCaption("#yueka/img_desc.png"), "caption", {0, 0.5f});

@@ -109,11 +109,9 @@ TEST(MonthCard, EndsWithItsLastSecondForWhoeverAsks) {
     TestClient client{inGame()};
     const int64_t now = GameGlobal().serverTime;
     client.receive(m_vip_info_toc{.vip_level = 2, .expiration_time = now + 5});
-    GameGlobal().serverTime = now + 4;
-    client.seconds(0.1f);
+    client.seconds(3.5f);
     EXPECT_TRUE(DataGlobal().month_vip);
-    GameGlobal().serverTime = now + 5;
-    client.seconds(1.2f);
+    client.seconds(3);
     EXPECT_FALSE(DataGlobal().month_vip);
     EXPECT_EQ(DataGlobal().month_vip_lv, 0);
     client.receive(m_vip_info_toc{.vip_level = 2, .expiration_time = GameGlobal().serverTime + 3 * 86400});

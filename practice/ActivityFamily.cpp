@@ -3,6 +3,7 @@
 #include "gameconfig/activityplay.h"
 #include "gameconfig/npcBaseVo.h"
 #include "practice/Events.h"
+#include "practice/Fighters.h"
 #include "practice/World.h"
 #include "proto/activity.h"
 #include "proto/chat.h"
@@ -22,6 +23,15 @@ const Event* eventOf(int id) {
     for (const Event& event : Event::all())
         if (std::find(event.ids.begin(), event.ids.end(), id) != event.ids.end()) return &event;
     return nullptr;
+}
+
+/// Another contest than these goes on; 0: none.
+int contestBeside(World& world, const Event& event) {
+    const auto isContest = [](int id) { return std::ranges::count(contests(), id) > 0; };
+    if (!isContest(event.ids.front())) return 0;
+    for (const auto& [id, end] : times(world).ends)
+        if (isContest(id) && !std::ranges::count(event.ids, id)) return id;
+    return 0;
 }
 }  // namespace
 
@@ -45,6 +55,7 @@ bool Event::begin(World& world, int id) {
     const Event* event = eventOf(id);
     if (!event) return false;
     for (const int same : event->ids) end(world, same);
+    if (const int other = contestBeside(world, *event)) end(world, other);
     times(world).ends[id] = unixTime() + event->seconds;
     event->turn(world, id, true);
     world.tell(m_activity_start_toc{.id = id});
@@ -82,6 +93,7 @@ static void beginWhatIsDue(World& world) {
         for (const int id : event.ids) {
             const auto* row = gameconfig::activity[id];
             int64_t& next = times(world).next[id];
+            if (next && next <= unixTime() && contestBeside(world, event)) continue;  // its turn comes
             if (next && next <= unixTime() && !goesOnAt(unixTime())) Event::begin(world, id);
             else if (row && next == unixTime() + kSoon && !goesOnAt(next))
                 world.tell(m_broadcast_show_off_toc{.template_ = 432, .params = {std::to_string(id), "1"}});

@@ -7,12 +7,14 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/skillVO.h"
 #include "practice/Events.h"
+#include "practice/Fighters.h"
 #include "practice/Instance.h"
 #include "practice/Rivals.h"
 #include "practice/Teams.h"
 #include "proto/chat.h"
 #include "proto/role.h"
 
+static constexpr int kNoChoice = 99;   // what becomes of the fallen is settled
 static constexpr int kRushes = 7;      // kind of skill: takes its caster to the enemy
 static constexpr int kCompanion = 16;  // kind of monster: nobody's prey
 
@@ -218,6 +220,10 @@ static void goOn(World& world, Player& p) {
 }
 
 static void revive(World& world, Player& p, bool onTheSpot) {
+    if (const auto* post = Fighters::of(p)) {  // his contest says when
+        if (post->rises) Fighters::rise(p);
+        return;
+    }
     p.hp = onTheSpot ? p.maxHp : p.maxHp / 2;
     p.account->role.fight.mp = p.account->role.fight.max_mp;
     m_role2_relive_toc reply{.return_self = true, .map_role = {p.id, p.hp}};
@@ -242,7 +248,8 @@ void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
         for (const auto& told : onBlow) told(p, false);
     if (!p.isDead()) return;
     p.path.clear();
-    p.send(m_role2_dead_toc{.killer = byWhom, .relive_type = 1, .free_times = freeRevivals(p)});
+    p.send(m_role2_dead_toc{
+        .killer = byWhom, .relive_type = Fighters::of(p) ? kNoChoice : 1, .free_times = freeRevivals(p)});
     p.map->tell(m_role2_dead_other_toc{.roleid = p.id}, &p);
 }
 
@@ -268,7 +275,8 @@ FAMILY(fight) {
             Player& p = *w.players[i];
             const auto* rules = p.map ? gameconfig::mapServerVO[p.map->id] : nullptr;
             if (p.session && p.map && !p.isDead() && p.isThere) goOn(w, p);
-            if (p.session && p.isDead() && rules && !rules->relive_in_situ && now() - p.foughtAt > 5)
+            if (p.session && p.isDead() && !Fighters::of(p) && rules && !rules->relive_in_situ &&
+                now() - p.foughtAt > 5)
                 revive(w, p, false);
         }
     });

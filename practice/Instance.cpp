@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/mapClientVO.h"
+#include "practice/Fighters.h"
 #include "proto/system.h"
 
 static const KeptToday<std::map<std::string, int>> entries{"entries"};
@@ -64,6 +65,7 @@ void Instance::end(bool won) {
 
 void Instance::leave(Player& p) {
     if (p.map != map_.get()) return;
+    if (Fighters::of(p) && !p.account) return Fighters::dismiss(p);
     if (!p.account) return world_.enter(p, *world_.map(kCity), {95, 104});
     const p_role_pos& back = p.account->role.pos;
     if (p.isDead()) p.hp = p.maxHp, p.tellFight();

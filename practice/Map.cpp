@@ -4,6 +4,7 @@
 
 #include "gameconfig/buffVO.h"
 #include "practice/Account.h"
+#include "practice/Fighters.h"
 #include "practice/World.h"
 #include "proto/role.h"
 
@@ -60,12 +61,16 @@ p_map_role Player::seen() const {
     r.pos = {int16_t(tile.x), int16_t(tile.y), int8_t(dir)};
     r.path = pathBytes();
     r.family_id = familyId, r.family_name = familyName;
+    if (const auto* post = Fighters::of(*this)) {
+        r.battle_team = post->camp;
+        if (!account) r.server_name = post->server;
+    }
     if (!account) return r;
     r.state_buffs = account->role.fight.buffs;
     const auto& base = account->role.base;
     r.pk_points = base.pk_points, r.pk_mode = int8_t(base.pk_mode), r.if_gray_name = base.if_gray_name;
     r.family_id = base.family_id, r.family_name = base.family_name;
-    r.team_id = base.team_id, r.battle_team = int32_t(base.team_id);
+    r.team_id = base.team_id;
     return r;
 }
 

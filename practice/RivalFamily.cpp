@@ -5,6 +5,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "practice/Events.h"
+#include "practice/Fighters.h"
 #include "practice/Friends.h"
 #include "practice/Rivals.h"
 #include "practice/Teams.h"
@@ -21,10 +22,16 @@ static int pointsOf(const Player& p) { return p.account ? p.account->role.base.p
 int Rivals::refusal(World& world, const Player& p, const Player& other) {
     const auto* rules = gameconfig::mapServerVO[p.map->id];
     if (&p == &other || other.isDead()) return kGone;
+    if (const int camp = Fighters::campOf(p)) {
+        const int his = Fighters::campOf(other);
+        return his && his != camp ? 0 : kWrongMode;
+    }
     if (!rules || rules->force_pk_mode == 0) return kSafe;
     if (other.buffed([](const buffVORow& b) { return int(b.buff_id == kTruce); })) return kWrongMode;
     const int mode = rules->force_pk_mode > 0 ? rules->force_pk_mode : p.account->role.base.pk_mode;
-    const auto guildOf = [](const Player& who) { return who.account ? who.account->role.base.family_id : who.familyId; };
+    const auto guildOf = [](const Player& who) {
+        return who.account ? who.account->role.base.family_id : who.familyId;
+    };
     const bool may = mode == Justice ? pointsOf(other) >= kRed
                      : mode == Team  ? std::ranges::count(Teams::of(world, p), &other) == 0
                      : mode == Guild ? !guildOf(p) || guildOf(p) != guildOf(other)
@@ -37,6 +44,10 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
     else if ((other.hp = std::max<int64_t>(0, other.hp - damage)); other.isDead())
         p.map->tell(m_role2_dead_other_toc{.roleid = other.id});
     other.foughtAt = now();
+    if (Fighters::campOf(other)) {  // a contest, and no murder
+        if (other.isDead()) p.send(m_role2_kill_toc{}), Fighters::fell(other, &p);
+        return;
+    }
     other.path.clear();
     other.nextThought = std::max(other.nextThought, now() + 3);  // stunned
     if (!other.isDead()) return;
@@ -60,7 +71,7 @@ FAMILY(rivals) {
         static std::map<int64_t, double> pardon;  // a player's next one
         for (auto& p : w.players) {
             if (p->session && p->isThere) p->endBuffs();
-            if (!p->session && p->map && p->isDead() && now() - p->foughtAt > kLies) {
+            if (!p->session && p->map && !Fighters::of(*p) && p->isDead() && now() - p->foughtAt > kLies) {
                 p->hp = p->maxHp;
                 p->map->tell(m_role2_relive_toc{.map_role = {p->id, p->hp}});
             }

@@ -121,7 +121,7 @@ void changeOther(const m_role2_attr_change_toc& m) {
                 data.pk_points = int32_t(c.new_value), player->updatePkPoint();
                 break;
             case kTeam:
-                data.battle_team = data.team_id = c.new_value, player->updatePkPoint();
+                data.team_id = c.new_value;
                 break;
             case kBuffs:
                 player->updateBuff(c.new_buffs);
@@ -152,11 +152,8 @@ void change(const p_attr_change& c) {
     if (me() && (code->field == "hp" || code->field == "max_hp"))
         me()->updateCurrentHp(role().fight.hp, role().fight.max_hp);
     if (me() && c.change_type == kFamily) me()->mdata.family_id = c.new_value;
-    if (me() && (c.change_type == kTeam || c.change_type == kPkPoints)) {
-        if (c.change_type == kTeam) me()->mdata.battle_team = me()->mdata.team_id = c.new_value;
-        else me()->mdata.pk_points = int32_t(c.new_value);
-        me()->updatePkPoint();
-    }
+    if (me() && c.change_type == kTeam) me()->mdata.team_id = c.new_value;
+    if (me() && c.change_type == kPkPoints) me()->mdata.pk_points = int32_t(c.new_value), me()->updatePkPoint();
 }
 
 void role2_attr_change(const m_role2_attr_change_toc& m) {

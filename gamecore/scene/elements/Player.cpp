@@ -72,11 +72,16 @@ void Player::updateCurrentHp(int64_t hp, int64_t maxHp) {
     headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0x3fd14b), mdata.role_id == DataGlobal().myId);
 }
 
+/// Where camps fight each other a name tells friend from foe, and nothing else.
 void Player::updatePkPoint() {
-    const Color color = mdata.if_gray_name       ? ui::color::grey
-                        : hasRedName(mdata)      ? ui::color::red
-                        : mdata.pk_points >= 100 ? ui::color::yellow
-                                                 : ui::color::white;
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const int own = mdata.role_id == DataGlobal().myId ? mdata.battle_team : me ? me->mdata.battle_team : 0;
+    const Color color = own && mdata.battle_team == own ? ui::color::green
+                        : own && mdata.battle_team      ? ui::color::red
+                        : mdata.if_gray_name            ? ui::color::grey
+                        : hasRedName(mdata)             ? ui::color::red
+                        : mdata.pk_points >= 100        ? ui::color::yellow
+                                                        : ui::color::white;
     headCharacterNode->setNameColor(color);
 }
 void Player::updateFamily() {

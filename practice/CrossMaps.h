@@ -1,0 +1,20 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "vuzivu/MCAstar.h"
+
+class Player;
+class World;
+
+/// Maps that servers share. Whoever holds a contest there opens the door and says why somebody stays outside:
+///     CrossMaps::door(300007, 300007, [](World& world, Player& p) { …; CrossMaps::take(world, p, 300007, {40, 40}); return ""; });
+/// Out of all of them "leave" leads back to where he came from, as does a new start of the world.
+namespace CrossMaps {
+using Door = std::function<std::string(World& world, Player& p)>;
+void door(int firstMap, int lastMap, Door door);
+void take(World& world, Player& p, int map, vuzivu::Tile at);
+void home(World& world, Player& p);
+/// Why he may not take part in an event that opens the door: its level, and whether it is on; nothing: he may.
+std::string refusal(World& world, const Player& p, int activity);
+}  // namespace CrossMaps

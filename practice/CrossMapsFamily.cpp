@@ -1,0 +1,65 @@
+// The way onto maps that servers share, and back.
+#include "practice/CrossMaps.h"
+
+#include "gameconfig/activity.h"
+#include "practice/Events.h"
+#include "practice/Instance.h"
+#include "practice/World.h"
+#include "proto/crossserver.h"
+#include "proto/dungeon.h"
+
+namespace {
+struct Gate {
+    int first, last;
+    CrossMaps::Door door;
+};
+std::vector<Gate>& gates() {
+    static std::vector<Gate> all;
+    return all;
+}
+const Gate* gateOf(int map) {
+    for (const Gate& gate : gates())
+        if (gate.first <= map && map <= gate.last) return &gate;
+    return nullptr;
+}
+struct Place {
+    int map = kCity, x = 95, y = 104;
+};
+const Kept<Place> before{"before shared maps"};
+}  // namespace
+
+void CrossMaps::door(int first, int last, Door door) { gates().push_back({first, last, std::move(door)}); }
+void CrossMaps::take(World& world, Player& p, int map, Tile at) {
+    if (!gateOf(p.map->id) && !p.map->isCopy) before(p) = {p.map->id, p.tile.x, p.tile.y};
+    world.moveTo(p, map, at);
+}
+void CrossMaps::home(World& world, Player& p) {
+    if (p.isDead()) p.hp = p.maxHp, p.tellFight();
+    const Place to = before(p);
+    world.moveTo(p, to.map, {to.x, to.y});
+}
+std::string CrossMaps::refusal(World& world, const Player& p, int id) {
+    const auto* row = gameconfig::activity[id];
+    if (row && p.level < row->level) return "等级不足，需要达到" + std::to_string(row->level) + "级";
+    return Event::endOf(world, id) ? "" : "活动尚未开启";
+}
+
+FAMILY(crossMaps) {
+    requests.on<m_cross_server_enter_tos>([&world](Player& p, const m_cross_server_enter_tos& m) {
+        const Gate* gate = gateOf(m.map_id);
+        const std::string why =
+            !gate || !p.map || p.isDead() || p.map->isCopy || gateOf(p.map->id) ? "当前无法进入" : gate->door(world, p);
+        if (!why.empty()) return p.send(m_cross_server_enter_toc{.err_code = 1, .reason = why});
+        p.whenThere([&p] { p.send(m_cross_server_enter_toc{}); });
+    });
+    requests.on<m_cross_server_quit_tos>([&world](Player& p, const m_cross_server_quit_tos&) {
+        if (!p.map || !gateOf(p.map->id))
+            return p.send(m_cross_server_quit_toc{.err_code = 1, .reason = "当前无法退出"});
+        CrossMaps::home(world, p);
+        p.whenThere([&p] { p.send(m_cross_server_quit_toc{}); });
+    });
+    // his line was cut, and whatever he took part in is not known any more
+    world.onEnter.push_back([&world](Player& p) {
+        if (gateOf(p.map->id)) CrossMaps::home(world, p);
+    });
+}

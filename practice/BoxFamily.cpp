@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kChest = 10000201, kWaves = 3, kEach = 20, kMost = 10, kWave = 60;  // seconds
+constexpr int kChest = 10000391, kWaves = 3, kEach = 20, kMost = 10, kWave = 60;  // seconds
 
 struct Rain {
     int id = 0, waves = 0;

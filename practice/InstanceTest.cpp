@@ -965,6 +965,7 @@ TEST(Shops, LimitADayAndInAll) {
     Play play({.others = 0, .ready = {"buyer:1:80"}});
     Client buyer(play, "buyer");
     for (const Money money : {Money::Gold, Money::BoundGold}) play.world.gain(buyer.hero(), money, 100000);
+    buyer.hero().account->role.attr.super_vip_level = 1;
     const auto buys = [&](int shop, int goods, int num) {
         buyer.heard<m_shop_buy_toc>();
         buyer.send(m_shop_buy_tos{.shop_id = shop, .buy_itemid = goods, .buy_num = num});

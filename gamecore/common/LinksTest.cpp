@@ -55,10 +55,12 @@ TEST(Links, WhatIsShortIsBoughtFromItsNotice) {
 
 TEST(Links, WhatIsMissingIsOfferedWhereThereIsSome) {
     TestClient client{inGame(level(80))};
-    // nobody can recharge yet: nothing offers it; silver grows on the money tree
+    // gold is for sale, silver grows on the money tree; what nobody has built offers nothing
     NotifyOnScreen::add("元宝不足。<u><a href='event:83'>快速充值</a></u>");
-    EXPECT_NE(client.tree("notice").find("元宝不足。"), std::string::npos);
-    EXPECT_EQ(client.tree("notice").find("快速充值"), std::string::npos);
+    EXPECT_NE(client.tree("notice").find("快速充值"), std::string::npos);
+    NotifyOnScreen::add("没有路。<u><a href='event:99999'>前往</a></u>");
+    EXPECT_NE(client.tree("notice").find("没有路。"), std::string::npos);
+    EXPECT_EQ(client.tree("notice").find("前往"), std::string::npos);
     client.receive(m_common_error_toc{.error_code = 5});
     client.seconds(1);
     EXPECT_NE(client.tree("CaishenView"), "");

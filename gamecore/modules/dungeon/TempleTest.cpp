@@ -2,6 +2,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/TempleModel.h"
@@ -69,6 +70,9 @@ TEST_F(Temple, GoesOnByItselfForHoldersOfTheCardUntilHeLeaves) {
     tellEnd(300);
     client.tap("ShenDianFBInforView/trustBtn");
     EXPECT_FALSE(TempleModel::getInstance().isTrust) << "without the card";
+    EXPECT_TRUE(PanelManager::hasView()) << "where there is one";
+    PanelManager::clearView();
+    client.seconds(1);
     DataGlobal().month_vip_lv = 2;
     client.tap("ShenDianFBInforView/trustBtn");
     EXPECT_TRUE(TempleModel::getInstance().isTrust);

@@ -349,12 +349,19 @@ TEST(Hud, ADotOfAChildIsItsParentsAndRemindsOnce) {
     bool improves = false;
     HudEntries::provide("talent", {.notice = [&] { return improves; }});
     const auto reminded = [&] { return isShown(client, "可提升战力"); };
+    const auto dots = [&] {
+        int count = 0;
+        const std::string tree = client.tree("MainUIView");
+        for (size_t at = 0; (at = tree.find("redDot", at)) != std::string::npos; ++at) ++count;
+        return count;
+    };
+    const auto isMarked = [&, others = dots()] { return dots() > others; };
     client.seconds(9);
-    EXPECT_FALSE(isShown(client, "redDot"));
+    EXPECT_FALSE(isMarked());
     improves = true;
     HudEntries::noticeChanged("talent");
     client.frames();
-    EXPECT_TRUE(isShown(client, "redDot"));
+    EXPECT_TRUE(isMarked());
     EXPECT_TRUE(reminded());
     client.seconds(11);
     EXPECT_FALSE(reminded());

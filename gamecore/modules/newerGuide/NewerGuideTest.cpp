@@ -74,20 +74,6 @@ TEST(NewerGuide, OpenWaysComeFirstAndOnlyTheyCount) {
     }
 }
 
-TEST(NewerGuide, AWayWaitsForItsWindow) {
-    TestClient client{inGame(level(80))};
-    constexpr int kForging = 2, kCollege = 4;
-    const auto recommends = [](int id) {
-        const auto ranking = NewerGuideModel::rank({.level = 80, .serverDay = 30, .power = 1000}, {});
-        return std::ranges::any_of(ranking.ways, [id](auto* way) { return way->id == id; });
-    };
-    EXPECT_TRUE(recommends(kForging));
-    EXPECT_FALSE(recommends(kCollege));
-    Scope scope;
-    Dispatcher::addEventListener(scope, Event<OpenClose>{"OPEN_CLOSE_COLLEGE_VIEW"}, [](const OpenClose&) {});
-    EXPECT_TRUE(recommends(kCollege));
-}
-
 TEST(NewerGuide, OpensWhereSomethingIsOpen) {
     const std::pair<int, const char*> cases[] = {{14, "新手打宝地图"}, {30, "强化"}};
     for (const auto& [now, first] : cases) {

@@ -68,8 +68,8 @@ void showOwn(int index) {
 
 void openClose(const FamilyWindow& what) {
     if (what.close) {
-        if (what.extra == FamilyWindow::List) closeList();
-        if (what.extra == FamilyWindow::My) closeOwn();
+        if (what.extra != FamilyWindow::My) closeList();
+        if (what.extra != FamilyWindow::List) closeOwn();
         return;
     }
     if (!myFamily() || what.extra == FamilyWindow::List) return openList();

@@ -1,4 +1,4 @@
-// A gift for each of the first seven days on which somebody comes.
+// A gift for each of the first seven days on which somebody comes, and for each of fifteen days in all.
 #include <algorithm>
 
 #include "gameconfig/welfare.h"
@@ -8,15 +8,21 @@
 
 namespace {
 
-constexpr int kSevenDays = 3, kDays = 7, kOpenLevel = 79;
+struct Days {
+    int type, count, level;  // kind of welfare; who may take it
+};
+constexpr Days kSeven{3, 7, 79}, kFifteen{9, 15, 70};
 enum Status { Ahead, Ready, Taken };
-const Kept<std::vector<int>> taken{"seven days"};
+const Kept<std::vector<int>> takenOfSeven{"seven days"}, takenOfFifteen{"fifteen days"};
+std::vector<int>& taken(Player& p, const Days& days) {
+    return days.type == kSeven.type ? takenOfSeven(p) : takenOfFifteen(p);
+}
 
-std::vector<int32_t> statusOf(World& world, Player& p) {
+std::vector<int32_t> statusOf(World& world, Player& p, const Days& days) {
     std::vector<int32_t> all;
-    const int64_t came = p.level < kOpenLevel ? 0 : world.counted(p, "login");  // nothing shines before he may take it
-    for (int day = 1; day <= kDays; ++day)
-        all.push_back(std::ranges::count(taken(p), day) ? Taken : day <= came ? Ready : Ahead);
+    const int64_t came = p.level < days.level ? 0 : world.counted(p, "login");  // nothing shines before he may take it
+    for (int day = 1; day <= days.count; ++day)
+        all.push_back(std::ranges::count(taken(p, days), day) ? Taken : day <= came ? Ready : Ahead);
     return all;
 }
 
@@ -26,30 +32,32 @@ void give(World& world, Player& p, const std::vector<int32_t>& byClass, int coun
     world.give(p, byClass[own], count, true);
 }
 
-void fetch(World& world, Player& p, int day) {
-    const auto* row = gameconfig::welfare2(kSevenDays, day);
-    const bool may = row && statusOf(world, p)[size_t(day) - 1] == Ready;
-    if (!may) return p.send(m_welfare_fetch_toc{.err_code = Refusal::NothingToFetch, .welfare_type = kSevenDays});
-    taken(p).push_back(day);
+void fetch(World& world, Player& p, const Days& days, int day) {
+    const auto* row = gameconfig::welfare2(days.type, day);
+    const bool may = row && statusOf(world, p, days)[size_t(day) - 1] == Ready;
+    if (!may) return p.send(m_welfare_fetch_toc{.err_code = Refusal::NothingToFetch, .welfare_type = days.type});
+    taken(p, days).push_back(day);
     give(world, p, row->reward1, row->num1), give(world, p, row->reward2, row->num2);
     give(world, p, row->reward3, row->num3), give(world, p, row->reward4, row->num4);
     give(world, p, row->reward5, row->num5), give(world, p, row->reward6, row->num6);
-    p.send(m_welfare_fetch_toc{.welfare_type = kSevenDays});
+    p.send(m_welfare_fetch_toc{.welfare_type = days.type});
 }
 
 }  // namespace
 
 FAMILY(welfare) {
-    const auto tell = [&world](Player& p) {
-        p.send(m_welfare_query_toc{.welfare_type = kSevenDays, .reward_status = statusOf(world, p)});
+    const auto tell = [&world](Player& p, const Days& days) {
+        p.send(m_welfare_query_toc{.welfare_type = days.type, .reward_status = statusOf(world, p, days)});
     };
     requests.on<m_welfare_query_tos>([tell](Player& p, const m_welfare_query_tos& m) {
-        if (m.welfare_type == kSevenDays) tell(p);
+        for (const Days& days : {kSeven, kFifteen})
+            if (m.welfare_type == days.type) tell(p, days);
     });
     world.onRise.push_back([tell](Player& p) {
-        if (p.level >= kOpenLevel) tell(p);
+        if (p.level >= kSeven.level) tell(p, kSeven);
     });
     requests.on<m_welfare_fetch_tos>([&world](Player& p, const m_welfare_fetch_tos& m) {
-        if (m.welfare_type == kSevenDays) fetch(world, p, m.reward_id);
+        for (const Days& days : {kSeven, kFifteen})
+            if (m.welfare_type == days.type) fetch(world, p, days, m.reward_id);
     });
 }

@@ -6,11 +6,13 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/onlineReward/OnlineLibaoView.h"
 #include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
 #include "gamecore/modules/onlineReward/OnlineRewardModel.h"
 #include "gamecore/modules/onlineReward/OnlineRewardView.h"
 #include "gamecore/modules/onlineReward/RewardHallView.h"
+#include "gamecore/modules/role/RoleModel.h"
 
 namespace {
 
@@ -30,6 +32,17 @@ void openClose(const OpenOnlineReward& what) {
     if (what.close || !what.showSevenDayLogin) Dispatcher::dispatchEvent(kHall, what);
 }
 
+std::vector<TrackerRow> rows() {
+    constexpr int kFromLevel = 60;
+    const int all = int(gifts().getOnlineRewardList().size()), taken = gifts().getAlreadyGetCnt();
+    if (myRole().attr.level < kFromLevel || !gifts().isKnown() || taken >= all) return {};
+    return {{.title = TrackerRows::title("[提醒]", "在线礼包", "打开", "在线礼包", TrackerRows::outOf(taken, all)),
+             .link = TrackerLink::doing([] {
+                 Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW,
+                                           OpenOnlineReward{{.index = RewardHall::Online}});
+             })}};
+}
+
 }  // namespace
 
 MODULE(onlineReward) {
@@ -42,7 +55,10 @@ MODULE(onlineReward) {
     RewardHall::provide(RewardHall::Online, {.label = "在线礼包",
                                              .make = [](Size room) { return make<OnlineLibaoView>(room); },
                                              .notice = []() -> RedMark { return gifts().isHaveReward() ? "N" : ""; }});
+    constexpr int kReminders = 31;  // below the first seven days
+    TrackerRows::provide(kReminders, rows);
     gifts().online_reward.connect(RewardHall::changed).keep();
+    gifts().online_reward.connect(TrackerRows::changed).keep();
     renewDaily([] {
         gifts().belongTo(DataGlobal().myId);
         ProtoManager::send(m_online_reward_tos{.op_type = kList});

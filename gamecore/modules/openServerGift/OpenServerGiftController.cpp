@@ -10,18 +10,20 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftEvents.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
 
-constexpr int kSevenDays = OpenServerGiftModel::kSevenDays;
+constexpr int kSevenDays = OpenServerGiftModel::kSevenDays, kFifteenDays = 9;
 OpenServerGiftModel& model() { return OpenServerGiftModel::getInstance(); }
 
 void askSevenDays() { OpenServerGiftController::m_welfare_query_tos(kSevenDays); }
 
 void welfare_query(const m_welfare_query_toc& m) {
+    if (m.welfare_type == kFifteenDays) Dispatcher::dispatchEvent(EventType::TOTAL_LOGIN_INFO_RETURN, m.reward_status);
     if (m.welfare_type != kSevenDays) return;
     model().set7DayServerData(m);
     TrackerRows::changed();
@@ -29,6 +31,7 @@ void welfare_query(const m_welfare_query_toc& m) {
 }
 
 void welfare_fetch(const m_welfare_fetch_toc& m) {
+    if (m.welfare_type == kFifteenDays) Dispatcher::dispatchEvent(EventType::TOTAL_LOGIN_REWARD_RETURN);
     if (m.welfare_type != kSevenDays) return;
     NotifyOnScreen::add("成功领取奖励");
     askSevenDays();

@@ -2,13 +2,12 @@
 
 #include <iterator>
 
-#include "engine/base/Singleton.h"
 #include "engine/node/EditBox.h"
-#include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/contactGM/ContactGMEvents.h"
+#include "gamecore/modules/contactGM/ContactGMModel.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/Toggles.h"
@@ -22,12 +21,6 @@ namespace {
 constexpr const char* kCategories[] = {"充值问题", "账号问题", "游戏bug", "游戏建议", "投诉", "其他"};
 constexpr int kKinds[] = {1, 1, 2, 1, 3, 1};  // as the staff sorts them: wish, fault, complaint
 constexpr const char *kWays[] = {"电话", "QQ", "邮箱"}, *kHints[] = {"您的手机号码", "您的QQ号码", "您的邮箱地址"};
-
-/// The next report has to wait; the window may be closed meanwhile.
-struct CoolDown {
-    int64_t until = 0;
-};
-int64_t& waitsUntil() { return singleton<CoolDown>().until; }
 
 }  // namespace
 
@@ -76,9 +69,7 @@ void FeedbackPanel::addChoices(const char* const* names, int count, const char* 
 void FeedbackPanel::submit() {
     const std::string problem(trimmed(problem_->getString())), contact(trimmed(contact_->getString()));
     if (problem.empty() || contact.empty()) return NotifyOnScreen::add("选项不能为空！");
-    if (const int64_t left = waitsUntil() - GameGlobal().serverTime; left > 0)
-        return NotifyOnScreen::add(GameUtil::getBuffTimeFormat2(left) + "后才能反馈");
-    if (!ask_.may()) return;
+    if (!ContactGMModel::getInstance().mayWrite() || !ask_.may()) return;
     ProtoManager::send(m_collect_bug_content_tos{.title = kCategories[category_],
                                                  .type = kKinds[category_],
                                                  .content = problem,
@@ -87,11 +78,8 @@ void FeedbackPanel::submit() {
 
 MODULE(feedback) {
     PanelManager::opens<FeedbackPanel>(EventType::OPEN_CLOSE_FEEDBACK_PANEL);
-    ProtoManager::addListenServer([](const m_collect_bug_content_toc&) {
-        NotifyOnScreen::add("发送成功!");
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kClose);
-    });
-    ProtoManager::addListenServer([](const m_collect_bug_cd_toc& m) { waitsUntil() = GameGlobal().serverTime + m.cd; });
+    Dispatcher::addEventListener(EventType::CONTACTGM_SENT,
+                                 [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kClose); });
 }
 
 SHOW_VIEW(FeedbackPanel) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kOpen); }

@@ -2,9 +2,11 @@
 
 #include "engine/files/Settings.h"
 #include "gameconfig/mapClientVO.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/modules/iosScore/IosScoreEvents.h"
 #include "gamecore/modules/setting/FuzhuSettingView.h"
 #include "gamecore/modules/setting/PickupSettingView.h"
 #include "gamecore/modules/setting/SettingController.h"
@@ -110,6 +112,10 @@ SettingView::SettingView()
             SettingController::contactGM();
         });
     }
+    if (DataGlobal().isAppstore())
+        add(help("评分有礼"), "rate")->onClick([] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_IOS_SCORE_VIEW, kOpen);
+        });
     if (phone.enterPlatform) add(help("用户中心"), "userCentre")->onClick(phone.enterPlatform);
     right -= 16;  // what ends the game stands apart
     const auto leave = [](const std::string& text, float width) {

@@ -1,0 +1,7 @@
+#pragma once
+#include "gamecore/manager/Event.h"
+
+namespace EventType {
+inline constexpr Event<OpenClose> OPEN_CLOSE_ACTCODE_VIEW{"OPEN_CLOSE_ACTCODE_VIEW"};
+inline constexpr Event<> ACTCODE_REDEEMED{"ACTCODE_REDEEMED"};
+}  // namespace EventType

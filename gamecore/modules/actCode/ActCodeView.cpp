@@ -1,0 +1,42 @@
+#include "gamecore/modules/actCode/ActCodeView.h"
+
+#include <algorithm>
+
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Outcome.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/actCode/ActCodeEvents.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/ui.h"
+#include "proto/smallGifts.h"
+
+ActCodeView::ActCodeView(Size room) {
+    setContentSize(room);
+    addChild(ui::newPage(room), getBox().center(), -3);
+    Layout layout("ActCodeView");
+    auto light = make<ClipNode>(Size{room.width - 24, 280});
+    light->addChild(ui::newRays(), light->getBox().center());
+    layout.add(this, std::move(light), "gift", {0.5f, 0.5f}, -2);
+    layout.add(this, ui::newSpr("#rewardSquare/gift.png"), "gift", {0.5f, 0.5f});
+    layout.add(this, ui::newCaption("兑换礼包", 30), "caption", {0.5f, 0.5f});
+    code_ = layout.add(
+        this, ui::newEditBox({.size = {452, 48}, .placeholder = "请在此处输入你的激活码", .maxLength = 60}), "code");
+    UIButton* redeem = layout.add(this, ui::newRedButton("兑 换"), "redeem");
+    redeem->setCoolingTime(1);
+    redeem->onClick([this] { this->redeem(); });
+    layout.add(this, ui::newLabel("激活码可从官方公告、活动和玩家群中获得", {.size = 18, .color = ui::color::plain}),
+               "hint");
+}
+
+void ActCodeView::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::ACTCODE_REDEEMED, [this] { code_->setString(""); });
+}
+
+void ActCodeView::redeem() const {
+    std::string code = code_->getString();
+    std::erase_if(code,
+                  [](char c) { return !((c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z')); });
+    if (code.empty()) return NotifyOnScreen::add("请输入正确的激活码！");
+    ProtoManager::send(m_welfare_activate_code_tos{.code = code});
+}

@@ -1,0 +1,36 @@
+#include <algorithm>
+
+#include "gameconfig/qq_groups2.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/addGroupGifts/AddGroupGiftsEvents.h"
+#include "gamecore/modules/addGroupGifts/AddGroupGiftsModel.h"
+#include "gamecore/modules/addGroupGifts/AddGroupGiftsView.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+void AddGroupGiftsModel::setQQGroupInfo(m_qq_group_info_toc info) {
+    std::ranges::stable_sort(info.list, {}, &p_qq_group::status);
+    setModel(&AddGroupGiftsModel::m_tQQGroupInfo, std::move(info), true);
+}
+
+MODULE(addGroupGifts) {
+    PanelManager::opens<AddGroupGiftsView>(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW);
+    PanelManager::opens<AddGroupGiftsOtherView>(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_OTHER_VIEW);
+    HudEntries::provide("linghongbao",
+                        {.isOpen = [] { return gameconfig::qq_groups2[DataGlobal().chatGroupChannel] != nullptr; }});
+    ProtoManager::addListenServer(
+        [](const m_qq_group_info_toc& m) { AddGroupGiftsModel::getInstance().setQQGroupInfo(m); });
+}
+
+SHOW_VIEW(AddGroupGiftsView) {
+    AddGroupGiftsModel::getInstance().setQQGroupInfo(
+        {.id = 1, .list = {{"100200302", 2}, {"100200300", 0}, {"100200301", 1}}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW, kOpen);
+}
+SHOW_VIEW(AddGroupGiftsNone) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW, kOpen); }
+SHOW_VIEW(AddGroupGiftsOtherView) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_OTHER_VIEW, kOpen);
+}

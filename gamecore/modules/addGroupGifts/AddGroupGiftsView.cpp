@@ -1,0 +1,116 @@
+#include "gamecore/modules/addGroupGifts/AddGroupGiftsView.h"
+
+#include "gameconfig/qq_groups.h"
+#include "gameconfig/qq_groups2.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/Nothing.h"
+#include "gamecore/common/Outcome.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/modules/addGroupGifts/AddGroupGiftsModel.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+using Model = AddGroupGiftsModel;
+Model& model() { return Model::getInstance(); }
+constexpr Size kRow{500, 46};
+
+class GroupCell : public TableCell {
+public:
+    GroupCell() {
+        setContentSize(kRow);
+        addChild(ui::new9Spr("#common/smallBj.png", {kRow.width - 4, kRow.height - 4}), getBox().center(), -1);
+        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), Vec2{16, kRow.height / 2});
+        name_->setAnchorPoint({0, 0.5f});
+        number_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::plain}), Vec2{190, kRow.height / 2});
+        number_->setAnchorPoint({0, 0.5f});
+        full_ = addChild(ui::newLabel("（已满）", {.size = 20, .color = ui::color::red}),
+                         Vec2{kRow.width - 16, kRow.height / 2});
+        full_->setAnchorPoint({1, 0.5f});
+    }
+    void updateCell(int index) override {
+        const p_qq_group& group = model().m_tQQGroupInfo.list[size_t(index) - 1];
+        const bool isSoon = group.status == Model::OPEN_SOON;
+        name_->setString("官方QQ群" + std::to_string(index) + ":");
+        number_->setString(isSoon ? "即将开启" : group.qq_group);
+        number_->setColor(isSoon ? ui::color::grey : ui::color::plain);
+        full_->setVisible(!isSoon && group.status != Model::NOT_FULL);
+    }
+
+private:
+    Label *name_, *number_, *full_;
+};
+
+}  // namespace
+
+AddGroupGiftsView::AddGroupGiftsView() : BasePanel({.title = "加 群 送 礼"}), layout_("AddGroupGiftsView") {
+    constexpr float kSide = 350, kHigh = 502;
+    const float wide = getInner().width - kSide - 6;
+    layout_.add(this, ui::newPage({kSide, kHigh}), "side", -3);
+    layout_.add(this, ui::newPage({wide, kHigh}), "page", -3);
+    auto light = make<ClipNode>(Size{kSide - 12, 236});
+    light->addChild(ui::newRays(), light->getBox().center());
+    layout_.add(this, std::move(light), "picture", {0.5f, 0.5f}, -2);
+    layout_.add(this, ui::newSpr("#rewardSquare/group.png"), "picture", {0.5f, 0.5f});
+    layout_.add(this, ui::newCaption("结伴闯咸阳", 30), "words", {0.5f, 0.5f});
+    layout_.add(this,
+                make<HtmlLabel>("<font>1.成功加群即送</font><font color='#23e342'>加群礼包</font><br/>"
+                                "<font>2.每月Q群发放</font><font color='#ebff0e'>群福利礼包</font><br/>"
+                                "<font>3.节日举办Q群专属活动，送出</font><font color='#ebff0e'>海量元宝</font>",
+                                HtmlLabel::Options{.width = kSide - 32, .fontSize = 18, .lineGap = 10}),
+                "perks", {0, 1});
+    layout_.add(this, ui::newCaption("加群礼包展示", 26), "gifts", {0, 0.5f});
+    rewards_ =
+        layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = kRow.width}), "rewards", {0, 0.5f});
+    layout_.add(this, ui::newCaption("官方玩家群", 26), "groupsTitle", {0, 0.5f});
+    groups_ = layout_.add(this,
+                          ui::newTableview<GroupCell>({.viewSize = {kRow.width, 4 * kRow.height + 44},
+                                                       .cellSize = kRow,
+                                                       .gap = 4,
+                                                       .selected = 0,
+                                                       .scrollBar = true}),
+                          "groups");
+    none_ = layout_.add(this, ui::newNothing("玩家群正在筹备中"), "none", {0.5f, 0.5f});
+}
+
+void AddGroupGiftsView::onEnter() {
+    BasePanel::onEnter();
+    model().registerModelChanged(scope, &Model::m_tQQGroupInfo, [this] { refreshSoon(); });
+    refresh();
+}
+
+void AddGroupGiftsView::refresh() {
+    const auto& info = model().m_tQQGroupInfo;
+    const auto* row = gameconfig::qq_groups[info.id];
+    const int groups = row ? int(info.list.size()) : 0;
+    rewards_->setGoods(row ? GoodsList(row->reward) : GoodsList());
+    groups_->flushView(groups);
+    none_->setVisible(!groups);
+}
+
+AddGroupGiftsOtherView::AddGroupGiftsOtherView() : BasePanel({.style = 3, .size = {620, 400}, .title = "领 红 包"}) {
+    Layout layout("AddGroupGiftsOtherView");
+    const Rect inner = getInner();
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
+    layout.add(this, ui::newSpr("#rewardSquare/group.png"), "picture", {0.5f, 0.5f});
+    layout.add(this, ui::newCaption("加群领红包", 30), "words", {0.5f, 0.5f});
+    const auto* own = gameconfig::qq_groups2[DataGlobal().chatGroupChannel];
+    const bool isKnown = own && own->group;
+    layout.add(this,
+               ui::newLabel(isKnown ? std::to_string(own->group) : "群号即将公布",
+                            {.size = 30, .color = isKnown ? ui::color::gold : ui::color::grey}),
+               "number", {0.5f, 0.5f});
+}
+void AddGroupGiftsOtherView::onEnter() {
+    BasePanel::onEnter();
+    if (std::exchange(hidden_, true)) return;
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
+}
+/// However the window goes.
+void AddGroupGiftsOtherView::onExit() {
+    if (std::exchange(hidden_, false)) Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
+    BasePanel::onExit();
+}

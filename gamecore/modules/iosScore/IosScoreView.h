@@ -1,0 +1,15 @@
+#pragma once
+#include "gamecore/ui/BasePanel.h"
+
+class UIButton;
+
+/// An invitation to rate the game in its store; who was there may claim the reward.
+class IosScoreView : public BasePanel {
+public:
+    IosScoreView();
+    void onEnter() override;
+    void refresh() override;
+
+private:
+    UIButton* get_;
+};

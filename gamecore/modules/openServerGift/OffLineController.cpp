@@ -1,0 +1,60 @@
+#include "gameconfig/offline.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/Calm.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/openServerGift/Guaji24View.h"
+#include "gamecore/modules/openServerGift/OffLineEvents.h"
+#include "gamecore/modules/openServerGift/OffLineModel.h"
+#include "gamecore/modules/openServerGift/OffLineRewardView.h"
+
+namespace {
+
+struct Welcome {
+    int64_t role = 0;  // who was told already what he earned
+};
+OffLineModel& model() { return OffLineModel::getInstance(); }
+
+/// Once for each role that enters, not for each line that broke.
+void welcome() {
+    if (std::exchange(singleton<Welcome>().role, DataGlobal().myId) == DataGlobal().myId) return;
+    const offlineRow* row = OffLineModel::row();
+    if (!row || !OffLineModel::isOldEnough() || model().infor->offline_time < row->panel_time) return;
+    Calm::ask([] {
+        if (model().infor && !PanelManager::hasView())
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OFFLINE_REWARD_VIEW, kOpen);
+    });
+}
+
+}  // namespace
+
+MODULE(offLine) {
+    PanelManager::opens<OffLineRewardView>(EventType::OPEN_CLOSE_OFFLINE_REWARD_VIEW);
+    PanelManager::opens<Guaji24View>(EventType::OPEN_GUAJI_24_VIEW);
+    HudEntries::provide("24guaji", {.notice = [] { return RedMark(model().notice ? "N" : ""); }});
+    forgetWithRole([] { model().clear(); });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        TimerManager::addTimeOut([](float) { ProtoManager::send(m_offline_hang_info_tos{}); }, 0.3f);
+    });
+    ProtoManager::addListenServer([](const m_offline_hang_info_toc& m) {
+        model().setModel(&OffLineModel::infor, std::optional(m), true);
+        welcome();
+    });
+    ProtoManager::addListenServer([](const m_offline_hang_fetch_toc&) {});  // a refusal says why
+    ProtoManager::addListenServer([](const m_offline_depot_info_toc& m) {
+        model().setModel(&OffLineModel::depot, OffLineModel::Depot{m.depot_num, m.goods_lst}, true);
+    });
+    ProtoManager::addListenServer([](const m_offline_depot_fetch_toc& m) {
+        NotifyOnScreen::add("取出物品成功!");
+        model().take(m.goods);
+    });
+    ProtoManager::addListenServer([](const m_offline_hang_notice_toc& m) {
+        model().setModel(&OffLineModel::notice, m.is_show > 0);
+        HudEntries::noticeChanged("24guaji");
+    });
+}

@@ -22,7 +22,8 @@ public:
     ListenerList() : state_(std::make_shared<State>()) {}
     ~ListenerList();
     ListenerList(const ListenerList&) = delete;
-    ListenerList& operator=(const ListenerList&) = delete;
+    /// What they listen to has begun anew: they stay.
+    ListenerList& operator=(ListenerList&&) noexcept { return *this; }
 
     void add(std::shared_ptr<Slot> slot);
     Subscription subscription(const std::shared_ptr<Slot>& slot);

@@ -5,7 +5,7 @@
 
 #include "engine/base/Scope.h"
 #include "engine/base/Signal.h"
-#include "engine/base/Singleton.h"
+#include "gamecore/ui/OfRole.h"
 
 enum class TableChange { Add = 1, Remove = 2, Update = 3, Reset = 4 };
 
@@ -31,10 +31,11 @@ private:
 /// State of a feature. Fields are plain members; who wants to know of a change observes the field:
 ///     bag.registerModelChanged(scope, &BagModel::capacity, [](int now, int before) { … });   // both may be left out
 ///     bag.setModel(&BagModel::capacity, 45);
+/// The player may come back as another role: his model then begins anew, and its observers look again (`ofRole`).
 template <class Model>
 class BaseModel {
 public:
-    static Model& getInstance() { return singleton<Model>(); }
+    static Model& getInstance() { return ofRole<Model>(); }
 
     /// Observers hear of it when the value is another one, or always with `force`.
     template <class Owner, class T, class V>
@@ -65,10 +66,21 @@ public:
         scope.add(observers_.subscription(slot));
     }
 
+    void allChanged() {
+        observers_.each([](ListenerList::Slot& slot) { static_cast<Observer&>(slot).look(); });
+    }
+
 private:
+    struct Observer : ListenerList::Slot {
+        virtual void look() = 0;
+    };
     template <class T>
-    struct Slot : ListenerList::Slot {
+    struct Slot : Observer {
         std::function<void(const T&, const T&)> fn;
+        void look() override {
+            const T& field = *static_cast<const T*>(this->owner);
+            fn(field, field);
+        }
     };
     template <class Owner, class T>
     const void* addressOf(T Owner::*field) {

@@ -208,6 +208,11 @@ void BagModel::removeInvalidGoodsByComp(const std::vector<p_goods>& all) {
     }
 }
 
+void BagModel::forget() {
+    recyleLeft.clear();
+    removeInvalidGoodsByComp({});
+}
+
 /// What comes may be used at once, or the player is asked whether to use or wear it.
 void BagModel::arrived(const GoodsModel& goods, How how) {
     const itemVORow* row = goods.itemConfig;

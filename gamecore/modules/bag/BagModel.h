@@ -71,6 +71,7 @@ public:
     bool updateGoods(const p_goods& record, How how);  // false: there is no such thing
     void removeGoods(int64_t id, bool moved = false);
     void removeInvalidGoodsByComp(const std::vector<p_goods>& all);
+    void forget();
 
     /// While one lives, the observers of counts and of the whole bag wait: they hear of a list of changes once.
     class Changes {

@@ -50,11 +50,8 @@ MODULE(blackmarket) {
                         {.notice = []() -> RedMark { return BlackmarketModel::getInstance().isNotice() ? "N" : ""; }});
     PanelManager::opens<BlackmarketView>(EventType::OPEN_CLOSE_BLACKMARKET_VIEW);
     Dispatcher::addEventListener(EventType::UPDATE_ICON_LIST, updateIconList);
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        BlackmarketModel::getInstance().belongTo(DataGlobal().myId);
-        updateIconList();  // the first list comes before that
-    });
-    Dispatcher::addEventListener(EventType::NEW_DAY, updateIconList);  // with other goods
+    Dispatcher::addEventListener(EventType::GAME_ENTER, updateIconList);  // the first list comes before that
+    Dispatcher::addEventListener(EventType::NEW_DAY, updateIconList);     // with other goods
     ProtoManager::addListenServer(
         [](const m_black_market_info_toc& m) { BlackmarketModel::getInstance().updateInfo(m); });
     ProtoManager::addListenServer(

@@ -1,7 +1,6 @@
 #include "gamecore/modules/blackmarket/BlackmarketModel.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "gamecore/modules/mainUI/HudEntries.h"
 
@@ -15,10 +14,4 @@ void BlackmarketModel::updateInfo(const m_black_market_info_toc& now) {
 
 void BlackmarketModel::setClickStatus(bool clicked) {
     if (isNExist_) isClicked_ = clicked;
-}
-
-void BlackmarketModel::belongTo(int64_t role) {
-    if (std::exchange(whose_, role) == role) return;
-    isClicked_ = isNExist_ = false;
-    HudEntries::noticeChanged("black_market");
 }

@@ -13,9 +13,7 @@ public:
     bool isNotice() const { return isNExist_; }
     /// The player has seen the market. Counts only while the dot is there; it then stays away for this run.
     void setClickStatus(bool clicked);
-    void belongTo(int64_t role);  // who enters: another one may not be let in, or has not seen it yet
 
 private:
     bool isClicked_ = false, isNExist_ = false;
-    int64_t whose_ = 0;
 };

@@ -67,7 +67,7 @@ TEST_F(Blackmarket, TheRedDotGoesForGoodOnceItWasFollowed) {
     open(true);
     client.receive(info(true, 0));
     EXPECT_FALSE(model.isNotice());
-    DataGlobal().myId += 1;
+    RoleEntry(DataGlobal().myId + 1);
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     client.receive(info(true, 0));
     EXPECT_TRUE(model.isNotice()) << "another role has not seen it";

@@ -17,6 +17,10 @@ public:
 
     std::vector<p_monster_statistic> bosses;  // of the map where many fight; observed
     Scope trial;                              // counts down to the end of one that was passed
+    void forget() {
+        bosses.clear();
+        trial.end();
+    }
 
     enum Kind : int { FAMILY_BOSS = 178, WORLD_BOSS = 219 };  // the townsman's function that leads there
     static const worldBossRow* getCurBossVo(Kind kind);       // of a server of today's age

@@ -102,10 +102,7 @@ m_chat_in_channel_toc withItem(m_chat_in_channel_toc m) {
 }  // namespace
 
 MODULE(chat) {
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        BroadcastMessage::notifyOn();
-        model().belongTo(DataGlobal().myId);
-    });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, BroadcastMessage::notifyOn);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_VIEW, openCloseChat);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_LABA_VIEW, openCloseLaba);
     Dispatcher::addEventListener(EventType::REQUEST_PRIVATE_CHAT, [](const Somebody& who) {

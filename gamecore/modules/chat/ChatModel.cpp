@@ -141,8 +141,7 @@ void ChatModel::addSystemMessageManul(const std::string& markup) {
     if (!markup.empty()) add({.channel = ChatChannel::System, .contentmsg = markup}, false);
 }
 
-void ChatModel::belongTo(int64_t role) {
-    if (std::exchange(whose_, role) == role) return;
+void ChatModel::forget() {
     partners_.clear();
     records_.erase(ChatChannel::Private);
     std::erase_if(all_, [](const ChatRecord& r) { return r.channel == ChatChannel::Private; });

@@ -37,7 +37,7 @@ public:
     void setReceived(ChatChannel channel, bool on);
 
     /// Another role finds none of the former one's private lines and partners.
-    void belongTo(int64_t role);
+    void forget();
 
     static std::string getChannelSignByChannel(ChatChannel channel);
     /// Why he may not speak there yet. Empty: he may.
@@ -52,5 +52,4 @@ private:
     std::map<ChatChannel, std::deque<ChatRecord>> records_;
     std::deque<ChatRecord> all_, laba_;
     std::set<std::string> partners_;
-    int64_t whose_ = 0;
 };

@@ -74,12 +74,16 @@ ChatPage::ChatPage(Size room, ChatChannel channel, Talk& talk) : channel_(channe
     sending->onClick([this] { send(); });
     const bool hasVoice = channel == ChatChannel::Family && VoiceController::isUsable();
     const bool isPrivate = channel == ChatChannel::Private && !talk.partner.empty();
+    const std::string whyNot = ChatModel::whyTooYoung(spokenIn());  // he reads it before he types
     input_ = layout.add(this,
                         std::make_unique<ChatInput>(ChatInput::Options{
                             .size = {hasVoice ? 440.f : 500.f, 48},
-                            .placeholder = isPrivate ? "对" + talk.partner + "说：" : "请在此输入您想说的话:",
+                            .placeholder = !whyNot.empty() ? whyNot
+                                           : isPrivate     ? "对" + talk.partner + "说："
+                                                           : "请在此输入您想说的话:",
                             .settle = [](const std::string& typed, const std::string&) { return cut(typed); }}),
                         hasVoice ? "textBesideVoice" : "text");
+    input_->setString(talk.typed);
     typing_ = {emote, sending, input_};
     if (hasVoice) showTalkPad(true);
 }
@@ -110,6 +114,8 @@ void ChatPage::onEnter() {
         if (channel_ == record.channel || (channel_ == ChatChannel::System && !record.silent)) addLine(record);
     });
 }
+
+void ChatPage::onExit() { talk_.typed = input_->getString(); }
 
 /// Whoever reads further up is not disturbed, unless he spoke himself.
 void ChatPage::addLine(const ChatRecord& record) {

@@ -15,9 +15,11 @@ public:
     struct Talk {
         std::string partner;   // of the private channel
         int64_t lastSaid = 0;  // server seconds
+        std::string typed{};   // and not said yet
     };
     ChatPage(Size room, ChatChannel channel, Talk& talk);
     void onEnter() override;
+    void onExit() override;
     void write(const std::string& text);  // into the input
 
 private:

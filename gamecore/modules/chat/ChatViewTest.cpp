@@ -150,7 +150,7 @@ TEST_F(ChatWindowTest, AnotherRoleFindsNoPrivateLines) {
     client.receive(m_chat_in_pairs_toc{.succ = true, .from_role_info = {.roleid = 5, .rolename = "张三"}, .msg = "在"});
     enter();
     EXPECT_EQ(model.getRecord(ChatChannel::Private).size(), 1u) << "the same one comes back";
-    DataGlobal().myId += 1;
+    RoleEntry(DataGlobal().myId + 1);
     enter();
     EXPECT_TRUE(model.getRecord(ChatChannel::Private).empty());
     EXPECT_FALSE(model.getMyPrivateList("张三"));

@@ -105,7 +105,7 @@ MODULE(depot) {
     Dispatcher::addEventListener(REQUEST_PUT_BAG, takeOut);
     Dispatcher::addEventListener(GAME_ENTER, [] {
         waiting() = {};
-        depot().belongTo(DataGlobal().myId);
+        depot().doubt();
         askSoon();
     });
     Dispatcher::addEventListener(ROLE_SUPER_VIP_LEVEL_CHANGE, [](const RoleChange& level) {

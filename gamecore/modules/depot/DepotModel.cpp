@@ -41,7 +41,7 @@ void DepotModel::rearrange(const std::vector<p_goods>& all) {
     for (size_t i = 0; i < now.size(); ++i) cells_[i].setGoods(now[i]);
 }
 
-void DepotModel::belongTo(int64_t role) {
-    if (std::exchange(whose_, role) != role) setAll(0, {});
-    needsInfo_ = true;
+void DepotModel::forget() {
+    setAll(0, {});
+    doubt();
 }

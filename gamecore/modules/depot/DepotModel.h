@@ -25,8 +25,8 @@ public:
     void setOpened(int opened);
     void updateDepotModel(const p_goods& goods);      // in its cell; a `num` of 0 leaves that empty
     void rearrange(const std::vector<p_goods>& all);  // as they lie now
-    /// Who enters the game: the former line may have swallowed answers, and another role has a warehouse of his own.
-    void belongTo(int64_t role);
+    void doubt() { needsInfo_ = true; }               // a lost line may have swallowed answers
+    void forget();
 
 private:
     std::optional<Cost> priceOf(int cell) const override;
@@ -34,5 +34,4 @@ private:
 
     std::array<GoodsModel, DEPOT_MAX_GRID_NUM> cells_;
     bool needsInfo_ = true;
-    int64_t whose_ = 0;
 };

@@ -65,7 +65,7 @@ TEST_F(Depot, FollowsTheServer) {
     EXPECT_EQ(contents(), "2:5 ");
     open();
     client.sent<m_depot_info_tos>();  // a lost line may have swallowed an answer
-    DataGlobal().myId += 1;
+    RoleEntry(DataGlobal().myId + 1);
     Dispatcher::dispatchEvent(GAME_ENTER);
     EXPECT_EQ(contents(), "") << "another role";
     EXPECT_TRUE(depot.isNeedGetInfo());

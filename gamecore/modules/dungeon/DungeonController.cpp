@@ -108,13 +108,11 @@ void copy_quit(const m_copy_quit_toc& m) {
 struct Sweeps {
     std::vector<int> unpaid;
     size_t inDoubt = 0;  // of the first ones: the line broke, and nobody knows whether they were taken
-    int64_t whose = 0;   // the role that has swept
 };
-std::vector<int>& unpaid() { return singleton<Sweeps>().unpaid; }
+std::vector<int>& unpaid() { return ofRole<Sweeps>().unpaid; }
 
 void enterGame() {
-    Sweeps& sweeps = singleton<Sweeps>();
-    if (std::exchange(sweeps.whose, DataGlobal().myId) != DataGlobal().myId) sweeps.unpaid.clear();
+    Sweeps& sweeps = ofRole<Sweeps>();
     sweeps.inDoubt = sweeps.unpaid.size();
 }
 
@@ -165,11 +163,11 @@ void DungeonController::endSweep(int mapId) {
     const auto it = std::ranges::find(unpaid(), mapId);
     if (it == unpaid().end()) return;  // nobody was asked
     unpaid().erase(it);
-    if (size_t& doubts = singleton<Sweeps>().inDoubt) --doubts;
+    if (size_t& doubts = ofRole<Sweeps>().inDoubt) --doubts;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
     offerSweepReward();
 }
-bool DungeonController::isSweepInDoubt() { return singleton<Sweeps>().inDoubt > 0; }
+bool DungeonController::isSweepInDoubt() { return ofRole<Sweeps>().inDoubt > 0; }
 void DungeonController::requestReward(int times) {
     if (claiming().may()) ProtoManager::send(m_copy_reward_tos{.reward_type = times});
 }

@@ -243,7 +243,7 @@ TEST(Dungeon, EverySweepIsRewarded) {
 
     sweep(kMount);
     PanelManager::clearView();
-    ++DataGlobal().myId;  // who enters now has swept nothing
+    RoleEntry(DataGlobal().myId + 1);  // who enters now has swept nothing
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW, kOpen);
     client.frames(60);

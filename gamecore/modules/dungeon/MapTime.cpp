@@ -10,6 +10,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/scene/SceneModule.h"
 #include "proto/dungeon.h"
 
 namespace {
@@ -27,7 +28,8 @@ int64_t MapTime::end() { return told().mapId == GameGlobal().map.mapId ? told().
 int64_t MapTime::left() { return std::max<int64_t>(0, end() - GameGlobal().serverTime); }
 
 void MapTime::set(int64_t end) {
-    told() = {end, GameGlobal().map.mapId, Clock::seconds()};
+    const int next = SceneModule::getNextMap();  // however long it loads
+    told() = {end, next ? next : GameGlobal().map.mapId, Clock::seconds()};
     Dispatcher::dispatchEvent(EventType::UPDATE_SPARE_TIME, end);
 }
 

@@ -64,10 +64,7 @@ MODULE(exchangeShop) {
         })
         .keep();
     model().update_zhangong_exchange_log.connect([] { HudEntries::noticeChanged("ranking"); }).keep();
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        model().belongTo(DataGlobal().myId);
-        TimerManager::addTimeOut([](float) { askFirst(); }, 1);
-    });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { TimerManager::addTimeOut([](float) { askFirst(); }, 1); });
     ProtoManager::addListenServer([](const m_role_score_query_toc& m) {
         model().setScore(m.type, m.score);
         Dispatcher::dispatchEvent(EventType::M_ROLE_SCORE_QUERY_TOC, RoleScore{m.type, m.score});

@@ -29,14 +29,6 @@ void ExchangeShopModel::setScore(int type, int64_t score) {
 void ExchangeShopModel::changeScore(int type, int64_t change) {
     if (const auto before = getScore(type)) setScore(type, *before + change);
 }
-void ExchangeShopModel::belongTo(int64_t role) {
-    if (std::exchange(whose_, role) == role) return;
-    scores_.clear();
-    rewardInfos_ = {};
-    exchangeLog.clear();
-    claimed_.clear();
-    update_zhangong_exchange_log();
-}
 
 ExchangeShopModel::Rows ExchangeShopModel::getItemListByType(std::string_view category) {
     Rows rows;

@@ -42,7 +42,6 @@ public:
     void setScore(int type, int64_t score);
     void changeScore(int type, int64_t change);  // of a score that was never told: nothing
     Signal<int> update_score;                    // its type
-    void belongTo(int64_t role);                 // who enters: another role has scores and rewards of his own
 
     // --- the catalogue ---
     static int amountOf(const std::vector<int>& cost) { return cost.size() > 1 ? cost[1] : 0; }
@@ -76,7 +75,6 @@ public:
     Signal<> activity_exchange_list;
 
 private:
-    int64_t whose_ = 0;
     std::map<int, int64_t> scores_;
     std::array<int, kEquipment.size()> rewardInfos_{};
     std::set<int> claimed_;

@@ -88,7 +88,7 @@ TEST_F(Exchange, AnotherRoleHasHisOwnScoresAndRewards) {
     client.receive(m_exchange_4v4_log_toc{.deal_list = {21000131}});
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     EXPECT_TRUE(isKnown()) << "he is back";
-    DataGlobal().myId += 1;
+    RoleEntry(DataGlobal().myId + 1);
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     EXPECT_FALSE(model.getScore(Model::JEMSTONE));
     EXPECT_TRUE(model.getZhangongHasGotExchangeId().empty());

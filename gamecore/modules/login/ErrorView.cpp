@@ -1,5 +1,7 @@
 #include "gamecore/modules/login/ErrorView.h"
 
+#include <algorithm>
+
 #include "engine/base/Singleton.h"
 #include "engine/input/Touch.h"
 #include "gamecore/DataGlobal.h"
@@ -11,6 +13,8 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/platform/Sdk.h"
+#include "gamecore/platform/android/qq/MsdkController.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -29,11 +33,24 @@ struct Shown {
     Ref<ErrorView> view;
 };
 
-/// Nobody's account stands in a picture that is sent around.
+/// What says who somebody is, or lets one in as him.
+std::vector<std::string> secrets() {
+    std::vector<std::string> all = MsdkController::getTokens();
+    all.push_back(GameUtil::getLastLoginName());
+    all.push_back(DataGlobal().reloginToken);
+    if (const SdkInterface* sdk = Sdk::getCurSdk()) {
+        all.push_back(sdk->getUserName());
+        all.push_back(sdk->getLoginToken());
+        all.insert(all.end(), sdk->getExtraParams().begin(), sdk->getExtraParams().end());
+    }
+    std::ranges::sort(all, std::greater(), &std::string::size);  // one may be a part of another
+    return all;
+}
+/// Nothing of that stands in a picture that is sent around.
 std::string masked(std::string text) {
-    const std::string account = GameUtil::getLastLoginName();
-    for (size_t at = 0; account.size() > 2 && (at = text.find(account, at)) != text.npos; at += 3)
-        text.replace(at, account.size(), "***");
+    for (const std::string& secret : secrets())
+        for (size_t at = 0; secret.size() > 2 && (at = text.find(secret, at)) != text.npos; at += 3)
+            text.replace(at, secret.size(), "***");
     return text;
 }
 

@@ -84,10 +84,10 @@ void takeRole() {
     const m_role_chose_toc chosen = std::move(*s.pending);
     s.pending.reset();
     const p_role_details& role = chosen.role_details;
+    const RoleEntry entry(role.base.role_id);
     GameGlobalState& global = GameGlobal();
     DataGlobal().myCategory = role.attr.category;
     DataGlobal().mySex = role.base.sex;
-    DataGlobal().myId = role.base.role_id;
     global.serverTime = global.serverTime_misc = chosen.server_time;
     global.openedTime = chosen.opened_time;
     RoleModel::getInstance().setRoleDetail(role);

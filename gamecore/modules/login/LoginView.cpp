@@ -162,7 +162,7 @@ void LoginView::buildAccount() {
     };
 }
 
-void LoginView::onAccountTyped() {
+bool LoginView::onAccountTyped() {
     const std::string typed = account_->getString();
     const char* refused = GameUtil::calStrTotalByte(typed, true) > kAccountLimit ? "账号名字不能超过50个字符!"
                           : std::any_of(typed.begin(), typed.end(), [](char c) { return uint8_t(c) > 127; })
@@ -173,6 +173,7 @@ void LoginView::onAccountTyped() {
         account_->setString("");
     }
     loginName_ = trimmed(account_->getString());
+    return !refused;
 }
 
 void LoginView::exeView(const std::string& account) {
@@ -232,7 +233,7 @@ void LoginView::showNoticeView() {
 void LoginView::onExit() { GameMusicManager::stopMusic(); }
 
 void LoginView::onLoginBtnClickedHandler() {
-    if (account_ && account_->isEditing()) onAccountTyped();
+    if (account_ && account_->isEditing() && !onAccountTyped()) return;
     if (const SdkInterface* sdk = Sdk::getCurSdk()) loginName_ = sdk->getUserName();
     if (CommonConfig().ip.empty() || !server_) {
         if (!qr_ && ServerList::getCurrent().servers.empty()) requestServerList();  // there was no network for it

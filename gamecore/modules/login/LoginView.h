@@ -25,7 +25,7 @@ private:
     void buildLogin();
     void buildAccount();
     void buildServer();
-    void onAccountTyped();
+    bool onAccountTyped();                     // false: he was told why it cannot be one
     void exeView(const std::string& account);  // in place of typing it
     void onLoginBtnClickedHandler();
 

@@ -356,3 +356,6 @@ const HudEntries::Feature& HudEntries::feature(std::string_view key) {
     return it == tables().features.end() ? kNone : it->second;
 }
 void HudEntries::noticeChanged(std::string_view key) { Dispatcher::dispatchEvent(EventType::HUD_NOTICE_CHANGED, key); }
+void HudEntries::allNoticesChanged() {
+    for (const auto& [key, feature] : tables().features) noticeChanged(key);
+}

@@ -56,6 +56,7 @@ void provide(std::string_view key, Feature feature);
 const Feature& feature(std::string_view key);
 /// The red dot of a button may have changed, or whether the button is there.
 void noticeChanged(std::string_view key);
+void allNoticesChanged();
 }  // namespace HudEntries
 
 #include "gamecore/manager/Event.h"

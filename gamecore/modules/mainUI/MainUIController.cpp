@@ -61,6 +61,8 @@ void gameEnterHandler() {
             early.cd.hasGoTime += Clock::milliseconds() - early.at;
             state().view->skillView->updateSkillCD(early.cd);
         }
+    } else {
+        HudEntries::allNoticesChanged();  // another role may have come
     }
     ElementsManager::rules().pkMode = myRole().base.pk_mode;
     ProtoManager::send(m_role2_popups_tos{});

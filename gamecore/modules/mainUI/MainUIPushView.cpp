@@ -17,6 +17,7 @@
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
@@ -34,11 +35,13 @@ struct Push {
 struct Pushes {
     std::vector<Push> list;  // in order of arrival
     Signal<> changed;
+    void forget() { list.clear(); }
+    void allChanged() { changed(); }
     auto find(PushType type) {
         return std::find_if(list.begin(), list.end(), [&](auto& push) { return push.type == type; });
     }
 };
-Pushes& pushes() { return singleton<Pushes>(); }
+Pushes& pushes() { return ofRole<Pushes>(); }
 
 const char* pictureOf(PushType type) {
     switch (type) {

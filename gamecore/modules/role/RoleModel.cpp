@@ -26,9 +26,10 @@ RoleModel::RoleModel() {
 }
 
 /// The server names what somebody wears, rides and may open, never what he doesn't.
-void RoleModel::forgetFormerRole() {
-    isOpenPeiYangSys = false;
-    peiYangData = {};
+void RoleModel::forget() {
+    static_cast<AdvanceSystems&>(*this) = {};
+    havedTitles.clear();
+    slotFoster.clear();
     curRideMount = -1, lastMount = 0;
     HiddenEquips::forget();
     for (const auto& [position, slot] : equipsByLoadPosition_)
@@ -36,7 +37,6 @@ void RoleModel::forgetFormerRole() {
 }
 
 void RoleModel::setRoleDetail(const p_role_details& d) {
-    if (d.base.role_id != base.role_id) forgetFormerRole();
     base = d.base, attr = d.attr, fight = d.fight, pos = d.pos, ext = d.ext;
     Dispatcher::dispatchEvent(EventType::ROLE_ACTOR_BUFFS_CHANGE);
 }
@@ -66,6 +66,12 @@ std::vector<GoodsModel*> RoleModel::getLoadedEquips() const {
     std::vector<GoodsModel*> worn;
     for (int position = 101; position <= 120; ++position)
         if (GoodsModel* slot = getEquipsByLoadPosition(position); slot && slot->p_goods.id > 0) worn.push_back(slot);
+    return worn;
+}
+std::vector<GoodsModel*> RoleModel::getAllLoadEquips() const {
+    std::vector<GoodsModel*> worn;
+    for (const auto& [position, slot] : equipsByLoadPosition_)
+        if (slot->p_goods.id > 0) worn.push_back(slot.get());
     return worn;
 }
 GoodsModel* RoleModel::getEquipModelOnSameLoadposition(const GoodsModel& goods) const {

@@ -47,7 +47,8 @@ public:
     // bracelets ---
     GoodsModel* getEquipsByLoadPosition(int position) const;  // id 0 when the slot is free; nothing for an unknown one
     GoodsModel* getEquipsById(int64_t id) const;
-    std::vector<GoodsModel*> getLoadedEquips() const;  // on the body
+    std::vector<GoodsModel*> getLoadedEquips() const;   // on the body
+    std::vector<GoodsModel*> getAllLoadEquips() const;  // also what the systems have, by their places
     /// The slot that this item would take, whether something is in it or not.
     GoodsModel* getEquipModelOnSameLoadposition(const GoodsModel& goods) const;
     void loadEquip(const p_goods& record);
@@ -58,8 +59,9 @@ public:
     static int getSpecialRingIndexByKindid(int kind) { return std::max(1, getSpecialRingPlace(kind)); }
     static std::string getRoleImg(int category, int variant);  // "#common/head_1_3.png"
 
+    void forget();
+
 private:
-    void forgetFormerRole();
     static int getSpecialRingPlace(int kind);  // from 1; 0: none
 
     std::map<int, std::unique_ptr<GoodsModel>> equipsByLoadPosition_;

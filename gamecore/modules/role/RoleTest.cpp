@@ -142,7 +142,10 @@ TEST_F(Role, SystemsAdvanceWithExperienceAndGrade) {
 
 TEST_F(Role, SoulTrainingIsOpenToWhomTheServerNamed) {
     RoleModel& r = myRole();
-    const auto enter = [&](int64_t id) { r.setRoleDetail({.base = {.role_id = id}}); };
+    const auto enter = [&](int64_t id) {
+        const RoleEntry entry(id);
+        r.setRoleDetail({.base = {.role_id = id}});
+    };
     enter(1);
     client.receive(m_common_sys_unlock_toc{.open_list = {2}});
     enter(1);
@@ -166,7 +169,10 @@ TEST_F(Role, RidesTheMountItHas) {
 
 TEST_F(Role, AnotherRoleWearsAndRidesItsOwn) {
     RoleModel& r = myRole();
-    const auto enter = [&](int64_t id) { r.setRoleDetail({.base = {.role_id = id}}); };
+    const auto enter = [&](int64_t id) {
+        const RoleEntry entry(id);
+        r.setRoleDetail({.base = {.role_id = id}});
+    };
     enter(5);
     client.receive(m_equip_update_toc{.equips = {{.id = 70, .typeid_ = 1011001, .num = 1, .loadposition = 101},
                                                  {.id = 71, .loadposition = 6002, .type = 6002}}});

@@ -13,6 +13,12 @@
 #include "gamecore/modules/setting/SettingModel.h"
 #include "proto/system.h"
 
+namespace {
+struct Asked {
+    bool yes = false;
+};
+}  // namespace
+
 static SettingModel& model() { return SettingModel::getInstance(); }
 
 static void updateNotice() {
@@ -29,8 +35,8 @@ void SettingController::getPackageRewardOrQuery(int segment) {
 }
 
 MODULE(packageRewards) {
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [asked = false]() mutable {
-        if (!std::exchange(asked, true)) SettingController::getPackageRewardOrQuery();
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        if (!std::exchange(ofRole<Asked>().yes, true)) SettingController::getPackageRewardOrQuery();
     });
     Dispatcher::addEventListener(EventType::ENABLE_PACKAGE_REWARD, [] {
         if (model().isHasLoadedReward) updateNotice();  // else it is not known yet which are claimed

@@ -54,19 +54,19 @@ void applyHideSwitches() {
 struct Known {
     p_sys_config answered, sent;  // what the server has for sure, and what it was told last
 };
-Known& known() { return singleton<Known>(); }
+Known& known() { return ofRole<Known>(); }
 
 void requestSystemConfigChange() {
-    if (!model().isLoaded()) return;  // nothing must take the place of what the server keeps
+    if (!model().isLoaded) return;  // nothing must take the place of what the server keeps
     known().sent = model().config;
     ProtoManager::send(m_system_config_change_tos{.sys_config = model().config});
     SettingController::setEffects(model().config.game_sound);
 }
 
 void system_config(const m_system_config_toc& m) {
-    const bool hasOwn = model().isLoaded() && model().config != known().answered;
+    const bool hasOwn = model().isLoaded && model().config != known().answered;
     known().answered = m.sys_config;
-    model().loadedFor = DataGlobal().myId;
+    model().isLoaded = true;
     model().setModel(&SettingModel::config, hasOwn ? p_sys_config(model().config) : m.sys_config, true);
     applyFightSwitches();
     Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);
@@ -80,7 +80,7 @@ void system_config(const m_system_config_toc& m) {
 int freeKey(int skillId) {
     const auto defaults = SkillModel::getDefaultSkillIdList();
     const auto isFree = [&](int key) {
-        return model().isLoaded() && key >= 1 && key <= 6 && model().getSystemSkillkeyByIndex(key) == 0 &&
+        return model().isLoaded && key >= 1 && key <= 6 && model().getSystemSkillkeyByIndex(key) == 0 &&
                SkillModel::hasSkill(defaults[size_t(key) - 1]);
     };
     if (const int own = skillId % 10 - 1; isFree(own)) return own;

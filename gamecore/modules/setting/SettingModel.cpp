@@ -4,15 +4,12 @@
 #include <iterator>
 
 #include "engine/files/Settings.h"
-#include "gamecore/DataGlobal.h"
 
 static constexpr int32_t p_sys_config::*kKeys[] = {
     &p_sys_config::skillkey1, &p_sys_config::skillkey2, &p_sys_config::skillkey3, &p_sys_config::skillkey4,
     &p_sys_config::skillkey5, &p_sys_config::skillkey6, &p_sys_config::skillkey7, &p_sys_config::skillkey8};
 
 SettingModel::SettingModel() : isPlayAttackMusic(Settings::getInt("isPlayGameEffectTag") != 2) {}
-
-bool SettingModel::isLoaded() const { return loadedFor == DataGlobal().myId; }
 
 std::vector<SettingModel::AutoUse> SettingModel::getHpAutoUseGoodsTypeIds() const {
     std::vector<AutoUse> out;

@@ -11,8 +11,7 @@ public:
     SettingModel();
 
     p_sys_config config;
-    std::optional<int64_t> loadedFor;  // the role whose settings the server has sent
-    bool isLoaded() const;
+    bool isLoaded = false;          // the server has sent them
     bool isPlayAttackMusic = true;  // sound effects
     bool isNoticeGM = false;        // the player is invited to write to the game masters
 

@@ -99,7 +99,7 @@ TEST_F(HotKeys, NothingTakesThePlaceOfSettingsThatAreNotThereYet) {
     client.receive(m_system_config_toc{.sys_config = {.auto_use_percent1 = 20}});
     EXPECT_EQ(client.sent<m_system_config_change_tos>().sys_config.auto_use_percent1, 45);
     change();
-    DataGlobal().myId = 77;
+    RoleEntry(77);
     client.receive(m_system_config_toc{.sys_config = {.auto_use_percent1 = 50}});
     EXPECT_EQ(SettingModel::getInstance().config.auto_use_percent1, 50) << "another role has its own";
 }

@@ -1,7 +1,5 @@
 #include "gamecore/modules/skill/SkillShortcuts.h"
 
-#include "engine/base/Singleton.h"
-#include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -16,11 +14,8 @@ namespace {
 constexpr int kSkill = 1, kFiller = 4;
 constexpr size_t kFirstFree = 10, kEnd = 16;  // places for what is learned later
 
-struct State {
-    std::vector<p_shortcut> list;
-    int64_t whose = 0;  // the role that it belongs to
-};
-std::vector<p_shortcut>& list() { return singleton<State>().list; }
+struct HotBar : std::vector<p_shortcut> {};
+HotBar& list() { return ofRole<HotBar>(); }
 
 void send() { ProtoManager::send(m_shortcut_update_tos{.shortcut_list = list()}); }
 
@@ -42,13 +37,10 @@ void clear() {
 }  // namespace
 
 void SkillShortcuts::init() {
-    ProtoManager::addListenServer([](const m_shortcut_init_toc& m) {
-        singleton<State>() = {m.shortcut_list, DataGlobal().myId};
-    });
+    ProtoManager::addListenServer([](const m_shortcut_init_toc& m) { list() = {m.shortcut_list}; });
     Dispatcher::addEventListener(EventType::CLEAR_SKILL_SHORT_CUT, clear);
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        const bool isOwn = std::exchange(singleton<State>().whose, DataGlobal().myId) == DataGlobal().myId;
-        if (isOwn && !list().empty()) return;
+        if (!list().empty()) return;
         setDefault();
         TimerManager::addTimeOut([](float) { send(); }, 2);
     });

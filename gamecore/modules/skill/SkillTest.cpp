@@ -115,12 +115,12 @@ TEST_F(Skills, NewOnesFlyToTheirKeysAlsoWhenTheyComeTogether) {
 
 TEST_F(Skills, AnotherRoleKeepsNoneOfTheFormerOnesHotBar) {
     const auto enter = [&](int64_t role) {
-        DataGlobal().myId = role;
+        const RoleEntry entry(role);
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
         client.seconds(2.5);
         return client.allSent<m_shortcut_update_tos>();
     };
-    DataGlobal().myId = 5;
+    RoleEntry(5);
     client.receive(m_shortcut_init_toc{.shortcut_list = {{.id = 102, .type = 1}}});
     EXPECT_TRUE(enter(5).empty()) << "the server has it";
     const auto sent = enter(6);

@@ -29,7 +29,6 @@ void askForLists() {
     ProtoManager::send(m_friend_request_list_tos{});
 }
 void enter() {
-    if (std::exchange(model().whose, DataGlobal().myId) != DataGlobal().myId) model().clear();
     TimerManager::addTimeOut([](float) { askForLists(); }, kAfterEntering);
 }
 

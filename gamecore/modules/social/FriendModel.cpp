@@ -80,7 +80,3 @@ void FriendModel::removeRequestList(const std::string& name) {
     if (std::erase_if(request_list, [&](auto& f) { return f.rolename == name; }))
         modelChanged(&FriendModel::request_list);
 }
-
-void FriendModel::clear() {
-    for (int type = FRIEND; type <= REQUEST; ++type) setModel(listOf(type), List());
-}

@@ -14,8 +14,6 @@ public:
     List friend_list, black_list, enemy_list, stranger_list;
     List request_list;  // who asks to be a friend, in the order they came
 
-    int64_t whose = 0;  // the role that they belong to
-
     static List FriendModel::*listOf(int type);
     const List& getFriendListByType(int type) const { return this->*listOf(type); }
     bool has(int type, int64_t id) const;
@@ -26,7 +24,6 @@ public:
     std::optional<p_friend> remove(int64_t id);
     void addRequestList(const p_friend& who);
     void removeRequestList(const std::string& name);
-    void clear();
 
 private:
     bool take(int type, int64_t id);

@@ -98,13 +98,8 @@ void letter_accept_goods(const m_letter_accept_goods_toc& m) {
     MailController::receive();
 }
 
-/// Whoever enters as another role finds none of the former one's letters.
 void enter() {
     asked().clear();
-    if (std::exchange(model().whose, DataGlobal().myId) != DataGlobal().myId) {
-        model().clear();
-        unpush();
-    }
     MailController::receive();
 }
 

@@ -67,9 +67,3 @@ void MailModel::delMail(const std::vector<p_letter_mark>& gone) {
     });
     modelChanged(&MailModel::simple_mail_list);
 }
-
-void MailModel::clear() {
-    mail_remain_num = 0;
-    setModel(&MailModel::mail_info, p_letter_info{});
-    setModel(&MailModel::simple_mail_list, std::vector<p_letter_simple>());
-}

@@ -15,7 +15,6 @@ public:
     std::vector<p_letter_simple> simple_mail_list;  // observed; unread ones first, then the newest
     p_letter_info mail_info;                        // observed; the one that was opened last
     int mail_remain_num = 0;                        // the server has so many more
-    int64_t whose = 0;                              // the role that they belong to
     bool isHeldBack = false;                        // the reminder, as long as the story is told
     Signal<bool> answered;                          // the own letter was sent, or refused
 
@@ -24,7 +23,6 @@ public:
     void updateRecvMailGoods(const std::vector<p_goods>& left);
     void addMail(p_letter_simple letter);
     void delMail(const std::vector<p_letter_mark>& gone);
-    void clear();
 
     /// Nothing that somebody else sent is unread or still holds something.
     bool checkMailList() const;

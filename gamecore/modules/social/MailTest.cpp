@@ -192,7 +192,7 @@ TEST_F(Letters, AnotherRoleFindsNoneOfThem) {
     client.receive(m_letter_get_toc{.letters = {from("甲", 1)}});
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     EXPECT_EQ(ids().size(), 1u) << "the same one comes back";
-    DataGlobal().myId += 1;
+    RoleEntry(DataGlobal().myId + 1);
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     EXPECT_TRUE(ids().empty());
 }

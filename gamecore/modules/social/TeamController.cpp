@@ -3,9 +3,9 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
-#include "gamecore/common/Calm.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -28,7 +28,6 @@ TeamModel& model() { return TeamModel::getInstance(); }
 int64_t myTeam() { return myRole().base.team_id; }
 
 void show(std::vector<p_team_role> members) {
-    model().whose = DataGlobal().myId;
     model().setModel(&TeamModel::team_member_list, std::move(members), true);
 }
 /// Every answer that brings the members as they are now.
@@ -43,7 +42,7 @@ void answer(int64_t applicant, Application how) {
 
 void somebodyApplies(const m_team_apply_toc& m) {
     if (SettingModel::getInstance().config.auto_join_team) return answer(m.apply_id, kAgrees);
-    Calm::ask([m] {
+    Unasked::personAsks([m] {
         ui::createAlertView({.btns = {{"同意", [id = m.apply_id] { answer(id, kAgrees); }},
                                       {"拒绝", [id = m.apply_id] { answer(id, kRefuses); }}},
                              .text = HtmlUtil::plain(m.apply_name) + "申请加入队伍，是否同意？",
@@ -77,7 +76,7 @@ void team_invite(const m_team_invite_toc& m) {
         message.team_id = m.team_id, message.leader_id = m.leader_id, message.type_id = m.type_id;
         ProtoManager::send(message);
     };
-    Calm::ask([m, reply] {
+    Unasked::personAsks([m, reply] {
         ui::createAlertView(
             {.btns = {{"", [reply] { reply(m_team_refuse_tos{}); }}, {"", [reply] { reply(m_team_accept_tos{}); }}},
              .text = HtmlUtil::plain(m.role_name) + "邀请您进行组队！",
@@ -88,8 +87,7 @@ void team_invite(const m_team_invite_toc& m) {
 
 /// The team may have gone on without him while his line was down, and nobody tells him.
 void forgetOldOnes() {
-    const bool isOwn = model().whose == DataGlobal().myId && myTeam();
-    if (!isOwn && !model().team_member_list.empty()) show({});
+    if (!myTeam() && !model().team_member_list.empty()) show({});
 }
 
 bool mayOpen(const OpenClose&) {

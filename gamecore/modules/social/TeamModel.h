@@ -12,7 +12,6 @@ public:
     std::vector<p_team_role> team_member_list;    // empty: none
     std::vector<p_team_nearby> team_nearby_list;  // on this map
     std::vector<p_team_family> family_team_list;  // of the own guild, against demons
-    int64_t whose = 0;                            // the role that they belong to
 
     const p_team_role* getMember(int64_t id) const {
         for (auto& m : team_member_list)

@@ -290,6 +290,8 @@ void play(const std::string& file) {
     Clock::frames().connect(p.scope, [](float) { playOn(); });
 }
 
+bool isPlaying() { return !player().scope.empty(); }
+
 std::string perform(const std::string& line, const std::function<void()>& frame) {
     Step step(line);
     if (step.words.empty()) return {};

@@ -21,6 +21,7 @@ class Node;
 namespace Drive {
 
 void play(const std::string& file);  // "-": standard input
+bool isPlaying();
 
 /// A step is asked every frame until it is done.
 enum class Answer { Done, NotYet, Failed };

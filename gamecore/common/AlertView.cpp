@@ -109,7 +109,8 @@ void AlertView::end(int button) {
     const auto action = button ? options_.btns[size_t(button) - 1].action : nullptr;
     // A silenced dialog confirms by itself from then on, so only a confirmation may silence it. One that merely
     // informs may be silenced by any way out.
-    if (box_ && box_->isSeleted() && last > 0 && (button == last || !options_.btns.back().action))
+    if (box_ && box_->isSeleted() && last > 0 &&
+        (button == last || options_.anyWaySilences || !options_.btns.back().action))
         GameUtil::setAlertTag(options_.alertTag);
     const Ref<AlertView> self(this);
     if (action) action();

@@ -27,6 +27,7 @@ public:
         Size size{501, 251};
         std::string title = "#common/fontTips.png";
         bool needCloseBtn = true;
+        bool anyWaySilences = false;  // a tick counts however it is closed: nothing would be confirmed by it
     };
     explicit AlertView(Options options);
 

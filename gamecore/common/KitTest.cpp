@@ -133,9 +133,15 @@ TEST_F(Kit, ATimedDialogRunsOneActionOnce) {
 
 TEST_F(Kit, AtMostTwoNoticesStand) {
     for (const char* text : {"一", "二", "三"}) NotifyOnScreen::add(text);
-    EXPECT_EQ(noticePlaces(), (std::vector<Vec2>{{480, 320}, {480, 200}}));
+    const auto isTold = [](const char* text) {
+        return Drive::tree(*LayerManager().alertLayer).find(text) != std::string::npos;
+    };
+    EXPECT_TRUE(isTold("一") && isTold("二") && !isTold("三")) << "nobody would have read the first one";
     frames(0.65f);
     EXPECT_EQ(noticePlaces()[1], (Vec2{480, 260}));
+    frames(0.3f);
+    EXPECT_TRUE(!isTold("一") && isTold("三"));
+    EXPECT_EQ(noticePlaces().size(), 2u);
     NotifyOnScreen::add("地图", {.delay = 5, .clearOthers = true});
     frames(2);
     NotifyOnScreen::add("四");

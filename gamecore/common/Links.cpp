@@ -93,7 +93,9 @@ bool Links::leads(std::string_view href, bool anyhow) {
     if (href.starts_with(kPerson)) return true;
     if (href.starts_with(kWindow)) href.remove_prefix(kWindow.size());
     const Values numbers = numbersOf(href);
-    return !numbers.empty() && std::ranges::any_of(LinkRows::of(Guide), [&](const LinkRow& row) {
+    if (numbers.empty()) return false;
+    if (provided().contains({Guide, int(numbers.front())})) return true;
+    return std::ranges::any_of(LinkRows::of(Guide), [&](const LinkRow& row) {
         return row.id == numbers.front() && (opens(row) || (anyhow && Dispatcher::hasListener(row.otherwise)));
     });
 }

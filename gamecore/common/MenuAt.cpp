@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/app/Screen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 
@@ -19,5 +21,6 @@ void ui::showMenuAt(DropDownMenu::Options menu, Vec2 at) {
     const Vec2 corner{within(at.x, kMargin, room.width - size.width - kMargin),
                       within(at.y - size.height, std::max(kMargin, (room.height - kWindow) / 2 + kMargin),
                              room.height - size.height - kMargin)};
-    layer->addChild(std::move(view), layer->fromScreen(corner), PanelManager::getNextOrder());
+    Node* shown = layer->addChild(std::move(view), layer->fromScreen(corner), PanelManager::getNextOrder());
+    Dispatcher::addEventListener(shown->scope, EventType::VIEW_POPPED, [shown] { shown->removeSelf(); });
 }

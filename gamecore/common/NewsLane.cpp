@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gamecore/common/OfferCard.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
@@ -19,7 +20,6 @@ static const Node* find(const Node& layer, std::string_view name) {
     const auto it = std::ranges::find_if(all, [&](auto& child) { return child->getName().starts_with(name); });
     return it == all.end() ? nullptr : it->get();
 }
-static const Node* findCard() { return find(*LayerManager().windowLayer, "QuickUsePanel"); }
 
 float NewsLane::noticeRow() {
     // the hero stands in the middle of the screen, but lower before a great beast or at the edge of a land
@@ -31,7 +31,7 @@ float NewsLane::noticeRow() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const float row = me ? std::clamp(me->toScreen()({}).y - kBelowFeet, std::min(kLowest, usual), usual) : usual;
     constexpr float kAboveCard = 36;  // and its close button
-    const Node* card = findCard();
+    const Node* card = OfferCard::getShown();
     return card ? std::max(row, card->toScreen().box(card->getBox()).top() + kAboveCard) : row;
 }
 Vec2 NewsLane::gainsRow() {
@@ -39,5 +39,5 @@ Vec2 NewsLane::gainsRow() {
 }
 float NewsLane::tipRow() { return 138; }  // between the chat and what flies into the bag
 
-bool NewsLane::hasCard() { return findCard(); }
+bool NewsLane::hasCard() { return OfferCard::getShown(); }
 bool NewsLane::isTaken(std::string_view name) { return isOpen() && find(layer(), name); }

@@ -1,5 +1,8 @@
 #include "gamecore/common/NotifyOnScreen.h"
 
+#include <deque>
+
+#include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gamecore/common/Links.h"
@@ -9,6 +12,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -25,10 +29,19 @@ struct Notice {
     Ref<> node;
     float delay;
     bool moving = true, mapDescription = false, counts = false;
+    std::string words{};
+    double since = Clock::seconds();
+};
+struct Later {
+    std::string words;
+    NotifyOnScreen::Options how;
+    Ref<> parent;
 };
 struct State {
     std::vector<Notice> notices;  // oldest first
     std::vector<Ref<>> lines;
+    std::deque<Later> later;
+    int next = 0;  // time-out
 
     void drop(Ref<> node) {
         std::erase_if(notices, [&](auto& n) { return !n.node || n.node == node.get(); });
@@ -92,6 +105,32 @@ void makeRoom(bool clearOthers) {
     }
 }
 
+/// Nobody reads what the next but one pushes away at once. True: it waits, or stands there already.
+bool waits(const std::string& words, const NotifyOnScreen::Options& how, Node& parent) {
+    constexpr double kRead = 0.8;  // seconds
+    constexpr size_t kMost = 4;
+    auto& [notices, lines, later, next] = state();
+    std::erase_if(notices, [](auto& n) { return !n.node; });
+    if (how.clearOthers || how.counts || notices.size() < 2) return false;
+    const double left = notices.front().since + kRead - Clock::seconds();
+    if (left <= 0) return false;
+    if (notices.back().words == words || (!later.empty() && later.back().words == words)) return true;
+    if (later.size() == kMost) later.pop_front();
+    later.push_back({words, how, &parent});
+    TimerManager::clearTimeOut(next);
+    next = TimerManager::addTimeOut(
+        [](float) {
+            for (const Later& l : std::exchange(state().later, {})) {
+                if (!l.parent) continue;
+                NotifyOnScreen::Options how = l.how;
+                how.parent = l.parent.get();
+                NotifyOnScreen::add(l.words, how);
+            }
+        },
+        float(left));
+    return true;
+}
+
 /// "快速充值" is offered only where one can recharge.
 std::string withoutDeadEnds(std::string markup) {
     constexpr std::string_view kStart = "<a href='", kEnd = "</a>";
@@ -111,7 +150,7 @@ void NotifyOnScreen::add(const std::string& markup) { add(markup, {}); }
 void NotifyOnScreen::add(const std::string& words, const Options& o) {
     Node* parent = o.parent ? o.parent : LayerManager().alertLayer;
     const std::string markup = withoutDeadEnds(words);
-    if (!parent || markup.empty()) return;
+    if (!parent || markup.empty() || waits(words, o, *parent)) return;
     HtmlLabel::Options look{.fontSize = 24, .color = Color::hex(0x98feff), .stroke = 1, .centered = true};
     const auto write = [&] {
         return make<HtmlLabel>(markup, look, [](const std::string& href, Vec2) { Links::follow(href); });
@@ -141,7 +180,7 @@ void NotifyOnScreen::add(const std::string& words, const Options& o) {
         strip->setScale(1 / parent->getScaleX(), 1 / parent->getScaleY());
     Node* node = parent->addChild(std::move(strip), place(*parent, from), 20000);
     PlateCrowd::keepOff(*node);
-    state().notices.push_back({node, o.delay > 0 ? o.delay : kUsualDelay, true, o.clearOthers, o.counts});
+    state().notices.push_back({node, o.delay > 0 ? o.delay : kUsualDelay, true, o.clearOthers, o.counts, words});
     rise(state().notices.back(), kLower);
 }
 

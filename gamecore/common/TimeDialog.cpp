@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -39,6 +40,7 @@ public:
     void onEnter() override {
         BaseLayer::onEnter();
         ui::popIn(*this);
+        PanelManager::asksInTheMiddle(*this);
         TimerManager::every(scope, 1, [this](float) {
             if (--o_.time <= 0) return end(o_.second.action);
             left_->setString(std::to_string(o_.time));

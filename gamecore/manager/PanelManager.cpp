@@ -120,10 +120,12 @@ void PanelManager::asksInTheMiddle(Node& question) {
     std::erase_if(stack().questions, [](auto& q) { return !q; });
     stack().questions.emplace_back(&question);
 }
+bool PanelManager::isAsked() {
+    return std::ranges::any_of(stack().questions, [](auto& q) { return bool(q); });
+}
 bool PanelManager::hasDialog() { return bool(stack().dialog); }
 std::optional<float> PanelManager::getTitleRow() {
     constexpr float kAboveMiddle = 261;  // of a full-size window
-    const bool isAsked = std::ranges::any_of(stack().questions, [](auto& q) { return bool(q); });
-    if (!hasView() && !stack().dialog && !isAsked) return {};
+    if (!hasView() && !stack().dialog && !isAsked()) return {};
     return VisibleRect::center().y + kAboveMiddle * LayerManager().windowScale * LayerManager().panelScale;
 }

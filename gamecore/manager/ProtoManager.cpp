@@ -1,4 +1,5 @@
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/SentCount.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -104,6 +105,7 @@ bool ProtoManager::isSendable(uint32_t key, bool force) {
 }
 
 bool ProtoManager::sendBody(uint32_t key, const std::string& body) {
+    ++sentCount;
     if (state().wire) return state().wire(key, body), true;
     const std::string frame = vuzivu::Frame{uint8_t(key >> 16), uint16_t(key), body}.encode();
     if (!msd().sendMessageToServer(frame)) return false;

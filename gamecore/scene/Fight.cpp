@@ -16,6 +16,7 @@
 #include "gamecore/scene/BlowLight.h"
 #include "gamecore/scene/DamageNumbers.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/GroundMark.h"
 #include "gamecore/scene/Impact.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
@@ -104,6 +105,8 @@ void fight_attack(const m_fight_attack_toc& m) {
         if (!isMine(m.src_monster, m.src_id)) return;
         return SkillModule::onRefused(m.skill_id, m.err_code);
     }
+    // it lifts its weapon over a place: he has time to leave it
+    if (m.src_monster && m.skill_id && m.hits.empty()) return GroundMark::show({m.tx, m.ty});
     for (const p_hit& hit : m.hits) count(hit);
     Element* striker = elementOf(m.src_monster, m.src_id);
     Element* target = m.hits.empty() ? nullptr : elementOf(m.hits[0].is_monster, m.hits[0].id);

@@ -304,6 +304,7 @@ void SceneModule::startTransfer(int mapId, int tx, int ty, int mode, bool flag) 
 }
 void SceneModule::startChangeMap(int mapId, int tx, int ty) { startTransfer(mapId, tx, ty); }
 bool SceneModule::alreadyEnterGame() { return state().entered; }
+int SceneModule::getNextMap() { return state().next ? state().next->mapId : 0; }
 int SceneModule::getNetDelay() { return GameGlobal().netDelay; }
 MapView* SceneModule::getMap() { return state().view ? state().view->map : nullptr; }
 bool SceneModule::isEverybodyReady() {

@@ -15,12 +15,13 @@ void startTransfer(int mapId, int tx, int ty, int mode = 0, bool flag = false);
 /// Free exits and event maps.
 void startChangeMap(int mapId, int tx, int ty);
 bool alreadyEnterGame();  // from the first map on
+int getNextMap();         // asked for or loading; 0: none
 /// Milliseconds to the server and back; what the main screen shows of the line.
 int getNetDelay();
 
 MapView* getMap();
-Node* getHighLayer();     // above everything on the map
-bool isSafe();            // the own player stands in a safe area
+Node* getHighLayer();  // above everything on the map
+bool isSafe();         // the own player stands in a safe area
 bool isWet(int tx, int ty);
 bool isEverybodyReady();  // whoever lives here can be seen, not only his shadow
 }  // namespace SceneModule

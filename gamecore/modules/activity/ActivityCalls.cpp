@@ -11,6 +11,7 @@
 #include "gamecore/common/Schedule.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/activity/ActivityEvents.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/boss/MapKind.h"
@@ -89,7 +90,11 @@ std::string ActivityCalls::question(const activityRow& row) {
 }
 
 void ActivityCalls::ask(const activityRow& row) {
-    ui::createAlertView({.btns = {{"取 消"}, {"确 定", [&row] { goThere(row); }}}, .text = question(row)});
+    AlertView* dialog =
+        ui::createAlertView({.btns = {{"取 消"}, {"确 定", [&row] { goThere(row); }}}, .text = question(row)});
+    Dispatcher::addEventListener(dialog->scope, EventType::ICON_STATUS_CHANGE, [&row, dialog] {
+        if (ActivityState::getInstance().hasEnded(row.id)) dialog->removeSelf();
+    });
 }
 
 void ActivityCalls::goThere(const activityRow& row) {

@@ -4,8 +4,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/Calm.h"
-#include "gamecore/common/TalkLayer.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -18,7 +17,6 @@
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/activity/ActivityView.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "proto/activity.h"
@@ -47,19 +45,20 @@ void openBoxSoon() {
     });
 }
 
-/// True: he was asked.
+/// True: he is asked when he has time.
 bool ask(const activityRow& row) {
-    int64_t& asked = state().asked[row.id];
-    if (!ActivityCalls::concerns(row) || GameGlobal().serverTime - asked < kJustNow) return false;
-    // who fights keeps his eyes on it: the button beside the head tells him
-    if (GameUtil::isCopyFBMap() || BattleModule::isAutoFight()) return false;
-    asked = GameGlobal().serverTime;
-    Calm::ask([&row] { TalkLayer::afterwards([&row] { ActivityCalls::ask(row); }); });
+    if (!ActivityCalls::concerns(row) || GameGlobal().serverTime - state().asked[row.id] < kJustNow) return false;
+    const auto ask = [&row] {
+        state().asked[row.id] = GameGlobal().serverTime;
+        ActivityCalls::ask(row);
+    };
+    // of several that began during a long fight the newest is told; the button beside the head knows the others
+    Unasked::invite("activity", ask,
+                    [&row] { return state().isActivityOpenedById(row.id) && ActivityCalls::concerns(row); });
     return true;
 }
 /// Whoever comes while something goes on is asked about one of them.
 void askNewcomer() {
-    state().belongTo(DataGlobal().myId);
     for (const auto& [id, runs] : state().actlist_list)
         if (const auto* row = runs ? gameconfig::activity[id] : nullptr; row && ask(*row)) return;
 }

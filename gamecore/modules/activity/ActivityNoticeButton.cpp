@@ -53,8 +53,10 @@ void ActivityNoticeButton::onEnter() {
     Dispatcher::addEventListener(scope, EventType::MAINUI_ACTNOTICE_CHANGE, [this] { refresh(); });
     Dispatcher::addEventListener(scope, EventType::UPDATE_FUBEN_STATE, [this] { refresh(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, [this] { refresh(); });  // old enough for it now
-    Dispatcher::addEventListener(scope, EventType::YIJIERUQING_FLESH_GUIDE,
-                                 [this] { say("新一波异邦BOSS入侵了，快来击杀！", 10); });
+    Dispatcher::addEventListener(scope, EventType::YIJIERUQING_FLESH_GUIDE, [this] {
+        constexpr int kInvasion = 5400;  // it may show something else meanwhile
+        if (shown_ && shown_->icon == kInvasion) say("新一波异邦BOSS入侵了，快来击杀！", 10);
+    });
     refresh();
 }
 

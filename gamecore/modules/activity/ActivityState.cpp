@@ -1,7 +1,6 @@
 #include "gamecore/modules/activity/ActivityState.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "gameconfig/activity.h"
 #include "gamecore/common/Schedule.h"
@@ -34,8 +33,7 @@ void ActivityState::clear() {
     actlist_list.clear();
     hasActivityBox = false;
 }
-void ActivityState::belongTo(int64_t role) {
-    if (std::exchange(whose_, role) == role) return;
+void ActivityState::forget() {
     asked.clear();
     guided.clear();
 }

@@ -20,7 +20,7 @@ public:
     void start(const activityRow& row);
     void stop(int id);
     void clear();
-    void belongTo(int64_t role);       // who enters: another one was not asked yet
+    void forget();                     // another role was not asked yet
     std::map<int, bool> actlist_list;  // whether it runs; none: not since the login
 
     /// The most important one that concerns the player, or nothing.
@@ -33,7 +33,6 @@ public:
     bool isFirstList = true;  // of today's counts since the client started
 
 private:
-    int64_t whose_ = 0;
     std::vector<int> notices_;  // of the kinds that the button beside the head tells, as they began
 };
 

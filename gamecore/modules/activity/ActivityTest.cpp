@@ -72,18 +72,20 @@ TEST_F(Activities, OneStartAsksOnceAlsoWhenTheLineWasCut) {
     start(47);
     EXPECT_EQ(questions(), 0);
     EXPECT_TRUE(ActivityState::getInstance().isActivityIsOpen(10000229));
-    DataGlobal().myId += 1;
+    RoleEntry(DataGlobal().myId + 1);
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     client.frames(40);
     EXPECT_NE(client.tree().find(ActivityCalls::question(*gameconfig::activity[47])), std::string::npos)
         << "nobody has asked this role";
 }
 
-TEST_F(Activities, WhoAnswersTooLateReadsThatItIsOver) {
+TEST_F(Activities, AQuestionGoesWithWhatItIsAbout) {
     on(100002);
     start(47);
     client.receive(m_activity_stop_toc{.id = 47});
-    client.tap("AlertView/确 定");
+    client.frames(5);
+    EXPECT_EQ(questions(), 0);
+    ActivityCalls::goThere(*gameconfig::activity[47]);  // whoever was faster than the news
     client.frames(5);
     EXPECT_TRUE(client.allSent<m_activity_deliver_tos>().empty());
     EXPECT_NE(client.tree().find("答题活动活动已经结束"), std::string::npos);

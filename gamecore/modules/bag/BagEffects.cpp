@@ -1,7 +1,10 @@
 #include "gamecore/modules/bag/BagEffects.h"
 
 #include <numbers>
+#include <optional>
 
+#include "engine/app/Clock.h"
+#include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "engine/node/Particles.h"
 #include "gameconfig/itemVO.h"
@@ -14,16 +17,30 @@
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
-#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/util/VisibleRect.h"
 
-static void flyIn(const p_goods& gained, int order) {
+namespace {
+/// One after the other, however many messages told of them; what comes very late nobody would understand.
+struct Queue {
+    double nextAt = 0;
+    std::optional<float> join() {
+        constexpr double kBetween = 0.4, kPatience = 6;  // seconds
+        const double now = Clock::seconds(), at = std::max(now, nextAt);
+        if (at > now + kPatience) return {};
+        nextAt = at + kBetween;
+        return float(at - now);
+    }
+};
+}  // namespace
+
+static void flyIn(const p_goods& gained) {
     // over no button by which the fallen rise
-    const MyPlayer* me = ElementsManager::getMyPlayer();
-    Node* layer = me && me->isDead ? LayerManager().uiLayer : &NewsLane::layer();
+    Node* layer = LayerManager().uiLayer;
     const std::string name = std::string(NewsLane::kGained) + std::to_string(gained.id);
     if (layer->getChildByName(name)) return;
+    const auto turn = singleton<Queue>().join();
+    if (!turn) return;
     const Vec2 middle = VisibleRect::center();
     const auto at = [&](Vec2 screenPoint) { return layer->fromScreen(screenPoint); };
     auto* icon = layer->addChild(make<GoodsItem>(gained, GoodsItem::Options{.isShowNum = true, .scale = 0.7f}),
@@ -31,23 +48,20 @@ static void flyIn(const p_goods& gained, int order) {
     icon->setName(name);
     icon->setOpacity(0);
     const Vec2 bend = at({middle.x - 160, middle.y + 15});
-    const float turn = NewsLane::isTaken(NewsLane::kStrength) ? 2 : 0;
-    icon->runAction(action::sequence(action::wait(turn + 0.4f * float(order)), action::fadeIn(0.5f),
+    const float strength = NewsLane::isTaken(NewsLane::kStrength) ? 2 : 0;
+    icon->runAction(action::sequence(action::wait(strength + *turn), action::fadeIn(0.5f),
                                      action::bezierTo(1, bend, bend, at({205, 30}), Ease::SineIn),
                                      action::removeSelf()));
 }
 
 void BagEffects::showGained(const std::vector<p_goods>& update) {
-    if (!MainUIController::getMainUIView()) return;      // still on the way in
-    if (PanelManager::isViewExist("DepotView")) return;  // things only go to and fro
-    int order = 0;
+    if (!MainUIController::getMainUIView() || PanelManager::hasView()) return;  // over no window that he uses
     for (const p_goods& goods : update) {
         if (goods.bagid != BagModel::kBag || goods.num == 0) continue;
         const GoodsModel* held = BagModel::getInstance().getBagGoodsById(goods.id);
         p_goods gained = goods;  // of a pile only what is new
         if (held) gained.num -= held->p_goods.num;
-        if (gained.num > 0) flyIn(gained, order);
-        ++order;
+        if (gained.num > 0) flyIn(gained);
     }
 }
 

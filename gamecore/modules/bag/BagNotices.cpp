@@ -23,7 +23,8 @@ static BagModel& bag() { return BagModel::getInstance(); }
 static void askForRecycling() {
     const bool takes = Recycling::getRoleRecycleList().num() > 0 || Recycling::mountEquipList().num() > 0;
     if (!takes || Recycling::refusesYoung()) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
-    ui::createAlertView({.btns = {{}, {.action = [] { GameUtil::findNpcAndOpen(kRecycler); }}},
+    ui::createAlertView({.btns = {{"自动寻路", [] { GameUtil::findNpcAndOpen(kRecycler); }},
+                                  {"立刻传送", [] { GameUtil::flyToNpcAndOpen(kRecycler); }}},
                          .text = "背包空间不足，多余装备可以回收获得经验和魂值，是否前往回收？",
                          .silence = AlertView::Silence::Ignore});
 }
@@ -34,7 +35,8 @@ static void askForMedicine() {
     ui::createAlertView({.btns = {{"取 消"}, {"购 买", buy}},
                          .text = "药品不足，是否前往商城购买？",
                          .alertTag = kMedicineTag,
-                         .silence = AlertView::Silence::Offer})
+                         .silence = AlertView::Silence::Offer,
+                         .anyWaySilences = true})
         ->setCloseCallback(updateMedicine);
 }
 

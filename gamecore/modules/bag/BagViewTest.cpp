@@ -126,7 +126,7 @@ TEST_F(BagWindow, AFullOneSendsNobodyToTheRecyclerInVain) {
         client.tap("push4");
         const bool asked = Drive::find("AlertView") != nullptr;
         EXPECT_NE(asked, Drive::find("BagView") != nullptr) << "there he can make room himself";
-        if (asked) client.tap("AlertView/取 消");
+        if (asked) client.tap("AlertView/closeBtn");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kClose);
         client.frames(30);
         return asked;
@@ -238,13 +238,13 @@ TEST_F(BagWindow, OfTwoBetterPiecesTheWeakerIsNotPutOnLast) {
     myRole().attr.level = 45;
     client.receive(m_goods_update_toc{.goods = {stack(4, 1011005, 1, 4), stack(5, kBetterSword, 1, 5)}});
     client.seconds(0.5);
-    ASSERT_TRUE(Drive::find("QuickUsePanel4") && Drive::find("QuickUsePanel5"));
+    ASSERT_TRUE(Drive::find("QuickUsePanel4") && !Drive::find("QuickUsePanel5")) << "one at a time";
     client.seconds(9);
     EXPECT_EQ(client.sent<m_equip_load_tos>().equipid, 4);
     EXPECT_TRUE(client.allSent<m_equip_load_tos>().empty()) << "both were due at once";
 
     client.receive(m_goods_update_toc{.goods = {stack(6, kBetterSword, 1, 6)}});
-    client.seconds(0.5);
+    client.seconds(9);
     ASSERT_TRUE(Drive::find("QuickUsePanel6"));
     p_goods worn = stack(4, 1011005, 1, 0);
     worn.bagid = 0, worn.loadposition = 101;

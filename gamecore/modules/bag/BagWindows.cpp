@@ -5,6 +5,7 @@
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -44,6 +45,16 @@ static void tellAndUse(const ItemWindow& how) {
                          .silence = AlertView::Silence::Ignore});
 }
 
+namespace {
+struct Drunk : std::set<int64_t> {};  // potions that wait, as one of their kind is at work
+}  // namespace
+
+static void offer(const std::function<bool(const GoodsModel&)>& which) {
+    for (const GoodsModel* goods :
+         BagModel::getInstance().goods([&](const GoodsModel& g) { return which(g) && BagModel::isOffered(g); }))
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = goods->p_goods});
+}
+
 void BagWindows::init() {
     using namespace EventType;
     using Amount = BatchUseOrSplitItemsView;
@@ -75,9 +86,19 @@ void BagWindows::init() {
     });
     // what came too early for him
     Dispatcher::addEventListener(ROLE_LEVEL_CHANGED, [](const LevelChange& risen) {
-        for (const GoodsModel* piece : BagModel::getInstance().goods([&](const GoodsModel& g) {
-                 return g.isEquipGoods() && g.itemConfig->levelNeed > risen.oldValue && BagModel::isOffered(g);
-             }))
-            Dispatcher::dispatchEvent(OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = piece->p_goods});
+        offer([&](const GoodsModel& g) { return g.isEquipGoods() && g.itemConfig->levelNeed > risen.oldValue; });
     });
+    // the last one of its kind has ended: the next one's hour may begin
+    Dispatcher::addEventListener(ROLE_ACTOR_BUFFS_CHANGE, [] {
+        offer([](const GoodsModel& g) { return ofRole<Drunk>().contains(g.p_goods.id); });
+        Drunk waits;
+        for (const GoodsModel* g : BagModel::getInstance().goods())
+            if (g->itemConfig && g->itemConfig->isOpenFrame && !g->isEquipGoods() && !BagModel::isOffered(*g))
+                waits.insert(g->p_goods.id);
+        ofRole<Drunk>() = std::move(waits);
+    });
+    // what he put off and still does not wear
+    constexpr float kAgain = 600;
+    TimerManager::addTimer(
+        "offerAgain", [](float) { offer([](const GoodsModel& g) { return g.isEquipGoods(); }); }, kAgain);
 }

@@ -22,7 +22,7 @@ MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 54
                g.p_goods.current_endurance.value_or(g.itemConfig->naijiudu) < g.itemConfig->naijiudu;
     });
     inBag_ = damaged_.size();
-    for (GoodsModel* goods : myRole().getLoadedEquips())
+    for (GoodsModel* goods : myRole().getAllLoadEquips())
         if (goods->p_goods.current_endurance.value_or(0) < goods->p_goods.endurance.value_or(0))
             damaged_.push_back(goods);
 

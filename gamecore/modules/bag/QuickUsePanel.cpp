@@ -1,27 +1,17 @@
 #include "gamecore/modules/bag/QuickUsePanel.h"
 
 #include "gameconfig/systemOpenLevel.h"
-#include "gamecore/common/NewsLane.h"
-#include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/LayerManager.h"
-#include "gamecore/manager/PanelManager.h"
-#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/ForgeModel.h"
-#include "gamecore/modules/mainUI/MainUIController.h"
-#include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RoleStatus.h"
-#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/Inputs.h"
-#include "gamecore/ui/Motion.h"
 #include "gamecore/ui/ui.h"
-#include "gamecore/util/VisibleRect.h"
 
 static constexpr int kNoCountdownFrom = 43;  // row of the level from which nothing is used by itself
 
@@ -36,35 +26,11 @@ static bool hasBetterOne(const itemVORow& piece) {
                 .empty();
 }
 
-/// What has grown stands where the card comes: it is read first.
-static bool hidesGrowth() { return NewsLane::isTaken(NewsLane::kStrength) || NewsLane::isTaken(NewsLane::kAttributes); }
-
 void QuickUsePanel::show(int64_t goodsId) {
-    Node* layer = LayerManager().windowLayer;
-    const std::string name = "QuickUsePanel" + std::to_string(goodsId);
-    if (Node* former = layer->getChildByName(name)) former->removeSelf();
-    auto panel = make<QuickUsePanel>(goodsId);
-    panel->setName(name);
-    layer->addChild(std::move(panel), PanelManager::getNextOrder());
+    OfferCard::show(make<QuickUsePanel>(goodsId), "QuickUsePanel" + std::to_string(goodsId));
 }
 
-/// While one plays it hides neither skills nor companion nor hero, only chat; in a window the corner is free, and above
-/// the function menu. Where a dialog covers the game, the result of a fight, it leaves the buttons free.
-void QuickUsePanel::place() {
-    const Vec2 besideSkills{VisibleRect::isNarrow() ? 393.f : 450.f, 22};
-    constexpr Vec2 kInCorner{220, 110}, kBesideDialog{8, 8};
-    const MainUIView* hud = MainUIController::getMainUIView();
-    const bool hidesSkills = PanelManager::hasView() || (hud && hud->getUIState() == HudState::Menu);
-    const Vec2 corner = PanelManager::hasDialog() ? kBesideDialog : hidesSkills ? kInCorner : besideSkills;
-    setPosition(
-        getParent()->fromScreen({VisibleRect::getVisibleRect().width - VisibleRect::side() - corner.x, corner.y}));
-}
-
-QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUsePanel") {
-    setContentSize({235, 215});
-    setAnchorPoint({1, 0});
-    bindCloseKey();
-}
+QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUsePanel") { setContentSize({235, 215}); }
 
 void QuickUsePanel::onEnter() {
     if (GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_))
@@ -75,19 +41,7 @@ void QuickUsePanel::onEnter() {
             const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
             if (goods && !BagModel::isOffered(*goods)) removeSelf();
         });
-    place();
-    setVisible(!hidesGrowth());
-    TimerManager::every(scope, 0.2f, [this](float) {
-        place();  // windows come and go
-        // behind somebody's words or a treasure nobody would see it: it comes again, with all its seconds
-        const bool covered = TalkLayer::isOpen() || TalkLayer::pause() > 0 || (!isVisible() && hidesGrowth());
-        if (isVisible() != covered) return;
-        setVisible(!covered);
-        refresh();
-    });
-    refresh();
-    PlateCrowd::keepOff(*this);
-    ui::popIn(*this);
+    OfferCard::onEnter();
 }
 
 void QuickUsePanel::refresh() {

@@ -1,20 +1,18 @@
 #pragma once
 #include <cstdint>
 
-#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/common/OfferCard.h"
 #include "gamecore/ui/Layout.h"
 
 /// "You just got this: put it on, use it?" Below some level it does so by itself after a while.
-class QuickUsePanel : public BaseLayer {
+class QuickUsePanel : public OfferCard {
 public:
-    /// In the lower right corner; a newer one for the same item takes its place.
     static void show(int64_t goodsId);
     explicit QuickUsePanel(int64_t goodsId);
     void onEnter() override;
 
 private:
     void refresh() override;
-    void place();
     void use();
     int64_t id_;
     Layout layout_;

@@ -5,6 +5,7 @@
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/TimeText.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -65,9 +66,10 @@ static void ask(const m_role2_call_toc& call) {
 MODULE(supportCall) {
     ProtoManager::addListenServer([](const m_role2_call_toc& call) {
         if (secondsLeft(call) <= 0) return;
+        if (auto& older = singleton<Calls>().last[pushOf(call)].question) older->removeSelf();
         MainUIPushView::removePush(pushOf(call));
         MainUIPushView::addPush(pushOf(call), [call] { ask(call); });
-        ask(call);
+        Unasked::personAsks([call] { ask(call); });
         int& end = singleton<Calls>().last[pushOf(call)].end;
         TimerManager::clearTimeOut(end);
         end = TimerManager::addTimeOut([call](float) { MainUIPushView::removePush(pushOf(call)); },

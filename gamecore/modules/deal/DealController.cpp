@@ -2,10 +2,10 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/common/AlertView.h"
-#include "gamecore/common/Calm.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -80,7 +80,7 @@ void showRequest(int64_t role) {
 void exchange_request(const m_exchange_request_toc& m) {
     if (m.return_self) return notice("你的交易请求已发送");
     model().requests[m.src_role_id] = m.src_role_name;
-    Calm::ask([role = m.src_role_id] { showRequest(role); });
+    Unasked::personAsks([role = m.src_role_id] { showRequest(role); });
 }
 
 // --- the trade itself ---

@@ -116,10 +116,10 @@ TEST_F(Deal, OnlyThoseWhoStillAskAreRefused) {
     EXPECT_EQ(cancel.src_roleid, 5);
     EXPECT_EQ(cancel.cancel_type, 1);
     asks(7);
-    accept(8);
+    accept(8);  // it waits: he agrees to the first one
     const auto refused = client.allSent<m_exchange_refuse_tos>();
     ASSERT_EQ(refused.size(), 1u);
-    EXPECT_EQ(refused[0].src_roleid, 7) << "the earlier partner hears nothing";
+    EXPECT_EQ(refused[0].src_roleid, 8) << "the earlier partner hears nothing";
     EXPECT_FALSE(Drive::find("AlertView"));
 }
 

@@ -7,6 +7,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Flying.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -26,7 +27,7 @@
 
 namespace {
 
-constexpr int kCity = 100002, kActivity = 25, kFinished = 2, kTimeUp = 3, kAnother = 2;
+constexpr int kCity = 100002, kActivity = 25, kFinished = 2, kTimeUp = 3, kAnother = 2, kDrawn = 4;
 
 struct State {
     enum { Count, Ended, AtGiver } why = Count;  // he asked how many are left
@@ -79,7 +80,7 @@ void send_npc_random(const m_send_npc_random_toc& m) {
     state().isQuest = story && story->id == kPrisonersQuest;
     if (m.type == kAnother) NotifyOnScreen::add("刷新成功，当前囚犯为" + EscortModel::getName(m.level));
     model().level = m.level > 0 && m.level <= EscortModel::kBest ? m.level : 0;
-    model().freeNum = m.free_num;
+    if (m.type != kDrawn) model().freeNum = m.free_num;
     model().changed();
 }
 void send_npc_info(const m_send_npc_info_toc& m) {
@@ -135,6 +136,7 @@ MODULE(escort) {
     Dispatcher::addEventListener(EventType::SCENE_NET_CONNECTED, [](bool connected) {
         if (!connected) forgetEscort();
     });
+    Unasked::busyWhile([] { return model().isEscorting(); });
     TrackerRows::provideDaily(kActivity, countOfToday);
     PanelManager::opens<NpcEscortPrisonerView>(EventType::OPEN_CLOSE_ESCORT_PRISONER_VIEW, {.may = isOldEnough});
     PanelManager::opens<NpcEscortPrisonerCompleteView>(EventType::OPEN_CLOSE_ESCORT_COMPLETE_VIEW);

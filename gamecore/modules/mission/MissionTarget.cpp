@@ -6,6 +6,7 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/guaji.h"
 #include "gameconfig/loadPosition.h"
+#include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/TimeText.h"
@@ -62,6 +63,10 @@ std::string kill(missionVO& m, const p_mission_listener& l) {
 std::string collect(missionVO& m, const p_mission_listener& l) {
     const int point = m.getOneId();
     m.follow_link_param = TrackerLink::toMonster(point);
+    if (!m.follow_link_param.type && gameconfig::monsterVO[point]) {  // in an instance
+        m.follow_link_param = TrackerLink::toNpc(m.config->targetNpcId);
+        return TrackerRows::target("采集", GameUtil::getMonsterName(point), count(l));
+    }
     if (!m.follow_link_param.type) return TrackerRows::target("获取", GameUtil::getItemName(l.value), count(l));
     m.follow_link_param.type = FOLLOW_LINK_TYPE_COLLECT;
     return TrackerRows::target("采集", GameUtil::getMonsterName(point), count(l));

@@ -7,7 +7,7 @@
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/TimeDialog.h"
-#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -43,8 +43,13 @@ struct State {
     std::vector<Ref<>> panels;  // that he has to see first
     Ref<> pointed;              // the control that the arrow has shown
     Scope pickup;
+
+    void forget() {
+        finished = byHand = rises = paid = false;
+        pickup.end();
+    }
 };
-State& state() { return singleton<State>(); }
+State& state() { return ofRole<State>(); }
 MissionModel& model() { return MissionModel::getInstance(); }
 
 // --- the arrow in the window that a quest is about ---
@@ -134,9 +139,10 @@ void pickUpAndGo(const std::function<void()>& go) {
     };
     TimerManager::clearTimer(kTimer);
     if (!next()) return go();
-    const auto pickUp = [=, looks = 0, last = Ref<Element>()](float) mutable {
+    const auto pickUp = [=, looks = 0, picked = 0, last = Ref<Element>()](float) mutable {
         const MyPlayer* me = ElementsManager::getMyPlayer();
         Element* drop = next();
+        if (std::exchange(picked, Fight::pickedUp()) != picked) looks = 0;  // a great beast leaves a dozen
         if (me && !me->isSteered() && drop && ++looks < kMost) {
             if (me->isStand()) Fight::fetch(*(last = drop));
             return;
@@ -164,7 +170,8 @@ bool hasToRise() {
 /// Who has to rise before the main line goes on hunts where he stands, until it does.
 void huntOn() {
     if (!model().getMainMission() || model().isMainMissionCanAccept()) return setOut();
-    state().rises = hasToRise() && !state().byHand && !SceneModule::isSafe() && !GameUtil::isCopyFBMap();
+    state().rises = hasToRise() && !TrackerRows::getDutyOfToday() && !state().byHand && !SceneModule::isSafe() &&
+                    !GameUtil::isCopyFBMap();
     if (state().rises) BattleModule::setAutoFight(true);
 }
 void goOnWhenRisen() {
@@ -233,6 +240,7 @@ void onMapEnter() {
 }  // namespace
 
 void PlayerGuideModule::init() {
+    Unasked::busyWhile([] { return GuideArrow::isShown() || PlayerGuideModule::isWaiting(); });
     Dispatcher::addEventListener(EventType::MAP_ENTER, onMapEnter);
     Dispatcher::addEventListener(EventType::SHOW_GUIDE_TIP_LEAVE, [] { state().paid = true; });
     Dispatcher::addEventListener(EventType::MISSION_LIST_UPDATE, goOnWhenRisen);
@@ -252,6 +260,7 @@ void PlayerGuideModule::init() {
 }
 
 void PlayerGuideModule::goHunting() {
+    if (const auto duty = TrackerRows::getDutyOfToday()) return duty->link.follow();
     TrackerLink::toPrey(myRole().attr.level).follow();
     state().rises = true;
 }

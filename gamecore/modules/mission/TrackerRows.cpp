@@ -30,7 +30,8 @@ void TrackerRows::provideDaily(int activity, std::function<std::optional<std::st
             if (!done) return {};
             return {{.title = title("[" + std::string(place.name) + "]", place.missionName, "寻找",
                                     GameUtil::getNpcName(row->npcId), *done),
-                     .link = TrackerLink::toNpc(row->npcId)}};
+                     .link = TrackerLink::toNpc(row->npcId),
+                     .pays = true}};
         });
     }
 }
@@ -48,6 +49,15 @@ std::string TrackerRows::title(std::string_view tag, std::string_view name, std:
     return font("#eacf37", std::string(tag) + std::string(name)) + "<br/>" + target(verb, what, progress);
 }
 
+std::optional<TrackerRow> TrackerRows::getDutyOfToday() {
+    constexpr int kFromLevel = 50;  // until then the story leads everywhere
+    if (myRole().attr.level < kFromLevel) return {};
+    for (const auto& [place, provided] : singleton<State>().provided)
+        for (const TrackerRow& row : provided())
+            if (row.pays && row.link.type) return row;
+    return {};
+}
+
 std::vector<TrackerRow> TrackerRows::all() {
     std::vector<TrackerRow> rows;
     for (const missionVO* mission : MissionModel::getInstance().getMissionSortArr()) rows.push_back(mission->row());
@@ -57,5 +67,9 @@ std::vector<TrackerRow> TrackerRows::all() {
     const missionVO* main = MissionModel::getInstance().getMainMission();
     std::stable_partition(rows.begin(), rows.end(),
                           [=](const TrackerRow& row) { return !row.waits || (main && row.id == main->id); });
+    // he rises by what pays most: it stands above the level that he has to reach
+    const auto waiting = std::ranges::find_if(rows, [=](auto& row) { return main && row.id == main->id && row.waits; });
+    const auto duty = std::ranges::find_if(rows, &TrackerRow::pays);
+    if (waiting < duty && duty != rows.end() && getDutyOfToday()) std::rotate(waiting, duty, duty + 1);
     return rows;
 }

@@ -40,6 +40,7 @@ struct TrackerRow {
     std::string title;  // two lines of markup
     TrackerLink link;
     bool waits = false;  // it cannot be done yet, and stands at the end
+    bool pays = false;   // a duty of the day, worth more than hunting
 };
 
 namespace TrackerRows {
@@ -59,4 +60,6 @@ std::string target(std::string_view verb, std::string_view what, std::string_vie
 std::string font(std::string_view colour, std::string_view text);  // in the row's own size
 
 std::vector<TrackerRow> all();  // in their order
+/// Where whoever has to rise goes first: what is left of today's duties; nothing: he hunts.
+std::optional<TrackerRow> getDutyOfToday();
 }  // namespace TrackerRows

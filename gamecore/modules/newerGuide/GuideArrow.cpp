@@ -46,6 +46,7 @@ void GuideArrow::remove() {
     if (auto& arrow = singleton<State>().arrow) arrow->removeSelf();
 }
 
+bool GuideArrow::isShown() { return bool(singleton<State>().arrow); }
 void GuideArrow::pointAt(Node& control, const Look& look) {
     remove();
     State& s = singleton<State>();

@@ -13,4 +13,5 @@ struct Look {
 };
 void pointAt(Node& control, const Look& look);
 void remove();
+bool isShown();
 }  // namespace GuideArrow

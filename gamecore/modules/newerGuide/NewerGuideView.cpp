@@ -16,6 +16,7 @@
 #include "gamecore/modules/newerGuide/NewerGuideModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/MultiLabel.h"
@@ -40,10 +41,14 @@ NewerGuideModel::Hero hero() {
         if (myRole().getOrder(kAdvanced[i]) > 0) me.known.insert(kMount + int(i));
     return me;
 }
-/// The window makes room for a walk; under what a link opens it stays, and shows what that has brought.
+/// To somebody he is carried, as the button says, and the window makes room; under what a link opens it stays, and shows
+/// what that has brought.
 void go(const std::string& href) {
-    if (href.find("npc|") != href.npos) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NEWER_GUIDE_VIEW, kClose);
-    Links::follow(href);
+    constexpr std::string_view kPerson = "npc|";
+    const size_t person = href.find(kPerson);
+    if (person == href.npos) return void(Links::follow(href));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NEWER_GUIDE_VIEW, kClose);
+    GameUtil::flyToNpcAndOpen(std::atoi(href.c_str() + person + kPerson.size()));
 }
 
 class WayCell : public TableCell {

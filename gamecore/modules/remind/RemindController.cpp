@@ -5,6 +5,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/files/Settings.h"
 #include "gameconfig/remind.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -38,7 +39,6 @@ bool isGrowing() {
 }
 void show(int kind, const Reminders::Kind& how) {
     if (isGrowing() || Reminders::isSilent(kind)) return;
-    if (state().shown) state().shown->removeSelf();
     Node* layer = LayerManager().topLayer;
     state().shown = layer->addChild(make<RemindView>(kind, how.typeId(), how.open),
                                     layer->fromScreen({VisibleRect::panelRight(), Screen::size().height * 0.42f}),
@@ -61,7 +61,9 @@ void Reminders::changed(int kind) {
         if (isShown) state().shown->removeSelf();
     } else if (!isShown) {
         const auto known = state().read.find(kind);
-        if (known == state().read.end() || known->second != it->second.typeId()) show(kind, it->second);
+        if (known == state().read.end() || known->second != it->second.typeId())
+            Unasked::invite(
+                "remind" + std::to_string(kind), [kind, &how = it->second] { show(kind, how); }, it->second.can);
     }
 }
 
@@ -82,6 +84,7 @@ bool Reminders::isSilent(int kind) {
 }
 
 MODULE(remind) {
+    Unasked::busyWhile([] { return bool(state().shown); });  // one after the other
     Dispatcher::addEventListener(EventType::GAME_ENTER,
                                  [] { TimerManager::addTimeOut([](float) { state().isAwake = true; }, kFirstLook); });
     // he has found the way, and it would lie over the buttons there

@@ -42,6 +42,7 @@ TEST_F(Remind, WhoHasClosedItIsToldAnewOnlyAfterTheNextStep) {
     Reminders::changed(124);
     EXPECT_FALSE(shows("坐骑可升级")) << "with every beast a little more";
     ++mount;
+    client.seconds(2);
     Reminders::changed(124);
     EXPECT_TRUE(shows("坐骑可升级")) << "he led it on, and there is enough for one order more";
     client.frames(30);
@@ -49,6 +50,7 @@ TEST_F(Remind, WhoHasClosedItIsToldAnewOnlyAfterTheNextStep) {
     canMount = false;
     Reminders::changed(124);
     canMount = true;
+    client.seconds(2);
     Reminders::changed(124);
     EXPECT_TRUE(shows("坐骑可升级"));
 }

@@ -16,6 +16,7 @@
 #include "gamecore/modules/mission/CollectBar.h"
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/util/VisibleRect.h"
@@ -58,8 +59,8 @@ void treasure_map_change_map(const m_treasure_map_change_map_toc& m) {
     Trip& t = trip();
     if (!Helper::errorHandler(m.error_code, m.reason)) t.carried = 0;
     else if (t.carried)
-        TimerManager::after(t.landing, kAfterLanding, [] {
-            if (trip().carried) TreasureTrip::dig(trip().carried);
+        TimerManager::every(t.landing, kAfterLanding, [](float) {
+            if (trip().carried && !SceneModule::getNextMap()) TreasureTrip::dig(trip().carried);
         });
 }
 

@@ -1,0 +1,21 @@
+#pragma once
+#include "gamecore/ui/BaseLayer.h"
+
+/// A card that offers something at the right edge, where it hides neither skills nor hero. Cards take turns: the others
+/// wait unseen, and one that nobody touches gives way to them. A feature derives its own and shows it:
+///     OfferCard::show(make<GiftCard>(gift), "gift7");       // takes the place of an older one of that name
+class OfferCard : public BaseLayer {
+public:
+    static void show(Owned<OfferCard> card, const std::string& name);
+    static const OfferCard* getShown();  // or nothing
+    void onEnter() override;
+    void onExit() override;
+
+protected:
+    OfferCard();
+
+private:
+    bool isTurn() const;
+    void place();
+    double shownAt_ = 0;
+};

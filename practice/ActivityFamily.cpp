@@ -147,3 +147,7 @@ COMMAND(event) {  // event 47: now; event 47 0: over
     if (words.number(1, 1) == 0) Event::end(world, id);
     else if (!Event::begin(world, id)) words.refuse("没有这个活动");
 }
+COMMAND(open) {
+    if (!Event::begin(world, int(words.number(0)))) words.refuse("没有这个活动");
+}
+COMMAND(close) { Event::end(world, int(words.number(0))); }

@@ -64,6 +64,41 @@ static bool isNoticed(const Map& map, const Beast& b, const Player& p) {
                          [&](auto& o) { return !o.isDead() && o.angryAt == p.id; }) < kMostHunters;
 }
 
+/// From the bull king on each boss has a blow that it announces: whoever steps aside finds it out of breath.
+static bool hasGreatBlow(const Beast& b) {
+    constexpr int kBoss = 6, kBull = 22;
+    return b.row->displayColor >= kBoss && b.row->level >= kBull && b.row->type == 1;
+}
+void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
+    constexpr double kWarns = 1.6, kBetween = 9, kGasps = 4;
+    constexpr int kSkill = 1, kPercent = 22, kReach = 1;
+    if (!b.strikesAt) {
+        b.aim = prey.tile, b.strikesAt = time + kWarns;
+        b.nextBlow = b.strikesAt + 1;
+        b.dir = directionTo(b.tile, b.aim);
+        return map.tell(m_fight_attack_toc{.src_monster = true,
+                                           .src_id = b.id,
+                                           .skill_id = kSkill,
+                                           .tx = int16_t(b.aim.x),
+                                           .ty = int16_t(b.aim.y),
+                                           .dir = int8_t(b.dir)});
+    }
+    b.strikesAt = 0, b.nextGreat = time + kBetween;
+    m_fight_attack_toc blow{
+        .src_monster = true, .src_id = b.id, .tx = int16_t(b.tile.x), .ty = int16_t(b.tile.y), .dir = int8_t(b.dir)};
+    std::vector<Player*> hit;
+    for (Player* p : map.players)
+        if (p->session && p->isThere && !p->isDead() && distance(p->tile, b.aim) <= kReach) hit.push_back(p);
+    for (Player* p : hit) {
+        const int64_t damage = p->maxHp * kPercent / 100;
+        blow.hits.push_back(
+            {.id = p->id, .damage = int32_t(damage), .multiple = 2, .hp = std::max<int64_t>(0, p->hp - damage)});
+    }
+    if (hit.empty()) b.gaspsUntil = time + kGasps, b.nextBlow = b.gaspsUntil;
+    else map.tell(blow);
+    for (Player* p : hit) hurt(*p, p->maxHp * kPercent / 100, std::string(b.row->displayName));
+}
+
 void World::think(Map& map, Beast& b, double time) {
     if (b.isDead()) {
         if (b.once || time < b.backAt) return;
@@ -78,7 +113,7 @@ void World::think(Map& map, Beast& b, double time) {
     b.nextThought = time + 0.4;
     Player* prey = map.player(b.angryAt);
     if (prey && (prey->isDead() || rests(*prey) || distance(b.tile, b.home) > 14))
-        prey = nullptr, b.angryAt = 0, walk(map, b, b.home, time, 99);
+        prey = nullptr, b.angryAt = 0, b.strikesAt = 0, walk(map, b, b.home, time, 99);
     // the fierce ones see whoever comes near
     if (!prey && b.row->displayDistance > 0 && b.path.empty())
         for (Player* p : map.players)
@@ -89,6 +124,7 @@ void World::think(Map& map, Beast& b, double time) {
             walk(map, b, {b.home.x + random(-far, far), b.home.y + random(-far, far)}, time, 4);
         return;
     }
+    if (b.strikesAt) return time >= b.strikesAt ? strikeGreat(map, b, *prey, time) : void();
     if (distance(prey->tile, b.tile) > std::max<int>(b.row->attackRange, 1))
         return walkAround(map, b, *prey, besides(map, b, *prey), time);
     const bool isClose = distance(prey->tile, b.tile) <= 1;
@@ -97,6 +133,7 @@ void World::think(Map& map, Beast& b, double time) {
         return walkAround(map, b, *prey, room, time);  // from behind or before him to his side, or out of a crowd
     b.path.clear();
     if (time < b.nextBlow) return;
+    if (hasGreatBlow(b) && time >= b.nextGreat) return strikeGreat(map, b, *prey, time);
     b.nextBlow = time + std::max<int>(b.row->attackInterval, 1200) / 1000.0;
     b.dir = directionTo(b.tile, prey->tile);
     // the first fight is everybody's to win

@@ -35,6 +35,7 @@ int64_t World::openedTime() {
     if (opened == 0) setAge(3);
     return opened;
 }
+int World::serverDay() { return std::max(1, int((nextMidnight() - openedTime()) / kDay)); }
 void World::setAge(int day) { age(*this).opened = nextMidnight() - int64_t(std::max(day, 1)) * kDay; }
 bool World::isMerged() { return age(*this).merged; }
 void World::setMerged(bool merged) { age(*this).merged = merged; }

@@ -380,3 +380,7 @@ FAMILY(dungeon) {
                 p.map->tell(m_dabao_fb_boss_update_toc{.boss_info = stateOf(beast)});
     });
 }
+COMMAND(copy_clear) {  // today's entries are back
+    entries(p) = {};
+    tellProgress(p);
+}

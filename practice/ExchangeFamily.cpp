@@ -166,3 +166,7 @@ COMMAND(score) {  // score TYPE AMOUNT
     const int type = int(words.number(0, 1));
     gainScore(p, type, words.number(1, 1000));
 }
+COMMAND(set_score) {
+    const int type = int(words.number(0, 1));
+    gainScore(p, type, words.number(1) - scores(p)[type]);
+}

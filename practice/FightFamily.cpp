@@ -163,6 +163,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
         int64_t damage = attackOf(world, p) * std::max<int>(skill->atk_rate, 50) / 100 * world.random(90, 112) / 100 -
                          b.row->defense / 2;
         damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1);
+        if (time < b.gaspsUntil) damage = damage * 3 / 2;
         b.hp = std::max<int64_t>(0, b.hp - damage);
         rally(p, b);
         b.angryAt = p.id;

@@ -32,14 +32,14 @@ void gain(Player& p, int64_t exp) {
     p.send(m_equip_upgrade_exp_toc{.item_type = kStone, .exp = exp});
 }
 
-void advance(World& world, Player& p) {
+void advance(World& world, Player& p, bool withGold) {
     const int level = recordOf(p).order;
     const auto *now = gameconfig::mount22(kStone, level, 1), *next = gameconfig::mount22(kStone, level + 1, 1);
     const auto refuse = [&](const char* why) { p.send(m_equip_upgrade_request_toc{.reason = why}); };
     if (!now || !next) return refuse("已达到最高等级");
-    if (essence(p).exp < now->needExp) return refuse("玉石精华不足");
-    if (world.pay(p, Money::BoundSilver, now->gold)) return refuse("金币不足");
-    essence(p).exp -= now->needExp;
+    if (!withGold && essence(p).exp < now->needExp) return refuse("玉石精华不足");
+    if (payAdvance(world, p, recordOf(p), *now, withGold)) return refuse(withGold ? "元宝不足" : "金币不足");
+    essence(p).exp = std::max<int64_t>(0, essence(p).exp - now->needExp);
     p_goods* stone = stoneOf(p);
     if (!stone)
         stone = &p.account->goods.emplace_back(
@@ -55,7 +55,8 @@ void advance(World& world, Player& p) {
 }  // namespace
 
 FAMILY(godStone) {
-    growing()[kStone] = {recordOf, advance};
+    growing()[kStone] = {recordOf, [](World& world, Player& p) { advance(world, p, false); },
+                         [](World& world, Player& p) { advance(world, p, true); }};
     world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
         if (item.typeid_ != kBottle) return false;
         gain(p, int64_t(item.reserveField) * count);

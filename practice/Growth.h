@@ -3,6 +3,7 @@
 #include <vector>
 
 class Player;
+struct Account;
 class World;
 struct itemVORow;
 struct m_role2_getroleattr_toc;
@@ -23,6 +24,8 @@ void describeGrowth(Player& player, m_role2_getroleattr_toc& reply);
 int orderOf(Player& player, int system);
 /// A mount, wings or a seal out of the showcase leads its system to that order. False: it is nothing of that kind.
 bool takeOrder(World& world, Player& player, const itemVORow& item);
+/// As far as somebody of his level has come by himself.
+void settleOrders(Account& account);
 /// What he rides when he has a choice; 0 while he has none of his own.
 int mountOf(Player& player);
 /// He rides this, whatever it was before: a mount or a divine beast; 0: he walks.

@@ -6,6 +6,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapTransferVO.h"
 #include "gamecore/platform/standin/Tokens.h"
+#include "practice/Growth.h"
 #include "practice/Plot.h"
 #include "practice/Quests.h"
 #include "practice/World.h"
@@ -156,13 +157,18 @@ static void prepare(World& world, const std::string& wanted, bool isNew) {
     int numbers[] = {1, world.options.startLevel, 0, 0};  // class, level, rebirth, land
     for (int& number : numbers)
         if (std::getline(in, part, ':')) number = std::atoi(part.c_str());
+    const auto [category, level, rebirth, land] = std::to_array(numbers);
+    constexpr int kTakes = 21;  // days until somebody is reborn so often
+    if (!isNew && rebirth > 1 && world.serverDay() < kTakes) world.setAge(kTakes);
     Account& account = world.accounts.get(name);
     if (!isNew && account.hasRole()) return;
-    const auto [category, level, rebirth, land] = std::to_array(numbers);
     create(world, account, name, category == 1 ? 1 : 2, category, level);
     account.role.attr.grade = rebirth;
     if (!isNew || land) dress(world, account);
-    if (!isNew) Quests::settle(account);
+    if (!isNew) {
+        Quests::settle(account);
+        settleOrders(account);
+    }
     if (land) placeBefore(account, land);
 }
 

@@ -42,6 +42,9 @@ struct Beast : Body {
     bool once = false;                               // it doesn't come back
     double leavesAt = 0;                             // 0: it stays
     bool hasRallied = false;                         // its second breath is spent
+    Tile aim;                                        // its great blow is about to fall there,
+    double strikesAt = 0, nextGreat = 0;             // then; 0: none is under way
+    double gaspsUntil = 0;                           // it hit nobody, and blows go deeper
     double weakUntil = 0, sickUntil = 0;             // what skills left on it
     int64_t sickness = 0, sickenedBy = 0;            // a second; a player's id
     bool isThing() const { return row->type == 9; }  // to be gathered

@@ -1,8 +1,11 @@
 #include <algorithm>
 
+#include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mission.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/starMission.h"
+#include "practice/Dungeons.h"
 #include "practice/Quests.h"
 #include "practice/Touches.h"
 #include "practice/World.h"
@@ -20,6 +23,7 @@ enum Asks {
     JoinGuild = 18,
     WearQuality = 43,
     Recycle = 60,
+    Sublime = 61,
     Escort = 62
 };
 enum Counts { Kills = 1, Drops, Things, Deeds = 10 };
@@ -74,11 +78,18 @@ void did(Player& p, int asks, int64_t more) {
     }
 }
 
-void accept(p_mission& m, const missionRow& row) {
-    if (row.model == Talk) return set(m, Finish);
+/// In a dungeon that lets him in no more today he has been already.
+bool wasThere(Player& p, const missionRow& row) {
+    const auto* target =
+        gameconfig::monsterVO[row.model == Gather ? int(row.kill_collect[0].integer()) : row.taskTarget];
+    return target && gameconfig::everyDayFBVO[target->findMapName] && Dungeons::left(p, target->findMapName) <= 0;
+}
+
+void accept(Player& p, p_mission& m, const missionRow& row) {
+    if (row.model == Talk || wasThere(p, row)) return set(m, Finish);
     set(m, Doing);
-    if (row.model == WearQuality || row.model == Recycle || row.model == Strengthen || row.model == Escort ||
-        row.model == JoinGuild) {
+    if (row.model == WearQuality || row.model == Recycle || row.model == Strengthen || row.model == Sublime ||
+        row.model == Escort || row.model == JoinGuild) {
         m.listener_list = {{.type = Deeds, .value = row.taskTarget, .need_num = row.num}};
         return;
     }
@@ -95,7 +106,7 @@ void eachItem(const CellLiteral& cell, const auto& give) {
 
 // --- errands of the bounty office: a few a day, rewarded by their stars ---
 
-constexpr int kErrand = 4, kErrandsADay = 3;
+constexpr int kMainLine = 1, kErrand = 4, kErrandsADay = 3;
 struct Errands {
     int done = 0;
 };
@@ -152,20 +163,27 @@ void doErrand(World& world, Player& p, p_mission& m, const missionRow& row, int 
 }
 }  // namespace
 
-/// Heroes who were kept before know one quest by its former number.
+/// Heroes who were kept before know one quest by its former number, and have passed those that came between later.
 static void renumber(Player& p) {
     constexpr int kFormer = 10000113, kNow = 10000148;
     if (missions(p).done.erase(kFormer)) missions(p).done.insert(kNow);
     if (p_mission* m = find(p, kFormer)) m->id = kNow;
+    auto& [open, done] = missions(p);
+    const auto isPast = [&](int id) { return done.contains(id) || find(p, id); };
+    for (bool found = true; std::exchange(found, false);)
+        for (const auto& row : gameconfig::mission.rows())
+            if (row.type == kMainLine && row.currenttaskid && isPast(row.id) && !done.contains(row.currenttaskid)) {
+                std::erase_if(open, [&](auto& m) { return m.id == row.currenttaskid; });
+                found = done.insert(row.currenttaskid).second;
+            }
 }
 
 void Quests::settle(Account& account) {
-    constexpr int kMainLine = 1;
     for (const auto& row : gameconfig::mission.rows())
         if (row.type == kMainLine && row.level < account.role.attr.level) missions(account).done.insert(row.id);
 }
 
-static void offerMissions(Player& p) {
+static void offerMissions(World& world, Player& p) {
     renumber(p);
     m_mission_update_toc news;
     for (const auto& row : gameconfig::mission.rows()) {
@@ -184,7 +202,8 @@ static void offerMissions(Player& p) {
         if (done.count(row.id) || (row.currenttaskid && !done.count(row.currenttaskid))) continue;
         p_mission* m = find(p, row.id);
         if (!m) m = &open.emplace_back(p_mission{.id = row.id, .accept_level = row.level});
-        const int status = p.level < row.level ? CannotAccept : Accept;
+        const bool isEarly = p.level < row.level || world.serverDay() < row.opendayLimit;
+        const int status = isEarly ? CannotAccept : Accept;
         if (m->current_status >= status) continue;
         if (m->current_status == CannotAccept) p.enteredAt = now();  // nothing hunts him while he reads of it
         set(*m, status);
@@ -205,18 +224,19 @@ static void count(Player& p, int typeId) {
 }
 
 FAMILY(mission) {
-    world.onRise.push_back(offerMissions);
-    world.onDay.push_back(offerMissions);
+    for (auto* moment : {&world.onRise, &world.onDay})
+        moment->push_back([&world](Player& p) { offerMissions(world, p); });
     world.onKill.push_back(count);
     world.onCount.push_back([](Player& p, const std::string& what, int64_t amount) {
         if (what == "recycle") did(p, Recycle, amount);
         if (what == "escort") did(p, Escort, amount);
         if (what == "strengthen") did(p, Strengthen, amount);
+        if (what == "sublime") did(p, Sublime, amount);
         if (what == "wear") did(p, WearQuality, 0);
         if (what == "join guild") did(p, JoinGuild, 1);
     });
-    requests.on<m_mission_list_tos>([](Player& p, const m_mission_list_tos&) {
-        offerMissions(p);
+    requests.on<m_mission_list_tos>([&world](Player& p, const m_mission_list_tos&) {
+        offerMissions(world, p);
         p.send(m_mission_list_toc{.list = missions(p).open});
     });
     // the list changes before the answer: the client goes on to the next quest as soon as that one is there
@@ -229,7 +249,7 @@ FAMILY(mission) {
         if (isErrand) return doErrand(world, p, *m, *row, ask.option);
         m_mission_do_toc reply{.id = ask.id, .option = ask.option, .pre_status = m->current_status};
         if (m->current_status == Accept) {
-            accept(*m, *row);
+            accept(p, *m, *row);
             reply.current_status = m->current_status;
             p.send(m_mission_update_toc{.update_mission_list = {*m}});
             p.send(reply);
@@ -247,7 +267,7 @@ FAMILY(mission) {
         if (row->moneyReward) world.gainMoney(p, row->moneyReward);
         world.count(p, "quest");
         for (auto& told : world.onMission) told(p, ask.id);
-        offerMissions(p);
+        offerMissions(world, p);
         p.send(reply);
     });
 }
@@ -291,5 +311,5 @@ COMMAND(miss) {  // to that quest: all before it count as done
     open.clear(), done.clear();
     for (; row && row->currenttaskid; row = gameconfig::mission[row->currenttaskid]) done.insert(row->currenttaskid);
     p.send(news);
-    offerMissions(p);
+    offerMissions(world, p);
 }

@@ -87,7 +87,8 @@ void addGrowth(Player& p, p_role_fight& f) {
     }
 }
 
-/// Pays what the next order costs; what is wrong, or 0.
+}  // namespace
+
 int payAdvance(World& world, Player& p, const p_equip_upgrade& now, const mount2Row& row, bool withGold) {
     const int64_t missing = std::max<int64_t>(0, row.needExp - now.exp);
     if (!withGold) return missing > 0 ? Refusal::Failed : world.pay(p, Money::BoundSilver, row.gold);
@@ -95,8 +96,6 @@ int payAdvance(World& world, Player& p, const p_equip_upgrade& now, const mount2
     const bool isOffered = !world.isMerged() && std::count(row.oneKey_day.begin(), row.oneKey_day.end(), day);
     return isOffered ? world.pay(p, Money::Gold, (missing + 99) / 100 * row.gold_exp) : Refusal::Failed;
 }
-
-}  // namespace
 
 void ride(Player& p, int mount) {
     p.account->role.attr.skin.mounts = p.skin.mounts = mount;
@@ -108,6 +107,12 @@ void ride(Player& p, int mount) {
 int mountOf(Player& p) {
     Growth& g = growth(p);
     return g.ridden || !g.orders[kMount] ? g.ridden : keyOf(kMount, g.orders[kMount]);
+}
+void settleOrders(Account& account) {
+    constexpr int kLevels = 13;  // that the first system takes for an order; each later one is half an order behind
+    for (size_t i = 0; i < std::size(kSystems); ++i)
+        if (const int order = account.role.attr.level / kLevels - int(i) / 2; order > 0)
+            growth(account).orders[kSystems[i]] = order;
 }
 int orderOf(Player& p, int system) { return growth(p).orders[system]; }
 bool takeOrder(World& world, Player& p, const itemVORow& item) {
@@ -153,13 +158,14 @@ FAMILY(mount) {
         if (p.skin.mounts) ride(p, p.skin.mounts);
     });
     requests.on<m_equip_upgrade_request_tos>([&world](Player& p, const m_equip_upgrade_request_tos& m) {
-        if (const auto it = growing().find(m.item_type); it != growing().end()) return it->second.advance(world, p);
+        const bool withGold = m.op_type == 2;
+        if (const auto it = growing().find(m.item_type); it != growing().end())
+            return withGold && it->second.buy ? it->second.buy(world, p) : it->second.advance(world, p);
         Growth& g = growth(p);
         const int order = g.orders.contains(m.item_type) ? g.orders[m.item_type] : 0;
         const auto* row = order ? gameconfig::mount2[keyOf(m.item_type, order)] : nullptr;
         if (!row || !gameconfig::mount2[keyOf(m.item_type, order + 1)])
             return p.send(m_equip_upgrade_request_toc{.reason = "已进阶到最高级"});
-        const bool withGold = m.op_type == 2;
         if (!withGold && recordOf(g, m.item_type).exp < row->needExp)
             return p.send(m_equip_upgrade_request_toc{.reason = "进阶经验不足"});
         if (const int why = payAdvance(world, p, recordOf(g, m.item_type), *row, withGold))
@@ -259,4 +265,11 @@ COMMAND(order) {  // order 123 10 [500]: a system, its order, its experience; wi
     g.exp[system] = words.number(2, row ? row->needExp : 0);
     tellAll(p);
     world.showStrength(p);
+}
+COMMAND(upgrade) {  // upgrade 123 500: more experience of that system
+    Growth& g = growth(p);
+    const int system = int(words.number(0));
+    if (!g.orders.contains(system) || !g.orders[system]) return words.refuse("没有此系统");
+    g.exp[system] += words.number(1);
+    tellAll(p);
 }

@@ -9,7 +9,8 @@
 
 namespace {
 enum State { Offered = 1, Running, Done };
-constexpr int kHunt = 1001, kGather = 1013, kFirstRing = 10, kRings = 30;  // near enough to a great reward
+constexpr int kHunt = 1001, kHunts = 12, kGather = 1013, kGathers = 4, kFirstRing = 10,
+              kRings = 30;  // near enough to a great reward
 
 struct Trial {
     int round = kFirstRing, state = Offered, progress = 0;
@@ -17,7 +18,10 @@ struct Trial {
 const Kept<Trial> trials{"trial"};
 
 /// Beasts and herbs take turns.
-const round_missionRow& taskOf(Player& p) { return *gameconfig::round_mission[trials(p).round % 2 ? kGather : kHunt]; }
+const round_missionRow& taskOf(Player& p) {
+    const int round = trials(p).round, pair = std::max(0, round - kFirstRing) / 2;
+    return *gameconfig::round_mission[round % 2 ? kGather + pair % kGathers : kHunt + pair % kHunts];
+}
 
 std::vector<p_round_reward> listOf(const std::vector<Reward>& rewards) {
     std::vector<p_round_reward> list;

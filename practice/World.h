@@ -97,6 +97,7 @@ public:
     // The server's age and its events
     int64_t openedTime();
     void setAge(int day);  // the first day is 1
+    int serverDay();
     bool isMerged();
     void setMerged(bool merged);
     /// Activities that are on, by their rows of `activityIcons2`: whose button the server switches adds its own.
@@ -117,6 +118,7 @@ public:
 private:
     void step(Map& map, double time);
     void think(Map& map, Beast& beast, double time);
+    void strikeGreat(Map& map, Beast& beast, Player& prey, double time);
     void addWanderers(int count);
     void wander(Player& player, double time);
     Tile strollFrom(const Map& map, const Player& player, int wide, int high);

@@ -4,7 +4,7 @@
 
 #include "engine/base/Singleton.h"
 #include "engine/node/Node.h"
-#include "gamecore/common/Calm.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -26,7 +26,7 @@ void next() {
     if (s.waiting.empty()) return TimerManager::clearTimer(kTimer);
     if (s.shown || s.isAsking) return;
     s.isAsking = true;
-    Calm::ask([] {
+    Unasked::personAsks([] {
         State& now = state();
         now.isAsking = false;
         if (now.waiting.empty()) return;

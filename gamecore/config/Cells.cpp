@@ -17,10 +17,11 @@ static std::string_view trimmed(std::string_view text) {
     const size_t first = text.find_first_not_of(' ');
     return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(' ') + 1 - first);
 }
-/// Nothing reads as 0.
+/// Nothing reads as 0, "+7" as 7.
 template <class T>
 void Cells::number(std::string_view cell, T& out) {
     cell = trimmed(cell);
+    if (cell.size() > 1 && cell[0] == '+' && cell[1] != '-') cell.remove_prefix(1);
     out = 0;
     const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), out);
     if (!cell.empty() && (error != std::errc() || end != cell.data() + cell.size())) fits_ = false;

@@ -345,6 +345,7 @@ TEST(QrLogin, NobodyEntersTheServerOfTheAccountBefore) {
         EXPECT_EQ(sees("LoginView/1区"), chosen) << server;
         if (chosen) client.tap("切换帐号");
     }
+    client.seconds(1);
     client.tap("LoginView/loginBtn");
     EXPECT_TRUE(sees("请先选择服务器!"));
 }

@@ -49,9 +49,15 @@ std::string_view elementAt(std::string_view tag) {
 }
 
 std::string withSigns(std::string_view text) {
+    constexpr std::pair<std::string_view, char> kSigns[] = {{"&lt;", '<'}, {"&nbsp;", ' '}};
     std::string out;
-    for (size_t code; (code = text.find("&lt;")) != text.npos; text.remove_prefix(code + 4))
-        out.append(text.substr(0, code)) += '<';
+    for (size_t code; (code = text.find('&')) != text.npos;) {
+        const auto* sign =
+            std::ranges::find_if(kSigns, [&](auto& s) { return text.substr(code).starts_with(s.first); });
+        const bool isKnown = sign != std::end(kSigns);
+        out.append(text.substr(0, code)) += isKnown ? sign->second : '&';
+        text.remove_prefix(code + (isKnown ? sign->first.size() : 1));
+    }
     return out.append(text);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/input/Touch.h"
 #include "engine/node/Action.h"
+#include "gamecore/manager/SentCount.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kPressTag = 9001;
@@ -48,12 +49,14 @@ bool UIButton::isReached(Vec2 at) const {
 void UIButton::simulateClick() {
     if (Clock::seconds() - lastClick_ < coolingTime_) return;
     lastClick_ = Clock::seconds();
+    const unsigned sent = sentCount;
     // the button may be gone after each of these
     const Ref<UIButton> alive(this);
     const auto before = beforeClick_, click = click_, extra = extraClick_;
     ui::playSound(sound_);
     if (before) before();
     if (click && alive) click();
+    if (alive && isGrey() && sent == sentCount) lastClick_ = -1e9;  // he was told why not: no pause after that
     if (extra) extra();
 }
 

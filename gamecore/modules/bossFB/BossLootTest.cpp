@@ -28,10 +28,9 @@ TEST(BossLoot, EachPieceIsDicedForOrGivenUp) {
     client.receive(m_team_boss_roll_toc{.type = 1, .id = 1});
     client.receive(m_team_boss_roll_finish_toc{.id = 3});  // one that is not on show
 
-    client.tap("TeamBossDropView/closeBtn");
-    EXPECT_TRUE(isShown("AlertView"));
+    client.seconds(35);
+    EXPECT_FALSE(isShown("AlertView")) << "who has thrown has thrown";
     client.receive(m_team_boss_roll_finish_toc{.id = 1});
-    EXPECT_FALSE(isShown("AlertView")) << "the question went with its piece";
     client.tap("TeamBossDropView/closeBtn");
     client.tap("AlertView/确 定");
     sent = client.sent<m_team_boss_roll_tos>();

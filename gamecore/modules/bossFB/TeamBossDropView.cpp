@@ -4,6 +4,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -21,9 +22,9 @@ TeamBossDropView::TeamBossDropView(const m_team_boss_roll_info_toc& record)
     layout.add(this, ui::newLabel("点数最高者获得", {.size = 18, .color = ui::color::plain}), "hint", Vec2{0, 0.5f});
     layout.add(this, ui::newSpr("#teamBossDrop/dice.png"), "dice");
     bar_ = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {456, 26}, .percent = 100}), "bar");
-    UIButton* dice = layout.add(this, ui::newRedButton("摇骰子"), "diceBtn");
-    dice->onClick([this] { roll(); });
-    dice->setCoolingTime(1);  // the second of two taps would be for the next piece, unseen
+    dice_ = layout.add(this, ui::newRedButton("摇骰子"), "diceBtn");
+    dice_->onClick([this] { roll(); });
+    dice_->setCoolingTime(1);  // the second of two taps would be for the next piece, unseen
     if (!record.roll_info.empty()) updateView(record);
 }
 
@@ -47,6 +48,8 @@ void TeamBossDropView::startNext() {
     if (pieces_.empty()) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TEAM_BOSS_DROP_VIEW, BossLoot{kClose});
     const p_team_boss_roll& piece = pieces_.front();
     if (piece.id != id_ && question_) question_->removeSelf();
+    if (piece.id != id_) hasRolled_ = false;
+    dice_->setGrey(hasRolled_);
     id_ = piece.id, ticks_ = 0, waits_ = false;
     ui::setProgressPercent(*bar_, 100, {.seconds = 0.01f});
     bar_->setString(std::to_string(kSeconds) + "秒");
@@ -60,7 +63,7 @@ void TeamBossDropView::startNext() {
 void TeamBossDropView::tick() {
     if (endTime_ <= GameGlobal().serverTime)  // whatever is asked
         return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TEAM_BOSS_DROP_VIEW, BossLoot{kClose});
-    if (waits_) return;
+    if (waits_ || hasRolled_) return;
     if (ticks_ > kSeconds) {
         waits_ = true;
         return giveUp();
@@ -70,7 +73,13 @@ void TeamBossDropView::tick() {
     bar_->setString(std::to_string(left) + "秒");
 }
 
-void TeamBossDropView::roll() { ProtoManager::send(m_team_boss_roll_tos{.id = id_, .type = Rolls}); }
+/// Who has thrown has thrown: the others are awaited, however long they think.
+void TeamBossDropView::roll() {
+    if (hasRolled_) return NotifyOnScreen::add("已摇过骰子，等待其他玩家");
+    hasRolled_ = ProtoManager::send(m_team_boss_roll_tos{.id = id_, .type = Rolls});
+    dice_->setGrey(hasRolled_);
+    if (hasRolled_ && question_) question_->removeSelf();
+}
 
 void TeamBossDropView::giveUp() {
     if (question_) return;
@@ -88,4 +97,7 @@ void TeamBossDropView::onOneRollFinish(int id) {
     startNext();
 }
 
-void TeamBossDropView::onCloseClickedHandler() { pieces_.empty() ? startNext() : giveUp(); }
+void TeamBossDropView::onCloseClickedHandler() {
+    if (hasRolled_) onOneRollFinish(id_);  // nothing is left for him to decide
+    else pieces_.empty() ? startNext() : giveUp();
+}

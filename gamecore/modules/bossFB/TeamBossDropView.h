@@ -30,8 +30,10 @@ private:
     int id_ = 0;                            // its id
     int ticks_ = 0;                         // since it came
     bool waits_ = false;                    // its time ran out and the question was asked
+    bool hasRolled_ = false;                // for that piece
     Ref<AlertView> question_;               // speaks of the piece on show and goes with it
     GoodsItem* item_;
     Label* name_;
     ProgressBar* bar_;
+    UIButton* dice_;
 };

@@ -3,6 +3,7 @@
 
 #include "engine/drive/Drive.h"
 #include "gameconfig/npcExchange.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -22,6 +23,7 @@ constexpr int kPhoenix = 860000;
 
 struct GodStones : testing::Test {
     TestClient client{inGame(level(50))};
+    GodStones() { GameGlobal().openedTime = 0; }  // its first weeks sell something else
 };
 
 TEST_F(GodStones, TheLadderFollowsWhatIsWornAndWhatLiesInTheBag) {
@@ -70,6 +72,7 @@ TEST_F(GodStones, EnoughEssenceIsSaidAndLeadsToTheStone) {
 
     myRole().updateEquipUpgradeInfosByLoadposition({133, 0, 0});
     myRole().updateEquipUpgradeExp(133, 100);
+    client.seconds(2);
     ASSERT_TRUE(Drive::find("RemindView"));
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_STONE_VIEW, kOpen);
     client.frames();

@@ -74,8 +74,11 @@ void InfiniteTowerController::showResultView(const m_rune_challenge_result_toc& 
 MODULE(infinitetower) {
     PanelManager::opens<InfiniteTowerView>(EventType::OPEN_CLOSE_INFINITE_TOWER_VIEW);
     PanelManager::opens<InfiniteSkillView>(EventType::OPEN_CLOSE_INFINITE_SKILL_VIEW);
-    HudEntries::provide(
-        "rune_tower", {.notice = []() -> RedMark { return InfiniteTowerModel::getInstance().isNotice() ? "N" : ""; }});
+    HudEntries::provide("rune_tower", {.notice = []() -> RedMark {
+                            const auto& tower = InfiniteTowerModel::getInstance();
+                            return tower.isNotice() && tower.isStrongEnough() ? "N"
+                                                                              : "";  // nobody is called to a defeat
+                        }});
     ProtoManager::addListenServer([](const m_rune_info_toc& m) { setTowerData({m.type, m.level}); });
     ProtoManager::addListenServer(
         [](const m_rune_enter_toc& m) { TowerClock::start(m.monster_born_timestamp, m.challenge_time); });

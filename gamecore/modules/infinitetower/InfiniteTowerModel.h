@@ -12,6 +12,8 @@ public:
     TowerFloor cleared;  // observed
 
     bool isNotice() const { return !cleared.isLast(); }
+    static int getAttack();  // his own, that floors recommend one for
+    bool isStrongEnough() const { return getAttack() >= cleared.next().config().recommended_attack; }
 
     /// The rows of the window, from above, while this floor is the one to fight: the floor after it, itself, those
     /// below and the foot. Over the tenth floor is the roof.

@@ -160,10 +160,12 @@ void InfiniteTowerView::show(int row) {
     layout_.add(preview_, ui::newLabel("绑元奖励：", {.size = 20, .color = ui::color::def}), "rewardName", {0, 0.5f});
     const int64_t gold = config.reward.empty() ? 0 : config.reward[0].count;
     layout_.add(preview_, make<MoneyLabel>(Money::BoundGold, std::to_string(gold)), "reward", {0, 0.5f});
-    layout_.add(preview_,
-                ui::newLabel(recommended() + std::to_string(config.recommended_attack),
-                             {.size = 20, .color = ui::color::yellow}),
-                "recommended", {0, 0.5f});
+    const int own = InfiniteTowerModel::getAttack();
+    layout_.add(
+        preview_,
+        ui::newLabel(recommended() + std::to_string(config.recommended_attack) + "（当前" + std::to_string(own) + "）",
+                     {.size = 20, .color = own < config.recommended_attack ? ui::color::red : ui::color::yellow}),
+        "recommended", {0, 0.5f});
     showSkills(floor);
     showButton(floor.level);
 }

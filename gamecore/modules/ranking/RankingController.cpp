@@ -1,6 +1,7 @@
 #include "gamecore/modules/ranking/RankingController.h"
 
 #include "engine/base/Singleton.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -21,7 +22,14 @@ void RankingController::requestCrossRanking(int type) { ProtoManager::send(m_cro
 MODULE(ranking) {
     PanelManager::opens<RankingView>(EventType::OPEN_CLOSE_RANKING_VIEW);
     PanelManager::opens<RankingRewardView>(EventType::OPEN_CLOSE_RANDKING_REWARD_VIEW);
-    ProtoManager::addListenServer([](const m_ranking_list_toc& m) { model().updateRankingData(m); });
+    ProtoManager::addListenServer(
+        [](const m_ranking_list_toc& m) {
+            // whose board it is hears of a refusal, too
+            const bool isOfFeature =
+                m.rank_key == RankingModel::KEY_RECHARGE || m.rank_key == RankingModel::KEY_CHEMIST;
+            if (isOfFeature || Helper::errorHandler(m.succ, m.reason)) model().updateRankingData(m);
+        },
+        ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer([](const m_ranking_reward_toc& m) { model().updateRankingRewardByKey(m.rank_key); });
     ProtoManager::addListenServer(
         [](const m_ranking_can_reward_toc& m) { model().updateRankingRewardList(m.reward_list); });

@@ -34,7 +34,7 @@ std::vector<GoodsModel*> ZhuLinModel::getEquipList() {
     auto all = getEquipInRoleList();
     auto inBag = BagModel::getInstance().goods([](auto& g) { return bool(gameconfig::fengling[g.p_goods.typeid_]); });
     std::ranges::stable_sort(inBag, std::greater(),
-                             [](auto* g) { return std::pair(g->itemConfig->color, g->getKind()); });
+                             [](auto* g) { return std::pair(g->p_goods.current_colour, g->getKind()); });
     all.insert(all.end(), inBag.begin(), inBag.end());
     return all;
 }

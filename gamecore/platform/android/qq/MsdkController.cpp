@@ -95,6 +95,8 @@ void MsdkController::loginConnect(const std::string& account) {
                        true);
 }
 
+std::vector<std::string> MsdkController::getTokens() { return {tokens().pf, tokens().pfKey, tokens().payToken}; }
+
 void MsdkController::init() {
     keep("Qqpf", &Tokens::pf);
     keep("QqpfKey", &Tokens::pfKey);

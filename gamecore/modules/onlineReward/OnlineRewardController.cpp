@@ -60,7 +60,6 @@ MODULE(onlineReward) {
     gifts().online_reward.connect(RewardHall::changed).keep();
     gifts().online_reward.connect(TrackerRows::changed).keep();
     renewDaily([] {
-        gifts().belongTo(DataGlobal().myId);
         ProtoManager::send(m_online_reward_tos{.op_type = kList});
     });
     ProtoManager::addListenServer([](const m_online_reward_toc& m) {

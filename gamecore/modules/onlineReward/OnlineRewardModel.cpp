@@ -20,8 +20,7 @@ void OnlineRewardModel::updateOnlineRewardData(const m_online_reward_toc& reply)
                             [] { ProtoManager::send(m_online_reward_tos{.op_type = kList}); });
     online_reward();
 }
-void OnlineRewardModel::belongTo(int64_t role) {
-    if (std::exchange(whose_, role) == role) return;
+void OnlineRewardModel::forget() {
     told_ = {};
     toldAt_ = 0;
     next_.end();

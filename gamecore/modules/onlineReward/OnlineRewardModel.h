@@ -11,7 +11,7 @@
 class OnlineRewardModel : public BaseModel<OnlineRewardModel> {
 public:
     void updateOnlineRewardData(const m_online_reward_toc& reply);
-    void belongTo(int64_t role);  // who enters: another one was here for another time
+    void forget();  // another role was here for another time
     Signal<> online_reward;
 
     std::vector<Goal> getOnlineRewardList() const;
@@ -22,7 +22,7 @@ public:
     int getAlreadyGetCnt() const;
 
 private:
-    int64_t whose_ = 0, toldAt_ = 0;
+    int64_t toldAt_ = 0;
     m_online_reward_toc told_;
     Scope next_;
 };

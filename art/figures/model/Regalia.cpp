@@ -310,9 +310,14 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
             [=](float u, float v) {
                 if (v > 0.78f) return Finish{trim, 0.85f, 0, 0.008f};
                 if (v > 0.70f) return Finish{trim * 0.4f, 0.4f, 0, 0};
-                if (v < 0.26f) return Finish{gem, 0.9f, 0.35f, 0.006f};
-                const bool ray = std::cos(u * 2 * pi * 8) > 0.2f;  // beaten into petals
-                return Finish{steel * (ray ? 1.f : 0.8f), 0.6f, 0.04f, ray ? 0.003f : 0.001f};
+                const Colour bronze = mixed(steel, trim, 0.45f);
+                if (v < 0.15f)
+                    return Finish{bronze, 0.8f, 0, 0.007f};  // a knob, four beasts about it, a band of clouds
+                if (v < 0.21f || (v > 0.50f && v < 0.55f)) return Finish{bronze * 0.45f, 0.4f, 0, 0};
+                const float turn = u * 2 * pi, relief = v < 0.50f
+                                                            ? std::sin(4 * turn + 9 * v) * std::cos(8 * turn - 14 * v)
+                                                            : std::cos(20 * turn + 30 * v);
+                return Finish{bronze * (relief > 0 ? 1.f : 0.7f), 0.6f, 0.04f, relief > 0 ? 0.004f : 0.001f};
             },
             o.close);
     } else if (o.cut == Outfit::Cut::Armour && kind != "leather" && kind != "lamellar" && kind != "linen") {

@@ -18,6 +18,41 @@ void vignette(Canvas& c, float x0, float y0, float from, float strength) {
     });
 }
 
+/// Laths like the cracks of river ice: each long piece is broken by a slanting line, the parts again, until all are small.
+void crackedIce(cairo_t* k, float x, float y, float w, float h, uint32_t seed) {
+    using Corner = std::array<float, 2>;
+    std::vector<std::vector<Corner>> pieces{{{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}}};
+    auto luck = [&, n = 0]() mutable { return 0.5f + 0.5f * noise(float(++n) * 1.37f, 5.3f, seed + 70); };
+    while (!pieces.empty()) {
+        const std::vector<Corner> piece = std::move(pieces.back());
+        pieces.pop_back();
+        const auto side = [&](size_t i) {
+            const Corner &a = piece[i % piece.size()], &b = piece[(i + 1) % piece.size()];
+            return std::hypot(a[0] - b[0], a[1] - b[1]);
+        };
+        size_t longest = 0;
+        for (size_t i = 1; i < piece.size(); ++i)
+            if (side(i) > side(longest)) longest = i;
+        if (side(longest) < w * 0.36f) continue;
+        const size_t other = (longest + piece.size() / 2) % piece.size();
+        const auto on = [&](size_t i) {
+            const Corner &a = piece[i], &b = piece[(i + 1) % piece.size()];
+            const float t = 0.32f + 0.36f * luck();
+            return Corner{std::lerp(a[0], b[0], t), std::lerp(a[1], b[1], t)};
+        };
+        const Corner from = on(longest), to = on(other);
+        cairo_move_to(k, from[0], from[1]);
+        cairo_line_to(k, to[0], to[1]);
+        std::vector<Corner> one{from}, rest{to};
+        for (size_t i = longest; i != other; i = (i + 1) % piece.size()) one.push_back(piece[(i + 1) % piece.size()]);
+        one.push_back(to);
+        for (size_t i = other; i != longest; i = (i + 1) % piece.size()) rest.push_back(piece[(i + 1) % piece.size()]);
+        rest.push_back(from);
+        pieces.push_back(std::move(one));
+        pieces.push_back(std::move(rest));
+    }
+}
+
 /// A calm, dim hall with a round pedestal: behind whoever is dressed, so that nothing beside him catches the eye.
 Painted chamber(const Entry& e) {
     Canvas c(e.w, e.h, 1);
@@ -32,10 +67,11 @@ Painted chamber(const Entry& e) {
         const float dw = w * 0.155f, x = x0 + (float(door) - 3) * dw + 1, y = h * 0.08f;
         const Mask pane = c.box(x, y, dw - 2, wall - y, 2);
         c.fade(pane, Tint(0x7a5030, 0.45f), Tint(0x2a170e, 0.5f));
+        const float high = (wall - y) * 0.68f;
         const Mask bars = c.shape([&](cairo_t* k) {
-            const double step = dw / 4, high = (wall - y) * 0.68;
-            for (int i = 1; i < 4; ++i) cairo_rectangle(k, x + i * step - 1, y, 1.6, high);
-            for (double at = y + step; at < y + high; at += step) cairo_rectangle(k, x, at - 1, dw, 1.6);
+            crackedIce(k, x, y, dw, high, uint32_t(door));
+            cairo_set_line_width(k, 1.7);
+            cairo_stroke(k);
             cairo_rectangle(k, x, y + high, dw, 5);
             cairo_fill(k);
         }) * pane;

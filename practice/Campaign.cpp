@@ -37,6 +37,8 @@ void Campaign::turnIcon() {
     if (on) world_.icons.insert(options_.icon);
     else world_.icons.erase(options_.icon);
     world_.tell(m_icon_switch_toc{.icon_id = options_.icon, .op_type = on});
+    if (on)
+        for (const auto& p : world_.players) tellReady(*p);
 }
 
 const Campaign::Page* Campaign::find(int type) const {

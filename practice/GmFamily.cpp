@@ -115,6 +115,7 @@ COMMAND(merge) {  // a merged server begins anew, on its first day
     if (world.isMerged()) world.setAge(1), world.tell(m_gm_age_toc{.opened_time = world.openedTime()});
     world.tell(m_system_info_toc{.is_merge = world.isMerged()});
 }
+COMMAND(did) { world.count(p, words.text(0), words.number(1, 1)); }  // did hunt 50: as if he had
 COMMAND(icon) {  // icon 22 0: that activity is over
     const auto id = int32_t(words.number(0));
     const bool on = words.number(1, 1) != 0;

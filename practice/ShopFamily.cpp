@@ -18,7 +18,7 @@ bool isLetIn(const Player& p, int shop) {
     return !isSpecials(shop) || p.account->role.attr.super_vip_level >= kSpecialsVip[shop - kSpecials];
 }
 /// Those and the ones of the growing systems also show what is sold out.
-bool showsSoldOut(int shop) { return isSpecials(shop) || (shop > 8000 && shop <= 8201); }
+bool showsSoldOut(int shop) { return isSpecials(shop) || shop == 4002 || (shop > 8000 && shop <= 8201); }
 
 const Kept<std::vector<p_goods>> sold{"sold"};         // the last one can be bought back first
 const KeptToday<std::map<int, int>> bought{"bought"};  // by offer

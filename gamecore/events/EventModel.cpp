@@ -5,14 +5,22 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
 
 void EventModel::start(std::string button) {
     button_ = std::move(button);
     if (!button_.empty())
-        HudEntries::provide(button_, {.notice = [this] { return hasReady(); }, .endTime = [this] { return getEnd(); }});
-    renewDaily([this] {
+        HudEntries::provide(button_, {.notice = [this] { return hasReady(); },
+                                      .isOpen = [this] { return isOn(); },
+                                      .endTime = [this] { return getEnd(); }});
+    const auto askAll = [this] {
         belongTo(DataGlobal().myId);
+        wasOn_ = isOn();
         for (const int type : asksAtLogin()) ask(type);
+    };
+    renewDaily(askAll);
+    MainUIModel::getInstance().registerModelChanged(scope_, &MainUIModel::icon_list, [=, this](auto&, auto&) {
+        if (!wasOn_ && isOn()) askAll();  // it begins while he plays
     });
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Scope.h"
 #include "engine/base/Signal.h"
 #include "gamecore/events/Goal.h"
 
@@ -33,6 +34,9 @@ public:
     /// At every login and midnight these are asked: for the red dots, where the server doesn't send a list of them.
     virtual std::vector<int> asksAtLogin() const { return {}; }
 
+    /// Whether there is anything to see today: else it has no button, whatever the server switches on.
+    virtual bool isOn() const { return true; }
+
     /// Where the feature starts: its button of the main screen gets the red dot and the time that is left.
     void start(std::string button);
 
@@ -59,4 +63,6 @@ private:
     std::map<int, EventRecord> records_;
     std::map<int, bool> ready_;
     int64_t whose_ = 0;
+    bool wasOn_ = false;
+    Scope scope_;
 };

@@ -1,5 +1,6 @@
 #include "gamecore/events/GiftPage.h"
 
+#include "engine/node/Shapes.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/RewardRow.h"
@@ -8,7 +9,7 @@
 
 namespace {
 
-constexpr float kPlate = 112, kAround = 16;
+constexpr float kPlate = 112, kAround = 16, kShade = 8;
 constexpr Size kButton{170, 56};
 
 class Page : public EventPage {
@@ -23,6 +24,12 @@ public:
                                 HtmlLabel::Options{.width = size.width - 2 * kAround, .fontSize = 20, .stroke = 1}),
                 Vec2{kAround, kPlate + 8});
             text->setAnchorPoint({0, 0});
+            if (!how.picture.empty()) {
+                const Size words{size.width, text->getContentSize().height + 2 * kShade};
+                addChild(make<ColorBox>(words, Color{0, 0, 0, 128}), Vec2{size.width / 2, kPlate + words.height / 2},
+                         -1)
+                    ->setAnchorPoint({0.5f, 0.5f});
+            }
         }
         const float room = size.width - kButton.width - 3 * kAround;
         rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),

@@ -1,0 +1,285 @@
+// 合服活动: four days of gifts, sales and ingot bosses after servers were merged.
+#include <map>
+
+#include "engine/base/Singleton.h"
+#include "gameconfig/gift.h"
+#include "gameconfig/hefu_all.h"
+#include "gameconfig/hefu_danri.h"
+#include "gameconfig/hefu_tanbao.h"
+#include "gameconfig/hefu_xiaofei_geren.h"
+#include "gameconfig/hefu_xiaofei_rank.h"
+#include "gameconfig/hefu_xiaofeisongli.h"
+#include "gameconfig/mergeServerSale.h"
+#include "gameconfig/shop2.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/Schedule.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/events/AdvanceOffer.h"
+#include "gamecore/events/EventWindow.h"
+#include "gamecore/events/GiftPage.h"
+#include "gamecore/events/RewardPage.h"
+#include "gamecore/events/SalePage.h"
+#include "gamecore/events/SpendingRank.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/heFuHuoDong/HeFuHuoDongEvents.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "proto/hefu.h"
+#include "proto/shop.h"
+
+namespace {
+
+enum Type { DayRecharge = 1, Hunts, Ranking, IngotBoss = 6, Sales, Castle, Advance, Rebate, Fishing, Gifts };
+constexpr int kShop = 4002, kOwnGoal = 1;
+
+struct HeFuHuoDong : EventModel {
+    void ask(int type) override {
+        if (type == Sales) return ProtoManager::send(m_shop_items_tos{.shop_id = kShop}), void();
+        if (type == Castle) return ProtoManager::send(m_merge_activity_tos{.op_type = 1}), void();
+        if (type == Advance) return ProtoManager::send(m_merge_jinjie_info_tos{}), void();
+        if (type == Ranking) ProtoManager::send(m_hefu_consume_rank_tos{});
+        ProtoManager::send(m_hefu_info_tos{.type = type});
+    }
+    void claim(int type, int id) override { ProtoManager::send(m_hefu_fetch_tos{.type = type, .id = id}); }
+    std::vector<int> asksAtLogin() const override;
+    bool isOn() const override;
+
+    std::optional<AdvanceOffer::System> advanced;  // for less, in this event
+    std::map<int, int> left;                       // of an offer of the sale
+};
+HeFuHuoDong& event() { return singleton<HeFuHuoDong>(); }
+
+GoodsList gift(int id) { return GameUtil::getGiftByCategory({id}); }
+std::string gold(int n) { return std::to_string(n) + "元宝"; }
+
+std::vector<Goal> recharges(int) {
+    std::vector<Goal> goals;
+    for (const auto& row : gameconfig::hefu_danri.rows())
+        goals.push_back({.id = row.activity, .text = "累计充值" + gold(row.gold), .rewards = gift(row.reward_id)});
+    return goals;
+}
+std::vector<Goal> hunts(int) {
+    std::vector<Goal> goals;
+    for (const auto& row : gameconfig::hefu_tanbao.rows())
+        goals.push_back({.id = row.id,
+                         .text = "寻宝" + std::to_string(row.tanbao_cishu) + "次",
+                         .rewards = gift(row.reward_id),
+                         .target = row.tanbao_cishu});
+    return goals;
+}
+std::vector<Goal> gifts(int) {
+    std::vector<Goal> goals;
+    for (const auto& row : gameconfig::hefu_xiaofeisongli.rows())
+        goals.push_back({.id = row.id, .text = "累计消费" + gold(row.target), .rewards = row.reward});
+    return goals;
+}
+SpendingRank ranking() {
+    return {.prizes =
+                [] {
+                    std::vector<SpendingRank::Prize> prizes;
+                    for (const auto& row : gameconfig::hefu_xiaofei_rank.rows())
+                        prizes.push_back({row.id, gift(row.reward_id)});
+                    return prizes;
+                },
+            .goals =
+                [] {
+                    std::vector<Goal> goals;
+                    for (const auto& row : gameconfig::hefu_xiaofei_geren.rows())
+                        goals.push_back({.id = row.id, .rewards = gift(row.reward_id), .target = row.target});
+                    return goals;
+                },
+            .recharge = [] { openRecharge(); }};
+}
+
+/// Each of the three cards moves on from tier to tier, and stays at the last one, sold out.
+std::vector<Sale> sales() {
+    constexpr int kGroups = 3, kLastDay = 7;
+    std::vector<Sale> sales;
+    for (int group = 1; group <= kGroups; ++group) {
+        const int day = std::min(GameUtil::getFewDaysAfterOpenSever(), kLastDay);
+        const shop2Row* offer = nullptr;
+        int left = 0;
+        std::string info;
+        for (const auto* tier : gameconfig::mergeServerSale2(day, group)) {
+            const auto known = event().left.find(tier->goodsId);
+            const auto* goods = gameconfig::shop3[tier->goodsId];
+            if (known == event().left.end() || !goods) continue;
+            offer = goods, left = known->second, info = tier->info;
+            if (left > 0) break;
+        }
+        if (!offer) continue;
+        sales.push_back({.id = offer->goodsId,
+                         .name = std::string(offer->goodName),
+                         .goods = gift(offer->typeId),
+                         .price = (int64_t(offer->price) * offer->discount + 99) / 100,
+                         .before = offer->price,
+                         .left = left});
+    }
+    return sales;
+}
+void buy(const Sale& sale) {
+    ProtoManager::send(m_shop_buy_tos{.shop_id = kShop, .buy_itemid = sale.id, .buy_num = 1});
+}
+
+AdvanceOffer advance() {
+    return {.bought = [] { return event().advanced; },
+            .buy =
+                [](AdvanceOffer::System s) {
+                    ProtoManager::send(m_merge_jinjie_buy_tos{.jinjie_id = s.position, .jinjie_level = s.order});
+                }};
+}
+/// The first gift after a merge goes to the lord of the castle.
+GiftPage castle() {
+    constexpr int kGift = 2000267, kSiegePage = 2;
+    return {.picture = "#heFuHuoDong/castle.png",
+            .text = "合服第3天可报名首次攻城战，攻城结束后21:00-23:59城主可领取奖励。",
+            .rewards = [] { return gift(kGift); },
+            .way = "查看详情",
+            .go = [] { Dispatcher::openByName("OPEN_CLOSE_DOMINATE_VIEW", {.index = kSiegePage}); }};
+}
+GiftPage rebate() {
+    return {.picture = "#heFuHuoDong/gates.png",
+            .way = "立即充值",
+            .go = [] { openRecharge(); },
+            .leaves = true};
+}
+
+EventPage::Maker pageOf(int type) {
+    const RewardRows::Options toRecharge{.way = "前往充值", .go = [](const Goal&) { openRecharge(); }};
+    const RewardRows::Options toHunt{
+        .way = "前往探宝", .go = [](const Goal&) { Dispatcher::openByName("OPEN_CLOSE_FIND_TREASURE_VIEW"); }};
+    switch (type) {
+        case DayRecharge:
+            return rewardPage({.goals = recharges, .rows = toRecharge, .total = "今日累计充值：", .leaves = true});
+        case Hunts:
+            return rewardPage({.goals = hunts, .rows = toHunt, .leaves = true});
+        case Ranking:
+            return spendingRank(ranking());
+        case Sales:
+            return salePage({.offers = sales, .buy = buy, .nothing = "今天没有抢购"});
+        case Castle:
+            return giftPage(castle());
+        case Advance:
+            return advanceOfferPage(advance());
+        case Rebate:
+            return giftPage(rebate());
+        case Gifts:
+            return rewardPage({.goals = gifts, .total = "累计消费："});
+        default:
+            return {};
+    }
+}
+
+std::vector<EventTab> tabs() {
+    std::vector<EventTab> tabs;
+    for (const auto& row : gameconfig::hefu_all.rows()) {
+        if (!Schedule::isTodayAfterMerge(row.days) || row.type == Fishing) continue;  // the pond has its own window
+        if (row.type == Advance && !AdvanceOffer::lowest()) continue;
+        if (auto page = pageOf(row.type))
+            tabs.push_back({.type = row.type,
+                            .title = std::string(row.actId),
+                            .page = std::move(page),
+                            .rules = std::string(row.rule)});
+    }
+    return tabs;
+}
+/// For the red dots: whatever rewards what was done.
+std::vector<int> HeFuHuoDong::asksAtLogin() const {
+    std::vector<int> types;
+    for (const auto& row : gameconfig::hefu_all.rows())
+        if (Schedule::isTodayAfterMerge(row.days) && (row.type <= Ranking || row.type == Gifts))
+            types.push_back(row.type);
+    return types;
+}
+
+bool HeFuHuoDong::isOn() const {
+    return std::ranges::any_of(gameconfig::hefu_all.rows(),
+                               [](const auto& row) { return Schedule::isTodayAfterMerge(row.days); });
+}
+
+struct HeFuHuoDongView : EventWindow {
+    HeFuHuoDongView() : EventWindow({.title = "合服活动", .event = event(), .tabs = tabs}) {}
+};
+
+void told(const m_hefu_info_toc& m) {
+    if (m.error_code) return;
+    EventRecord record{.goals = Goals::of(m.reward_list),
+                       .end = m.end_time > 0 ? GameGlobal().serverTime + m.end_time : 0,
+                       .total = m.progress};
+    for (Goal& goal : record.goals) goal.progress = m.progress;
+    event().told(m.type, std::move(record));
+}
+void ranked(const m_hefu_consume_rank_toc& m) {
+    std::vector<Ranked> ranking;
+    for (const auto& who : m.rank_list) ranking.push_back({who.rank, who.role_id, who.role_name});
+    event().ranked(Ranking, std::move(ranking));
+}
+void onSale(const m_shop_items_toc& m) {
+    event().left.clear();
+    for (size_t i = 0; i < std::min(m.sale_list.size(), m.amount_list.size()); ++i)
+        event().left[m.sale_list[i]] = m.amount_list[i];
+    event().told(Sales, {});
+}
+void advanced(const m_merge_jinjie_info_toc& m) {
+    event().advanced =
+        m.jinjie_id > 0 ? std::optional(AdvanceOffer::System{m.jinjie_id, m.jinjie_level}) : std::nullopt;
+    event().told(Advance, {});
+}
+void firstLord(const m_merge_activity_toc& m) {
+    enum { Waits = 1, Taken };
+    Goal::State state = Goal::Ahead;
+    if (m.can_fetch_role == DataGlobal().myId && m.siege_fetch)
+        state = m.siege_fetch == Waits ? Goal::Ready : Goal::Taken;
+    event().told(Castle, {.goals = {{.id = 1, .state = state}}});
+}
+
+}  // namespace
+
+MODULE(heFuHuoDong) {
+    event().start("hefuhuodong");
+    PanelManager::opens<HeFuHuoDongView>(EventType::OPEN_CLOSE_HE_FU_HUO_DONG_VIEW);
+    ProtoManager::addListenServer(told);
+    ProtoManager::addListenServer(ranked);
+    ProtoManager::addListenServer(advanced);
+    ProtoManager::addListenServer(firstLord);
+    ProtoManager::addListenServer([](const m_hefu_fetch_toc&) {});  // page and dots are told anew
+    ProtoManager::addListenServer([](const m_merge_jinjie_buy_toc&) { event().ask(Advance); });
+    Dispatcher::addEventListener(EventType::HEFU_SHOP_ITEMS_RETURN, onSale);
+}
+
+namespace {
+std::vector<EventTab> every() {
+    std::vector<EventTab> tabs;
+    for (const auto& [type, title] : {std::pair{DayRecharge, "单日累充"},
+                                      {Hunts, "宝藏有礼"},
+                                      {Ranking, "消费排行"},
+                                      {Sales, "限时抢购"},
+                                      {Castle, "皇城争霸"},
+                                      {Advance, "进阶折扣"},
+                                      {Rebate, "充值返利"},
+                                      {Gifts, "消费送礼"}})
+        tabs.push_back({.type = type, .title = title, .page = pageOf(type), .rules = "合服盛典共四天，奖励过期不候。"});
+    return tabs;
+}
+struct EveryPage : EventWindow {
+    EveryPage() : EventWindow({.title = "合服活动", .event = event(), .tabs = every}) {}
+};
+void show(int type) {
+    told({.type = type, .end_time = 180000, .progress = 64800, .reward_list = {{1, 2}, {2, 1}, {3, 0}}});
+    m_shop_items_toc items;
+    for (const auto* offer : gameconfig::shopIds[kShop])
+        items.sale_list.push_back(offer->goodsId), items.amount_list.push_back(offer->goodsId % 3 != 1);
+    onSale(items);
+    PanelManager::push(make<EveryPage>())->showIndex(type);
+}
+}  // namespace
+SHOW_VIEW(HeFuHuoDongView) { show(DayRecharge); }
+SHOW_VIEW(HeFuHunts) { show(Hunts); }
+SHOW_VIEW(HeFuSales) { show(Sales); }
+SHOW_VIEW(HeFuCastle) { show(Castle); }
+SHOW_VIEW(HeFuRebate) { show(Rebate); }
+SHOW_VIEW(HeFuGifts) { show(Gifts); }

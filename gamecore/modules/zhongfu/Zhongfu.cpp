@@ -1,0 +1,238 @@
+// 中服活动: the feast of a server that was never merged, from its fourteenth day on.
+#include "proto/zhongfu.h"
+#include "engine/base/Singleton.h"
+#include "gameconfig/zhongfu_all.h"
+#include "gameconfig/zhongfu_chongzhifangsong.h"
+#include "gameconfig/zhongfu_chongzhifanli.h"
+#include "gameconfig/zhongfu_danri.h"
+#include "gameconfig/zhongfu_denglu.h"
+#include "gameconfig/zhongfu_tanbao.h"
+#include "gameconfig/zhongfu_xiaofei_geren.h"
+#include "gameconfig/zhongfu_xiaofei_rank.h"
+#include "gameconfig/zhongfu_xiaofeisongli.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/Schedule.h"
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/events/AdvanceOffer.h"
+#include "gamecore/events/EventWindow.h"
+#include "gamecore/events/GiftPage.h"
+#include "gamecore/events/RewardPage.h"
+#include "gamecore/events/SpendingRank.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/zhongfu/ZhongfuEvents.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+namespace {
+
+enum Type { Login = 1, DayRecharge, Rebate, Giveaway, Recharge, Hunts, Ranking, Spending = 9, Advance, Gifts };
+constexpr int kFirstSetting = 100, kAdvanceTab = 8;  // of `tab_id`: what comes after the tabs is the server's
+
+struct Zhongfu : EventModel {
+    void ask(int type) override {
+        if (type == Spending) ProtoManager::send(m_zhongfu_rank_tos{.type = Ranking});
+        ProtoManager::send(m_zhongfu_info_tos{.type = type});
+    }
+    void claim(int type, int id) override { ProtoManager::send(m_zhongfu_fetch_tos{.type = type, .id = id}); }
+    std::vector<int> asksAtLogin() const override {  // when it ends
+        return isOn() ? std::vector<int>{Login} : std::vector<int>{};
+    }
+    bool isOn() const override {
+        return std::ranges::any_of(gameconfig::zhongfu_all.rows(),
+                                   [](const auto& row) { return Schedule::isToday(row.start_end_date); });
+    }
+    std::optional<AdvanceOffer::System> advanced;  // for less, in this event
+};
+Zhongfu& event() { return singleton<Zhongfu>(); }
+
+GoodsList gift(int id) { return GameUtil::getGiftByCategory({id}); }
+std::string gold(int n) { return std::to_string(n) + "元宝"; }
+
+std::vector<Goal> recharges(int type) {
+    std::vector<Goal> goals;
+    for (const auto* row : gameconfig::zhongfu_danri2[type])
+        goals.push_back({.id = row->numberid, .text = "累计充值" + gold(row->gold), .rewards = gift(row->reward_id)});
+    return goals;
+}
+std::vector<Goal> hunts(int) {
+    std::vector<Goal> goals;
+    for (const auto& row : gameconfig::zhongfu_tanbao.rows())
+        goals.push_back({.id = row.id,
+                         .text = "寻宝" + std::to_string(row.tanbao_cishu) + "次",
+                         .rewards = gift(row.reward_id),
+                         .target = row.tanbao_cishu});
+    return goals;
+}
+std::vector<Goal> gifts(int) {
+    std::vector<Goal> goals;
+    for (const auto& row : gameconfig::zhongfu_xiaofeisongli.rows())
+        goals.push_back({.id = row.id, .text = "累计消费" + gold(row.target), .rewards = row.reward});
+    return goals;
+}
+
+GiftPage login() {
+    const auto& row = *gameconfig::zhongfu_denglu.rows().begin();
+    return {
+        .picture = "#zhongfu/login.png",
+        .text = "活动期间每天登录，都有一份心意在等你。",
+        .rewards = [&row] { return gift(row.reward_id); },
+        .tripleGold = row.gold,
+        .claim = [](int id,
+                    int times) { ProtoManager::send(m_zhongfu_fetch_tos{.type = Login, .id = id, .ext = times > 1}); }};
+}
+GiftPage dayRecharge() {
+    return {.picture = "#zhongfu/login.png", .rewards = [] {
+                const auto& rows = gameconfig::zhongfu_danri2[DayRecharge];
+                return rows.empty() ? GoodsList() : gift(rows[0]->reward_id);
+            }};
+}
+/// It comes by itself; the page tells how much.
+GiftPage rebate() {
+    GiftPage page{.picture = "#zhongfu/login.png", .way = "立即充值", .go = [] { openRecharge(); }, .leaves = true};
+    for (const auto& row : gameconfig::zhongfu_chongzhifanli.rows())
+        page.text += (page.text.empty() ? "" : "<br/>") + std::string(row.desc);
+    return page;
+}
+GiftPage giveaway() {
+    return {.picture = "#zhongfu/login.png",
+            .text = "累计充值达到目标，礼物随信送上。",
+            .rewards = [] { return GoodsList(gameconfig::zhongfu_chongzhifangsong.rows().begin()->reward_id); },
+            .way = "立即充值",
+            .go = [] { openRecharge(); },
+            .leaves = true};
+}
+SpendingRank ranking() {
+    return {.prizes =
+                [] {
+                    std::vector<SpendingRank::Prize> prizes;
+                    for (const auto& row : gameconfig::zhongfu_xiaofei_rank.rows())
+                        prizes.push_back({row.id, gift(row.reward_id)});
+                    return prizes;
+                },
+            .goals =
+                [] {
+                    std::vector<Goal> goals;
+                    for (const auto& row : gameconfig::zhongfu_xiaofei_geren.rows())
+                        goals.push_back({.id = row.id, .rewards = gift(row.reward_id), .target = row.target});
+                    return goals;
+                },
+            .recharge = [] { openRecharge(); }};
+}
+AdvanceOffer advance() {
+    return {.bought = [] { return event().advanced; },
+            .buy =
+                [](AdvanceOffer::System s) {
+                    ProtoManager::send(m_zhongfu_jinjie_buy_tos{.jinjie_id = s.position, .jinjie_level = s.order});
+                }};
+}
+
+EventPage::Maker pageOf(int type) {
+    const RewardRows::Options toRecharge{.way = "立即充值", .go = [](const Goal&) { openRecharge(); }};
+    const RewardRows::Options toHunt{
+        .way = "前往探宝", .go = [](const Goal&) { Dispatcher::openByName("OPEN_CLOSE_FIND_TREASURE_VIEW"); }};
+    switch (type) {
+        case Login:
+            return giftPage(login());
+        case DayRecharge:
+            return giftPage(dayRecharge());
+        case Rebate:
+            return giftPage(rebate());
+        case Giveaway:
+            return giftPage(giveaway());
+        case Recharge:
+            return rewardPage({.goals = recharges, .rows = toRecharge, .total = "今日累计充值：", .leaves = true});
+        case Hunts:
+            return rewardPage({.goals = hunts, .rows = toHunt});
+        case Spending:
+            return spendingRank(ranking());
+        case Advance:
+            return advanceOfferPage(advance());
+        default:
+            return rewardPage({.goals = gifts, .total = "累计消费："});
+    }
+}
+
+/// The tabs 7, 8 and 9 of the table show the pages 9, 10 and 11.
+int pageType(int type) { return type >= Ranking && type < Advance ? type + 2 : type; }
+
+std::vector<EventTab> tabs() {
+    std::vector<const zhongfu_allRow*> rows;
+    for (const auto& row : gameconfig::zhongfu_all.rows())
+        if (row.tab_id < kFirstSetting && Schedule::isToday(row.start_end_date) &&
+            (row.tab_id != kAdvanceTab || AdvanceOffer::lowest()))
+            rows.push_back(&row);
+    std::ranges::sort(rows, {}, &zhongfu_allRow::tab_id);
+    std::vector<EventTab> tabs;
+    for (const auto* row : rows)
+        tabs.push_back({.type = pageType(row->type),
+                        .title = std::string(row->title),
+                        .page = pageOf(pageType(row->type)),
+                        .rules = std::string(row->rule),
+                        .also = {row->type}});
+    return tabs;
+}
+struct ZhongfuView : EventWindow {
+    ZhongfuView() : EventWindow({.title = "中服活动", .event = event(), .tabs = tabs}) {}
+};
+
+void told(const m_zhongfu_info_toc& m) {
+    if (m.err_code) return;
+    if (m.type == Advance)
+        event().advanced =
+            m.jinjie_id > 0 ? std::optional(AdvanceOffer::System{m.jinjie_id, m.jinjie_level}) : std::nullopt;
+    EventRecord record{.goals = Goals::of(m.list), .end = m.count_down ? GameGlobal().serverTime + m.count_down : 0};
+    for (const Goal& goal : record.goals) record.total = std::max(record.total, goal.progress);
+    event().told(m.type, std::move(record));
+}
+void ranked(const m_zhongfu_rank_toc& m) {
+    std::vector<Ranked> ranking;
+    for (const auto& who : m.list) ranking.push_back({int(ranking.size()) + 1, who.role_id, who.name});
+    event().ranked(Spending, std::move(ranking));
+}
+
+}  // namespace
+
+MODULE(zhongfu) {
+    event().start("zhongfu");
+    PanelManager::opens<ZhongfuView>(EventType::OPEN_CLOSE_ZHONGFU_VIEW, {.may = [](auto&) { return event().isOn(); }});
+    ProtoManager::addListenServer(told);
+    ProtoManager::addListenServer(ranked);
+    ProtoManager::addListenServer([](const m_zhongfu_can_fetch_toc& m) { event().setReady(m.type_list); });
+    ProtoManager::addListenServer([](const m_zhongfu_fetch_toc&) {});  // page and dots are told anew
+    ProtoManager::addListenServer([](const m_zhongfu_jinjie_buy_toc&) { event().ask(Advance); });
+}
+
+namespace {
+/// All pages that there are, also those that no table lists today.
+std::vector<EventTab> every() {
+    std::vector<EventTab> tabs;
+    for (const auto& [type, title] : {std::pair{Login, "惊喜登录"},
+                                      {DayRecharge, "单日充值"},
+                                      {Rebate, "充值返利"},
+                                      {Giveaway, "充值放送"},
+                                      {Recharge, "累充有礼"},
+                                      {Hunts, "宝藏有礼"},
+                                      {Spending, "消费排行"},
+                                      {Advance, "进阶折扣"},
+                                      {Gifts, "消费送礼"}})
+        tabs.push_back(
+            {.type = type, .title = title, .page = pageOf(type), .rules = "活动共三天，奖励先到先得，过期不候。"});
+    return tabs;
+}
+struct EveryPage : EventWindow {
+    EveryPage() : EventWindow({.title = "中服活动", .event = event(), .tabs = every}) {}
+};
+void show(int type) {
+    GameGlobal().serverTime = 86400;
+    told({.type = type, .count_down = 180000, .list = {{1, 2, 64800}, {2, 1, 64800}, {3, 0, 64800}}});
+    ranked({.type = Ranking, .list = {{1, "慕容剑心五六七", 1}, {2, "书香门第", 2}}});
+    PanelManager::push(make<EveryPage>())->showIndex(type);
+}
+}  // namespace
+SHOW_VIEW(ZhongfuView) { show(Login); }
+SHOW_VIEW(ZhongfuRecharge) { show(Recharge); }
+SHOW_VIEW(ZhongfuHunts) { show(Hunts); }
+SHOW_VIEW(ZhongfuGifts) { show(Gifts); }
+SHOW_VIEW(ZhongfuRebate) { show(Rebate); }
+SHOW_VIEW(ZhongfuRank) { show(Spending); }

@@ -1,0 +1,70 @@
+// The first days after a merge.
+#include "gameconfig/hefu_danri.h"
+#include "gameconfig/hefu_tanbao.h"
+#include "gameconfig/hefu_xiaofeisongli.h"
+#include "practice/AdvanceOffer.h"
+#include "practice/Campaign.h"
+#include "proto/hefu.h"
+
+static const Kept<AdvanceBought> bought{"advancedAfterMerge"};
+
+FAMILY(hefu) {
+    constexpr int kRanking = 3;
+    Campaign& merged = Campaign::start(
+        world, {.season = "merged",
+                .icon = 17,
+                .pages = {{.type = 1,
+                           .counter = "recharge",
+                           .goals =
+                               [](Player&) {
+                                   std::vector<Campaign::Goal> goals;
+                                   for (const auto& row : gameconfig::hefu_danri.rows())
+                                       goals.push_back({row.activity, row.gold, {{row.reward_id, 1}}});
+                                   return goals;
+                               },
+                           .daily = true},
+                          {.type = 2,
+                           .counter = "hunt",
+                           .goals =
+                               [](Player&) {
+                                   std::vector<Campaign::Goal> goals;
+                                   for (const auto& row : gameconfig::hefu_tanbao.rows())
+                                       goals.push_back({row.id, row.tanbao_cishu, {{row.reward_id, 1}}});
+                                   return goals;
+                               }},
+                          {.type = 12,
+                           .counter = "spend",
+                           .goals =
+                               [](Player&) {
+                                   std::vector<Campaign::Goal> goals;
+                                   for (const auto& row : gameconfig::hefu_xiaofeisongli.rows())
+                                       goals.push_back({row.id, row.target, row.reward});
+                                   return goals;
+                               }}},
+                .tell = [&world](Player& p, const Campaign::Answer& a) {
+                    const int64_t end = Calendar::now(world, "merged").end();
+                    p.send(m_hefu_info_toc{.type = a.type,
+                                           .end_time = std::max<int64_t>(0, end - unixTime()),
+                                           .progress = a.total,
+                                           .reward_list = a.as<p_hefu_reward>()});
+                }});
+    requests.on<m_hefu_info_tos>([&](Player& p, const auto& m) { merged.ask(p, m.type); });
+    requests.on<m_hefu_fetch_tos>(
+        [&](Player& p, const auto& m) { p.send(m_hefu_fetch_toc{.error_code = merged.claim(p, m.type, m.id)}); });
+    requests.on<m_hefu_consume_rank_tos>([&](Player& p, const auto&) {
+        m_hefu_consume_rank_toc reply;
+        if (merged.answer(p, kRanking).total) reply.rank_list.push_back({1, p.id, p.name});
+        p.send(reply);
+    });
+    requests.on<m_merge_activity_tos>([](Player& p, const auto&) { p.send(m_merge_activity_toc{}); });
+    const auto tellAdvanced = [&world](Player& p) {
+        const bool is = bought(p).run && bought(p).run == Calendar::now(world, "merged").first;
+        p.send(m_merge_jinjie_info_toc{is ? bought(p).system : 0, is ? bought(p).order : 0});
+    };
+    requests.on<m_merge_jinjie_info_tos>([=](Player& p, const auto&) { tellAdvanced(p); });
+    requests.on<m_merge_jinjie_buy_tos>([=, &world](Player& p, const auto& m) {
+        p.send(m_merge_jinjie_buy_toc{
+            buyAdvance(world, p, Calendar::now(world, "merged").first, bought(p), m.jinjie_id, m.jinjie_level)});
+        tellAdvanced(p);
+    });
+}

@@ -1,0 +1,99 @@
+// The feast of a server that stays alone.
+#include "gameconfig/zhongfu_danri.h"
+#include "gameconfig/zhongfu_denglu.h"
+#include "gameconfig/zhongfu_tanbao.h"
+#include "gameconfig/zhongfu_xiaofei_geren.h"
+#include "gameconfig/zhongfu_xiaofeisongli.h"
+#include "practice/AdvanceOffer.h"
+#include "practice/Campaign.h"
+#include "proto/zhongfu.h"
+
+static const Kept<AdvanceBought> bought{"advancedForLess"};
+
+static auto recharges(int type) {
+    return [type](Player&) {
+        std::vector<Campaign::Goal> goals;
+        for (const auto* row : gameconfig::zhongfu_danri2[type])
+            goals.push_back({row->numberid, row->gold, {{row->reward_id, 1}}});
+        return goals;
+    };
+}
+
+FAMILY(zhongfu) {
+    constexpr int kLogin = 1, kAdvance = 10, kTriple = 1;
+    Campaign& feast =
+        Campaign::start(
+            world, {.season = "midserver",
+                    .icon = 16,
+                    .pages =
+                        {{.type = kLogin,
+                          .counter = "login",
+                          .goals = [](Player&) -> std::vector<Campaign::Goal> {
+                              const auto& row = *gameconfig::zhongfu_denglu.rows().begin();
+                              return {{row.id, 1, {{row.reward_id, 1}}}};
+                          },
+                          .daily = true},
+                         {.type = 2, .counter = "recharge", .goals = recharges(2), .daily = true},
+                         {.type = 5, .counter = "recharge", .goals = recharges(5), .daily = true},
+                         {.type = 6,
+                          .counter = "hunt",
+                          .goals =
+                              [](Player&) {
+                                  std::vector<Campaign::Goal> goals;
+                                  for (const auto& row : gameconfig::zhongfu_tanbao.rows())
+                                      goals.push_back({row.id, row.tanbao_cishu, {{row.reward_id, 1}}});
+                                  return goals;
+                              }},
+                         {.type = 9,
+                          .counter = "spend",
+                          .goals =
+                              [](Player&) {
+                                  std::vector<Campaign::Goal> goals;
+                                  for (const auto& row : gameconfig::zhongfu_xiaofei_geren.rows())
+                                      goals.push_back({row.id, row.target, {{row.reward_id, 1}}});
+                                  return goals;
+                              }},
+                         {.type = 11,
+                          .counter = "spend",
+                          .goals =
+                              [](Player&) {
+                                  std::vector<Campaign::Goal> goals;
+                                  for (const auto& row : gameconfig::zhongfu_xiaofeisongli.rows())
+                                      goals.push_back({row.id, row.target, row.reward});
+                                  return goals;
+                              }}},
+                    .tell =
+                        [&world](Player& p, const Campaign::Answer& a) {
+                            m_zhongfu_info_toc reply{.type = a.type, .count_down = a.end ? a.end - unixTime() : 0};
+                            reply.list = a.as<p_zhongfu>();
+                            if (bought(p).run == Calendar::now(world, "midserver").first)
+                                reply.jinjie_id = bought(p).system, reply.jinjie_level = bought(p).order;
+                            p.send(reply);
+                        },
+                    .tellReady = [](Player& p, const auto& types) { p.send(m_zhongfu_can_fetch_toc{types}); }});
+    requests.on<m_zhongfu_info_tos>([&](Player& p, const auto& m) { feast.ask(p, m.type); });
+    requests.on<m_zhongfu_fetch_tos>([&](Player& p, const auto& m) {
+        const auto& login = *gameconfig::zhongfu_denglu.rows().begin();
+        const bool triple = m.type == kLogin && m.ext == kTriple;
+        if (triple) {
+            const auto now = feast.answer(p, kLogin).goals;
+            if (now.empty() || now[0].status != Campaign::Ready)
+                return p.send(m_zhongfu_fetch_toc{.err_code = Refusal::NothingToFetch});
+            if (const int missing = world.pay(p, Money::Gold, login.gold))
+                return p.send(m_zhongfu_fetch_toc{.err_code = missing});
+            world.give(p, {{login.reward_id, 2}});
+        }
+        p.send(m_zhongfu_fetch_toc{.err_code = feast.claim(p, m.type, m.id)});
+    });
+    requests.on<m_zhongfu_rank_tos>([&](Player& p, const auto& m) {
+        m_zhongfu_rank_toc reply{.type = m.type};
+        if (const int64_t own = feast.answer(p, 9).total) reply.list.push_back({p.id, p.name, 1});
+        p.send(reply);
+    });
+    requests.on<m_zhongfu_jinjie_buy_tos>([&](Player& p, const auto& m) {
+        const int why =
+            buyAdvance(world, p, Calendar::now(world, "midserver").first, bought(p), m.jinjie_id, m.jinjie_level);
+        p.send(m_zhongfu_jinjie_buy_toc{.err_code = why});
+        if (!why) feast.ask(p, kAdvance);
+    });
+}

@@ -754,8 +754,10 @@ TEST(Quests, EachComesInItsTurnAndCanBeDone) {
         const p_mission quest = list.front();
         const auto& row = *gameconfig::mission[quest.id];
         if (quest.current_status == CannotAccept) {
-            ASSERT_LT(hero.level, row.level) << row.displayName;
-            play.world.setLevel(hero, row.level);
+            const int day = 1 + int((unixTime() - play.world.openedTime()) / 86400);
+            ASSERT_TRUE(hero.level < row.level || day < row.opendayLimit) << row.displayName;
+            play.world.setLevel(hero, std::max<int>(hero.level, row.level));
+            play.world.setAge(std::max<int>(day, row.opendayLimit));
             continue;
         }
         if (quest.current_status == Doing) {

@@ -87,6 +87,7 @@ TEST(Hunting, TheMainLineCallsAgainWithinMinutesAndLaterWithinAnHourAndAHalf) {
     double level = 25, all = 0;  // with its part that is done already
     int quests = 0;
     for (const missionRow* quest = after[kOut]; quest; quest = after[quest->id], ++quests) {
+        if (quest->level >= 85 && quest->opendayLimit > 1) break;  // from here on it is a tale a day
         double hunted = 0;  // minutes, as measured above
         for (; level < quest->level; level = std::floor(level) + 1)
             hunted += (std::floor(level) + 1 - level) * (15 + std::floor(level) - 25);

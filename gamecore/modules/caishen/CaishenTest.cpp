@@ -70,6 +70,7 @@ TEST_F(MoneyTree, ARefusedShakeSaysWhyAndCelebratesNothing) {
     EXPECT_TRUE(sees("摇钱树还在休息") && !sees("获得5000绑定金币"));
     EXPECT_EQ(client.allSent<m_caishen_info_tos>().size(), 1u);
     client.receive(m_caishen_fetch_toc{.is_force = true, .cost_gold = 20, .silver = 5000});
+    client.seconds(2);  // one notice after the other
     EXPECT_TRUE(sees("消耗了20元宝！获得5000金币"));
     Dispatcher::dispatchEvent(EventType::NEW_DAY);
     client.seconds(2);

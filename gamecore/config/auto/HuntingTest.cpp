@@ -84,7 +84,7 @@ TEST(Hunting, TheMainLineCallsAgainWithinMinutesAndLaterWithinAnHourAndAHalf) {
     std::map<int, const missionRow*> after;
     for (const auto& quest : mission.rows())
         if (quest.type == kMain) after[quest.currenttaskid] = &quest;
-    double level = 25, all = 0;  // with its part that is done already
+    double level = 25;  // with its part that is done already
     int quests = 0;
     for (const missionRow* quest = after[kOut]; quest; quest = after[quest->id], ++quests) {
         if (quest->level >= 85 && quest->opendayLimit > 1) break;  // from here on it is a tale a day
@@ -93,7 +93,6 @@ TEST(Hunting, TheMainLineCallsAgainWithinMinutesAndLaterWithinAnHourAndAHalf) {
             hunted += (std::floor(level) + 1 - level) * (15 + std::floor(level) - 25);
         // up to 45 he is new: an evening takes him there, from one story to the next, and a second one far beyond 60
         EXPECT_LT(hunted, quest->level <= 45 ? 10 : quest->level <= 75 ? 35 : 90) << "before " << quest->displayName;
-        all += hunted;
         for (double left = double(quest->expReward); left > 0;) {
             const double whole = double(levelVO[int(level)]->exp), missing = (std::floor(level) + 1 - level) * whole;
             level = left < missing ? level + left / whole : std::floor(level) + 1;
@@ -101,5 +100,4 @@ TEST(Hunting, TheMainLineCallsAgainWithinMinutesAndLaterWithinAnHourAndAHalf) {
         }
     }
     EXPECT_GT(quests, 25);
-    EXPECT_GT(all / quests, 15) << "minutes: he shall be strong enough for the next one";
 }

@@ -55,7 +55,9 @@ FAMILY(crossMaps) {
     requests.on<m_cross_server_quit_tos>([&world](Player& p, const m_cross_server_quit_tos&) {
         if (!p.map || !gateOf(p.map->id))
             return p.send(m_cross_server_quit_toc{.err_code = 1, .reason = "当前无法退出"});
-        CrossMaps::home(world, p);
+        Instance* own = gateOf(p.account->role.pos.map_id) ? nullptr : Instance::of(world, p);
+        if (own) own->leave(p);  // who fights while others wait leaves the contest as a whole
+        else CrossMaps::home(world, p);
         p.whenThere([&p] { p.send(m_cross_server_quit_toc{}); });
     });
     // his line was cut, and whatever he took part in is not known any more

@@ -86,10 +86,13 @@ void ContestEntry::addWords(Size size) {
     door_->setCoolingTime(1);
     door_->onClick([this] { options_.enter(); });
     const float step = size.width / float(std::max<size_t>(1, options_.more.size()));
-    for (size_t i = 0; i < options_.more.size(); ++i)
-        addChild(ui::newBlueButton(options_.more[i].text, {std::min(150.f, step - 8), 52}),
-                 Vec2{x + step * (float(i) + 0.5f), kAround + kButtons + 30})
-            ->onClick([this, i] { options_.more[i].press(); });
+    for (size_t i = 0; i < options_.more.size(); ++i) {
+        const Button& more = options_.more[i];
+        auto* button = addChild(ui::newBlueButton(more.text, {std::min(150.f, step - 8), 52}),
+                                Vec2{x + step * (float(i) + 0.5f), kAround + kButtons + 30});
+        button->onClick([this, i] { options_.more[i].press(); });
+        if (more.notice) ui::setRedPoint(*button, more.notice());
+    }
 }
 
 void ContestEntry::onEnter() {

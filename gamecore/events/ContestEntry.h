@@ -14,6 +14,7 @@ public:
     struct Button {
         std::string text;
         std::function<void()> press;
+        std::function<bool()> notice{};  // a tap pays now
     };
     struct Options {
         std::vector<int> activities;  // rows of `activity`: days, hours and level; a guide points at the door meanwhile

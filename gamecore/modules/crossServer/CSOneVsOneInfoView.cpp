@@ -1,0 +1,76 @@
+#include "gamecore/modules/crossServer/CSOneVsOneInfoView.h"
+
+#include "gameconfig/cross1V1.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/crossServer/CrossHub.h"
+#include "gamecore/modules/crossServer/CrossServerEvents.h"
+#include "gamecore/modules/crossServer/OneVsOneModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ui.h"
+
+using Model = OneVsOneModel;
+static Model& model() { return Model::getInstance(); }
+static bool waitsHere() {
+    const auto* row = gameconfig::cross1V1[1];
+    return row && GameGlobal().map.mapId == row->waitMapID;
+}
+
+/// Waiting has a clock of its own; a fight ends with its map.
+CSOneVsOneInfoView::CSOneVsOneInfoView()
+    : BossBaseView({.pad = -78, .title = "", .hasClock = !waitsHere(), .clock = "战斗倒计时："}), waits_(waitsHere()) {
+    getLayer()
+        ->addChild(ui::newCaption("跨服英雄会", 24), Vec2{kSize.width / 2 - 10, kSize.height - kHead / 2})
+        ->setAnchorPoint({0.5f, 0.5f});
+    float y = kSize.height - kHead - (waits_ ? 18 : 46);
+    const auto line = [&](const char* caption, Color colour) {
+        auto* made = getLayer()->addChild(make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::white}, {"", colour}},
+                                                           MultiLabel::Options{.fontSize = 18, .stroke = 1.5f}),
+                                          {14, y});
+        made->setAnchorPoint({0, 0.5f});
+        y -= 28;
+        return made;
+    };
+    if (waits_) clock_ = line("等待倒计时：", ui::color::green);
+    first_ = line(waits_ ? "我的排名：" : "", waits_ ? ui::color::yellow : ui::color::green);
+    second_ = line(waits_ ? "我的战功：" : "", waits_ ? ui::color::yellow : ui::color::gold);
+    third_ = line(waits_ ? "赛事进度：" : "", waits_ ? ui::color::yellow : ui::color::red);
+    getLayer()->addChild(ui::newBlueButtonSmall("查看排名", {130, 44}), {kSize.width / 2, y - 14})->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CSONEVSONE_RANK_VIEW, kOpen);
+    });
+    setBackgroundHeight(kSize.height - kHead - y + 46);
+}
+
+void CSOneVsOneInfoView::onEnter() {
+    BossBaseView::onEnter();
+    const auto follow = [this](auto field) { model().registerModelChanged(scope, field, [this] { refreshSoon(); }); };
+    follow(&Model::own), follow(&Model::state), follow(&Model::lostAt), follow(&Model::fighters);
+    if (waits_) TimerManager::every(scope, 1, [this](float) { tick(); });
+    if (waits_) tick();
+    refresh();
+}
+
+void CSOneVsOneInfoView::tick() {
+    const int64_t left = model().nextFight - GameGlobal().serverTime;
+    clock_->setString(left >= 0 && model().nextFight ? GameUtil::secondFormatTime3(left) : "");
+}
+
+void CSOneVsOneInfoView::refresh() {
+    const auto& own = model().own;
+    if (waits_) {
+        const std::string out = Model::leftAt(model().lostAt);
+        first_->setString(out.empty() ? "我的排名：" : "你已止步", 1);
+        first_->setString(!out.empty() ? out : own && own->rank_id ? std::to_string(own->rank_id) : "");
+        first_->setColor(out.empty() ? ui::color::yellow : ui::color::red, 2);
+        second_->setString(std::to_string(own ? own->score : 0));
+        return third_->setString(model().progress());
+    }
+    const auto& fighters = model().fighters;
+    const auto nameOf = [&](size_t i, const std::string& otherwise) {
+        return i < fighters.size() ? CrossHub::nameOf(fighters[i].server_name, fighters[i].name) : otherwise;
+    };
+    first_->setString(nameOf(0, myRole().base.role_name));
+    second_->setString("VS");
+    third_->setString(nameOf(1, "你的对手"));
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/ui/MultiLabel.h"
+
+/// On the tournament's maps: where he stands while he waits, or who fights him.
+class CSOneVsOneInfoView : public BossBaseView {
+public:
+    CSOneVsOneInfoView();
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    void tick();
+    const bool waits_;
+    MultiLabel *first_, *second_, *third_, *clock_ = nullptr;
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "gamecore/manager/Event.h"
+
+namespace EventType {
+inline constexpr Event<OpenClose> OPEN_CLOSE_QUANMINGKUAFU_VIEW{"OPEN_CLOSE_QUANMINGKUAFU_VIEW"};  // by a page's number
+inline constexpr Event<OpenClose> OPEN_CLOSE_CROSS_SERVER_ONE_VS_ONE_VIEW{"OPEN_CLOSE_CROSS_SERVER_ONE_VS_ONE_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_CSONEVSONE_RANK_VIEW{"OPEN_CLOSE_CSONEVSONE_RANK_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_CROSS_SEVER_THREE_VS_THREE_VIEW{
+    "OPEN_CLOSE_CROSS_SEVER_THREE_VS_THREE_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_BATTLE_TEAM_LIST_VIEW{"OPEN_CLOSE_BATTLE_TEAM_LIST_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_INVITE_LIST_VIEW{"OPEN_CLOSE_INVITE_LIST_VIEW"};
+}  // namespace EventType

@@ -1,0 +1,97 @@
+// The tournament at its best: sixteen are left, and long names among them.
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/crossServer/CSFinishView.h"
+#include "gamecore/modules/crossServer/CSOneVsOneInfoView.h"
+#include "gamecore/modules/crossServer/CSTVTFinishView.h"
+#include "gamecore/modules/crossServer/CrossServerEvents.h"
+#include "gamecore/modules/crossServer/OneVsOneModel.h"
+#include "gamecore/modules/crossServer/ThreeVsThreeModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/social/FriendModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+using Model = OneVsOneModel;
+static void fill() {
+    myRole().attr.level = 126;
+    Model& model = Model::getInstance();
+    std::vector<p_duel_rank> all;
+    m_cross_1v1_reward_info_toc reward{.rank = 3};
+    for (int i = 1; i <= 16; ++i) {
+        all.push_back(
+            {i, i, i % 3 ? "惊鸿照影" : "独孤求败一剑", i % 2 ? "练习一区" : "华东二百五十六区", 2700 - i * 60});
+        reward.rank_four.push_back({all.back().server_name, all.back().role_name});
+    }
+    model.ranks = all, model.own = all[2], model.reward = reward;
+    model.bracket = {.promote_sixteen = all, .promote_eight = {all[0], all[3], all[4], all[7]}};
+    model.state = {.type = 1, .parm = 44};
+    model.nextFight = GameGlobal().serverTime + 95;
+}
+SHOW_VIEW(QuanMingKuaFuView) {
+    fill();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUANMINGKUAFU_VIEW, OpenClose{.index = 2});
+}
+SHOW_VIEW(CSOneVsOneRewards) {
+    fill();
+    Model::getInstance().showsRewards = true;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUANMINGKUAFU_VIEW, OpenClose{.index = 2});
+}
+SHOW_VIEW(CSOneVsOneRankView) {
+    fill();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CSONEVSONE_RANK_VIEW, kOpen);
+}
+SHOW_VIEW(CSOneVsOneInfoView) {
+    fill();
+    MapPanels::showFor(GameGlobal().map.mapId = 300003);
+}
+SHOW_VIEW(CSOneVsOneFightView) {
+    fill();
+    Model::getInstance().fighters = {{"练习一区", "惊鸿照影"}, {"华东二百五十六区", "独孤求败一剑"}};
+    MapPanels::showFor(GameGlobal().map.mapId = 300004);
+}
+SHOW_VIEW(CSFinishView) {
+    PanelManager::push(make<CSFinishView>(
+        m_cross_1v1_result_toc{.type = 1, .server_name = "华东二百五十六区", .role_name = "独孤求败一剑"}));
+}
+
+static void formTeam(int members) {
+    fill();
+    myRole().base.role_id = 1, myRole().base.role_name = "惊鸿照影";
+    m_cross_4v4_team_info_toc info{.lianshen = 12, .today_times = 7};
+    info.team_list = {{1, "萧残雪的战队", 1, 0}, {2, "独孤求败一剑的战队", 3, 1}};
+    if (members) info.self_team = {.team_id = 5, .team_type = ThreeVsThreeModel::Team, .owner_id = 1};
+    for (int i = 1; i <= members; ++i) {
+        p_cross_member m{.role_id = i,
+                         .role_name = i == 1 ? "惊鸿照影" : "独孤求败一剑",
+                         .category = i,
+                         .sex = i == 2 ? 2 : 1,
+                         .level = 126};
+        m.skin.weapon = 1010008 + i * 1000, m.skin.clothes = 1020008 + i * 1000;
+        info.self_team.member_list.push_back(m);
+    }
+    ThreeVsThreeModel::getInstance().info = info;
+}
+SHOW_VIEW(CSThreeVsThreeView) {
+    formTeam(2);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_SEVER_THREE_VS_THREE_VIEW, kOpen);
+}
+SHOW_VIEW(BattleTeamListView) {
+    formTeam(0);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BATTLE_TEAM_LIST_VIEW, kOpen);
+}
+SHOW_VIEW(InviteListView) {
+    formTeam(1);
+    FriendModel::getInstance().friend_list = {
+        {.roleid = 7, .rolename = "踏雪无痕", .is_online = true, .level = 133, .category = 2},
+        {.roleid = 8, .rolename = "风起_7", .level = 130, .category = 1}};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_INVITE_LIST_VIEW, kOpen);
+}
+SHOW_VIEW(CSThreeVsThreeInfoView) {
+    ThreeVsThreeModel::getInstance().heads = {2, 3};
+    MapPanels::showFor(GameGlobal().map.mapId = ThreeVsThreeModel::kMap);
+}
+SHOW_VIEW(CSTVTFinishView) {
+    myRole().base.role_name = "惊鸿照影";
+    PanelManager::push(make<CSTVTFinishView>(
+        m_cross_4v4_game_end_toc{.result = 2, .reward_score = 50, .reward_exp = 2000000, .prop_list = {{22800100}}}));
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "gamecore/ui/BaseModel.h"
+#include "proto/crossserver.h"
+
+/// The tournament of heroes: rounds for merit, then the last sixteen until one is left.
+class OneVsOneModel : public BaseModel<OneVsOneModel> {
+public:
+    static constexpr int kFirstRounds = 1, kSixteen = 11, kOver = 100;
+    // observed
+    std::vector<p_duel_rank> ranks;  // all
+    std::optional<p_duel_rank> own;
+    m_cross_1v1_rank_promote_toc bracket;
+    m_cross_1v1_state_toc state;
+    int64_t nextFight = 0;  // server second; 0: not known
+    std::vector<p_cross_name> fighters;
+    int lostAt = 0;  // the stage at which he went out
+    std::optional<m_cross_1v1_reward_info_toc> reward;
+    bool showsRewards = false;  // the window opens with them
+
+    /// A duel of the last rounds. Who went on stands first, once that is decided.
+    struct Duel {
+        p_duel_rank first, second;  // without a name: nobody
+        bool isDecided = false;
+    };
+    /// 1 the last two, 2 the last four, 3 eight, 4 sixteen.
+    std::vector<Duel> duels(int round) const;
+    bool mayClaim() const { return reward && reward->rank > 0 && !reward->is_rewarded; }
+    std::string progress() const;          // "12/45", "8强决赛"
+    static std::string leftAt(int stage);  // "八强"; nothing for others than the last rounds
+    void endOne();                         // what belongs to one tournament goes with it
+    void forget();
+};

@@ -1,0 +1,34 @@
+#include <gtest/gtest.h>
+
+#include "gamecore/modules/crossServer/OneVsOneModel.h"
+
+static std::vector<p_duel_rank> players(std::initializer_list<int> ids) {
+    std::vector<p_duel_rank> all;
+    for (const int id : ids) all.push_back({.rank_id = int(all.size()) + 1, .role_id = id, .role_name = "p"});
+    return all;
+}
+
+// Nobody has won before the server says who goes on, also when nobody stands against him.
+TEST(OneVsOne, ADuelHasAWinnerOnceItIsDecided) {
+    const struct {
+        std::vector<p_duel_rank> now, next;
+        std::vector<std::array<int64_t, 3>> duels;  // first, second, whether it is decided
+    } cases[] = {
+        {players({1, 2, 3, 4}), {}, {{1, 2, 0}, {3, 4, 0}}},
+        {players({1, 2, 3, 4}), players({2}), {{2, 1, 1}, {3, 4, 0}}},
+        {players({1, 2, 3, 4}), players({1, 4}), {{1, 2, 1}, {4, 3, 1}}},
+        {players({1, 2, 3}), players({2}), {{2, 1, 1}, {3, 0, 0}}},
+        {players({1, 2, 3}), players({2, 3}), {{2, 1, 1}, {3, 0, 1}}},
+        {{}, {}, {}},
+    };
+    for (const auto& c : cases) {
+        OneVsOneModel model;
+        model.bracket = {.promote_four = c.now, .promote_twe = c.next};
+        const auto duels = model.duels(2);
+        ASSERT_EQ(duels.size(), c.duels.size());
+        for (size_t i = 0; i < duels.size(); ++i)
+            EXPECT_EQ((std::array<int64_t, 3>{duels[i].first.role_id, duels[i].second.role_id, duels[i].isDecided}),
+                      c.duels[i])
+                << "pair " << i << " of " << c.now.size() << ", " << c.next.size() << " went on";
+    }
+}

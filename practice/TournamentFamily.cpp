@@ -1,0 +1,253 @@
+// The tournament of all servers' heroes: its last three rounds for merit, then the last sixteen, until one is left.
+#include <algorithm>
+
+#include "gameconfig/activity.h"
+#include "gameconfig/cross1V1.h"
+#include "gameconfig/cross1V1Reward.h"
+#include "practice/CrossMaps.h"
+#include "practice/Dungeons.h"
+#include "practice/Events.h"
+#include "practice/Fighters.h"
+#include "practice/Instance.h"
+#include "practice/Post.h"
+#include "practice/Refusals.h"
+#include "practice/Scores.h"
+#include "proto/crossserver.h"
+
+namespace {
+
+constexpr int kEvent = 41, kFirstRound = 43, kFirstRounds = 1, kSixteen = 11, kFinal = 15, kOver = 100, kMerit = 3;
+constexpr int kDuel = 20, kReady = 3, kRest = 6;  // seconds
+constexpr const char *kDuelName = "duel", *kHome = "练习一区";
+constexpr Tile kArrival{18, 25};
+enum Result { Won = 1, Lost, NobodyCame };
+
+struct Cup {
+    int stage = 0, round = 0;            // 0: none is held
+    int64_t next = 0;                    // when the next duels begin; 0: some go on
+    std::vector<p_duel_rank> all, left;  // who takes part, by merit; who is still in the last rounds, in pairs
+    m_cross_1v1_rank_promote_toc bracket;
+    std::map<int64_t, bool> won;            // the heroes' duels of this round
+    std::vector<p_duel_rank> out;           // the last who went out stand first
+    std::map<int64_t, p_duel_rank> rivals;  // whom each hero meets in it
+};
+Cup& cup() {
+    static Cup now;
+    return now;
+}
+struct Prize {
+    int rank = 0;
+    bool isRewarded = false;
+};
+const Kept<Prize> prize{"tournament"};
+const Kept<std::vector<p_cross_hero>> best{"best of the tournament"};
+
+const cross1V1Row& rules() { return *gameconfig::cross1V1[1]; }
+Tile placeOf(const std::vector<IdCount>& places) { return {places[0].id, int(places[0].count)}; }
+std::vector<Player*> heroes(World& world) {
+    std::vector<Player*> here;
+    for (auto& p : world.players)
+        if (p->session && p->isThere && p->map && p->map->id == rules().waitMapID) here.push_back(p.get());
+    return here;
+}
+p_duel_rank* entryOf(std::vector<p_duel_rank>& list, int64_t role) {
+    const auto it = std::ranges::find(list, role, &p_duel_rank::role_id);
+    return it == list.end() ? nullptr : &*it;
+}
+
+void sort() {
+    std::ranges::stable_sort(cup().all, std::ranges::greater(), &p_duel_rank::score);
+    for (size_t i = 0; i < cup().all.size(); ++i) cup().all[i].rank_id = int(i) + 1;
+}
+void tellPlace(const Player& p) {
+    if (const p_duel_rank* own = entryOf(cup().all, p.id)) p.send(m_cross_1v1_rank_toc{.type = 2, .rank = {*own}});
+}
+void tellNext(const Player& p) {
+    p.send(m_cross_1v1_state_toc{.type = cup().stage, .parm = cup().round});
+    if (cup().next) p.send(m_cross_1v1_notify_toc{.type = 3, .time = cup().next});
+}
+
+void begin(World& world) {
+    static constexpr const char* kServers[] = {"练习二区", "练习三区", "江南一区"};
+    static constexpr const char* kNames[] = {
+        "凌无涯", "萧残雪", "叶惊鸿", "楚长歌",   "沈孤烟",   "慕容断水", "上官听潮", "独孤望舒", "凌破军", "萧惊鸿",
+        "叶长歌", "楚孤烟", "沈断水", "慕容听潮", "上官望舒", "独孤破军", "凌残雪",   "萧长歌",   "叶孤烟", "楚断水"};
+    cup() = {.stage = kFirstRounds, .round = kFirstRound, .next = unixTime() + 2 * kRest};
+    for (size_t i = 0; i < std::size(kNames); ++i)
+        cup().all.push_back(
+            {0, world.newId(), kNames[i], kServers[i % std::size(kServers)], 2000 - int(i) * 40 + int(i * 7 % 5)});
+    sort();
+}
+
+/// Two of the first three rounds are for a ready hero; in the last ones his rivals grow stronger.
+int strengthOf() {
+    return cup().stage == kFirstRounds ? (cup().round == kFirstRound + 1 ? 260 : 45)
+                                       : 40 + (cup().stage - kSixteen) * 8;
+}
+
+void finish(World& world, Player& p, const p_duel_rank& rival, Result result) {
+    const bool won = result != Lost;
+    cup().won[p.id] = won;
+    gainScore(p, kMerit, won ? rules().winScore : rules().loseScore);
+    world.gainExp(p, won ? rules().winExp : rules().loseExp);
+    if (p_duel_rank* own = entryOf(cup().all, p.id); own && cup().stage == kFirstRounds)
+        own->score += won ? rules().winScore : rules().loseScore;
+    p.send(m_cross_1v1_result_toc{
+        .type = result, .state = cup().stage, .server_name = rival.server_name, .role_name = rival.role_name});
+}
+
+void duel(World& world, Player& p, const p_duel_rank& rival) {
+    Instance::Plan plan{.name = kDuelName,
+                        .map = cup().stage == kFirstRounds ? rules().primaryPkMapID : rules().promotePkMapID,
+                        .at = placeOf(rules().born1),
+                        .seconds = kDuel + kReady,
+                        .stay = 4};
+    plan.onEnd = [&world, rival](Instance& i, Player& hero, bool won) {
+        if (!i.secondsLeft() && !hero.isDead())  // time is up: who has more left
+            for (const Player* other : i.players())
+                if (!other->session) won = other->isDead() || hero.hp * other->maxHp > other->hp * hero.maxHp;
+        finish(world, hero, rival, won ? Won : Lost);
+    };
+    Instance* i = Instance::open(world, {&p}, plan);
+    if (!i) return;
+    Fighters::enlist(p, {.camp = 1, .home = plan.at, .rises = 0});
+    Player& other = Fighters::call(world, i->map(),
+                                   {.camp = 2,
+                                    .home = placeOf(rules().born2),
+                                    .rises = 0,
+                                    .strength = strengthOf(),
+                                    .server = rival.server_name,
+                                    .name = rival.role_name},
+                                   p);
+    other.nextThought = now() + kDuel;
+    p.whenThere([&world, &p, id = other.id, rival] {
+        Dungeons::tellEnd(p, kDuel + kReady);
+        p.send(m_cross_1v1_pk_info_toc{.role_list = {{kHome, p.name}, {rival.server_name, rival.role_name}}});
+        p.send(m_cross_1v1_notify_toc{.type = 2, .time = unixTime() + kReady});
+        if (Player* foe = world.player(id)) foe->nextThought = now() + kReady;
+    });
+}
+
+/// Everybody in the last rounds meets his neighbour; among strangers the better one goes on.
+const p_duel_rank* neighbourOf(int64_t role) {
+    const auto& left = cup().left;
+    for (size_t i = 0; i < left.size(); ++i)
+        if (left[i].role_id == role) return (i ^ 1) < left.size() ? &left[i ^ 1] : nullptr;
+    return nullptr;
+}
+void beginRound(World& world) {
+    cup().next = 0;
+    cup().won.clear();
+    for (Player* p : heroes(world)) {
+        const bool isFirst = cup().stage == kFirstRounds;
+        if (!isFirst && !entryOf(cup().left, p->id)) continue;
+        const p_duel_rank* rival = isFirst ? &cup().all[size_t(world.random(0, 15))] : neighbourOf(p->id);
+        if (isFirst && rival->role_id == p->id) rival = &cup().all[16];
+        if (rival) duel(world, *p, p_duel_rank(*rival));
+        else finish(world, *p, {}, NobodyCame);
+    }
+}
+
+void keepRound() {
+    auto& b = cup().bracket;
+    std::vector<p_duel_rank>* const rounds[] = {&b.promote_one, &b.promote_twe, &b.promote_four, &b.promote_eight,
+                                                &b.promote_sixteen};
+    for (int i = 0; i < 5; ++i)
+        if (cup().left.size() == size_t(1) << i) *rounds[i] = cup().left;
+}
+void endRound(World& world) {
+    Cup& c = cup();
+    if (c.stage == kFirstRounds) {
+        sort();
+        if (c.round < rules().primaryNum) ++c.round;
+        else c.stage = kSixteen, c.left = {c.all.begin(), c.all.begin() + 16};
+    } else {
+        std::vector<p_duel_rank> next;
+        for (size_t i = 0; i + 1 < c.left.size(); i += 2) {
+            const auto isHero = [&](const p_duel_rank& who) { return world.accounts.isNameTaken(who.role_name); };
+            const auto won = [&](const p_duel_rank& who) { return c.won.contains(who.role_id) && c.won[who.role_id]; };
+            const bool second = won(c.left[i + 1]) || (isHero(c.left[i]) && !won(c.left[i]));
+            p_duel_rank &winner = c.left[i + second], &loser = c.left[i + !second];
+            if (const Player* p = world.player(loser.role_id)) p->send(m_cross_1v1_promote_lose_toc{.type = c.stage});
+            c.out.insert(c.out.begin(), loser);
+            next.push_back(winner);
+            next.back().rank_id = int(next.size());
+        }
+        c.left = std::move(next);
+        c.stage = c.left.size() == 2 ? kFinal : c.stage + 1;
+    }
+    keepRound();
+    if (c.left.size() == 1) return Event::end(world, kEvent);
+    c.next = unixTime() + kRest;
+    for (Player* p : heroes(world)) tellPlace(*p), tellNext(*p);
+}
+
+void conclude(World& world) {
+    Cup& c = cup();
+    if (c.left.empty()) c.left = {c.all.begin(), c.all.begin() + std::min<long>(16, long(c.all.size()))};
+    c.left.insert(c.left.end(), c.out.begin(), c.out.end());
+    best(world).clear();
+    for (const auto& who : c.left) best(world).push_back({who.server_name, who.role_name});
+    for (const auto& who : c.all) {
+        Player* p = world.player(who.role_id);
+        if (!p) continue;
+        const auto place = std::ranges::find(c.left, who.role_id, &p_duel_rank::role_id) - c.left.begin();
+        prize(*p) = {.rank = place < 16 ? int(place) + 1 : 0};
+        if (place >= 16)
+            writeLetter(world, p->name, "跨服英雄会", "感谢您参加跨服英雄会，参与奖已随信送达。",
+                        gameconfig::cross1V1Reward[17]->reward);
+    }
+    c.stage = kOver, c.next = 0;
+    for (Player* p : heroes(world)) tellNext(*p);
+    const auto bracket = c.bracket;
+    c = {.bracket = bracket};
+}
+
+void everySecond(World& world) {
+    if (!cup().stage) return;
+    if (std::ranges::any_of(world.instances, [](auto& i) { return i->plan().name == kDuelName; })) return;
+    if (!cup().next) endRound(world);
+    else if (unixTime() >= cup().next) beginRound(world);
+}
+
+}  // namespace
+
+CONTEST(tournament, 300, kEvent) { begins ? begin(world) : conclude(world); }
+
+FAMILY(tournament) {
+    Event::everySecond().push_back(everySecond);
+    Fighters::onFall().push_back([&world](Player& fallen, Player*) {
+        Instance* i = Instance::of(world, fallen);
+        if (i && i->plan().name == kDuelName) i->end(!fallen.session);
+    });
+    CrossMaps::door(rules().waitMapID, rules().promotePkMapID, [](World& w, Player& p) {
+        if (std::string why = CrossMaps::refusal(w, p, kEvent); !why.empty()) return why;
+        CrossMaps::take(w, p, rules().waitMapID, kArrival);
+        if (!entryOf(cup().all, p.id) && cup().stage == kFirstRounds)
+            cup().all.push_back({0, p.id, p.name, kHome, 1700}), sort();
+        Event::join(w, p, kEvent);
+        return std::string();
+    });
+    world.onArrive.push_back([](Player& p) {
+        if (p.map->id == rules().waitMapID) tellPlace(p), tellNext(p);
+    });
+    requests.on<m_cross_1v1_rank_tos>([](Player& p, const m_cross_1v1_rank_tos& m) {
+        if (m.type == 1) p.send(m_cross_1v1_rank_toc{.type = 1, .rank = cup().all});
+        else tellPlace(p);
+    });
+    requests.on<m_cross_1v1_rank_promote_tos>(
+        [](Player& p, const m_cross_1v1_rank_promote_tos&) { p.send(cup().bracket); });
+    requests.on<m_cross_1v1_notify_tos>([](Player& p, const m_cross_1v1_notify_tos&) { tellNext(p); });
+    requests.on<m_cross_1v1_state_tos>([](Player& p, const m_cross_1v1_state_tos&) { tellNext(p); });
+    requests.on<m_cross_1v1_reward_info_tos>([&world](Player& p, const m_cross_1v1_reward_info_tos&) {
+        p.send(m_cross_1v1_reward_info_toc{
+            .rank = prize(p).rank, .is_rewarded = prize(p).isRewarded, .rank_four = best(world)});
+    });
+    requests.on<m_cross_1v1_reward_tos>([&world](Player& p, const m_cross_1v1_reward_tos&) {
+        const auto* row = gameconfig::cross1V1Reward[prize(p).rank];
+        if (!row || std::exchange(prize(p).isRewarded, true))
+            return p.send(m_cross_1v1_reward_toc{.err_code = Refusal::NothingToFetch});
+        world.give(p, row->reward);
+        p.send(m_cross_1v1_reward_toc{});
+    });
+}

@@ -5,6 +5,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcExchange.h"
 #include "gamecore/proto/Fields.h"
+#include "practice/ExchangeOffers.h"
 #include "practice/Plot.h"
 #include "practice/Refusals.h"
 #include "practice/Scores.h"
@@ -12,6 +13,11 @@
 #include "proto/exchange.h"
 #include "proto/goods.h"
 #include "proto/role.h"
+
+std::map<int, ExchangeOffer>& exchangeOffers() {
+    static std::map<int, ExchangeOffer> offers;
+    return offers;
+}
 
 void gainScore(Player& p, int type, int64_t amount) {
     scores(p)[type] += amount;
@@ -110,6 +116,10 @@ void deal(World& world, Player& p, const m_exchange_npc_deal_tos& m) {
         p.send(m_exchange_npc_deal_toc{.err_code = Refusal::Failed, .reason = why});
     };
     if (m.deal_amount < 1 || m.deal_amount > kMost) return refuse("数量不对");
+    if (const auto other = exchangeOffers().find(m.deal_id); other != exchangeOffers().end()) {
+        if (const std::string why = other->second(world, p, m.deal_amount); !why.empty()) return refuse(why);
+        return p.send(m_exchange_npc_deal_toc{});
+    }
     const auto* row = gameconfig::npcExchange[m.deal_id];
     const auto offer = std::ranges::find(kFestival, m.deal_id, &p_kv::key);
     if (row && row->moduleId == "21_1") return claim(world, p, *row);

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kScore = 4, kScroll = 25100403, kMonthCardMap = 650001;
+constexpr int kScore = 4, kScroll = 25100403, kMonthCardMap = 650001, kThemeBoss = 87000101;
 constexpr int kSoonest = 60, kLatest = 180;  // seconds until a boss is back: both states are seen in one sitting
 enum State { Waits = 1, Alive };
 
@@ -33,6 +33,7 @@ m_dabao_fb_info_toc report(World& world) {
     };
     for (const auto& row : gameconfig::bossInfo.rows()) add(row.bossId);
     for (const auto& row : gameconfig::zuanShiBoss.rows()) add(row.bossId);
+    add(kThemeBoss);
     return all;
 }
 

@@ -1,0 +1,62 @@
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/celebration/CelebrationEvents.h"
+#include "gamecore/modules/nationalSignin/NationalSigninEvents.h"
+#include "proto/celebration.h"
+#include "proto/hud.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+constexpr int kHuntGifts = 21;
+
+struct Holiday {
+    explicit Holiday(int page) {
+        client.receive(m_icon_switch_toc{.icon_id = 19, .op_type = 1});
+        client.receive(m_festival_activity_config_toc{{{1, 22, 1, "庆典狂欢"}, {2, page, 2, "宝藏有礼"}}});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CELEBRATION_VIEW, OpenClose{.index = page});
+        client.seconds(0.5);
+    }
+    TestClient client{inGame(level(80))};
+};
+const p_festival_goods kGift{{{22700101, 1, 1}}};
+}  // namespace
+
+TEST(Celebration, ARowClaimsWhatItShows) {
+    Holiday day(kHuntGifts);
+    day.client.receive(m_festival_activity_info_toc{.type = kHuntGifts,
+                                                    .time = 3600,
+                                                    .ids = {1, 2, 3},
+                                                    .status = {2, 1, 0},
+                                                    .progress = {40, 40, 40},
+                                                    .rewards = {kGift, kGift, kGift},
+                                                    .conditions = {10, 30, 50}});
+    day.client.seconds(1.5);
+    day.client.tap("CelebrationView/goal2/claim");
+    EXPECT_EQ(day.client.sent<m_festival_activity_fetch_tos>().id, 30)
+        << "gifts for hunting are named by what they ask";
+    EXPECT_NE(day.client.tree("CelebrationView").find("40/50"), std::string::npos);
+}
+
+TEST(Celebration, ShorterListsHarmNothing) {
+    Holiday day(kHuntGifts);
+    for (const auto& rewards : {std::vector<p_festival_goods>{}, {kGift}, {kGift, kGift, kGift}})
+        day.client.receive(m_festival_activity_info_toc{.type = kHuntGifts, .status = {1, 1}, .rewards = rewards});
+    day.client.seconds(0.5);
+    EXPECT_NE(day.client.tree("CelebrationView/goal3"), "") << "a gift without a state is ahead";
+}
+
+TEST(FestivalSignIn, WhatWaitsIsWhatTheServerNames) {
+    TestClient client{inGame(level(80))};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NATIONALSIGNIN_VIEW, kOpen);
+    client.seconds(0.5);
+    client.receive(m_festival_checkin_info_toc{.festival_type = 19, .check_date = {1}, .reward_list = {1}});
+    EXPECT_EQ(client.tree("NationalSigninView/goal1"), "") << "another festival's";
+    client.receive(m_festival_checkin_info_toc{
+        .festival_type = 26, .check_date = {1, 2, 3}, .day = 3, .is_today_checked = true, .reward_list = {2}});
+    client.seconds(1.5);
+    client.allSent<m_festival_checkin_do_tos>();
+    client.tap("NationalSigninView/signIn");
+    EXPECT_TRUE(client.allSent<m_festival_checkin_do_tos>().empty()) << "once a day";
+    client.tap("NationalSigninView/goal2/claim");
+    EXPECT_EQ(client.sent<m_festival_checkin_fetch_tos>().id, 2);
+}

@@ -1,0 +1,133 @@
+// 国庆签到: seven days of a holiday; who comes more often takes more.
+#include <algorithm>
+
+#include "engine/base/Singleton.h"
+#include "gameconfig/jieri_qiandao.h"
+#include "gamecore/events/EventWindow.h"
+#include "gamecore/events/RewardRows.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/nationalSignin/NationalSigninEvents.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+#include "proto/celebration.h"
+
+namespace {
+
+constexpr int kFestival = 26, kDays = 7;
+
+struct NationalSignin : EventModel {
+    void ask(int) override { ProtoManager::send(m_festival_checkin_info_tos{.festival_type = kFestival}); }
+    void claim(int, int id) override {
+        ProtoManager::send(m_festival_checkin_fetch_tos{.festival_type = kFestival, .id = id});
+    }
+    m_festival_checkin_info_toc now;
+};
+NationalSignin& signin() { return singleton<NationalSignin>(); }
+
+/// A leaf of the calendar: golden today, ticked where he came.
+class Day : public Node {
+public:
+    explicit Day(int number) : Node({96, 92}), number_(number) {
+        const Vec2 middle{48, 46};
+        addChild(ui::new9Spr("#common/smallBj.png", getContentSize()), middle);
+        today_ = addChild(ui::new9Spr("#common/celBg1_2.png", getContentSize()), middle);
+        const auto word = [&](std::string text, float y, float size, Color color) {
+            addChild(ui::newLabel(std::move(text), {.size = size, .color = color}), Vec2{48, y})
+                ->setAnchorPoint({0.5f, 0.5f});
+        };
+        word("10月", 70, 18, ui::color::plain);
+        word(std::to_string(number) + "号", 42, 24, ui::color::gold);
+        tick_ = addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{76, 20});
+    }
+    void show(const m_festival_checkin_info_toc& now) {
+        today_->setVisible(now.day == number_);
+        tick_->setVisible(std::ranges::count(now.check_date, number_) > 0);
+    }
+
+private:
+    const int number_;
+    Node *today_, *tick_;
+};
+
+class Page : public EventPage {
+public:
+    explicit Page(const Place& place) : EventPage(place) {
+        constexpr float kCalendar = 104, kButton = 140;
+        const float step = (place.size.width - kButton - 16) / kDays;
+        for (int i = 1; i <= kDays; ++i) {
+            days_.push_back(addChild(make<Day>(i), Vec2{step * (float(i) - 0.5f), place.size.height - kCalendar / 2}));
+            days_.back()->setAnchorPoint({0.5f, 0.5f});
+            days_.back()->setScale(std::min(1.f, step / 100));
+        }
+        button_ = addChild(ui::newRedButton("签 到", {kButton, 56}),
+                           Vec2{place.size.width - kButton / 2 - 4, place.size.height - kCalendar / 2});
+        button_->setName("signIn");
+        button_->setCoolingTime(1);
+        button_->onClick([this] {
+            if (!signin().now.is_today_checked)
+                ProtoManager::send(m_festival_checkin_do_tos{.festival_type = kFestival});
+        });
+        rows_ =
+            addChild(make<RewardRows>(RewardRows::Options{.size = {place.size.width, place.size.height - kCalendar - 6},
+                                                          .claim = [this](const Goal& goal) { claim(goal.getClaim()); },
+                                                          .missing = "签到次数不足"}),
+                     Vec2{0, 0});
+    }
+
+private:
+    void show(const EventRecord& record) override {
+        const auto& now = signin().now;
+        for (Day* day : days_) day->show(now);
+        button_->setString(now.is_today_checked ? "已签到" : "签 到");
+        button_->setGrey(now.is_today_checked || !record.isKnown);
+        rows_->show(record.goals);
+    }
+    std::vector<Day*> days_;
+    UIButton* button_;
+    RewardRows* rows_;
+};
+
+struct NationalSigninView : EventWindow {
+    NationalSigninView()
+        : EventWindow({.title = "国庆签到", .event = signin(), .tabs = [] {
+                           return std::vector<EventTab>{{.type = kFestival,
+                                                         .title = "每日签到",
+                                                         .page = EventPage::of<Page>(),
+                                                         .rules = "玩家每天签到，累计天数达成目标即可领取"}};
+                       }}) {}
+};
+
+/// Whom the list doesn't name has taken his gift already, or has not come often enough.
+void told(const m_festival_checkin_info_toc& m) {
+    if (m.festival_type != kFestival) return;
+    signin().now = m;
+    EventRecord record;
+    const int times = int(m.check_date.size());
+    for (const auto* row : gameconfig::jieri_qiandao[kFestival])
+        record.goals.push_back({.id = row->id,
+                                .text = "签到" + std::to_string(row->id) + "次",
+                                .rewards = row->reward,
+                                .target = row->id,
+                                .state = std::ranges::count(m.reward_list, row->id) ? Goal::Ready
+                                         : times >= row->id                         ? Goal::Taken
+                                                                                    : Goal::Ahead,
+                                .progress = times});
+    signin().told(kFestival, std::move(record));
+    if (!m.is_today_checked) signin().setReady(kFestival, true);
+}
+
+}  // namespace
+
+MODULE(nationalSignin) {
+    signin().start("nationalSignin");
+    PanelManager::opens<NationalSigninView>(EventType::OPEN_CLOSE_NATIONALSIGNIN_VIEW);
+    ProtoManager::addListenServer(told);
+    ProtoManager::addListenServer([](const m_festival_checkin_do_toc&) { signin().ask(kFestival); });
+    ProtoManager::addListenServer([](const m_festival_checkin_fetch_toc&) { signin().ask(kFestival); });
+}
+
+SHOW_VIEW(NationalSigninView) {
+    told({.festival_type = kFestival, .check_date = {1, 2, 4}, .day = 5, .reward_list = {3}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NATIONALSIGNIN_VIEW, kOpen);
+}

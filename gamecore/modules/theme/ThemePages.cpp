@@ -1,0 +1,232 @@
+#include "gamecore/modules/theme/ThemePages.h"
+
+#include <algorithm>
+
+#include "engine/app/Screen.h"
+#include "engine/node/Action.h"
+#include "gameconfig/dabaoFbVO.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/zhuti_activity_qifu.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/CostLine.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/events/RewardRows.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bossFB/BossFBEvents.h"
+#include "gamecore/modules/bossFB/BossFBModel.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopController.h"
+#include "gamecore/modules/forge/ForgeEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/theme/ThemeActivityModel.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/ui/CountDown.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+using Model = ThemeActivityModel;
+Model& model() { return Model::getInstance(); }
+constexpr int kBoss = 87000101;
+
+Label* word(Node& on, std::string text, Vec2 at, float size, Color color) {
+    Label* label = on.addChild(ui::newLabel(std::move(text), {.size = size, .color = color}), at);
+    label->setAnchorPoint({0.5f, 0.5f});
+    return label;
+}
+/// Days count as hours here.
+std::string wait(int seconds) {
+    char text[64];
+    std::snprintf(text, sizeof text, "%02d小时%02d分钟%02d秒", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    return text;
+}
+
+class BossPage : public EventPage {
+public:
+    explicit BossPage(const Place& place) : EventPage(place) {
+        const Size size = place.size;
+        const float left = size.width * 0.55f, middle = left + (size.width - left) / 2;
+        Stage* stage = addChild(make<Stage>(Size{left, size.height}), Vec2{left / 2, size.height / 2});
+        stage->setAnchorPoint({0.5f, 0.5f});
+        stage->show(kBoss);
+        addChild(ui::newCaption("冥界BOSS", 30), Vec2{middle, size.height - 40});
+        word(*this, "击败首领即可获得", {middle, size.height - 96}, 20, ui::color::def);
+        std::vector<IdCount> goods;
+        if (const auto* row = gameconfig::dabaoFbVO[Model::kBossMap])
+            for (const int id : row->desc)
+                if (goods.size() < 4 && std::ranges::find(goods, id, &IdCount::id) == goods.end())
+                    goods.push_back({id, 1});
+        addChild(make<RewardRow>(goods, RewardRow::Options{.width = size.width - left - 24, .centered = true}),
+                 Vec2{middle, size.height - 166});
+        back_ = word(*this, "", {middle, 104}, 20, ui::color::red);
+        back_->setName("back");
+        UIButton* go = addChild(ui::newRedButton("前往击杀", {180, 58}), Vec2{middle, 48});
+        go->setName("go");
+        go->onClick([this] { travel(); });
+    }
+    void onEnter() override {
+        EventPage::onEnter();
+        Dispatcher::addEventListener(scope, EventType::THEME_BOSS_INFO, [this](auto&) { refresh(); });
+        Dispatcher::dispatchEvent(EventType::REQUEST_DABAO_FB_INFO);
+    }
+
+private:
+    void show(const EventRecord&) override {
+        const auto& boss = model().boss;
+        const auto here = [](Label& label) {
+            label.setString("已刷新");
+            label.setColor(ui::color::green);
+        };
+        const int left = int(std::max<int64_t>(0, boss.time - GameGlobal().serverTime));
+        if (!boss.typeid_) return back_->setString("正在打探首领的消息");
+        if (boss.state == BossFBModel::Alive || !left) {
+            ui::createCountDown(*back_, 0, [=](Label& label, int) { here(label); });
+            return here(*back_);
+        }
+        back_->setColor(ui::color::red);
+        ui::createCountDown(*back_, left, [=](Label& label, int seconds) {
+            if (seconds) label.setString("刷新时间：" + wait(seconds));
+            else here(label);
+        });
+    }
+    void travel() {
+        const auto* map = gameconfig::mapClientVO[Model::kBossMap];
+        if (!map) return;
+        if (myRole().attr.level < map->turnMapAble)
+            return NotifyOnScreen::add("等级未达到" + std::to_string(map->turnMapAble) + "级,无法进入！");
+        SceneModule::startChangeMap(Model::kBossMap, map->liveMapX, map->liveMapY);
+        leave();
+    }
+    Label* back_;
+};
+
+class PrayerPage : public EventPage {
+public:
+    explicit PrayerPage(const Place& place) : EventPage(place) {
+        constexpr const char* kNames[] = {"免费祈福", "高级祈福", "至尊祈福"};
+        constexpr const char* kSigns[] = {"#themeActivity/pray1.png", "#themeActivity/pray2.png",
+                                          "#themeActivity/pray3.png"};
+        constexpr float kGap = 8;
+        const auto rows = Model::getQiFuData();
+        const Size card{(place.size.width - 2 * kGap) / 3, place.size.height};
+        for (int i = 0; i < 3; ++i) {
+            Node* column = addChild(ui::newNode(card), Vec2{(card.width + kGap) * float(i), 0});
+            const float middle = card.width / 2;
+            column->addChild(ui::new9Spr("#common/celBg1_1.png", card), Vec2{middle, card.height / 2});
+            column->addChild(ui::newCaption(kNames[i], 28), Vec2{middle, card.height - 32});
+            column->addChild(ui::newSpr(kSigns[i]), Vec2{middle, card.height - 112});
+            const auto* row = size_t(i) < rows.size() ? rows[size_t(i)] : nullptr;
+            if (row) word(*column, "祈福获得：" + std::string(row->rewardDesc1), {middle, 142}, 19, ui::color::def);
+            if (i == 0) free_ = word(*column, "", {middle, 114}, 19, ui::color::green);
+            else if (row)
+                word(*column, "几率获得：" + std::string(row->rewardDesc2), {middle, 114}, 19, ui::color::plain);
+            if (i == 0) rest_ = word(*column, "", {middle, 86}, 18, ui::color::red);
+            else if (row && row->consume_gold.size() > 1)
+                column->addChild(
+                    make<CostLine>(row->consume_gold[0] ? Money::BoundGold : Money::Gold, row->consume_gold[1]),
+                    Vec2{middle - 66, 86});
+            buttons_[i] =
+                column->addChild(i ? ui::newRedButton(kNames[i], {150, 52}) : ui::newGreenButton(kNames[i], {150, 52}),
+                                 Vec2{middle, 42});
+            buttons_[i]->setName("pray" + std::to_string(i + 1));
+            buttons_[i]->setCoolingTime(1);
+            buttons_[i]->onClick([this, i] { pray(size_t(i)); });
+        }
+    }
+
+private:
+    void show(const EventRecord&) override {
+        const auto& now = model().getRecord(Model::Prayer);
+        const bool isKnown = !now.limits.empty() && !now.status.empty();
+        const int left = isKnown ? std::max(0, now.limits[0] - now.status[0]) : 0;
+        free_->setString(isKnown ? "剩余次数：" + std::to_string(left) + "/" + std::to_string(now.limits[0]) : "");
+        const int rest = now.intervals.empty() ? 0 : int(std::max<int64_t>(0, now.intervals[0]));
+        buttons_[0]->setGrey(!left || rest);
+        rest_->setString("");
+        ui::createCountDown(*rest_, rest, [this, left](Label& label, int seconds) {
+            label.setString(seconds ? wait(seconds) : "");
+            if (!seconds) buttons_[0]->setGrey(!left);
+        });
+        for (int i = 1; i < 3; ++i) buttons_[i]->setGrey(now.ids.size() <= size_t(i));
+    }
+    void pray(size_t i) {
+        const auto& now = model().getRecord(Model::Prayer);
+        if (i < now.ids.size()) claim(now.ids[i]);
+    }
+    Label *free_, *rest_;
+    UIButton* buttons_[3];
+};
+
+class ExchangePage : public EventPage {
+public:
+    explicit ExchangePage(const Place& place) : EventPage(place) {
+        constexpr float kHead = 56;
+        const Size size = place.size;
+        medals_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::gold}), Vec2{12, size.height - kHead / 2});
+        medals_->setAnchorPoint({0, 0.5f});
+        addChild(ui::newBlueButton("前往合成", {140, 46}), Vec2{size.width - 80, size.height - kHead / 2})->onClick([] {
+            constexpr int kComposing = 3;
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, OpenClose{.index = kComposing});
+        });
+        rows_ = addChild(make<RewardRows>(RewardRows::Options{
+                             .size = {size.width, size.height - kHead},
+                             .claim = [](const Goal& goal) { ExchangeShopController::deal(goal.id); },
+                             .ready = "兑 换",
+                             .ahead = "兑 换",
+                             .gone = "已兑完",
+                             .missing = "荣耀勋章不足",
+                             .nothing = "暂时没有可以兑换的宝物",
+                             .columns = 2,
+                             .sorted = false}),
+                         Vec2{0, 0});
+    }
+    void onEnter() override {
+        EventPage::onEnter();
+        BagModel::getInstance().registerModelChanged(scope, &BagModel::kindsChanged, [this] { refresh(); });
+    }
+
+private:
+    void show(const EventRecord&) override {
+        const int medals = BagModel::getInstance().getGoodsNumByTypeId(Model::kMedal);
+        medals_->setString("荣耀勋章：" + std::to_string(medals));
+        const auto& now = model().getRecord(Model::Exchange);
+        std::vector<Goal> goals;
+        for (size_t i = 0; i < std::min({now.ids.size(), now.deducts.size(), now.totals.size(), now.exchanges.size()});
+             ++i) {
+            const auto* item = gameconfig::itemVO[now.ids[i]];
+            const int left = now.totals[i] - now.exchanges[i];
+            goals.push_back(
+                {.id = now.ids[i],
+                 .text = (item ? std::string(item->name) : "") + "  勋章×" + std::to_string(now.deducts[i]),
+                 .rewards = std::vector<IdCount>{{now.ids[i], 1}},
+                 .state = left <= 0                 ? Goal::Gone
+                          : medals < now.deducts[i] ? Goal::Ahead
+                                                    : Goal::Ready,
+                 .left = left});
+        }
+        rows_->show(std::move(goals));
+        model().updateShenZhuangRedPoint();
+    }
+    Label* medals_;
+    RewardRows* rows_;
+};
+
+}  // namespace
+
+Owned<Node> themeBossPage(const EventPage::Place& place) { return make<BossPage>(place); }
+Owned<Node> themePrayerPage(const EventPage::Place& place) { return make<PrayerPage>(place); }
+Owned<Node> themeExchangePage(const EventPage::Place& place) { return make<ExchangePage>(place); }
+
+void showPrayerLuck(int multiple) {
+    constexpr float kHigh = 250;
+    Node* layer = LayerManager().alertLayer;
+    Node* luck = layer->addChild(ui::newCaption("祈福暴击 × " + std::to_string(multiple), 44),
+                                 layer->fromScreen({Screen::size().width / 2, kHigh}));
+    luck->runAction(action::sequence(action::wait(0.1f), action::scaleTo(0.1f, 1.8f), action::scaleTo(0.2f, 1),
+                                     action::wait(0.5f), action::removeSelf()));
+}

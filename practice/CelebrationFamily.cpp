@@ -1,0 +1,247 @@
+// Holidays: the celebration, its advancement day, and signing in.
+#include <algorithm>
+
+#include "gameconfig/jieri_all.h"
+#include "gameconfig/jieri_danri.h"
+#include "gameconfig/jieri_denglu2.h"
+#include "gameconfig/jieri_qiandao.h"
+#include "gameconfig/jieri_tanbao.h"
+#include "gameconfig/jieri_xiaofei_rank.h"
+#include "gameconfig/jieri_xiaofeisongli.h"
+#include "practice/AdvanceOffer.h"
+#include "practice/Campaign.h"
+#include "proto/celebration.h"
+
+namespace {
+
+using Goals = std::vector<Campaign::Goal>;
+enum Type { Recharge = 6, HuntGifts = 21, Login = 22, Ranking = 25, Advance = 27, SpendingGifts = 28 };
+const Kept<AdvanceBought> bought{"advancedInCelebration"};
+
+Goals goalsOf(int type) {
+    Goals goals;
+    switch (type) {
+        case Recharge:
+            for (const auto* row : gameconfig::jieri_danri2[Recharge])
+                goals.push_back({row->activity, row->gold, row->reward});
+            break;
+        case HuntGifts:  // named by what they ask
+            for (const auto& row : gameconfig::jieri_tanbao.rows())
+                goals.push_back({row.tanbao_cishu, row.tanbao_cishu, row.reward});
+            break;
+        case Login:
+            for (const auto& row : gameconfig::jieri_denglu2.rows()) goals.push_back({row.id, 1, row.reward});
+            break;
+        case Ranking:
+            for (const auto* row : gameconfig::jieri_xiaofei_rank[2])
+                goals.push_back({row->id, row->target, {{row->reward_id, 1}}});
+            break;
+        case SpendingGifts:
+            for (const auto& row : gameconfig::jieri_xiaofeisongli.rows())
+                goals.push_back({row.id, row.target, row.reward});
+            break;
+    }
+    return goals;
+}
+Campaign::Page page(int type, const char* counter, bool daily = false) {
+    return {.type = type, .counter = counter, .goals = [type](Player&) { return goalsOf(type); }, .daily = daily};
+}
+
+/// Rows as parallel lists.
+m_festival_activity_info_toc describe(World& world, Player& p, const Campaign::Answer& a) {
+    m_festival_activity_info_toc reply{.type = a.type, .time = Calendar::now(world, "celebration").end() - unixTime()};
+    reply.consume_total = a.total;
+    const auto goals = goalsOf(a.type);
+    for (const auto& state : a.goals) {
+        const auto goal = std::ranges::find(goals, state.id, &Campaign::Goal::id);
+        p_festival_goods goods;
+        for (const auto& reward : goal->rewards) goods.list.push_back({reward.id, reward.count, reward.isBound()});
+        reply.ids.push_back(state.id);
+        reply.status.push_back(state.status);
+        reply.progress.push_back(state.progress);
+        reply.rewards.push_back(std::move(goods));
+        reply.conditions.push_back(goal->target);
+    }
+    if (a.type == Ranking && a.total) reply.list.push_back({p.id, p.name, {1}});
+    if (a.type == Advance && bought(p).run && bought(p).run == Calendar::now(world, "celebration").first)
+        reply.jinjie_id = bought(p).system, reply.jinjie_level = bought(p).order;
+    return reply;
+}
+
+void celebrate(World& world, Requests& requests) {
+    Campaign& feast = Campaign::start(
+        world, {.season = "celebration",
+                .icon = 19,
+                .pages = {page(Login, "login", true), page(Recharge, "recharge", true), page(HuntGifts, "hunt"),
+                          page(SpendingGifts, "spend"), page(Ranking, "spend")},
+                .tell = [&world](Player& p, const Campaign::Answer& a) { p.send(describe(world, p, a)); },
+                .tellReady = [](Player& p, const auto& types) { p.send(m_festival_activity_reward_list_toc{types}); }});
+    requests.on<m_festival_activity_config_tos>([&](Player& p, const auto&) {
+        constexpr int kFirstSetting = 100;
+        m_festival_activity_config_toc reply;
+        for (const auto& row : gameconfig::jieri_all.rows())
+            if (feast.isOn() && row.tab_id < kFirstSetting)
+                reply.list.push_back(
+                    {row.numberid, row.type, row.tab_id, std::string(row.title), std::string(row.rule)});
+        std::ranges::sort(reply.list, {}, &p_festival_page::tab_id);
+        p.send(reply);
+    });
+    requests.on<m_festival_activity_info_tos>([&](Player& p, const auto& m) { feast.ask(p, m.type); });
+    requests.on<m_festival_activity_fetch_tos>([&](Player& p, const auto& m) {
+        const auto refuse = [&](int why) { p.send(m_festival_activity_fetch_toc{.err_code = why}); };
+        if (m.type == Login && m.ext) {
+            const auto& row = *gameconfig::jieri_denglu2.rows().begin();
+            const auto now = feast.answer(p, Login).goals;
+            if (now.empty() || now[0].status != Campaign::Ready) return refuse(Refusal::NothingToFetch);
+            if (const int missing = world.pay(p, Money::Gold, row.gold)) return refuse(missing);
+            for (int more = 0; more < 2; ++more) world.give(p, row.reward);
+        }
+        refuse(feast.claim(p, m.type, m.id));
+    });
+    requests.on<m_festival_activity_jinjie_buy_tos>([&](Player& p, const auto& m) {
+        p.send(m_festival_activity_jinjie_buy_toc{
+            buyAdvance(world, p, Calendar::now(world, "celebration").first, bought(p), m.jinjie_id, m.jinjie_level)});
+    });
+}
+
+// --- the advancement day ---
+
+enum Ladder { Day = 1, Systems = 3, Rebirth };
+constexpr int kMount = 124, kWings = 123;
+struct Step {
+    int id, target;
+    int system = 0;
+};
+std::vector<Step> stepsOf(int type) {
+    if (type == Day) return {{1, 3000}, {2, 12800}, {3, 32400}, {4, 64800}};
+    if (type == Rebirth) return {{1, 3}};
+    return {{1, 3, kMount}, {2, 5, kMount}, {3, 7, kMount}, {4, 3, kWings}, {5, 5, kWings}, {6, 7, kWings}};
+}
+std::vector<Reward> giftOf(const Step& step) {
+    constexpr int kPill = 22700101, kAdvance = 23500111;
+    return {{kPill, 2 * step.id}, {kAdvance, 5 * step.id}};
+}
+
+std::vector<p_jinjieri_row> rowsOf(World& world, const Campaign::Answer& a) {
+    std::vector<p_jinjieri_row> rows;
+    for (const Step& step : stepsOf(a.type)) {
+        const auto state = std::ranges::find(a.goals, step.id, &Campaign::State::id);
+        p_jinjieri_row row{.id = step.id, .condition = step.target, .libao = "进阶丹礼包"};
+        if (state != a.goals.end()) row.state = state->status;
+        for (const auto& reward : giftOf(step)) row.goods_list.push_back({reward.id, reward.count, true});
+        row.show_name = step.system ? std::string(step.system == kMount ? "坐骑" : "翅膀") + "达到" +
+                                          std::to_string(step.target) + "阶"
+                                    : "累计充值" + std::to_string(step.target) + "元宝";
+        row.condition_type = step.system, row.condition_value = step.target;
+        row.end_time = Calendar::now(world, "advancement").end();
+        rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+void advancementDay(World& world, Requests& requests) {
+    const auto ladder = [](int type, const char* counter) {
+        return Campaign::Page{
+            .type = type, .counter = counter, .goals = [type](Player& p) {
+                Goals goals;
+                for (const Step& step : stepsOf(type)) {
+                    // a system's order counts as reached or not: the page has no number of its own
+                    const bool waits = step.system && orderOf(p, step.system) < step.target;
+                    goals.push_back({step.id, step.system ? int64_t(waits) + 1 : step.target, giftOf(step)});
+                }
+                return goals;
+            }};
+    };
+    Campaign::Page day = ladder(Day, "recharge"), systems = ladder(Systems, ""), rebirth = ladder(Rebirth, "");
+    day.daily = true;
+    systems.progress = [](Player&) { return int64_t(1); };
+    rebirth.progress = [](Player& p) { return int64_t(p.account->role.attr.grade); };
+    Campaign& feast = Campaign::start(world, {.season = "advancement",
+                                              .icon = 2099,
+                                              .pages = {day, systems, rebirth},
+                                              .tell = [&world](Player& p, const Campaign::Answer& a) {
+                                                  auto rows = rowsOf(world, a);
+                                                  if (a.type == Day)
+                                                      p.send(m_jinjieri_meiri_info_toc{a.total, std::move(rows)});
+                                                  if (a.type == Systems)
+                                                      p.send(m_jinjieri_jinjie_info_toc{std::move(rows)});
+                                                  if (a.type == Rebirth)
+                                                      p.send(m_jinjieri_level_info_toc{std::move(rows)});
+                                              }});
+    requests.on<m_jinjieri_info_tos>([&](Player& p, const auto&) {
+        m_jinjieri_info_toc reply;
+        if (const auto run = Calendar::now(world, "advancement"))
+            reply.list = {{Day, run.start(), run.end(), "当天累计充值达到目标，即可领取对应的奖励，每天零点重新累计。"},
+                          {Systems, run.start(), run.end(), "坐骑、翅膀达到目标阶数，即可领取奖励。"},
+                          {Rebirth, run.start(), run.end(), "转生达到目标，即可领取奖励。"}};
+        p.send(reply);
+    });
+    requests.on<m_jinjieri_meiri_info_tos>([&](Player& p, const auto&) { feast.ask(p, Day); });
+    requests.on<m_jinjieri_jinjie_info_tos>([&](Player& p, const auto&) { feast.ask(p, Systems); });
+    requests.on<m_jinjieri_level_info_tos>([&](Player& p, const auto&) { feast.ask(p, Rebirth); });
+    requests.on<m_jinjieri_meiri_fetch_tos>([&](Player& p, const auto& m) {
+        p.send(m_jinjieri_meiri_fetch_toc{feast.claim(p, Day, m.id), m.id});
+    });
+    requests.on<m_jinjieri_jinjie_fetch_tos>([&](Player& p, const auto& m) {
+        p.send(m_jinjieri_jinjie_fetch_toc{feast.claim(p, Systems, m.id), m.id});
+    });
+    requests.on<m_jinjieri_level_fetch_tos>([&](Player& p, const auto& m) {
+        p.send(m_jinjieri_level_fetch_toc{feast.claim(p, Rebirth, m.id), m.id});
+    });
+}
+
+// --- signing in ---
+
+struct SignedIn {
+    int64_t run = 0;
+    std::vector<int32_t> days, taken;
+};
+const Kept<SignedIn> signedIn{"festivalSignIn"};
+
+void signIn(World& world, Requests& requests) {
+    constexpr int kFestival = 26;
+    const auto now = [&world](Player& p) -> SignedIn& {
+        SignedIn& own = signedIn(p);
+        const int64_t run = Calendar::now(world, "checkin").first;
+        if (own.run != run) own = {.run = run};
+        return own;
+    };
+    const auto day = [&world] { return int32_t(today() - Calendar::now(world, "checkin").first + 1); };
+    const auto waits = [](const SignedIn& own, int target) {
+        return int(own.days.size()) >= target && !std::ranges::count(own.taken, target);
+    };
+    // its button; what it counts it keeps itself
+    Campaign::start(world, {.season = "checkin", .icon = 22, .tell = [](Player&, const Campaign::Answer&) {}});
+    requests.on<m_festival_checkin_info_tos>([=](Player& p, const auto& m) {
+        const SignedIn& own = now(p);
+        m_festival_checkin_info_toc reply{.festival_type = m.festival_type, .check_date = own.days, .day = day()};
+        reply.is_today_checked = std::ranges::count(own.days, day()) > 0;
+        for (const auto* row : gameconfig::jieri_qiandao[kFestival])
+            if (waits(own, row->id)) reply.reward_list.push_back(row->id);
+        p.send(reply);
+    });
+    requests.on<m_festival_checkin_do_tos>([=](Player& p, const auto&) {
+        SignedIn& own = now(p);
+        const bool may = own.run && !std::ranges::count(own.days, day());
+        if (may) own.days.push_back(day());
+        p.send(m_festival_checkin_do_toc{may ? 0 : Refusal::Failed});
+    });
+    requests.on<m_festival_checkin_fetch_tos>([=, &world](Player& p, const auto& m) {
+        SignedIn& own = now(p);
+        const auto& rows = gameconfig::jieri_qiandao[kFestival];
+        const auto row = std::ranges::find_if(rows, [&](const auto* r) { return r->id == m.id; });
+        if (!own.run || row == rows.end() || !waits(own, m.id))
+            return p.send(m_festival_checkin_fetch_toc{Refusal::NothingToFetch});
+        own.taken.push_back(m.id);
+        world.give(p, (*row)->reward);
+        p.send(m_festival_checkin_fetch_toc{});
+    });
+}
+
+}  // namespace
+
+FAMILY(celebration) {
+    celebrate(world, requests);
+    advancementDay(world, requests);
+    signIn(world, requests);
+}

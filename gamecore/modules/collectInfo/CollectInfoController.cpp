@@ -2,9 +2,9 @@
 
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -35,7 +35,6 @@ bool CollectInfoModel::isPhoneNumber(std::string_view text) { return text.size()
 MODULE(collectInfo) {
     PanelManager::opens<CollectInfoView>(EventType::OPEN_CLOSE_COLLECTION_INFO_VIEW);
     HudEntries::provide("shoujiyanzheng", {.isOpen = [] { return model().getOpenStatus(); }});
-    forgetWithRole([] { model().isVerified.reset(), model().endCodeTime = 0; });
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         TimerManager::addTimeOut([](float) { ProtoManager::send(m_kefu_info_tos{}); }, 1);
     });

@@ -5,7 +5,6 @@
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/LblBtnLineView.h"
-#include "gamecore/common/MenuAt.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
@@ -15,7 +14,7 @@
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/modules/social/SocialEvents.h"
+#include "gamecore/modules/social/NamedMenu.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
@@ -222,18 +221,5 @@ void HallOfFameView::showBloodline() {
 }
 
 void HallOfFameView::showHolderMenu() {
-    const Somebody who{{}, info_.fame_role_id, info_.fame_role_name};
-    static constexpr std::pair<const char*, const Event<Somebody>*> kDeeds[] = {
-        {"私聊", &EventType::REQUEST_PRIVATE_CHAT},
-        {"查看", &EventType::REQUEST_LOOKUP_PLAYER},
-        {"加为好友", &EventType::REQUEST_ADD_FRIEND},
-        {"发送邮件", nullptr}};
-    DropDownMenu::Options menu;
-    for (const auto& [name, event] : kDeeds) menu.names.emplace_back(name);
-    menu.listener = [who](int picked) {
-        if (const auto* event = kDeeds[picked - 1].second) return Dispatcher::dispatchEvent(*event, who);
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAIL_VIEW,
-                                  LetterWindow{{.index = LetterWindow::Write}, who.role_name});
-    };
-    ui::showMenuAt(std::move(menu), holder_->toScreen()({0, 0}));
+    showNamedMenu({{}, info_.fame_role_id, info_.fame_role_name}, holder_->toScreen()({0, 0}));
 }

@@ -1,6 +1,5 @@
 #include "gameconfig/levelGifBag.h"
-#include "gamecore/common/AskAnew.h"
-#include "gamecore/common/Calm.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -29,10 +28,8 @@ void told(const m_gift_level_toc& m) {
     if (m.sub_type == Gone) setLevel(0);
     if (m.sub_type != Waits || !gameconfig::levelGifBag[m.level]) return;
     setLevel(m.level);
-    Calm::ask([] {
-        // who reads or talks finds it in the tracker
-        if (model().level && !PanelManager::hasView() && !PanelManager::hasDialog()) open();
-    });
+    Unasked::window("levelReward" + std::to_string(m.level), open,
+                    [level = m.level] { return model().level == level; });
 }
 
 /// Whoever closed the window finds it again.
@@ -55,7 +52,6 @@ MODULE(levelReward) {
     constexpr int kGifts = 33;  // below the other reminders
     PanelManager::opens<LevelRewardView>(EventType::OPEN_CLOSE_LEVEL_REWARD_PANEL);
     TrackerRows::provide(kGifts, rows);
-    forgetWithRole([] { setLevel(0); });
     ProtoManager::addListenServer(told);
 }
 

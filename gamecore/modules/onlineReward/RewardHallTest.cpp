@@ -101,7 +101,7 @@ TEST(RewardHall, FifteenDaysRaiseTheRing) {
 TEST(RewardHall, ALevelsGiftStaysUntilItWasGiven) {
     TestClient client{inGame(level(50))};
     client.receive(m_gift_level_toc{.type = 2, .sub_type = 1, .level = 50});
-    client.seconds(1);
+    client.seconds(6);
     client.tap("LevelRewardView/take");
     EXPECT_EQ(client.sent<m_gift_level_tos>().type, 2);
     EXPECT_TRUE(Drive::find("LevelRewardView"));

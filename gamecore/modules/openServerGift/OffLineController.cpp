@@ -1,8 +1,7 @@
 #include "gameconfig/offline.h"
-#include "gamecore/DataGlobal.h"
-#include "gamecore/common/AskAnew.h"
-#include "gamecore/common/Calm.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Unasked.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -16,19 +15,16 @@
 namespace {
 
 struct Welcome {
-    int64_t role = 0;  // who was told already what he earned
+    bool isDecided = false;
 };
 OffLineModel& model() { return OffLineModel::getInstance(); }
 
-/// Once for each role that enters, not for each line that broke.
+/// The first answer decides: later ones come when a line broke, or after he has taken something.
 void welcome() {
-    if (std::exchange(singleton<Welcome>().role, DataGlobal().myId) == DataGlobal().myId) return;
+    if (std::exchange(ofRole<Welcome>().isDecided, true)) return;
     const offlineRow* row = OffLineModel::row();
     if (!row || !OffLineModel::isOldEnough() || model().infor->offline_time < row->panel_time) return;
-    Calm::ask([] {
-        if (model().infor && !PanelManager::hasView())
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OFFLINE_REWARD_VIEW, kOpen);
-    });
+    Unasked::window("offLine", [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OFFLINE_REWARD_VIEW, kOpen); });
 }
 
 }  // namespace
@@ -37,7 +33,6 @@ MODULE(offLine) {
     PanelManager::opens<OffLineRewardView>(EventType::OPEN_CLOSE_OFFLINE_REWARD_VIEW);
     PanelManager::opens<Guaji24View>(EventType::OPEN_GUAJI_24_VIEW);
     HudEntries::provide("24guaji", {.notice = [] { return RedMark(model().notice ? "N" : ""); }});
-    forgetWithRole([] { model().clear(); });
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         TimerManager::addTimeOut([](float) { ProtoManager::send(m_offline_hang_info_tos{}); }, 0.3f);
     });

@@ -13,12 +13,6 @@ void OffLineModel::take(const std::vector<p_goods>& goods) {
     if (infor) infor->get_equip_num = int(depot.goods_lst.size());
     modelChanged(&OffLineModel::depot), modelChanged(&OffLineModel::infor);
 }
-void OffLineModel::clear() {
-    setModel(&OffLineModel::infor, std::optional<m_offline_hang_info_toc>(), true);
-    setModel(&OffLineModel::depot, Depot{}, true);
-    setModel(&OffLineModel::notice, false);
-}
-
 bool OffLineModel::isOldEnough() { return myRole().attr.level >= kOpenLevel; }
 const offlineRow* OffLineModel::row() {
     const int grade = myRole().attr.grade;

@@ -23,7 +23,6 @@ public:
     bool notice = false;                           // observed: something waits
 
     void take(const std::vector<p_goods>& goods);  // they are in the bag now
-    void clear();
 
     static bool isOldEnough();
     static const offlineRow* row();  // of his rebirth; none for a grade beyond the table

@@ -3,6 +3,8 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/openServerGift/OffLineEvents.h"
 #include "gamecore/modules/openServerGift/OffLineModel.h"
+#include "gamecore/modules/openServerGift/RacePage.h"
+#include "gamecore/ui/OfRole.h"
 #include "tests/harness/TestClient.h"
 
 TEST(Away, AThresholdIsAWholeNumberWithinItsLimits) {
@@ -23,7 +25,7 @@ TEST(Away, AThresholdIsAWholeNumberWithinItsLimits) {
 TEST(Away, EachRoleIsWelcomedOnce) {
     const auto isWelcomed = [](TestClient& client, int seconds) {
         client.receive(m_offline_hang_info_toc{.offline_time = seconds, .offline_exp = 1000});
-        client.seconds(0.5);
+        client.seconds(6);
         const bool isThere = Drive::find("OffLineRewardView");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OFFLINE_REWARD_VIEW, kClose);
         client.seconds(0.5);
@@ -36,10 +38,10 @@ TEST(Away, EachRoleIsWelcomedOnce) {
     TestClient client{inGame(level(79))};
     EXPECT_TRUE(isWelcomed(client, 60));
     EXPECT_FALSE(isWelcomed(client, 3600)) << "a line that broke";
-    DataGlobal().myId += 1;
+    RoleEntry(DataGlobal().myId + 1);
     EXPECT_FALSE(isWelcomed(client, 59)) << "hardly away";
     EXPECT_FALSE(isWelcomed(client, 3600)) << "the first record decides";
-    DataGlobal().myId += 1;
+    RoleEntry(DataGlobal().myId + 2);
     EXPECT_TRUE(isWelcomed(client, 60));
 }
 
@@ -56,4 +58,25 @@ TEST(Away, TenPiecesAreTakenAtOnce) {
     client.receive(m_offline_depot_fetch_toc{.goods = goods});
     EXPECT_EQ(OffLineModel::getInstance().infor->get_equip_num, 2);
     EXPECT_NE(client.tree("OffLineRewardView").find("2/50"), std::string::npos);
+}
+
+TEST(YoungServer, ARowOfARaceSaysHowItStands) {
+    using enum RaceRow::Race;
+    const std::pair<RaceRow, const char*> cases[] = {{{NotBegun, Goal::Ahead}, "活动未开启"},
+                                                     {{NotBegun, Goal::Ahead, 1, "长歌"}, "活动未开启"},
+                                                     {{Running, Goal::Ahead}, "条件未满足"},
+                                                     {{Running, Goal::Gone}, "无剩余名额"},
+                                                     {{Running, Goal::Ready}, ""},
+                                                     {{Running, Goal::Ahead, 1, "长歌", 2}, "长歌"},
+                                                     {{Running, Goal::Ahead, 2, "我", 2}, "我（活动未结束）"},
+                                                     {{Running, Goal::Ahead, 3}, "虚位以待"},
+                                                     {{Over, Goal::Ahead}, "活动已结束"},
+                                                     {{Over, Goal::Taken}, ""},
+                                                     {{Over, Goal::Ahead, 1, "长歌", 2}, "长歌"},
+                                                     {{Over, Goal::Ahead, 2, "我", 2}, "活动已结束"},
+                                                     {{Over, Goal::Ahead, 3, "惊鸿", 2}, "活动已结束"},
+                                                     {{Over, Goal::Ready, 2, "我", 2}, "我"},
+                                                     {{Over, Goal::Ahead, 3}, "活动已结束"}};
+    for (const auto& [row, words] : cases)
+        EXPECT_EQ(row.words(), words) << row.race << " " << int(row.state) << " " << row.place;
 }

@@ -58,7 +58,6 @@ MODULE(totalLogin) {
     constexpr int kReminders = 32;
     PanelManager::opens<TotalLoginView>(EventType::OPEN_CLOSE_TOTAL_LOGIN_VIEW);
     TrackerRows::provide(kReminders, rows);
-    forgetWithRole([] { model().setModel(&TotalLoginModel::reward_status, std::vector<int32_t>()); });
     renewDaily(ask);
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [](const LevelChange& change) {
         if (change.oldValue < TotalLoginModel::kOpenLevel) ask();

@@ -1,0 +1,145 @@
+#include "gamecore/modules/openServerGift/PassionPages.h"
+
+#include <algorithm>
+
+#include "gameconfig/openServerGiftVO.h"
+#include "gameconfig/shop2.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Outcome.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/events/RewardRows.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/openServerGift/PassionEvents.h"
+#include "gamecore/modules/openServerGift/SevenDayLoginView.h"
+#include "gamecore/modules/ranking/RankingEvents.h"
+#include "gamecore/modules/shop/HookShops.h"
+#include "gamecore/modules/shop/PriceTag.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+/// The pack of the first three days: its price and what it holds.
+class WeaponPage : public EventPage {
+public:
+    explicit WeaponPage(const Place& place) : EventPage(place) {
+        constexpr float kFoot = 112, kAround = 16;
+        const Size size = place.size;
+        const float high = size.height - kFoot - 6;
+        const Vec2 middle{size.width / 2, kFoot + 6 + high / 2};
+        auto light = make<ClipNode>(Size{size.width, high});
+        light->addChild(ui::newRays(), light->getBox().center());
+        light->setAnchorPoint({0.5f, 0.5f});
+        addChild(std::move(light), middle, -1);
+        addChild(ui::newSpr("#rewardSquare/weapon.png"), middle);
+        addChild(ui::new9Spr("#common/smallBj.png", {size.width, kFoot}), Vec2{size.width / 2, kFoot / 2}, -1);
+        const auto& packs = gameconfig::openServerGiftVO2[kGroup];
+        if (packs.empty()) return;
+        pack_ = packs.front();
+        const int own[] = {pack_->goodsId1, pack_->goodsId2, pack_->goodsId3};
+        offer_ = gameconfig::shop3[own[std::clamp(DataGlobal().myCategory, 1, 3) - 1]];
+        constexpr float kWide = 480;
+        if (offer_)
+            addChild(make<RewardRow>(GoodsList(GameUtil::getGiftByCategory({offer_->typeId})),
+                                     RewardRow::Options{.width = kWide}),
+                     Vec2{kAround + kWide / 2, kFoot / 2});
+        auto* price =
+            addChild(make<PriceTag>(PriceTag::Options{.fontSize = 24, .centered = true}), Vec2{size.width - 142, 70});
+        price->show(Money::Gold, pack_->nowPrice);
+        buy_ = addChild(ui::newRedButton("购 买"), Vec2{size.width - 100, 38});
+        buy_->setName("buy");
+        buy_->setCoolingTime(1);
+        buy_->onClick([this] { buy(); });
+    }
+    void onEnter() override {
+        EventPage::onEnter();
+        HookShops::getInstance().changed.connect(scope, [this](int, int) { refresh(); });
+        HookShops::ask(HookShops::kNewServer, kGroup);
+    }
+
+private:
+    static constexpr int kGroup = 5, kDays = 3;
+    static bool isOver() { return GameUtil::getFewDaysAfterOpenSever() > kDays; }
+    bool isSoldOut() const { return HookShops::getInstance().isSoldOut(HookShops::kNewServer, kGroup, pack_->id); }
+    void show(const EventRecord&) override {
+        if (!buy_) return;
+        buy_->setString(isSoldOut() ? "已购买" : "购 买");
+        buy_->setGrey(isSoldOut() || isOver());
+    }
+    void buy() const {
+        if (isOver()) return NotifyOnScreen::add("活动已结束");
+        if (isSoldOut()) return NotifyOnScreen::add("您已经购买过了");
+        if (offer_) HookShops::buy(HookShops::kNewServer, kGroup, offer_->goodsId);
+    }
+
+    const openServerGiftVORow* pack_ = nullptr;
+    const shop2Row* offer_ = nullptr;
+    UIButton* buy_ = nullptr;
+};
+
+/// The castle's lord takes one piece a day: a suit for each class.
+class CastlePage : public EventPage {
+public:
+    explicit CastlePage(const Place& place) : EventPage(place) {
+        constexpr const char* kSuits[] = {"战士战神套装", "法师圣魔套装", "道士真魂套装"};
+        constexpr float kGap = 10;
+        const Size room{(place.size.width - 2 * kGap) / 3, place.size.height};
+        for (int i = 1; i <= 3; ++i) {
+            const float x = room.width / 2 + float(i - 1) * (room.width + kGap);
+            addChild(ui::new9Spr("#common/smallBj.png", room), Vec2{x, room.height / 2}, -1);
+            addChild(ui::newSpr("#rewardSquare/suit" + std::to_string(i) + ".png"), Vec2{x, room.height / 2 + 40});
+            addChild(ui::newCaption(kSuits[i - 1], 24), Vec2{x, 108})->setAnchorPoint({0.5f, 0.5f});
+            auto* look = addChild(ui::newBlueButton("查 看"), Vec2{x, 50});
+            look->setName("suit" + std::to_string(i));
+            look->onClick([i, title = std::string(kSuits[i - 1])] {
+                Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TAO_ZHUANG_VIEW, OpenTaoZhuang{{.index = i}, title});
+            });
+        }
+    }
+
+private:
+    void show(const EventRecord&) override {}
+};
+
+class ContestPage : public EventPage {
+public:
+    explicit ContestPage(const Place& place) : EventPage(place) {
+        constexpr int kIngots = 404003;
+        std::vector<Goal> goals;
+        for (const auto& [text, count] : {std::pair("第一名", 5), {"第二名", 2}, {"第三名", 1}})
+            goals.push_back(
+                {.id = int(goals.size()) + 1, .text = text, .rewards = std::vector<Reward>{{kIngots, count, true}}});
+        auto* rows = addChild(
+            make<RewardRows>(RewardRows::Options{
+                .size = place.size,
+                .way = "前往查看",
+                .go = [](const Goal&) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANKING_VIEW, kOpen); },
+                .sorted = false}),
+            Vec2{0, 0});
+        rows->show(std::move(goals));
+    }
+
+private:
+    void show(const EventRecord&) override {}
+};
+
+}  // namespace
+
+/// As in its own window, only smaller.
+EventPage::Maker PassionPages::login() {
+    return [](const EventPage::Place& place) {
+        auto room = ui::newNode(place.size);
+        Node* page = room->addChild(make<SevenDayLoginView>());
+        const Size own = page->getContentSize();
+        const float scale = std::min(place.size.width / own.width, place.size.height / own.height);
+        page->setAnchorPoint({0.5f, 0.5f});
+        page->setPosition(place.size.width / 2, place.size.height / 2);
+        page->setScale(scale);
+        return room;
+    };
+}
+EventPage::Maker PassionPages::weapon() { return EventPage::of<WeaponPage>(); }
+EventPage::Maker PassionPages::castle() { return EventPage::of<CastlePage>(); }
+EventPage::Maker PassionPages::contest() { return EventPage::of<ContestPage>(); }

@@ -1,0 +1,105 @@
+#include "gamecore/modules/openServerGift/PassionPopups.h"
+
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mergeServerGiftVO.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/RankTable.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/modules/openServerGift/PassionServiceModel.h"
+#include "gamecore/modules/social/NamedMenu.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+#include "proto/youngserver.h"
+
+namespace {
+
+/// A piece and the gift that brings it: they go together.
+struct Piece {
+    int giftId, item;
+};
+std::vector<Piece> piecesOf(int category) {
+    constexpr int kCastle = 13;
+    std::vector<Piece> pieces;
+    for (const auto* row : gameconfig::mergeServerGiftVO_type[kCastle]) {
+        const auto& rewards = row->categoryReward1;
+        const auto* item = rewards.empty() ? nullptr : gameconfig::itemVO[rewards.front().id];
+        if (item && item->category_limit == category) pieces.push_back({row->giftId, item->typeid_});
+    }
+    return pieces;
+}
+
+}  // namespace
+
+TaoZhuangView::TaoZhuangView(const OpenTaoZhuang& what)
+    : BasePanel({.style = 3, .size = {640, 480}, .title = what.title}), index_(what.index) {
+    constexpr Size kPiece{298, 94};
+    const Rect inner = getInner();
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
+    const auto pieces = piecesOf(index_);
+    auto* list = addChild(ui::newSimpleTableview(
+                              {.count = int(pieces.size()),
+                               .viewSize = {inner.width - 12, inner.height - 16},
+                               .cellSize = kPiece,
+                               .gap = 6,
+                               .columns = 2,
+                               .selected = 0,
+                               .scrollBar = true},
+                              [kPiece] { return ui::newNode(kPiece); },
+                              [this, pieces, kPiece](Node& cell, int i) {
+                                  const Piece piece = pieces[size_t(i) - 1];
+                                  const std::string name(gameconfig::itemVO[piece.item]->name);
+                                  cell.removeAllChildren();
+                                  cell.setName("piece" + std::to_string(i));
+                                  cell.addChild(ui::new9Spr("#common/smallBj.png", kPiece), cell.getBox().center());
+                                  cell.addChild(make<GoodsItem>(p_goods{.typeid_ = piece.item, .num = 1},
+                                                                GoodsItem::Options{.clickEnable = true, .scale = 0.9f}),
+                                                Vec2{48, kPiece.height / 2})
+                                      ->setAnchorPoint({0.5f, 0.5f});
+                                  cell.addChild(ui::newLabel(name, {.size = 20, .color = ui::color::def}),
+                                                Vec2{98, kPiece.height / 2})
+                                      ->setAnchorPoint({0, 0.5f});
+                                  cell.addChild(ui::newBlueButtonSmall("领 取", {84, 42}), Vec2{248, kPiece.height / 2})
+                                      ->onClick([this, piece, name] { claim(piece.giftId, name); });
+                              }),
+                          Vec2{inner.x + 8, inner.y + 8});
+    list->setName("pieces");
+}
+
+/// Who is lord of the castle knows the server.
+void TaoZhuangView::claim(int giftId, const std::string& name) const {
+    static constexpr const char* kClasses[] = {"战士", "法师", "道士"};
+    if (index_ != DataGlobal().myCategory)
+        return NotifyOnScreen::add("只有" + std::string(kClasses[std::clamp(index_, 1, 3) - 1]) + "才可以领取!");
+    if (!PassionServiceModel::getInstance().hasKingReward) return NotifyOnScreen::add("你今天已领取!");
+    ui::createAlertView(
+        {.btns = {{}, {"", [giftId] { ProtoManager::send(m_merge_shop_buy_tos{.gift_id = giftId, .num = 1}); }}},
+         .text = "你是否领取" + name + "作为城主奖励?<br/>注:每天只能领取一件。",
+         .silence = AlertView::Silence::Ignore});
+}
+
+CurRankView::CurRankView(const OpenClose& what) : BasePanel({.style = 3, .size = {560, 520}, .title = "当前排行"}) {
+    const Rect inner = getInner();
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
+    const auto* race = PassionServiceModel::raceOf(what.index);
+    auto* table =
+        addChild(make<RankTable<Ranked>>(RankTable<Ranked>::Options{
+                     .size = {inner.width - 16, inner.height - 16},
+                     .columns = {{.title = "名称", .width = 200, .text = [](const Ranked& r) { return r.name; }},
+                                 {.title = race ? race->value : "",
+                                  .text = [](const Ranked& r) { return std::to_string(r.value); }}},
+                     .place = [](const Ranked& r) { return PlaceRange(r.place); },
+                     .isOwn = [](const Ranked& r) { return r.role == DataGlobal().myId; },
+                     .menu =
+                         [](const Ranked& r, Vec2 at) {
+                             if (!r.name.empty() && r.role != DataGlobal().myId)
+                                 showNamedMenu({{}, r.role, r.name}, at);
+                         }}),
+                 inner.center());
+    table->setRows(PassionServiceModel::getInstance().get(what.index).ranking);
+}

@@ -1,0 +1,118 @@
+// 激情开服: the hub of a young server.
+#include <algorithm>
+
+#include "gameconfig/mergeServerGiftVO.h"
+#include "gameconfig/openServerActivityRank.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/events/EventWindow.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
+#include "gamecore/modules/openServerGift/PassionPages.h"
+#include "gamecore/modules/openServerGift/PassionPopups.h"
+#include "gamecore/modules/openServerGift/PassionServiceModel.h"
+#include "gamecore/modules/openServerGift/RacePage.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "proto/youngserver.h"
+
+namespace {
+
+using Model = PassionServiceModel;
+Model& model() { return Model::getInstance(); }
+
+std::vector<EventTab> tabs() {
+    const int64_t start = GameGlobal().openedTime, end = GameUtil::getEndTimeByDays(3);
+    std::vector<EventTab> tabs = {
+        {.type = Model::Login, .title = "七天登录", .page = PassionPages::login(), .isBare = true},
+        {.type = Model::Weapon,
+         .title = "神器降临",
+         .page = PassionPages::weapon(),
+         .rules = "开服前三天，特惠礼包助你初入江湖。",
+         .start = start,
+         .end = end},
+        {.type = Model::Castle,
+         .title = "王城争霸",
+         .page = PassionPages::castle(),
+         .rules = "活动期间,占领行会<font color='#6fdc6a'>会长</font>每天可以在界面中选择<font "
+                  "color='#6fdc6a'>一件装备</font>作为城主奖励"},
+        {.type = Model::Contest,
+         .title = "逐鹿新服",
+         .page = PassionPages::contest(),
+         .rules = "开服前三日,各排行榜前三名玩家将获得绑定元宝奖励",
+         .start = start,
+         .end = end}};
+    for (int tab = Model::FirstRace; const auto* race = Model::raceOf(tab); ++tab) {
+        const auto& places = gameconfig::openServerActivityRank[race->type];
+        if (model().hasRaces() && !places.empty())
+            tabs.push_back({.type = tab,
+                            .title = race->title,
+                            .page = EventPage::of<RacePage>(),
+                            .rules = "前三资格：" + std::string(places.front()->limitDesc)});
+    }
+    return tabs;
+}
+struct PassionServiceView : EventWindow {
+    PassionServiceView() : EventWindow({.title = "激 情 开 服", .event = model(), .tabs = tabs}) {}
+};
+
+void ranked(const m_open_server_act_rank_info_toc& m) {
+    std::vector<Ranked> ranking;
+    for (auto entry = m.list.rbegin(); entry != m.list.rend(); ++entry)
+        ranking.push_back({.place = int(ranking.size()) + 1,
+                           .role = entry->role_id,
+                           .name = entry->name == " " ? "" : entry->name,
+                           .value = entry->value.empty() ? 0 : entry->value.front()});
+    for (int tab = Model::FirstRace; const auto* race = Model::raceOf(tab); ++tab)
+        if (race->type == m.type) model().ranked(tab, ranking);
+}
+
+void bought(const m_merge_shop_buy_toc& m) {
+    constexpr int kCastle = 13;
+    NotifyOnScreen::add("领取奖励成功！");
+    const auto* gift = gameconfig::mergeServerGiftVO[m.gift_id];
+    if (gift && gift->activityType == kCastle) model().hasKingReward = false;
+}
+
+void followLogin() {
+    const auto& days = OpenServerGiftModel::getInstance();
+    model().setReady(Model::Login, OpenServerGiftModel::isOldEnough() && days.isHaveSevenDayLoginRward());
+}
+
+}  // namespace
+
+MODULE(passionService) {
+    PanelManager::opens<PassionServiceView>(EventType::OPEN_CLOSE_7_DAY_LOGIN_VIEW);
+    PanelManager::opens<TaoZhuangView>(EventType::OPEN_CLOSE_TAO_ZHUANG_VIEW);
+    PanelManager::opens<CurRankView>(EventType::OPEN_CLOSE_CUR_RANK_VIEW);
+    static Scope lasting;
+    OpenServerGiftModel::getInstance().registerModelChanged(lasting, &OpenServerGiftModel::sevenDays, followLogin);
+    renewDaily([] { model().hasKingReward = true; });
+    ProtoManager::addListenServer(ranked);
+    ProtoManager::addListenServer(bought);
+}
+
+static void show(int tab) {
+    DataGlobal().myId = 7;
+    const int64_t now = GameGlobal().serverTime;
+    model().told(
+        Model::FirstRace,
+        {.goals = {{.id = 102, .state = Goal::Ready}, {.id = 103}}, .start = now - 86400, .end = now + 2 * 86400});
+    ranked({.type = 1, .list = {{3, "独孤长歌", {88}}, {7, "剑舞红尘", {92}}, {1, "慕容听雨", {101}}}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_7_DAY_LOGIN_VIEW, OpenClose{.index = tab});
+}
+SHOW_VIEW(PassionLogin) { show(Model::Login); }
+SHOW_VIEW(PassionWeapon) { show(Model::Weapon); }
+SHOW_VIEW(PassionCastle) { show(Model::Castle); }
+SHOW_VIEW(PassionContest) { show(Model::Contest); }
+SHOW_VIEW(PassionRace) { show(Model::FirstRace); }
+SHOW_VIEW(TaoZhuangView) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TAO_ZHUANG_VIEW, OpenTaoZhuang{{.index = 1}, "战士战神套装"});
+}
+SHOW_VIEW(CurRankView) {
+    show(Model::FirstRace);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CUR_RANK_VIEW, OpenClose{.index = Model::FirstRace});
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include <span>
+
+#include "gamecore/events/EventModel.h"
+
+/// Races of a young server. The opening days tell how they stand; here their tabs follow them.
+class PassionServiceModel : public EventModel {
+public:
+    enum Tab { Login = 1, Weapon, Castle, Contest, FirstRace };
+    struct Race {
+        int type;  // of the server's activities
+        const char *title, *value;
+    };
+    static std::span<const Race> races();  // from FirstRace on
+    static const Race* raceOf(int tab);
+    static PassionServiceModel& getInstance();
+
+    void ask(int tab) override;
+    void claim(int tab, int id) override;
+    void follow(EventModel& opening);  // that of the opening days
+    bool hasRaces() const { return opening_; }
+
+    static std::vector<Goal> rowsOf(int tab);  // three places, then the targets that everybody can reach
+    static int placeOf(const Goal& goal);      // 0: it is a target
+
+    bool hasKingReward = true;  // the castle's lord takes one piece a day
+
+private:
+    EventModel* opening_ = nullptr;
+};

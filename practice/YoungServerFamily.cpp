@@ -1,0 +1,54 @@
+// What a young server gives to all, to the castle's lord and to the fastest.
+#include <algorithm>
+
+#include "gameconfig/mergeServerGiftVO.h"
+#include "gameconfig/quanminfuli.h"
+#include "practice/Refusals.h"
+#include "practice/World.h"
+#include "proto/youngserver.h"
+
+namespace {
+
+constexpr int kHighest = 9;  // the best member of this server
+const Kept<std::vector<int>> fetched{"everybody's welfare"};
+
+void tell(Player& p) {
+    m_org_activity_info_toc reply{.max_vip_lv = kHighest};
+    for (const auto& row : gameconfig::quanminfuli.rows()) {
+        const bool isOpen = row.vipLevel <= kHighest, isFetched = std::ranges::count(fetched(p), row.activity_id);
+        reply.datas.push_back({row.activity_id, isOpen, isFetched, isOpen ? row.max / 3 + isFetched : 0});
+    }
+    p.send(reply);
+}
+
+const KeptToday<std::vector<int>> kingsPiece{"castle lord's piece"};
+
+}  // namespace
+
+FAMILY(youngServer) {
+    requests.on<m_org_activity_info_tos>([](Player& p, const m_org_activity_info_tos&) { tell(p); });
+    requests.on<m_org_activity_fetch_tos>([&world](Player& p, const m_org_activity_fetch_tos& m) {
+        const auto* row = gameconfig::quanminfuli[m.activity_id];
+        const bool may = row && row->vipLevel <= kHighest && p.level >= row->role_lv_required &&
+                         !std::ranges::count(fetched(p), m.activity_id);
+        if (!may) return p.send(m_org_activity_fetch_toc{.err_code = Refusal::NothingToFetch});
+        fetched(p).push_back(m.activity_id);
+        world.gainExp(p, row->exp);
+        world.gain(p, Money::BoundSilver, row->silver);
+        world.gain(p, Money::BoundGold, row->gold);
+        p.send(m_org_activity_fetch_toc{});
+    });
+    requests.on<m_merge_shop_buy_tos>([&world](Player& p, const m_merge_shop_buy_tos& m) {
+        constexpr int kCastle = 13;
+        const auto refuse = [&](const char* why) {
+            p.send(m_merge_shop_buy_toc{.err_code = Refusal::Failed, .reason = why, .gift_id = m.gift_id});
+        };
+        const auto* gift = gameconfig::mergeServerGiftVO[m.gift_id];
+        if (!gift || gift->activityType != kCastle) return refuse("没有这件礼物");
+        if (!world.counted(p, "castle")) return refuse("非王城城主不能领取!");
+        if (!kingsPiece(p).empty()) return refuse("你今天已领取!");
+        kingsPiece(p).push_back(m.gift_id);
+        world.give(p, gift->categoryReward1);
+        p.send(m_merge_shop_buy_toc{.gift_id = m.gift_id});
+    });
+}

@@ -735,7 +735,8 @@ TEST(Quests, EachComesInItsTurnAndCanBeDone) {
     enum { CannotAccept = 1, Accept, Doing, Finish };
     enum { Errand = 4 };
     constexpr int kWearQuality = 43, kFineCoat = 1021009;
-    const std::map<int, std::string> deeds{{8, "strengthen"}, {kWearQuality, "wear"}, {60, "recycle"}, {62, "escort"}};
+    const std::map<int, std::string> deeds{
+        {8, "strengthen"}, {kWearQuality, "wear"}, {60, "recycle"}, {61, "sublime"}, {62, "escort"}};
     Play play({.others = 0, .ready = {"hero:1:1"}});
     Client client(play, "hero");
     Player& hero = client.hero();

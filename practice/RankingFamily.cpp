@@ -9,6 +9,7 @@
 #include "practice/Scores.h"
 #include "proto/ranking.h"
 #include "proto/role.h"
+#include "proto/youngserver.h"
 
 namespace {
 
@@ -156,5 +157,20 @@ FAMILY(ranking) {
     });
     requests.on<m_cross_1v1_global_rank_tos>([](Player& p, const m_cross_1v1_global_rank_tos& m) {
         p.send(m_cross_1v1_global_rank_toc{.type = m.type});  // there is but one server here
+    });
+}
+
+/// Races of a young server: the same names, by what each race counts.
+FAMILY(races) {
+    requests.on<m_open_server_act_rank_info_tos>([](Player& p, const m_open_server_act_rank_info_tos& m) {
+        enum { Level = 1, Rebirth = 5 };
+        m_open_server_act_rank_info_toc reply{.type = m.type};
+        if (m.type == Level || m.type == Rebirth) {
+            const auto valueOf = [&](const Entry& e) { return int64_t(m.type == Level ? e.level : e.grade); };
+            auto all = entries(p, kRebirth);
+            std::ranges::stable_sort(all, {}, valueOf);  // the first place comes last
+            for (const Entry& e : all) reply.list.push_back({e.id, e.name, {valueOf(e)}});
+        }
+        p.send(reply);
     });
 }

@@ -85,11 +85,10 @@ void TaoZhuangView::claim(int giftId, const std::string& name) const {
 
 CurRankView::CurRankView(const OpenClose& what) : BasePanel({.style = 3, .size = {560, 520}, .title = "当前排行"}) {
     const Rect inner = getInner();
-    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     const auto* race = PassionServiceModel::raceOf(what.index);
     auto* table =
         addChild(make<RankTable<Ranked>>(RankTable<Ranked>::Options{
-                     .size = {inner.width - 16, inner.height - 16},
+                     .size = {inner.width, inner.height},
                      .columns = {{.title = "名称", .width = 200, .text = [](const Ranked& r) { return r.name; }},
                                  {.title = race ? race->value : "",
                                   .text = [](const Ranked& r) { return std::to_string(r.value); }}},

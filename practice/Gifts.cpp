@@ -27,3 +27,9 @@ void openGifts(World& world, Player& player, const itemVORow& item, int count, i
     for (const auto& [type, number] : contentsOf(*gift, player.category))
         if (item.kind != kChoice || type == chosen) world.give(player, type, number * count, Reward{type}.isBound());
 }
+
+void giveGift(World& world, Player& player, int gift, int count) {
+    if (const auto* row = gameconfig::gift[gift])
+        for (const auto& [type, number] : contentsOf(*row, player.category))
+            world.give(player, type, number * count, Reward{type}.isBound());
+}

@@ -6,3 +6,5 @@ struct itemVORow;
 bool mayOpen(const itemVORow& item);  // a gift with something in it
 /// The player opens `count` gifts and gets all they hold; of boxes that offer a choice he takes `chosen`.
 void openGifts(World& world, Player& player, const itemVORow& gift, int count, int chosen);
+/// All that a row of `gift` holds, so many times.
+void giveGift(World& world, Player& player, int gift, int count);

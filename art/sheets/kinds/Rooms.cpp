@@ -257,8 +257,174 @@ Painted market(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// A vault full of gold: the light comes from its middle, where the rarest prize lies.
+Painted treasury(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float w = c.w(), h = c.h(), x0 = w / 2, floor = h * 0.8f;
+    c.paint([&](float x, float y) {
+        const float far = std::hypot((x - x0) / w * 1.5f, (y - h * 0.48f) / h * 0.9f);
+        return mix(Tint(0x8a5420), Tint(0x140a08),
+                   std::clamp(far * 1.75f + layeredNoise(x / 60, y / 40, 4, 21) * 0.14f, 0.f, 1.f));
+    });
+    for (int i = 0; i < 7; ++i) {  // courses of stone in the wall
+        const float y = floor * float(i) / 7;
+        c.fill(c.box(0, y, w, 1.4f), Tint(0x0c0605, 0.55f));
+        for (float x = i % 2 ? 34 : 0; x < w; x += 68) c.fill(c.box(x, y, 1.4f, floor / 7), Tint(0x0c0605, 0.4f));
+    }
+    for (int ray = -4; ray <= 4; ++ray) {
+        const Mask beam = c.shape([&](cairo_t* k) {
+            const double a = ray * 0.34 - M_PI / 2;
+            cairo_move_to(k, x0, h * 0.48);
+            cairo_line_to(k, x0 + w * std::cos(a - 0.05), h * 0.48 + w * std::sin(a - 0.05));
+            cairo_line_to(k, x0 + w * std::cos(a + 0.05), h * 0.48 + w * std::sin(a + 0.05));
+            cairo_fill(k);
+        });
+        c.glow(beam.blurred(10), Tint(0xffb040, 0.1f));
+    }
+    for (int row = 0; row < 9; ++row) {  // coins heaped up at both sides, the nearest last
+        const float near = float(row) / 8;
+        const Mask coins = c.shape([&](cairo_t* k) {
+            for (int i = 0; i < 110; ++i) {
+                const auto luck = [&](uint32_t which) {
+                    return 0.5f + 0.5f * noise(float(i) * 1.73f, 5.3f, which + uint32_t(row) * 4);
+                };
+                const float x = w * (float(i) + luck(700)) / 110, side = std::abs(x - x0) / x0,
+                            top = h * (0.98f - 0.34f * side * side * (1.1f - 0.75f * near));
+                const float y = top + 5 * luck(701), r = 7 + 3 * near;
+                cairo_save(k);
+                cairo_translate(k, x, y);
+                cairo_rotate(k, (luck(702) - 0.5f) * 1.2f);
+                cairo_scale(k, r, r * (0.35f + 0.4f * luck(703)));
+                cairo_new_sub_path(k);
+                cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
+                cairo_restore(k);
+                cairo_fill(k);
+            }
+        });
+        c.shadow(coins, 3, 0, 2, 0.6f);
+        c.raise(coins, {.ramp = gold, .bevel = 3, .light = 0.34f + 0.2f * near, .shine = 0.5f, .runsOff = true});
+    }
+    vignette(c, x0, h * 0.5f, 0.42f, 0.7f);
+    return {c.finished(), {}};
+}
+
+/// A still water at dusk between hills, with reeds and lotus at its edge.
+Painted pond(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float w = c.w(), h = c.h(), shore = h * 0.4f, sun = w * 0.36f;
+    const auto sky = [&](float x, float y) {  // y from 0 above to 1 at the shore
+        const float near = std::exp(-std::pow((x - sun) / (w * 0.3f), 2.f)) * y;
+        return mix(mix(Tint(0x241c3c), Tint(0xb0583a), y * y), Tint(0xffc070), near * 0.75f);
+    };
+    const auto ridge = [&](float x, int range) {
+        return shore - h * (0.01f + 0.075f * float(3 - range) *
+                                        (0.6f + 0.6f * layeredNoise(x / (90 + 60.f * float(range)), 2, 4,
+                                                                    31 + uint32_t(range))));
+    };
+    const auto land = [&](float x, float y) {
+        Tint seen = sky(x, y / shore);
+        const Tint hills[] = {Tint(0x70405a), Tint(0x42304a), Tint(0x20202e)};
+        for (int range = 0; range < 3; ++range)
+            seen = mix(seen, hills[range], std::clamp((y - ridge(x, range)) / 2, 0.f, 1.f));
+        return seen;
+    };
+    c.paint([&](float x, float y) {
+        if (y < shore) return land(x, y);
+        const float deep = (y - shore) / (h - shore),
+                    wave = layeredNoise(x / (30 + 90 * deep), y / (2 + 9 * deep), 3, 41);
+        const float mirrored = std::clamp(shore - (y - shore) * 0.75f + wave * (4 + 26 * deep), 1.f, shore - 1);
+        const Tint seen = mix(land(x + wave * 12 * deep, mirrored), Tint(0x0c2630), 0.3f + 0.45f * deep);
+        const float path = std::exp(-std::pow((x - sun) / (w * (0.03f + 0.1f * deep)), 2.f)) * std::max(0.f, wave);
+        return mix(seen, Tint(0xffd890), std::min(0.7f, path * 1.5f));
+    });
+    c.fill(c.ellipse(sun, shore * 0.72f, 17, 17).blurred(26), Tint(0xffd080, 0.6f));
+    c.fill(c.box(0, shore - 0.7f, w, 1.4f), Tint(0xffc890, 0.25f));
+    for (int leaf = 0; leaf < 26; ++leaf) {  // lotus, larger where it is near
+        const auto luck = [&](uint32_t which) { return 0.5f + 0.5f * noise(float(leaf) * 2.31f, 8.1f, which); };
+        const float deep = 0.18f + 0.75f * luck(710), y = shore + (h - shore) * deep, r = 7 + 26 * deep,
+                    x = luck(711) < 0.5f ? w * 0.2f * luck(712) : w * (1 - 0.17f * luck(712));
+        const Mask pad = c.ellipse(x, y, r, r * 0.34f);
+        c.fill(pad.moved(0, 3), Tint(0x04100f, 0.5f));
+        c.fade(pad, Tint(0x6a8a4c), Tint(0x1c4432));
+        if (leaf % 4 == 0)
+            for (int petal = -2; petal <= 2; ++petal)
+                c.fade(c.ellipse(x + float(petal) * r * 0.13f, y - r * (0.36f - 0.05f * float(std::abs(petal))),
+                                 r * 0.12f, r * 0.3f),
+                       Tint(0xffc0cc), Tint(0xc05078));
+    }
+    for (const float side : {0.f, 1.f}) {
+        const Mask reeds = c.shape([&](cairo_t* k) {
+            cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+            for (int i = 0; i < 34; ++i) {
+                const auto luck = [&](uint32_t which) { return 0.5f + 0.5f * noise(float(i) * 1.9f, 3 + side, which); };
+                const float x = side * w + (side ? -1.f : 1.f) * w * 0.15f * luck(720),
+                            high = h * (0.2f + 0.3f * luck(721)), lean = (luck(722) - 0.5f) * 50;
+                cairo_move_to(k, x, h);
+                cairo_curve_to(k, x, h - high * 0.5f, x + lean * 0.3f, h - high * 0.8f, x + lean, h - high);
+                cairo_set_line_width(k, 2.4);
+                cairo_stroke(k);
+                if (i % 3) continue;
+                cairo_move_to(k, x + lean, h - high);
+                cairo_line_to(k, x + lean * 1.1f, h - high - 20);
+                cairo_set_line_width(k, 6);
+                cairo_stroke(k);
+            }
+        });
+        c.fade(reeds, Tint(0x3a3424), Tint(0x0a1210));
+    }
+    vignette(c, w / 2, h * 0.5f, 0.55f, 0.5f);
+    return {c.finished(), {}};
+}
+
+/// A cubic curve through the air.
+struct Spine {
+    struct Spot {
+        float x, y;
+    };
+    Spot a, b, c, d;
+    Spot at(float t) const {
+        const float s = 1 - t, p = s * s * s, q = 3 * s * s * t, r = 3 * s * t * t, u = t * t * t;
+        return {p * a.x + q * b.x + r * c.x + u * d.x, p * a.y + q * b.y + r * c.y + u * d.y};
+    }
+};
+
+/// A bamboo rod with its line, from the lower right to the float at the left; `bent` by what pulls at it.
+Painted rod(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float w = c.w(), h = c.h(), tipX = e.has("bent") ? w * 0.26f : w * 0.14f,
+                tipY = e.has("bent") ? h * 0.34f : h * 0.06f;
+    const Spine path{
+        {w * 0.98f, h * 1.f}, {w * 0.66f, h * 0.48f}, {w * 0.4f, e.has("bent") ? h * 0.02f : h * 0.2f}, {tipX, tipY}};
+    const Mask line = c.line({{tipX, tipY}, {w * 0.1f, h * 0.62f}}, 1);
+    c.fill(line, Tint(0xf0f4ff, 0.75f));
+    const Mask cane = c.shape([&](cairo_t* k) {
+        for (int i = 0; i < 60; ++i) {
+            const auto [x, y] = path.at(float(i) / 60);
+            const auto [nextX, nextY] = path.at(float(i + 1) / 60);
+            cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+            cairo_set_line_width(k, 8 - 6.5 * i / 60);
+            cairo_move_to(k, x, y);
+            cairo_line_to(k, nextX, nextY);
+            cairo_stroke(k);
+        }
+    });
+    c.shadow(cane, 3, 1, 2, 0.5f);
+    c.raise(cane, {.ramp = gold, .bevel = 4, .light = 0.45f, .shine = 0.3f});
+    for (int knot = 1; knot < 9; ++knot) {
+        const auto [x, y] = path.at(float(knot) / 9);
+        c.fill(c.circle(x, y, 4.6f - 3 * float(knot) / 9), Tint(0x4a2a10, 0.8f));
+    }
+    const Mask cork = c.ellipse(w * 0.1f, h * 0.62f, 6, 10);
+    c.raise(cork, {.ramp = ruby, .bevel = 5, .light = 0.55f});
+    c.fill(cork * c.box(0, h * 0.62f, w, 20), Tint(0xffffff, 0.85f));
+    return {c.finished(), {}};
+}
+
 }  // namespace
 
-KindTable roomKinds() { return {{"chamber", chamber}, {"stable", stable}, {"market", market}}; }
+KindTable roomKinds() {
+    return {{"chamber", chamber},   {"stable", stable}, {"market", market},
+            {"treasury", treasury}, {"pond", pond},     {"rod", rod}};
+}
 
 }  // namespace art

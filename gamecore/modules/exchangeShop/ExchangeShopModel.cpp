@@ -75,9 +75,7 @@ void ExchangeShopModel::updateRewardInfos() {
     });
     update_red_point();
 }
-bool ExchangeShopModel::isExchangeEquipNotice() const {
-    return std::accumulate(rewardInfos_.begin(), rewardInfos_.end(), 0) > 0;
-}
+int ExchangeShopModel::getExchangeable() const { return std::accumulate(rewardInfos_.begin(), rewardInfos_.end(), 0); }
 
 void ExchangeShopModel::updateZhangongHasGotExchangeId(const std::vector<int>& ids) {
     claimed_.insert(ids.begin(), ids.end());

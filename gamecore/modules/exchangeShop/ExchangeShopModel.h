@@ -53,7 +53,9 @@ public:
     Offer isEquipCanExchange(int exchangeId) const;
     bool checkIfEquipedExchange() const;  // a worn piece has a successor that the score pays
     void updateRewardInfos();             // counts what can be exchanged now, by the nine kinds of equipment
-    bool isExchangeEquipNotice() const;
+    int getExchangeable(int kind) const { return rewardInfos_[size_t(kind) - 1]; }  // of these, from 1
+    int getExchangeable() const;                                                    // of all
+    bool isExchangeEquipNotice() const { return getExchangeable() > 0; }
     Signal<> update_red_point;
 
     std::vector<p_exchange_log> exchangeLog;  // who got what lately

@@ -1,0 +1,54 @@
+#include "gamecore/modules/fishing/FishingHistoryView.h"
+
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/Nothing.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/modules/fishing/FishGift.h"
+#include "gamecore/modules/fishing/FishingModel.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/Toggles.h"
+#include "gamecore/ui/ui.h"
+
+static FishingModel& model() { return FishingModel::getInstance(); }
+
+static std::string wordsOf(const p_fish_record& record) {
+    const std::tm time = GameUtil::localTime(record.mtime);
+    std::string words = "[" + GameUtil::getFormatSec(time.tm_hour) + ":" + GameUtil::getFormatSec(time.tm_min) + "] " +
+                        HtmlUtil::font(HtmlUtil::plain(record.role_name), ui::color::green, 18) +
+                        "在神秘鱼塘中垂钓,获得了";
+    for (const auto& some : giftOf(record.type_id, record.num))
+        if (const auto* item = gameconfig::itemVO[some.typeid_])
+            words +=
+                " " + HtmlUtil::font(item->name, ui::goodsColor(item->color), 18) + "x" + std::to_string(some.count);
+    return words;
+}
+
+FishingHistoryView::FishingHistoryView()
+    : BasePanel({.style = 3, .size = {665, 495}, .title = "钓鱼记录", .isQuestion = true}),
+      layout_("FishingHistoryView") {
+    layout_.add(this, ui::newPage({640, 364}), "back", -1);
+    nothing_ = layout_.add(this, ui::newNothing("当前未产生钓鱼记录"), "nothing");
+    constexpr Size kRow{612, 48};
+    list_ = layout_.add(
+        this,
+        ui::newSimpleTableview(
+            {.viewSize = {624, 346}, .cellSize = kRow, .selected = 0, .scrollBar = true},
+            [kRow] { return make<HtmlLabel>("", HtmlLabel::Options{.width = kRow.width, .fontSize = 18, .lines = 2}); },
+            [this](HtmlLabel& line, int i) {
+                const auto& records = onlyMine_ ? model().myHistoryData : model().allHistoryData;
+                line.setString(wordsOf(records[size_t(i) - 1]));
+            }),
+        "list");
+    layout_.add(this, make<UITabBar>(UITabBar::Options{.labels = {"全部记录", "我的记录"}}), "tabs", {0, 0.5f})
+        ->onButtonSelectChanged([this](int tab) { choose(tab); });
+}
+
+void FishingHistoryView::choose(int tab) {
+    onlyMine_ = tab == 2;
+    const int count = int((onlyMine_ ? model().myHistoryData : model().allHistoryData).size());
+    nothing_->setVisible(!count);
+    list_->flushView(count);
+    list_->scrollToIndex(1);
+}

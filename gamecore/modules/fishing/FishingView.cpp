@@ -1,0 +1,106 @@
+#include "gamecore/modules/fishing/FishingView.h"
+
+#include "gameconfig/hefuFishEtc.h"
+#include "gameconfig/hefuFishTimesReward.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/modules/fishing/FishingController.h"
+#include "gamecore/modules/fishing/FishingModel.h"
+#include "gamecore/modules/fishing/ReelGauge.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kRules = 141;
+static FishingModel& model() { return FishingModel::getInstance(); }
+
+FishingView::FishingView() : BasePanel({.title = "#fishing/title.png"}), layout_("FishingView") {
+    addPond();
+    const auto* prices = gameconfig::hefuFishEtc[1];
+    addCast(1, "钓鱼1次", prices ? prices->value2 : 0, "castOneBtn", "priceOne");
+    addCast(2, "钓鱼10次", prices ? prices->value4 : 0, "castTenBtn", "priceTen");
+    layout_.add(this, ui::newBlueButton("钓鱼记录", {140, 50}), "recordBtn")->onClick(FishingController::askRecord);
+    layout_.add(this, ui::newHelpButton(kRules), "helpBtn");
+    layout_.add(this, ui::newPage({196, 502}), "side", -1);
+    layout_.add(this, ui::newCaption("次数奖励", 26), "rewardTitle");
+    time_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::white}), "time");
+}
+
+void FishingView::addPond() {
+    layout_.add(this, ui::newSpr("#fishing/pond.png"), "pond", -1);
+    const TextStyle words{.size = 22, .color = ui::color::def, .stroke = 2};
+    layout_.add(this, ui::newLabel("今日钓鱼次数:", words), "today", {0, 0.5f});
+    todayNum_ = layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::green, .stroke = 2}), "todayNum",
+                            {0, 0.5f});
+    layout_.add(this, ui::newLabel("钓鱼次数每日清空", {.size = 18, .color = ui::color::red, .stroke = 2}), "daily",
+                {0, 0.5f});
+    ripples_ = layout_.add(this, ui::newNode({1, 1}), "float");
+    AnimationManager::showEffect(ripples_, {.id = "shuibo", .soft = true});
+    reeling_ = layout_.add(this, ui::newNode({1, 1}), "float");
+    AnimationManager::showEffect(reeling_, {.id = "shougan", .soft = true});
+    rod_ = layout_.add(this, ui::newSpr("#fishing/rod.png"), "rod");
+    bent_ = layout_.add(this, ui::newSpr("#fishing/bent.png"), "rod");
+    bent_->setName("bent");
+    gauge_ = layout_.add(this, make<ReelGauge>(FishingController::struggle), "gauge", {0.5f, 0.5f});
+}
+
+void FishingView::addCast(int type, const char* words, int price, const char* button, const char* place) {
+    layout_.add(this, ui::newRedButton(words, {150, 56}), button)->onClick([type, price] {
+        if (model().isFishing()) return NotifyOnScreen::add("正在钓鱼中");
+        if (myRole().attr.gold < price) return NotifyOnScreen::add("元宝不够");
+        FishingController::cast(type);
+    });
+    layout_.add(this, make<MoneyLabel>(Money::Gold, std::to_string(price), MoneyLabel::Options{}), place);
+}
+
+void FishingView::onEnter() {
+    BasePanel::onEnter();
+    model().registerModelChanged(scope, &FishingModel::daily_times, [this] { refreshSoon(); });
+    model().registerModelChanged(scope, &FishingModel::line, [this] { showLine(); });
+    askAnew(scope, FishingController::askInfo);
+    showLine();
+    if (model().endTime) refresh();  // it was open before
+}
+
+void FishingView::onCloseClickedHandler() {
+    if (model().isFishing()) return NotifyOnScreen::add("正在钓鱼中");
+    BasePanel::onCloseClickedHandler();
+}
+
+void FishingView::showLine() {
+    using Line = FishingModel::Line;
+    const Line line = model().line;
+    ripples_->setVisible(line != Line::Idle);
+    rod_->setVisible(line == Line::Cast);
+    bent_->setVisible(line == Line::Fight);
+    reeling_->setVisible(line == Line::Fight);
+    if (line == Line::Fight) gauge_->start();
+    else gauge_->stop();
+}
+
+void FishingView::refresh() {
+    todayNum_->setString(std::to_string(model().daily_times));
+    const int64_t left = model().endTime - GameGlobal().serverTime;
+    time_->setString("剩余时间：" + (left > 0 ? std::to_string((left + 86399) / 86400) + "天" : "无"));
+    time_->setColor(left > 0 ? ui::color::white : ui::color::red);
+    if (!rewards_) addRewards();
+}
+
+void FishingView::addRewards() {
+    rewards_ = layout_.add(this, ui::newNode({180, 420}), "rewards");
+    constexpr float kStep = 136;
+    float y = 420 - kStep / 2;
+    for (const auto& row : gameconfig::hefuFishTimesReward.rows()) {
+        if (row.type != model().activityType || row.reward.empty() || y < 0) continue;
+        rewards_->addChild(ui::newGoodsItem(row.reward[0].id, row.reward[0].count), {90, y + 18})
+            ->setAnchorPoint({0.5f, 0.5f});
+        rewards_->addChild(
+            ui::newLabel("钓鱼" + std::to_string(row.condition) + "次", {.size = 20, .color = ui::color::def}),
+            {90, y - 40});
+        y -= kStep;
+    }
+}

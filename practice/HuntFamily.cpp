@@ -11,19 +11,19 @@
 #include "practice/Scores.h"
 #include "practice/Tidy.h"
 #include "practice/World.h"
-#include "proto/role.h"
 #include "proto/hunt.h"
+#include "proto/role.h"
 
 namespace {
 
 constexpr int kKey = 20000401, kGoldenKey = 20000402, kPoints = 2, kPointsOfDraw = 50;
-constexpr int kFromLevel = 30, kGrown = 80, kFreeFrom = 6, kFreeDraws = 5;
+constexpr int kFromLevel = 30, kFreeFrom = 6, kFreeDraws = 5;
 constexpr int kDepot = 7, kCells = 100;
 constexpr size_t kRemembered = 40;
 
 struct Hunt {
     std::vector<p_goods> depot;
-    bool hasKeys = false, isDressed = false;
+    bool hasKeys = false;
 };
 const Kept<Hunt> hunt{"hunt"};
 const KeptToday<int> drawnFree{"free draws"};
@@ -119,12 +119,10 @@ void giveKeys(World& world, Player& p) {
     writeLetter(world, p.name, "宝藏开启", "寻宝阁的大门已为你敞开，先送你五把密钥试试手气。", {{kKey, 5}});
 }
 
-/// Who begins as a grown hero wears the weapon that his points exchange for the next one.
+/// He wears the weapon that his points exchange for the best one of his rebirth.
 void dressForExchange(World& world, Player& p) {
-    if (!p.account || p.level < kGrown || std::exchange(hunt(p).isDressed, true)) return;
     const auto worn = std::ranges::find(p.account->goods, 101, &p_goods::loadposition);
-    const int first = 1010001 + p.category * 1000;
-    if (worn == p.account->goods.end() || worn->typeid_ != first) return;
+    if (worn == p.account->goods.end()) return;
     const npcExchangeRow* best = nullptr;
     for (const auto* row : gameconfig::npcExchangeConfig["6_1"])
         if (row->category == p.category && row->jingjie <= p.account->role.attr.grade && row->deduct2.size() > 1)
@@ -143,10 +141,7 @@ void dressForExchange(World& world, Player& p) {
 }  // namespace
 
 FAMILY(hunt) {
-    world.onEnter.push_back([&world](Player& p) {
-        giveKeys(world, p);
-        dressForExchange(world, p);
-    });
+    world.onEnter.push_back([&world](Player& p) { giveKeys(world, p); });
     world.onRise.push_back([&world](Player& p) { giveKeys(world, p); });
     world.onKill.push_back([&world](Player& p, int typeId) {
         constexpr int kBoss = 6;
@@ -166,3 +161,4 @@ FAMILY(hunt) {
     requests.on<m_hunt_depot_fetch_tos>(
         [&world](Player& p, const m_hunt_depot_fetch_tos& m) { takeOut(world, p, m.goodsid); });
 }
+COMMAND(successor) { dressForExchange(world, p); }

@@ -33,7 +33,9 @@ ExchangeEquipView::ExchangeEquipView()
         openRecharge();
         onCloseClickedHandler();
     });
-    layout_.add(this, ui::newBlueButton("兑换记录", {140, 46}), "recordBtn")->onClick([] {
+    UIButton* record = layout_.add(this, ui::newBlueButton("兑换记录", {140, 46}), "recordBtn");
+    record->setCoolingTime(1);
+    record->onClick([] {
         ExchangeShopController::askLog();
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EXCHANGE_RECORD_VIEW, kOpen);
     });

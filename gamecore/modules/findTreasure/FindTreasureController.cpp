@@ -2,13 +2,12 @@
 
 #include <optional>
 
-#include "engine/base/Singleton.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/Calm.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -25,6 +24,7 @@
 #include "gamecore/modules/findTreasure/TreasureRecordView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/ui/OfRole.h"
 
 namespace {
 
@@ -38,7 +38,7 @@ struct Points {
     std::optional<int64_t> heard;
     Ref<AlertView> news;
 };
-Points& points() { return singleton<Points>(); }
+Points& points() { return ofRole<Points>(); }
 
 bool isNews() {
     return !points().news && GameUtil::isNeedAlert(kNewsTag) && exchange().checkIfEquipedExchange() &&
@@ -46,7 +46,6 @@ bool isNews() {
 }
 
 void tellNews() {
-    if (!isNews()) return;
     points().news = ui::createAlertView(
         {.btns = {{"点击查看", [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EXCHANGE_EQUIP_VIEW, kOpen); }}},
          .text = "您有新的装备可以兑换！",
@@ -58,7 +57,7 @@ void pointsChanged(int type) {
     if (type != kPoints) return;
     const auto now = exchange().getScore(kPoints);
     exchange().updateRewardInfos();
-    if (std::exchange(points().heard, now) != now && isNews()) Calm::ask(tellNews);
+    if (std::exchange(points().heard, now) != now && isNews()) Unasked::invite("exchange", tellNews, isNews);
 }
 
 void tellDrawn(const m_hunt_fetch_toc& m) {
@@ -108,10 +107,9 @@ MODULE(findTreasure) {
     PanelManager::opens<TreasureRecordView>(OPEN_CLOSE_TREASURE_RECORD_VIEW);
     PanelManager::opens<ExchangeEquipView>(OPEN_CLOSE_EXCHANGE_EQUIP_VIEW);
     PanelManager::opens<ExchangeRecordView>(OPEN_CLOSE_EXCHANGE_RECORD_VIEW);
-    forgetWithRole([] {
-        model().forget();
-        points().heard.reset();
-    });
+    Dispatcher::addEventListener(
+        Event<OpenClose>{"OPEN_TREAHUNT_EXCHANGE"},  // as links name it
+        [](const OpenClose& how) { Dispatcher::dispatchEvent(OPEN_CLOSE_EXCHANGE_EQUIP_VIEW, OpenClose{how.close}); });
     renewDaily([] {
         TimerManager::addTimeOut(
             [](float) {

@@ -55,8 +55,3 @@ void FindTreasureModel::takeOut(const std::vector<p_goods>& gone) {
                   [&](const p_goods& goods) { return std::ranges::find(gone, goods.id, &p_goods::id) != gone.end(); });
     modelChanged(&FindTreasureModel::depot);
 }
-
-void FindTreasureModel::forget() {
-    setHuntData({});
-    setDepot(0, {});
-}

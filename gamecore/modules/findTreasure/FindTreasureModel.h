@@ -24,8 +24,6 @@ public:
     void rearrange(std::vector<p_goods> goods);
     void takeOut(const std::vector<p_goods>& gone);
 
-    void forget();
-
 private:
     int cells_ = 0;
 };

@@ -11,6 +11,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/exchange.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -61,7 +62,7 @@ TEST_F(TreasureHunt, TheDepotFollowsWhateverComesInWhateverOrder) {
     EXPECT_EQ(contents(), "2 5 7 0 ");
     client.receive(m_hunt_depot_update_toc{.err_code = 6, .goods = goods({2})});
     EXPECT_EQ(contents(), "2 5 7 0 ") << "refused";
-    DataGlobal().myId += 1;
+    RoleEntry(DataGlobal().myId + 1);
     Dispatcher::dispatchEvent(GAME_ENTER);
     EXPECT_EQ(model.getDepotGoodsNum(), 0) << "another role";
 }
@@ -133,6 +134,7 @@ TEST_F(TreasureHunt, NewsOfAnExchangeCallOnlyWhoWantsThem) {
     points(100);
     EXPECT_FALSE(isTold()) << "too few points";
     points(1200);
+    client.seconds(2);
     ASSERT_TRUE(isTold());
     client.tap("AlertView/点击查看");
     client.frames(30);
@@ -142,9 +144,11 @@ TEST_F(TreasureHunt, NewsOfAnExchangeCallOnlyWhoWantsThem) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_EXCHANGE_EQUIP_VIEW, kClose);
     client.frames(30);
     points(1300);
+    client.seconds(2);
     EXPECT_FALSE(isTold()) << "asked again, nothing changed";
     GameUtil::setAlertTag("onClickSeeTag");
     points(1400);
+    client.seconds(2);
     EXPECT_FALSE(isTold() || Drive::find("ExchangeEquipView")) << "he wants to hear no more today";
 }
 

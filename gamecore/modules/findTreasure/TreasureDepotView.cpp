@@ -26,7 +26,9 @@ TreasureDepotView::TreasureDepotView()
     UIButton* take = layout_.add(this, ui::newGreenButton("提取十件"), "extracBtn");
     take->setCoolingTime(0.5f);
     take->onClick(takeTen);
-    layout_.add(this, ui::newBlueButton("整    理"), "sortBtn")->onClick(FindTreasureController::tidyDepot);
+    UIButton* sort = layout_.add(this, ui::newBlueButton("整    理"), "sortBtn");
+    sort->setCoolingTime(1);
+    sort->onClick(FindTreasureController::tidyDepot);
 }
 
 void TreasureDepotView::onEnter() {

@@ -2,8 +2,8 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/common/Announcements.h"
-#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -82,6 +82,5 @@ MODULE(fishing) {
     });
     for (const auto& end : {GAME_NET_DISCONNECT, GAME_ENTER})
         Dispatcher::addEventListener(end, [] { setLine(Line::Idle); });
-    forgetWithRole([] { model().forget(); });
     listen();
 }

@@ -17,9 +17,3 @@ void FishingModel::setHistory(std::vector<p_fish_record> logs) {
     std::ranges::copy_if(allHistoryData, std::back_inserter(myHistoryData),
                          [](const auto& record) { return record.role_name == myRole().base.role_name; });
 }
-
-void FishingModel::forget() {
-    setModel(&FishingModel::line, Line::Idle);
-    setInfo({.type = 1});
-    setHistory({});
-}

@@ -18,5 +18,4 @@ public:
     bool isFishing() const { return line != Line::Idle; }
     void setInfo(const m_hefu_fish_info_toc& told);
     void setHistory(std::vector<p_fish_record> logs);
-    void forget();
 };

@@ -23,7 +23,9 @@ FishingView::FishingView() : BasePanel({.title = "#fishing/title.png"}), layout_
     const auto* prices = gameconfig::hefuFishEtc[1];
     addCast(1, "钓鱼1次", prices ? prices->value2 : 0, "castOneBtn", "priceOne");
     addCast(2, "钓鱼10次", prices ? prices->value4 : 0, "castTenBtn", "priceTen");
-    layout_.add(this, ui::newBlueButton("钓鱼记录", {140, 50}), "recordBtn")->onClick(FishingController::askRecord);
+    UIButton* record = layout_.add(this, ui::newBlueButton("钓鱼记录", {140, 50}), "recordBtn");
+    record->setCoolingTime(1);
+    record->onClick(FishingController::askRecord);
     layout_.add(this, ui::newHelpButton(kRules), "helpBtn");
     layout_.add(this, ui::newPage({196, 502}), "side", -1);
     layout_.add(this, ui::newCaption("次数奖励", 26), "rewardTitle");
@@ -49,7 +51,9 @@ void FishingView::addPond() {
 }
 
 void FishingView::addCast(int type, const char* words, int price, const char* button, const char* place) {
-    layout_.add(this, ui::newRedButton(words, {150, 56}), button)->onClick([type, price] {
+    UIButton* go = layout_.add(this, ui::newRedButton(words, {150, 56}), button);
+    go->setCoolingTime(1);
+    go->onClick([type, price] {
         if (model().isFishing()) return NotifyOnScreen::add("正在钓鱼中");
         if (myRole().attr.gold < price) return NotifyOnScreen::add("元宝不够");
         FishingController::cast(type);

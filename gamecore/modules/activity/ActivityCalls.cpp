@@ -56,6 +56,8 @@ constexpr Call kCalls[] = {
      .opens = "OPEN_CLOSE_KUA_FU_VIEW"},
     {.id = 45, .may = isFree},
     {.id = 41, .may = [] { return map() == 100002; }, .opens = "OPEN_CLOSE_CROSS_SERVER_ONE_VS_ONE_VIEW"},
+    {.id = 50, .may = isFree, .opens = "OPEN_CLOSE_CS_BATTLE_CHEST_VIEW"},
+    {.id = 78, .may = isFree, .opens = "OPEN_CLOSE_CS_CLIMB_TOWER_VIEW"},
 };
 
 /// Those of all servers; their times have rows of their own.

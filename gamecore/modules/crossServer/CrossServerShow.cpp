@@ -1,9 +1,11 @@
 // The tournament at its best: sixteen are left, and long names among them.
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/crossServer/BattleChestModel.h"
 #include "gamecore/modules/crossServer/CSFinishView.h"
 #include "gamecore/modules/crossServer/CSOneVsOneInfoView.h"
 #include "gamecore/modules/crossServer/CSTVTFinishView.h"
+#include "gamecore/modules/crossServer/ClimbTowerModel.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
 #include "gamecore/modules/crossServer/OneVsOneModel.h"
 #include "gamecore/modules/crossServer/ThreeVsThreeModel.h"
@@ -94,4 +96,25 @@ SHOW_VIEW(CSTVTFinishView) {
     myRole().base.role_name = "惊鸿照影";
     PanelManager::push(make<CSTVTFinishView>(
         m_cross_4v4_game_end_toc{.result = 2, .reward_score = 50, .reward_exp = 2000000, .prop_list = {{22800100}}}));
+}
+
+SHOW_VIEW(CsClimbTowerView) {
+    ClimbTowerModel& model = ClimbTowerModel::getInstance();
+    model.points = {1, 4, 0, 2, 0, 8, 3};
+    for (int i = 1; i <= 9; ++i)
+        model.ranks.push_back({i, i % 2 ? "华东二百五十六区" : "练习一区", "惊鸿照影", 20 - i});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CS_CLIMB_TOWER_VIEW, OpenClose{.index = 2});
+}
+SHOW_VIEW(CsClimbTowerInfoView) {
+    ClimbTowerModel::getInstance().nextPig = GameGlobal().serverTime + 300;
+    MapPanels::showFor(GameGlobal().map.mapId = ClimbTowerModel::kFirstMap + 6);
+}
+SHOW_VIEW(CSBattleChestView) {
+    BattleChestModel::getInstance().times.box_refresh_time = GameGlobal().serverTime + 90;
+    BattleChestModel::getInstance().taken = {.num1 = 2, .num2 = 7};
+    MapPanels::showFor(GameGlobal().map.mapId = BattleChestModel::kMap);
+}
+SHOW_VIEW(GirlTipsView) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GIRL_TIPS_VIEW,
+                              GirlTip{kOpen, "神塔20层宝藏无数，勇士，赶紧去登塔吧！"});
 }

@@ -53,6 +53,10 @@ TEST(Dungeon, EveryMapHasAWayOut) {
                  {300001, Common},
                  {300003, Cross},
                  {300008, Cross},
+                 {11001, Cross},
+                 {12004, Cross},
+                 {60811, Cross},
+                 {60830, Cross},
                  {61001, Walk, kCity, 61, 180},  // to the townsman of the idle maps
                  {810005, Walk, kCity, 95, 104},
                  {810013, Walk, kCity, 95, 104},

@@ -1,0 +1,78 @@
+#include "gamecore/modules/crossServer/CsClimbTowerInfoView.h"
+
+#include "gameconfig/crossClimb.h"
+#include "gameconfig/crossClimbPoint.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/crossServer/ClimbTowerModel.h"
+#include "gamecore/modules/crossServer/CrossServerEvents.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/Player.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+
+using Model = ClimbTowerModel;
+static Model& model() { return Model::getInstance(); }
+
+CsClimbTowerInfoView::CsClimbTowerInfoView() : BossBaseView({.title = ""}) {
+    getLayer()
+        ->addChild(ui::newCaption("神塔第" + std::to_string(Model::floorOf(GameGlobal().map.mapId)) + "层", 24),
+                   Vec2{kSize.width / 2 - 10, kSize.height - kHead / 2})
+        ->setAnchorPoint({0.5f, 0.5f});
+    float y = kSize.height - kHead - 46;
+    const auto line = [&](MultiLabel::Parts parts) {
+        auto* made =
+            getLayer()->addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .stroke = 1.5f}), {14, y});
+        made->setAnchorPoint({0, 0.5f});
+        y -= 28;
+        return made;
+    };
+    pig_ = line({{"幸运猪:", ui::color::white}, {"", ui::color::red}});
+    chests_ = line(
+        {{"铜宝箱:", ui::color::white}, {"", ui::color::green}, {"  波数:", ui::color::white}, {"", ui::color::green}});
+    bosses_ = line({{"封印秦皇:", ui::color::white},
+                    {"", ui::color::green},
+                    {"  波数:", ui::color::white},
+                    {"", ui::color::green}});
+    getLayer()->addChild(ui::newBlueButtonSmall("神塔路线", {130, 44}), {kSize.width / 2, y - 12})->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CS_CLIMB_TOWER_VIEW, OpenClose{.index = 2});
+    });
+    setBackgroundHeight(kSize.height - kHead - y + 44);
+}
+
+void CsClimbTowerInfoView::onEnter() {
+    BossBaseView::onEnter();
+    model().registerModelChanged(scope, &Model::changes, [this] { refresh(); });
+    TimerManager::every(scope, 0.3f, [this](float) { tick(); });
+    ProtoManager::send(m_cross_climb_points_tos{});
+    ProtoManager::send(m_cross_climb_pig_tos{});
+    ProtoManager::send(m_cross_climb_info_tos{});
+    refresh();
+}
+
+void CsClimbTowerInfoView::refresh() {
+    const auto* row = gameconfig::crossClimb[1];
+    const auto& c = model().counts;
+    if (!row) return;
+    bosses_->setString(std::to_string(c[2]), 2);
+    bosses_->setString(std::to_string(c[1]) + "/" + std::to_string(row->boss_round), 4);
+    chests_->setString(std::to_string(c[4]), 2);
+    chests_->setString(std::to_string(c[3]) + "/" + std::to_string(row->box_round), 4);
+}
+
+/// Whoever steps into an exit wants to go through, once.
+void CsClimbTowerInfoView::tick() {
+    const int64_t pig = model().nextPig - GameGlobal().serverTime;
+    pig_->setString(model().nextPig ? GameUtil::secondFormatTime(std::max<int64_t>(0, pig)) : "");
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me || me->isDead) return;
+    const Tile at = me->gridPosition();
+    const crossClimbPointRow* exit = nullptr;
+    for (const auto& row : gameconfig::crossClimbPoint.rows())
+        if (!exit && std::abs(row.x - at.x) <= 1 && std::abs(row.y - at.y) <= 1) exit = &row;
+    if (std::exchange(isAtExit_, exit != nullptr) || !exit) return;
+    model().jumpedFrom = GameGlobal().map.mapId;
+    ProtoManager::send(m_cross_climb_jump_tos{.point = exit->id});
+}

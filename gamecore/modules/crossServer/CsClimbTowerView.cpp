@@ -1,0 +1,85 @@
+#include "gamecore/modules/crossServer/CsClimbTowerView.h"
+
+#include "gameconfig/crossClimbPoint.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/crossServer/ClimbTowerModel.h"
+#include "gamecore/modules/crossServer/CrossHub.h"
+#include "gamecore/modules/crossServer/CrossServerEvents.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/ui.h"
+
+using Model = ClimbTowerModel;
+using Ranks = RankTable<p_climber>;
+static constexpr float kRanks = 390;
+static Model& model() { return Model::getInstance(); }
+
+static void walkTo(int floor) {
+    const int here = GameGlobal().map.mapId, target = Model::kFirstMap + floor - 1;
+    const char* why = here == Model::kTop           ? "你已经在神塔最顶层！"
+                      : target == here              ? "你已经在本地图内！"
+                      : model().pointOf(floor) == 0 ? "未开启正确路线!"
+                                                    : nullptr;
+    if (why) return NotifyOnScreen::add(why);
+    const auto* exit = model().wayTo(here, target);
+    if (!exit) return;
+    const Tile to{exit->x, exit->y};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CS_CLIMB_TOWER_VIEW, kClose);
+    SkillModule::mapMove(here, to.x, to.y);
+}
+
+CsClimbTowerView::CsClimbTowerView() : BasePanel({.title = "神塔路线"}) {
+    const Rect inner = getInner();
+    ranks_ = addChild(
+        make<Ranks>(Ranks::Options{
+            .size = {kRanks, inner.height - 12},
+            .columns = {{.title = "玩家", .text = [](auto& c) { return CrossHub::nameOf(c.server_name, c.role_name); }},
+                        {.title = "层数", .width = 70, .text = [](auto& c) { return std::to_string(c.floor); }}},
+            .place = [](auto& c) { return PlaceRange(c.rank); }}),
+        {inner.x + 6 + kRanks / 2, inner.center().y});
+    ranks_->setAnchorPoint({0.5f, 0.5f});
+    const float x = inner.x + kRanks + 24;
+    addChild(ui::newCaption("神塔路线", 28), {x + 70, inner.top() - 34});
+    const TextStyle hint{.size = 17, .color = {238, 238, 0}};
+    addChild(ui::newLabel("温馨提示:点击已开启的神塔层数,可自动寻路。", hint), {x, inner.y + 56})
+        ->setAnchorPoint({0, 0.5f});
+    addChild(ui::newLabel("40分钟无人到达神塔20层,自动公布正确路线。", hint), {x, inner.y + 28})
+        ->setAnchorPoint({0, 0.5f});
+}
+
+void CsClimbTowerView::onEnter() {
+    BasePanel::onEnter();
+    model().registerModelChanged(scope, &Model::points, [this] { refreshSoon(); });
+    model().registerModelChanged(scope, &Model::ranks, [this] { refreshSoon(); });
+    askAnew(scope, [] {
+        ProtoManager::send(m_cross_climb_rank_tos{});
+        ProtoManager::send(m_cross_climb_points_tos{});
+    });
+    refresh();
+}
+
+void CsClimbTowerView::refresh() {
+    constexpr int kColumns = 4;
+    const Rect inner = getInner();
+    const float x = inner.x + kRanks + 24, wide = (inner.right() - x - 8) / kColumns, high = 64;
+    ranks_->setRows(model().ranks);
+    if (route_) route_->removeSelf();
+    route_ = addChild(ui::newNode({}), {x, inner.top() - 96});
+    for (int floor = 1; floor <= Model::kFloors; ++floor) {
+        const Vec2 at{float((floor - 1) % kColumns) * wide, -float((floor - 1) / kColumns) * high};
+        const auto* exit = gameconfig::crossClimbPoint[model().pointOf(floor)];
+        route_
+            ->addChild(make<LblBtnLineView>(LblBtnLineView::Options{.text = "神塔" + std::to_string(floor) + "层",
+                                                                    .onClick = [floor] { walkTo(floor); }}),
+                       at)
+            ->setAnchorPoint({0, 0.5f});
+        route_
+            ->addChild(ui::newLabel(exit ? "-" + std::string(exit->dir) : "-?",
+                                    {.size = 18, .color = exit ? ui::color::gold : ui::color::plain}),
+                       at + Vec2{8, -26})
+            ->setAnchorPoint({0, 0.5f});
+    }
+}

@@ -1,0 +1,25 @@
+#include "gamecore/modules/crossServer/GirlTipsView.h"
+
+#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+GirlTipsView::GirlTipsView(const std::string& msg) {
+    constexpr Size kCard{560, 200};
+    const Rect screen = VisibleRect::getVisibleRect();
+    setContentSize({screen.width, screen.height});
+    setAnchorPoint({0.5f, 0.5f});
+    addChild(ui::newLayer({screen.width, screen.height}, {1, 1, 1, 100}));
+    const Vec2 middle = getBox().center();
+    Node* card = addChild(ui::new9Spr("#hwn/bg.png", kCard), middle);
+    card->setAnchorPoint({0.5f, 0.5f});
+    if (Node* guide = card->addChild(ui::newSpr("icon/head/halfhead/n003.png"), {110, 0})) {
+        guide->setAnchorPoint({0.5f, 0});
+        guide->setScale(0.7f);
+    }
+    card->addChild(make<HtmlLabel>(HtmlUtil::font(HtmlUtil::createHtmlExpression(msg), "#ffffff", 28),
+                                   HtmlLabel::Options{.width = 325, .fontSize = 28}),
+                   {kCard.width - 345, kCard.height / 2})
+        ->setAnchorPoint({0, 0.5f});
+}

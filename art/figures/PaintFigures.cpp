@@ -9,6 +9,8 @@
 #include "art/common/Work.h"
 #include "art/figures/Job.h"
 #include "art/figures/Proof.h"
+#include "art/figures/Sides.h"
+#include "art/figures/Trails.h"
 
 namespace {
 
@@ -63,8 +65,10 @@ bool paint(const art::Folders& folders) {
     };
     const Family families[] = {
         {art::playerJobs(folders), {"Players", "Figure", "Retouch"}},
+        {art::sideJobs(folders), {"Sides", "Figure", "Retouch"}},
         {art::creatureJobs(folders), {"Creatures", "SourceAnimation", "Figure", "Retouch"}},
         {art::effectJobs(folders), {"Effects", "EffectLayers", "Light", "Figure", "Retouch"}},
+        {art::trailJobs(folders), {"Trails", "Light", "Figure"}},
         {art::soundJobs(folders), {"Sounds"}},
     };
     std::vector<std::function<bool()>> due;

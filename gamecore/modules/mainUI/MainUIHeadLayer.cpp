@@ -138,6 +138,7 @@ void MainUIHeadLayer::onEnter() {
 /// Who comes back after a lost line may have become another meanwhile; no event tells of it.
 void MainUIHeadLayer::updateRole() {
     const RoleModel& role = myRole();
+    static_cast<UIButton*>(getChildByName("headFrame"))->changeBtnImg({RoleModel::getRoleImg(role.attr.category, 3)});
     level_->setString(std::to_string(role.attr.level));
     power_->setString(std::to_string(role.fight.combat_power));
     updateVipLevel(role.attr.super_vip_level);

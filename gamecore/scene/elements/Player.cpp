@@ -11,6 +11,7 @@
 #include "gamecore/scene/Impact.h"
 #include "gamecore/scene/elements/Blow.h"
 #include "gamecore/scene/elements/BuffEffects.h"
+#include "gamecore/scene/elements/Footprints.h"
 #include "gamecore/scene/elements/RunEffects.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "proto/map.h"
@@ -64,6 +65,7 @@ void Player::dress() {
     p_skin shown = mdata.skin;
     if (!isInTheSaddle()) shown.mounts = 0;
     mc->updateSkin(mdata.sex, shown);
+    Footprints::follow(*this, shown.footmark);
 }
 
 void Player::updateCurrentHp(int64_t hp, int64_t maxHp) {

@@ -7,6 +7,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/figures/Doll.h"
 
 using namespace AnimationManager;
 
@@ -197,25 +198,6 @@ void PlayerFigure::flash(Color light) {
         if (view) view->flash(light);
 }
 
-Owned<Node> ui::createPlayerManager(int sex, const p_skin& skin, float scale) {
-    const FigureParts parts = getFigureParts(sex, skin);
-    Owned<Node> figure;
-    if (!parts.mount.empty() || !FigureDef::load(TYPE_EFFECT, parts.body + "_1")) {
-        auto small = make<PlayerFigure>();  // in the saddle, or in a form of its own
-        small->updateParts(parts);
-        scale *= 3;
-        figure = std::move(small);
-    } else {
-        figure = make<Node>();
-        // wings have no sex
-        const std::string wing = parts.wing.empty() ? "" : parts.wing.substr(1) + "_1";
-        for (const auto& [id, z] : {std::pair{wing, 0}, {parts.body + "_1", 1}, {parts.weapon + "_1", 2}})
-            if (id.size() > 2 && FigureDef::load(TYPE_EFFECT, id)) showEffect(figure.get(), {.id = id, .z = z});
-    }
-    figure->setScale(scale);
-    figure->runAction(action::forever(action::sequence(action::scaleTo(1.7f, scale, scale * 1.012f, Ease::SineOut),
-                                                       action::scaleTo(1.9f, scale, scale, Ease::SineIn))));
-    return figure;
-}
+Owned<Node> ui::createPlayerManager(int sex, const p_skin& skin, float scale) { return make<Doll>(sex, skin, scale); }
 
 std::string ui::getWingBearer(int sex) { return sex == 2 ? "wingbearer2" : "wingbearer1"; }

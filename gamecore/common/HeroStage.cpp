@@ -1,0 +1,57 @@
+#include "gamecore/common/HeroStage.h"
+
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/Stage.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/ui.h"
+
+HeroStage::HeroStage(Size size, float scale) : scale_(scale) {
+    constexpr float kAbove = 6;  // the arrows lie at the foot of the pedestal
+    const float beside = std::min(118.f, size.width / 2 - 38);
+    setContentSize(size);
+    setAnchorPoint({0.5f, 0.5f});
+    const Vec2 middle{size.width / 2, size.height / 2};
+    feet_ = addChild(make<Stage>(size), middle, -2)->getFeet();
+    const auto arrow = [&](const char* picture, float side, int by) {
+        UIButton* button = addChild(ui::newCustomButton({picture}), {middle.x + side * beside, feet_ + kAbove}, 2);
+        button->setAnchorPoint({0.5f, 0.5f});
+        button->onClick([this, by] {
+            if (doll_) doll_->turn(doll_->getDirection() + by);
+        });
+        return button;
+    };
+    left_ = arrow("#role/prev.png", -1, -1);
+    left_->setName("turnLeft");
+    right_ = arrow("#role/next.png", 1, 1);
+    right_->setName("turnRight");
+}
+
+void HeroStage::show(int sex, const p_skin& skin) {
+    if (mount_) std::exchange(mount_, nullptr)->removeSelf(), doll_->setVisible(true);
+    if (trail_) std::exchange(trail_, nullptr)->removeSelf(), doll_->turn(Doll::kFacing);
+    if (doll_) doll_->dress(sex, skin);
+    else doll_ = addChild(make<Doll>(sex, skin, scale_), {getContentSize().width / 2, feet_});
+}
+
+void HeroStage::showTrail(int trail) {
+    constexpr int kAway = 7;
+    const auto* item = gameconfig::itemVO[trail];
+    if (!doll_ || !item) return;
+    doll_->turn(kAway);
+    trail_ = AnimationManager::showEffect(
+        this, {.id = std::string(item->s5picName) + "_1", .at = doll_->getPosition(), .z = -1, .soft = true});
+}
+
+void HeroStage::showMount(int mount) {
+    const auto* item = gameconfig::itemVO[mount];
+    if (!doll_ || !item) return;
+    doll_->setVisible(false);
+    auto* stage = addChild(make<Stage>(getContentSize(), Stage::Hall::No), getBox().center());
+    stage->showEffect(std::string(item->s5picName) + "_1");
+    mount_ = stage;
+}
+
+void HeroStage::setTurning(bool turns) {
+    left_->setVisible(turns);
+    right_->setVisible(turns);
+}

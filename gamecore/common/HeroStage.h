@@ -1,0 +1,25 @@
+#pragma once
+#include "gamecore/scene/figures/Doll.h"
+
+class UIButton;
+
+/// Somebody dressed on his pedestal, with two arrows that turn him around.
+///     heroes = layout.add(this, make<HeroStage>(Size{540, 444}), "stage");
+///     heroes->show(sex, skin);
+class HeroStage : public Node {
+public:
+    explicit HeroStage(Size size, float scale = 0.95f);
+    void show(int sex, const p_skin& skin);  // he stays turned as he is
+    // until he is shown again:
+    void showTrail(int trail);    // he turns away and leaves it behind
+    void showMount(int mount);    // it comes in his place, larger than with him
+    void setTurning(bool turns);  // whether there are arrows
+    Doll* getDoll() const { return doll_; }
+    float getFeet() const { return feet_; }
+
+private:
+    Doll* doll_ = nullptr;
+    UIButton *left_ = nullptr, *right_ = nullptr;
+    Node *trail_ = nullptr, *mount_ = nullptr;
+    float feet_ = 0, scale_;
+};

@@ -7,6 +7,7 @@
 #include "gameconfig/fuling_item.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Looks.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/goods.h"
@@ -96,7 +97,7 @@ void addDominators(Player& p, p_role_fight& f) {
         f.magic_defence += int32_t(mofang);
         f.combat_power += power;
     };
-    p_skin& skin = p.account->role.attr.skin;
+    p_skin& skin = ownLook(p);
     int32_t* const souls[] = {&skin.zhenling_jin, &skin.zhenling_mu, &skin.zhenling_huo, &skin.zhenling_shui,
                               &skin.zhenling_tu};
     for (int32_t* soul : souls) *soul = 0;

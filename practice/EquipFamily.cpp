@@ -12,6 +12,7 @@
 #include "gamecore/common/goods/SmeltGains.h"
 #include "practice/Growth.h"
 #include "practice/Kept.h"
+#include "practice/Looks.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -104,8 +105,8 @@ static void addWorn(Player& p, p_role_fight& f) {
     for (auto& g : p.account->goods) {
         const auto* item = g.loadposition ? gameconfig::itemVO[g.typeid_] : nullptr;
         if (!item) continue;
-        if (g.loadposition == 101) p.account->role.attr.skin.weapon = g.typeid_;
-        if (g.loadposition == 102) p.account->role.attr.skin.clothes = g.typeid_;
+        if (g.loadposition == 101) ownLook(p).weapon = g.typeid_;
+        if (g.loadposition == 102) ownLook(p).clothes = g.typeid_;
         if (isBroken(g)) continue;
         addItem(p, *item, f);
     }

@@ -7,6 +7,7 @@
 #include "gameconfig/zuanShiBoss.h"
 #include "practice/Dice.h"
 #include "practice/Events.h"
+#include "practice/Growth.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/bossfb.h"
@@ -52,10 +53,7 @@ void tellChanges(World& world) {
 const Kept<int> greeted{"boss gifts"};
 void greet(World& world, Player& p) {
     constexpr int kPass = 20000702;
-    const auto& all = world.options.have;
-    const bool isOurs = std::any_of(all.begin(), all.end(),
-                                    [&](const std::string& kept) { return kept.substr(0, kept.find(':')) == p.name; });
-    if (!isOurs || std::exchange(greeted(p), 1)) return;
+    if (!isGrown(world, p) || std::exchange(greeted(p), 1)) return;
     world.give(p, kPass, 2, true);
     world.gain(p, Money::BoundSilver, 600000);
     gainScore(p, kScore, 2600);

@@ -38,5 +38,7 @@ bool canForgeFurther(Player& player, int type);
 int64_t rebirthPower(const Player& player, int grade);
 /// Systems that have opened to him since he was told last are announced.
 void announceSystems(World& world, Player& player);
+/// One of the heroes who are there to be played with (--have).
+bool isGrown(const World& world, const Player& player);
 /// A try with this chance, unless he wished for another luck.
 bool succeeds(World& world, Player& player, int percent);

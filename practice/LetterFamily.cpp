@@ -145,15 +145,21 @@ void greetDay(World& world, Player& p) {
 
 void writeLetter(World& world, const std::string& to, const std::string& title, const std::string& text,
                  const std::vector<Reward>& goods) {
-    Letter letter{.type = System, .sender = "系统", .receiver = to, .title = title, .text = text};
+    std::vector<p_goods> things;
     for (const Reward& g : goods) {
         const auto* item = gameconfig::itemVO[g.id];
-        letter.goods.push_back({.id = world.newId(),
-                                .typeid_ = g.id,
-                                .num = int(g.count),
-                                .bind = g.isBound(),
-                                .name = item ? std::string(item->name) : ""});
+        things.push_back({.id = world.newId(),
+                          .typeid_ = g.id,
+                          .num = int(g.count),
+                          .bind = g.isBound(),
+                          .name = item ? std::string(item->name) : ""});
     }
+    sendBack(world, to, title, text, std::move(things));
+}
+void sendBack(World& world, const std::string& to, const std::string& title, const std::string& text,
+              std::vector<p_goods> goods) {
+    Letter letter{.type = System, .sender = "系统", .receiver = to, .title = title, .text = text};
+    letter.goods = std::move(goods);
     for (auto& p : world.players)
         if (p->session && p->name == to) return deliver(world, *p, std::move(letter));
     if (world.accounts.isNameTaken(to)) post(world)[to].push_back(std::move(letter));

@@ -172,6 +172,11 @@ static void prepare(World& world, const std::string& wanted, bool isNew) {
     if (land) placeBefore(account, land);
 }
 
+bool isGrown(const World& world, const Player& p) {
+    return std::ranges::any_of(world.options.have,
+                               [&](auto& kept) { return kept.substr(0, kept.find(':')) == p.name; });
+}
+
 /// Who has no publisher proves nothing; else a token has to be his own and not too old.
 static void authenticate(World& world, Session& s, const std::string& name, const std::string& token) {
     if (name == "refused") return s.send(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结，请联系客服"});

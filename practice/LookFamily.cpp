@@ -3,6 +3,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/titleVO.h"
+#include "practice/Events.h"
 #include "practice/Growth.h"
 #include "practice/Guilds.h"
 #include "practice/Scores.h"
@@ -12,11 +13,14 @@
 
 static constexpr size_t kWornAtOnce = 1;
 static const Kept<std::set<int>> ofCards{"titles"};
+static const Kept<std::map<int, int64_t>> lent{"lent titles"};  // until when
 
 /// Those of his cards, and those that he has earned by now.
 static std::set<int> titlesOf(Player& p) {
     constexpr int kFirstWarrior = 1013, kGuest = 1031, kMaster = 1051, kMount = 124, kMastered = 10;
     std::set<int> all = ofCards(p);
+    for (const auto& [id, until] : lent(p))
+        if (until > unixTime()) all.insert(id);
     all.insert(kGuest);  // everybody is one here
     if (isFirstOfClass(p)) all.insert(kFirstWarrior + p.category - 1);
     if (orderOf(p, kMount) >= kMastered) all.insert(kMaster);
@@ -41,7 +45,7 @@ static m_role2_getroleattr_toc describe(Player& p) {
     reply.role_fight.max_attack = reply.role_fight.max_magic = std::max(p.attack, 6 * p.level);
     reply.role_fight.defence = reply.role_fight.magic_defence = std::max(p.defence, 2 * p.level);
     for (const int worn : {p.skin.weapon, p.skin.clothes})
-        if (const auto* item = gameconfig::itemVO[worn])
+        if (const auto* item = gameconfig::itemVO[worn]; item && item->kind <= 102)  // fashions are no gear
             reply.equips.push_back(
                 {.id = worn, .typeid_ = worn, .num = 1, .loadposition = item->kind, .type = item->kind});
     return reply;
@@ -58,8 +62,33 @@ FAMILY(look) {
     });
     requests.on<m_title_get_role_titles_tos>([](Player& p, const m_title_get_role_titles_tos&) {
         m_title_get_role_titles_toc reply{.open_num = int(kWornAtOnce)};
-        for (const int id : titlesOf(p)) reply.titles.push_back({.id = id});
+        for (const int id : titlesOf(p)) {
+            const auto it = lent(p).find(id);
+            reply.titles.push_back({.id = id, .end_time = it == lent(p).end() ? 0 : it->second});
+        }
         p.send(reply);
+    });
+    const auto wear = [&world](Player& p, int id, bool on) {
+        auto& worn = p.account->role.base.cur_title;
+        std::erase(worn, id);
+        if (on) worn.insert(worn.begin(), id);  // others see the latest
+        p.send(m_role2_base_reload_toc{.role_base = p.account->role.base});
+        p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+        world.showStrength(p);
+    };
+    // whose time is over comes off; who is there to be played with has one that ends within the hour
+    world.onEnter.push_back([&world](Player& p) {
+        constexpr int kLent = 1041, kSeconds = 50 * 60;
+        if (isGrown(world, p) && !lent(p).contains(kLent)) lent(p)[kLent] = unixTime() + kSeconds;
+    });
+    Event::everySecond().push_back([wear](World& w) {
+        for (auto& p : w.players) {
+            if (!p->account || !p->hasCome) continue;
+            const auto worn = p->account->role.base.cur_title;
+            for (const int id : worn)
+                if (const auto it = lent(*p).find(id); it != lent(*p).end() && it->second <= unixTime())
+                    wear(*p, id, false);
+        }
     });
     world.onUse.push_back([](Player& p, const itemVORow& item, int) {
         if (!gameconfig::titleVO[item.typeid_] || !ofCards(p).insert(item.typeid_).second) return false;
@@ -76,17 +105,11 @@ FAMILY(look) {
                 f.combat_power += title->combatPower;
             }
     });
-    const auto wear = [&world](Player& p, int id, bool on) {
-        auto& worn = p.account->role.base.cur_title;
-        std::erase(worn, id);
-        if (on) worn.insert(worn.begin(), id);
-        worn.resize(std::min(worn.size(), kWornAtOnce));
-        p.send(m_role2_base_reload_toc{.role_base = p.account->role.base});
-        p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
-        world.showStrength(p);
-    };
     requests.on<m_title_load_title_tos>([wear](Player& p, const m_title_load_title_tos& m) {
         if (!titlesOf(p).contains(m.id)) return p.send(m_title_load_title_toc{.reason = "尚未获得该称号"});
+        const auto isPlain = [](int id) { return gameconfig::titleVO[id] && gameconfig::titleVO[id]->type == 1; };
+        if (isPlain(m.id) && size_t(std::ranges::count_if(p.account->role.base.cur_title, isPlain)) >= kWornAtOnce)
+            return p.send(m_title_load_title_toc{.reason = "已经达到可佩戴称号的上限"});
         wear(p, m.id, true);
         p.send(m_title_load_title_toc{.succ = true});
     });

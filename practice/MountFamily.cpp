@@ -8,6 +8,7 @@
 #include "practice/Announce.h"
 #include "practice/Growing.h"
 #include "practice/Growth.h"
+#include "practice/Looks.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/mount.h"
@@ -45,7 +46,7 @@ std::string openSystems(Player& p) {
     for (size_t i = 0; i < std::size(kSystems); ++i) {
         if (p.level < kFirstLevel + int(i) * kLevelsBetween || g.orders[kSystems[i]]) continue;
         g.orders[kSystems[i]] = 1;
-        if (int& wing = p.account->role.attr.skin.fashion_wing; kSystems[i] == kWing && !wing) wing = keyOf(kWing, 1);
+        if (int& wing = ownLook(p).fashion_wing; kSystems[i] == kWing && !wing) wing = keyOf(kWing, 1);
         opened += (opened.empty() ? "" : "、") + std::string(kNames[i]);
     }
     return opened;
@@ -98,7 +99,8 @@ int payAdvance(World& world, Player& p, const p_equip_upgrade& now, const mount2
 }
 
 void ride(Player& p, int mount) {
-    p.account->role.attr.skin.mounts = p.skin.mounts = mount;
+    ownLook(p).mounts = mount;
+    composeLook(p);
     p.speed = mount ? kRiding : kOnFoot;
     p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
     p.send(m_mount_query_toc{.riding = mount});
@@ -155,7 +157,7 @@ FAMILY(mount) {
             for (int id = 1; id <= awake; ++id) reply.skills.push_back({type, id});
         p.send(reply);
         tellAll(p);
-        if (p.skin.mounts) ride(p, p.skin.mounts);
+        if (p.skin.mounts) ride(p, ownLook(p).mounts);
     });
     requests.on<m_equip_upgrade_request_tos>([&world](Player& p, const m_equip_upgrade_request_tos& m) {
         const bool withGold = m.op_type == 2;
@@ -196,10 +198,8 @@ FAMILY(mount) {
         const int order = growth(p).orders[m.item_type], last = keyOf(m.item_type, order);
         if ((m.item_type != kWing && m.item_type != kSeal) || m.equip_id <= m.item_type * 10000 || m.equip_id > last)
             return p.send(m_equip_change_skin_toc{.err_code = Refusal::Failed, .item_type = m.item_type});
-        p_skin& skin = p.account->role.attr.skin;
-        (m.item_type == kWing ? skin.fashion_wing : skin.seal) = m.equip_id;
-        p.skin = skin;
-        p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+        (m.item_type == kWing ? ownLook(p).fashion_wing : ownLook(p).seal) = m.equip_id;
+        showLook(p);
         p.send(m_equip_change_skin_toc{.item_type = m.item_type});
     });
     requests.on<m_jinjie_skill_up_tos>([&world](Player& p, const m_jinjie_skill_up_tos& m) {

@@ -2,11 +2,11 @@
 #include "gameconfig/jipinshow.h"
 #include "practice/Events.h"
 #include "practice/Growth.h"
+#include "practice/Looks.h"
 #include "practice/World.h"
-#include "proto/mount.h"
 #include "proto/newcomer.h"
 
-static constexpr int kLentSeconds = 600, kMount = 124, kRiding = 290, kOnFoot = 200;
+static constexpr int kLentSeconds = 600, kMount = 124;
 
 namespace {
 struct Lent {
@@ -23,17 +23,14 @@ int lentMount(Player& p) {
 void ride(Player& p, bool up) {
     const int lentOne = lentMount(p), mount = lentOne ? lentOne : mountOf(p);
     if (!mount || p.map->isCopy || (p.skin.mounts != 0) == up) return;
-    p.account->role.attr.skin.mounts = p.skin.mounts = up ? mount : 0;
-    p.speed = up ? kRiding : kOnFoot;
-    p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
-    p.send(m_mount_query_toc{.riding = p.skin.mounts});
+    ::ride(p, up ? mount : 0);
 }
 
 void takeBack(World& world, Player& p) {
     if (!p.account) return;
     m_clothespress_jipinshow_toc over;
     if (!lent(p).until.empty() && lent(p).until.begin()->second <= unixTime()) ride(p, false);
-    int& wing = p.account->role.attr.skin.fashion_wing;
+    int& wing = ownLook(p).fashion_wing;
     std::erase_if(lent(p).until, [&](auto& entry) {
         if (entry.second > unixTime()) return false;
         if (entry.first == wing) wing = 0;
@@ -46,7 +43,7 @@ void takeBack(World& world, Player& p) {
 }
 
 void wear(Player& p, p_role_fight& f) {
-    auto& skin = p.account->role.attr.skin;
+    auto& skin = ownLook(p);
     for (const auto& [item, until] : lent(p).until) {
         const int kind = item / 10000;
         if (kind == kMount) continue;

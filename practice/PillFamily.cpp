@@ -1,24 +1,73 @@
-// Aptitude pills: whoever takes one is stronger for ever.
+// Pills: whoever takes one is stronger for ever, by what it says, or by a share of what the system gives.
+#include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/upgradeDrug.h"
+#include "practice/Growth.h"
 #include "practice/World.h"
+#include "proto/pills.h"
 
-static const Kept<std::map<int, int>> taken{"pills"};  // how many, by the number of the pill
+namespace {
+
+constexpr int kShare = 2, kFoundation = 271, kFoundationItem = 24200271, kRing = 140;
+const Kept<std::map<int, int>> taken{"pills"};  // how many, by the number of the pill
+const KeptToday<int> thanked{"pills of today"};
+
+/// The system whose growth a pill raises.
+int systemOf(int pill) {
+    constexpr int kFirst = 254, kSystems[] = {124, 123, 125, 169, kRing, 170, 171};
+    const size_t place = size_t(pill - kFirst) / 2;
+    return pill >= kFirst && place < std::size(kSystems) ? kSystems[place] : 0;
+}
+
+void addShare(Player& p, int pill, int times, p_role_fight& f) {
+    constexpr int kPerUse = 200;  // half a percent
+    const int system = systemOf(pill), order = system ? orderOf(p, system) : 0;
+    const auto* item = gameconfig::itemVO[system == kRing ? system * 10000 + order * 100 + 1 : system * 10000 + order];
+    if (!order || !item) return;
+    p_role_fight whole;
+    addItem(p, *item, whole);
+    f.max_attack += whole.max_attack * times / kPerUse;
+    f.max_magic += whole.max_magic * times / kPerUse;
+    f.defence += whole.defence * times / kPerUse;
+    f.magic_defence += whole.magic_defence * times / kPerUse;
+    f.combat_power += whole.combat_power * times / kPerUse;
+}
+
+bool mayTake(Player& p, int pill, int count) {
+    if (pill != kFoundation) return true;
+    const auto* grade = gameconfig::flyRaiseVO[p.account->role.attr.grade];
+    return grade && taken(p)[pill] + count <= grade->max_num;
+}
+
+}  // namespace
 
 FAMILY(pill) {
+    requests.on<m_upgrade_drug_info_tos>([](Player& p, const m_upgrade_drug_info_tos& m) {
+        m_upgrade_drug_info_toc reply;
+        for (const int pill : m.types) reply.info.push_back({pill, taken(p)[pill]});
+        p.send(reply);
+    });
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
-        constexpr int kAptitude = 1;
         const auto& pills = gameconfig::upgradeDrug.rows();
         const auto pill = std::ranges::find(pills, item.typeid_, &upgradeDrugRow::item_id);
-        if (pill == pills.end() || pill->attr_type != kAptitude) return false;
+        if (pill == pills.end() || !mayTake(p, pill->id, count)) return false;
         taken(p)[pill->id] += count;
+        p.send(m_upgrade_drug_use_toc{.info = {pill->id, taken(p)[pill->id]}});
         world.showStrength(p);
         return true;
+    });
+    world.onCount.push_back([&world](Player& p, const std::string& what, int64_t) {
+        constexpr int kThanks = 3;
+        if (what == "recharge" && !std::exchange(thanked(p), 1)) world.give(p, kFoundationItem, kThanks, true);
     });
     world.strength.push_back([](Player& p, p_role_fight& f) {
         for (const auto& [id, times] : taken(p)) {
             const auto* pill = gameconfig::upgradeDrug[id];
             if (!pill) continue;
+            if (pill->attr_type == kShare) {
+                addShare(p, id, times, f);
+                continue;
+            }
             f.max_attack += pill->attack * times;
             f.max_magic += std::max(pill->magic, pill->daoshu) * times;
             f.defence += pill->defense * times;

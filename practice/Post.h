@@ -4,6 +4,7 @@
 
 #include "gamecore/config/Cells.h"
 
+struct p_goods;
 class World;
 
 /// Words that lead somewhere, as the client reads them.
@@ -14,3 +15,6 @@ inline std::string linkTo(const std::string& where, const std::string& words) {
 /// A letter of the system with what lies in it. Who is away finds it when he comes.
 void writeLetter(World& world, const std::string& to, const std::string& title, const std::string& text,
                  const std::vector<Reward>& goods);
+/// The same things that he had, with all that was made of them.
+void sendBack(World& world, const std::string& to, const std::string& title, const std::string& text,
+              std::vector<p_goods> goods);

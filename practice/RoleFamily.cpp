@@ -4,6 +4,7 @@
 #include "gameconfig/levelVO.h"
 #include "gameconfig/skillVO.h"
 #include "practice/Growth.h"
+#include "practice/Looks.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/hud.h"
@@ -85,11 +86,11 @@ void World::calculate(Player& p) {
     f = {.hp = p.hp, .mp = f.mp, .nuqi = f.nuqi, .buffs = f.buffs};
     f.max_hp = 200, f.max_mp = 100, f.max_attack = 5, f.max_magic = 5, f.move_speed = 200;
     addLevels(p, f);
-    role.attr.skin.weapon = role.attr.skin.clothes = 0;
+    ownLook(p).weapon = ownLook(p).clothes = 0;
     for (auto& add : strength) add(p, f);
     f.min_attack = f.max_attack * 4 / 5;
     f.min_magic = f.max_magic * 4 / 5;
-    p.skin = role.attr.skin;
+    composeLook(p);
     p.maxHp = f.max_hp;
     if (p.hp > p.maxHp || p.hp <= 0) p.hp = std::clamp<int64_t>(p.hp, 0, p.maxHp);
     f.hp = p.hp;

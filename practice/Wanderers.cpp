@@ -3,6 +3,7 @@
 
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
+#include "practice/Looks.h"
 #include "practice/World.h"
 
 static Tile arrivalOn(const Map& map) {
@@ -50,6 +51,7 @@ void World::addWanderers(int count) {
         p->level += (grade - 1) * 3;  // old enough for what he wears
         p->skin.clothes = 1020000 + p->category * 1000 + grade;
         p->skin.weapon = 1010000 + p->category * 1000 + grade;
+        dressUp(*p, random(0, 59));
         Player& player = *p;
         players.push_back(std::move(p));
         if (Map* home = gameconfig::mapClientVO[kCity] ? map(kCity) : nullptr)

@@ -80,7 +80,8 @@ void BuffStrip::show() {
     });
     if (isDrugUsed_ && !isShown(kDrug)) {
         icons_.insert(icons_.begin(), {kDrug, newIcon("buffIcon/zhuji.png", [](Vec2) {
-                                           Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_UPGRADE_DRUG_TIP, kOpen);
+                                           Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_UPGRADE_DRUG_TIP,
+                                                                     PillWindow{});
                                        })});
         changed = true;
     }

@@ -1,7 +1,5 @@
-// Titles, mounts and the systems that advance order by order.
+// Mounts and the systems that advance order by order.
 #include "gameconfig/errorCode.h"
-#include "gameconfig/titleVO.h"
-#include "gamecore/common/BroadcastMessage.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -20,27 +18,6 @@
 namespace {
 
 constexpr int kFirstMount = 1240000;  // + its order
-
-// --- titles ---
-
-void title_get_role_titles(const m_title_get_role_titles_toc& m) {
-    std::vector<int> owned;
-    for (const p_title& title : m.titles) owned.push_back(title.id);
-    myRole().titleLimit = m.open_num;
-    myRole().setModel(&RoleModel::havedTitles, std::move(owned));
-    Dispatcher::dispatchEvent(EventType::TITLE_INFO_BACK);
-}
-void title_add_new_title(const m_title_add_new_title_toc& m) {
-    ProtoManager::send(m_title_get_role_titles_tos{});
-    if (const auto* title = gameconfig::titleVO[m.id])
-        BroadcastMessage::addMsg("获得新称号：<font color='#" + std::string(title->color) + "'>" +
-                                 std::string(title->name) + "</font>");
-}
-/// Putting on and taking off are answered alike.
-template <class Reply>
-void titleChanged(const Reply&) {
-    Dispatcher::dispatchEvent(EventType::TITLE_INFO_BACK);
-}
 
 // --- mounts ---
 
@@ -88,11 +65,6 @@ void RoleController::sendDoEquipUpgrade(int itemType, AdvanceBy how) {
 }
 
 MODULE(roleGrowth) {
-    ProtoManager::addListenServer(title_get_role_titles);
-    ProtoManager::addListenServer(title_add_new_title);
-    ProtoManager::addListenServer(titleChanged<m_title_load_title_toc>);
-    ProtoManager::addListenServer(titleChanged<m_title_unload_title_toc>);
-
     ProtoManager::addListenServer([](const m_mount_ride_toc&) { GameMusicManager::playEffect("sounds/mount.mp3"); });
     ProtoManager::addListenServer([](const m_mount_down_toc&) { setRiding(0); });
     ProtoManager::addListenServer([](const m_mount_query_toc& m) { setRiding(m.riding); });

@@ -6,7 +6,6 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePeiYangSelectNumView.h"
-#include "gamecore/modules/role/RoleTitleView.h"
 #include "gamecore/modules/role/SoulTraining.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -59,13 +58,6 @@ SHOW_VIEW(RoleStrongerViewOfAnother) {
     hero->equips.push_back({.id = RoleModel::CHIBANGLOADPOSITION, .level = 12});
     hero->jinjie_skills = {{2, 1}, {2, 2}};
     Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.index = 1, .other = hero});
-}
-SHOW_VIEW(RoleTitleView) {
-    dressHero();
-    myRole().havedTitles = {1013, 1019, 1021, 1031, 1041, 1051, 1052};
-    myRole().base.cur_title = {1019};
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TITLE_VIEW, kOpen);
-    PanelManager::getView<RoleTitleView>()->choose(2);
 }
 SHOW_VIEW(AdvancedAttrView) {
     myRole().loadEquip({.id = 101,

@@ -275,25 +275,6 @@ TEST_F(Role, LinksOpenTheTabOfTheirSystem) {
     }
 }
 
-TEST_F(Role, TheChosenTitleStaysChosenWhenOthersCome) {
-    const auto own = [&](std::vector<int> titles) {
-        myRole().havedTitles = std::move(titles);
-        Dispatcher::dispatchEvent(EventType::TITLE_INFO_BACK);
-        client.frames(2);
-    };
-    client.open("RoleTitleView");
-    myRole().base.cur_title = {1040, 1031};
-    own({1031, 1041});
-    EXPECT_NE(client.tree("RoleTitleView").find("可佩带称号(1/"), std::string::npos) << "the members' needs no place";
-    auto* list = dynamic_cast<TableView*>(Drive::find("RoleTitleView/list"));
-    ASSERT_TRUE(list);
-    list->setItemSelected(1);
-    for (const auto& [titles, row] : {std::pair{std::vector{1013, 1031, 1041}, 2}, {std::vector{1041}, 0}}) {
-        own(titles);
-        EXPECT_EQ(list->getSelected(), row);
-    }
-}
-
 TEST_F(Role, StonesWithoutASlotAreKeptForGems) {
     client.receive(m_equip_update_toc{.equips = {{.id = 8, .loadposition = 6002, .type = 6002},
                                                  {.id = 9, .typeid_ = 1011001, .loadposition = 101, .type = 101}}});

@@ -1,17 +1,27 @@
+#include "gamecore/modules/wardrobe/WardrobeController.h"
+
 #include <algorithm>
 
 #include "gameconfig/fashions_activate.h"
 #include "gameconfig/itemVO.h"
-#include "gameconfig/jipinshow.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/wardrobe/WardrobeDetailView.h"
+#include "gamecore/modules/wardrobe/WardrobeEvents.h"
 #include "gamecore/modules/wardrobe/WardrobeModel.h"
+#include "gamecore/modules/wardrobe/WardrobePreviewView.h"
+#include "gamecore/modules/wardrobe/WardrobeSplitView.h"
+#include "gamecore/modules/wardrobe/WardrobeView.h"
 #include "gamecore/ui/ui.h"
 #include "proto/clothespress.h"
 
@@ -19,18 +29,17 @@ namespace {
 
 WardrobeModel& model() { return WardrobeModel::getInstance(); }
 
-void clothespress_info(const m_clothespress_info_toc& m) { model().setClothes(m.clothes); }
-
 void clothespress_update(const m_clothespress_update_toc& m) {
-    for (const p_clothes& garment : m.list) {
-        const auto* item = gameconfig::itemVO[garment.type_id];
-        if (!item || model().getOneClothesState(garment.type_id)) continue;
-        const auto& shown = gameconfig::jipinshow.rows();  // these are presented by themselves
-        if (std::ranges::none_of(shown, [&](auto& row) { return row.load_id == garment.type_id; }))
-            Dispatcher::openByName("OPEN_CLOSE_WARDROBE_VIEW");
-        NotifyOnScreen::add("恭喜您获得【" + std::string(item->name) + "】");
-    }
-    model().change(m.list, m.del_list);
+    for (const p_clothes& garment : m.list)
+        if (const auto* item = gameconfig::itemVO[garment.type_id];
+            item && !model().getOneClothesState(garment.type_id))
+            NotifyOnScreen::add("恭喜您获得【" + std::string(item->name) + "】");
+    model().updateWardrobeInfo(m);
+}
+/// Who was refused has his tick taken back.
+void clothespress_cfg(const m_clothespress_cfg_toc& m) {
+    if (Helper::errorHandler(m.succ, m.reason)) model().setHide(m.type, m.flag != 0);
+    else model().modelChanged(&WardrobeModel::hidden);
 }
 
 /// What so many of a garment give.
@@ -72,10 +81,35 @@ void activation(const GoodsModel& goods, GoodsTipText& text) {
 
 }  // namespace
 
+void WardrobeController::sendLoad(int type, bool isOn) {
+    ProtoManager::send(m_clothespress_skin_tos{.type_id = type, .loaded = isOn});
+}
+void WardrobeController::sendShown(int place, bool isShown) {
+    ProtoManager::send(m_clothespress_cfg_tos{.type = place, .flag = isShown});
+}
+void WardrobeController::askOnce() {
+    if (!model().isKnown) ProtoManager::send(m_clothespress_info_tos{});
+}
+
 MODULE(wardrobe) {
     constexpr int kWithBaseAttributes = 20;
     GoodsTip::addSection(kWithBaseAttributes, activation);
-    ProtoManager::addListenServer(clothespress_info);
+    ProtoManager::addListenServer([](const m_clothespress_info_toc& m) { model().setAllInfos(m); });
     ProtoManager::addListenServer(clothespress_update);
+    ProtoManager::addListenServer(
+        [](const m_clothespress_skin_toc& m) { model().loadCloth(m.type_id, m.loaded != 0); });
+    ProtoManager::addListenServer(clothespress_cfg, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer([](const m_clothespress_fashion_decompose_toc&) {
+        Dispatcher::dispatchEvent(EventType::WARDROBESPLIT_UPDATE);
+    });
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] { ProtoManager::send(m_clothespress_info_tos{}); });
+    // a garment is known by its type
+    Dispatcher::addEventListener(EventType::WARDROBE_LOAD,
+                                 [](int64_t type) { WardrobeController::sendLoad(int(type), true); });
+    Dispatcher::addEventListener(EventType::WARDROBE_UNLOAD,
+                                 [](int64_t type) { WardrobeController::sendLoad(int(type), false); });
+    PanelManager::opens<WardrobeView>(EventType::OPEN_CLOSE_WARDROBE_VIEW);
+    PanelManager::opens<WardrobeDetailView>(EventType::OPEN_CLOSE_WARDROBEDETAIL_VIEW);
+    PanelManager::opens<WardrobePreviewView>(EventType::OPEN_CLOSE_WARDROBE_PREVIEW_VIEW);
+    PanelManager::opens<WardrobeSplitView>(EventType::OPEN_CLOSE_WARDROBESPLIT_VIEW);
 }

@@ -1,0 +1,25 @@
+// The titles' windows, with titles of all sorts.
+#include "gameconfig/titleVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/title/TitleEvents.h"
+#include "gamecore/modules/title/TitleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static void winTitles() {
+    myRole().base.sex = 1;
+    myRole().attr.skin = {.weapon = 1011014, .clothes = 1021014};
+    myRole().havedTitles = {1013, 1031, 1041, 2200016};
+    myRole().base.cur_title = {1013, 2200016};
+    TitleModel::getInstance().ends = {{1013, GameGlobal().serverTime + 3000}};
+}
+SHOW_VIEW(TitleView) {
+    winTitles();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TITLE_VIEW, kOpen);
+}
+SHOW_VIEW(TitleAttrView) {
+    winTitles();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TITLE_ATTR_VIEW, kOpen);
+}

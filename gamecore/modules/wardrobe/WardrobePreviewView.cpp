@@ -1,0 +1,70 @@
+#include "gamecore/modules/wardrobe/WardrobePreviewView.h"
+
+#include "gamecore/common/HeroStage.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/modules/role/ShownRole.h"
+#include "gamecore/modules/wardrobe/FashionTabs.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+static WardrobeModel& model() { return WardrobeModel::getInstance(); }
+
+WardrobePreviewView::WardrobePreviewView() : BasePanel({.title = "时装预览"}), trial_(myRole().base.sex) {
+    stage_ = layout_.add(this, make<HeroStage>(Size{440, 500}), "stage", -2);
+    stage_->show(myRole().base.sex, trial_.on(ShownRole().skin()));
+    layout_.add(this, ui::new9Spr("#common/nameband.png", {260, 38}), "nameBack", -1);
+    name_ = layout_.add(this, ui::newLabel("", {.size = 22, .stroke = 1}), "name");
+    layout_.add(this, ui::newPage({452, 500}), "page", -2);
+    tabs_ = layout_.add(this, FashionTabs::newBar(1), "tabs");
+    layout_.add(this, ui::newLabel("点击时装可预览时装效果", {.size = 18}), "hint");
+    grid_ = layout_.add(this,
+                        ui::newSimpleTableview(
+                            {.viewSize = {416, 322},
+                             .cellSize = {GoodsItem::kSize, GoodsItem::kSize},
+                             .gap = 27,
+                             .columns = 4,
+                             .selected = 0,
+                             .light = "#common/goodsBjSelected.png"},
+                            [] { return make<GoodsItem>(nullptr, GoodsItem::Options{.notShowEff = true}); },
+                            [this](GoodsItem& cell, int i) {
+                                const int type = types_[size_t(i) - 1];
+                                cell.setGoods({.id = type, .typeid_ = type, .num = 1});
+                                cell.setGrey(!model().getOneClothesState(type));
+                            }),
+                        "grid");
+    grid_->setSelectItemHandler([this](int i) { tryOn(types_[size_t(i) - 1]); });
+    tabs_->onButtonSelectChanged([this](int tab) { showTab(tab); });
+    layout_.add(this, ui::newBlueButton("查看属性"), "attributes")->onClick([this] {
+        if (!chosen_) return NotifyOnScreen::add("请选择时装");
+        GoodsModel garment({.id = chosen_, .typeid_ = chosen_, .num = 1});
+        GoodsTip::showGoodsTip(&garment, {.hideButtons = true, .noCompare = true});
+    });
+}
+
+void WardrobePreviewView::choose(int tab, int index) {
+    tabs_->onSetButtonSelected(tab);
+    grid_->setItemSelected(index);
+}
+
+void WardrobePreviewView::showTab(int tab) {
+    kind_ = FashionTabs::kindOf(tab);
+    chosen_ = 0;
+    types_ = model().getOneKindFashion(kind_);
+    grid_->removeCurHighlight();
+    grid_->flushView(int(types_.size()));
+    grid_->scrollToIndex(1);
+    stage_->setTurning(kind_ != WardrobeModel::Trail && kind_ != WardrobeModel::Mount);
+}
+
+void WardrobePreviewView::tryOn(int type) {
+    chosen_ = type;
+    trial_.choose(kind_, type);
+    const auto* item = gameconfig::itemVO[type];
+    name_->setString(item ? std::string(item->name) : "");
+    name_->setColor(item ? ui::goodsColor(item->color) : ui::color::plain);
+    stage_->show(myRole().base.sex, trial_.on(ShownRole().skin()));
+    if (kind_ == WardrobeModel::Trail) stage_->showTrail(type);
+    if (kind_ == WardrobeModel::Mount) stage_->showMount(type);
+}

@@ -1,0 +1,56 @@
+// The wardrobe's windows, with garments of every kind.
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/wardrobe/SelectHiddenView.h"
+#include "gamecore/modules/wardrobe/WardrobeEvents.h"
+#include "gamecore/modules/wardrobe/WardrobeModel.h"
+#include "gamecore/modules/wardrobe/WardrobePreviewView.h"
+#include "gamecore/modules/wardrobe/WardrobeSplitView.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "proto/clothespress.h"
+
+static void fillWardrobe(int level = 4) {
+    myRole().base.sex = 1, myRole().attr.category = 1;
+    myRole().attr.skin = {.weapon = 5010004, .clothes = 5020006, .fashion_wing = 5050005};
+    m_clothespress_info_toc all{.lv = level, .cur_exp = 5400, .loaded_list = {5010004, 5020006, 5050005}, .cfg = {504}};
+    for (const auto& [type, has] :
+         {std::pair{5010004, 1}, {5020001, 2}, {5020006, 3}, {5030001, 1}, {5040005, 1}, {5050005, 2}})
+        all.clothes.push_back({.type_id = type, .fashion_level = has});
+    WardrobeModel::getInstance().setAllInfos(all);
+}
+
+SHOW_VIEW(WardrobeView) {
+    fillWardrobe();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBE_VIEW, kOpen);
+}
+SHOW_VIEW(SelectHiddenView) {
+    fillWardrobe(30);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBE_VIEW, kOpen);
+    Node* window = PanelManager::getViewByViewName("WardrobeView");
+    window->addChild(make<SelectHiddenView>(), {530, 228}, 20);
+}
+SHOW_VIEW(WardrobeDetailView) {
+    fillWardrobe();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBEDETAIL_VIEW, ItemWindow{{.index = 1}, 0, 2472009});
+}
+static void tryFashion(int tab, int index) {
+    fillWardrobe();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBE_PREVIEW_VIEW, kOpen);
+    PanelManager::getView<WardrobePreviewView>()->choose(tab, index);
+}
+SHOW_VIEW(WardrobePreviewView) { tryFashion(1, 12); }
+SHOW_VIEW(WardrobePreviewOfWings) { tryFashion(2, 7); }
+SHOW_VIEW(WardrobePreviewOfMounts) { tryFashion(3, 7); }
+SHOW_VIEW(WardrobePreviewOfTrails) { tryFashion(4, 6); }
+SHOW_VIEW(WardrobePreviewOfWeapons) { tryFashion(5, 6); }
+SHOW_VIEW(WardrobeSplitView) {
+    fillWardrobe();
+    BagModel::getInstance().setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});
+    BagModel::getInstance().addGoods({.id = 5, .typeid_ = 2472006, .num = 9, .bagid = 1, .position = 1},
+                                     {.quiet = true});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBESPLIT_VIEW, kOpen);
+    PanelManager::getView<WardrobeSplitView>()->putAll();
+}

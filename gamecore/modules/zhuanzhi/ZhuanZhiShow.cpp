@@ -1,0 +1,10 @@
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/zhuanzhi/ZhuanZhiView.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+SHOW_VIEW(ZhuanZhiView) {
+    myRole().attr.category = 1, myRole().attr.grade = 10;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHUANZHI_VIEW, ItemWindow{});
+    PanelManager::getView<ZhuanZhiView>()->fleshCollTime(90061);
+}

@@ -20,6 +20,7 @@ constexpr Tile kMiddle{98, 126};
 
 struct Climb {
     int64_t began = 0;  // 0: the tower is closed
+    int64_t pig = 0;    // when the next one comes
     std::vector<int32_t> right;
     std::map<int64_t, std::pair<std::string, int>> highest;  // by player
     int onTop = 0;
@@ -41,9 +42,31 @@ void tellRoute(const Player& p) {
     p.send(m_cross_climb_points_toc{.point = climb().isTold ? climb().right : std::vector<int32_t>()});
 }
 
+/// What there is to win on a floor comes with the first who climbs it.
+void furnish(World& world, Map& floor) {
+    const auto& rules = *gameconfig::crossClimb[1];
+    if (Event::onlyWished || !floor.beasts.empty()) return;  // a driven run goes its own way
+    const int times = floor.id == kFirst + kFloors - 1 ? 3 : 1;
+    for (int i = 0; i < times; ++i) {
+        world.place(floor, rules.boss_typeid, {kMiddle.x - 8 + 8 * i, kMiddle.y - 16});
+        for (const int side : {-1, 1})
+            world.place(floor, rules.box_typeid, {kMiddle.x + side * (14 + 3 * i), kMiddle.y + 8});
+    }
+}
+void tellCounts(const Player& p) {
+    const auto& rules = *gameconfig::crossClimb[1];
+    const auto left = [&](int type) {
+        return int(std::ranges::count_if(p.map->beasts,
+                                         [&](const Beast& b) { return b.row->typeid_ == type && !b.isDead(); }));
+    };
+    const int counts[] = {1, left(rules.boss_typeid), 1, left(rules.box_typeid)};
+    for (int i = 0; i < 4; ++i) p.send(m_cross_climb_info_toc{.type = i + 1, .value = counts[i]});
+}
+
 /// One stranger guards each floor above the first.
 void reach(World& world, Player& p, int floor) {
     world.moveTo(p, kFirst + floor - 1, kMiddle);
+    furnish(world, *p.map);
     Fighters::enlist(p, {.camp = 1, .home = kMiddle, .rises = 0});
     if (floor > 1 && Fighters::standing(*p.map, 2).empty())
         Fighters::call(world, *p.map, {.camp = 2, .home = {kMiddle.x + 9, kMiddle.y - 7}, .rises = 0, .strength = 35},
@@ -62,9 +85,17 @@ void reach(World& world, Player& p, int floor) {
 void everySecond(World& world) {
     constexpr int kLies = 5;
     if (!climb().began) return;
-    if (!climb().isTold && unixTime() - climb().began >= kTold) {
+    if (!climb().isTold && !Event::onlyWished && unixTime() - climb().began >= kTold) {
         climb().isTold = true;
         for (const Player* p : climbers(world)) tellRoute(*p);
+    }
+    if (unixTime() >= climb().pig) {
+        climb().pig = unixTime() + kTold;
+        for (const Player* p : climbers(world)) {
+            if (!Event::onlyWished)
+                world.place(*p->map, gameconfig::crossClimb[1]->pig_typeid, {kMiddle.x, kMiddle.y + 12});
+            p->send(m_cross_climb_pig_toc{.time = climb().pig});
+        }
     }
     for (Player* p : climbers(world)) {  // the fallen find themselves a floor below
         if (!p->isDead() || now() - p->foughtAt < kLies) continue;
@@ -81,10 +112,14 @@ CONTEST(climb, kSeconds, kEvent) {
     for (Player* p : climbers(world)) CrossMaps::home(world, *p);
     for (int i = 0; i < kFloors; ++i)
         if (climb().began)
-            if (Map* floor = world.map(kFirst + i)) Fighters::dismissAll(*floor);
+            if (Map* floor = world.map(kFirst + i)) {
+                Fighters::dismissAll(*floor);
+                for (Beast& b : floor->beasts) b.hp = 0, b.backAt = 0;
+            }
     climb() = {};
     if (!begins) return;
     climb().began = unixTime();
+    climb().pig = unixTime() + kTold;
     for (int i = 0; i < kFloors; ++i) climb().right.push_back(world.random(1, 8));
     climb().highest = {{-1, {"萧残雪", 9}}, {-2, {"楚长歌", 6}}, {-3, {"沈孤烟", 3}}};
 }
@@ -118,10 +153,15 @@ FAMILY(climb) {
         p.send(reply);
     });
     requests.on<m_cross_climb_pig_tos>([](Player& p, const auto&) {
-        if (climb().began) p.send(m_cross_climb_pig_toc{.time = climb().began + 2 * kTold});
+        if (climb().began) p.send(m_cross_climb_pig_toc{.time = climb().pig});
     });
     requests.on<m_cross_climb_info_tos>([](Player& p, const auto&) {
-        for (const int type : {1, 2, 3, 4}) p.send(m_cross_climb_info_toc{.type = type, .value = 0});
+        if (isIn(p)) tellCounts(p);
+    });
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        if (!isIn(p)) return;
+        if (typeId == gameconfig::crossClimb[1]->box_typeid) world.give(p, typeId, 1, true);
+        tellCounts(p);
     });
 }
 

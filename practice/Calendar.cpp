@@ -1,6 +1,7 @@
 #include "practice/Calendar.h"
 
 #include <algorithm>
+#include <ctime>
 
 #include "practice/World.h"
 
@@ -33,6 +34,10 @@ Calendar::Run Calendar::now(World& world, std::string_view name) {
     return today() >= run.first && today() <= run.last ? run : Run{};
 }
 
+int Calendar::weekday() {
+    const std::time_t now = std::time_t(unixTime());
+    return (std::localtime(&now)->tm_wday + 6) % 7 + 1;
+}
 bool Calendar::wish(World& world, std::string_view name, bool begins) {
     if (!find(name)) return false;
     wished(world)[std::string(name)] = begins ? today() : 0;

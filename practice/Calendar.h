@@ -16,7 +16,8 @@ inline constexpr Season kCalendar[] = {
     {"opening", 1, 7},    // 开服活动
     {"sevendays", 1, 7},  // seven-day goals
     {"hundred", 5, 8},    // the hundredth server
-    {"rechargereturn", 8, 13},
+    {"rechargereturn", 8, 10},
+    {"suitreturn", 11, 13},
     {"advancement", 8, 10},   // 进阶日
     {"rebate", 9, 24},        // rebate goals
     {"celebration", 10, 12},  // 庆典活动
@@ -39,5 +40,6 @@ struct Run {
     int64_t end() const;
 };
 Run now(World& world, std::string_view season);                 // none: it isn't on
+int weekday();                                                   // Monday is 1
 bool wish(World& world, std::string_view season, bool begins);  // false: there is none of that name
 }  // namespace Calendar

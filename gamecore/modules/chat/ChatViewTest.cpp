@@ -230,7 +230,7 @@ TEST_F(ChatWindowTest, GiftsThatAreTakenAreNotOfferedAgain) {
         client.receive(m_pay_rebate_info_toc{.pay_type = type});
         ChatLinks::open(link, {}, {});
         EXPECT_EQ(opened, 1) << link;
-        client.receive(m_pay_rebate_fetch_toc{.pay_type = type});
+        for (const int part : {1, 2, 3}) client.receive(m_pay_rebate_fetch_toc{.pay_type = type, .pay_id = part});
         ChatLinks::open(link, {}, {});
         client.frames();
         EXPECT_EQ(opened, 1) << link;

@@ -1,48 +1,111 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/rechargePacks/RebateView.h"
+#include "gamecore/modules/rechargePacks/RechargePacksEvents.h"
 #include "gamecore/modules/rechargePacks/RechargePacksModel.h"
+
+using enum RechargePacksModel::Type;
 
 namespace {
 
+struct Offer {
+    int type;
+    const char* button;  // beside the head
+    const Event<OpenClose>& event;
+};
+constexpr Offer kOffers[] = {{First, "firstrecharge", EventType::OPEN_CLOSE_FIRST_RECHARGE_VIEW},
+                             {Second, "secondrecharge", EventType::OPEN_CLOSE_ER_RECHARGE_VIEW},
+                             {Daily, "dailyoffer", EventType::OPEN_CLOSE_EVERYDAY_RECHARGE}};
+
 RechargePacksModel& model() { return RechargePacksModel::getInstance(); }
 
+/// Beside the head is room for one: what can be taken, else what a recharge would still bring.
+const Offer* getBest() {
+    const Offer *ahead = nullptr, *any = nullptr;
+    for (const Offer& offer : kOffers) {
+        const auto* record = model().getRechargeData(offer.type);
+        if (!record) continue;
+        if (model().isReady(offer.type)) return &offer;
+        if (!ahead && record->pay_money < 1) ahead = &offer;
+        if (!any) any = &offer;
+    }
+    return ahead ? ahead : any;
+}
+void openSome() {
+    if (const Offer* best = getBest()) Dispatcher::dispatchEvent(best->event, kOpen);
+}
+
+void showOnMainScreen() {
+    for (const Offer& offer : kOffers) HudEntries::noticeChanged(offer.button);
+}
+
+void openUnasked(const Offer& offer) {
+    Unasked::window(
+        offer.button, [&offer] { Dispatcher::dispatchEvent(offer.event, kOpen); },
+        [type = offer.type] { return model().isReady(type); });
+}
+
+void pay_rebate_info(const m_pay_rebate_info_toc& m) {
+    model().records[m.pay_type] = m;
+    model().modelChanged(&RechargePacksModel::records);
+    showOnMainScreen();
+    for (const Offer& offer : kOffers)
+        if (offer.type == m.pay_type && model().isReady(m.pay_type)) openUnasked(offer);
+}
+
+void pay_rebate_fetch(const m_pay_rebate_fetch_toc& m) {
+    model().take(m.pay_type, m.pay_id);
+    showOnMainScreen();
+    for (const Offer& offer : kOffers)
+        if (offer.type == m.pay_type && !model().getRechargeData(m.pay_type))
+            Dispatcher::dispatchEvent(offer.event, kClose);
+}
+
 /// Who boasts of such a gift leads to it, while it is still to be had.
-void provide(int link, RechargePacksModel::Type type, const char* taken) {
+void provide(int link, int type, const char* taken) {
     Links::provide(Links::Chat, link, [type, taken](const Links::Values&) {
         if (!model().getRechargeData(type)) return NotifyOnScreen::add(taken);
-        if (!Dispatcher::openByName("OPEN_SOME_FIRST_RECHARGE_VIEW")) NotifyOnScreen::add("系统尚未开放");
+        Dispatcher::dispatchEvent(EventType::OPEN_SOME_FIRST_RECHARGE_VIEW, kOpen);
     });
+}
+
+template <class View>
+void opens(const Offer& offer) {
+    PanelManager::opens<View>(
+        offer.event, {.may = [&offer](const OpenClose&) { return model().getRechargeData(offer.type) != nullptr; }});
+    HudEntries::provide(offer.button, {.notice = [&offer] { return model().isReady(offer.type); },
+                                       .isOpen = [&offer] { return getBest() == &offer; }});
 }
 
 }  // namespace
 
 MODULE(rechargePacks) {
     constexpr float kAfterEntering = 3.5f;
-    ProtoManager::addListenServer([](const m_pay_rebate_info_toc& m) {
-        model().records[m.pay_type] = m;
-        model().modelChanged(&RechargePacksModel::records);
-    });
-    ProtoManager::addListenServer([](const m_pay_rebate_fetch_toc& m) {
-        model().records.erase(m.pay_type);
-        model().modelChanged(&RechargePacksModel::records);
-    });
+    opens<FirstRechargeView>(kOffers[0]);
+    opens<ErRechargeView>(kOffers[1]);
+    opens<DailyFirstRechargeView>(kOffers[2]);
+    Dispatcher::addEventListener(EventType::OPEN_SOME_FIRST_RECHARGE_VIEW, openSome);
+    ProtoManager::addListenServer(pay_rebate_info);
+    ProtoManager::addListenServer(pay_rebate_fetch);
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        TimerManager::addTimeOut(
-            [](float) { ProtoManager::send(m_pay_rebate_info_tos{.pay_type = RechargePacksModel::Second}); },
-            kAfterEntering);
+        TimerManager::addTimeOut([](float) { ProtoManager::send(m_pay_rebate_info_tos{.pay_type = Second}); },
+                                 kAfterEntering);
     });
     Dispatcher::addEventListener(EventType::NEW_DAY, [] {
-        constexpr size_t kDays = 3;  // a part of the first gift on each
-        const auto* first = model().getRechargeData(RechargePacksModel::First);
-        if (first && !first->fetch_lst.empty() && first->fetch_lst.size() < kDays)
-            ProtoManager::send(m_pay_rebate_info_tos{.pay_type = RechargePacksModel::First});
+        const auto* first = model().getRechargeData(First);  // a part of its gift on each of three days
+        const bool isBegun = first && !first->fetch_lst.empty();
+        if (isBegun && model().stateOf(First, model().getCurrent(First)) != RechargePacksModel::Taken)
+            ProtoManager::send(m_pay_rebate_info_tos{.pay_type = First});
     });
-    provide(46, RechargePacksModel::First, "已领取过首充奖励！");
-    provide(208, RechargePacksModel::Second, "已领取过连充奖励！");
+    provide(46, First, "已领取过首充奖励！");
+    provide(208, Second, "已领取过连充奖励！");
 }

@@ -4,14 +4,19 @@
 #include "gamecore/ui/BaseModel.h"
 #include "proto/pay.h"
 
-/// The gifts for a first and a second recharge, and for the first one of a day.
+struct payRebateRow;
+
+/// Gifts for a first and a second recharge, for the first one of a day, and for those on a merged server.
 class RechargePacksModel : public BaseModel<RechargePacksModel> {
 public:
-    enum Type { First = 1, Second = 5 };
+    enum Type { First = 1, Daily = 2, Total = 4, Second = 5, Merged = 7 };
+    enum State { Ahead = 1, Ready, Taken };
     std::map<int, m_pay_rebate_info_toc> records;  // observed
-    /// Nothing once the gift is taken.
-    const m_pay_rebate_info_toc* getRechargeData(int type) const {
-        const auto it = records.find(type);
-        return it == records.end() ? nullptr : &it->second;
-    }
+
+    /// Nothing once all gifts are taken, or today's.
+    const m_pay_rebate_info_toc* getRechargeData(int type) const;
+    State stateOf(int type, int payId) const;
+    bool isReady(int type) const;    // any of them can be taken
+    int getCurrent(int type) const;  // the first one that isn't taken; all are: the last
+    void take(int type, int payId);  // it was granted
 };

@@ -1,0 +1,198 @@
+// 暴击来袭, 神装来袭: recharges of the second week pay back each day anew; beside them a contest of hammers, then one of
+// suits. Two buttons, two models, one window.
+#include <algorithm>
+
+#include "engine/base/Singleton.h"
+#include "gameconfig/competition.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/events/EventWindow.h"
+#include "gamecore/events/RewardPage.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/chongZhiHuiKui/ChongZhiHuiKuiEvents.h"
+#include "gamecore/modules/chongZhiHuiKui/SuitContest.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/modules/shenqi/ShenQiModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+using EventType::OPEN_CLOSE_CHONGZHIHUIKUI_VIEW;
+
+namespace {
+
+enum List { Recharge = 1, Hammer = 3, SuitRecharge = 4, Suit = 7 };
+constexpr int kAnySuit = 2;  // links say so
+
+bool isOn(const char* button) {
+    const HudEntry* entry = HudEntries::find(button);
+    return entry && MainUIModel::getInstance().isIconOn(entry->id);
+}
+
+struct ChongZhiHuiKui : EventModel {
+    void ask(int type) override {
+        if (type == Hammer) ProtoManager::send(m_competition_level_info_tos{.type = type});
+        else if (type == Suit) ProtoManager::send(m_shenhua_competition_info_tos{});
+        else ProtoManager::send(m_competition_pay_info_tos{.type = type});
+    }
+    void claim(int type, int id) override {
+        if (type == Hammer) ProtoManager::send(m_competition_level_get_reward_tos{.type = type, .id = id});
+        else if (type == Suit) ProtoManager::send(m_shenhua_competition_fetch_tos{.cond_id = id});
+        else ProtoManager::send(m_competition_pay_get_reward_tos{.type = type, .id = id});
+    }
+};
+struct HammerDays : ChongZhiHuiKui {};
+struct SuitDays : ChongZhiHuiKui {};
+ChongZhiHuiKui& eventOf(int type) {
+    if (type == Recharge || type == Hammer) return singleton<HammerDays>();
+    return singleton<SuitDays>();
+}
+
+std::vector<Goal> goalsOf(int type) {
+    std::vector<Goal> goals;
+    for (const auto* row : gameconfig::competition[type]) {
+        const std::vector<Reward>* const kOwn[] = {&row->categoryreward1, &row->categoryreward2, &row->categoryreward3};
+        std::vector<Reward> rewards = *kOwn[std::clamp(DataGlobal().myCategory, 1, 3) - 1];
+        rewards.insert(rewards.end(), row->reward.begin(), row->reward.end());
+        const std::string gold = "累计充值<br/><font color='#ffdf5f'>" + std::to_string(row->condition) + "元宝</font>";
+        goals.push_back({.id = row->id,
+                         .text = type == Hammer ? std::string(row->name) : gold,
+                         .rewards = rewards,
+                         .target = row->condition});
+    }
+    return goals;
+}
+std::string rulesOf(int type) {
+    const auto& rows = gameconfig::competition[type];
+    return rows.empty() ? "" : std::string(rows.front()->desc);
+}
+
+void forgeOn(const Goal&) {
+    constexpr int kGrade = 4;
+    if (myRole().attr.grade < kGrade) return NotifyOnScreen::add("雷神之锤4转开启");
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQISYSTEM_VIEW, kOpen);
+    Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, kClose);
+}
+
+EventTab rechargeTab(int type) {
+    return {
+        .type = type,
+        .title = "充值回馈",
+        .page = rewardPage({.goals = goalsOf,
+                            .rows = {.ready = "领取奖励", .way = "立即充值", .go = [](const Goal&) { openRecharge(); }},
+                            .total = "今日已充值：",
+                            .leaves = true}),
+        .rules = rulesOf(type)};
+}
+std::vector<EventTab> tabsOfHammer() {
+    return {rechargeTab(Recharge),
+            {.type = Hammer,
+             .title = "神锤比拼",
+             .page = rewardPage({.goals = goalsOf, .rows = {.ready = "领取奖励", .way = "前往升阶", .go = forgeOn}}),
+             .rules = rulesOf(Hammer)}};
+}
+std::vector<EventTab> tabsOfSuit() {
+    EventTab recharges = rechargeTab(SuitRecharge);
+    recharges.also = {kAnySuit};
+    return {recharges,
+            {.type = Suit,
+             .title = "套装比拼",
+             .page = SuitContest::page(),
+             .rules = rulesOf(Suit),
+             .end = GameUtil::daysConvertToEndSec(1)}};
+}
+
+bool isOfSuit(const OpenClose& what) {
+    return what.index == kAnySuit || what.index == SuitRecharge || what.index == Suit;
+}
+struct ChongZhiHuiKuiView : EventWindow {
+    explicit ChongZhiHuiKuiView(const OpenClose& what)
+        : EventWindow({.title = isOfSuit(what) ? "神装来袭" : "暴击来袭",
+                       .event = eventOf(isOfSuit(what) ? Suit : Hammer),
+                       .tabs = isOfSuit(what) ? tabsOfSuit : tabsOfHammer}),
+          ofSuit(isOfSuit(what)) {}
+    const bool ofSuit;
+};
+
+void told(int type, int64_t end, const std::vector<p_competition>& list, int64_t total) {
+    EventRecord record{.end = end, .total = total};
+    for (const auto& entry : list)
+        record.goals.push_back({.id = entry.key,
+                                .state = entry.val == 1   ? Goal::Ready
+                                         : entry.val == 3 ? Goal::Taken
+                                                          : Goal::Ahead,
+                                .progress = total});
+    eventOf(type).told(type, std::move(record));
+}
+
+/// Its button opens the window of its own days; as soon as that shows, its dot is asked for.
+void start(const char* button, std::vector<int> types) {
+    struct Always : Scope {};
+    ChongZhiHuiKui& event = eventOf(types.front());
+    event.start(button);
+    HudEntries::Feature feature = HudEntries::feature(button);
+    feature.open = [type = types.front()] {
+        Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = type});
+    };
+    HudEntries::provide(button, std::move(feature));
+    const auto ask = [&event, button, types] {
+        if (!isOn(button)) return;
+        for (const int type : types) event.ask(type);
+    };
+    renewDaily(ask);
+    MainUIModel::getInstance().registerModelChanged(
+        singleton<Always>(), &MainUIModel::icon_list,
+        [ask, id = HudEntries::find(button)->id](const std::set<int>& now, const std::set<int>& before) {
+            if (now.contains(id) && !before.contains(id)) ask();
+        });
+}
+
+}  // namespace
+
+MODULE(chongZhiHuiKui) {
+    start("competition", {Recharge, Hammer});
+    start("shenhuataozhuang", {SuitRecharge, Suit});
+    Dispatcher::addEventListener(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, [](const OpenClose& what) {
+        auto* shown = PanelManager::getView<ChongZhiHuiKuiView>();  // the other one makes way
+        if (shown && !what.close && what.index && shown->ofSuit != isOfSuit(what)) PanelManager::popView(shown);
+    });
+    PanelManager::opens<ChongZhiHuiKuiView>(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW);
+    ProtoManager::addListenServer(
+        [](const m_competition_pay_info_toc& m) { told(m.type, m.end_time, m.list, m.gold); });
+    ProtoManager::addListenServer([](const m_competition_level_info_toc& m) {
+        told(m.type, m.end_time, m.list, ShenQiModel::getInstance().level);
+    });
+    ProtoManager::addListenServer(
+        [](const m_shenhua_competition_info_toc& m) { eventOf(Suit).told(Suit, {SuitContest::goalsOf(m.list)}); });
+    ProtoManager::addListenServer([](const m_competition_pay_get_reward_toc& m) { eventOf(m.type).claimed(m.type); });
+    ProtoManager::addListenServer([](const m_competition_level_get_reward_toc&) { eventOf(Hammer).claimed(Hammer); });
+    ProtoManager::addListenServer([](const m_shenhua_competition_fetch_toc&) { eventOf(Suit).claimed(Suit); });
+    struct Always : Scope {};
+    ShenQiModel::getInstance().registerModelChanged(singleton<Always>(), &ShenQiModel::level, [](int now, int before) {
+        if (now != before && isOn("competition")) eventOf(Hammer).ask(Hammer);
+    });
+}
+
+SHOW_VIEW(BaoJiLaiXiView) {
+    told(Recharge, 0, {{1, 3}, {2, 1}, {3, 2}, {4, 2}}, 5000);
+    Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = Recharge});
+}
+SHOW_VIEW(BiPingView) {
+    ShenQiModel::getInstance().level = 2;
+    told(Hammer, 0, {{1, 3}, {2, 1}, {3, 2}}, 2);
+    Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = Hammer});
+}
+SHOW_VIEW(TaoZhuangBiPingView) {
+    std::vector<p_shenhua_competition> list;
+    for (const auto* row : gameconfig::competition[Suit]) {
+        list.push_back({row->id, std::string(row->name), "当前穿戴", row->condition, int(3 - list.size())});
+        for (const Reward& r : row->reward) list.back().goods_list.push_back({r.id, int(r.count), true});
+    }
+    eventOf(Suit).told(Suit, {SuitContest::goalsOf(list)});
+    Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = Suit});
+}

@@ -1,0 +1,76 @@
+// What the recharges of a day pay back, and the steps of the giveaway.
+#include "gameconfig/everyRecharge.h"
+#include "practice/Campaign.h"
+#include "practice/World.h"
+#include "proto/dailyrecharge.h"
+
+namespace {
+
+constexpr int kToday = 214, kSteps = 215;
+
+std::vector<Campaign::Goal> tiers(Player&) {
+    std::vector<Campaign::Goal> goals;
+    for (const auto& row : gameconfig::everyRecharge_week_info.rows())
+        if (row.week == Calendar::weekday()) goals.push_back({row.id, row.recharge, row.reward});
+    return goals;
+}
+
+struct Step {
+    int gold;
+    const char* name;
+    std::vector<Reward> goods;
+};
+const std::vector<Step>& steps() {
+    static const std::vector<Step> all = {{1800, "青铜礼包", {{22700101, 10}, {21000212, 3}}},
+                                          {6800, "白银礼包", {{22700101, 30}, {23500111, 10}, {21000212, 10}}},
+                                          {19800, "黄金礼包", {{22700101, 80}, {23500111, 40}, {20000401, 10}}},
+                                          {64800, "至尊礼包", {{22700101, 200}, {23500111, 120}, {20000401, 40}}}};
+    return all;
+}
+std::vector<Campaign::Goal> giveaway(Player&) {
+    std::vector<Campaign::Goal> goals;
+    for (const Step& step : steps()) goals.push_back({int(goals.size()) + 1, step.gold, step.goods});
+    return goals;
+}
+std::vector<p_recharge_fangsong> listOf(const Campaign::Answer& now) {
+    std::vector<p_recharge_fangsong> list;
+    for (const auto& goal : now.goals) {
+        const Step& step = steps()[size_t(goal.id) - 1];
+        list.push_back(
+            {goal.id, step.gold, goal.status, "累计充值<font color='#ffdd67'>%s</font>元宝可领取", step.name});
+        for (const Reward& r : step.goods) list.back().items.push_back({r.id, r.count, 1});
+    }
+    return list;
+}
+
+void tell(Player& p, const Campaign::Answer& now) {
+    if (now.type == kSteps)
+        return p.send(m_recharge_fangsong_info_toc{.recharge_gold = now.total, .list = listOf(now)});
+    m_activity_recharge_info_toc info{.daily_pay = now.total, .today_sum_pay = now.total};
+    for (const auto& goal : now.goals) info.ids.push_back(goal.id), info.status.push_back(goal.status);
+    p.send(info);
+}
+
+}  // namespace
+
+FAMILY(dailyrecharge) {
+    Campaign& daily =
+        Campaign::start(world, {.season = "fair",
+                                .icon = 18,
+                                .pages = {{.type = kToday, .counter = "recharge", .goals = tiers, .daily = true}},
+                                .tell = tell});
+    Campaign& steady = Campaign::start(world, {.season = "festival",
+                                               .icon = 2088,
+                                               .pages = {{.type = kSteps, .counter = "recharge", .goals = giveaway}},
+                                               .tell = tell});
+    requests.on<m_activity_recharge_info_tos>([&](Player& p, const auto&) { daily.ask(p, kToday); });
+    requests.on<m_activity_recharge_fetch_tos>([&](Player& p, const auto& m) {
+        p.send(m_activity_recharge_fetch_toc{.err_code = daily.claim(p, kToday, m.id), .id = m.id});
+    });
+    requests.on<m_recharge_fangsong_info_tos>([&](Player& p, const auto&) { steady.ask(p, kSteps); });
+    requests.on<m_recharge_fangsong_fetch_tos>([&](Player& p, const auto& m) {
+        const int why = steady.claim(p, kSteps, m.id);
+        const auto now = steady.answer(p, kSteps);
+        p.send(m_recharge_fangsong_fetch_toc{.err_code = why, .recharge_gold = now.total, .list = listOf(now)});
+    });
+}

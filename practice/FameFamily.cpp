@@ -149,9 +149,6 @@ FAMILY(fame) {
     requests.on<m_halloffame_fb_check_tos>([](Player& p, const m_halloffame_fb_check_tos&) {
         p.send(m_halloffame_fb_check_toc{});  // no stage asks for anything
     });
-    requests.on<m_godswar_cd_tos>([](Player& p, const m_godswar_cd_tos&) {
-        p.send(m_godswar_cd_toc{.left_cd = int(nextMidnight() - unixTime())});  // the gods fight on other days
-    });
     world.onLeaveMap.push_back([&world](Player& p, Map&) { pay(world, p); });  // it goes with him all the same
     requests.on<m_blood2_info_tos>(
         [](Player& p, const m_blood2_info_tos&) { p.send(m_blood2_info_toc{.level = bloodline(p)}); });
@@ -179,4 +176,3 @@ COMMAND(fame) {  // as if he had cleared that many places of the hall: fame 5
     today_(p) = {};
     tellStage(world, p, 0);
 }
-COMMAND(godswar_cd) { p.send(m_godswar_cd_toc{}); }

@@ -2,6 +2,7 @@
 
 #include "gameconfig/catch_monster.h"
 #include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/godswar.h"
 #include "gameconfig/hallOfFameVO.h"
 #include "gameconfig/invade.h"
 #include "gameconfig/jjBoss.h"
@@ -41,5 +42,6 @@ std::vector<Place> instancePlaces() {
         for (const auto& draw : treasure_map_boss.rows())
             for (const int boss : draw.boss_id)
                 add(treasure.boss_born[0], {boss, treasure.boss_born[1], treasure.boss_born[2]});
+    for (const auto& stage : godswar.rows()) all.push_back({stage.mapId, stage.mapId * 100 + 1, 24, 20});
     return all;
 }

@@ -42,7 +42,7 @@ struct Call {
 };
 constexpr Call kCalls[] = {
     {.id = 1},
-    {.id = 2},
+    {.id = 2, .may = [] { return false; }},  // the siege asks by itself, and tells him his side
     {.id = 3},
     {.id = 47, .may = [] { return isNot(MapKind::Quiz); }},
     {.npc = 10000227, .may = [] { return isNot(MapKind::GuildBoss); }},

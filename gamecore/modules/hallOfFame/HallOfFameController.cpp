@@ -8,20 +8,19 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/dominate/DominateEvents.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/hallOfFame/HallOfFameFinishView.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
-#include "gamecore/modules/hallOfFame/HallOfFameView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
-#include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
 
 using namespace EventType;
-constexpr std::string_view kConquest = "domiante", kConquestWindow = "OPEN_CLOSE_DOMINATE_VIEW";
+constexpr std::string_view kConquest = "domiante";  // its dot counts the challenges
 
 HallOfFameModel& model() { return HallOfFameModel::getInstance(); }
 
@@ -36,8 +35,7 @@ int stageOf(int told) { return told ? told : 1; }
 
 void halloffame_fb_enter(const m_halloffame_fb_enter_toc& m) {
     model().setModel(&HallOfFameModel::stage, stageOf(m.mission_id), true);
-    Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_OF_FAME_VIEW, kClose);
-    Dispatcher::openByName(kConquestWindow, kClose);
+    Dispatcher::dispatchEvent(OPEN_CLOSE_DOMINATE_VIEW, kClose);
     ProtoManager::send(m_halloffame_fb_info_tos{});  // there is one challenge less: the red dot counts them
 }
 
@@ -63,21 +61,9 @@ void closeResults() {
     Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_FAIL_INFO_VIEW, Defeat{kClose});
 }
 
-/// The hall is all there is, until there is more to conquer.
-void openConquest(OpenClose how) {
-    if (!Dispatcher::openByName(kConquestWindow, how)) Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_OF_FAME_VIEW, kOpen);
-}
-
-void godswar_cd(const m_godswar_cd_toc& m) {
-    if (m.left_cd <= 0 && HallOfFameModel::isOpen())
-        MainUIPushView::addPush(PushType::GodWar, [] { openConquest({.index = 1}); });
-    else MainUIPushView::removePush(PushType::GodWar);
-}
-
 }  // namespace
 
 MODULE(hallOfFame) {
-    PanelManager::opens<HallOfFameView>(OPEN_CLOSE_HALL_OF_FAME_VIEW);
     PanelManager::opens<HallOfFameTestView>(OPEN_CLOSE_HALL_OF_FAME_TEST_VIEW);
     PanelManager::opens<HallOfFameFinishView>(OPEN_CLOSE_HALL_FAME_FINISH_VIEW);
     PanelManager::opens<HallOfFameFailView>(OPEN_CLOSE_HALL_FAIL_INFO_VIEW);
@@ -85,33 +71,14 @@ MODULE(hallOfFame) {
                   .last = HallOfFameModel::kLastMap,
                   .leave = [] { ProtoManager::send(m_halloffame_fb_quit_tos{}); },
                   .isPrivate = true});
-    HudEntries::provide(kConquest, {.notice = []() -> RedMark { return model().isNotice(); },
-                                    .isOpen =
-                                        [] {
-                                            // who gave a level for cultivation finds his way back
-                                            return Dispatcher::hasListener(kConquestWindow) ||
-                                                   HallOfFameModel::isOpen() || myRole().attr.grade > 0;
-                                        },
-                                    .open = [] { openConquest(kOpen); }});
     ProtoManager::addListenServer(halloffame_fb_info);
     ProtoManager::addListenServer(halloffame_fb_enter);
     ProtoManager::addListenServer(halloffame_fb_status);
-    ProtoManager::addListenServer(godswar_cd);
     ProtoManager::addListenServer(
         [](const m_halloffame_fb_check_toc& m) { Dispatcher::dispatchEvent(RECV_M_HALLOFAME_FB_CHECK_TOC, m); });
     Dispatcher::addEventListener(GAME_ENTER, [] {
         closeResults();
-        TimerManager::addTimeOut(
-            [](float) {
-                ProtoManager::send(m_halloffame_fb_info_tos{});
-                ProtoManager::send(m_godswar_cd_tos{});
-            },
-            1);
-    });
-    // the gods may be at war already when he is strong enough for them
-    Dispatcher::addEventListener(ROLE_LEVEL_CHANGED, [](const LevelChange& c) {
-        if (c.oldValue < HallOfFameModel::kFromLevel && c.newValue >= HallOfFameModel::kFromLevel)
-            ProtoManager::send(m_godswar_cd_tos{});
+        TimerManager::addTimeOut([](float) { ProtoManager::send(m_halloffame_fb_info_tos{}); }, 1);
     });
     Dispatcher::addEventListener(GAME_NET_DISCONNECT, closeResults);
     Dispatcher::addEventListener(CHANGED_MAP, closeResults);

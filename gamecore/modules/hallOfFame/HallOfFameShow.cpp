@@ -2,6 +2,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bloodSystem/BloodSystemModel.h"
+#include "gamecore/modules/dominate/DominateEvents.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
@@ -11,7 +12,7 @@
 
 static void openAt(const m_halloffame_fb_info_toc& reached, const m_halloffame_fb_info_toc& chosen) {
     myRole().attr.category = 1, myRole().attr.level = 84;
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_OF_FAME_VIEW, kOpen);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DOMINATE_VIEW, OpenClose{.index = 3});
     Dispatcher::dispatchEvent(EventType::RECV_HALL_FAME_FB_INFO_TOC, reached);
     Dispatcher::dispatchEvent(EventType::RECV_HALL_FAME_FB_INFO_TOC, chosen);
     BloodSystemModel::getInstance().setModel(&BloodSystemModel::level, 12, true);

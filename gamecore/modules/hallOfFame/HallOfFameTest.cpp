@@ -34,17 +34,6 @@ struct Hall : testing::Test {
     }
 };
 
-TEST_F(Hall, ItsButtonStaysWithWhoGaveALevelForCultivation) {
-    const struct {
-        int level, grade;
-        bool shown;
-    } cases[] = {{79, 0, false}, {80, 0, true}, {79, 1, true}};
-    for (const auto& c : cases) {
-        myRole().attr.level = c.level, myRole().attr.grade = c.grade;
-        EXPECT_EQ(HudEntries::find("domiante")->isOpen(), c.shown) << c.level << " " << c.grade;
-    }
-}
-
 TEST_F(Hall, TheWayShowsWhatIsNear) {
     const struct { int place, lengths; } cases[] = {{1, 1}, {5, 3}, {6, 4}, {29, 15}, {30, 15}, {31, 16}};
     for (const auto& c : cases) EXPECT_EQ(HallOfFameModel::lengthsFor(c.place), c.lengths) << c.place;
@@ -63,10 +52,10 @@ TEST_F(Hall, EveryTapOnAnotherPlaceAsksForItAndTheWayKeepsItsLength) {
         return count;
     };
     const size_t before = ways();
-    client.tap("HallOfFameView/黑妖族·守卫");
-    EXPECT_EQ(client.sent<m_halloffame_fb_info_tos>().mission_id, 1);
-    client.receive(m_halloffame_fb_info_toc{.mission_id = 1, .remain_times = 3, .status = 1});
-    client.tap("HallOfFameView/way/黑妖族·守卫");
+    client.tap("HallOfFameView/紫夜族·守卫");
+    EXPECT_EQ(client.sent<m_halloffame_fb_info_tos>().mission_id, 203);
+    client.receive(m_halloffame_fb_info_toc{.mission_id = 203, .remain_times = 3, .status = 1});
+    client.tap("HallOfFameView/way/紫夜族·守卫");
     EXPECT_TRUE(client.allSent<m_halloffame_fb_info_tos>().empty()) << "it is on show";
     client.tap("HallOfFameView/enterBtn");
     EXPECT_TRUE(client.allSent<m_halloffame_fb_enter_tos>().empty()) << "he was there today";
@@ -75,10 +64,10 @@ TEST_F(Hall, EveryTapOnAnotherPlaceAsksForItAndTheWayKeepsItsLength) {
     EXPECT_EQ(client.sent<m_halloffame_fb_enter_tos>().mission_id, 101);
     EXPECT_EQ(ways(), before);
     client.receive(m_halloffame_fb_enter_toc{.err_code = 1, .reason = "等级不足", .mission_id = 101});
-    EXPECT_TRUE(isOpen("HallOfFameView")) << "refused";
+    EXPECT_TRUE(isOpen("DominateView")) << "refused";
     client.allSent<m_halloffame_fb_info_tos>();
     client.receive(m_halloffame_fb_enter_toc{.mission_id = 101});
-    EXPECT_FALSE(isOpen("HallOfFameView"));
+    EXPECT_FALSE(isOpen("DominateView"));
     EXPECT_EQ(client.allSent<m_halloffame_fb_info_tos>().size(), 1u) << "the red dot counts one less";
 }
 
@@ -122,31 +111,6 @@ TEST_F(Hall, WhatTheBossDroppedIsNotOfferedOverTheWayOn) {
     client.seconds(0.5);
     client.tap("HallOfFameFinishView/nextBtn");  // fails where something lies above it
     EXPECT_EQ(client.sent<m_halloffame_fb_enter_tos>().mission_id, 101);
-}
-
-TEST_F(Hall, WhoMayFightInTheWarOfGodsIsCalled) {
-    const auto isCalled = [] { return Drive::find("MainUIPushView/push2") != nullptr; };
-    client.open("MainUIView");
-    client.seconds(3);
-    const struct {
-        int level, left;
-        bool isCalled;
-    } cases[] = {{84, 0, true}, {84, 60, false}, {80, -1, true}, {79, 0, false}};
-    for (const auto& c : cases) {
-        myRole().attr.level = c.level;
-        client.receive(m_godswar_cd_toc{.left_cd = c.left});
-        client.frames(3);
-        EXPECT_EQ(isCalled(), c.isCalled) << c.level << " " << c.left;
-    }
-    const auto rise = [&](int from, int to) {
-        client.allSent<m_godswar_cd_tos>();
-        myRole().attr.level = to;
-        Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{to, from});
-        return client.allSent<m_godswar_cd_tos>().size();
-    };
-    EXPECT_EQ(rise(78, 79), 0u);
-    EXPECT_EQ(rise(79, 81), 1u) << "he need not log in again to be called";
-    EXPECT_EQ(rise(81, 82), 0u);
 }
 
 TEST_F(Hall, WhoDoesNothingIsTakenOutOnce) {

@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr Size kLength{510, 476}, kWay{510, 502}, kPage{384, 502};
+constexpr Size kLength{510, 476}, kWay{510, 448}, kPage{384, 448};
 constexpr const char* kBloodWindow = "OPEN_CLOSE_BLOOD_SYSTEM_VIEW";
 
 int bossOf(const hallOfFameVORow& stage) { return stage.mid[myRole().attr.category]; }
@@ -90,12 +90,12 @@ private:
 
 }  // namespace
 
-HallOfFameView::HallOfFameView() : BasePanel({.title = "名人堂"}) {
-    const Rect inner = getInner();
-    page_ = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
+HallOfFameView::HallOfFameView(Size room) : BaseLayer({.enabled = false}) {
+    setContentSize(room);
+    page_ = addChild(ui::newNode(room));
     page_->setName("page");
     page_->addChild(ui::newSpr("#hallOfFame/sky.png"), {kWay.width / 2, kWay.height / 2}, -1);
-    page_->addChild(ui::newPage(kPage), {inner.width - kPage.width / 2, kPage.height / 2}, -1);
+    page_->addChild(ui::newPage(kPage), {room.width - kPage.width / 2, kPage.height / 2}, -1);
     addFacts();
     details_->setVisible(false);
 }
@@ -123,7 +123,7 @@ void HallOfFameView::addFacts() {
 }
 
 void HallOfFameView::onEnter() {
-    BasePanel::onEnter();
+    BaseLayer::onEnter();
     Dispatcher::addEventListener(scope, EventType::RECV_HALL_FAME_FB_INFO_TOC,
                                  [this](const m_halloffame_fb_info_toc& m) { receive(m); });
     BloodSystemModel::getInstance().registerModelChanged(scope, &BloodSystemModel::level, [this] { showBloodline(); });
@@ -149,7 +149,7 @@ void HallOfFameView::addWay() {
     way_->setSelectItemHandler([this](int length, int slot) {
         if (slot) pick(getPlace(length, slot));
     });
-    way_->scrollToIndex(lengths_ - (reached_ - 1) / 2);
+    way_->setContentOffset({0, -float((reached_ - 1) / 2) * kLength.height});  // he stands at its lower edge
 }
 
 /// Places that are out of reach can be looked at, too.

@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 #include "proto/fame.h"
 
@@ -10,9 +10,9 @@ class TableView;
 struct hallOfFameVORow;
 
 /// The hall of fame: the way up with a boss on each place of it, and what there is to say about the chosen one.
-class HallOfFameView : public BasePanel {
+class HallOfFameView : public BaseLayer {
 public:
-    HallOfFameView();
+    explicit HallOfFameView(Size room);
     void onEnter() override;
 
     int getShown() const { return info_.mission_id; }

@@ -86,8 +86,8 @@ TEST_F(Mission, TownspeopleGiveQuestsTakeThemBackAndOtherwiseChat) {
     client.tap("talk");
     EXPECT_TRUE(talkTo(kGuard).starts_with("东门守卫：出了这道门")) << "his quest is under way";
     client.tap("talk");
-    EXPECT_TRUE(talkTo(kGuildLand).starts_with("行会地图：")) << "his window does not exist yet";
-    client.tap("talk");
+    EXPECT_EQ(talkTo(kGuildLand), "");
+    EXPECT_TRUE(Drive::find("FamilyMapView")) << "he opens his window at once";
     EXPECT_TRUE(client.allSent<m_mission_do_tos>().empty());
     EXPECT_EQ(talkTo(30000103), "") << "some never speak";
 }

@@ -28,7 +28,8 @@ void TrackerRows::provideDaily(int activity, std::function<std::optional<std::st
         provide(Activities + place.index, [row, &place, count]() -> std::vector<TrackerRow> {
             const auto done = myRole().attr.level >= row->level ? count() : std::nullopt;
             if (!done) return {};
-            return {{.title = title("[" + std::string(place.name) + "]", place.missionName, "寻找",
+            return {{.id = row->id,
+                     .title = title("[" + std::string(place.name) + "]", place.missionName, "寻找",
                                     GameUtil::getNpcName(row->npcId), *done),
                      .link = TrackerLink::toNpc(row->npcId),
                      .pays = true}};

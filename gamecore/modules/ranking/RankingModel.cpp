@@ -87,4 +87,5 @@ void RankingModel::updateRankingRewardByKey(int key) {
 void RankingModel::setFirstCateData(const std::vector<p_statue>& statues) {
     for (const auto& statue : statues)
         if (statue.category >= 1 && statue.category <= 3) statues_[statue.category] = statue;
+    champions();
 }

@@ -46,6 +46,7 @@ public:
 
     Signal<int> rank_list;        // the key of the board that came
     Signal<int> cs1v1_rank_list;  // its type
+    Signal<> champions;           // the first of the classes were told
     Signal<int> rank_reward;      // the claimed key; 0: others wait now
 
     const Board* getBoard(int key) const;  // nothing until it came

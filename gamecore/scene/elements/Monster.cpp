@@ -7,6 +7,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/TitlePicture.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -250,12 +251,35 @@ void Monster::step(float dt) {
 float Monster::getHeight() const { return std::max(30.f, mc_->getStandingHeight()); }
 
 Npc::Npc(const npcBaseVoRow& row) : Element(ElementsManager::TYPE_NPC, row.id), ndata(row) {
-    addChild(std::make_unique<AnimationView>(TYPE_NPC, row.skin))->startPlay("stand", 4);
     headCharacterNode = addChild(std::make_unique<HeadPlate>(std::string(row.name), Color::hex(0xfff494)), 5);
     headCharacterNode->setPosition(0, getHeight() + 4);
     setTile({row.xpos, row.ypos});
     setSolid(true);
+    dress();
     checkNpcSign();
+}
+std::function<std::optional<Npc::Likeness>(int)>& Npc::likeness() {
+    static std::function<std::optional<Likeness>(int)> of;
+    return of;
+}
+void Npc::dress() {
+    constexpr float kTaller = 1.25f, kTitle = 150;
+    if (body_) body_->removeSelf();
+    body_ = addChild(std::make_unique<Node>());
+    const auto shown = likeness() ? likeness()(ndata.id) : std::nullopt;
+    if (!shown) {
+        body_->addChild(std::make_unique<AnimationView>(TYPE_NPC, ndata.skin))->startPlay("stand", 4);
+        return;
+    }
+    // in light, and larger than those who walk by
+    if (auto glow = Impact::newGlow({150, 76}, Color::hex(0xffc850)))
+        body_->addChild(std::move(glow), Vec2{}, -1)->setAdditive(true);
+    auto* figure = body_->addChild(std::make_unique<PlayerFigure>());
+    figure->updateSkin(shown->sex, shown->skin);
+    figure->play("stand", 4);
+    figure->setScale(kTaller);
+    headCharacterNode->setPosition(0, getHeight() * kTaller + 4);
+    if (Node* title = body_->addChild(ui::newTitlePicture(shown->title), Vec2{0, kTitle + 24})) title->setScale(0.5f);
 }
 void Npc::addEff(std::string_view name) {
     if (sign_ && sign_->getName() == name) return;

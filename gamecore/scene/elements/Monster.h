@@ -1,8 +1,12 @@
 #pragma once
+#include <functional>
+#include <optional>
+
 #include "gamecore/scene/elements/Element.h"
 #include "proto/p_buff.h"
 #include "proto/p_map_drop.h"
 #include "proto/p_map_monster.h"
+#include "proto/p_skin.h"
 
 class AnimationView;
 class PlayerFigure;
@@ -71,10 +75,19 @@ public:
     void addEff(std::string_view name);  // a quest's sign over the head
     void removeEff();
     void checkNpcSign();  // reads it anew
+    /// Whom a statue shows; nothing: it looks as its row says.
+    struct Likeness {
+        int sex = 1;
+        p_skin skin;
+        int title = 0;
+    };
+    static std::function<std::optional<Likeness>(int npcId)>& likeness();
+    void dress();  // asks it anew
     float getHeight() const override { return 100; }
 
 private:
     AnimationView* sign_ = nullptr;
+    Node* body_ = nullptr;
 };
 
 /// Something to pick up.

@@ -1,0 +1,123 @@
+#include "gamecore/modules/warOfCity/CastellanView.h"
+
+#include "gameconfig/gameDesc.h"
+#include "gameconfig/mobai.h"
+#include "gamecore/common/IntroduceView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/modules/ranking/RankingModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/warOfCity/HonouredFigure.h"
+#include "gamecore/modules/warOfCity/WarOfCityEvents.h"
+#include "gamecore/modules/warOfCity/WarOfCityModel.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+
+static WarOfCityModel& model() { return WarOfCityModel::getInstance(); }
+static constexpr const char* kNames[] = {"城主雕像", "第一战士", "第一法师", "第一道士"};
+static constexpr int kTitles[] = {1019, 1013, 1014, 1015};
+static constexpr Size kDeed{136, 50};
+
+static const p_statue* championOf(int figure) {
+    const auto& champions = RankingModel::getInstance().getFirstCateData();
+    const auto it = champions.find(figure - 1);
+    return it == champions.end() || !it->second.role_id ? nullptr : &it->second;
+}
+
+CastellanView::CastellanView(const OpenClose& asked)
+    : BasePanel({.style = 2, .size = {800, 540}, .title = kNames[std::clamp(asked.index, 1, 4) - 1]}),
+      figure_(std::clamp(asked.index, 1, 4)) {
+    const Rect inner = getInner();
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
+    layout_.add(this, make<Stage>(Size{316, 452}, Stage::Hall::Empty), "stage", -2);
+    statue_ = layout_.add(this, make<HonouredFigure>(0.95f), "statue");
+    name_ =
+        layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
+                    "name", {0, 0.5f});
+    left_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "left", {0, 0.5f});
+    layout_.add(this, ui::newGreenButton("膜  拜", kDeed), "worship")->onClick([this] { worship(); });
+    figure_ == WarOfCityModel::Lord ? addLordsDeeds() : addChampionsDeeds();
+}
+
+void CastellanView::addLordsDeeds() {
+    using Model = WarOfCityModel;
+    const auto deed = [this](Owned<UIButton> button, const char* place, std::function<void()> act) {
+        layout_.add(this, std::move(button), place)->onClick(std::move(act));
+    };
+    const auto ask = [](int what) { return [what] { ProtoManager::send(m_siege_operate_tos{.type = what}); }; };
+    layout_.add(this,
+                make<HtmlLabel>("城主及城主所在行会成员可每天在雕像处领取攻城战奖励，0点刷新！<br/>"
+                                "80级以上所有玩家可膜拜城主获得经验、修为奖励，每天0点刷新。",
+                                HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 8}),
+                "words", {0, 1});
+    deed(ui::newBlueButton("攻城战介绍", kDeed), "intro", [] {
+        if (const auto* rules = gameconfig::gameDesc[1])
+            ui::createIntroduceView(std::string(rules->name), std::string(rules->desc));
+    });
+    deed(ui::newBlueButton("查看报名行会", kDeed), "guilds",
+         [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAO_MING_LIE_BIAO_VIEW, kOpen); });
+    deed(ui::newYellowButton("领取攻城奖励", kDeed), "reward", ask(Model::Reward));
+    deed(ui::newYellowButton("领取每日工资", kDeed), "salary", ask(Model::Salary));
+    deed(ui::newRedButton("进入攻城战", kDeed), "enter", [this] {
+        constexpr int kLeast = 50;  // the server has a limit of its own
+        if (myRole().attr.level < kLeast) return NotifyOnScreen::add("等级不足！");
+        ProtoManager::send(m_siege_operate_tos{.type = Model::Enter});
+        onCloseClickedHandler();
+    });
+    layout_.add(this,
+                make<HtmlLabel>("<font color='#ff4a3a'>注意：</font>80级以上玩家才可进入攻城战地图",
+                                HtmlLabel::Options{.fontSize = 18}),
+                "limit", {0, 0.5f});
+}
+
+void CastellanView::addChampionsDeeds() {
+    if (const auto* rules = gameconfig::mobai1[figure_])
+        layout_.add(
+            this,
+            make<HtmlLabel>(std::string(rules->desc), HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 8}),
+            "words", {0, 1});
+    layout_.add(this, ui::newBlueButton("查看装备", kDeed), "look")->onClick([this] {
+        if (const p_statue* champion = championOf(figure_))
+            Dispatcher::dispatchEvent(EventType::REQUEST_LOOKUP_PLAYER, Somebody{{}, champion->role_id, ""});
+        else NotifyOnScreen::add("当前没有" + std::string(kNames[figure_ - 1]) + "，不能查看");
+    });
+}
+
+void CastellanView::onEnter() {
+    BasePanel::onEnter();
+    model().registerModelChanged(scope, &WarOfCityModel::siege_info, [this] { refreshSoon(); });
+    model().registerModelChanged(scope, &WarOfCityModel::worships, [this] { refreshSoon(); });
+    refresh();
+}
+
+void CastellanView::refresh() {
+    HonouredFigure::Look look{.sex = 2, .inLight = true};
+    if (figure_ == WarOfCityModel::Lord) {
+        look.skin = {.weapon = 1900001, .clothes = 5020002, .fashion_wing = 5050002};
+        if (const auto& lord = model().siege_info; lord && !lord->king_name.empty())
+            look = {lord->king_sex, lord->king_skin, lord->king_name, kTitles[0], true};
+    } else if (const p_statue* champion = championOf(figure_)) {
+        look = {champion->sex, champion->skin, kNames[figure_ - 1], kTitles[figure_ - 1], true};
+    } else {
+        const int category = figure_ - 1;
+        look.sex = category == 1 ? 1 : 2;
+        look.skin = {.weapon = 1010014 + category * 1000, .clothes = 1020013 + category * 1000};
+    }
+    // he stands for himself, not for his way of travelling
+    look.skin.mounts = 0;
+    statue_->show(look);
+    name_->setString(look.name.empty() ? "虚位以待" : look.name);
+    const int left = model().getLeftWorshipByType(figure_);
+    left_->setString("今日剩余膜拜次数：" + std::to_string(left));
+    left_->setColor(left > 0 ? ui::color::green : ui::color::grey);
+}
+
+void CastellanView::worship() {
+    const auto* rules = gameconfig::mobai1[figure_];
+    if (!rules) return;
+    if (myRole().attr.level < rules->level)
+        return NotifyOnScreen::add(std::to_string(rules->level) + "级以上才可以膜拜");
+    ProtoManager::send(m_worship_fetch_tos{.type = figure_});
+}

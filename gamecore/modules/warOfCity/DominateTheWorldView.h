@@ -1,0 +1,21 @@
+#pragma once
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+
+class HonouredFigure;
+class MultiLabel;
+
+/// Who holds the city: its lord with his deputy and three elders, and how one becomes the next.
+class DominateTheWorldView : public BaseLayer {
+public:
+    explicit DominateTheWorldView(Size room);
+    void onEnter() override;
+
+private:
+    static constexpr int kSlots = 5;
+    void refresh() override;
+
+    Layout layout_{"DominateTheWorldView"};
+    HonouredFigure* figures_[kSlots];
+    MultiLabel* guild_;
+};

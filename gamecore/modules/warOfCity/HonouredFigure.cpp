@@ -1,0 +1,21 @@
+#include "gamecore/modules/warOfCity/HonouredFigure.h"
+
+#include "gamecore/common/Outcome.h"
+#include "gamecore/common/TitlePicture.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/ui/ui.h"
+
+void HonouredFigure::show(const Look& look) {
+    constexpr float kHead = 290;
+    removeAllChildren();
+    const bool isVacant = look.name.empty();
+    if (look.inLight && !isVacant) addChild(ui::newRays(), {0, kHead * 0.55f * scale_}, -1)->setScale(0.62f * scale_);
+    Node* figure = addChild(ui::createPlayerManager(look.sex, look.skin, scale_), {0, 0});
+    if (isVacant && figure) figure->setColor({70, 66, 78});
+    const float above = kHead * scale_ + 16;
+    addChild(ui::newLabel(isVacant ? "虚位以待" : look.name,
+                          {.size = 20, .color = isVacant ? ui::color::grey : ui::color::gold, .stroke = 2}),
+             {0, above}, 2);
+    if (isVacant || !look.title) return;
+    if (Node* title = addChild(ui::newTitlePicture(look.title), {0, above + 40}, 2)) title->setScale(0.62f);
+}

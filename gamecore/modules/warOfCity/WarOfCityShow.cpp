@@ -1,0 +1,42 @@
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/ranking/RankingModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/warOfCity/WarOfCityEvents.h"
+#include "gamecore/modules/warOfCity/WarOfCityModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+using namespace EventType;
+
+static void tell(const m_siege_info_toc& lord) {
+    WarOfCityModel::getInstance().setModel(&WarOfCityModel::siege_info, lord, true);
+}
+SHOW_VIEW(CastellanView) {
+    myRole().attr.level = 84;
+    tell({.king_id = 5,
+          .king_name = "慕容剑心五六七",
+          .king_family = 3,
+          .king_category = 1,
+          .king_sex = 1,
+          .king_skin = {.weapon = 1011015, .clothes = 1021014}});
+    Dispatcher::dispatchEvent(OPEN_CLOSE_CASTELLAN_VIEW, kOpen);
+}
+SHOW_VIEW(CastellanViewWithoutLord) {
+    tell({});
+    Dispatcher::dispatchEvent(OPEN_CLOSE_CASTELLAN_VIEW, kOpen);
+}
+SHOW_VIEW(CastellanViewOfMage) {
+    RankingModel::getInstance().setFirstCateData(
+        {{.category = 2, .role_id = 5, .sex = 2, .skin = {.weapon = 1012015, .clothes = 1022014}}});
+    Dispatcher::dispatchEvent(OPEN_CLOSE_CASTELLAN_VIEW, OpenClose{.index = WarOfCityModel::Mage});
+}
+SHOW_VIEW(SignUpView) { Dispatcher::dispatchEvent(OPEN_CLOSE_SIGN_UP_VIEW, kOpen); }
+SHOW_VIEW(SignUpViewOfPalace) { Dispatcher::dispatchEvent(OPEN_CLOSE_SIGN_UP_VIEW, OpenClose{.index = 2}); }
+SHOW_VIEW(BaoMingLieBiaoView) {
+    Dispatcher::dispatchEvent(OPEN_CLOSE_BAO_MING_LIE_BIAO_VIEW, kOpen);
+    std::vector<p_siege_family> families;
+    for (int i = 0; i < 9; ++i) families.push_back({i + 1, "天下第一行会帮"});
+    WarOfCityModel::getInstance().setModel(&WarOfCityModel::families, families, true);
+}
+SHOW_VIEW(ZhaoShuView) {
+    Dispatcher::dispatchEvent(OPEN_CLOSE_ZHAO_SHU_VIEW, ZhaoShu{kOpen, "天下第一行会帮", "慕容剑心五六七"});
+}

@@ -1,0 +1,81 @@
+// The war of the gods: a general guards each stage, and the piece of gear that one wins there. A minute's rest after each
+// fight.
+#include <algorithm>
+
+#include "gameconfig/godswar.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/monsterVO.h"
+#include "practice/Dungeons.h"
+#include "practice/Instance.h"
+#include "proto/fame.h"
+
+namespace {
+
+constexpr int kRest = 60, kFirst = 210002, kLast = 280010;
+struct War {
+    int cleared = 0;  // the map of the highest stage
+    int64_t readyAt = 0;
+};
+const Kept<War> war{"godsWar"};
+
+void tell(Player& p) {
+    p.send(
+        m_godswar_cd_toc{.left_cd = int(std::max<int64_t>(0, war(p).readyAt - unixTime())), .map_id = war(p).cleared});
+}
+
+const godswarRow* after(int cleared) {
+    for (const auto& stage : gameconfig::godswar.rows())
+        if (stage.mapId > cleared) return &stage;
+    return nullptr;
+}
+
+/// Who has come so far wins the first chapter with what he wears.
+int64_t strengthOf(const Player& p, const godswarRow& stage, const monsterVORow& guard) {
+    constexpr int kBlows = 25;
+    return stage.typeID > 1 ? 0 : std::min<int64_t>(guard.hp, int64_t(std::max(p.attack, 1)) * kBlows);
+}
+
+std::string enter(World& world, Player& p, int map) {
+    const auto* stage = gameconfig::godswar[map];
+    const auto* guard = gameconfig::monsterVO[map * 100 + 1];
+    if (!stage || !guard) return "副本尚未开放";
+    if (p.level < stage->openLevel) return std::to_string(stage->openLevel) + "级开启";
+    if (war(p).readyAt > unixTime()) return "冷却时间未到，无法挑战";
+    if (const auto* next = after(war(p).cleared); next && map > next->mapId) return "请先通过前面的关卡";
+    const auto* rules = gameconfig::mapServerVO[map];
+    Instance::Plan plan{.name = "godsWar",
+                        .map = map,
+                        .seconds = rules ? rules->countdown : 300,
+                        .waves = {{{guard->typeid_, {24, 20}, strengthOf(p, *stage, *guard)}}},
+                        .stay = 15,
+                        .endsWithDeath = true};
+    plan.onWave = [](Instance& i, int) {
+        for (Player* hero : i.players()) Dungeons::tellEnd(*hero, i.secondsLeft());
+    };
+    plan.onEnd = [&world, stage](Instance& i, Player& hero, bool won) {
+        if (won) {
+            if (stage->mapId > war(hero).cleared) {
+                war(hero).cleared = stage->mapId;
+                const std::string_view prizes[] = {stage->icon1, stage->icon2, stage->icon3};
+                world.give(hero, std::atoi(std::string(prizes[std::clamp(hero.category, 1, 3) - 1]).c_str()), 1, true);
+            }
+            Dungeons::tellEnd(hero, i.plan().stay);
+        }
+        tell(hero);
+    };
+    if (!Instance::open(world, {&p}, plan)) return "现在不能进入副本";
+    war(p).readyAt = unixTime() + kRest;
+    return {};
+}
+
+}  // namespace
+
+FAMILY(godsWar) {
+    Dungeons::enter(kFirst, kLast, [&world](Player& p, int map) { return enter(world, p, map); });
+    requests.on<m_godswar_cd_tos>([](Player& p, const m_godswar_cd_tos&) { tell(p); });
+}
+COMMAND(godswar_cd) {  // the gods may be fought at once; godswar_cd 210008: as if he had come so far
+    war(p).readyAt = 0;
+    if (const int cleared = int(words.number(0))) war(p).cleared = cleared;
+    tell(p);
+}

@@ -152,7 +152,10 @@ double strikeStatue(World& world, Player& p) {
     if (statue == p.map->beasts.end() || world.random(0, 2)) return 0;
     if (distance(statue->tile, p.tile) > kReach) return Fighters::walk(p, statue->tile), 0.6;
     const int64_t damage = statue->maxHp / kBlows + 1;
-    statue->hp = std::max<int64_t>(0, statue->hp - damage);
+    const bool isHeros = std::ranges::any_of(p.map->players, [&](const Player* hero) {  // the last blow is his
+        return hero->session && !hero->isDead() && distance(hero->tile, statue->tile) <= kReach;
+    });
+    statue->hp = std::max<int64_t>(isHeros, statue->hp - damage);
     p.map->tell(m_fight_attack_toc{
         .src_id = p.id,
         .skill_id = p.category * 100 + 1,

@@ -176,7 +176,7 @@ void callStrangers(World& world, Map& map, const Player& hero) {
             Fighters::call(world, map,
                            {.camp = camp,
                             .home = {home.x + i * 2 - 2, home.y + i % 2},
-                            .strength = 45,
+                            .strength = 25,
                             .guild = &guild,
                             .duty = [&world](Player& p) { return strikeStatue(world, p); }},
                            hero);

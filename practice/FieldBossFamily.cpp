@@ -4,6 +4,7 @@
 #include "gameconfig/bossInfo.h"
 #include "gameconfig/bossScore.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/jieri_boss.h"
 #include "gameconfig/zuanShiBoss.h"
 #include "practice/Dice.h"
 #include "practice/Events.h"
@@ -34,6 +35,7 @@ m_dabao_fb_info_toc report(World& world) {
     };
     for (const auto& row : gameconfig::bossInfo.rows()) add(row.bossId);
     for (const auto& row : gameconfig::zuanShiBoss.rows()) add(row.bossId);
+    for (const auto& row : gameconfig::jieri_boss.rows()) add(row.boss_id);
     add(kThemeBoss);
     return all;
 }

@@ -64,12 +64,16 @@ int Shops::left(Player& p, const shop2Row& offer) {
     return std::max(0, left);
 }
 
+Shops::Bought Shops::purchases(Player& p, int goodsId) { return {bought(p)[goodsId], boughtInAll(p)[goodsId]}; }
+
 Shops::Refused Shops::buy(World& world, Player& p, const shop2Row& offer, int num) {
     const auto* item = gameconfig::itemVO[offer.typeId];
     if (!item || num < 1 || num > kMost) return {Refusal::Failed};
     if (isFlashSale(offer.shopId) && !endOf(offer.shopId)) return {Refusal::Failed, "抢购活动已结束"};
     if (p.account->role.attr.super_vip_level < offer.vip_limit) return {Refusal::Failed, "VIP等级不足，无法购买"};
-    if (left(p, offer) < num) return {Refusal::Failed, "剩余数量不足"};
+    const auto changing = offers.find(offer.shopId);
+    if (left(p, offer) < num || (changing != offers.end() && !changing->second(p, offer.goodsId)))
+        return {Refusal::Failed, "剩余数量不足"};
     if (!hasRoom(p, *item, num)) return {Refusal::Failed, "背包已满"};
     if (const int missing = world.pay(p, moneyOf(offer.currency), priceOf(offer, num))) return {missing};
     count(p, offer.goodsId, num);

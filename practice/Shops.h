@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <string>
 
 struct shop2Row;
@@ -9,6 +11,12 @@ class World;
 /// Offers of `shop2`, whichever messages sell them.
 namespace Shops {
 int left(Player& player, const shop2Row& offer);  // how many he may still buy, today and in all
+struct Bought {
+    int today = 0, inAll = 0;
+};
+Bought purchases(Player& player, int goodsId);
+/// A shop that has other goods now and then: whether it has this one for him.
+inline std::map<int, std::function<bool(Player& player, int goodsId)>> offers;
 struct Refused {
     int code = 0;
     std::string why;

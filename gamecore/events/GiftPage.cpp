@@ -18,11 +18,11 @@ public:
         const Size size = place.size;
         if (!how.picture.empty()) addChild(ui::new9Spr(how.picture, size), Vec2{size.width / 2, size.height / 2}, -2);
         addChild(ui::new9Spr("#common/smallBj.png", {size.width, kPlate}), Vec2{size.width / 2, kPlate / 2}, -1);
-        if (!how.text.empty()) {
-            auto* text = addChild(
-                make<HtmlLabel>(how.text,
-                                HtmlLabel::Options{.width = size.width - 2 * kAround, .fontSize = 20, .stroke = 1}),
-                Vec2{kAround, kPlate + 8});
+        if (const std::string words = how.news ? how.news() : how.text; !words.empty()) {
+            auto* text = text_ =
+                addChild(make<HtmlLabel>(
+                             words, HtmlLabel::Options{.width = size.width - 2 * kAround, .fontSize = 20, .stroke = 1}),
+                         Vec2{kAround, kPlate + 8});
             text->setAnchorPoint({0, 0});
             if (!how.picture.empty()) {
                 const Size words{size.width, text->getContentSize().height + 2 * kShade};
@@ -31,12 +31,13 @@ public:
                     ->setAnchorPoint({0.5f, 0.5f});
             }
         }
-        const float room = size.width - kButton.width - 3 * kAround;
+        const float room = size.width - (how.hasButton ? kButton.width + kAround : 0) - 2 * kAround;
         rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),
                             Vec2{kAround + room / 2, kPlate / 2});
         button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, kPlate / 2});
         button_->setName("claim");
         button_->setCoolingTime(1);
+        button_->setVisible(how.hasButton);
         button_->onClick([this] { press(); });
     }
 
@@ -49,6 +50,7 @@ private:
                 goal_ = goal;
                 break;
             }
+        if (how_.news && text_) text_->setString(how_.news());
         rewards_->setGoods(how_.rewards ? how_.rewards() : goal_.rewards);
         const bool leads = goal_.state == Goal::Ahead && how_.go;
         const std::string* const kWords[] = {leads ? &how_.way : &how_.ahead, &how_.ready, &how_.taken, &how_.gone};
@@ -82,6 +84,7 @@ private:
 
     const GiftPage how_;
     Goal goal_;
+    HtmlLabel* text_ = nullptr;
     RewardRow* rewards_;
     UIButton* button_;
 };

@@ -7,10 +7,12 @@
 struct GiftPage {
     std::string picture{};                 // behind it all, 744 x 372: the lower third is covered
     std::string text{};                    // markup, over the rewards
+    std::function<std::string()> news{};   // the same, another one with each answer
     std::function<GoodsList()> rewards{};  // none: those of the answer's first goal
     std::string ready = "领取奖励", ahead = "领取奖励", taken = "已领取", gone = "已领完";
     std::string way{};  // while nothing can be taken: "立即充值"
     std::function<void()> go{};
+    bool hasButton = true;                           // else it only tells what comes by itself
     bool leaves = false;                             // the window closes then
     int64_t tripleGold = 0;                          // the same reward three times over costs that
     std::function<void(int id, int times)> claim{};  // where more than the id is asked for; else the event's own

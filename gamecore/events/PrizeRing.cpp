@@ -1,5 +1,7 @@
 #include "gamecore/events/PrizeRing.h"
 
+#include <algorithm>
+
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/ui.h"
 
@@ -8,13 +10,14 @@ static constexpr float kFast = 0.03f, kSlowest = 0.2f,
                        kSlower = 0.4f;  // seconds: a step at first and at last, between changes
 
 PrizeRing::PrizeRing(Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
-    const int side = sideOf(options_.cells);  // cells along an edge
+    // twelve make a square, ten are wider than high
+    const int columns = (options_.cells + 7) / 4, rows = (options_.cells + 5) / 2 - columns;
     const float wide = options_.size.width + kGap, high = options_.size.height + kGap;
-    setContentSize({wide * float(side) - kGap, high * float(side) - kGap});
+    setContentSize({wide * float(columns) - kGap, high * float(rows) - kGap});
     const auto placeOf = [&](int i) {  // from 0
-        const int edge = i / (side - 1), step = i % (side - 1), last = side - 1;
-        const int column = edge == 0 ? step : edge == 1 ? last : edge == 2 ? last - step : 0;
-        const int row = edge == 0 ? 0 : edge == 1 ? step : edge == 2 ? last : last - step;
+        const int right = columns - 1, below = rows - 1;
+        const int column = std::clamp(i < right + below ? i : 2 * right + below - i, 0, right);
+        const int row = std::clamp(i < 2 * right + below ? i - right : 2 * (right + below) - i, 0, below);
         return Vec2{wide * float(column) + options_.size.width / 2,
                     getContentSize().height - high * float(row) - options_.size.height / 2};
     };
@@ -28,7 +31,8 @@ PrizeRing::PrizeRing(Options options) : BaseLayer({.enabled = false}), options_(
         cells_.push_back(cell);
     }
     light_ = addChild(ui::new9Spr("#common/goodsBjSelected.png", options_.size), 2);
-    middle_ = addChild(ui::newNode({wide * float(side - 2) - kGap, high * float(side - 2) - kGap}), Vec2{wide, high});
+    middle_ =
+        addChild(ui::newNode({wide * float(columns - 2) - kGap, high * float(rows - 2) - kGap}), Vec2{wide, high});
     light(1);
 }
 

@@ -10,7 +10,7 @@
 class PrizeRing : public BaseLayer {
 public:
     struct Options {
-        int cells = 12;  // clockwise around a square, from its upper left corner
+        int cells = 12;  // clockwise around a rectangle, from its upper left corner
         Size size{96, 84};
         std::function<Owned<Node>(int cell)> cell;  // what lies in it, from 1
         std::function<void(int won)> collect;       // asks the server; must not need the page, which may be gone
@@ -27,7 +27,6 @@ private:
     void step(float seconds);
     void light(int cell);
     void end(bool isSeen);
-    static int sideOf(int cells) { return (cells + 4 + 3) / 4; }
 
     Options options_;
     std::vector<Node*> cells_;

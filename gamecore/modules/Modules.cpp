@@ -15,7 +15,7 @@ constexpr std::string_view kOrder[] = {
     "dailyRecharge", "recharge", "deal", "family", "vip", "map", "setting", "activity", "ranking", "onlineReward",
     "achievement", "rechargePacks", "exchangeShop", "daBaoOutline", "daBaoNpc", "actCode", "superMember", "horcrux",
     "totalLogin", "baiFu", "crossServer", "voice", "upgradeDrug", "findBack", "equipAdvance", "sevenDaysActivity",
-    "stall", "share", "xinfutehui", "upgradeActivity", "gameBox", "newYearActivity", "configEvent", "caishen",
+    "stall", "share", "xinfutehui", "upgradeActivity", "gameBox", "newYearActivity", "jieRi", "configEvent", "caishen",
     "contactGM", "transferStone", "npcTalk", "dungeon", "tdBossFB", "activityPlay", "levelReward", "bossFB",
     "openServerAct", "checkIn", "activityBox", "diamondGet", "title", "miJingShiLian", "answer", "bloodSystem",
     "dominate", "hallOfFame", "selectgit", "celebration", "zhongfu", "cs_FamilyBoss", "heFuHuoDong", "scanQRCode",

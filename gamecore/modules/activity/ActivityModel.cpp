@@ -66,6 +66,8 @@ constexpr Launcher kRewards[] = {
     {"七日活动", "10002", "qirimubiao", "OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW", Launcher::WithButton},
     {"激情开服", "4013", "", "OPEN_CLOSE_7_DAY_LOGIN_VIEW", Launcher::BeforeMerge},
     {"新服特惠", "10008", "xinfutehui", "OPEN_CLOSE_XINFUTEHUI_VIEW", Launcher::WithButton},
+    {"元旦活动", "10009", "yuandan", "OPEN_CLOSE_NEWYEAR_ACTIVITY_VIEW", Launcher::WithButton},
+    {"节日活动", "10010", "jieri", "OPEN_CLOSE_JIERI_VIEW", Launcher::WithButton},
     {"投资计划", "10004", "", "OPEN_CLOSE_INVESTMENT_PLAN_VIEW"},
     {"每日特惠", "10005", "", "OPEN_CLOSE_DAYBARGIN_VIEW"},
     {"每日特卖", "10006", "", "OPEN_CLOSE_DAYSPECIAL_VIEW"},

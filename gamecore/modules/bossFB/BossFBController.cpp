@@ -43,6 +43,7 @@ void dabao_fb_info(const m_dabao_fb_info_toc& m) {
     model().updateBossInfo(m.boss_info);
     model().setGoldBoss(m.boss_info);
     Dispatcher::dispatchEvent(EventType::UPDATE_GOLDBOSS_STATE);
+    Dispatcher::dispatchEvent(EventType::FESTIVAL_BOSS_INFO, m);
     for (const p_dabao_boss& boss : m.boss_info) {
         if (boss.typeid_ != kThemeBoss) continue;
         Dispatcher::dispatchEvent(EventType::THEME_BOSS_INFO, boss);

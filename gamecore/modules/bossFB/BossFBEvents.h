@@ -14,6 +14,7 @@ inline constexpr Event<OpenClose> OPEN_BOSS_SUBVIEW_FROM_CHAT{"OPEN_BOSS_SUBVIEW
 inline constexpr Event<> REQUEST_DABAO_FB_INFO{"REQUEST_DABAO_FB_INFO"};  // asks for the state of all bosses again
 inline constexpr Event<> UPDATE_GOLDBOSS_STATE{"UPDATE_GOLDBOSS_STATE"};
 inline constexpr Event<p_dabao_boss> THEME_BOSS_INFO{"THEME_BOSS_INFO"};
+inline constexpr Event<m_dabao_fb_info_toc> FESTIVAL_BOSS_INFO{"FESTIVAL_BOSS_INFO"};  // those of holidays among all
 
 inline constexpr Event<int> REQUEST_GRADE_BOSS_FETCH{"REQUEST_GRADE_BOSS_FETCH"};  // 1 once, 2 several times over
 inline constexpr Event<OpenClose> OPEN_CLOSE_GRADEBOSS_FINISH_VIEW{"OPEN_CLOSE_GRADEBOSS_FINISH_VIEW"};

@@ -260,6 +260,10 @@ const HudEntry kBesideHead[] = {
      {.highlight = true, .needsFeature = true}}};
 constexpr std::string_view kOffers[] = {"firstrecharge", "secondrecharge", "dailyoffer"};
 
+/// They stand in the hall of activities alone.
+const HudEntry kInHall[] = {{"yuandan", "元旦活动", "", "OPEN_CLOSE_NEWYEAR_ACTIVITY_VIEW", {.needsFeature = true}},
+                            {"jieri", "节日活动", "", "OPEN_CLOSE_JIERI_VIEW", {.needsFeature = true}}};
+
 struct Tables {
     std::vector<HudEntry> bottom = makeBottom();
     std::map<std::string_view, HudEntry> built;  // all there are, of the activities those that have a row
@@ -292,6 +296,7 @@ struct Tables {
                 if (entry->compactFloor) floors[entry->compactFloor].push_back(entry);
         }
         for (const HudEntry& entry : kBesideHead) built[entry.key] = entry;
+        for (const HudEntry& entry : kInHall) built[entry.key] = entry;
         for (const HudEntry& entry : bottom) built[entry.key] = entry;
     }
 };

@@ -6,14 +6,12 @@
 #include "engine/node/Action.h"
 #include "gameconfig/dabaoFbVO.h"
 #include "gameconfig/itemVO.h"
-#include "gameconfig/mapClientVO.h"
 #include "gameconfig/zhuti_activity_qifu.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/CostLine.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/events/BossPage.h"
 #include "gamecore/events/RewardRows.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -22,9 +20,7 @@
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 #include "gamecore/modules/forge/ForgeEvents.h"
-#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/theme/ThemeActivityModel.h"
-#include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/ui.h"
 
@@ -46,31 +42,18 @@ std::string wait(int seconds) {
     return text;
 }
 
-class BossPage : public EventPage {
+BossPage::Options boss() {
+    std::vector<IdCount> goods;
+    if (const auto* row = gameconfig::dabaoFbVO[Model::kBossMap])
+        for (const int id : row->desc)
+            if (goods.size() < 4 && std::ranges::find(goods, id, &IdCount::id) == goods.end()) goods.push_back({id, 1});
+    return {.monster = kBoss, .map = Model::kBossMap, .title = "冥界BOSS", .rewards = goods};
+}
+class ThemeBossPage : public BossPage {
 public:
-    explicit BossPage(const Place& place) : EventPage(place) {
-        const Size size = place.size;
-        const float left = size.width * 0.55f, middle = left + (size.width - left) / 2;
-        Stage* stage = addChild(make<Stage>(Size{left, size.height}), Vec2{left / 2, size.height / 2});
-        stage->setAnchorPoint({0.5f, 0.5f});
-        stage->show(kBoss);
-        addChild(ui::newCaption("冥界BOSS", 30), Vec2{middle, size.height - 40});
-        word(*this, "击败首领即可获得", {middle, size.height - 96}, 20, ui::color::def);
-        std::vector<IdCount> goods;
-        if (const auto* row = gameconfig::dabaoFbVO[Model::kBossMap])
-            for (const int id : row->desc)
-                if (goods.size() < 4 && std::ranges::find(goods, id, &IdCount::id) == goods.end())
-                    goods.push_back({id, 1});
-        addChild(make<RewardRow>(goods, RewardRow::Options{.width = size.width - left - 24, .centered = true}),
-                 Vec2{middle, size.height - 166});
-        back_ = word(*this, "", {middle, 104}, 20, ui::color::red);
-        back_->setName("back");
-        UIButton* go = addChild(ui::newRedButton("前往击杀", {180, 58}), Vec2{middle, 48});
-        go->setName("go");
-        go->onClick([this] { travel(); });
-    }
+    explicit ThemeBossPage(const Place& place) : BossPage(place, boss()) {}
     void onEnter() override {
-        EventPage::onEnter();
+        BossPage::onEnter();
         Dispatcher::addEventListener(scope, EventType::THEME_BOSS_INFO, [this](auto&) { refresh(); });
         Dispatcher::dispatchEvent(EventType::REQUEST_DABAO_FB_INFO);
     }
@@ -83,26 +66,17 @@ private:
             label.setColor(ui::color::green);
         };
         const int left = int(std::max<int64_t>(0, boss.time - GameGlobal().serverTime));
-        if (!boss.typeid_) return back_->setString("正在打探首领的消息");
+        if (!boss.typeid_) return news->setString("正在打探首领的消息");
         if (boss.state == BossFBModel::Alive || !left) {
-            ui::createCountDown(*back_, 0, [=](Label& label, int) { here(label); });
-            return here(*back_);
+            ui::createCountDown(*news, 0, [=](Label& label, int) { here(label); });
+            return here(*news);
         }
-        back_->setColor(ui::color::red);
-        ui::createCountDown(*back_, left, [=](Label& label, int seconds) {
+        news->setColor(ui::color::red);
+        ui::createCountDown(*news, left, [=](Label& label, int seconds) {
             if (seconds) label.setString("刷新时间：" + wait(seconds));
             else here(label);
         });
     }
-    void travel() {
-        const auto* map = gameconfig::mapClientVO[Model::kBossMap];
-        if (!map) return;
-        if (myRole().attr.level < map->turnMapAble)
-            return NotifyOnScreen::add("等级未达到" + std::to_string(map->turnMapAble) + "级,无法进入！");
-        SceneModule::startChangeMap(Model::kBossMap, map->liveMapX, map->liveMapY);
-        leave();
-    }
-    Label* back_;
 };
 
 class PrayerPage : public EventPage {
@@ -200,14 +174,13 @@ private:
              ++i) {
             const auto* item = gameconfig::itemVO[now.ids[i]];
             const int left = now.totals[i] - now.exchanges[i];
-            goals.push_back(
-                {.id = now.ids[i],
-                 .text = (item ? std::string(item->name) : "") + "  勋章×" + std::to_string(now.deducts[i]),
-                 .rewards = std::vector<IdCount>{{now.ids[i], 1}},
-                 .state = left <= 0                 ? Goal::Gone
-                          : medals < now.deducts[i] ? Goal::Ahead
-                                                    : Goal::Ready,
-                 .left = left});
+            goals.push_back({.id = now.ids[i],
+                             .text = (item ? std::string(item->name) : "") + "  勋章×" + std::to_string(now.deducts[i]),
+                             .rewards = std::vector<IdCount>{{now.ids[i], 1}},
+                             .state = left <= 0                 ? Goal::Gone
+                                      : medals < now.deducts[i] ? Goal::Ahead
+                                                                : Goal::Ready,
+                             .left = left});
         }
         rows_->show(std::move(goals));
         model().updateShenZhuangRedPoint();
@@ -218,7 +191,7 @@ private:
 
 }  // namespace
 
-Owned<Node> themeBossPage(const EventPage::Place& place) { return make<BossPage>(place); }
+Owned<Node> themeBossPage(const EventPage::Place& place) { return make<ThemeBossPage>(place); }
 Owned<Node> themePrayerPage(const EventPage::Place& place) { return make<PrayerPage>(place); }
 Owned<Node> themeExchangePage(const EventPage::Place& place) { return make<ExchangePage>(place); }
 

@@ -1,0 +1,226 @@
+// The new year: a gift, wishes of all together, and a beast that everybody drives away.
+#include <algorithm>
+
+#include "gameconfig/buffVO.h"
+#include "gameconfig/yuan_dan_chong_zhi_pai_hang_reward.h"
+#include "gameconfig/yuan_dan_deng_lu_kv.h"
+#include "gameconfig/yuan_dan_xu_yuan_kv.h"
+#include "practice/Calendar.h"
+#include "practice/Events.h"
+#include "practice/Fighters.h"
+#include "practice/Post.h"
+#include "practice/Refusals.h"
+#include "practice/World.h"
+#include "proto/newyear.h"
+
+namespace {
+
+constexpr const char* kSeason = "newyear";
+bool isOn(World& world) { return bool(Calendar::now(world, kSeason)); }
+
+m_yuan_dan_open_time_toc times(World& world) {
+    enum { Midnight = 6, Last = 8 };
+    m_yuan_dan_open_time_toc reply;
+    const auto run = Calendar::now(world, kSeason);
+    for (int kind = 1; kind <= Last; ++kind)  // the countdown belongs to the last day
+        reply.list.push_back({kind, run ? kind == Midnight ? run.end() - 86400 : run.start() : 0, run ? run.end() : 0});
+    return reply;
+}
+
+// --- gift, wishes, recharges ---
+
+const KeptToday<bool> greeted{"newYearGift"};
+const KeptToday<int> wished{"newYearWishes"};
+
+int wish(World& world, Player& p, int num) {
+    const auto& rule = *gameconfig::yuan_dan_xu_yuan_kv[1];
+    if (!isOn(world) || num < 1 || wished(p) + num > rule.max_item_num) return Refusal::Failed;
+    if (!world.takeItems(p, rule.type_id, num)) return Refusal::NoSuchItem;
+    wished(p) += num, wished(world) += num;
+    int all = 0;
+    for (const int weight : rule.every_weight) all += weight;
+    for (int i = 0; i < num; ++i) {
+        int dice = world.random(1, std::max(1, all));
+        for (size_t at = 0; at < std::min(rule.every_reward.size(), rule.every_weight.size()); ++at)
+            if ((dice -= rule.every_weight[at]) <= 0) {
+                world.give(p, {rule.every_reward[at]});
+                break;
+            }
+    }
+    return 0;
+}
+
+m_yuan_dan_pay_rank_toc payers(World& world, Player& p) {
+    constexpr int64_t kLeast = 30000;
+    const auto run = Calendar::now(world, kSeason);
+    m_yuan_dan_pay_rank_toc reply{.my_pay_gold = run ? world.counted(p, "recharge", run.first) : 0};
+    std::vector<std::pair<int64_t, std::string>> all{{88000, "独孤残雪"}, {52000, "听雨轩主"}, {31000, "墨染青衣"}};
+    if (reply.my_pay_gold >= kLeast) all.emplace_back(reply.my_pay_gold, p.name);
+    std::ranges::sort(all, std::greater());
+    for (const auto& [gold, name] : all) reply.list.push_back({int32_t(reply.list.size()) + 1, name});
+    return reply;
+}
+
+// --- the beast ---
+
+constexpr int kLand = 10001, kBeast = 10001001, kLasts = 180, kEvery = 420, kHelpers = 4;
+constexpr Tile kLair{30, 28};
+constexpr p_kv kStrength[] = {{10001, 50}, {10002, 100}, {10003, 200}};
+struct Hunt {
+    int64_t beast = 0, start = 0, end = 0, hp = 0;
+    std::map<std::string, int64_t> damage;
+    std::map<int64_t, std::vector<int32_t>> buffs;
+    bool isNews = false;
+};
+Hunt hunt;
+
+void credit(const std::string& name, const Beast& beast) {
+    hunt.damage[name] += std::max<int64_t>(0, hunt.hp - beast.hp);
+    hunt.hp = beast.hp;
+    hunt.isNews = true;
+}
+Beast* beastOf(World& world) {
+    Map* land = hunt.end ? world.map(kLand) : nullptr;
+    Beast* beast = land ? land->beast(hunt.beast) : nullptr;
+    return beast && !beast->isDead() ? beast : nullptr;
+}
+/// A wanderer at the hero's side; the last blow is never his.
+double help(World& world, Player& p) {
+    Beast* beast = beastOf(world);
+    if (!beast) return 1;
+    if (distance(beast->tile, p.tile) > 2) return Fighters::walk(p, beast->tile, 4), 0.8;
+    const int64_t damage = std::min<int64_t>(beast->hp - 1, p.attack * world.random(80, 120) / 100);
+    if (damage <= 0) return 1;
+    beast->hp -= damage;
+    p.dir = directionTo(p.tile, beast->tile);
+    p.map->tell(m_fight_attack_toc{
+        .src_id = p.id,
+        .skill_id = p.category * 100 + 1,
+        .tx = int16_t(p.tile.x),
+        .ty = int16_t(p.tile.y),
+        .dir = int8_t(p.dir),
+        .hits = {{.is_monster = true, .id = beast->id, .damage = int32_t(damage), .multiple = 1, .hp = beast->hp}}});
+    credit(p.name, *beast);
+    return 1.2;
+}
+
+std::vector<p_yuan_dan_hunter> ranking() {
+    std::vector<p_yuan_dan_hunter> all;
+    for (const auto& [name, damage] : hunt.damage) all.push_back({0, name, damage});
+    std::ranges::sort(all, std::greater(), &p_yuan_dan_hunter::damage);
+    for (size_t i = 0; i < all.size(); ++i) all[i].index = int32_t(i) + 1;
+    return all;
+}
+void tellHunt(Player& p) {
+    p.send(
+        m_yuan_dan_fb_info_toc{hunt.start, hunt.end, {std::begin(kStrength), std::end(kStrength)}, hunt.buffs[p.id]});
+}
+void tellRanking(Player& p) {
+    m_yuan_dan_fb_rank_toc reply{.list = ranking()};
+    const auto own = std::ranges::find(reply.list, p.name, &p_yuan_dan_hunter::role_name);
+    if (own != reply.list.end()) reply.my_info = *own;
+    p.send(reply);
+}
+
+void begin(World& world) {
+    Map* land = world.map(kLand);
+    const auto first = std::ranges::find_if(world.players, [](auto& p) { return p->session && p->hasCome; });
+    if (!land || hunt.end || first == world.players.end()) return;
+    const Player& hero = **first;
+    const int64_t hp = std::max<int64_t>(1, hero.attack) * 160;
+    Beast* beast = world.place(*land, kBeast, kLair, hp);
+    if (!beast) return;
+    hunt = {.beast = beast->id, .start = unixTime() - 1, .end = unixTime() + kLasts, .hp = beast->hp};
+    for (int i = 0; i < kHelpers; ++i)
+        Fighters::call(world, *land,
+                       {.camp = 1,
+                        .home = {kLair.x - 4 + 2 * i, kLair.y + 5},
+                        .strength = 25 + 10 * i,
+                        .duty = [&world](Player& p) { return help(world, p); }},
+                       hero);
+    world.tell(m_yuan_dan_fb_event_toc{1});
+    for (Player* p : land->players) tellHunt(*p);
+}
+void finish(World& world) {
+    Map& land = *world.map(kLand);
+    if (Beast* beast = beastOf(world)) beast->hp = 0, land.tell(m_map_quit_toc{.monsters = {beast->id}});
+    for (const auto& hunter : ranking())
+        if (std::ranges::any_of(world.players, [&](auto& p) { return p->session && p->name == hunter.role_name; }))
+            writeLetter(world, hunter.role_name, "驱赶年兽",
+                        "你在驱赶年兽中名列第" + std::to_string(hunter.index) + "名，新年贺礼请收下。",
+                        {{22700101, std::max(1, 6 - hunter.index)}, {20000401, 5}, {2000690, 3}});
+    Fighters::dismissAll(land);
+    hunt = {};
+    world.tell(m_yuan_dan_fb_event_toc{2});
+}
+void goOn(World& world) {
+    if (!hunt.end) return;
+    if (!beastOf(world) || unixTime() >= hunt.end) return finish(world);
+    if (std::exchange(hunt.isNews, false))
+        for (Player* p : world.map(kLand)->players) tellRanking(*p);
+}
+int strengthen(World& world, Player& p, int id) {
+    const auto* offer = std::ranges::find(kStrength, id, &p_kv::key);
+    auto& own = hunt.buffs[p.id];
+    if (!hunt.end || offer == std::end(kStrength) || std::ranges::count(own, id)) return Refusal::Failed;
+    if (const int missing = world.pay(p, Money::Gold, offer->val)) return missing;
+    own.push_back(id);
+    p.addBuff(*gameconfig::buffVO[id], int(hunt.end - unixTime()));
+    return 0;
+}
+
+/// In the last night everybody in the city finds something.
+void celebrate(World& world) {
+    constexpr int kSeconds = 30, kFirst = 710002, kLast = 710007;
+    const auto run = Calendar::now(world, kSeason);
+    if (!run || run.last != today() || unixTime() % kSeconds) return;
+    for (const auto& p : world.players)
+        if (p->session && p->map && p->map->id == kCity && p->level >= 70)
+            world.give(*p, world.random(kFirst, kLast), 1, true);
+}
+
+}  // namespace
+
+FAMILY(newYear) {
+    world.onEnter.push_back([&](Player& p) { p.send(times(world)); });
+    requests.on<m_yuan_dan_denglu_info_tos>(
+        [&](Player& p, const auto&) { p.send(m_yuan_dan_denglu_info_toc{greeted(p) || !isOn(world)}); });
+    requests.on<m_yuan_dan_denglu_fetch_tos>([&](Player& p, const auto&) {
+        if (!isOn(world) || std::exchange(greeted(p), true))
+            return p.send(m_yuan_dan_denglu_fetch_toc{Refusal::NothingToFetch});
+        world.give(p, gameconfig::yuan_dan_deng_lu_kv[1]->reward);
+        p.send(m_yuan_dan_denglu_fetch_toc{});
+    });
+    requests.on<m_yuan_dan_xu_yuan_info_tos>([&](Player& p, const auto&) {
+        constexpr int kOthers = 90;  // and more as the day goes on
+        p.send(m_yuan_dan_xu_yuan_info_toc{wished(p), isOn(world) ? kOthers + wished(world) : 0});
+    });
+    requests.on<m_yuan_dan_xu_yuan_tos>(
+        [&](Player& p, const auto& m) { p.send(m_yuan_dan_xu_yuan_toc{wish(world, p, m.num)}); });
+    requests.on<m_yuan_dan_pay_rank_tos>([&](Player& p, const auto&) { p.send(payers(world, p)); });
+    world.onCount.push_back([&](Player& p, const std::string& what, int64_t gold) {
+        constexpr int kBack = 5;  // a fifth
+        if (what == "recharge" && isOn(world)) world.gain(p, Money::BoundGold, gold / kBack);
+    });
+
+    requests.on<m_yuan_dan_fb_buff_buy_tos>([&](Player& p, const auto& m) {
+        const int why = strengthen(world, p, m.buff_id);
+        p.send(m_yuan_dan_fb_buff_buy_toc{why, hunt.buffs[p.id]});
+    });
+    world.onArrive.push_back([](Player& p) {
+        if (p.map->id == kLand && hunt.end) tellHunt(p), tellRanking(p);
+    });
+    world.onBlow.push_back([&](Player& p, bool given) {
+        if (!given || !p.map || p.map->id != kLand || !hunt.end) return;
+        if (const Beast* beast = p.map->beast(hunt.beast)) credit(p.name, *beast);
+    });
+    Event::everySecond().push_back([wasOn = false](World& w) mutable {
+        const bool on = isOn(w);
+        if (std::exchange(wasOn, on) != on) w.tell(times(w));
+        if (on && !Event::onlyWished && unixTime() % kEvery == 0) begin(w);
+        goOn(w);
+        celebrate(w);
+    });
+}
+COMMAND(newyear) { Calendar::wish(world, kSeason, words.number(0, 1) != 0); }
+COMMAND(nianshou) { begin(world); }  // the beast comes

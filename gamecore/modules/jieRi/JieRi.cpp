@@ -416,6 +416,7 @@ SHOW_VIEW(JieRiWheel) {
 SHOW_VIEW(JieRiPool) {
     holiday().pool = {.gold = 128800, .winer_name = "慕容剑心五六七", .winer_gold = 23600};
     show(JieRi::Pool);
+    jieRi().told(JieRi::Pool, {});
 }
 SHOW_VIEW(JieRiMystery) {
     const int64_t now = GameGlobal().serverTime;

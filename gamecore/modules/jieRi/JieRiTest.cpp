@@ -13,7 +13,6 @@ enum Row { Login = 1, Wheel = 3, Shop = 5, DayRecharge = 6 };
 
 struct Holiday {
     explicit Holiday(std::vector<int> rows, int page = 0, int level = 80) : client(inGame(::level(level))) {
-        GameGlobal().serverTime = GameGlobal().openedTime + 24 * 86400;
         m_festival_list_toc list;
         const int64_t now = GameGlobal().serverTime;
         for (const int row : rows) list.details.push_back({row, now - 100, now + 5000});
@@ -53,11 +52,27 @@ TEST(Holidays, TheListIsAskedForOnceHeIsGrownAndTheServerIsOlder) {
 TEST(Holidays, TabsAreWhatRunsNow) {
     Holiday day({Login, 999});
     const int64_t now = GameGlobal().serverTime;
-    day.client.receive(
-        m_festival_list_toc{{{Login, now - 10, now + 10}, {Wheel, now + 10, now + 20}, {999, 0, now + 9}}});
+    day.client.receive(m_festival_list_toc{{{Login, now - 100, now + 5000},
+                                            {DayRecharge, now - 100, now + 5000},
+                                            {Wheel, now + 5000, now + 9000},
+                                            {999, 0, now + 5000}}});
     day.open(1);
     EXPECT_TRUE(day.shows("登录有礼"));
     EXPECT_FALSE(day.shows("欢乐转盘")) << "it has not begun";
+}
+
+TEST(Holidays, TheWindowOpensByItselfWhereSomethingWaits) {
+    const struct {
+        int32_t type, flag;
+        bool isCross, opens;
+    } cases[] = {{1, 1, false, true}, {1, 0, false, false}, {2, 1, false, false}, {1, 1, true, false}};
+    for (const auto& c : cases) {
+        Holiday day({Login, DayRecharge});
+        DataGlobal().is_cross_server = c.isCross;
+        day.client.receive(m_festival_request_isreward_toc{c.type, {0, c.flag}});
+        day.client.seconds(6);
+        EXPECT_EQ(!day.client.tree("JieRiView").empty(), c.opens) << c.type << c.flag << c.isCross;
+    }
 }
 
 TEST(Holidays, RowsOfALadderNameThePlaceOfTheirState) {

@@ -66,11 +66,12 @@ Campaign::Answer Campaign::answer(Player& p, int type) {
     const auto& all = claimsOf(world_, *page, run).taken;
     for (const Goal& goal : page->goals(p)) {
         const int left = goal.places ? std::max(0, goal.places - int(std::ranges::count(all, goal.id))) : -1;
+        const int64_t done = goal.progress < 0 ? answer.total : goal.progress;
         const Status status = std::ranges::count(own, goal.id) ? Taken
                               : left == 0                      ? Gone
-                              : answer.total >= goal.target    ? Ready
+                              : done >= goal.target            ? Ready
                                                                : Ahead;
-        answer.goals.push_back({goal.id, status, answer.total, left});
+        answer.goals.push_back({goal.id, status, done, left});
     }
     return answer;
 }
@@ -110,14 +111,14 @@ void Campaign::tellAll(Player& p, const std::string& counter) {
     if (!isOn()) return;
     bool counts = counter.empty();
     for (const Page& page : options_.pages) {
-        if (!counter.empty() && page.counter != counter) continue;
+        if (!counter.empty() && page.counter != counter && !counter.starts_with(page.counter + ' ')) continue;
         counts = true;
         if (asked_.contains({p.id, page.type})) options_.tell(p, answer(p, page.type));
     }
     if (counts) tellReady(p);
 }
 void Campaign::tellReady(Player& p) {
-    if (!options_.tellReady) return;
+    if (!options_.tellReady || !p.account) return;  // wanderers ask for nothing
     const auto now = getReady(p);
     const auto before = ready_.find(p.id);
     if (before != ready_.end() && before->second == now) return;

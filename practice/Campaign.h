@@ -18,11 +18,12 @@ public:
         int id = 0;
         int64_t target = 1;
         std::vector<Reward> rewards;
-        int places = 0;  // so many get it; 0: everybody
+        int places = 0;         // so many get it; 0: everybody
+        int64_t progress = -1;  // his own, where each goal counts something else than the page
     };
     struct Page {
         int type = 0;
-        std::string counter;  // of World::count, since the event began: "recharge" "spend" "login" "kill" …
+        std::string counter;  // of World::count and its kinds, since it began: "recharge" "spend" "login" "kill" …
         std::function<std::vector<Goal>(Player& p)> goals;  // of today
         bool daily = false;                                 // count and claims begin anew at midnight
         std::function<int64_t(Player& p)> progress{};       // in place of a counter: his level, his rebirth

@@ -39,6 +39,7 @@ void invest(World& world, Player& p, const m_growth_fund_invest_tos& m) {
     if (funds(p).since.contains(m.type)) return refuse(Refusal::Failed, "您已经购买过了");
     if (const int missing = world.pay(p, Money::Gold, steps.front()->gold)) return refuse(missing);
     funds(p).since[m.type] = today();
+    world.countKind(p, "invest", m.type);
     p.send(m_growth_fund_invest_toc{.type = m.type});
     tell(p, m.type);
 }

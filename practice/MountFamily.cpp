@@ -126,6 +126,7 @@ bool takeOrder(World& world, Player& p, const itemVORow& item) {
     if (order >= row->propLevel) return tell(std::string("已拥有同阶或更高阶的") + kNames[system - kSystems]), true;
     world.takeItems(p, item.typeid_, 1);
     order = row->propLevel;
+    world.count(p, "advance");
     if (*system == kMount) growth(p).ridden = 0;
     tellAll(p);
     world.showStrength(p);
@@ -173,6 +174,7 @@ FAMILY(mount) {
         if (const int why = payAdvance(world, p, recordOf(g, m.item_type), *row, withGold))
             return p.send(m_equip_upgrade_request_toc{.err_code = why, .item_type = m.item_type});
         ++g.orders[m.item_type];
+        world.count(p, "advance");
         if (m.item_type == kMount) g.ridden = 0;
         g.exp[m.item_type] = std::max<int64_t>(0, g.exp[m.item_type] - row->needExp);
         const p_equip_upgrade now = recordOf(g, m.item_type);
@@ -261,6 +263,7 @@ COMMAND(order) {  // order 123 10 [500]: a system, its order, its experience; wi
     if (std::count(std::begin(kSystems), std::end(kSystems), system) == 0) return words.refuse("没有此系统");
     Growth& g = growth(p);
     g.orders[system] = std::max(1, int(words.number(1, 1)));
+    world.count(p, "advance");
     const auto* row = gameconfig::mount2[keyOf(system, g.orders[system])];
     g.exp[system] = words.number(2, row ? row->needExp : 0);
     tellAll(p);

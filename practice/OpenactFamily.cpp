@@ -1,35 +1,186 @@
-// What a new server offers in its first seven days.
+// What a new server offers in its first seven days. A driven run is disturbed by it only after `gm opening`.
+#include <algorithm>
+
 #include "gameconfig/openServerActivity.h"
+#include "gameconfig/random_boss.h"
+#include "gameconfig/zuanShiBoss.h"
 #include "practice/Campaign.h"
+#include "practice/Events.h"
+#include "practice/Growth.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/openact.h"
 
-static constexpr int kVersion = 3, kTypes = 10000;
+namespace {
 
-static auto rowsOf(int type) {
-    return [type](Player&) {
-        std::vector<Campaign::Goal> goals;
-        for (const auto& row : gameconfig::openServerActivity.rows())
-            if (row.version == kVersion && row.type == type && !row.condition.empty())
-                goals.push_back({row.id, row.condition[0], row.reward});
-        return goals;
-    };
+constexpr int kVersion = 3, kTypes = 10000, kIngotBoss = 66;
+enum Type { Race = 5, Castle = 23, Recharge, Bounties = 26, Rebate = 28, Login, RandomBoss, Privileges, Investments };
+constexpr int kIngots = 33, kIngotRebate = 34, kLastPlace = 6;
+
+bool isWished = false;
+bool isTold() { return isWished || !Event::onlyWished; }
+void tellVersion(Player& p) {
+    if (isTold()) p.send(m_open_server_act_version_toc{.version = kVersion});
 }
 
+int dayOf(World& world) { return int((nextMidnight() - world.openedTime()) / 86400); }
+std::vector<const openServerActivityRow*> rowsOf(World& world, int type) {
+    std::vector<const openServerActivityRow*> rows;
+    const int day = dayOf(world);
+    for (const auto& row : gameconfig::openServerActivity.rows())
+        if (row.version == kVersion && row.type == type && row.startDay <= day && day <= row.endDay)
+            rows.push_back(&row);
+    return rows;
+}
+int64_t since(World& world) { return today() - dayOf(world) + 1; }
+
+// --- what a goal asks, and how far he is, where it isn't simply a number of the page ---
+
+/// A rebirth is worth more than any level.
+int64_t rankOf(int grade, int level) { return grade ? 1000 * grade : level; }
+
+constexpr const char* kOfWhom[] = {"castle 1", "castle 2", "castle"};  // privileges: its lord, his guild, who fought
+
+Campaign::Goal goalOf(World& world, Player& p, const openServerActivityRow& row) {
+    const auto& asks = row.condition;
+    Campaign::Goal goal{.id = row.id, .target = asks.empty() ? 1 : asks[0], .rewards = row.reward};
+    const auto did = [&](const std::string& what) { return world.counted(p, what, since(world)); };
+    if (row.maxFetchNum > 0) goal.places = row.maxFetchNum;
+    switch (row.type) {
+        case Race:
+            goal.target = rankOf(asks[0], asks[1]);
+            if (row.id == kLastPlace) goal.places = 1;  // a wanderer takes it, too
+            break;
+        case Bounties:
+            goal.target = asks[1], goal.progress = did("boss " + std::to_string(asks[0]));
+            break;
+        case Castle:
+            goal.target = 1, goal.progress = did("castle 1");
+            break;
+        case Privileges:
+            goal.target = 1, goal.progress = did(kOfWhom[std::clamp(row.id, 1, 3) - 1]);
+            break;
+        case Investments:
+            goal.target = 1, goal.progress = did("invest " + std::to_string(row.id));
+            break;
+    }
+    return goal;
+}
+
+Campaign::Page page(World& world, int type, std::string counter, int system = 0) {
+    Campaign::Page page{.type = type, .counter = std::move(counter), .daily = type == RandomBoss};
+    page.goals = [&world, type](Player& p) {
+        std::vector<Campaign::Goal> goals;
+        if (type == Rebate || type == kIngots || type == kIngotRebate) return goals;  // nothing to take
+        for (const auto* row : rowsOf(world, type)) goals.push_back(goalOf(world, p, *row));
+        return goals;
+    };
+    if (system) page.progress = [system](Player& p) { return int64_t(orderOf(p, system)); };
+    if (type == Race)
+        page.progress = [](Player& p) { return rankOf(p.account->role.attr.grade, p.account->role.attr.level); };
+    return page;
+}
+
+// --- paying ---
+
+/// Gold that comes back: by the size of this payment, and a tenth of all on the last days.
+void payBack(World& world, Player& p, int64_t gold) {
+    int percent = 0;
+    for (const auto* row : rowsOf(world, Rebate))
+        if (gold >= row->condition[0]) percent = std::max(percent, int(row->condition[1]));
+    for (const auto* row : rowsOf(world, kIngotRebate)) percent += row->condition[0];
+    if (percent) world.gain(p, Money::BoundGold, gold * percent / 100);
+}
+void tellNext(World& world, Player& p) {
+    const int64_t total = world.counted(p, "recharge", since(world));
+    m_open_server_act_notify_toc next{.total_gold = total};
+    for (const auto* row : rowsOf(world, Recharge))
+        if (row->condition[0] > total) {
+            next.next_fetch_id = row->id, next.next_need_gold = row->condition[0] - total;
+            break;
+        }
+    p.send(next);
+}
+
+// --- the boss with the ingots ---
+
+int enter(World& world, Player& p, int map) {
+    const auto& rows = gameconfig::zuanShiBoss.rows();
+    const auto row = std::ranges::find(rows, map, &zuanShiBossRow::map_id);
+    Map* there = row == rows.end() ? nullptr : world.map(map);
+    if (!there || !row->opendays.holds(dayOf(world), world.isMerged()) || !Event::endOf(world, kIngotBoss)) return 1;
+    const bool lives = std::ranges::any_of(
+        there->beasts, [&](const Beast& b) { return b.row->typeid_ == row->bossId && !b.isDead(); });
+    if (!lives) return 2;
+    world.moveTo(p, map, {24, 37});
+    return 0;
+}
+
+std::map<int64_t, int64_t> looksAtRace;  // who is faster comes at this time
+
+}  // namespace
+
+EVENT(ingotBoss, 450, kIngotBoss) {}
+
 FAMILY(openact) {
+    std::vector<Campaign::Page> pages = {page(world, Race, ""),
+                                         page(world, Castle, "castle"),
+                                         page(world, Recharge, "recharge"),
+                                         page(world, Bounties, "boss"),
+                                         page(world, Rebate, "recharge"),
+                                         page(world, Login, "login"),
+                                         page(world, RandomBoss, "random boss"),
+                                         page(world, Privileges, "castle"),
+                                         page(world, Investments, "invest"),
+                                         page(world, kIngots, "boss"),
+                                         page(world, kIngotRebate, "recharge")};
+    constexpr std::pair<int, int> kSystems[] = {{2, 124},  {3, 125},  {4, 123}, {18, 169},
+                                                {19, 170}, {20, 171}, {21, 140}};
+    for (const auto& [type, system] : kSystems) pages.push_back(page(world, type, "advance", system));
     Campaign& opening = Campaign::start(
         world, {.season = "opening",
                 .icon = 21,
-                .pages = {{.type = 29, .counter = "login", .goals = rowsOf(29)}},
+                .pages = pages,
                 .tell =
                     [](Player& p, const Campaign::Answer& a) {
                         p.send(m_open_server_act_info_toc{a.type, a.start, a.end, a.total, a.as<p_open_server_act>()});
                     },
                 .tellReady = [](Player& p, const auto& types) { p.send(m_open_server_act_fetch_toc{.list = types}); }});
-    world.onEnter.push_back([](Player& p) { p.send(m_open_server_act_version_toc{.version = kVersion}); });
-    requests.on<m_open_server_act_info_tos>([&](Player& p, const auto& m) { opening.ask(p, m.type); });
+    world.onEnter.push_back(tellVersion);
+    world.onCount.push_back([&](Player& p, const std::string& what, int64_t amount) {
+        if (what != "recharge" || !opening.isOn()) return;
+        world.countKind(p, "invest", 3);
+        if (!isTold()) return;
+        tellNext(world, p);
+        payBack(world, p, amount);
+    });
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        const auto* roaming = gameconfig::random_boss[11];
+        if (roaming && std::ranges::count(roaming->monsterId, typeId)) world.count(p, "random boss");
+    });
+    requests.on<m_open_server_act_info_tos>([&](Player& p, const auto& m) {
+        constexpr int kWhileHeLooks = 6;
+        opening.ask(p, m.type);
+        if (m.type == Race) looksAtRace.emplace(p.id, unixTime() + kWhileHeLooks);
+    });
+    Event::everySecond().push_back([&opening](World& w) {
+        for (auto& p : w.players) {
+            const auto it = looksAtRace.find(p->id);
+            if (it == looksAtRace.end() || !it->second || it->second > unixTime()) continue;
+            it->second = 0;
+            opening.takePlace(Race, kLastPlace);
+            opening.ask(*p, Race);
+        }
+    });
     requests.on<m_open_server_act_reward_tos>([&](Player& p, const auto& m) {
         const int why = opening.claim(p, m.id / kTypes, m.id % kTypes);
         p.send(m_open_server_act_reward_toc{.err_code = why, .id = m.id, .status = why ? 0 : Campaign::Taken});
     });
+    requests.on<m_open_server_act_rebate_tos>([](Player& p, const auto&) { p.send(m_open_server_act_rebate_toc{}); });
+    requests.on<m_copy_open_activity_enter_tos>([&world](Player& p, const m_copy_open_activity_enter_tos& m) {
+        constexpr const char* kWhy[] = {"", "活动未开启", "BOSS已被击杀"};
+        if (const int why = enter(world, p, m.map_id))
+            p.send(m_copy_open_activity_enter_toc{.err_code = Refusal::Failed, .reason = kWhy[why]});
+    });
 }
+COMMAND(opening) { isWished = true, tellVersion(p); }

@@ -203,6 +203,7 @@ void crown(World& world, int64_t guild) {
         const Guild* his = Guilds::of(world, *p);
         const int title = his && his->id == guild ? Guilds::titleOf(world, *p) : 0;
         titles(*p).erase(kLord), titles(*p).erase(kDeputy);
+        if (title) world.countKind(*p, "castle", title == Guilds::Leader ? 1 : 2);  // its lord, his guild
         if (title == Guilds::Leader || title == Guilds::ViceLeader)
             titles(*p).insert(title == Guilds::Leader ? kLord : kDeputy);
     }

@@ -51,6 +51,8 @@ void take(World& world, Player& p, int level) {
     const bool isSame = level == p.account->monthCard;
     change(p, level, (isSame ? std::max(cards(p).ends, unixTime()) : unixTime()) + kLasts);
     writeToday(world, p);
+    constexpr int kMonthCard = 4;
+    world.countKind(p, "invest", kMonthCard);
 }
 
 void buy(World& world, Player& p, int level) {

@@ -7,9 +7,17 @@
 #include "gameconfig/openServerActivity.h"
 #include "gamecore/common/TimeText.h"
 
-static int groupOf(int type) {
+int openServerGroup(int type) {
     constexpr int kAdvancement[] = {2, 3, 4, 18, 19, 20, 21, 27};
     return std::find(std::begin(kAdvancement), std::end(kAdvancement), type) == std::end(kAdvancement) ? type : 2;
+}
+
+std::string_view openServerActName(int type) {
+    constexpr std::pair<int, std::string_view> kNames[] = {
+        {24, "累计充值"}, {28, "充值返利"}, {2, "进阶返利"},  {5, "转生比拼"},  {26, "赏金猎人"}, {23, "皇城称霸"},
+        {29, "登录奖励"}, {30, "随机boss"}, {31, "皇城特权"}, {32, "投资返利"}, {33, "元宝boss"}, {34, "元宝返利"}};
+    const auto* name = std::ranges::find(kNames, openServerGroup(type), &std::pair<int, std::string_view>::first);
+    return name == std::end(kNames) ? std::string_view() : name->second;
 }
 
 OpenServerSchedule OpenServerSchedule::of(std::span<const Row> rows, int version, int today) {
@@ -20,7 +28,7 @@ OpenServerSchedule OpenServerSchedule::of(std::span<const Row> rows, int version
     };
     for (const Row& row : rows) {
         if (row.version != version) continue;
-        const int group = groupOf(row.type);
+        const int group = openServerGroup(row.type);
         out.openServerAct[group].push_back(&row);
         lower(out.openserver_startDay, group, row.startDay);
         int& end = out.openserver_endDay.emplace(group, row.endDay).first->second;

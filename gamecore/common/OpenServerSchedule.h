@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <span>
+#include <string_view>
 #include <vector>
 
 struct openServerActivityRow;
@@ -21,3 +22,6 @@ struct OpenServerSchedule {
 const OpenServerSchedule& openServerSchedule();
 /// The server named a version.
 void reloadOpenServerConfig(int version);
+/// Group of a kind of activity, and what it is called in its window and in announcements; nothing for a strange one.
+int openServerGroup(int type);
+std::string_view openServerActName(int type);

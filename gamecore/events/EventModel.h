@@ -50,7 +50,7 @@ public:
     const EventRecord& get(int type) const;  // an empty one before the first answer
     bool isReady(int type) const;
     bool hasReady() const;
-    int64_t getEnd() const;
+    virtual int64_t getEnd() const;  // until when its button counts down
 
     Signal<int> changed;  // the answer about a type
     Signal<> dots, tabs;

@@ -39,6 +39,9 @@ public:
         button_->setCoolingTime(1);
         button_->setVisible(how.hasButton);
         button_->onClick([this] { press(); });
+        left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow, .stroke = 1}),
+                         Vec2{size.width - kAround, kPlate + 16});
+        left_->setAnchorPoint({1, 0.5f});
     }
 
 private:
@@ -51,6 +54,8 @@ private:
                 break;
             }
         if (how_.news && text_) text_->setString(how_.news());
+        left_->setString(
+            goal_.left >= 0 && goal_.state != Goal::Taken ? "奖励剩余：" + std::to_string(goal_.left) + "份" : "");
         rewards_->setGoods(how_.rewards ? how_.rewards() : goal_.rewards);
         const bool leads = goal_.state == Goal::Ahead && how_.go;
         const std::string* const kWords[] = {leads ? &how_.way : &how_.ahead, &how_.ready, &how_.taken, &how_.gone};
@@ -87,6 +92,7 @@ private:
     HtmlLabel* text_ = nullptr;
     RewardRow* rewards_;
     UIButton* button_;
+    Label* left_;
 };
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "art/sheets/kinds/Kinds.h"
 
+#include "art/sheets/kinds/Occasions.h"
+
 namespace art {
 
 namespace {
@@ -15,7 +17,7 @@ const std::vector<Part>& parts() {
         {"kinds/Rooms", roomKinds()},         {"kinds/Pagoda", pagodaKinds()},    {"kinds/Ascent", ascentKinds()},
         {"kinds/Devices", deviceKinds()},     {"kinds/Charts", chartKinds()},     {"kinds/Honours", honourKinds()},
         {"title/Title", titleKinds()},        {"title/Battlefield", duskKinds()}, {"kinds/Absent", absentKinds()},
-        {"kinds/Envelopes", envelopeKinds()}, {"kinds/Hoards", hoardKinds()}};
+        {"kinds/Envelopes", envelopeKinds()}, {"kinds/Hoards", hoardKinds()},     {"kinds/Occasions", occasionKinds()}};
     return all;
 }
 }  // namespace

@@ -11,6 +11,7 @@
 #include "gameconfig/xfire.h"
 #include "gameconfig/zhanshen_shuxing.h"
 #include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/OpenServerSchedule.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/modules/chat/ChatMarkup.h"
 #include "gamecore/modules/chat/ShowOff.h"
@@ -74,8 +75,10 @@ public:
         else if (kind == "rank") rank();
         else if (kind == "zhanshen") return beauty();
         else if (kind == "upgradeSkill") return advancedSkill();
-        else if (kind == "actName") ++next_, both(colored("活动", kGreen));  // which one, its feature will know
-        else if (kind == "null") ++next_;
+        else if (kind == "actName") {  // by its type
+            const std::string_view name = openServerActName(number(next_++));
+            both(colored(name.empty() ? "活动" : std::string(name), kGreen));
+        } else if (kind == "null") ++next_;
         else text.full += colored(piece, "#fcfaaf"), text.plain += colored(piece, "#ffffff");
         return true;
     }

@@ -1,74 +1,98 @@
 // 开服活动: what a new server offers in its first seven days.
-#include "engine/base/Singleton.h"
-#include "gameconfig/openServerActivity.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/OpenServerSchedule.h"
-#include "gamecore/common/TimeText.h"
-#include "gamecore/events/EventWindow.h"
-#include "gamecore/events/RewardPage.h"
+#include "gamecore/common/Unasked.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/openServerAct/OpenServerActEvents.h"
-#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/modules/openServerAct/OpenServerActModel.h"
+#include "gamecore/modules/openServerAct/OpenServerActTips.h"
+#include "gamecore/modules/openServerAct/OpenServerActView.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/recharge/RechargeModel.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "proto/openact.h"
 
 namespace {
 
-constexpr int kLogin = 29, kTypes = 10000;  // a claim names type and row in one number
+using Model = OpenServerActModel;
+Model& model() { return Model::getInstance(); }
 
-struct OpenServerAct : EventModel {
-    void ask(int type) override { ProtoManager::send(m_open_server_act_info_tos{.type = type}); }
-    void claim(int type, int id) override {
-        ProtoManager::send(m_open_server_act_reward_tos{.id = type * kTypes + id});
-    }
-};
-OpenServerAct& event() { return singleton<OpenServerAct>(); }
-
-std::vector<const openServerActivityRow*> rowsOfToday(int type) {
-    const auto& all = openServerSchedule().openServerAct;
-    const auto group = all.find(type);
-    auto rows = group == all.end() ? std::vector<const openServerActivityRow*>() : group->second;
-    const int today = GameUtil::getFewDaysAfterOpenSever();
-    std::erase_if(rows, [today](const auto* row) { return today < row->startDay || today > row->endDay; });
-    return rows;
-}
-std::vector<Goal> goalsOfToday(int type) {
-    std::vector<Goal> goals;
-    for (const auto* row : rowsOfToday(type))
-        goals.push_back({.id = row->id, .text = std::string(row->name), .rewards = row->reward});
-    return goals;
+/// For whoever has grown up enough for most of it.
+void openByItself() {
+    constexpr int kLevel = 55;
+    const auto types = Model::getTypes();
+    if (myRole().attr.level < kLevel || types.empty()) return;
+    Unasked::window(
+        "openServerAct",
+        [type = types[types.size() > 1]] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OPEN_SERVER_ACT_VIEW, OpenClose{.index = type});
+        },
+        Model::isOpeningWeek);
 }
 
-std::vector<EventTab> tabsOfToday() {
-    std::vector<EventTab> tabs{{.type = kLogin, .title = "登录奖励", .page = rewardPage({.goals = goalsOfToday})}};
-    std::erase_if(tabs, [](const EventTab& tab) { return rowsOfToday(tab.type).empty(); });
-    for (EventTab& tab : tabs) tab.rules = rowsOfToday(tab.type)[0]->desc;
-    return tabs;
+void askExtras() {
+    if (Model::mayBeOn()) ProtoManager::send(m_open_server_act_rebate_tos{});
 }
-struct OpenServerActView : EventWindow {
-    OpenServerActView() : EventWindow({.title = "开服活动", .event = event(), .tabs = tabsOfToday}) {}
-};
-
 void version(const m_open_server_act_version_toc& m) {
     reloadOpenServerConfig(m.version);
-    event().tabsMayChange();
+    model().tabsMayChange();
+    for (const int type : model().asksAtLogin()) model().ask(type);
+    askExtras();
 }
 void told(const m_open_server_act_info_toc& m) {
-    event().told(m.type, {Goals::of(m.list), m.start_time, m.end_time, m.total_gold});
+    EventRecord record{Goals::of(m.list), m.start_time, m.end_time, m.total_gold};
+    if (m.type == Model::Recharge)
+        for (Goal& goal : record.goals) goal.progress = m.total_gold;
+    model().told(m.type, std::move(record));
+    OpenServerActTips::renew();
+    if (m.type == Model::Recharge) openByItself();
+}
+/// The bar moves at once; which rewards can be taken says the answer that follows.
+void recharged(const m_open_server_act_notify_toc& m) {
+    if (EventRecord record = model().get(Model::Recharge); record.isKnown) {
+        record.total = m.total_gold;
+        for (Goal& goal : record.goals) goal.progress = m.total_gold;
+        model().told(Model::Recharge, std::move(record));
+    }
+    OpenServerActTips::tellRecharge(m);
+}
+void fetched(const m_open_server_act_fetch_toc& m) {
+    model().fetched(m.list);
+    OpenServerActTips::renew();
+}
+void extras(const m_open_server_act_rebate_toc& m) {
+    auto all = RechargeModel::getInstance().extras;
+    auto& own = all[RechargeModel::Extra::Multiple];
+    own.clear();
+    for (const auto& package : m.list)
+        if (package.use_num < package.cfg_num) own[package.pay_gold] = package.multiple;
+    RechargeModel::getInstance().setModel(&RechargeModel::extras, all, true);
 }
 
 }  // namespace
 
 MODULE(openServerAct) {
-    event().start("kaifuhuodong");
+    forgetWithRole(OpenServerActTips::forget);
+    model().start("kaifuhuodong");
     PanelManager::opens<OpenServerActView>(EventType::OPEN_CLOSE_OPEN_SERVER_ACT_VIEW);
     ProtoManager::addListenServer(version);
     ProtoManager::addListenServer(told);
-    ProtoManager::addListenServer([](const m_open_server_act_fetch_toc& m) { event().setReady(m.list); });
-    ProtoManager::addListenServer([](const m_open_server_act_reward_toc& m) { event().claimed(m.id / kTypes); });
-}
-
-SHOW_VIEW(OpenServerActView) {
-    version({.version = 3});
-    told({.type = kLogin, .list = {{1, Goal::Taken, 1, -1}, {2, Goal::Ready, 2, -1}, {3, Goal::Ready, 3, -1}}});
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OPEN_SERVER_ACT_VIEW, kOpen);
+    ProtoManager::addListenServer(recharged);
+    ProtoManager::addListenServer(fetched);
+    ProtoManager::addListenServer(extras);
+    ProtoManager::addListenServer([](const m_open_server_act_reward_toc& m) {
+        NotifyOnScreen::add("成功领取奖励");
+        model().claimed(m.id / Model::kTypes);
+    });
+    ProtoManager::addListenServer([](const m_copy_open_activity_enter_toc&) {});
+    Dispatcher::addEventListener(EventType::REQUEST_GOLD_EXTRAS, askExtras);
+    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [](const LevelChange&) { openByItself(); });
+    Dispatcher::addEventListener(EventType::NEW_DAY, [] {
+        model().forgetFormerDays();
+        OpenServerActTips::renew();
+    });
 }

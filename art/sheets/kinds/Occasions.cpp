@@ -1,0 +1,53 @@
+#include <cmath>
+#include <iterator>
+
+#include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Occasions.h"
+
+namespace art {
+namespace {
+
+/// What a feast or an event is about, in its own light on dark silk: `of=KIND` names what stands there, with that
+/// kind's words. A low one is a banner: words run over it, so that it is dim; a high one leaves its lower third to the page.
+Painted occasion(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float w = c.w(), h = c.h();
+    const bool isBanner = w > 4 * h;
+    const float size = isBanner ? h * 0.88f : h * 0.52f;
+    const float x = isBanner ? w - h * 1.5f : w * e.number("at", 0.5f), y = isBanner ? h / 2 : h * 0.34f;
+    const Tint light = look::light(e.word(0, "gold"));
+    const Ramp& silk = look::ramp(e.word(0, "gold"));
+    c.paint([&](float px, float py) {
+        const float dx = px - x, dy = py - y, far = std::hypot(dx, dy) / size;
+        const float cloud = layeredNoise(px / 90, py / 34, 5, 1201) * 0.5f;
+        const Tint ground = mix(mix(silk.at(0.16f), Tint(0x0d0706), 0.55f), Tint(0x0a0505), px < x ? (x - px) / w : 0);
+        const float turn = std::atan2(dy, dx);
+        const float ray = std::pow(std::max(0.f, std::cos(turn * 11 + 0.4f)), 3.f) * std::exp(-far * 0.55f) * 0.20f;
+        const float glow = std::exp(-far * far * 1.1f) * 0.62f + std::exp(-far * 0.8f) * 0.22f + ray;
+        return mix(ground, light, std::clamp(glow * (1 + cloud) * (isBanner ? 0.32f : 1.f), 0.f, 0.85f));
+    });
+    for (int i = 0; i < int(w / 14); ++i) {  // sparks fly up around it
+        const float n = float(i), far = size * (0.5f + 1.7f * std::abs(noise(n * 1.7f, 2.3f, 1210)));
+        const float turn = 6.28f * noise(n * 2.9f, 7.1f, 1211);
+        const float sx = x + std::cos(turn) * far * 1.5f, sy = y + std::sin(turn) * far * (isBanner ? 0.5f : 0.8f);
+        const float r = 0.8f + std::abs(noise(n, 4.4f, 1212));
+        c.spot(sx, sy, r * 4, light.with(0.3f));
+        if (!isBanner) c.spot(sx, sy, r, Tint(0xfff2cc, 0.85f));
+    }
+    for (const float edge : {2.f, h - 3}) c.fill(c.box(0, edge, w, 1.2f), look::gold.at(0.62f).with(0.7f));
+    Entry thing = e;
+    thing.kind = e.value("of");
+    thing.words.assign(e.words.begin() + std::min<std::ptrdiff_t>(1, std::ssize(e.words)), e.words.end());
+    const float wide = thing.kind == "hoard" ? size * 1.5f : size;
+    thing.w = int(wide), thing.h = int(size);
+    const auto kind = kinds().find(thing.kind);
+    if (kind == kinds().end()) return {};
+    c.picture(kind->second(thing).picture, x - wide / 2, y - size / 2, wide, size, 0, isBanner ? 0.34f : 1);
+    return {c.finished(), {}};
+}
+
+}  // namespace
+
+KindTable occasionKinds() { return {{"occasion", occasion}}; }
+
+}  // namespace art

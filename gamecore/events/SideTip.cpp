@@ -1,0 +1,51 @@
+#include "gamecore/events/SideTip.h"
+
+#include "gamecore/common/OfferCard.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr Size kSize{235, 215};
+
+class Card : public OfferCard {
+public:
+    explicit Card(SideTip tip) {
+        setContentSize(kSize);
+        const float middle = kSize.width / 2;
+        addChild(ui::new9Spr("#common/new_alertbg.png", kSize), getBox().center(), -1);
+        const auto words = [&](const std::string& text, float y) {
+            auto* label = addChild(make<HtmlLabel>(text, HtmlLabel::Options{.fontSize = 20}), Vec2{middle, y});
+            label->setAnchorPoint({0.5f, 0.5f});
+            label->setScale(std::min(1.f, (kSize.width - 24) / std::max(1.f, label->getContentSize().width)));
+        };
+        words(tip.text, 180);
+        words(tip.prize, 154);
+        addChild(make<RewardRow>(tip.rewards,
+                                 RewardRow::Options{.width = kSize.width - 24, .scale = 0.8f, .centered = true}),
+                 Vec2{middle, 102});
+        auto* button = addChild(ui::newBlueButton(tip.way, {140, 46}), Vec2{middle, 35});
+        button->setName("go");
+        button->onClick([this, go = tip.go] {
+            const auto leads = go;
+            removeSelf();
+            leads();
+        });
+        auto* cross = addChild(ui::newCloseButton(), Vec2{kSize.width - 8, kSize.height - 8});
+        cross->setName("closeBtn");
+        cross->onClick([this] { removeSelf(); });
+    }
+};
+
+std::string nodeOf(const std::string& name) { return "SideTip_" + name; }
+Node* find(const std::string& name) { return LayerManager().windowLayer->getChildByName(nodeOf(name)); }
+
+}  // namespace
+
+void SideTip::show(const std::string& name, SideTip tip) { OfferCard::show(make<Card>(std::move(tip)), nodeOf(name)); }
+void SideTip::close(const std::string& name) {
+    if (Node* card = find(name)) card->removeSelf();
+}
+bool SideTip::isThere(const std::string& name) { return find(name); }

@@ -1,0 +1,137 @@
+#include "gamecore/modules/openServerAct/OpenServerActView.h"
+
+#include "gameconfig/openServerActivity.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/OpenServerSchedule.h"
+#include "gamecore/events/GiftPage.h"
+#include "gamecore/events/RandomBossPage.h"
+#include "gamecore/events/RewardPage.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/godStoneSys/GodStoneEvents.h"
+#include "gamecore/modules/openServerAct/IngotBossPage.h"
+#include "gamecore/modules/openServerAct/OpenServerActModel.h"
+#include "gamecore/modules/openServerAct/RebatePage.h"
+#include "gamecore/modules/realm/RealmEvents.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+
+namespace {
+
+using Model = OpenServerActModel;
+
+void toRealm() { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REALM_VIEW, kOpen); }
+void toSiege() {
+    constexpr int kSiege = 2;
+    if (!Dispatcher::openByName("OPEN_CLOSE_DOMINATE_VIEW", {false, kSiege})) NotifyOnScreen::add("系统尚未开放");
+}
+/// To the dialog that leads today's system on.
+void toAdvancement() {
+    using A = AdvanceSystems;
+    constexpr std::pair<int, int> kPositions[] = {{2, A::ZUOQILOADPOSITION},   {3, A::JUEWEILOADPOSITION},
+                                                  {4, A::CHIBANGLOADPOSITION}, {18, A::LINGHUOLOADPOSITION},
+                                                  {19, A::XINHUNLOADPOSITION}, {20, A::YIJINGLOADPOSITION},
+                                                  {21, A::ZHENFALOADPOSITION}};
+    const auto* system = std::ranges::find(kPositions, Model::getAdvancement(), &std::pair<int, int>::first);
+    if (system == std::end(kPositions)) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_STONE_VIEW, kOpen);
+    if (myRole().getOrder(system->second) > 0)
+        return Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
+                                         RoleWindow{.loadPositions = system->second, .openAdvanceView = true});
+    const int index = AdvanceSystems::getIndexByKind(system->second);
+    NotifyOnScreen::add(std::string("还未激活") + AdvanceSystems::kSystems[index - 1].name + "!");
+}
+void toPurchase(const Goal& goal) {
+    constexpr int kPages[] = {RechargePage::Investment, RechargePage::Fund, RechargePage::Gold,
+                              RechargePage::MonthCard};
+    openRecharge(goal.id >= 1 && goal.id <= int(std::size(kPages)) ? kPages[goal.id - 1] : RechargePage::Gold);
+}
+
+EventPage::Maker newRows(RewardPage how) {
+    how.goals = Model::getGoals;
+    return rewardPage(std::move(how));
+}
+/// A single goal has the page for itself.
+EventPage::Maker newRace() {
+    const auto goals = Model::getGoals(Model::RebirthRace);
+    if (goals.size() != 1) return newRows({});
+    return giftPage({.picture = "#openServerAct/ground5.png",
+                     .text = goals.front().text,
+                     .rewards = [rewards = goals.front().rewards] { return rewards; },
+                     .way = "前往转生",
+                     .go = toRealm});
+}
+GoodsList firstRewards(int type) {
+    const auto goals = Model::getGoals(type);
+    return goals.empty() ? GoodsList() : goals.front().rewards;
+}
+
+EventPage::Maker newPage(int type) {
+    switch (type) {
+        case Model::Recharge:
+            return newRows({.rows = {.way = "前往充值", .go = [](const Goal&) { openRecharge(); }},
+                            .deed = "充值",
+                            .leaves = true});
+        case Model::Rebate:
+            return EventPage::of<RebatePage>();
+        case Model::RebirthRace:
+            return newRace();
+        case Model::Castle:
+            return giftPage({.picture = "#openServerAct/ground23.png",
+                             .rewards = [] { return firstRewards(Model::Castle); },
+                             .way = "查看详情",
+                             .go = toSiege});
+        case Model::RandomBoss:
+            return randomBossPage();
+        case Model::Investments:
+            return newRows({.rows = {.way = "前往购买", .go = toPurchase}});
+        case Model::IngotBoss:
+            return EventPage::of<IngotBossPage>();
+        case Model::IngotRebate:
+            return giftPage({.picture = "#openServerAct/ground34.png",
+                             .way = "立即充值",
+                             .go = [] { openRecharge(); },
+                             .leaves = true});
+        default:
+            if (!Model::isAdvancement(type)) return newRows({});
+            return newRows({.rows = {.way = "前往进阶", .go = [](const Goal&) { toAdvancement(); }}});
+    }
+}
+
+std::string rulesOf(int type) {
+    for (const auto* row : Model::getRows(type))
+        if (!row->desc.empty()) return std::string(row->desc) + (type == Model::Recharge ? "1RMB=100元宝" : "");
+    return {};
+}
+std::string bannerOf(int type) {
+    switch (const int group = openServerGroup(type)) {
+        case Model::Recharge:
+        case Model::Advancement:
+        case Model::RebirthRace:
+        case Model::Bounties:
+        case Model::Login:
+        case Model::Privileges:
+        case Model::Investments:
+            return "#openServerAct/banner" + std::to_string(group) + ".png";
+        default:
+            return {};
+    }
+}
+
+std::vector<EventTab> tabsOfToday() {
+    std::vector<EventTab> tabs;
+    for (const int type : Model::getTypes()) {
+        EventTab tab{.type = type,
+                     .title = std::string(openServerActName(type)),
+                     .page = newPage(type),
+                     .rules = rulesOf(type),
+                     .banner = bannerOf(type)};
+        if (Model::isAdvancement(type)) tab.also = {2, 3, 4, 18, 19, 20, 21, 27};
+        tabs.push_back(std::move(tab));
+    }
+    return tabs;
+}
+
+}  // namespace
+
+OpenServerActView::OpenServerActView()
+    : EventWindow({.title = "开服活动", .event = Model::getInstance(), .tabs = tabsOfToday}) {}

@@ -19,10 +19,11 @@ namespace {
 /// Whoever asks for these again loses nothing, or wants the next one.
 bool isHarmless(std::string_view request) {
     static const std::set<std::string_view> kHarmless{
-        "m_gm_command_tos",   "m_test_greet_tos",       "m_role_gen_name_tos",      "m_goods_tidy_tos",
-        "m_depot_tidy_tos",   "m_letter_open_tos",      "m_equip_fix_tos",          "m_peiyang_replace_tos",
-        "m_mount_ride_tos",   "m_exchange_confirm_tos", "m_title_unload_title_tos", "m_zhiyao_make_tos",
-        "m_stall_search_tos", "m_friend_request_tos"};
+        "m_gm_command_tos",       "m_test_greet_tos",         "m_role_gen_name_tos",
+        "m_goods_tidy_tos",       "m_depot_tidy_tos",         "m_letter_open_tos",
+        "m_equip_fix_tos",        "m_peiyang_replace_tos",    "m_mount_ride_tos",
+        "m_exchange_confirm_tos", "m_title_unload_title_tos", "m_zhiyao_make_tos",
+        "m_stall_search_tos",     "m_friend_request_tos",     "m_festival_request_isreward_tos"};
     return kHarmless.contains(request) || request.starts_with("m_team_") || request.find("_info_") != request.npos ||
            request.find("_query_") != request.npos;
 }

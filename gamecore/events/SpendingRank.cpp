@@ -80,19 +80,23 @@ private:
     void show(const EventRecord& now) override {
         list_->flushView();
         const auto goals = Goals::joined(how_.goals(), now.goals);
-        if (goals.empty()) return;
+        const auto own = std::ranges::find(now.ranking, DataGlobal().myId, &Ranked::role);
+        const std::string place =
+            "我的排行：" + (own == now.ranking.end()
+                                ? HtmlUtil::font("未上榜", ui::color::red, 20)
+                                : HtmlUtil::font("第" + std::to_string(own->place) + "名", ui::color::green, 20));
+        if (goals.empty()) {  // only the ranking counts here
+            words_->setString(place);
+            return button_->setString("立即充值");
+        }
         const auto open = std::ranges::find_if(goals, [](const Goal& goal) { return goal.state != Goal::Taken; });
         const Goal& goal = open == goals.end() ? goals.back() : *open;
         if (goal.id != goal_.id || goal.state != goal_.state) button_->setCoolingTime(1);
         goal_ = goal;
         const auto gold = [](int64_t n) { return HtmlUtil::font(std::to_string(n) + "元宝", ui::color::yellow, 20); };
-        const auto own = std::ranges::find(now.ranking, DataGlobal().myId, &Ranked::role);
         const int64_t missing = goal.target - now.total;
         words_->setString((missing > 0 ? "再消费" + gold(missing) + "得个人奖励" : "个人目标已达成") +
-                          "<br/>累计消费：" + gold(now.total) + "<br/>我的排行：" +
-                          (own == now.ranking.end()
-                               ? HtmlUtil::font("未上榜", ui::color::red, 20)
-                               : HtmlUtil::font("第" + std::to_string(own->place) + "名", ui::color::green, 20)));
+                          "<br/>累计消费：" + gold(now.total) + "<br/>" + place);
         rewards_->setGoods(goal.rewards);
         button_->setString(goal.state == Goal::Ready ? "领取奖励" : goal.state == Goal::Taken ? "已领取" : "立即充值");
         button_->setGrey(goal.state == Goal::Taken);

@@ -1,0 +1,409 @@
+// 百服庆典: the game has a hundred servers, and all of them celebrate.
+#include <algorithm>
+
+#include "engine/base/Singleton.h"
+#include "gameconfig/baifu_all.h"
+#include "gameconfig/baifu_choujiang.h"
+#include "gameconfig/baifu_danri.h"
+#include "gameconfig/baifu_denglu.h"
+#include "gameconfig/baifu_ji_zi.h"
+#include "gameconfig/baifu_nobility.h"
+#include "gameconfig/baifu_recharge_rank.h"
+#include "gameconfig/baifu_wa_bao.h"
+#include "gameconfig/mergeServerGiftVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/shop2.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/GameEffects.h"
+#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/events/EventWindow.h"
+#include "gamecore/events/GiftPage.h"
+#include "gamecore/events/PrizeRing.h"
+#include "gamecore/events/RewardPage.h"
+#include "gamecore/events/SpendingRank.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/baiFu/BaiFuEvents.h"
+#include "gamecore/modules/login/ServerList.h"
+#include "gamecore/modules/ranking/RankingModel.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+#include "proto/baifu.h"
+#include "proto/forge.h"
+#include "proto/ranking.h"
+
+namespace {
+
+enum Kind {
+    Login = 1,
+    DoubleExp,
+    RedPacket,
+    Siege,
+    Boss,
+    Keys,
+    Characters,
+    Marsh,
+    DayRecharge,
+    Lottery,
+    Ranking,
+    Rebate,
+    Nobility = 99
+};
+constexpr int kDraw = 1, kCollect = 2;
+
+struct BaiFu : EventModel {
+    void ask(int type) override {
+        if (type == Ranking)
+            return ProtoManager::send(m_ranking_list_tos{.rank_key = RankingModel::KEY_RECHARGE}), void();
+        ProtoManager::send(m_bf_info_tos{.type = type});
+        if (type == Siege) ProtoManager::send(m_bf_info_tos{.type = Nobility});
+    }
+    void claim(int type, int id) override { ProtoManager::send(m_bf_fetch_tos{.type = type, .id = id}); }
+    bool isOn() const override {
+        return std::ranges::any_of(times, [](const auto& t) { return t.is_open; });
+    }
+    const p_bf_time* timeOf(int kind) const {
+        const auto it = std::ranges::find(times, kind, &p_bf_time::id);
+        return it == times.end() ? nullptr : &*it;
+    }
+    std::vector<p_bf_time> times;
+    m_bf_hongbao_toc packet;
+    m_bf_lottery_toc lottery;
+};
+BaiFu& celebration() { return singleton<BaiFu>(); }
+
+GoodsList gift(int id) { return GameUtil::getGiftByCategory({id}); }
+int prizeOf(int cell) {
+    const auto* row = gameconfig::baifu_choujiang[cell];
+    return row ? row->gold_count : 0;
+}
+
+std::vector<Goal> recharges(int) {
+    std::vector<Goal> goals;
+    for (const auto& row : gameconfig::baifu_danri.rows())
+        goals.push_back({.id = row.activity,
+                         .text = "当天充值" + std::to_string(row.gold) + "元宝",
+                         .rewards = gift(row.reward_id)});
+    return goals;
+}
+
+/// Twelve heaps of gold and a light that runs around them.
+class LotteryPage : public EventPage {
+public:
+    explicit LotteryPage(const Place& place) : EventPage(place) {
+        ring_ = addChild(make<PrizeRing>(PrizeRing::Options{
+                             .cell =
+                                 [](int cell) {
+                                     const int gold = prizeOf(cell);
+                                     return ui::newLabel(
+                                         gold ? std::to_string(gold) + "元宝" : "再接再厉",
+                                         {.size = 19, .color = gold >= 500 ? ui::color::gold : ui::color::def});
+                                 },
+                             .collect =
+                                 [](int won) {
+                                     if (celebration().lottery.is_reward && prizeOf(won))
+                                         celebration().claim(Lottery, kCollect);
+                                 },
+                             .stopped =
+                                 [](int won) {
+                                     const int gold = prizeOf(won);
+                                     NotifyOnScreen::add(gold ? "恭喜你中奖了,获得" + std::to_string(gold) + "元宝！"
+                                                              : "多谢抽奖，请再接再厉！");
+                                 }}),
+                         Vec2{place.size.width / 2, place.size.height / 2});
+        ring_->setAnchorPoint({0.5f, 0.5f});
+        Node& middle = *ring_->getMiddle();
+        const Vec2 at{middle.getContentSize().width / 2, middle.getContentSize().height / 2};
+        button_ = middle.addChild(ui::newRedButton("开始抽奖"), at + Vec2{0, 16});
+        button_->setName("draw");
+        button_->onClick([this] { draw(); });
+        left_ = middle.addChild(ui::newLabel("", {.size = 19, .color = ui::color::yellow}), at - Vec2{0, 34});
+        left_->setAnchorPoint({0.5f, 0.5f});
+        addChild(make<LblBtnLineView>(LblBtnLineView::Options{
+                     .text = "抽奖记录", .fontSize = 20, .onClick = [] { ProtoManager::send(m_bf_log_tos{}); }}),
+                 Vec2{place.size.width - 100, 12});
+    }
+
+private:
+    void show(const EventRecord&) override {
+        if (ring_->isSpinning()) return;
+        auto& now = celebration().lottery;
+        left_->setString("剩余" + std::to_string(now.times) + "次");
+        if (const int drawn = std::exchange(now.reward_id, 0)) ring_->spin(drawn);
+    }
+    void draw() {
+        const auto* time = celebration().timeOf(Lottery);
+        if (!time || !time->is_open) return NotifyOnScreen::add("活动未开启");
+        if (ring_->isSpinning()) return NotifyOnScreen::add("抽奖进行中，请耐心等待结果！");
+        if (celebration().lottery.times <= 0) return NotifyOnScreen::add("抽奖次数不足！");
+        claim(kDraw);
+    }
+    PrizeRing* ring_;
+    UIButton* button_;
+    Label* left_;
+};
+
+GiftPage packet() {
+    return {.picture = "#baiFu/towers.png",
+            .text = "每天一个红包，打开就有绑定元宝。",
+            .ready = "打开红包",
+            .taken = "已领取"};
+}
+GiftPage leading(std::string text, std::string way, std::function<void()> go, GoodsList goods = {},
+                 bool leaves = true) {
+    return {.picture = "#baiFu/towers.png",
+            .text = std::move(text),
+            .rewards = [goods = std::move(goods)] { return goods; },
+            .way = std::move(way),
+            .go = std::move(go),
+            .leaves = leaves};
+}
+GiftPage boss() {
+    constexpr int kBoss = 22001001, kMap = 51003;
+    const auto* monster = gameconfig::monsterVO[kBoss];
+    std::vector<IdCount> drops;
+    for (const int id : monster ? monster->DropShowId : std::vector<int32_t>()) drops.push_back({id, 1});
+    return leading(
+        "超级首领" + (monster ? "【" + std::string(monster->displayName) + "】" : "") + "每日降临，人人有份。",
+        "前往击杀", [] { SceneModule::startChangeMap(kMap, 24, 92); }, drops);
+}
+GiftPage siege() {
+    std::vector<int> gifts;
+    for (const auto& row : gameconfig::baifu_nobility.rows()) gifts.push_back(row.reward_id);
+    return {.rewards = [gifts] { return GoodsList(GameUtil::getGiftByCategory(gifts)); },
+            .claim = [](int, int) { celebration().claim(Nobility, 0); }};
+}
+/// The lord chooses one of these; for members there is the page's own gift.
+std::vector<Goal> lordly(int) {
+    constexpr int kLordly = 14;
+    std::vector<Goal> goals;
+    for (const auto* row : gameconfig::mergeServerGiftVO_type[kLordly]) {
+        const std::vector<Reward>* const own[] = {&row->categoryReward1, &row->categoryReward2, &row->categoryReward3};
+        const auto& reward = *own[std::clamp(DataGlobal().myCategory, 1, 3) - 1];
+        if (!reward.empty())
+            goals.push_back(
+                {.id = reward[0].id, .text = std::string(row->giftName), .rewards = reward, .state = Goal::Ready});
+    }
+    return goals;
+}
+/// Members' gift above, what the lord may choose below.
+class SiegePage : public EventPage {
+public:
+    explicit SiegePage(const Place& place) : EventPage(place) {
+        constexpr float kHigh = 112;
+        const Size size = place.size;
+        addChild(giftPage(siege())({event, type, {size.width, kHigh}}), Vec2{0, size.height - kHigh});
+        rows_ = addChild(make<RewardRows>(RewardRows::Options{.size = {size.width, size.height - kHigh - 6},
+                                                              .claim = [this](const Goal& goal) { claim(goal.id); },
+                                                              .caption = "主宰装备",
+                                                              .columns = 2}),
+                         Vec2{0, 0});
+    }
+
+private:
+    void show(const EventRecord&) override { rows_->show(lordly(type)); }
+    RewardRows* rows_;
+};
+
+std::vector<Goal> characters(int) {
+    std::vector<Goal> goals;
+    for (const auto& row : gameconfig::baifu_ji_zi.rows())
+        goals.push_back({.id = row.typeId, .text = std::string(row.text), .state = Goal::Ready});
+    return goals;
+}
+class CharactersPage : public EventPage {
+public:
+    explicit CharactersPage(const Place& place) : EventPage(place) {
+        rows_ = addChild(make<RewardRows>(RewardRows::Options{.size = place.size,
+                                                              .claim =
+                                                                  [](const Goal& goal) {
+                                                                      ProtoManager::send(m_item_compose_tos{
+                                                                          .compose_id = goal.id, .number = 1});
+                                                                  },
+                                                              .ready = "兑 换",
+                                                              .sorted = false}),
+                         Vec2{0, 0});
+    }
+
+private:
+    void show(const EventRecord&) override { rows_->show(characters(0)); }
+    RewardRows* rows_;
+};
+
+SpendingRank ranking() {
+    return {.prizes =
+                [] {
+                    std::vector<SpendingRank::Prize> prizes;
+                    for (const auto& row : gameconfig::baifu_recharge_rank.rows())
+                        prizes.push_back({row.rank, gift(row.reward_id)});
+                    return prizes;
+                },
+            .goals = [] { return std::vector<Goal>(); },
+            .recharge = [] { openRecharge(); }};
+}
+void buyKeys() {
+    constexpr int kOffer = 1008001;
+    if (const auto* offer = gameconfig::shop3[kOffer])
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer});
+}
+
+EventPage::Maker pageOf(int kind) {
+    constexpr int kHangUp = 10000213, kMarsh = 10000228, kFirstLevel = 80, kMarshGift = 604004;
+    const auto travel = [](int npc) { return [npc] { GameUtil::carryToNpcAndOpen(npc); }; };
+    switch (kind) {
+        case Login: {
+            std::vector<int> gifts;
+            for (const auto& row : gameconfig::baifu_denglu.rows()) gifts.push_back(row.reward_id);
+            return giftPage({.picture = "#baiFu/towers.png",
+                             .text = "百服同庆，每天一份贺礼。",
+                             .rewards = [gifts] { return GoodsList(GameUtil::getGiftByCategory(gifts)); },
+                             .claim = [](int, int) { celebration().claim(Login, 0); }});
+        }
+        case DoubleExp:
+            return giftPage(leading("安全挂机地图全天双倍经验。",
+                                    myRole().attr.level < kFirstLevel ? "80级开启" : "前往挂机", travel(kHangUp)));
+        case RedPacket:
+            return giftPage(packet());
+        case Siege:
+            return EventPage::of<SiegePage>();
+        case Boss:
+            return giftPage(boss());
+        case Keys: {
+            const auto& row = *gameconfig::baifu_wa_bao.rows().begin();
+            return giftPage(leading(std::string(row.content) + "：寻宝用的密钥，庆典特价。", "前往购买", buyKeys,
+                                    row.reward, false));
+        }
+        case Characters:
+            return EventPage::of<CharactersPage>();
+        case Marsh:
+            return giftPage(leading("古域台魔气翻涌，击退妖魔另有贺礼。", "前往挑战", travel(kMarsh),
+                                    std::vector<IdCount>{{kMarshGift, 1}}));
+        case DayRecharge:
+            return rewardPage({.goals = recharges,
+                               .rows = {.way = "立即充值", .go = [](const Goal&) { openRecharge(); }},
+                               .total = "单日充值："});
+        case Lottery:
+            return EventPage::of<LotteryPage>();
+        case Ranking:
+            return spendingRank(ranking());
+        default:
+            return giftPage(leading(
+                "庆典期间充值，元宝加倍奉还。", "立即充值", [] { openRecharge(); }, {}, false));
+    }
+}
+
+/// The siege is celebrated by one server alone: the last full hundred.
+bool isHundredth() { return int(serverlist().size()) / 100 * 100 == serverNumber(GameGlobal().server_name); }
+std::vector<EventTab> tabs() {
+    constexpr const char* kTitles[] = {"登录贺礼", "双倍经验", "每日红包", "攻城盛典", "超级首领", "密钥特卖",
+                                       "集字兑奖", "古域台",   "单日充值", "幸运抽奖", "充值排行", "充值返利"};
+    std::vector<EventTab> tabs;
+    for (const auto& row : gameconfig::baifu_all.rows()) {
+        if (!celebration().isOn() || row.type < Login || row.type > Rebate || (row.type == Siege && !isHundredth()))
+            continue;
+        const auto* time = celebration().timeOf(row.type);
+        tabs.push_back({.type = row.type,
+                        .title = kTitles[row.type - 1],
+                        .page = pageOf(row.type),
+                        .rules = std::string(row.rule),
+                        .start = time ? time->start_time : 0,
+                        .end = time ? time->end_time : 0});
+    }
+    return tabs;
+}
+struct BaiFuView : EventWindow {
+    BaiFuView() : EventWindow({.title = "百服庆典", .event = celebration(), .tabs = tabs, .takesTurns = true}) {}
+};
+
+void told(const m_bf_info_toc& m) {
+    EventRecord record{.total = m.pay_total};
+    if (m.type == DayRecharge) {
+        for (const int id : m.ids) {
+            const int state = id > 0 && size_t(id) <= m.status.size() ? m.status[size_t(id) - 1] : 0;
+            record.goals.push_back({.id = id,
+                                    .state = state == 1   ? Goal::Ready
+                                             : state == 2 ? Goal::Taken
+                                                          : Goal::Ahead});
+        }
+    } else if (m.type == Login || m.type == Nobility) {
+        const bool waits = !m.status.empty() && m.status[0] == 1;
+        record.goals = {{.id = 1, .state = waits ? Goal::Ready : m.type == Login ? Goal::Taken : Goal::Ahead}};
+    }
+    celebration().told(m.type == Nobility ? int(Siege) : m.type, std::move(record));
+}
+void packetTold(const m_bf_hongbao_toc& m) {
+    if (celebration().packet.status && !m.status) GameEffects::showGoldEffect();
+    celebration().packet = m;
+    celebration().told(
+        RedPacket, {.goals = {{.id = kDraw, .state = m.status ? Goal::Ready : Goal::Taken}}, .total = m.total_gold});
+}
+void drawn(const m_bf_lottery_toc& m) {
+    celebration().lottery = m;
+    celebration().told(Lottery, {});
+}
+void ranked(int key) {
+    const auto* board = key == RankingModel::KEY_RECHARGE ? RankingModel::getInstance().getBoard(key) : nullptr;
+    if (!board) return;
+    std::vector<::Ranked> ranking;
+    for (const auto& row : board->rows) ranking.push_back({row.place, row.role_id, row.name});
+    celebration().ranked(Ranking, std::move(ranking));
+}
+/// The latest first.
+void showLog(const m_bf_log_toc& m) {
+    constexpr size_t kMost = 10;
+    std::string text = m.baifu_log.empty() ? "还没有人中奖" : "";
+    for (size_t i = m.baifu_log.size(); i-- > 0 && m.baifu_log.size() - i <= kMost;) {
+        const auto& draw = m.baifu_log[i];
+        text += (text.empty() ? "" : "<br/>") + HtmlUtil::font(HtmlUtil::plain(draw.rolename), ui::color::green, 19) +
+                "抽到了" + HtmlUtil::font(std::to_string(draw.rewards) + "元宝", ui::color::yellow, 19);
+    }
+    ui::createAlertView({.btns = {{"确 定"}}, .text = text});
+}
+
+}  // namespace
+
+MODULE(baiFu) {
+    celebration().start("");
+    PanelManager::opens<BaiFuView>(EventType::OPEN_CLOSE_BAIFU_VIEW,
+                                   {.may = [](auto&) { return celebration().isOn(); }});
+    ProtoManager::addListenServer([](const m_bf_time_toc& m) {
+        celebration().times = m.bf_info;
+        celebration().tabsMayChange();
+    });
+    ProtoManager::addListenServer(told);
+    ProtoManager::addListenServer(packetTold);
+    ProtoManager::addListenServer(drawn);
+    ProtoManager::addListenServer(showLog);
+    ProtoManager::addListenServer([](const m_bf_fetch_toc&) {});  // the page is told anew
+    RankingModel::getInstance().rank_list.connect(ranked).keep();
+}
+
+namespace {
+void show(int kind) {
+    m_bf_time_toc times;
+    for (int i = Login; i <= Rebate; ++i) times.bf_info.push_back({i, true, 0, 200000});
+    celebration().times = times.bf_info;
+    told({.type = kind, .status = {2, 1, 0}, .ids = {1, 2, 3}, .pay_total = 620});
+    packetTold({.gold = 0, .total_gold = 88, .status = true});
+    drawn({.times = 3});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAIFU_VIEW, OpenClose{.index = kind});
+}
+}  // namespace
+SHOW_VIEW(BaiFuView) { show(Login); }
+SHOW_VIEW(BaiFuPacket) { show(RedPacket); }
+SHOW_VIEW(BaiFuSiege) { show(Siege); }
+SHOW_VIEW(BaiFuBoss) { show(Boss); }
+SHOW_VIEW(BaiFuCharacters) { show(Characters); }
+SHOW_VIEW(BaiFuRecharge) { show(DayRecharge); }
+SHOW_VIEW(BaiFuLottery) { show(Lottery); }
+SHOW_VIEW(BaiFuRank) { show(Ranking); }

@@ -1,0 +1,192 @@
+// 7日目标: goals for a hero's first week on a server, and a shop with an offer for each day.
+#include <algorithm>
+
+#include "engine/base/Singleton.h"
+#include "gameconfig/goal_activity.h"
+#include "gameconfig/goal_days.h"
+#include "gameconfig/shop2.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/CostLine.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/events/EventWindow.h"
+#include "gamecore/events/GoalActivity.h"
+#include "gamecore/events/RewardPage.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/sevenDaysActivity/SevenDaysEvents.h"
+#include "gamecore/modules/shop/HookShops.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+#include "proto/goalact.h"
+
+namespace {
+
+enum Type { Rebirth = 1, Power, Bosses, Recharge, City, Shop };
+constexpr int kShop = HookShops::kSevenDays, kGroup = 21, kDays = 7, kOffers = 3, kDay = 86400;
+
+struct SevenDays : GoalActivity {
+    bool lists(int type) const override {
+        return std::ranges::find(gameconfig::goal_days.rows(), type, &goal_daysRow::type) !=
+               gameconfig::goal_days.rows().end();
+    }
+    void ask(int type) override {
+        GoalActivity::ask(type);
+        if (type == Shop) HookShops::ask(kShop, kGroup);
+    }
+};
+SevenDays& event() { return singleton<SevenDays>(); }
+
+std::string textOf(const goal_activityRow& row) {
+    constexpr const char* kCity[] = {"押送犯人3次", "加入一个行会", "通关副本5次", "强化装备10次", "参加活动3次"};
+    const std::string number = row.reward_condition.empty() ? "" : std::to_string(row.reward_condition.back());
+    switch (row.type) {
+        case Rebirth:
+            return "达到" + number + "转";
+        case Power:
+            return "战力达到" + number;
+        case Bosses: {
+            const int level = row.reward_condition[0];
+            return "击败" + (level > 1 ? std::to_string(level) + "级" : std::string()) + "首领" + number + "次";
+        }
+        case Recharge:
+            return "累计充值" + number + "元宝";
+        default:
+            return kCity[size_t(std::clamp<int>(row.id, 1, std::size(kCity)) - 1)];
+    }
+}
+std::vector<Goal> goals(int type) {
+    auto goals = goalsOfTable<goal_activityRow>(gameconfig::goal_activity[type], DataGlobal().myCategory, textOf);
+    if (type == Rebirth || type == Power)
+        for (Goal& goal : goals) goal.target = 0;  // the words say it
+    return goals;
+}
+
+/// Of each day three offers, the cheapest that is left is on show; the dearest when none is.
+const shop2Row* offerOf(int day, bool& isLeft) {
+    std::vector<const shop2Row*> offers;
+    for (const auto* row : gameconfig::shopIds[kShop])
+        if (row->timeLimit == "6|" + std::to_string(day + kDays)) offers.push_back(row);
+    std::ranges::sort(offers, {}, &shop2Row::price);
+    if (offers.empty()) return nullptr;
+    for (size_t i = 0; i < offers.size(); ++i)
+        if (!HookShops::getInstance().isSoldOut(kShop, kGroup, (day - 1) * kOffers + int(i) + 1))
+            return isLeft = true, offers[i];
+    return isLeft = false, offers.back();
+}
+
+class ShopPage : public EventPage {
+public:
+    explicit ShopPage(const Place& place) : EventPage(place) {
+        const Size size = place.size;
+        const float step = size.width / kDays, middle = size.width / 2;
+        for (int day = 1; day <= kDays; ++day) {
+            days_[day - 1] = addChild(ui::newBlueButton("第" + std::to_string(day) + "天", {step - 6, 50}),
+                                      Vec2{step * (float(day) - 0.5f), size.height - 32});
+            days_[day - 1]->setName("day" + std::to_string(day));
+            days_[day - 1]->onClick([this, day] { choose(day); });
+        }
+        addChild(ui::new9Spr("#common/celBg1_1.png", {360, 270}), Vec2{middle, (size.height - 64) / 2}, -1);
+        const float top = (size.height - 64) / 2 + 135;
+        name_ = addChild(ui::newLabel("", {.size = 24, .color = ui::color::gold}), Vec2{middle, top - 34});
+        name_->setAnchorPoint({0.5f, 0.5f});
+        goods_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = 200, .centered = true}),
+                          Vec2{middle, top - 104});
+        price_ = addChild(make<CostLine>("", 22), Vec2{middle - 50, top - 176});
+        buy_ = addChild(ui::newRedButton("购 买", {160, 54}), Vec2{middle, top - 228});
+        buy_->setName("buy");
+        buy_->setCoolingTime(1);
+        buy_->onClick([this] {
+            if (offer_ && isLeft_) HookShops::buy(kShop, kGroup, offer_->goodsId);
+            else NotifyOnScreen::add("今天的特惠已经买完了");
+        });
+    }
+    void onEnter() override {
+        EventPage::onEnter();
+        HookShops::getInstance().changed.connect(scope, [this](int shop, int) {
+            if (shop == kShop) refresh();
+        });
+    }
+
+private:
+    static int begun() {
+        const int64_t start = ::event().get(Shop).start;
+        return start ? std::clamp(int((GameGlobal().serverTime - start) / kDay) + 1, 1, kDays) : 1;
+    }
+    void choose(int day) {
+        if (day > begun()) return NotifyOnScreen::add("暂未开启");
+        day_ = day;
+        refresh();
+    }
+    void show(const EventRecord&) override {
+        const bool isKnown = HookShops::getInstance().getLeft(kShop, kGroup);
+        offer_ = offerOf(day_, isLeft_);
+        for (int day = 1; day <= kDays; ++day) days_[day - 1]->setGrey(day > begun());
+        if (!offer_) return;
+        name_->setString("第" + std::to_string(day_) + "天  " + std::string(offer_->goodName));
+        goods_->setGoods(std::vector<IdCount>{{offer_->typeId, 1}});
+        price_->setCost(Money::Gold, (int64_t(offer_->price) * offer_->discount + 99) / 100);
+        buy_->setString(isLeft_ || !isKnown ? "购 买" : "已购完");
+        buy_->setGrey(!isKnown || !isLeft_);
+    }
+    int day_ = 1;
+    bool isLeft_ = false;
+    const shop2Row* offer_ = nullptr;
+    UIButton *days_[kDays], *buy_;
+    Label* name_;
+    RewardRow* goods_;
+    CostLine* price_;
+};
+
+std::vector<EventTab> tabs() {
+    constexpr const char* kTitles[] = {"转生目标", "战力目标", "首领猎人", "累计充值", "皇城目标", "每日特惠"};
+    std::vector<EventTab> tabs;
+    for (const auto& row : gameconfig::goal_days.rows()) {
+        EventTab tab{.type = row.type,
+                     .title = kTitles[std::clamp(row.type, 1, 6) - 1],
+                     .page = rewardPage({.goals = goals}),
+                     .rules = std::string(row.desc)};
+        if (row.type == Shop) tab.page = EventPage::of<ShopPage>();
+        if (row.type == Recharge)
+            tab.page = rewardPage({.goals = goals,
+                                   .rows = {.way = "立即充值", .go = [](const Goal&) { openRecharge(); }},
+                                   .deed = "充值",
+                                   .leaves = true});
+        tabs.push_back(std::move(tab));
+    }
+    return tabs;
+}
+struct SevenDaysActivityView : EventWindow {
+    SevenDaysActivityView() : EventWindow({.title = "7日目标", .event = event(), .tabs = tabs}) {}
+};
+
+}  // namespace
+
+MODULE(sevenDaysActivity) {
+    event().start("qirimubiao");
+    PanelManager::opens<SevenDaysActivityView>(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW);
+}
+
+namespace {
+void show(int type) {
+    const int64_t now = GameGlobal().serverTime;
+    EventRecord record{.start = now - 2 * kDay, .end = now + 5 * kDay, .total = 7200};
+    for (int i = 1; i <= 5; ++i)
+        record.goals.push_back({.id = i,
+                                .state = i == 1   ? Goal::Taken
+                                         : i == 2 ? Goal::Ready
+                                                  : Goal::Ahead,
+                                .progress = 7,
+                                .left = type <= Power ? 20 - i : -1});
+    event().told(type, record);
+    HookShops::getInstance().setLeft(kShop, kGroup, std::vector<int>(kDays * kOffers, 1));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW, OpenClose{.index = type});
+}
+}  // namespace
+SHOW_VIEW(SevenDaysActivityView) { show(Rebirth); }
+SHOW_VIEW(SevenDaysBosses) { show(Bosses); }
+SHOW_VIEW(SevenDaysRecharge) { show(Recharge); }
+SHOW_VIEW(SevenDaysCity) { show(City); }
+SHOW_VIEW(SevenDaysShop) { show(Shop); }

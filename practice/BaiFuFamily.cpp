@@ -1,0 +1,156 @@
+// A hundred servers celebrate. There is no button: the chat tells of it, with the way there.
+#include "gameconfig/baifu_all.h"
+#include "gameconfig/baifu_choujiang.h"
+#include "gameconfig/baifu_danri.h"
+#include "gameconfig/baifu_denglu.h"
+#include "gameconfig/baifu_hongbao.h"
+#include "practice/Campaign.h"
+#include "practice/Events.h"
+#include "practice/Refusals.h"
+#include "practice/World.h"
+#include "proto/baifu.h"
+#include "proto/chat.h"
+
+namespace {
+
+enum Kind { Login = 1, RedPacket = 3, DayRecharge = 9, Lottery };
+constexpr char kSeason[] = "hundred";
+constexpr int kForADraw = 1000, kFreeDraws = 3, kCollect = 2;
+
+struct Feast {
+    int64_t run = 0;
+    int32_t drawn = 0, waits = 0;  // draws made; the cell whose gold was not fetched yet
+    int64_t gold = 0;              // out of packets
+};
+const Kept<Feast> feasts{"hundredServers"};
+const KeptToday<int64_t> today_{"hundredServersPacket"};  // taken today
+const Kept<std::vector<p_bf_log>> winners{"hundredServersWinners"};
+
+Feast& feastOf(World& world, Player& p) {
+    Feast& own = feasts(p);
+    const int64_t run = Calendar::now(world, kSeason).first;
+    if (own.run != run) own = {.run = run};
+    return own;
+}
+int drawsLeft(World& world, Player& p) {
+    const Feast& own = feastOf(world, p);
+    return own.run ? kFreeDraws + int(world.counted(p, "recharge", own.run) / kForADraw) - own.drawn : 0;
+}
+
+void tellTimes(World& world, Player& p) {
+    const auto run = Calendar::now(world, kSeason);
+    m_bf_time_toc times;
+    for (const auto& row : gameconfig::baifu_all.rows())
+        times.bf_info.push_back({row.type, bool(run), run ? run.start() : 0, run ? run.end() : 0});
+    p.send(times);
+}
+void tellPacket(World& world, Player& p) {
+    p.send(m_bf_hongbao_toc{today_(p), feastOf(world, p).gold, feastOf(world, p).run && !today_(p)});
+}
+void tellLottery(World& world, Player& p, int cell = 0) {
+    const auto* row = gameconfig::baifu_choujiang[cell];
+    p.send(m_bf_lottery_toc{drawsLeft(world, p), cell, row && row->gold_count > 0});
+}
+
+/// By weight, out of a table with such a column.
+template <class Rows, class Weight>
+const auto* drawOne(World& world, const Rows& rows, Weight weight) {
+    int all = 0;
+    for (const auto& row : rows) all += weight(row);
+    int at = world.random(1, std::max(1, all));
+    for (const auto& row : rows)
+        if ((at -= weight(row)) <= 0) return &row;
+    return &*rows.begin();
+}
+
+int openPacket(World& world, Player& p) {
+    if (!feastOf(world, p).run || today_(p)) return Refusal::NothingToFetch;
+    const auto* packet = drawOne(world, gameconfig::baifu_hongbao.rows(), [](const auto& row) { return row.weight; });
+    world.gain(p, Money::BoundGold, today_(p) = packet->gold);
+    feastOf(world, p).gold += packet->gold;
+    tellPacket(world, p);
+    return 0;
+}
+/// What was drawn waits until it is fetched, also over a lost line.
+int lottery(World& world, Player& p, int what) {
+    Feast& own = feastOf(world, p);
+    if (what == kCollect) {
+        const auto* row = gameconfig::baifu_choujiang[std::exchange(own.waits, 0)];
+        if (!row) return Refusal::NothingToFetch;
+        world.gain(p, Money::BoundGold, row->gold_count);
+        auto& log = winners(world);
+        log.push_back({unixTime(), p.name, row->gold_count});
+        if (log.size() > 20) log.erase(log.begin());
+        return 0;
+    }
+    if (drawsLeft(world, p) <= 0) return Refusal::NothingToFetch;
+    if (own.waits) lottery(world, p, kCollect);
+    ++own.drawn;
+    const auto* row = drawOne(world, gameconfig::baifu_choujiang.rows(), [](const auto& r) { return r.quan; });
+    if (row->gold_count) own.waits = row->reward_id;
+    tellLottery(world, p, row->reward_id);
+    return 0;
+}
+
+}  // namespace
+
+FAMILY(baifu) {
+    Campaign& feast = Campaign::start(
+        world, {.season = kSeason,
+                .pages = {{.type = Login,
+                           .counter = "login",
+                           .goals = [](Player&) -> std::vector<Campaign::Goal> {
+                               return {{0, 1, {{gameconfig::baifu_denglu.rows().begin()->reward_id, 1}}}};
+                           },
+                           .daily = true},
+                          {.type = DayRecharge,
+                           .counter = "recharge",
+                           .goals =
+                               [](Player&) {
+                                   std::vector<Campaign::Goal> goals;
+                                   for (const auto& row : gameconfig::baifu_danri.rows())
+                                       goals.push_back({row.activity, row.gold, {{row.reward_id, 1}}});
+                                   return goals;
+                               },
+                           .daily = true}},
+                .tell = [](Player& p, const Campaign::Answer& a) {
+                    m_bf_info_toc reply{.type = a.type, .pay_total = a.total};
+                    for (const auto& goal : a.goals) {
+                        reply.ids.push_back(goal.id);
+                        reply.status.resize(std::max(reply.status.size(), size_t(std::max(1, goal.id))));
+                        reply.status[size_t(std::max(1, goal.id)) - 1] = goal.status;  // by the id, from 1
+                    }
+                    p.send(reply);
+                }});
+    world.onEnter.push_back([&](Player& p) {
+        tellTimes(world, p);
+        if (feast.isOn() && !Event::onlyWished)
+            p.send(m_broadcast_general_toc{.type = {2910},
+                                           .sub_type = 2915,
+                                           .content = "百服同庆！<u><a href='event:999,1'>前往百服庆典</a></u>"});
+    });
+    Event::everySecond().push_back([&feast](World& w) {  // the great one comes while they celebrate
+        constexpr int kBoss = 22001001, kLand = 51003;
+        static double next = 0;
+        if (now() < next || !feast.isOn()) return;
+        next = now() + 600;
+        w.place(*w.map(kLand), kBoss, {24, 80});
+    });
+    requests.on<m_bf_info_tos>([&](Player& p, const auto& m) {
+        if (m.type == RedPacket) tellPacket(world, p);
+        else if (m.type == Lottery) tellLottery(world, p);
+        else feast.ask(p, m.type);
+    });
+    requests.on<m_bf_fetch_tos>([&](Player& p, const auto& m) {
+        const int why = m.type == RedPacket ? openPacket(world, p)
+                        : m.type == Lottery ? lottery(world, p, m.id)
+                                            : feast.claim(p, m.type, m.id);
+        p.send(m_bf_fetch_toc{why, m.type});
+    });
+    requests.on<m_bf_log_tos>([&](Player& p, const auto&) { p.send(m_bf_log_toc{winners(world)}); });
+}
+
+COMMAND(hundred) {
+    Calendar::wish(world, kSeason, words.number(0, 1) != 0);
+    for (const auto& other : world.players) tellTimes(world, *other);
+}

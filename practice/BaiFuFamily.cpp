@@ -129,13 +129,6 @@ FAMILY(baifu) {
                                            .sub_type = 2915,
                                            .content = "百服同庆！<u><a href='event:999,1'>前往百服庆典</a></u>"});
     });
-    Event::everySecond().push_back([&feast](World& w) {  // the great one comes while they celebrate
-        constexpr int kBoss = 22001001, kLand = 51003;
-        static double next = 0;
-        if (now() < next || !feast.isOn()) return;
-        next = now() + 600;
-        w.place(*w.map(kLand), kBoss, {24, 80});
-    });
     requests.on<m_bf_info_tos>([&](Player& p, const auto& m) {
         if (m.type == RedPacket) tellPacket(world, p);
         else if (m.type == Lottery) tellLottery(world, p);

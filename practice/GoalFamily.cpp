@@ -4,6 +4,7 @@
 #include "gameconfig/goal_activity.h"
 #include "gameconfig/rebate_activity.h"
 #include "practice/Campaign.h"
+#include "practice/Events.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/goalact.h"
@@ -72,14 +73,14 @@ FAMILY(goals) {
     };
     Campaign& week = Campaign::start(
         world, {.season = "sevendays",
-                .icon = kSevenDaysIcon,
+                .icon = Event::onlyWished ? 0 : kSevenDaysIcon,
                 .pages = {page(world, Rebirth, ""), page(world, Power, ""), page(world, Bosses, "boss"),
                           page(world, Recharge, "recharge"), page(world, City, ""), page(world, Shop, "")},
                 .tell = tell,
                 .tellReady = tellReady(0)});
     Campaign& rebates =
         Campaign::start(world, {.season = "rebate",
-                                .icon = kRebateIcon,
+                                .icon = Event::onlyWished ? 0 : kRebateIcon,
                                 .pages = {page(world, RebateRecharge, "recharge"), page(world, Bounties, "boss"),
                                           page(world, RebateRebirth, ""), page(world, RebateCity, "")},
                                 .tell = tell,

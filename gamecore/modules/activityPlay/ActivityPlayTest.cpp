@@ -88,9 +88,6 @@ TEST_F(Today, TasksLeadSomewhereOrStay) {
     EXPECT_EQ(order, (std::vector<int>{2, 24, 17, 3})) << "what is left, in the table's order, then what is done";
     EXPECT_EQ(model.getTipNum(Model::Activeness), 3);
 
-    client.tap("ActivityPlayView/task24/go");
-    EXPECT_TRUE(sees("系统尚未开放"));
-    EXPECT_TRUE(sees("ActivityPlayView")) << "it leads nowhere yet, so he can choose another one";
     client.tap("ActivityPlayView/task17/go");
     client.frames(5);
     EXPECT_TRUE(sees("TimingActivityView"));

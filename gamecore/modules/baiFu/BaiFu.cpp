@@ -18,7 +18,6 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/GameEffects.h"
 #include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/events/EventWindow.h"
@@ -129,9 +128,9 @@ public:
         button_->onClick([this] { draw(); });
         left_ = middle.addChild(ui::newLabel("", {.size = 19, .color = ui::color::yellow}), at - Vec2{0, 34});
         left_->setAnchorPoint({0.5f, 0.5f});
-        addChild(make<LblBtnLineView>(LblBtnLineView::Options{
-                     .text = "抽奖记录", .fontSize = 20, .onClick = [] { ProtoManager::send(m_bf_log_tos{}); }}),
-                 Vec2{place.size.width - 100, 12});
+        auto* log = addChild(ui::newBlueButton("抽奖记录", {130, 46}), Vec2{place.size.width - 74, 30});
+        log->setCoolingTime(1);
+        log->onClick([] { ProtoManager::send(m_bf_log_tos{}); });
     }
 
 private:

@@ -59,6 +59,7 @@ private:
         const Vec2 at{20 + apart * (float(i % kInRow) + 0.5f), i < kInRow ? size.height - 138 : size.height - 312};
         UIButton* place = stages_->addChild(ui::newHotArea(kPlace), at);
         place->setName(std::to_string(stage.mapId));
+        place->setCoolingTime(1);
         place->onClick([&stage] { challenge(stage); });
         const Vec2 middle{kPlace.width / 2, kPlace.height / 2 + 18};
         const bool isOpen = ZhuShenZhanModel::isOpen(stage), isCleared = model().isCleared(stage);

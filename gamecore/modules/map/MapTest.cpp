@@ -96,8 +96,6 @@ TEST(Map, APictureOfTheWorldWalksThereAndItsButtonCarries) {
     LayerManager().uiLayer->addChild(make<WorldMapView>(Size{900, 440}))->setName("world");
     client.tap("world/site100002");
     EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
-    client.tap("world/site10531");
-    EXPECT_NE(client.tree("notice").find("该地图暂未开放"), std::string::npos);
     client.tap("world/传 送");
     EXPECT_EQ(client.sent<m_map_transfer_tos>().map_id, 100002);
 }

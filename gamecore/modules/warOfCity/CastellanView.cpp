@@ -37,14 +37,22 @@ CastellanView::CastellanView(const OpenClose& asked)
         layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                     "name", {0, 0.5f});
     left_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "left", {0, 0.5f});
-    layout_.add(this, ui::newGreenButton("膜  拜", kDeed), "worship")->onClick([this] { worship(); });
+    {
+        auto* pressed = layout_.add(this, ui::newGreenButton("膜  拜", kDeed), "worship");
+        pressed->setCoolingTime(1);
+        pressed->onClick([this] { worship(); });
+    }
     figure_ == WarOfCityModel::Lord ? addLordsDeeds() : addChampionsDeeds();
 }
 
 void CastellanView::addLordsDeeds() {
     using Model = WarOfCityModel;
     const auto deed = [this](Owned<UIButton> button, const char* place, std::function<void()> act) {
-        layout_.add(this, std::move(button), place)->onClick(std::move(act));
+        {
+            auto* pressed = layout_.add(this, std::move(button), place);
+            pressed->setCoolingTime(1);
+            pressed->onClick(std::move(act));
+        }
     };
     const auto ask = [](int what) { return [what] { ProtoManager::send(m_siege_operate_tos{.type = what}); }; };
     layout_.add(this,

@@ -53,7 +53,11 @@ WardrobeSplitView::WardrobeSplitView() : BasePanel({.title = "时装分解"}) {
     after_ = layout_.add(this, make<ProgressBar>(gain), "exp");
     now_ = layout_.add(this, make<ProgressBar>(over), "exp");
     layout_.add(this, ui::newBlueButton("一键放入"), "putAll")->onClick([this] { putAll(); });
-    layout_.add(this, ui::newRedButton("分 解"), "split")->onClick([this] { send(); });
+    {
+        auto* pressed = layout_.add(this, ui::newRedButton("分 解"), "split");
+        pressed->setCoolingTime(1);
+        pressed->onClick([this] { send(); });
+    }
 }
 
 void WardrobeSplitView::onEnter() {

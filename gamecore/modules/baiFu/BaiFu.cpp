@@ -125,6 +125,7 @@ public:
         const Vec2 at{middle.getContentSize().width / 2, middle.getContentSize().height / 2};
         button_ = middle.addChild(ui::newRedButton("开始抽奖"), at + Vec2{0, 16});
         button_->setName("draw");
+        button_->setCoolingTime(1);
         button_->onClick([this] { draw(); });
         left_ = middle.addChild(ui::newLabel("", {.size = 19, .color = ui::color::yellow}), at - Vec2{0, 34});
         left_->setAnchorPoint({0.5f, 0.5f});

@@ -69,6 +69,7 @@ RebateView::RebateView(const Kind& kind) : BasePanel({.title = kind.title}), kin
     addHero();
     layout_.add(this, ui::newSpr(kind.words), "words");
     claim_ = layout_.add(this, ui::newRedButton("", {190, 60}), "claimBtn");
+    claim_->setCoolingTime(1);
     claim_->onClick([this] { claim(); });
     layout_.add(this, ui::newLabel("【1RMB=100元宝】", {.size = 18, .color = ui::color::red}), "rate");
     vipLine_ =

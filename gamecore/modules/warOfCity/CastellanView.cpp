@@ -86,7 +86,9 @@ void CastellanView::addChampionsDeeds() {
             this,
             make<HtmlLabel>(std::string(rules->desc), HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 8}),
             "words", {0, 1});
-    layout_.add(this, ui::newBlueButton("查看装备", kDeed), "look")->onClick([this] {
+    auto* look = layout_.add(this, ui::newBlueButton("查看装备", kDeed), "look");
+    look->setCoolingTime(1);
+    look->onClick([this] {
         if (const p_statue* champion = championOf(figure_))
             Dispatcher::dispatchEvent(EventType::REQUEST_LOOKUP_PLAYER, Somebody{{}, champion->role_id, ""});
         else NotifyOnScreen::add("当前没有" + std::string(kNames[figure_ - 1]) + "，不能查看");

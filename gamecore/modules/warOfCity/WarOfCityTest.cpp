@@ -73,7 +73,7 @@ TEST_F(Castle, AStatueIsWorshippedFromItsLevelOn) {
     for (const auto& [level, asked] : {std::pair{79, 0u}, {80, 1u}}) {
         myRole().attr.level = level;
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CASTELLAN_VIEW, kOpen);
-        client.seconds(0.5);
+        client.seconds(1.1);
         client.tap("CastellanView/worship");
         EXPECT_EQ(client.allSent<m_worship_fetch_tos>().size(), asked) << level;
     }

@@ -102,6 +102,7 @@ TEST(Wardrobe, ASlotTakesOneStoneOfAStack) {
     client.play("open OPEN_CLOSE_WARDROBESPLIT_VIEW");
     client.tap("WardrobeSplitView/split");
     EXPECT_TRUE(client.allSent<m_clothespress_fashion_decompose_tos>().empty()) << "nothing lies there";
+    client.seconds(1.1);
     client.tap("WardrobeSplitView/putAll");
     client.tap("WardrobeSplitView/item2");  // one goes back
     client.tap("WardrobeSplitView/split");

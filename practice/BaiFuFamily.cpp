@@ -105,13 +105,10 @@ FAMILY(baifu) {
                            .daily = true},
                           {.type = DayRecharge,
                            .counter = "recharge",
-                           .goals =
-                               [](Player&) {
-                                   std::vector<Campaign::Goal> goals;
-                                   for (const auto& row : gameconfig::baifu_danri.rows())
-                                       goals.push_back({row.activity, row.gold, {{row.reward_id, 1}}});
-                                   return goals;
-                               },
+                           .goals = Campaign::each(gameconfig::baifu_danri,
+                                                   [](const auto& row) -> Campaign::Goal {
+                                                       return {row.activity, row.gold, {{row.reward_id, 1}}};
+                                                   }),
                            .daily = true}},
                 .tell = [](Player& p, const Campaign::Answer& a) {
                     m_bf_info_toc reply{.type = a.type, .pay_total = a.total};

@@ -51,6 +51,15 @@ public:
         std::function<void(Player& p, const std::vector<int32_t>& types)> tellReady{};  // where something waits
     };
 
+    /// The goals of a page out of a whole table: `.goals = Campaign::each(gameconfig::x, [](const auto& row) …)`.
+    static auto each(const auto& table, auto goalOf) {
+        return [&table, goalOf](Player&) {
+            std::vector<Goal> goals;
+            for (const auto& row : table.rows()) goals.push_back(goalOf(row));
+            return goals;
+        };
+    }
+
     static Campaign& start(World& world, Options options);  // lives as long as the world
     Campaign(const Campaign&) = delete;
     Campaign& operator=(const Campaign&) = delete;

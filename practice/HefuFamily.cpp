@@ -15,32 +15,23 @@ FAMILY(hefu) {
                 .icon = 17,
                 .pages = {{.type = 1,
                            .counter = "recharge",
-                           .goals =
-                               [](Player&) {
-                                   std::vector<Campaign::Goal> goals;
-                                   for (const auto& row : gameconfig::hefu_danri.rows())
-                                       goals.push_back({row.activity, row.gold, {{row.reward_id, 1}}});
-                                   return goals;
-                               },
+                           .goals = Campaign::each(gameconfig::hefu_danri,
+                                                   [](const auto& row) -> Campaign::Goal {
+                                                       return {row.activity, row.gold, {{row.reward_id, 1}}};
+                                                   }),
                            .daily = true},
                           {.type = 2,
                            .counter = "hunt",
-                           .goals =
-                               [](Player&) {
-                                   std::vector<Campaign::Goal> goals;
-                                   for (const auto& row : gameconfig::hefu_tanbao.rows())
-                                       goals.push_back({row.id, row.tanbao_cishu, {{row.reward_id, 1}}});
-                                   return goals;
-                               }},
+                           .goals = Campaign::each(gameconfig::hefu_tanbao,
+                                                   [](const auto& row) -> Campaign::Goal {
+                                                       return {row.id, row.tanbao_cishu, {{row.reward_id, 1}}};
+                                                   })},
                           {.type = 12,
                            .counter = "spend",
-                           .goals =
-                               [](Player&) {
-                                   std::vector<Campaign::Goal> goals;
-                                   for (const auto& row : gameconfig::hefu_xiaofeisongli.rows())
-                                       goals.push_back({row.id, row.target, row.reward});
-                                   return goals;
-                               }}},
+                           .goals = Campaign::each(gameconfig::hefu_xiaofeisongli,
+                                                   [](const auto& row) -> Campaign::Goal {
+                                                       return {row.id, row.target, row.reward};
+                                                   })}},
                 .tell = [&world](Player& p, const Campaign::Answer& a) {
                     const int64_t end = Calendar::now(world, "merged").end();
                     p.send(m_hefu_info_toc{.type = a.type,

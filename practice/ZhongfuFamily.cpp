@@ -21,56 +21,45 @@ static auto recharges(int type) {
 
 FAMILY(zhongfu) {
     constexpr int kLogin = 1, kAdvance = 10, kTriple = 1;
-    Campaign& feast =
-        Campaign::start(
-            world, {.season = "midserver",
-                    .icon = 16,
-                    .pages =
-                        {{.type = kLogin,
-                          .counter = "login",
-                          .goals = [](Player&) -> std::vector<Campaign::Goal> {
-                              const auto& row = *gameconfig::zhongfu_denglu.rows().begin();
-                              return {{row.id, 1, {{row.reward_id, 1}}}};
-                          },
-                          .daily = true},
-                         {.type = 2, .counter = "recharge", .goals = recharges(2), .daily = true},
-                         {.type = 5, .counter = "recharge", .goals = recharges(5), .daily = true},
-                         {.type = 6,
-                          .counter = "hunt",
-                          .goals =
-                              [](Player&) {
-                                  std::vector<Campaign::Goal> goals;
-                                  for (const auto& row : gameconfig::zhongfu_tanbao.rows())
-                                      goals.push_back({row.id, row.tanbao_cishu, {{row.reward_id, 1}}});
-                                  return goals;
-                              }},
-                         {.type = 9,
-                          .counter = "spend",
-                          .goals =
-                              [](Player&) {
-                                  std::vector<Campaign::Goal> goals;
-                                  for (const auto& row : gameconfig::zhongfu_xiaofei_geren.rows())
-                                      goals.push_back({row.id, row.target, {{row.reward_id, 1}}});
-                                  return goals;
-                              }},
-                         {.type = 11,
-                          .counter = "spend",
-                          .goals =
-                              [](Player&) {
-                                  std::vector<Campaign::Goal> goals;
-                                  for (const auto& row : gameconfig::zhongfu_xiaofeisongli.rows())
-                                      goals.push_back({row.id, row.target, row.reward});
-                                  return goals;
-                              }}},
-                    .tell =
-                        [&world](Player& p, const Campaign::Answer& a) {
-                            m_zhongfu_info_toc reply{.type = a.type, .count_down = a.end ? a.end - unixTime() : 0};
-                            reply.list = a.as<p_zhongfu>();
-                            if (bought(p).run == Calendar::now(world, "midserver").first)
-                                reply.jinjie_id = bought(p).system, reply.jinjie_level = bought(p).order;
-                            p.send(reply);
-                        },
-                    .tellReady = [](Player& p, const auto& types) { p.send(m_zhongfu_can_fetch_toc{types}); }});
+    Campaign& feast = Campaign::start(
+        world, {.season = "midserver",
+                .icon = 16,
+                .pages = {{.type = kLogin,
+                           .counter = "login",
+                           .goals = [](Player&) -> std::vector<Campaign::Goal> {
+                               const auto& row = *gameconfig::zhongfu_denglu.rows().begin();
+                               return {{row.id, 1, {{row.reward_id, 1}}}};
+                           },
+                           .daily = true},
+                          {.type = 2, .counter = "recharge", .goals = recharges(2), .daily = true},
+                          {.type = 5, .counter = "recharge", .goals = recharges(5), .daily = true},
+                          {.type = 6,
+                           .counter = "hunt",
+                           .goals = Campaign::each(gameconfig::zhongfu_tanbao,
+                                                   [](const auto& row) -> Campaign::Goal {
+                                                       return {row.id, row.tanbao_cishu, {{row.reward_id, 1}}};
+                                                   })},
+                          {.type = 9,
+                           .counter = "spend",
+                           .goals = Campaign::each(gameconfig::zhongfu_xiaofei_geren,
+                                                   [](const auto& row) -> Campaign::Goal {
+                                                       return {row.id, row.target, {{row.reward_id, 1}}};
+                                                   })},
+                          {.type = 11,
+                           .counter = "spend",
+                           .goals = Campaign::each(gameconfig::zhongfu_xiaofeisongli,
+                                                   [](const auto& row) -> Campaign::Goal {
+                                                       return {row.id, row.target, row.reward};
+                                                   })}},
+                .tell =
+                    [&world](Player& p, const Campaign::Answer& a) {
+                        m_zhongfu_info_toc reply{.type = a.type, .count_down = a.end ? a.end - unixTime() : 0};
+                        reply.list = a.as<p_zhongfu>();
+                        if (bought(p).run == Calendar::now(world, "midserver").first)
+                            reply.jinjie_id = bought(p).system, reply.jinjie_level = bought(p).order;
+                        p.send(reply);
+                    },
+                .tellReady = [](Player& p, const auto& types) { p.send(m_zhongfu_can_fetch_toc{types}); }});
     requests.on<m_zhongfu_info_tos>([&](Player& p, const auto& m) { feast.ask(p, m.type); });
     requests.on<m_zhongfu_fetch_tos>([&](Player& p, const auto& m) {
         const auto& login = *gameconfig::zhongfu_denglu.rows().begin();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "gamecore/common/goods/GoodsRules.h"
+
 std::vector<Goal> Goals::joined(std::vector<Goal> ofTable, const std::vector<Goal>& ofServer) {
     for (Goal& goal : ofTable) {
         const auto told = std::ranges::find(ofServer, goal.id, &Goal::id);
@@ -18,3 +20,6 @@ std::vector<Goal> Goals::sorted(std::vector<Goal> goals) {
 bool Goals::hasReady(const std::vector<Goal>& goals) {
     return std::ranges::find(goals, Goal::Ready, &Goal::state) != goals.end();
 }
+
+GoodsList Goals::gift(int id) { return GameUtil::getGiftByCategory({id}); }
+std::string Goals::gold(int64_t sum) { return std::to_string(sum) + "元宝"; }

@@ -32,6 +32,9 @@ std::vector<Goal> joined(std::vector<Goal> ofTable, const std::vector<Goal>& ofS
 std::vector<Goal> sorted(std::vector<Goal> goals);
 bool hasReady(const std::vector<Goal>& goals);
 
+GoodsList gift(int id);         // what it holds for the own class
+std::string gold(int64_t sum);  // "500元宝"
+
 /// The entries of an answer as most families write them: `id` or `key`, `status` or `val` (0 ahead, 1 ready, 2 taken,
 /// 3 gone), perhaps `progress` or `finish_data`, and `remain_num` or `left_num`.
 template <class Entry>

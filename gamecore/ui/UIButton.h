@@ -36,7 +36,10 @@ public:
     void simulateClick();
     /// At most one accepted press in that time. Whoever shows something else beside the button sets it anew: the next
     /// press is for that.
-    void setCoolingTime(float seconds) { coolingTime_ = seconds, lastClick_ = -1e9; }
+    UIButton* setCoolingTime(float seconds) {
+        coolingTime_ = seconds, lastClick_ = -1e9;
+        return this;
+    }
 
     /// A disabled button takes no press. One that is only grey (setGrey) does, to say why it cannot be used now.
     void enable(bool on);

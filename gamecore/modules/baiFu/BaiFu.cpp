@@ -81,7 +81,7 @@ struct BaiFu : EventModel {
 };
 BaiFu& celebration() { return singleton<BaiFu>(); }
 
-GoodsList gift(int id) { return GameUtil::getGiftByCategory({id}); }
+using Goals::gift;
 int prizeOf(int cell) {
     const auto* row = gameconfig::baifu_choujiang[cell];
     return row ? row->gold_count : 0;

@@ -51,7 +51,7 @@ struct Celebration : EventModel {
 };
 Celebration& event() { return singleton<Celebration>(); }
 
-std::string gold(int64_t n) { return std::to_string(n) + "元宝"; }
+using Goals::gold;
 
 GiftPage login() {
     const auto& row = *gameconfig::jieri_denglu2.rows().begin();

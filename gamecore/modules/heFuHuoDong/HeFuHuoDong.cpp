@@ -53,8 +53,8 @@ struct HeFuHuoDong : EventModel {
 };
 HeFuHuoDong& event() { return singleton<HeFuHuoDong>(); }
 
-GoodsList gift(int id) { return GameUtil::getGiftByCategory({id}); }
-std::string gold(int n) { return std::to_string(n) + "元宝"; }
+using Goals::gift;
+using Goals::gold;
 
 std::vector<Goal> recharges(int) {
     std::vector<Goal> goals;
@@ -142,10 +142,7 @@ GiftPage castle() {
             .go = [] { Dispatcher::openByName("OPEN_CLOSE_DOMINATE_VIEW", {.index = kSiegePage}); }};
 }
 GiftPage rebate() {
-    return {.picture = "#heFuHuoDong/gates.png",
-            .way = "立即充值",
-            .go = [] { openRecharge(); },
-            .leaves = true};
+    return {.picture = "#heFuHuoDong/gates.png", .way = "立即充值", .go = [] { openRecharge(); }, .leaves = true};
 }
 
 EventPage::Maker pageOf(int type) {

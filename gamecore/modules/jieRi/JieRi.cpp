@@ -56,8 +56,8 @@ bool isRunning(const p_festival& f) {
     const int64_t now = GameGlobal().serverTime;
     return f.start_date <= now && now <= f.end_date;
 }
-std::string gold(int64_t n) { return std::to_string(n) + "元宝"; }
-GoodsList gift(int id) { return GameUtil::getGiftByCategory({id}); }
+using Goals::gift;
+using Goals::gold;
 
 // --- pages ---
 

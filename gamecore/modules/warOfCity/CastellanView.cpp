@@ -37,22 +37,16 @@ CastellanView::CastellanView(const OpenClose& asked)
         layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                     "name", {0, 0.5f});
     left_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "left", {0, 0.5f});
-    {
-        auto* pressed = layout_.add(this, ui::newGreenButton("膜  拜", kDeed), "worship");
-        pressed->setCoolingTime(1);
-        pressed->onClick([this] { worship(); });
-    }
+    layout_.add(this, ui::newGreenButton("膜  拜", kDeed), "worship")->setCoolingTime(1)->onClick([this] {
+        worship();
+    });
     figure_ == WarOfCityModel::Lord ? addLordsDeeds() : addChampionsDeeds();
 }
 
 void CastellanView::addLordsDeeds() {
     using Model = WarOfCityModel;
     const auto deed = [this](Owned<UIButton> button, const char* place, std::function<void()> act) {
-        {
-            auto* pressed = layout_.add(this, std::move(button), place);
-            pressed->setCoolingTime(1);
-            pressed->onClick(std::move(act));
-        }
+        layout_.add(this, std::move(button), place)->setCoolingTime(1)->onClick(std::move(act));
     };
     const auto ask = [](int what) { return [what] { ProtoManager::send(m_siege_operate_tos{.type = what}); }; };
     layout_.add(this,
@@ -86,9 +80,7 @@ void CastellanView::addChampionsDeeds() {
             this,
             make<HtmlLabel>(std::string(rules->desc), HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 8}),
             "words", {0, 1});
-    auto* look = layout_.add(this, ui::newBlueButton("查看装备", kDeed), "look");
-    look->setCoolingTime(1);
-    look->onClick([this] {
+    layout_.add(this, ui::newBlueButton("查看装备", kDeed), "look")->setCoolingTime(1)->onClick([this] {
         if (const p_statue* champion = championOf(figure_))
             Dispatcher::dispatchEvent(EventType::REQUEST_LOOKUP_PLAYER, Somebody{{}, champion->role_id, ""});
         else NotifyOnScreen::add("当前没有" + std::string(kNames[figure_ - 1]) + "，不能查看");

@@ -43,16 +43,12 @@ DominateTheWorldView::DominateTheWorldView(Size room) : BaseLayer({.enabled = fa
             refreshSoon();
         });
     const auto ask = [](int what) { return [what] { ProtoManager::send(m_siege_operate_tos{.type = what}); }; };
-    {
-        auto* pressed = layout_.add(this, ui::newYellowButton("领取奖励"), "reward", 4);
-        pressed->setCoolingTime(1);
-        pressed->onClick(ask(WarOfCityModel::Reward));
-    }
-    {
-        auto* pressed = layout_.add(this, ui::newRedButton("申请攻城"), "signUp", 4);
-        pressed->setCoolingTime(1);
-        pressed->onClick(ask(WarOfCityModel::SignUp));
-    }
+    layout_.add(this, ui::newYellowButton("领取奖励"), "reward", 4)
+        ->setCoolingTime(1)
+        ->onClick(ask(WarOfCityModel::Reward));
+    layout_.add(this, ui::newRedButton("申请攻城"), "signUp", 4)
+        ->setCoolingTime(1)
+        ->onClick(ask(WarOfCityModel::SignUp));
     layout_.add(this, ui::newHelpButton(1), "help", 4);
 }
 

@@ -31,11 +31,7 @@ SignUpView::SignUpView(const OpenClose& asked)
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     addChild(ui::newLabel(guard.words, {.size = 22, .color = ui::color::def}), {inner.center().x, inner.top() - 76});
     const auto button = [&](Owned<UIButton> made, float x, std::function<void()> act) {
-        {
-            auto* pressed = addChild(std::move(made), {inner.center().x + x, inner.y + 50});
-            pressed->setCoolingTime(1);
-            pressed->onClick(std::move(act));
-        }
+        addChild(std::move(made), {inner.center().x + x, inner.y + 50})->setCoolingTime(1)->onClick(std::move(act));
     };
     if (guard.way) {
         button(ui::newGreenButton(guard.way), 0, [this, map = guard.map] {

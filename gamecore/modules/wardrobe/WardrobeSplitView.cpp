@@ -53,11 +53,7 @@ WardrobeSplitView::WardrobeSplitView() : BasePanel({.title = "时装分解"}) {
     after_ = layout_.add(this, make<ProgressBar>(gain), "exp");
     now_ = layout_.add(this, make<ProgressBar>(over), "exp");
     layout_.add(this, ui::newBlueButton("一键放入"), "putAll")->onClick([this] { putAll(); });
-    {
-        auto* pressed = layout_.add(this, ui::newRedButton("分 解"), "split");
-        pressed->setCoolingTime(1);
-        pressed->onClick([this] { send(); });
-    }
+    layout_.add(this, ui::newRedButton("分 解"), "split")->setCoolingTime(1)->onClick([this] { send(); });
 }
 
 void WardrobeSplitView::onEnter() {

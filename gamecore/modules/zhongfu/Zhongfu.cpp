@@ -46,8 +46,8 @@ struct Zhongfu : EventModel {
 };
 Zhongfu& event() { return singleton<Zhongfu>(); }
 
-GoodsList gift(int id) { return GameUtil::getGiftByCategory({id}); }
-std::string gold(int n) { return std::to_string(n) + "元宝"; }
+using Goals::gift;
+using Goals::gold;
 
 std::vector<Goal> recharges(int type) {
     std::vector<Goal> goals;

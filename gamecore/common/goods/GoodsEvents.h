@@ -22,5 +22,4 @@ inline constexpr Event<int64_t> M_HORCRUX_PUTON_PUTOUT{"M_HORCRUX_PUTON_PUTOUT"}
 inline constexpr Event<int64_t> M_HORCRUX_SHARE{"M_HORCRUX_SHARE"};  // heard while artifacts are being shared
 inline constexpr Event<int64_t> CHILDREN_EQUIP_LOAD{"CHILDREN_EQUIP_LOAD"};
 inline constexpr Event<int64_t> CHILDREN_EQUIP_UNLOAD{"CHILDREN_EQUIP_UNLOAD"};
-inline constexpr Event<int64_t> OPEN_CLOSE_CHILDREN_EQUIP_UPGRADE_VIEW{"OPEN_CLOSE_CHILDREN_EQUIP_UPGRADE_VIEW"};
 }  // namespace EventType

@@ -8,6 +8,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/modules/children/ChildrenEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {

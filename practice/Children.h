@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "proto/p_child.h"
+
+class Player;
+
+/// The children of a player, whoever he is married to; the record of a marriage tells the same ones.
+namespace Children {
+std::vector<p_child> of(Player& player);
+int64_t fighting(Player& player);  // who walks beside him; 0: nobody
+/// Why the couple can't have another child yet; empty: it can. Marriage decides.
+inline std::function<std::string(Player&)> refusal;
+}  // namespace Children

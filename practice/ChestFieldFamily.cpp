@@ -38,12 +38,24 @@ void addBoxes(World& world, Map& map) {
         place(world, map, *places, rules().copper_box_type_id, rules().copper_box_num / 2);
 }
 
-/// A stranger looks after chests; only between two of them he fights.
-double gather(Player& p) {
+Beast* nearestChest(const Player& p, const auto& isWanted) {
     Beast* chest = nullptr;
     for (Beast& b : p.map->beasts)
-        if (b.isThing() && !b.isDead() && (!chest || distance(b.tile, p.tile) < distance(chest->tile, p.tile)))
+        if (b.isThing() && !b.isDead() && isWanted(b) &&
+            (!chest || distance(b.tile, p.tile) < distance(chest->tile, p.tile)))
             chest = &b;
+    return chest;
+}
+/// Nobody takes a chest from under a hero's hands: the nearest one of each kind is his.
+bool isForHero(const Map& map, const Beast& chest) {
+    return std::ranges::any_of(map.players, [&](const Player* p) {
+        return p->session && nearestChest(*p, [&](const Beast& b) { return b.row == chest.row; }) == &chest;
+    });
+}
+
+/// A stranger looks after chests; only between two of them he fights.
+double gather(Player& p) {
+    Beast* chest = nearestChest(p, [&](const Beast& b) { return !isForHero(*p.map, b); });
     if (!chest) return 0;
     if (distance(chest->tile, p.tile) > 1) return Fighters::walk(p, chest->tile, 12), 0.5;
     chest->hp = 0, chest->backAt = now();

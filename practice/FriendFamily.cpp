@@ -1,6 +1,7 @@
 // Whom a player knows. Those who wander about like to be friends, but for one who thinks too much of himself.
 #include <algorithm>
 
+#include "practice/Couples.h"
 #include "practice/Events.h"
 #include "practice/Friends.h"
 #include "practice/Proud.h"
@@ -69,9 +70,11 @@ FAMILY(friends) {
     requests.on<m_friend_list_tos>([&world](Player& p, const m_friend_list_tos&) {
         m_friend_list_toc reply{.succ = true, .friend_list = known(p).all};
         for (auto& f : reply.friend_list) {
-            const Player* there = find(world, f.rolename, 0);
+            Player* there = find(world, f.rolename, 0);
             f.is_online = there;
-            if (there) f.roleid = there->id, f.level = there->level;
+            if (!there) continue;
+            f.roleid = there->id, f.level = there->level;
+            f.grade = Couples::gradeOf(*there), f.is_single = Couples::isSingle(world, *there);
         }
         known(p).all = reply.friend_list;
         p.send(reply);

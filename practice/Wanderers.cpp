@@ -51,6 +51,7 @@ void World::addWanderers(int count) {
         p->level += (grade - 1) * 3;  // old enough for what he wears
         p->skin.clothes = 1020000 + p->category * 1000 + grade;
         p->skin.weapon = 1010000 + p->category * 1000 + grade;
+        if (i % 2) p->level = 80 + i % 9;  // these were reborn
         dressUp(*p, random(0, 59));
         Player& player = *p;
         players.push_back(std::move(p));

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <string_view>
 
@@ -21,4 +22,9 @@ inline std::string_view trimmed(std::string_view text) {
         }
     }
     return text;
+}
+
+/// Chinese ones count one.
+inline int countCharacters(std::string_view text) {
+    return int(std::ranges::count_if(text, [](char c) { return (c & 0xc0) != 0x80; }));
 }

@@ -31,11 +31,8 @@ constexpr Size kRow{686, 75};
 constexpr int kShortest = 2, kLongest = 5;  // keywords, in characters
 constexpr const char *kEntryOff = "#common/menuItem1.png", *kEntryOn = "#common/menuItem2.png";
 
-int charactersOf(std::string_view text) {
-    return int(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xc0) != 0x80; }));
-}
 bool isLongEnough(std::string_view keyword) {
-    if (charactersOf(keyword) >= kShortest) return true;
+    if (countCharacters(keyword) >= kShortest) return true;
     NotifyOnScreen::add("关键字不能少于" + std::to_string(kShortest) + "个字符!");
     return false;
 }
@@ -226,7 +223,7 @@ void StallOfOthersView::choose(int category, int entry) {
 
 void StallOfOthersView::keywordTyped() {
     const std::string& typed = keyword_->getString();
-    if (typed.empty() || !isLongEnough(typed) || charactersOf(typed) <= kLongest) return;
+    if (typed.empty() || !isLongEnough(typed) || countCharacters(typed) <= kLongest) return;
     NotifyOnScreen::add("关键字不能超过" + std::to_string(kLongest) + "个字符!");
     keyword_->setString("");
 }

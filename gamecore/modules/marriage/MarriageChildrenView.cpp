@@ -1,0 +1,160 @@
+#include "gamecore/modules/marriage/MarriageChildrenView.h"
+
+#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/HeroStage.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/children/ChildrenController.h"
+#include "gamecore/modules/children/ChildrenEvents.h"
+#include "gamecore/modules/children/ChildrenModel.h"
+#include "gamecore/modules/marriage/MarriageEvents.h"
+#include "gamecore/modules/marriage/MarriageModel.h"
+#include "gamecore/ui/ProgressBar.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+static MarriageModel& marriage() { return MarriageModel::getInstance(); }
+static ChildrenModel& children() { return ChildrenModel::getInstance(); }
+static constexpr Size kStage{318, 300}, kCell{96, 96};
+
+MarriageChildrenView::MarriageChildrenView() : BaseLayer({.swallow = false}) {
+    constexpr int kRules = 147;
+    setContentSize(kSize);
+    layout_.add(this, ui::newPage(kSize), "page", -2);
+    layout_.add(this, ui::newHelpButton(kRules), "help");
+}
+
+void MarriageChildrenView::onEnter() {
+    BaseLayer::onEnter();
+    marriage().registerModelChanged(scope, &MarriageModel::marriage_info, [this] { refreshSoon(); });
+    children().registerModelChanged(scope, &ChildrenModel::childrenList, [this] { refreshSoon(); });
+    children().registerModelChanged(scope, &ChildrenModel::battleChildrenId, [this] { refreshSoon(); });
+    refresh();
+}
+
+void MarriageChildrenView::refresh() {
+    if (now_) now_->removeSelf();
+    stage_ = nullptr, list_ = nullptr;
+    now_ = addChild(ui::newNode(kSize));
+    const bool isMarried = marriage().getStatus() == MarriageModel::Married;
+    if (!isMarried && children().childrenList.empty())
+        return showNobody("已婚玩家才可开启生育子女的功能\n现在马上找个对象完婚吧！");
+    if (children().childrenList.empty()) showNobody("");
+    else showChildren();
+    showLove();
+}
+
+/// Two who are still to come, as shadows.
+void MarriageChildrenView::showNobody(const char* words) {
+    const Size kWide{534, *words ? 478.f : 300.f};
+    auto* stage = layout_.add(now_, make<Stage>(kWide), *words ? "nobody" : "notYet");
+    for (const int sex : {1, 2}) {
+        auto* doll = stage->addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin()),
+                                     {kWide.width / 2 + (sex == 1 ? -54.f : 54.f), stage->getFeet()});
+        doll->setGrey(true);
+        doll->setOpacity(150);
+    }
+    if (!*words) return;
+    layout_.add(now_, ui::newLabel(words, {.size = 24, .color = ui::color::def}), "words")
+        ->setAlign(Label::Align::Center);
+}
+
+void MarriageChildrenView::showChildren() {
+    const auto& all = children().childrenList;
+    const auto known = std::ranges::find(all, chosen_, &p_child::children_id);
+    const int first = known == all.end() ? 1 : int(known - all.begin()) + 1;
+    stage_ = layout_.add(now_, make<HeroStage>(kStage), "stage");
+    layout_.add(now_, ui::new9Spr("#common/nameband.png", {230, 44}), "name");
+    name_ = layout_.add(now_, ui::newLabel("", {.size = 22, .color = ui::color::def}), "name");
+    const auto forChosen = [this](auto act) {
+        return [this, act] {
+            if (const p_child* child = chosen()) act(*child);
+        };
+    };
+    layout_.add(now_, ui::newBlueButtonSmall("改 名"), "rename")->onClick(forChosen([](const p_child& child) {
+        ChildWindow window;
+        window.children_id = child.children_id;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHILDREN_CHANGE_NAME_VIEW, window);
+    }));
+    battle_ = layout_.add(now_, ui::newBlueButtonSmall("出 战"), "battle");
+    battle_->setCoolingTime(2)->onClick(forChosen([](const p_child& child) {
+        if (child.children_id == children().battleChildrenId)
+            ChildrenController::m_children_rest_tos(child.children_id);
+        else ChildrenController::m_children_battle_tos(child.children_id);
+    }));
+    layout_.add(now_, ui::newCommonButton("化 灵", {104, 44}), "discard")->onClick(forChosen([](const p_child& child) {
+        if (!children().checkChildrenCanDiscard(child.children_id)) return;
+        ChildWindow window;
+        window.children_id = child.children_id;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHILDREN_DISCARD_VIEW, window);
+    }));
+    const int most = ChildrenModel::getMaxChildrenNum();
+    list_ =
+        layout_.add(now_,
+                    ui::newSimpleTableview(
+                        {.count = most,
+                         .viewSize = {kCell.width, float(most) * (kCell.height + 8)},
+                         .cellSize = kCell,
+                         .gap = 8,
+                         .selected = first,
+                         .scroll = false},
+                        [] { return ui::newNode(kCell); }, [this](Node& cell, int index) { fillCell(cell, index); }),
+                    "list");
+    list_->setSelectItemHandler([this](int index) { select(index); });
+}
+
+void MarriageChildrenView::fillCell(Node& cell, int index) {
+    cell.removeAllChildren();
+    const Vec2 middle = cell.getBox().center();
+    cell.addChild(ui::newSpr("#common/goodsBj2.png"), middle);
+    const auto& all = children().childrenList;
+    if (size_t(index) > all.size()) {
+        if (Node* nobody = cell.addChild(ui::newSpr("#marriage/child0.png"), middle)) nobody->setOpacity(120);
+        return;
+    }
+    const p_child& child = all[size_t(index) - 1];
+    cell.addChild(ui::newSpr("#marriage/child" + std::to_string(child.children_sex) + ".png"), middle);
+    cell.addChild(ui::newLabel("Lv." + std::to_string(child.children_level), {.size = 17}), {kCell.width - 12, 18})
+        ->setAnchorPoint({1, 0.5f});
+    if (child.children_id == children().battleChildrenId)
+        cell.addChild(ui::newSpr("#marriage/fights.png"), {22, kCell.height - 22});
+    if (child.children_id == chosen_) cell.addChild(ui::new9Spr("#common/goodsBjSelected.png", {88, 88}), middle);
+}
+
+const p_child* MarriageChildrenView::chosen() const { return children().getChildrenDataByID(chosen_); }
+
+/// An empty place is no choice.
+void MarriageChildrenView::select(int index) {
+    const auto& all = children().childrenList;
+    if (size_t(index) > all.size()) return;
+    const p_child& child = all[size_t(index) - 1];
+    chosen_ = child.children_id;
+    stage_->show(child.children_sex, ChildrenModel::getChildrenSkin(child));
+    name_->setString(child.children_name);
+    battle_->setString(chosen_ == children().battleChildrenId ? "休 息" : "出 战");
+    battle_->setCoolingTime(2);
+    list_->flushView();
+}
+
+void MarriageChildrenView::showLove() {
+    const int next = int(children().childrenList.size()) + 1;
+    layout_.add(now_, ui::newLabel("双方同时在线1分钟增加1点爱意值（献花可快速增加）", {.size = 18}), "rule");
+    layout_.add(now_, ui::newLabel("爱意值", {.size = 20, .color = ui::color::def}), "loveName");
+    layout_.add(now_, make<ProgressBar>(ProgressBar::Options{.size = {440, 26}, .fill = "#marriage/love.png"}), "love")
+        ->setProgress(marriage().marriage_info.intimacy, ChildrenModel::getNeedAiyizhi(next));
+    layout_.add(now_, ui::newRedButton("生 育"), "bear")->onClick([this] { bear(); });
+    layout_.add(now_, ui::newBlueButton("培 养"), "raise")->onClick([] {
+        if (children().childrenList.empty()) return NotifyOnScreen::add("请先生育子女");
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHILDREN_MAIN_VIEW, ItemWindow{});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MARRIAGE_VIEW, kClose);
+    });
+}
+
+void MarriageChildrenView::bear() {
+    const int count = int(children().childrenList.size());
+    if (count >= ChildrenModel::getMaxChildrenNum()) NotifyOnScreen::add("您已拥有了二胎，少生优生，幸福一生！");
+    else if (marriage().marriage_info.intimacy < ChildrenModel::getNeedAiyizhi(count + 1))
+        NotifyOnScreen::add("爱意值不足，相亲相爱才能生育宝宝");
+    else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHILDREN_BORN_VIEW, kOpen);
+}

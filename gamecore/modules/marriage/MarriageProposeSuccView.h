@@ -1,0 +1,8 @@
+#pragma once
+#include "gamecore/ui/BasePanel.h"
+
+/// The two are engaged.
+class MarriageProposeSuccView : public BasePanel {
+public:
+    MarriageProposeSuccView();
+};

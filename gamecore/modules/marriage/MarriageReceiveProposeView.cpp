@@ -1,0 +1,37 @@
+#include "gamecore/modules/marriage/MarriageReceiveProposeView.h"
+
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/marriage/MarriageEvents.h"
+#include "gamecore/modules/marriage/MarriageModel.h"
+#include "gamecore/ui/Layout.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+
+static std::string orEmpty(const std::string& text) { return text.empty() ? "empty" : text; }
+
+MarriageReceiveProposeView::MarriageReceiveProposeView(const p_proposal& asked)
+    : BasePanel({.style = 2, .size = {500, 420}, .title = "求 婚", .needCloseBtn = false, .isQuestion = true}),
+      asked_(asked) {
+    Layout layout("MarriageReceiveProposeView");
+    const Rect inner = getInner();
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+    layout.add(this, ui::newSpr("#marriage/bouquet.png"), "bouquet");
+    layout.add(this,
+               make<MultiLabel>(MultiLabel::Parts{{orEmpty(asked.role_name), ui::color::yellow, 24}, {" 向你求婚"}}),
+               "who", Vec2{0.5f, 0.5f});
+    auto* vow =
+        layout.add(this, ui::newLabel("“" + orEmpty(asked.text) + "”", {.size = 20, .color = ui::color::def}), "vow");
+    vow->setDimensions(400);
+    vow->setAlign(Label::Align::Center);
+    layout.add(this, ui::newCommonButton("拒绝T_T", {170, 56}), "no")->onClick([this] { answer(false); });
+    layout.add(this, ui::newRedButton("接受^o^", {170, 56}), "yes")->onClick([this] { answer(true); });
+}
+
+void MarriageReceiveProposeView::onCloseClickedHandler() { answer(false); }
+
+void MarriageReceiveProposeView::answer(bool yes) {
+    MarriageModel::getInstance().isAccepting = yes;
+    ProtoManager::send(
+        m_marriage_deal_propose_tos{.op = yes ? 1 : 2, .role_id = asked_.role_id, .timestamp = asked_.timestamp});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECEIVE_MARRIAGE_PROPOSE_VIEW, kClose);
+}

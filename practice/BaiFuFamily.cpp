@@ -1,9 +1,12 @@
 // A hundred servers celebrate. There is no button: the chat tells of it, with the way there.
+#include <algorithm>
+
 #include "gameconfig/baifu_all.h"
 #include "gameconfig/baifu_choujiang.h"
 #include "gameconfig/baifu_danri.h"
 #include "gameconfig/baifu_denglu.h"
 #include "gameconfig/baifu_hongbao.h"
+#include "gameconfig/monsterVO.h"
 #include "practice/Campaign.h"
 #include "practice/Events.h"
 #include "practice/Refusals.h"
@@ -92,9 +95,25 @@ int lottery(World& world, Player& p, int what) {
     return 0;
 }
 
+/// The super boss comes back as long as the feast lasts; he is as strong as who waits for him.
+void raiseBoss(World& world) {
+    constexpr int kBoss = 22001001, kMarsh = 51003, kRests = 120, kBlows = 120;
+    constexpr Tile kLair{24, 88};
+    static double next = 0;
+    const auto* row = gameconfig::monsterVO[kBoss];
+    Map* land = row && Calendar::now(world, kSeason) ? world.map(kMarsh) : nullptr;
+    if (!land) return;
+    const auto hero = std::ranges::find_if(land->players, [](const Player* p) { return p->session && p->isThere; });
+    if (std::ranges::any_of(land->beasts, [=](const Beast& b) { return b.row == row && !b.isDead(); }))
+        next = now() + kRests;
+    else if (hero != land->players.end() && now() >= next)
+        world.place(*land, kBoss, kLair, int64_t(std::max((*hero)->attack, 10)) * kBlows);
+}
+
 }  // namespace
 
 FAMILY(baifu) {
+    Event::everySecond().push_back(raiseBoss);
     Campaign& feast = Campaign::start(
         world, {.season = kSeason,
                 .pages = {{.type = Login,

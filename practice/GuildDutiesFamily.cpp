@@ -23,7 +23,19 @@ const KeptToday<std::map<int, int>> salary{"guild positions"};  // how often, by
 // --- missions ---
 /// What counts for a mission, as the world calls it; nothing: there is no way to do it yet.
 std::vector<std::string> deedsFor(const family_missionRow& row) {
-    enum Kind { Login = 1, Boss, LandBoss, Event, Recycle, RecycleReborn, Give, Strengthen, Sublime, Cultivate = 14 };
+    enum Kind {
+        Login = 1,
+        Boss,
+        LandBoss,
+        Event,
+        Recycle,
+        RecycleReborn,
+        Give,
+        Strengthen,
+        Sublime,
+        Cultivate = 14,
+        Demons = 18
+    };
     std::vector<std::string> deeds;
     switch (row.type) {
         case Login:
@@ -49,6 +61,8 @@ std::vector<std::string> deedsFor(const family_missionRow& row) {
             return {"sublime"};
         case Cultivate:
             return {"cultivate"};
+        case Demons:
+            return {"zhumo"};
         default:
             return {};
     }

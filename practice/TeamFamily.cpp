@@ -4,9 +4,11 @@
 #include "gameconfig/mapClientVO.h"
 #include "practice/Events.h"
 #include "practice/Friends.h"
+#include "practice/Instance.h"
 #include "practice/Proud.h"
 #include "practice/Teams.h"
 #include "practice/World.h"
+#include "proto/chat.h"
 #include "proto/role.h"
 #include "proto/system.h"
 #include "proto/team.h"
@@ -139,8 +141,32 @@ void answerNext(World& world) {
     (p->session ? p : leader)->send(refusal);
 }
 
+/// Wanderers strike what the hero fights.
+void strikeAlong(World& world) {
+    constexpr int kBlows = 120;  // of one alone
+    for (const auto& den : world.instances) {
+        if (!Teams::fightAlong().contains(den->plan().name) || den->isOver()) continue;
+        const auto& inside = den->players();
+        const auto hero =
+            std::find_if(inside.begin(), inside.end(), [](Player* p) { return p->account && !p->isDead(); });
+        if (hero == inside.end() || !(*hero)->isThere) continue;
+        for (Player* p : std::vector(inside))
+            for (Beast& b : den->map().beasts) {
+                if (p->account || b.isDead()) continue;
+                world.wound(**hero, b, std::max<int64_t>(1, b.maxHp / kBlows),
+                            {.src_id = p->id,
+                             .skill_id = p->category * 100 + 1,
+                             .tx = int16_t(b.tile.x),
+                             .ty = int16_t(b.tile.y),
+                             .dir = int8_t(directionTo(p->tile, b.tile))});
+                break;
+            }
+    }
+}
+
 void everySecond(World& world) {
     answerNext(world);
+    strikeAlong(world);
     for (size_t i = 0; i < world.players.size(); ++i) {
         Player& p = *world.players[i];
         if (p.session || !p.map || !teamOf(world, p.id)) continue;
@@ -165,6 +191,23 @@ void Teams::recruit(World& world, const Player& leader, int count) {
         teams(world).answers.push_back({other->id, leader.id});
         --count;
     }
+}
+
+std::set<std::string>& Teams::fightAlong() {
+    static std::set<std::string> names;
+    return names;
+}
+void Teams::advertise(World& world, const Player& leader, const std::string& what) {
+    recruit(world, leader, 2);
+    world.tell(m_chat_in_channel_toc{.succ = true,
+                                     .channel_sign = "channel_world",
+                                     .role_info = {.roleid = leader.id,
+                                                   .rolename = leader.name,
+                                                   .category = leader.category,
+                                                   .head = leader.category * 10 + leader.sex},
+                                     .msg = "<u><a href='event:teamid_" + std::to_string(leader.id) +
+                                            "'><font color='#23f58b'>[" + what +
+                                            "，只差你一个：申请入队]</font></a></u>"});
 }
 
 FAMILY(team) {
@@ -274,8 +317,22 @@ FAMILY(team) {
         if (const Player* gone = world.player(m.role_id))
             gone->send(m_common_error_toc{.error_str = "您已被" + p.name + "请出队伍"});
     });
-    requests.on<m_team_zhumo_info_tos>(
-        [](Player& p, const m_team_zhumo_info_tos&) { p.send(m_team_zhumo_info_toc{}); });
+    requests.on<m_team_zhumo_info_tos>([&world](Player& p, const m_team_zhumo_info_tos&) {
+        if (p.map) pairUp(world, p);
+        m_team_zhumo_info_toc reply;
+        for (const Team& t : teams(world).all) {
+            const Player* leader = world.player(t.members[0]);
+            const int grade = p.account->role.attr.grade;
+            if (leader && !leader->session)
+                reply.teamlist.push_back({.leader_id = leader->id,
+                                          .leader_name = leader->name,
+                                          .grade_min = grade,
+                                          .grade_max = grade + 2,
+                                          .cur_team_number = int(t.members.size()),
+                                          .sum_team_number = int(kPlaces)});
+        }
+        p.send(reply);
+    });
 }
 
 APPROACH(team) {

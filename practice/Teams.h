@@ -1,10 +1,24 @@
 #pragma once
+#include <set>
+#include <string>
 #include <vector>
 
-class Player;
-class World;
+#include "practice/World.h"
 
 namespace Teams {
 std::vector<Player*> of(World& world, const Player& player);  // the leader first; nobody without a team
 void recruit(World& world, const Player& leader, int count);  // wanderers, wherever they are, come a moment later
+void advertise(World& world, const Player& leader, const std::string& what);  // in the chat; two answer
+std::set<std::string>& fightAlong();  // instances, by the names of their plans, in which wanderers strike, too
+
+/// To where he stands: whoever plays is asked by this message, wanderers come at once.
+template <class Call>
+void gather(World& world, const Player& leader) {
+    const Call call{.map_id = leader.map->id, .tx = int16_t(leader.tile.x), .ty = int16_t(leader.tile.y)};
+    for (Player* m : of(world, leader)) {
+        if (m == &leader) continue;
+        if (m->session) m->send(call);
+        else world.enter(*m, *leader.map, {leader.tile.x + world.random(-3, 3), leader.tile.y + world.random(-3, 3)});
+    }
+}
 }  // namespace Teams

@@ -10,10 +10,8 @@
 #include "gameconfig/treasure_map_boss.h"
 #include "gameconfig/treasure_map_kv.h"
 #include "practice/Dungeons.h"
-#include "practice/Events.h"
 #include "practice/Instance.h"
 #include "practice/Teams.h"
-#include "proto/chat.h"
 #include "proto/system.h"
 #include "proto/treasure.h"
 
@@ -133,54 +131,19 @@ int enterDen(World& world, Player& p, int64_t at) {
     return 0;
 }
 
-/// Wanderers strike along.
-void fightAlong(World& world) {
-    constexpr int kBlows = 120;  // of one alone
-    for (const auto& den : world.instances) {
-        if (den->plan().name != kDen || den->isOver()) continue;
-        const auto& inside = den->players();
-        const auto hero =
-            std::find_if(inside.begin(), inside.end(), [](Player* p) { return p->account && !p->isDead(); });
-        if (hero == inside.end() || !(*hero)->isThere) continue;
-        for (Player* p : std::vector(inside))
-            for (Beast& b : den->map().beasts) {
-                if (p->account || b.isDead()) continue;
-                world.wound(**hero, b, std::max<int64_t>(1, b.maxHp / kBlows),
-                            {.src_id = p->id,
-                             .skill_id = p->category * 100 + 1,
-                             .tx = int16_t(b.tile.x),
-                             .ty = int16_t(b.tile.y),
-                             .dir = int8_t(directionTo(p->tile, b.tile))});
-                break;
-            }
-    }
-}
-
 }  // namespace
 
 FAMILY(treasureDemons) {
-    Event::everySecond().push_back(fightAlong);
+    Teams::fightAlong().insert(kDen);
     requests.on<m_treasure_map_enter_tos>([&world](Player& p, const m_treasure_map_enter_tos& m) {
         if (const int why = enterDen(world, p, m.npc_id)) p.send(m_treasure_map_enter_toc{.err_code = why});
     });
     requests.on<m_treasure_map_zhaomu_tos>([&world](Player& p, const m_treasure_map_zhaomu_tos&) {
-        Teams::recruit(world, p, 2);
-        world.tell(m_chat_in_channel_toc{
-            .succ = true,
-            .channel_sign = "channel_world",
-            .role_info = {.roleid = p.id, .rolename = p.name, .category = p.category, .head = p.category * 10 + p.sex},
-            .msg = "<u><a href='event:teamid_" + std::to_string(p.id) +
-                   "'><font color='#23f58b'>[讨伐魔王，只差你一个：申请入队]</font></a></u>"});
+        Teams::advertise(world, p, "讨伐魔王");
         p.send(m_treasure_map_zhaomu_toc{});
     });
-    requests.on<m_treasure_map_gather_tos>([&world](Player& p, const m_treasure_map_gather_tos&) {
-        const m_treasure_map_gather_toc call{.map_id = p.map->id, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y)};
-        for (Player* m : Teams::of(world, p)) {
-            if (m == &p) continue;
-            if (m->session) m->send(call);
-            else world.enter(*m, *p.map, {p.tile.x + world.random(-3, 3), p.tile.y + world.random(-3, 3)});
-        }
-    });
+    requests.on<m_treasure_map_gather_tos>(
+        [&world](Player& p, const m_treasure_map_gather_tos&) { Teams::gather<m_treasure_map_gather_toc>(world, p); });
 }
 APPROACH(demon) {  // the leader of his team calls him
     const auto team = Teams::of(world, p);

@@ -42,6 +42,6 @@ std::vector<Place> instancePlaces() {
         for (const auto& draw : treasure_map_boss.rows())
             for (const int boss : draw.boss_id)
                 add(treasure.boss_born[0], {boss, treasure.boss_born[1], treasure.boss_born[2]});
-    for (const auto& stage : godswar.rows()) all.push_back({stage.mapId, stage.mapId * 100 + 1, 24, 20});
+    for (const auto& stage : godswar.rows()) all.push_back({stage.mapId, stage.mapId * 100 + 2, 24, 20});
     return all;
 }

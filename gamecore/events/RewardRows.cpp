@@ -1,8 +1,11 @@
 #include "gamecore/events/RewardRows.h"
 
+#include <algorithm>
+
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
@@ -69,6 +72,11 @@ public:
         button_->setString(*kWords[goal.state]);
         button_->setGrey(goal.state != Goal::Ready && !leads);
         ui::setRedPoint(*button_, goal.state == Goal::Ready);
+        if (goal.state != Goal::Ready) SystemGuideModule::removeGuideOnViewChild(button_);
+    }
+    void guide() {
+        SystemGuideModule::addGuideOnViewChild(button_,
+                                               {.text = "点击领取", .touchDismiss = true, .levelCheck = false});
     }
 
 private:
@@ -140,7 +148,10 @@ RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
          .off = "#common/celBg1_1.png",
          .scrollBar = true},
         [this, width, shape] { return make<GoalCell>(width, shape, options_); },
-        [this](GoalCell& cell, int i) { cell.show(goals_[size_t(i) - 1]); }));
+        [this](GoalCell& cell, int i) {
+            cell.show(goals_[size_t(i) - 1]);
+            if (goals_[size_t(i) - 1].id == guided_ && std::exchange(guides_, false)) cell.guide();
+        }));
     nothing_ = addChild(ui::newNothing(options_.nothing, "#nothing/bag.png"), Vec2{view.width / 2, view.height / 2});
     nothing_->setVisible(false);
 }
@@ -148,5 +159,8 @@ RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
 void RewardRows::show(std::vector<Goal> goals) {
     goals_ = options_.sorted ? Goals::sorted(std::move(goals)) : std::move(goals);
     nothing_->setVisible(goals_.empty());
+    const auto first = std::ranges::find(goals_, Goal::Ready, &Goal::state);
+    const int next = first == goals_.end() ? 0 : first->id;
+    guides_ = std::exchange(guided_, next) != next && next;
     list_->flushView(int(goals_.size()));
 }

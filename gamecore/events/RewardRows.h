@@ -31,6 +31,8 @@ public:
 private:
     Options options_;
     std::vector<Goal> goals_;
+    int guided_ = 0;       // the first that can be taken; a hand points at it
+    bool guides_ = false;  // as soon as its row is there
     TableView* list_;
     Node* nothing_;
 };

@@ -32,6 +32,7 @@ public:
     void setTitleSpr(std::string_view picture);  // none: it stays
     void moveAction(bool show);
     void fold();  // into the button
+    bool isFolded() const { return folded_; }
 
 protected:
     virtual bool asksPlayer() const;           // a hand points at one of its buttons

@@ -16,7 +16,7 @@ void ExitTimer::leaveIn(int seconds) {
 
 void ExitTimer::tick() {
     const int64_t left = end_ - GameGlobal().serverTime;
-    if (left > 0) return NotifyOnScreen::add("副本退出倒计时：" + std::to_string(left) + "秒");
+    if (left > 0) return NotifyOnScreen::add(std::string(before_) + std::to_string(left) + std::string(after_));
     running_.end();
     WaysOut::leave();
 }

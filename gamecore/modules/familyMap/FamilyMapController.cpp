@@ -5,6 +5,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/familyMap/FamilyMapView.h"
+#include "gamecore/modules/familyTeamFight/FamilyTeamFightEvents.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -27,7 +28,11 @@ FamilyMapView::FamilyMapView() : BasePanel({.style = 2, .size = {640, 440}, .tit
                                  HtmlLabel::Options{.width = inner.width - 60, .fontSize = 21, .centered = true}),
                  {inner.center().x, inner.y + 110})
             ->setAnchorPoint({0.5f, 0.5f});
-    addChild(ui::newRedButton("立即前往"), {inner.center().x, inner.y + 44})->onClick([this] {
+    addChild(ui::newBlueButton("行会诛魔"), {inner.center().x - 90, inner.y + 44})->onClick([this] {
+        onCloseClickedHandler();
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_TEAM_MANAGER_VIEW, kOpen);
+    });
+    addChild(ui::newRedButton("立即前往"), {inner.center().x + 90, inner.y + 44})->onClick([this] {
         const auto* map = gameconfig::mapClientVO[kLand];
         if (!map) return;
         SceneModule::startChangeMap(kLand, map->liveMapX, map->liveMapY);

@@ -9,6 +9,7 @@
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -131,7 +132,8 @@ void MainUIMissionView::onEnter() {
         showWithMainUI();
     });
     on(EventType::UPDATE_FUBEN_STATE, [this](bool inFuben) {
-        inFuben_ = inFuben;
+        const BossBaseView* panel = MapPanels::current();  // on open maps, too, it may stand here
+        inFuben_ = inFuben || (panel && !panel->isFolded());
         showWithMainUI();
     });
     on(EventType::MAINUI_FUBEN_INFOR, [this](FubenPanel panel) {

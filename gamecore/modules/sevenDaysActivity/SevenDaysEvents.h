@@ -1,6 +1,14 @@
 #pragma once
+#include <vector>
+
 #include "gamecore/manager/Event.h"
+
+struct SevenDaysState : OpenClose {
+    std::vector<bool> done;  // from the first day on
+};
 
 namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW{"OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW"};
-}
+inline constexpr Event<SevenDaysState> OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_STATE_VIEW{
+    "OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_STATE_VIEW"};
+}  // namespace EventType

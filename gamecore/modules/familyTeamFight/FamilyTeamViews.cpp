@@ -1,0 +1,150 @@
+#include "gamecore/modules/familyTeamFight/FamilyTeamViews.h"
+
+#include <algorithm>
+
+#include "gameconfig/gameDesc.h"
+#include "gameconfig/monsterVO.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/familyTeamFight/FamilyTeamFightModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/social/SocialEvents.h"
+#include "gamecore/modules/social/TeamController.h"
+#include "gamecore/modules/social/TeamView.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+static FamilyTeamFightModel& model() { return FamilyTeamFightModel::getInstance(); }
+static const family_killevilRow* ownRow() { return FamilyTeamFightModel::rowOf(myRole().attr.grade); }
+
+static GoodsList rewards() {
+    std::vector<Reward> goods;
+    if (const auto* row = ownRow())
+        for (const int type : row->itemshow) goods.push_back({.id = type});
+    return goods;
+}
+
+/// On the left page the demon that his grade will meet; who is too young for any sees the first. The width of the other.
+static float addDemon(BasePanel& window, Layout& layout, Size room) {
+    const Rect inner = window.getInner();
+    constexpr float kLeft = 400;
+    const float right = inner.width - kLeft - 6;
+    window.addChild(ui::newPage({kLeft, inner.height}), {inner.x + kLeft / 2, inner.center().y}, -3);
+    window.addChild(ui::newPage({right, inner.height}), {inner.right() - right / 2, inner.center().y}, -3);
+    const auto* row = ownRow() ? ownRow() : &gameconfig::family_killevil.rows().front();
+    constexpr float kName = 56;
+    Stage* stage = layout.add(&window, make<Stage>(room), "stage", -2);
+    stage->leaveAbove(kName);
+    stage->show(row->id);
+    if (const auto* demon = gameconfig::monsterVO[row->id])
+        layout.add(&window,
+                   ui::newLabel(std::string(demon->displayName),
+                                {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
+                   "demon");
+    return right;
+}
+
+// --- who gives the task ---
+
+static void begin() {
+    if (myRole().base.team_id > 0) return (void)ProtoManager::send(m_family_zhumo_mission_tos{});
+    const auto join = [] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TEAM_VIEW, OpenClose{.index = TeamView::FAMILY_TEAM});
+    };
+    ui::createAlertView({.btns = {{"创建队伍", TeamController::create}, {"加入队伍", join}},
+                         .text = "您当前没有队伍，是否创建队伍或者加入队伍？"});
+}
+
+FamilyTeamManagerView::FamilyTeamManagerView() : BasePanel({.title = "行会诛魔"}) {
+    Layout layout("FamilyTeamManagerView");
+    const float right = addDemon(*this, layout, {376, 482});
+    layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"入场等级：", ui::color::def}, {"1转", ui::color::green}}),
+               "level", {0, 0.5f});
+    layout.add(this, ui::newCaption("玩法说明", 26), "rulesTitle", {0, 0.5f});
+    constexpr int kRules = 136;
+    if (const auto* rules = gameconfig::gameDesc[kRules])
+        layout.add(this,
+                   make<HtmlLabel>(std::string(rules->desc),
+                                   HtmlLabel::Options{.width = right - 40, .fontSize = 20, .lineGap = 8}),
+                   "rules", {0, 1});
+    layout.add(this, ui::newCaption("可能获得", 26), "prizesTitle", {0, 0.5f});
+    layout.add(this, make<RewardRow>(rewards(), RewardRow::Options{.width = right - 40}), "prizes", {0, 0});
+    layout.add(this, ui::newRedButton("开始诛魔", {180, 56}), "begin")->setCoolingTime(1)->onClick(begin);
+}
+
+// --- before the hall ---
+
+namespace {
+constexpr float kName = 150, kCondition = 102, kRow = 44;
+
+class MemberCell : public TableCell {
+public:
+    explicit MemberCell(float width) {
+        setContentSize({width, kRow});
+        addChild(ui::new9Spr("#common/line.png", {width - 24, 2}), {width / 2, 0})->setOpacity(110);
+        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {12, kRow / 2});
+        name_->setAnchorPoint({0, 0.5f});
+        for (int i = 0; i < 3; ++i)
+            conditions_[i] =
+                addChild(ui::newLabel("", {.size = 20}), {kName + (float(i) + 0.5f) * kCondition, kRow / 2});
+    }
+    void updateCell(int index) override {
+        const auto& all = model().panel.member_info;
+        if (index > int(all.size())) return;
+        const p_zhumo_member& member = all[size_t(index) - 1];
+        name_->setString(member.name);
+        name_->setScale(std::min(1.f, (kName - 16) / std::max(1.f, name_->getContentSize().width)));
+        const bool met[] = {member.is_distance, member.is_grade, member.is_num};
+        for (int i = 0; i < 3; ++i) {
+            conditions_[i]->setString(met[i] ? "满足" : "不满足");
+            conditions_[i]->setColor(met[i] ? ui::color::green : ui::color::red);
+        }
+    }
+
+private:
+    Label *name_, *conditions_[3];
+};
+}  // namespace
+
+FamilyTeamEntryView::FamilyTeamEntryView() : BasePanel({.title = "行会诛魔"}) {
+    const Rect inner = getInner();
+    const float right = addDemon(*this, layout_, {376, 300});
+    layout_.add(this, ui::newLabel("入场等级：", {.size = 20, .color = ui::color::def}), "bandTitle", {0, 0.5f});
+    band_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::green}), "band", {0, 0.5f});
+    layout_.add(this, ui::newCaption("可能获得", 26), "prizesTitle", {0, 0.5f});
+    layout_.add(this, make<RewardRow>(rewards(), RewardRow::Options{.width = 364}), "prizes", {0, 0});
+    const float x = inner.right() - right, y = inner.top() - 26;
+    constexpr const char* kHeads[] = {"队员", "距离", "转生等级", "剩余次数"};
+    for (int i = 0; i < 4; ++i) {
+        Label* head = addChild(ui::newLabel(kHeads[i], {.size = 18, .color = ui::color::plain}),
+                               {x + (i ? kName + (float(i) - 0.5f) * kCondition : 18), y});
+        if (!i) head->setAnchorPoint({0, 0.5f});
+    }
+    constexpr int kRows = 8;
+    members_ = layout_.add(
+        this,
+        ui::newTableview<MemberCell>(
+            {.viewSize = {right - 12, kRows * kRow}, .cellSize = {right - 12, kRow}, .selected = 0}, right - 12),
+        "members");
+    layout_.add(this, ui::newBlueButton("集合队友"), "gather")->setCoolingTime(1)->onClick([] {
+        ProtoManager::send(m_family_zhumo_gather_tos{});
+    });
+    layout_.add(this, ui::newRedButton("进入副本"), "enter")->setCoolingTime(1)->onClick([] {
+        ProtoManager::send(m_family_zhumo_enter_tos{});
+    });
+}
+
+void FamilyTeamEntryView::onEnter() {
+    BasePanel::onEnter();
+    model().registerModelChanged(scope, &FamilyTeamFightModel::panel, [this] { refresh(); });
+    refresh();
+}
+void FamilyTeamEntryView::refresh() {
+    const auto& panel = model().panel;
+    band_->setString(std::to_string(panel.grade_min) + "-" + std::to_string(panel.grade_max) + "转");
+    members_->flushView(int(panel.member_info.size()));
+}

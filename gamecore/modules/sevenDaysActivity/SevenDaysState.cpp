@@ -1,0 +1,41 @@
+// Which of the seven days are done.
+#include <algorithm>
+
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/sevenDaysActivity/SevenDaysEvents.h"
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr int kDays = 7;
+constexpr float kLine = 35;
+
+struct SevenDaysActivityStateView : BasePanel {
+    explicit SevenDaysActivityStateView(const SevenDaysState& state)
+        : BasePanel({.style = 2, .size = {350, 340}, .title = "7日目标"}) {
+        constexpr const char* kNumerals[] = {"一", "二", "三", "四", "五", "六", "七"};
+        const Rect inner = getInner();
+        addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+        for (int i = 0; i < kDays; ++i) {
+            const bool isDone = size_t(i) < state.done.size() && state.done[size_t(i)];
+            addChild(make<MultiLabel>(
+                         MultiLabel::Parts{{"第" + std::string(kNumerals[i]) + "天  ", ui::color::green},
+                                           {isDone ? "已完成" : "未完成", isDone ? ui::color::green : ui::color::red}}),
+                     {inner.center().x, inner.center().y + (float(kDays - 1) / 2 - float(i)) * kLine})
+                ->setAnchorPoint({0.5f, 0.5f});
+        }
+    }
+};
+
+}  // namespace
+
+MODULE(sevenDaysState) {
+    PanelManager::opens<SevenDaysActivityStateView>(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_STATE_VIEW);
+}
+SHOW_VIEW(SevenDaysActivityStateView) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_STATE_VIEW,
+                              SevenDaysState{kOpen, {true, true, false, true}});
+}

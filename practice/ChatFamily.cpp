@@ -4,6 +4,7 @@
 #include "practice/Announce.h"
 #include "practice/Friends.h"
 #include "practice/Guilds.h"
+#include "practice/Shown.h"
 #include "proto/system.h"
 
 static int headOf(const Player& p) { return p.category * 10 + p.sex; }
@@ -107,6 +108,13 @@ static m_bubble_msg_toc bubble(const Player& who, const std::string& text) {
             .msg = text};
 }
 
+static const p_goods* findShown(Player& p, int64_t id) {
+    if (const p_goods* goods = p.account->findGoods(id)) return goods;
+    for (const FindShown find : shownElsewhere())
+        if (const p_goods* goods = find(p, id)) return goods;
+    return nullptr;
+}
+
 FAMILY(chat) {
     world.onEnter.push_back(greet);
     world.onEnter.push_back([](Player& p) { p.send(m_chat_auth_toc{.chat_tokens = {"practice"}}); });
@@ -185,7 +193,7 @@ FAMILY(chat) {
         world.tell(m_broadcast_laba_toc{.role_info = speaker(p), .content = m.content});
     });
     requests.on<m_goods_show_goods_tos>([&world](Player& p, const m_goods_show_goods_tos& m) {
-        const p_goods* goods = p.account->findGoods(m.goods_id);
+        const p_goods* goods = findShown(p, m.goods_id);
         const auto* item = goods ? gameconfig::itemVO[goods->typeid_] : nullptr;
         if (!item) return p.send(m_goods_show_goods_toc{.reason = "物品不存在"});
         p.send(m_goods_show_goods_toc{.succ = true});
@@ -198,8 +206,7 @@ FAMILY(chat) {
     requests.on<m_chat_get_goods_tos>([&world](Session& s, const m_chat_get_goods_tos& m) {
         m_chat_get_goods_toc reply;
         for (auto& p : world.players)
-            if (const p_goods* goods =
-                    p->account && p->id == m.owns_role_id ? p->account->findGoods(m.goods_id) : nullptr)
+            if (const p_goods* goods = p->account && p->id == m.owns_role_id ? findShown(*p, m.goods_id) : nullptr)
                 reply = {.succ = true, .goods_info = *goods}, reply.goods_info.roleid = p->id,
                 reply.inlay_list.assign(goods->stones.begin(), goods->stones.end());
         if (m.goods_id == kMasterpiece) {

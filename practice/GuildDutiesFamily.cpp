@@ -33,7 +33,10 @@ std::vector<std::string> deedsFor(const family_missionRow& row) {
         Give,
         Strengthen,
         Sublime,
-        Cultivate = 14,
+        ShareSoul = 11,
+        ReceiveSoul,
+        TrainSoul,
+        Cultivate,
         Demons = 18
     };
     std::vector<std::string> deeds;
@@ -59,6 +62,12 @@ std::vector<std::string> deedsFor(const family_missionRow& row) {
             return {"strengthen"};
         case Sublime:
             return {"sublime"};
+        case ShareSoul:
+            return {"soul shared"};
+        case ReceiveSoul:
+            return {"soul received"};
+        case TrainSoul:
+            return {"soul trained"};
         case Cultivate:
             return {"cultivate"};
         case Demons:

@@ -78,25 +78,27 @@ static void tellBuffs(const Player& p) {
     p.map->tell(m_role2_attr_change_toc{.roleid = p.id,
                                         .changes = {{.change_type = 66, .new_buffs = p.account->role.fight.buffs}}});
 }
+/// Those that last have no end; less than no seconds makes such a one.
+static bool isOver(const p_buff& buff) { return buff.end_time && buff.end_time <= unixTime(); }
 void Player::addBuff(const buffVORow& buff, int seconds) {
     auto& buffs = account->role.fight.buffs;
-    std::erase_if(buffs, [&](auto& b) { return b.buff_type == buff.buff_type || b.end_time <= unixTime(); });
-    if (seconds > 0)
+    std::erase_if(buffs, [&](auto& b) { return b.buff_type == buff.buff_type || isOver(b); });
+    if (seconds)
         buffs.push_back({.buff_id = buff.buff_id,
                          .buff_type = buff.buff_type,
-                         .end_time = unixTime() + seconds,
+                         .end_time = seconds > 0 ? unixTime() + seconds : 0,
                          .buff_value = std::atoi(std::string(buff.buff_value).c_str())});
     tellBuffs(*this);
 }
 void Player::endBuffs() {
-    if (std::erase_if(account->role.fight.buffs, [](auto& b) { return b.end_time <= unixTime(); })) tellBuffs(*this);
+    if (std::erase_if(account->role.fight.buffs, isOver)) tellBuffs(*this);
 }
 
 int64_t Player::buffed(int (*what)(const buffVORow&)) const {
     int64_t sum = 0;
     if (!account) return 0;
     for (const auto& worn : account->role.fight.buffs)
-        if (const auto* buff = gameconfig::buffVO[worn.buff_id]; buff && worn.end_time > unixTime()) sum += what(*buff);
+        if (const auto* buff = gameconfig::buffVO[worn.buff_id]; buff && !isOver(worn)) sum += what(*buff);
     return sum;
 }
 

@@ -1,6 +1,8 @@
 #include "gamecore/events/PrizeRing.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/ui.h"
@@ -13,8 +15,12 @@ PrizeRing::PrizeRing(Options options) : BaseLayer({.enabled = false}), options_(
     // twelve make a square, ten are wider than high
     const int columns = (options_.cells + 7) / 4, rows = (options_.cells + 5) / 2 - columns;
     const float wide = options_.size.width + kGap, high = options_.size.height + kGap;
-    setContentSize({wide * float(columns) - kGap, high * float(rows) - kGap});
+    const float radius = options_.radius;
+    const Size round{2 * radius + options_.size.width, 2 * radius + options_.size.height};
+    setContentSize(radius ? round : Size{wide * float(columns) - kGap, high * float(rows) - kGap});
     const auto placeOf = [&](int i) {  // from 0
+        const float turn = 2 * std::numbers::pi_v<float> * float(i) / float(options_.cells);
+        if (radius) return getBox().center() + Vec2{std::sin(turn), std::cos(turn)} * radius;
         const int right = columns - 1, below = rows - 1;
         const int column = std::clamp(i < right + below ? i : 2 * right + below - i, 0, right);
         const int row = std::clamp(i < 2 * right + below ? i - right : 2 * (right + below) - i, 0, below);
@@ -31,8 +37,8 @@ PrizeRing::PrizeRing(Options options) : BaseLayer({.enabled = false}), options_(
         cells_.push_back(cell);
     }
     light_ = addChild(ui::new9Spr("#common/goodsBjSelected.png", options_.size), 2);
-    middle_ =
-        addChild(ui::newNode({wide * float(columns - 2) - kGap, high * float(rows - 2) - kGap}), Vec2{wide, high});
+    const Size within = radius ? Size{} : Size{wide * float(columns - 2) - kGap, high * float(rows - 2) - kGap};
+    middle_ = addChild(ui::newNode(within), radius ? getBox().center() : Vec2{wide, high});
     light(1);
 }
 

@@ -12,6 +12,7 @@ public:
     struct Options {
         int cells = 12;  // clockwise around a rectangle, from its upper left corner
         Size size{96, 84};
+        float radius = 0;                           // of a circle that they stand on instead, the first one on top
         std::function<Owned<Node>(int cell)> cell;  // what lies in it, from 1
         std::function<void(int won)> collect;       // asks the server; must not need the page, which may be gone
         std::function<void(int won)> stopped{};     // the player sees it: words, the button free again
@@ -19,13 +20,13 @@ public:
     explicit PrizeRing(Options options);
     /// False while it runs.
     bool spin(int goal);
+    void light(int cell);  // where the light rests
     bool isSpinning() const { return goal_ != 0; }
     Node* getMiddle() const { return middle_; }  // room for the button
     void onExit() override;
 
 private:
     void step(float seconds);
-    void light(int cell);
     void end(bool isSeen);
 
     Options options_;

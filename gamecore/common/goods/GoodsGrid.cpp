@@ -37,6 +37,7 @@ GoodsGrid::GoodsGrid(Options options)
                          if (isBetter) item.addUpRocketSpr();
                          else if (grid_.showsBetter) item.removeUpRocketSpr();
                          item.setOpacity(isChosen && grid_.chosenIsGone ? 90 : 255);
+                         if (grid_.dress) grid_.dress(item);
                      }}),
       grid_(std::move(options)) {
     fill(0);

@@ -5,6 +5,7 @@
 #include "gamecore/common/goods/GoodsList.h"
 #include "gamecore/ui/TableView.h"
 
+class GoodsItem;
 class GoodsModel;
 
 /// Goods in rows, filled up with empty cells to whole rows and at least to the height of the grid.
@@ -22,6 +23,7 @@ public:
         bool chosenIsGone = false;                  // it lies elsewhere by now: only its shade is left here
         bool isExact = false;                       // no further cells than are given
         bool showsBetter = false;                   // an arrow on what is better than what is worn
+        std::function<void(GoodsItem&)> dress;      // further marks on a cell, also on an empty one
     };
     explicit GoodsGrid(Options options);
     /// Lasting models, as the bag has them: each cell follows its own.

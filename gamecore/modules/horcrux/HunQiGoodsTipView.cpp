@@ -1,11 +1,12 @@
 #include "gamecore/modules/horcrux/HunQiGoodsTipView.h"
 
-#include "gameconfig/hunqiBasic.h"
 #include "gameconfig/hunqiVO.h"
 #include "gameconfig/hunqi_up.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTipText.h"
+#include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -13,54 +14,44 @@ namespace {
 constexpr Vec2 kLeft{0, 0.5f};
 constexpr Size kSize{400, 518};
 
-std::string elementName(int element) {
-    constexpr const char* kNames[] = {"无", "金", "木", "水", "火", "土"};
-    return kNames[element >= 1 && element <= 5 ? element : 0];
-}
+constexpr float kButtons = 62;
 
-/// What its element adds or takes.
-struct Bonus {
-    int percent;
-    bool isLoss = false;
-    std::string ofHundred() const { return (isLoss ? "(-" : "(+") + std::to_string(percent) + "%)"; }
-    std::string of(int power) const { return (isLoss ? "-" : "+") + std::to_string((power * percent + 99) / 100); }
-    Color color() const { return isLoss ? ui::color::red : ui::color::green; }
-};
+bool hasButtons(const HorcruxCard& card) { return card.isBtnVisable && card.data.loadposition != 0; }
+Size sizeOf(const HorcruxCard& card) { return {kSize.width, kSize.height + (hasButtons(card) ? kButtons : 0)}; }
 
 }  // namespace
 
-HunQiGoodsTipView::HunQiGoodsTipView(const HorcruxCard& card) : BasePanel({.style = 5, .size = kSize}) {
+HunQiGoodsTipView::HunQiGoodsTipView(const HorcruxCard& card) : BasePanel({.style = 5, .size = sizeOf(card)}) {
     const p_goods& goods = card.data;
     const hunqiVORow* kind = gameconfig::hunqiVO[goods.typeid_];
     const itemVORow* item = gameconfig::itemVO[goods.typeid_];
     if (!kind || !item) return;
     setTitleLabel(std::string(kind->name));
-    const hunqi_upRow* level = gameconfig::hunqi_up[goods.typeid_ * 100 + goods.reinforce_result];
-    const int power = level ? level->combat_power : 0;
-    const hunqiBasicRow& basic = gameconfig::hunqiBasic.rows().front();
-    const Bonus best{basic.optimal_add - 100}, worst{100 - basic.worst_add, true}, plain{100 - basic.general_add};
-    const Bonus& own = !goods.wuxing                      ? plain
-                       : goods.wuxing == kind->optimal_wx ? best
-                       : goods.wuxing == kind->worst_wx   ? worst
-                                                          : plain;
+    const hunqi_upRow* level = HorcruxModel::getStep(goods.typeid_, goods.reinforce_result);
+    const int power = HorcruxModel::getPower(goods);
+    const auto own = HorcruxModel::getBonus(goods), best = HorcruxModel::getBestBonus(),
+               worst = HorcruxModel::getWorstBonus();
+    const auto inBrackets = [](const HorcruxModel::Bonus& bonus) { return "(" + bonus.ofHundred() + ")"; };
+    const Color ownColor = own.isLoss ? ui::color::red : ui::color::green;
 
     Layout layout("HunQiGoodsTipView");
+    Node* body = addChild(ui::newNode(kSize), {0, hasButtons(card) ? kButtons : 0});
     const auto fact = [&](const char* at, const char* caption, const std::string& text) {
-        layout.add(this,
+        layout.add(body,
                    make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::tabOff}, {text, ui::color::def}},
                                     MultiLabel::Options{.fontSize = 18, .gap = 6}),
                    at, kLeft);
     };
     const auto rule = [&](const char* at) {
-        layout.add(this, ui::new9Spr("#background/line.png", {kSize.width - 20, 25}), at);
+        layout.add(body, ui::new9Spr("#background/line.png", {kSize.width - 20, 25}), at);
     };
 
-    layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.isShowNum = true}), "item");
+    layout.add(body, make<GoodsItem>(goods, GoodsItem::Options{.isShowNum = true}), "item");
     fact("kind", "类型:", "魂器");
     fact("level", "炼魂等级:", std::to_string(goods.reinforce_result));
-    fact("element", "当前五行:", elementName(goods.wuxing));
-    fact("best", "最优五行:", elementName(kind->optimal_wx));
-    layout.add(this,
+    fact("element", "当前五行:", HorcruxModel::elementName(goods.wuxing));
+    fact("best", "最优五行:", HorcruxModel::elementName(HorcruxModel::getBestElement(goods.typeid_)));
+    layout.add(body,
                ui::newLabel(goods.bind ? "【已绑定】" : "【未绑定】",
                             {.size = 18, .color = goods.bind ? ui::color::warn : ui::color::green}),
                "bound", kLeft);
@@ -78,19 +69,28 @@ HunQiGoodsTipView::HunQiGoodsTipView(const HorcruxCard& card) : BasePanel({.styl
     };
     text->node(ui::newSpr("#background/title_hunqi.png"));
     if (level) gain(std::string(level->desc), "", ui::color::def, {});
-    gain("五行加成", own.ofHundred(), ui::color::def, own.color());
+    gain("五行加成", inBrackets(own), ui::color::def, ownColor);
     text->node(ui::newNode({1, 8}), 0);
     text->node(ui::newSpr("#background/title_fuzhuhunqi.png"));
-    gain("最优五行魂器效果", best.ofHundred(), ui::color::orange, ui::color::orange);
-    gain("最差五行魂器效果", worst.ofHundred(), ui::color::red, ui::color::red);
-    layout.add(this, std::move(text), "text", {0, 1});
+    gain("最优五行魂器效果", inBrackets(best), ui::color::orange, ui::color::orange);
+    gain("最差五行魂器效果", inBrackets(worst), ui::color::red, ui::color::red);
+    layout.add(body, std::move(text), "text", {0, 1});
 
     rule("footRule");
-    layout.add(this, ui::newSpr("#background/title_hunqipower.png"), "powerName", kLeft);
-    layout.add(this, ui::newLabelAtlas(std::to_string(power), "number/mainui_power.png", 11, 15), "power", kLeft)
+    layout.add(body, ui::newSpr("#background/title_hunqipower.png"), "powerName", kLeft);
+    layout.add(body, ui::newLabelAtlas(std::to_string(power), "number/mainui_power.png", 11, 15), "power", kLeft)
         ->setScale(1.7f);
-    layout.add(this, ui::newSpr("#background/title_wuxingpower.png"), "elementPowerName", kLeft);
-    layout.add(this, ui::newLabel(own.of(power), {.size = 20, .color = own.color()}), "elementPower", kLeft);
+    layout.add(body, ui::newSpr("#background/title_wuxingpower.png"), "elementPowerName", kLeft);
+    layout.add(body, ui::newLabel(own.of(power), {.size = 20, .color = ownColor}), "elementPower", kLeft);
+    if (!hasButtons(card)) return;
+    const auto button = [&](const char* text, float x, const Event<int64_t>& asks) {
+        addChild(ui::newBlueButton(text, {140, 50}), {x, 40})->onClick([this, &asks, id = goods.id] {
+            Dispatcher::dispatchEvent(asks, id);
+            onCloseClickedHandler();
+        });
+    };
+    button("卸 下", kSize.width * 0.27f, EventType::M_HORCRUX_PUTON_PUTOUT);
+    button("展 示", kSize.width * 0.73f, EventType::REQUEST_SHOW_EQUIP);
 }
 
 bool HunQiGoodsTipView::onTouchBegan(const Touch& touch) {

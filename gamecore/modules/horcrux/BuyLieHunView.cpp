@@ -1,0 +1,36 @@
+#include "gamecore/modules/horcrux/BuyLieHunView.h"
+
+#include "gameconfig/hunqiBasic.h"
+#include "gamecore/common/CostLine.h"
+#include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/horcrux/HorcruxModel.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+#include "proto/horcrux.h"
+
+BuyLieHunView::BuyLieHunView()
+    : BasePanel({.style = 2, .size = {460, 320}, .title = "购买培养次数", .isQuestion = true}) {
+    const float middle = getContentSize().width / 2;
+    const int price = HorcruxModel::getRules().consume_silver;
+    auto* cost = addChild(make<CostLine>("需要金币:"), {middle, 156});
+    cost->setCost(Money::Silver, price);
+    auto* number = addChild(
+        make<NumberSelect>(NumberSelect::Options{
+            .max = 100, .onChange = [cost, price](int64_t now) { cost->setCost(Money::Silver, price * now); }}),
+        {middle, 214});
+    number->setAnchorPoint({0.5f, 0.5f});
+    const auto& player = PlayerFacts::getInstance();
+    addChild(make<MultiLabel>(MultiLabel::Parts{{"持有金币:"}, {std::to_string(player.silver + player.silver_bind)}}),
+             {middle, 120});
+    for (Node* line : {static_cast<Node*>(cost), getChildren().back().get()}) line->setAnchorPoint({0.5f, 0.5f});
+    addChild(ui::newCommonButton("取 消"), {middle - 95, 52})->onClick([this] { onCloseClickedHandler(); });
+    UIButton* buy = addChild(ui::newRedButton("购 买"), {middle + 95, 52});
+    buy->setCoolingTime(1);
+    buy->onClick([this, number] {
+        ProtoManager::send(m_hunqi_refine_times_tos{.buy = int(number->getNum())});
+        onCloseClickedHandler();
+    });
+}

@@ -1,0 +1,168 @@
+#include "gamecore/modules/horcrux/WearHorcruxView.h"
+
+#include "gameconfig/flyRaiseVO.h"
+#include "gameconfig/hunqiHole.h"
+#include "gameconfig/shop2.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/Trigrams.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/modules/horcrux/HorcruxController.h"
+#include "gamecore/modules/horcrux/HorcruxShelf.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kOpenerOffer = 1002013;
+static HorcruxModel& model() { return HorcruxModel::getInstance(); }
+
+static std::string gradeName(int grade) {
+    const auto* row = gameconfig::flyRaiseVO[grade];
+    return row ? std::string(row->name) : std::to_string(grade) + "转";
+}
+static int goldFor(const hunqiHoleRow& hole) {
+    const auto* offer = gameconfig::shop3[kOpenerOffer];
+    return offer ? offer->price * hole.num1 : 0;
+}
+
+WearHorcruxView::WearHorcruxView(Size room) : BaseLayer({.enabled = false}), layout_("WearHorcruxView") {
+    setContentSize(room);
+    const Size page{room.width - HorcruxShelf::kSize.width - 8, room.height};
+    addChild(ui::newPage(page), {page.width / 2, page.height / 2}, -1);
+    layout_.add(this, ui::newTrigrams(150), "trigrams");
+    addChild(ui::newHelpButton(28));
+    const auto show = [](const p_hunqi& artifact) {
+        GoodsModel goods(artifact.goods);
+        GoodsTip::showGoodsTip(&goods, {.noCompare = true});
+    };
+    addChild(make<HorcruxShelf>(HorcruxShelf::Options{
+                 .caption = "魂器仓库", .goods = [] { return model().state.depot; }, .tap = show}),
+             {page.width + 8, 0});
+    refresh();
+}
+
+void WearHorcruxView::onEnter() {
+    BaseLayer::onEnter();
+    model().registerModelChanged(scope, &HorcruxModel::state, [this] { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_GRADE_CHANGED, [this] { refreshSoon(); });
+}
+void WearHorcruxView::onExit() {
+    if (wasGuided_) HorcruxModel::setGuided(HorcruxModel::ToWear);
+    BaseLayer::onExit();
+}
+
+void WearHorcruxView::refresh() {
+    if (ring_) ring_->removeSelf();
+    ring_ = addChild(ui::newNode({}));
+    for (const auto& hole : gameconfig::hunqiHole.rows()) addHole(hole);
+    showOpening();
+    guide();
+}
+
+void WearHorcruxView::addHole(const hunqiHoleRow& hole) {
+    constexpr float kScale = 0.85f, kBelow = -46;
+    const std::string name = "hole" + std::to_string(hole.holeId);
+    const Vec2 at = layout_.at(name), below = at + Vec2{0, kBelow};
+    const auto text = [&](const std::string& words, Color color) {
+        ring_->addChild(ui::newLabel(words, {.size = 17, .color = color, .stroke = 1}), below);
+    };
+    if (const p_hunqi* worn = model().wornIn(hole.holeId); worn && model().isHoleOpen(hole.holeId)) {
+        const p_goods goods = worn->goods;
+        auto* cell = ring_->addChild(
+            make<GoodsItem>(goods,
+                            GoodsItem::Options{
+                                .clickEnable = true,
+                                .scale = kScale,
+                                .clickCallback = [goods](GoodsModel&) { HorcruxController::showCard(goods, true); }}),
+            at);
+        cell->setName(name);
+        ring_
+            ->addChild(
+                make<MultiLabel>(MultiLabel::Parts{{GameUtil::getItemName(goods.typeid_), ui::color::yellow},
+                                                   {"Lv." + std::to_string(goods.reinforce_result), ui::color::green}},
+                                 MultiLabel::Options{.fontSize = 17, .stroke = 1, .gap = 4}),
+                below)
+            ->setAnchorPoint({0.5f, 0.5f});
+        return;
+    }
+    ring_->addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.scale = kScale}), at);
+    UIButton* press = ring_->addChild(ui::newHotArea({80, 80}), at, 2);
+    press->setName(name);
+    press->onClick([&hole] { WearHorcruxView::press(hole); });
+    if (model().isHoleOpen(hole.holeId)) return text("未穿戴", ui::color::plain);
+    ring_->addChild(ui::newSpr("#common/lock3.png"), at, 1);
+    if (myRole().attr.grade < hole.jingjie) text(gradeName(hole.jingjie) + "开启", ui::color::red);
+    else text("可开锁", ui::color::green);
+}
+
+void WearHorcruxView::press(const hunqiHoleRow& hole) {
+    const auto* known = model().getHole(hole.holeId);
+    if (!known) return;  // not told yet
+    if (known->is_open) {
+        const bool ownsNone = !model().getCount();
+        return NotifyOnScreen::add(ownsNone ? "请前往猎魂界面获得魂器!" : "请穿戴魂器!");
+    }
+    if (myRole().attr.grade < hole.jingjie)
+        return NotifyOnScreen::add("转生等级需要达到" + gradeName(hole.jingjie) + "!");
+    askToOpen(hole);
+}
+
+void WearHorcruxView::askToOpen(const hunqiHoleRow& hole) {
+    const std::string price = "解锁需要消耗" + std::to_string(hole.num1) + "个" +
+                              GameUtil::getItemName(hole.needItem1) + "或" + std::to_string(goldFor(hole)) +
+                              "元宝，是否解锁？";
+    const auto colored = [](const char* text, const char* color) {
+        return "<font color='" + std::string(color) + "'>" + text + "</font>";
+    };
+    ui::createAlertView({.btns = {{}, {.action = [position = hole.holeId] { HorcruxController::openHole(position); }}},
+                         .text = (hole.num1 ? price : "是否解锁此魂器孔位？") + "<br/><br/>" +
+                                 colored("温馨提示：", "#f4dc5c") + colored("成为至尊月卡", "#6fdc6a") + "可提高开孔" +
+                                 colored("次数", "#6fdc6a") + "和" + colored("几率！", "#6fdc6a"),
+                         .alertTag = "horcruxHole",
+                         .silence = AlertView::Silence::Ignore});
+}
+
+/// The first closed hole, whichever one is touched.
+void WearHorcruxView::showOpening() {
+    if (opening_) opening_->removeSelf();
+    opening_ = nullptr;
+    const int position = model().firstClosedHole();
+    const auto* hole = position ? gameconfig::hunqiHole[position] : nullptr;
+    if (!hole) return;
+    opening_ = addChild(ui::newNode({}));
+    const auto line = [&](const char* at, const MultiLabel::Parts& parts) {
+        layout_.add(opening_, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .gap = 4}), at, {0, 0.5f});
+    };
+    const bool mayOpen = myRole().attr.grade >= hole->jingjie;
+    line("condition",
+         {{"开启条件:", ui::color::def}, {gradeName(hole->jingjie), mayOpen ? ui::color::green : ui::color::red}});
+    line("left", {{"还可开启:", ui::color::def}, {std::to_string(model().state.openings), ui::color::green}, {"次"}});
+    if (hole->num1)
+        line("cost", {{"开启消耗:", ui::color::def},
+                      {std::to_string(goldFor(*hole)) + "元宝", ui::color::lightBlue},
+                      {"或"},
+                      {std::to_string(hole->num1) + GameUtil::getItemName(hole->needItem1), ui::color::lightBlue}});
+    layout_.add(opening_, ui::newLabel("开孔有几率失败", {.size = 17, .color = ui::color::plain}), "risk", {0, 0.5f});
+    UIButton* open = layout_.add(opening_, ui::newRedButton("开 启", {130, 52}), "open");
+    open->onClick([hole] {
+        if (model().state.openings <= 0) return NotifyOnScreen::add("今日开孔次数已用完");
+        press(*hole);
+    });
+}
+
+/// Once for each role.
+void WearHorcruxView::guide() {
+    if (HorcruxModel::wasGuided(HorcruxModel::ToWear) || !model().isNotice(HorcruxModel::Wear)) return;
+    for (const auto& hole : gameconfig::hunqiHole.rows())
+        if (model().isHoleOpen(hole.holeId) && !model().wornIn(hole.holeId)) {
+            SystemGuideModule::addGuideOnViewChild(ring_->getChildByName("hole" + std::to_string(hole.holeId)),
+                                                   {.text = "点击穿戴魂器"});
+            wasGuided_ = true;
+            return;
+        }
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+
+struct hunqiHoleRow;
+class GoodsItem;
+
+/// Eight holes around the trigrams: what is worn in them, and what the next one asks for.
+class WearHorcruxView : public BaseLayer {
+public:
+    explicit WearHorcruxView(Size room);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void refresh() override;
+    void addHole(const hunqiHoleRow& hole);
+    void showOpening();
+    void guide();
+    static void press(const hunqiHoleRow& hole);
+    static void askToOpen(const hunqiHoleRow& hole);
+
+    Layout layout_;
+    Node* ring_ = nullptr;  // the holes as they are now
+    Node* opening_ = nullptr;
+    bool wasGuided_ = false;
+};

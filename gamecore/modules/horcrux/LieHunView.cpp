@@ -39,6 +39,7 @@ LieHunView::LieHunView(Size room) : BaseLayer({.enabled = false}) {
     addChild(make<HorcruxShelf>(HorcruxShelf::Options{
                  .caption = "魂器仓库", .goods = [] { return HorcruxModel::getInstance().state.depot; }, .tap = tell}),
              {page.width + 8, 0});
+    AnimationManager::preload(AnimationManager::TYPE_EFFECT, "liehun_1");
     rest();
 }
 

@@ -9,10 +9,12 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/Trigrams.h"
+#include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/modules/horcrux/HorcruxController.h"
 #include "gamecore/modules/horcrux/HorcruxShelf.h"
+#include "gamecore/modules/horcrux/HorcruxView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/MultiLabel.h"
@@ -36,13 +38,17 @@ WearHorcruxView::WearHorcruxView(Size room) : BaseLayer({.enabled = false}), lay
     addChild(ui::newPage(page), {page.width / 2, page.height / 2}, -1);
     layout_.add(this, ui::newTrigrams(150), "trigrams");
     addChild(ui::newHelpButton(28));
-    const auto show = [](const p_hunqi& artifact) {
+    const GoodsTip::Button wear{
+        .text = "穿 戴",
+        .click = [](GoodsModel& g) { Dispatcher::dispatchEvent(EventType::M_HORCRUX_PUTON_PUTOUT, g.p_goods.id); },
+        .guide = [] { return HorcruxModel::wasGuided(HorcruxModel::ToWear) ? "" : "点击穿戴魂器"; }};
+    const auto show = [wear](const p_hunqi& artifact) {
         GoodsModel goods(artifact.goods);
-        GoodsTip::showGoodsTip(&goods, {.noCompare = true});
+        GoodsTip::showGoodsTip(&goods, {.hideButtons = true, .noCompare = true, .extraButtons = {wear}});
     };
-    addChild(make<HorcruxShelf>(HorcruxShelf::Options{
-                 .caption = "魂器仓库", .goods = [] { return model().state.depot; }, .tap = show}),
-             {page.width + 8, 0});
+    shelf_ = addChild(make<HorcruxShelf>(HorcruxShelf::Options{
+                          .caption = "魂器仓库", .goods = [] { return model().state.depot; }, .tap = show}),
+                      {page.width + 8, 0});
     refresh();
 }
 
@@ -50,6 +56,7 @@ void WearHorcruxView::onEnter() {
     BaseLayer::onEnter();
     model().registerModelChanged(scope, &HorcruxModel::state, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_GRADE_CHANGED, [this] { refreshSoon(); });
+    guide();
 }
 void WearHorcruxView::onExit() {
     if (wasGuided_) HorcruxModel::setGuided(HorcruxModel::ToWear);
@@ -155,14 +162,16 @@ void WearHorcruxView::showOpening() {
     });
 }
 
-/// Once for each role.
+/// Once for each role: first to the depot, then on to the next page.
 void WearHorcruxView::guide() {
-    if (HorcruxModel::wasGuided(HorcruxModel::ToWear) || !model().isNotice(HorcruxModel::Wear)) return;
-    for (const auto& hole : gameconfig::hunqiHole.rows())
-        if (model().isHoleOpen(hole.holeId) && !model().wornIn(hole.holeId)) {
-            SystemGuideModule::addGuideOnViewChild(ring_->getChildByName("hole" + std::to_string(hole.holeId)),
-                                                   {.text = "点击穿戴魂器"});
-            wasGuided_ = true;
-            return;
-        }
+    if (!isOnScreen() || HorcruxModel::wasGuided(HorcruxModel::ToWear)) return;
+    SystemGuideModule::removeGuideOnViewChild(shelf_);
+    if (model().isNotice(HorcruxModel::Wear)) {
+        wasGuided_ = true;
+        constexpr Vec2 kFirstCell{50, 360};
+        SystemGuideModule::addGuideOnViewChild(
+            shelf_, {.text = "点击穿戴魂器", .point = kFirstCell, .around = {GoodsItem::kSize, GoodsItem::kSize}});
+    } else if (auto* window = wasGuided_ ? PanelManager::getView<HorcruxView>() : nullptr)
+        SystemGuideModule::addGuideOnViewChild(window->getTabBar()->getButtonAtIndex(HorcruxModel::Train),
+                                               {.text = "点击培养魂器", .touchDismiss = true});
 }

@@ -21,6 +21,7 @@ private:
     static void askToOpen(const hunqiHoleRow& hole);
 
     Layout layout_;
+    Node* shelf_ = nullptr;
     Node* ring_ = nullptr;  // the holes as they are now
     Node* opening_ = nullptr;
     bool wasGuided_ = false;

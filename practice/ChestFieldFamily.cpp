@@ -82,9 +82,7 @@ void everySecond(World& world) {
 CONTEST(chestField, kSeconds, kEvent) {
     Map* map = world.map(kMap);
     if (!map) return;
-    Fighters::dismissAll(*map);
-    for (Player* p : std::vector(map->players)) CrossMaps::home(world, *p);
-    for (Beast& b : map->beasts) b.hp = 0, b.backAt = 0;
+    CrossMaps::clear(world, kMap);
     field() = {};
     if (!begins) return;
     field() = {.end = unixTime() + kSeconds, .boss = unixTime() + kBoss, .boxes = unixTime() + kWave};

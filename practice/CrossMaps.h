@@ -17,4 +17,6 @@ void take(World& world, Player& p, int map, vuzivu::Tile at);
 void home(World& world, Player& p);
 /// Why he may not take part in an event that opens the door: its level, and whether it is on; nothing: he may.
 std::string refusal(World& world, const Player& p, int activity);
+/// It is over: strangers go, heroes find themselves at home, and nothing of it stays.
+void clear(World& world, int map);
 }  // namespace CrossMaps

@@ -3,6 +3,7 @@
 
 #include "gameconfig/activity.h"
 #include "practice/Events.h"
+#include "practice/Fighters.h"
 #include "practice/Instance.h"
 #include "practice/World.h"
 #include "proto/crossserver.h"
@@ -37,6 +38,14 @@ void CrossMaps::home(World& world, Player& p) {
     if (p.isDead()) p.hp = p.maxHp, p.tellFight();
     const Place to = before(p);
     world.moveTo(p, to.map, {to.x, to.y});
+}
+void CrossMaps::clear(World& world, int id) {
+    Map* map = world.map(id);
+    if (!map) return;
+    Fighters::dismissAll(*map);
+    for (Player* p : std::vector(map->players)) home(world, *p);
+    for (Beast& b : map->beasts) b.hp = 0, b.backAt = 0;
+    map->drops.clear();
 }
 std::string CrossMaps::refusal(World& world, const Player& p, int id) {
     const auto* row = gameconfig::activity[id];

@@ -133,6 +133,13 @@ Player& Fighters::call(World& world, Map& map, const Post& post, const Player& m
     return p;
 }
 
+void Fighters::deal(Player& p, int camp, Tile home) {
+    Fighter* f = fighterOf(p);
+    if (!f || f->isGone) return;
+    f->camp = camp, f->home = home;
+    p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+}
+
 void Fighters::dismiss(Player& p) {
     Fighter* f = fighterOf(p);
     if (!f || p.session || f->isGone) return;
@@ -166,6 +173,24 @@ void Fighters::walk(Player& p, Tile to, size_t steps) {
     if (!p.path.empty())
         p.map->tell(
             m_move_walk_path_toc{.id = p.id, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .path = p.pathBytes()});
+}
+
+double Fighters::assail(Player& p, Beast& at, int64_t damage, int64_t spares) {
+    constexpr int kReach = 5;
+    if (distance(at.tile, p.tile) > kReach) return walk(p, at.tile), 0.6;
+    damage = std::min(damage, at.hp - spares);
+    if (damage <= 0) return 1;
+    at.hp -= damage;
+    p.dir = directionTo(p.tile, at.tile);
+    p.map->tell(m_fight_attack_toc{
+        .src_id = p.id,
+        .skill_id = p.category * 100 + 1,
+        .tx = int16_t(p.tile.x),
+        .ty = int16_t(p.tile.y),
+        .dir = int8_t(p.dir),
+        .hits = {{.is_monster = true, .id = at.id, .damage = int32_t(damage), .multiple = 1, .hp = at.hp}}});
+    if (at.isDead()) p.map->tell(m_map_quit_toc{.monsters = {at.id}});
+    return 1;
 }
 
 bool Fighters::rise(Player& p) {

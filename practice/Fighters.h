@@ -25,13 +25,17 @@ struct Post {
 };
 void enlist(Player& hero, const Post& post);  // until he leaves this map
 Player& call(World& world, Map& map, const Post& post, const Player& measure);
-void dismiss(Player& stranger);  // he goes home; he is still there until the next second
-void dismissAll(Map& map);       // strangers
+void deal(Player& fighter, int camp, Tile home);  // into another camp, where he stands
+void dismiss(Player& stranger);                   // he goes home; he is still there until the next second
+void dismissAll(Map& map);                        // strangers
 
 const Post* of(const Player& p);  // nothing: he belongs to no camp
 int campOf(const Player& p);      // 0: to none
 std::vector<Player*> standing(const Map& map, int camp);
 void walk(Player& stranger, Tile to, size_t steps = 5);
+/// A stranger goes to something that can fall, and strikes it. Answers for how many seconds he is busy; whoever sent him
+/// looks whether it has fallen. `spares`: so much of its life is a hero's.
+double assail(Player& stranger, Beast& at, int64_t damage, int64_t spares = 0);
 bool rise(Player& p);  // at his camp, with all his life; false: he has none
 /// Somebody of a camp has fallen, by the hand of another or by none.
 std::vector<std::function<void(Player& fallen, Player* by)>>& onFall();

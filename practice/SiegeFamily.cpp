@@ -145,26 +145,17 @@ void fell(World& world, const Player& p) {
     world.tell(m_broadcast_show_off_toc{.template_ = 1, .params = {std::to_string(guild->id), guild->name, ""}});
 }
 
-/// A stranger who stands near the statue strikes it now and then; who fells it holds the city.
+/// A stranger strikes the statue now and then; who fells it holds the city.
 double strikeStatue(World& world, Player& p) {
     constexpr int kReach = 5, kBlows = 90;
     const auto statue = std::ranges::find_if(p.map->beasts, [](const Beast& b) { return !b.isDead(); });
     if (statue == p.map->beasts.end() || world.random(0, 2)) return 0;
-    if (distance(statue->tile, p.tile) > kReach) return Fighters::walk(p, statue->tile), 0.6;
-    const int64_t damage = statue->maxHp / kBlows + 1;
     const bool isHeros = std::ranges::any_of(p.map->players, [&](const Player* hero) {  // the last blow is his
         return hero->session && !hero->isDead() && distance(hero->tile, statue->tile) <= kReach;
     });
-    statue->hp = std::max<int64_t>(isHeros, statue->hp - damage);
-    p.map->tell(m_fight_attack_toc{
-        .src_id = p.id,
-        .skill_id = p.category * 100 + 1,
-        .tx = int16_t(p.tile.x),
-        .ty = int16_t(p.tile.y),
-        .dir = int8_t(directionTo(p.tile, statue->tile)),
-        .hits = {{.is_monster = true, .id = statue->id, .damage = int32_t(damage), .multiple = 1, .hp = statue->hp}}});
-    if (statue->isDead()) p.map->tell(m_map_quit_toc{.monsters = {statue->id}}), fell(world, p);
-    return 1;
+    const double busy = Fighters::assail(p, *statue, statue->maxHp / kBlows + 1, isHeros);
+    if (statue->isDead()) fell(world, p);
+    return busy;
 }
 
 /// Strangers come with the first hero, since they are measured by him.

@@ -13,7 +13,9 @@ namespace {
 
 class Digits : public Node {
 public:
-    Digits(int seconds, std::function<void()> done) : left_(seconds), done_(std::move(done)) {
+    Digits(int seconds, std::function<void()> done, const std::string& caption)
+        : left_(seconds), done_(std::move(done)) {
+        if (!caption.empty()) addChild(ui::newCaption(caption, 34), {0, 88})->setAnchorPoint({0.5f, 0.5f});
         digits_ = addChild(ui::newLabelAtlas("", "number/biwunum.png", 68.2f, 86));
         digits_->setAnchorPoint({0.5f, 0.5f});
     }
@@ -45,10 +47,10 @@ Ref<Node>& shown() { return singleton<Ref<Node>>(); }
 
 }  // namespace
 
-void GreatCountDown::show(int seconds, std::function<void()> done) {
+void GreatCountDown::show(int seconds, std::function<void()> done, const std::string& caption) {
     hide();
     if (seconds <= 0) return done ? done() : void();
-    auto digits = make<Digits>(seconds, std::move(done));
+    auto digits = make<Digits>(seconds, std::move(done), caption);
     digits->setName("greatCountDown");
     const Rect screen = VisibleRect::getVisibleRect();
     // above the hero, who stands in the middle

@@ -3,13 +3,24 @@
 #include "gamecore/ui/ui.h"
 
 LblBtnLineView::LblBtnLineView(Options o) : onClick_(std::move(o.onClick)) {
-    auto label = ui::newLabel(o.text, {.size = o.fontSize, .color = o.color, .stroke = o.stroke ? 1.f : 0.f});
-    const Size size = label->getContentSize();
+    button_ = addChild(ui::newHotArea({}));
+    button_->onClick([this] { simulateClick(); });
+    label_ =
+        button_->addChild(ui::newLabel(o.text, {.size = o.fontSize, .color = o.color, .stroke = o.stroke ? 1.f : 0.f}));
+    line_ = addChild(std::make_unique<ColorBox>(Size{0, 1}, o.lineColor));
+    layOut();
+}
+void LblBtnLineView::layOut() {
+    const Size size = label_->getContentSize();
     setContentSize(size);
-    UIButton* button = addChild(ui::newHotArea(size), {size.width / 2, size.height / 2});
-    button->onClick([this] { simulateClick(); });
-    label_ = button->addChild(std::move(label), {size.width / 2, size.height / 2});
-    line_ = addChild(std::make_unique<ColorBox>(Size{size.width, 1}, o.lineColor));
+    button_->setContentSize(size);
+    button_->setPosition(size.width / 2, size.height / 2);
+    label_->setPosition(size.width / 2, size.height / 2);
+    line_->setContentSize({size.width, 1});
+}
+void LblBtnLineView::setString(const std::string& text) {
+    label_->setString(text);
+    layOut();
 }
 
 void LblBtnLineView::simulateClick() {
@@ -19,5 +30,4 @@ void LblBtnLineView::simulateClick() {
 void LblBtnLineView::setColor(Color text, Color line) {
     label_->setColor(text);
     line_->setColor(line);
-    line_->setContentSize({label_->getContentSize().width, 1});
 }

@@ -21,14 +21,16 @@ public:
     explicit LblBtnLineView(Options options);
     void setBtnCallBack(std::function<void()> fn) { onClick_ = std::move(fn); }
     void simulateClick();
-    void setString(const std::string& text) { label_->setString(text); }  // the line keeps its length until setColor
+    void setString(const std::string& text);
     using Node::setColor;
     void setColor(Color text, Color line);
     void setFontSize(float size) { label_->setFontSize(size); }
     void onExit() override { onClick_ = nullptr; }
 
 private:
+    void layOut();
     std::function<void()> onClick_;
+    UIButton* button_ = nullptr;
     Label* label_ = nullptr;
     ColorBox* line_ = nullptr;
 };

@@ -19,15 +19,18 @@ namespace {
 
 constexpr float kAround = 12, kGap = 16, kRewards = 124, kButtons = 76;
 
-/// "每日 15:00-15:20、21:00-21:20"
+/// "每日 15:00-15:20、21:00-21:20", and a line more for other days.
 std::string hoursOf(const std::vector<int>& activities) {
-    std::string days, hours;
+    std::string all, before;
     for (const int id : activities)
         if (const auto* row = gameconfig::activity[id]) {
-            days = Schedule::weekdays(row->openDay);
-            hours += (hours.empty() ? "" : "、") + Schedule::text(row->startTime, row->endTime);
+            const std::string days = Schedule::weekdays(row->openDay),
+                              when = days.empty() ? "每日 " : "每周" + days + " ";
+            all += all.empty() ? when : when == before ? "、" : "<br/>" + when;
+            all += Schedule::text(row->startTime, row->endTime);
+            before = when;
         }
-    return (days.empty() ? "每日 " : "每周" + days + " ") + hours;
+    return all;
 }
 int levelOf(const std::vector<int>& activities) {
     const auto* row = activities.empty() ? nullptr : gameconfig::activity[activities.front()];
@@ -48,9 +51,10 @@ ContestEntry::ContestEntry(Size size, Options options) : BaseLayer({.enabled = f
     const float left = size.width * 0.55f, high = size.height - kRewards - 2 * kAround;
     const Vec2 middle{kAround + left / 2, kAround + kRewards + high / 2};
     if (!options_.picture.empty()) addChild(ui::new9Spr(options_.picture, {left, high}), middle);
-    else if (auto* stage = addChild(make<Stage>(Size{left, high}), middle)) {
+    else if (auto* stage = addChild(
+                 make<Stage>(Size{left, high}, options_.land ? Stage::Hall::Empty : Stage::Hall::Yes), middle)) {
         stage->setAnchorPoint({0.5f, 0.5f});
-        stage->show(options_.monster);
+        options_.land ? stage->showLand(options_.land) : stage->show(options_.monster);
     }
     const GoodsList prizes = options_.rewards.empty() ? GoodsList(prizesOf(options_.activities)) : options_.rewards;
     addChild(ui::newCaption("奖励预览", 24), Vec2{kAround + 60, kAround + kRewards - 18});
@@ -74,9 +78,9 @@ void ContestEntry::addWords(Size size) {
     when->setAnchorPoint({0, 1});
     const float rows = options_.more.empty() ? 1.f : 2.f, foot = kAround + rows * kButtons;
     const float top = size.height - 2 * kAround - when->getContentSize().height;
-    if (const auto* rules = gameconfig::gameDesc[options_.rules])
-        addChild(ui::newScrollview(make<HtmlLabel>(std::string(rules->desc),
-                                                   HtmlLabel::Options{.width = size.width - 10, .fontSize = 18}),
+    const auto* rules = gameconfig::gameDesc[options_.rules];
+    if (const std::string text = rules ? std::string(rules->desc) : options_.rulesText; !text.empty())
+        addChild(ui::newScrollview(make<HtmlLabel>(text, HtmlLabel::Options{.width = size.width - 10, .fontSize = 18}),
                                    {size.width, top - foot}),
                  Vec2{x, foot})
             ->setName("rules");

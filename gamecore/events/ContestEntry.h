@@ -18,9 +18,11 @@ public:
     };
     struct Options {
         std::vector<int> activities;  // rows of `activity`: days, hours and level; a guide points at the door meanwhile
-        int rules = 0;                // row of `gameDesc`
+        int rules = 0;                // row of `gameDesc`; or
+        std::string rulesText{};      // as another table has them
         std::function<void()> enter;
         int monster = 0;             // who stands there; or
+        int land = 0;                // where it is held; or
         std::string picture{};       // 420 x 300
         GoodsList rewards{};         // none: those of the activity
         std::vector<Button> more{};  // "奖励预览", "战功奖励"

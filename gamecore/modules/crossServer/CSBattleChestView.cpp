@@ -4,7 +4,6 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -18,7 +17,6 @@
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/elements/Player.h"
-#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 
 using Model = BattleChestModel;
@@ -44,38 +42,21 @@ static void startFindCollect(int typeId) {
     if (place) SkillModule::mapMove(Model::kMap, place->id, int(place->count), [typeId] { Fight::gather(typeId); });
 }
 
-CSBattleChestView::CSBattleChestView() : BossBaseView({.title = "", .clock = "副本剩余时间:"}) {
-    getLayer()
-        ->addChild(ui::newCaption("宝箱争夺战", 24), Vec2{kSize.width / 2 - 10, kSize.height - kHead / 2})
-        ->setAnchorPoint({0.5f, 0.5f});
-    float y = kSize.height - kHead - 46;
-    const auto line = [&](const char* caption, Color colour, float x = 14) {
-        auto* made = getLayer()->addChild(make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::white}, {"", colour}},
-                                                           MultiLabel::Options{.fontSize = 18, .stroke = 1.5f}),
-                                          {x, y});
-        made->setAnchorPoint({0, 0.5f});
-        y -= 30;
-        return made;
+CSBattleChestView::CSBattleChestView() : ContestPanel({.title = "宝箱争夺战", .clock = "副本剩余时间:", .step = 30}) {
+    boss_ = addLine("BOSS刷新时间:", ui::color::red);
+    box_ = addLine("铁宝箱刷新时间:", ui::color::green);
+    const auto chests = [this](const char* name, int typeId) {
+        addWay(name, [typeId] { startFindCollect(typeId); });
+        sameLine();
+        return addLine("已采集:", ui::color::green, 100);
     };
-    boss_ = line("BOSS刷新时间:", ui::color::red);
-    box_ = line("铁宝箱刷新时间:", ui::color::green);
-    addWay("铁宝箱", rules().box_type_id, y);
-    iron_ = line("已采集:", ui::color::green, 100);
-    addWay("铜宝箱", rules().copper_box_type_id, y);
-    copper_ = line("已采集:", ui::color::green, 100);
-    setBackgroundHeight(kSize.height - kHead - y - 8);
-}
-void CSBattleChestView::addWay(const char* name, int typeId, float y) {
-    getLayer()
-        ->addChild(
-            make<LblBtnLineView>(LblBtnLineView::Options{
-                .text = name, .fontSize = 21, .stroke = true, .onClick = [typeId] { startFindCollect(typeId); }}),
-            {14, y})
-        ->setAnchorPoint({0, 0.5f});
+    iron_ = chests("铁宝箱", rules().box_type_id);
+    copper_ = chests("铜宝箱", rules().copper_box_type_id);
+    close();
 }
 
 void CSBattleChestView::onEnter() {
-    BossBaseView::onEnter();
+    ContestPanel::onEnter();
     model().registerModelChanged(scope, &Model::taken, [this] { refresh(); });
     TimerManager::every(scope, 1, [this](float) { tick(); });
     askAnew(scope, [] { ProtoManager::send(m_cross_collect_info_tos{}); });

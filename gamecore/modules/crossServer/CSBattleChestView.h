@@ -1,10 +1,8 @@
 #pragma once
-#include "gamecore/modules/dungeon/BossBaseView.h"
-
-class MultiLabel;
+#include "gamecore/modules/crossServer/ContestPanel.h"
 
 /// On the field of chests: what comes when, how many he has, and the way to more.
-class CSBattleChestView : public BossBaseView {
+class CSBattleChestView : public ContestPanel {
 public:
     CSBattleChestView();
     void onEnter() override;
@@ -12,6 +10,5 @@ public:
 private:
     void refresh() override;
     void tick();
-    void addWay(const char* name, int typeId, float y);
     MultiLabel *boss_, *box_, *iron_, *copper_;
 };

@@ -19,31 +19,16 @@ static bool waitsHere() {
 
 /// Waiting has a clock of its own; a fight ends with its map.
 CSOneVsOneInfoView::CSOneVsOneInfoView()
-    : BossBaseView({.pad = -78, .title = "", .hasClock = !waitsHere(), .clock = "战斗倒计时："}), waits_(waitsHere()) {
-    getLayer()
-        ->addChild(ui::newCaption("跨服英雄会", 24), Vec2{kSize.width / 2 - 10, kSize.height - kHead / 2})
-        ->setAnchorPoint({0.5f, 0.5f});
-    float y = kSize.height - kHead - (waits_ ? 18 : 46);
-    const auto line = [&](const char* caption, Color colour) {
-        auto* made = getLayer()->addChild(make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::white}, {"", colour}},
-                                                           MultiLabel::Options{.fontSize = 18, .stroke = 1.5f}),
-                                          {14, y});
-        made->setAnchorPoint({0, 0.5f});
-        y -= 28;
-        return made;
-    };
-    if (waits_) clock_ = line("等待倒计时：", ui::color::green);
-    first_ = line(waits_ ? "我的排名：" : "", waits_ ? ui::color::yellow : ui::color::green);
-    second_ = line(waits_ ? "我的战功：" : "", waits_ ? ui::color::yellow : ui::color::gold);
-    third_ = line(waits_ ? "赛事进度：" : "", waits_ ? ui::color::yellow : ui::color::red);
-    getLayer()->addChild(ui::newBlueButtonSmall("查看排名", {130, 44}), {kSize.width / 2, y - 14})->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CSONEVSONE_RANK_VIEW, kOpen);
-    });
-    setBackgroundHeight(kSize.height - kHead - y + 46);
+    : ContestPanel({.title = "跨服英雄会", .clock = waitsHere() ? "" : "战斗倒计时："}), waits_(waitsHere()) {
+    if (waits_) clock_ = addLine("等待倒计时：", ui::color::green);
+    first_ = addLine(waits_ ? "我的排名：" : "", waits_ ? ui::color::yellow : ui::color::green);
+    second_ = addLine(waits_ ? "我的战功：" : "", waits_ ? ui::color::yellow : ui::color::gold);
+    third_ = addLine(waits_ ? "赛事进度：" : "", waits_ ? ui::color::yellow : ui::color::red);
+    close({{"查看排名", [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CSONEVSONE_RANK_VIEW, kOpen); }}});
 }
 
 void CSOneVsOneInfoView::onEnter() {
-    BossBaseView::onEnter();
+    ContestPanel::onEnter();
     const auto follow = [this](auto field) { model().registerModelChanged(scope, field, [this] { refreshSoon(); }); };
     follow(&Model::own), follow(&Model::state), follow(&Model::lostAt), follow(&Model::fighters);
     if (waits_) TimerManager::every(scope, 1, [this](float) { tick(); });

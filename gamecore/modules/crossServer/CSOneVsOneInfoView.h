@@ -1,9 +1,8 @@
 #pragma once
-#include "gamecore/modules/dungeon/BossBaseView.h"
-#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/modules/crossServer/ContestPanel.h"
 
 /// On the tournament's maps: where he stands while he waits, or who fights him.
-class CSOneVsOneInfoView : public BossBaseView {
+class CSOneVsOneInfoView : public ContestPanel {
 public:
     CSOneVsOneInfoView();
     void onEnter() override;

@@ -4,6 +4,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -11,6 +12,7 @@
 #include "gamecore/modules/crossServer/QuanMingKuaFuView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SceneModule.h"
 #include "proto/crossserver.h"
 
 static constexpr std::string_view kButton = "quanminkuafu";
@@ -43,6 +45,10 @@ void QuanMingKuaFuView::showIndex(int number) {
 void CrossHub::provide(int number, Page page) { pages()[number] = std::move(page); }
 void CrossHub::noticeChanged() { HudEntries::noticeChanged(kButton); }
 void CrossHub::enter(int map) { ProtoManager::send(m_cross_server_enter_tos{.map_id = map}); }
+bool CrossHub::isAt(int map) {
+    const int next = SceneModule::getNextMap();
+    return (next ? next : GameGlobal().map.mapId) == map;
+}
 std::string CrossHub::nameOf(const std::string& server, const std::string& player) {
     return server.empty() ? player : "[" + server + "]" + player;
 }

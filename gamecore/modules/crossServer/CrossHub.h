@@ -16,6 +16,7 @@ struct Page {
 };
 void provide(int number, Page page);
 void noticeChanged();
-void enter(int map);                                                       // asks for the way onto a shared map
+void enter(int map);  // asks for the way onto a shared map
+bool isAt(int map);   // or on his way there: what a contest tells concerns nobody else
 std::string nameOf(const std::string& server, const std::string& player);  // as everybody is called there
 }  // namespace CrossHub

@@ -16,34 +16,22 @@
 using Model = ClimbTowerModel;
 static Model& model() { return Model::getInstance(); }
 
-CsClimbTowerInfoView::CsClimbTowerInfoView() : BossBaseView({.title = ""}) {
-    getLayer()
-        ->addChild(ui::newCaption("神塔第" + std::to_string(Model::floorOf(GameGlobal().map.mapId)) + "层", 24),
-                   Vec2{kSize.width / 2 - 10, kSize.height - kHead / 2})
-        ->setAnchorPoint({0.5f, 0.5f});
-    float y = kSize.height - kHead - 46;
-    const auto line = [&](MultiLabel::Parts parts) {
-        auto* made =
-            getLayer()->addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .stroke = 1.5f}), {14, y});
-        made->setAnchorPoint({0, 0.5f});
-        y -= 28;
-        return made;
+CsClimbTowerInfoView::CsClimbTowerInfoView()
+    : ContestPanel(
+          {.title = "神塔第" + std::to_string(Model::floorOf(GameGlobal().map.mapId)) + "层", .clock = "剩余时间："}) {
+    const auto counts = [this](const char* name) {
+        return addLine(
+            {{name, ui::color::white}, {"", ui::color::green}, {"  波数:", ui::color::white}, {"", ui::color::green}});
     };
-    pig_ = line({{"幸运猪:", ui::color::white}, {"", ui::color::red}});
-    chests_ = line(
-        {{"铜宝箱:", ui::color::white}, {"", ui::color::green}, {"  波数:", ui::color::white}, {"", ui::color::green}});
-    bosses_ = line({{"封印秦皇:", ui::color::white},
-                    {"", ui::color::green},
-                    {"  波数:", ui::color::white},
-                    {"", ui::color::green}});
-    getLayer()->addChild(ui::newBlueButtonSmall("神塔路线", {130, 44}), {kSize.width / 2, y - 12})->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CS_CLIMB_TOWER_VIEW, OpenClose{.index = 2});
-    });
-    setBackgroundHeight(kSize.height - kHead - y + 44);
+    pig_ = addLine("幸运猪:", ui::color::red);
+    chests_ = counts("铜宝箱:");
+    bosses_ = counts("封印秦皇:");
+    close({{"神塔路线",
+            [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CS_CLIMB_TOWER_VIEW, OpenClose{.index = 2}); }}});
 }
 
 void CsClimbTowerInfoView::onEnter() {
-    BossBaseView::onEnter();
+    ContestPanel::onEnter();
     model().registerModelChanged(scope, &Model::changes, [this] { refresh(); });
     TimerManager::every(scope, 0.3f, [this](float) { tick(); });
     ProtoManager::send(m_cross_climb_points_tos{});

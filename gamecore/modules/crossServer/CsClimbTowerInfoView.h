@@ -1,10 +1,8 @@
 #pragma once
-#include "gamecore/modules/dungeon/BossBaseView.h"
-
-class MultiLabel;
+#include "gamecore/modules/crossServer/ContestPanel.h"
 
 /// On the tower's floors: the way to the route, and what there is to find.
-class CsClimbTowerInfoView : public BossBaseView {
+class CsClimbTowerInfoView : public ContestPanel {
 public:
     CsClimbTowerInfoView();
     void onEnter() override;

@@ -1,0 +1,58 @@
+// The melee and the guilds' war for flags, with the longest names that servers and guilds have.
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/crossFight/CrossFightEvents.h"
+#include "gamecore/modules/crossFight/CrossFightModel.h"
+#include "gamecore/modules/crossGVG/CrossGVGEvents.h"
+#include "gamecore/modules/crossGVG/CrossGVGModel.h"
+#include "gamecore/modules/crossServer/CrossServerEvents.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static void fill(ScoreBoard& board, const char* name, const char* detail) {
+    board.score = 1260, board.rank = 3;
+    DataGlobal().myId = 3, myRole().base.family_id = 3, myRole().attr.level = 126;
+    for (int i = 1; i <= 14; ++i)
+        board.places.push_back({i, i,
+                                i % 2 ? std::string("[华东二百五十六区]") + name : std::string("[练习一区]") + name,
+                                detail, 128'400'000 - i * 3'100'000, 4200 - i * 130});
+}
+static void melee() { fill(CrossFightModel::getInstance().board, "独孤求败一剑", "126"); }
+static void war() { fill(CrossGVGModel::getContest().board(), "江湖第一高手盟", "惊鸿照影"); }
+
+SHOW_VIEW(CrossFightView) {
+    melee();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUANMINGKUAFU_VIEW, OpenClose{.index = 3});
+}
+SHOW_VIEW(SeeCrossFightRankView) {
+    melee();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SEECROSSFIGHTRANK_VIEW, kOpen);
+}
+SHOW_VIEW(CrossFightRankView) {
+    melee();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSFIGHTRANK_VIEW, kOpen);
+}
+SHOW_VIEW(CrossFightRewardView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSFIGHTREWARD_VIEW, kOpen); }
+SHOW_VIEW(CrossFightInforView) {
+    melee();
+    MapPanels::showFor(GameGlobal().map.mapId = CrossFightModel::kMap);
+}
+SHOW_VIEW(CrossGVGView) {
+    war();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUANMINGKUAFU_VIEW, OpenClose{.index = 4});
+}
+SHOW_VIEW(CheckOutCrossGVGRankView) {
+    war();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_GVG_CHECKOUT_RANG_VIEW, kOpen);
+}
+SHOW_VIEW(CrossGVGRankView) {
+    war();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_GVG_END_RANK_VIEW, kOpen);
+}
+SHOW_VIEW(CrossGVGLookRewardView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_GVG_LOOKREWARD_VIEW, kOpen); }
+SHOW_VIEW(CrossGVGInforView) {
+    war();
+    MapPanels::showFor(GameGlobal().map.mapId = CrossGVGModel::kMap);
+}

@@ -1,0 +1,67 @@
+#include "gamecore/modules/crossFight/ScoreContest.h"
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/Calm.h"
+#include "gamecore/events/ContestEntry.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/crossServer/CrossHub.h"
+#include "gamecore/modules/dungeon/MapTime.h"
+
+using Place = ScoreBoard::Place;
+
+std::string conditionOf(std::string_view kind, const std::vector<int32_t>& values) {
+    const std::string first = values.empty() ? "" : std::to_string(values.front());
+    if (kind == "rank") return "第" + first + (values.size() > 1 ? "-" + std::to_string(values.back()) : "") + "名";
+    if (kind == "stay") return "参战满" + first + "秒";
+    if (kind == "kill_role") return "击败" + first + "名对手";
+    if (kind == "be_killed") return "战败" + first + "次";
+    if (kind == "pick_flag") return "夺得" + first + "面战旗";
+    return "参与奖励";
+}
+
+void ScoreContest::start() const {
+    CrossHub::provide(tab, {.title = title, .page = [this](Size room) {
+                                return make<ContestEntry>(
+                                    room,
+                                    ContestEntry::Options{
+                                        .activities = {activity},
+                                        .rules = rules,
+                                        .enter = [this] { CrossHub::enter(map); },
+                                        .land = map,
+                                        .more = {{"奖励预览", [this] { Dispatcher::dispatchEvent(rewards, kOpen); }}}});
+                            }});
+}
+
+void ScoreContest::told(int64_t score, int rank, std::optional<int> secondsLeft) const {
+    if (!CrossHub::isAt(map)) return;
+    board().score = score, board().rank = rank;
+    if (secondsLeft) MapTime::set(GameGlobal().serverTime + *secondsLeft);
+    board().changed();
+}
+
+void ScoreContest::ranked(int kind, std::vector<Place> places) const {
+    constexpr int kLast = 2;
+    if (places.size() > most) places.resize(most);
+    board().places = std::move(places);
+    board().changed();
+    if (kind == kLast)
+        TimerManager::addTimeOut(
+            [this](float) { Calm::ask([this] { Dispatcher::dispatchEvent(finalRanking, kOpen); }); }, 1);
+}
+
+Owned<RankTable<Place>> ScoreContest::newRanking(Size size, bool isFinal, const std::string& ownCaption) const {
+    using Table = RankTable<Place>;
+    std::vector<Table::Column> columns{{.title = who, .text = [](auto& p) { return p.name; }}};
+    if (isFinal) {
+        columns.push_back({.title = detail, .width = 150, .text = [](auto& p) { return p.detail; }});
+        columns.push_back({.title = power, .width = 160, .text = [](auto& p) { return std::to_string(p.power); }});
+    }
+    columns.push_back({.title = "积分", .width = 120, .text = [](auto& p) { return std::to_string(p.score); }});
+    Table::Options options{.size = size,
+                           .columns = std::move(columns),
+                           .isOwn = [own = own](auto& p) { return p.id && p.id == own(); },
+                           .ownCaption = ownCaption};
+    if (isFinal) options.place = [](auto& p) { return PlaceRange(p.rank); };
+    return make<Table>(std::move(options));
+}

@@ -1,0 +1,66 @@
+#include "gamecore/modules/crossServer/ContestPanel.h"
+
+#include <cstring>
+
+#include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/dungeon/MapTime.h"
+#include "gamecore/ui/ui.h"
+
+ContestPanel::ContestPanel(const Look& look)
+    : BossBaseView({.pad = -78, .title = "", .hasClock = !look.clock.empty(), .clock = look.clock}),
+      step_(look.step),
+      callsLast_(look.callsLast),
+      y_(kSize.height - kHead - (look.clock.empty() ? 18 : 18 + look.step)) {
+    getLayer()
+        ->addChild(ui::newCaption(look.title, 24), Vec2{kSize.width / 2 - 10, kSize.height - kHead / 2})
+        ->setAnchorPoint({0.5f, 0.5f});
+}
+
+void ContestPanel::onEnter() {
+    BossBaseView::onEnter();
+    constexpr int kLast = 10;
+    if (callsLast_)
+        TimerManager::every(scope, 1, [](float) {
+            if (const int64_t left = MapTime::left(); left > 0 && left < kLast)
+                NotifyOnScreen::add("跨服活动倒计时：" + std::to_string(left) + "秒", {.counts = true});
+        });
+}
+
+MultiLabel* ContestPanel::addLine(const std::string& caption, Color colour, float x) {
+    return addLine({{caption, ui::color::white}, {"", colour}}, x);
+}
+MultiLabel* ContestPanel::addLine(const MultiLabel::Parts& parts, float x) {
+    auto* made =
+        getLayer()->addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .stroke = 1.5f}), {x, y_});
+    made->setAnchorPoint({0, 0.5f});
+    y_ -= step_;
+    return made;
+}
+
+LblBtnLineView* ContestPanel::addWay(const std::string& text, std::function<void()> go, float x) {
+    auto* made = getLayer()->addChild(make<LblBtnLineView>(LblBtnLineView::Options{
+                                          .text = text, .fontSize = 19, .stroke = true, .onClick = std::move(go)}),
+                                      {x, y_});
+    made->setAnchorPoint({0, 0.5f});
+    y_ -= step_;
+    return made;
+}
+
+void ContestPanel::close(const std::vector<Button>& buttons) {
+    constexpr float kHigh = 44;
+    const auto widthOf = [](const Button& b) { return 34 + 22 * float(std::strlen(b.text)) / 3; };  // of Chinese
+    float left = kSize.width;
+    for (const Button& b : buttons) left -= widthOf(b);
+    const float gap = left / float(buttons.size() + 1);
+    float x = gap;
+    for (const Button& b : buttons) {
+        auto* button =
+            getLayer()->addChild(ui::newBlueButtonSmall(b.text, {widthOf(b), kHigh}), {x + widthOf(b) / 2, y_ - 12});
+        button->setCoolingTime(1);
+        button->onClick(b.press);
+        x += widthOf(b) + gap;
+    }
+    setBackgroundHeight(kSize.height - kHead - y_ + (buttons.empty() ? -4 : 44));
+}

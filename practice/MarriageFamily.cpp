@@ -112,7 +112,8 @@ void propose(Player& from, Player& to, int op, const std::string& text) {
 void celebrate(World& world, Player& p) {
     for (auto& hears : world.players)
         if (hears->account)
-            writeLetter(world, hears->name, "喜结良缘", p.name + "向心上人当众求婚，愿天下有情人终成眷属！",
+            writeLetter(world, hears->name, "喜结良缘",
+                        p.name + "的求婚誓言公众天下，在线玩家都可获得" + p.name + "赠送的礼物",
                         hears.get() == &p ? rules().myself_reward : rules().other_reward);
     world.tell(m_marriage_effects_toc{});
 }

@@ -251,43 +251,69 @@ void shard(Thing& t) {
     t.c.fade(sign, Tint(0xffffff), stuff.at(0.8f));
 }
 
+/// A rose from above: each ring of petals stands higher than the one around it.
+void rose(Thing& t, float x, float y, float r, const Ramp& stuff) {
+    constexpr struct {
+        int petals;
+        float far, wide, high, light;
+    } kRings[] = {{5, 0.62f, 0.62f, 0.42f, 0.40f}, {4, 0.40f, 0.50f, 0.34f, 0.50f}, {3, 0.19f, 0.34f, 0.24f, 0.60f}};
+    const auto petal = [&](float angle, float far, float wide, float high) {
+        return t.shape([&](cairo_t* k) {
+            cairo_translate(k, x, y);
+            cairo_rotate(k, angle);
+            cairo_translate(k, 0, -far * r);
+            cairo_scale(k, wide * r, high * r);
+            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
+            cairo_fill(k);
+        });
+    };
+    t.body(t.oval(x, y, r, r * 0.96f), stuff, r * 0.3f, 0.1f, 0);
+    float turn = x + y;  // no two look the same way
+    for (const auto& ring : kRings) {
+        for (int i = 0; i < ring.petals; ++i) {
+            const Mask leaf = petal(turn + 6.283f * float(i) / float(ring.petals), ring.far, ring.wide, ring.high);
+            t.c.shadow(leaf, 1.2f * t.u, 0, 0.6f * t.u, 0.8f, stuff.at(0.04f));
+            t.part(leaf, stuff, r * 0.16f, ring.light, 0.25f);
+        }
+        turn += 0.7f;
+    }
+    t.part(t.oval(x, y, r * 0.13f, r * 0.13f), stuff, r * 0.1f, 0.25f, 0);
+}
+
 /// Flowers in paper; `rank` 1 to 3 tells how many.
 void bouquet(Thing& t) {
     const int rank = int(t.e.number("rank", 1));
-    const Ramp& stuff = t.stuff("red");
-    const auto bloom = [&](float x, float y, float r) {
-        t.c.fill(t.oval(x, y, r * 1.1f, r * 1.1f), stuff.at(0.05f).with(0.8f));
-        for (int ring = 0; ring < 3; ++ring)
-            for (int i = 0; i < 5 - ring; ++i) {
-                const float a = 6.283f * (float(i) + 0.4f * float(ring)) / float(5 - ring),
-                            far = r * (0.56f - 0.22f * float(ring)), size = r * (0.60f - 0.14f * float(ring));
-                const Mask petal = t.oval(x + far * std::cos(a), y + far * std::sin(a), size, size);
-                t.c.fade(petal, stuff.at(0.82f - 0.12f * float(ring)), stuff.at(0.44f - 0.06f * float(ring)));
-                t.c.innerShadow(petal, 1.1f * t.u, 0, 0, 0.75f, stuff.at(0.16f));
-            }
-    };
-    if (rank == 3) t.body(t.oval(34, 30, 32, 27), emerald, 6, 0.3f, 0.1f);
-    for (const auto& [x, y] : {std::pair{12.f, 34.f}, {56.f, 34.f}, {20.f, 12.f}, {48.f, 12.f}})
-        t.body(
-            t.polygon({{34, 34}, {(x + 34) / 2 - 5, (y + 34) / 2 + 4}, {x, y}, {(x + 34) / 2 + 5, (y + 34) / 2 - 4}}),
-            emerald, 3, 0.5f, 0.2f);
-    t.body(t.polygon({{12, 34}, {56, 34}, {40, 66}, {28, 66}}),
-           rank == 3   ? gold
-           : rank == 2 ? violet
-                       : silver,
-           6, 0.6f, 0.2f);
-    t.body(t.polygon({{25, 54}, {43, 54}, {41, 59}, {27, 59}}), ruby, 2, 0.55f, 0.3f);
-    if (rank == 1)
-        for (const auto& [x, y] : {std::pair{23.f, 27.f}, {45.f, 27.f}, {34.f, 18.f}}) bloom(x, y, 12);
-    else
-        for (int i = 0; i < (rank == 2 ? 7 : 12); ++i) {
-            const bool inner = i < (rank == 2 ? 1 : 3);
-            const float a = inner ? 2.1f * float(i) : 6.283f * float(i) / float(rank == 2 ? 6 : 9),
-                        far = inner       ? (rank == 2 ? 0.f : 6.f)
-                              : rank == 2 ? 16.f
-                                          : 20.f;
-            bloom(34 + far * std::cos(a) * 1.1f, 25 + far * std::sin(a) * 0.8f, rank == 2 ? 10.f : 8.6f);
+    const Ramp &stuff = t.stuff("red"), &paper = rank == 3 ? gold : rank == 2 ? violet : silver;
+    const float wide = rank == 3 ? 1 : rank == 2 ? 0.9f : 0.78f, top = 26;
+    // leaves look out all around
+    for (int i = 0; i < 9; ++i) {
+        const float a = 3.1416f * (0.94f + float(i) * 1.12f / 8), x = 34 + 31 * wide * std::cos(a),
+                    y = top + 4 + 25 * wide * std::sin(a), c = 5 * std::sin(a), s = 5 * std::cos(a);
+        t.body(t.polygon(
+                   {{34, top}, {(x + 34) / 2 + c, (y + top) / 2 - s}, {x, y}, {(x + 34) / 2 - c, (y + top) / 2 + s}}),
+               emerald, 2, 0.4f, 0.2f);
+    }
+    // paper in folds, held by a bow
+    t.body(t.polygon({{34 - 27 * wide, 30}, {34 + 27 * wide, 30}, {41, 66}, {27, 66}}), paper, 4, 0.45f, 0.2f);
+    for (const float side : {-1.f, 1.f})
+        for (int fold = 0; fold < 2; ++fold) {
+            const float from = side * (26 - 12 * float(fold)) * wide, to = from - side * 7 * wide;
+            t.part(t.polygon({{34 + from, 31}, {34 + to, 35}, {34 + side * (4 - 2 * float(fold)), 64}}), paper, 1.2f,
+                   fold ? 0.55f : 0.68f, 0.3f);
         }
+    constexpr int kRows[3][4] = {{1, 2, 0, 0}, {2, 3, 2, 0}, {3, 4, 4, 3}};
+    const int* rows = kRows[std::clamp(rank, 1, 3) - 1];
+    const float r = rank == 3 ? 8.2f : rank == 2 ? 9.6f : 11.5f;
+    float y = rank == 3 ? 10.f : rank == 2 ? 13.f : 16.f;
+    for (int row = 0; row < 4 && rows[row]; ++row, y += r * 1.18f)
+        for (int i = 0; i < rows[row]; ++i)
+            rose(t, 34 + (float(i) - 0.5f * float(rows[row] - 1)) * r * 1.72f, y + 0.06f * r * float((i * 7) % 3), r,
+                 stuff);
+    for (const float side : {-1.f, 1.f}) {
+        t.body(t.polygon({{34, 56}, {34 + side * 11, 51}, {34 + side * 12, 59}}), ruby, 2, 0.6f, 0.4f);
+        t.body(t.polygon({{34, 57}, {34 + side * 8, 66}, {34 + side * 3, 67}}), ruby, 1.5f, 0.5f, 0.3f);
+    }
+    t.body(t.oval(34, 56.5f, 3, 3), ruby, 2, 0.7f, 0.5f);
 }
 
 /// A bar as treasuries keep them.

@@ -106,6 +106,7 @@ void MarriageChildrenView::showChildren() {
 
 void MarriageChildrenView::fillCell(Node& cell, int index) {
     cell.removeAllChildren();
+    cell.setName("child" + std::to_string(index));
     const Vec2 middle = cell.getBox().center();
     cell.addChild(ui::newSpr("#common/goodsBj2.png"), middle);
     const auto& all = children().childrenList;
@@ -143,7 +144,9 @@ void MarriageChildrenView::showLove() {
     layout_.add(now_, ui::newLabel("爱意值", {.size = 20, .color = ui::color::def}), "loveName");
     layout_.add(now_, make<ProgressBar>(ProgressBar::Options{.size = {440, 26}, .fill = "#marriage/love.png"}), "love")
         ->setProgress(marriage().marriage_info.intimacy, ChildrenModel::getNeedAiyizhi(next));
-    layout_.add(now_, ui::newRedButton("生 育"), "bear")->onClick([this] { bear(); });
+    auto* button = layout_.add(now_, ui::newRedButton("生 育"), "bear");
+    button->onClick([this] { bear(); });
+    ui::setRedPoint(*button, marriage().mayBear());
     layout_.add(now_, ui::newBlueButton("培 养"), "raise")->onClick([] {
         if (children().childrenList.empty()) return NotifyOnScreen::add("请先生育子女");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHILDREN_MAIN_VIEW, ItemWindow{});

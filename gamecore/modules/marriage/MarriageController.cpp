@@ -16,6 +16,8 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/chat/ChatEvents.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/marriage/MarriageEnterView.h"
 #include "gamecore/modules/marriage/MarriageEvents.h"
 #include "gamecore/modules/marriage/MarriageFlowerView.h"
@@ -154,9 +156,19 @@ MODULE(marriage) {
     PanelManager::opens<MarriageEnterView>(OPEN_CLOSE_MARRIAGE_ENTER_VIEW);
     Dispatcher::addEventListener(OPEN_CLOSE_RECEIVE_MARRIAGE_PROPOSE_VIEW,
                                  [](const OpenClose& what) { what.close ? closeProposal() : askNext(); });
+    constexpr int kGuide = 10000316;  // who had led him there
+    WaysOut::add({.first = MarriageModel::rules().map,
+                  .last = MarriageModel::rules().map,
+                  .question = "确定离开鹊桥仙境？",
+                  .leave = [] { WaysOut::toNpc(kGuide); },
+                  .autoFight = false});
     Dispatcher::addEventListener(GAME_ENTER, enter);
 
-    ProtoManager::addListenServer([](const m_marriage_info_toc& m) { model().setMarriageInfo(m); });
+    HudEntries::provide("marriage", {.notice = [] { return model().mayBear(); }});
+    ProtoManager::addListenServer([](const m_marriage_info_toc& m) {
+        model().setMarriageInfo(m);
+        HudEntries::noticeChanged("marriage");
+    });
     ProtoManager::addListenServer(marriage_propose, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(marriage_deal_propose, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(marriage_wedding_req);

@@ -15,6 +15,12 @@ void MarriageModel::setMarriageInfo(const m_marriage_info_toc& record) {
 
 const marriageRow& MarriageModel::rules() { return *gameconfig::marriage[1]; }
 
+bool MarriageModel::mayBear() const {
+    const int next = int(ChildrenModel::getInstance().childrenList.size()) + 1;
+    return getStatus() == Married && next <= ChildrenModel::getMaxChildrenNum() &&
+           marriage_info.intimacy >= ChildrenModel::getNeedAiyizhi(next);
+}
+
 /// After a login the server tells of all of them once more.
 void MarriageModel::addProposal(const p_proposal& asked) {
     const auto known = std::ranges::find(proposals, asked.role_id, &p_proposal::role_id);

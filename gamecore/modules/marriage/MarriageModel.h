@@ -19,6 +19,7 @@ public:
     bool isBound() const { return getStatus() > Single; }
     const std::string& getLoverName() const { return marriage_info.role_name; }
     static const marriageRow& rules();
+    bool mayBear() const;  // they love each other enough for one child more
 
     /// Whoever asks for his hand, the earliest first. He answers one after the other; while the server has not said yes
     /// to the one he accepted, the others wait.

@@ -133,8 +133,8 @@ FAMILY(equip) {
                 back.goods.push_back(worn);
             }
         g->loadposition = g->type = item->kind, g->bagid = 0, g->position = 0;
-        reply.equip1 = *g;
         world.calculate(p);
+        reply.equip1 = *g;  // with what it became beside the others
         p.send(reply);
         if (!back.goods.empty()) p.send(back);
         p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});

@@ -4,6 +4,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/moyin_attr.h"
 #include "gamecore/proto/Fields.h"
+#include "practice/Seals.h"
 #include "practice/Treasure.h"
 #include "practice/World.h"
 #include "proto/goods.h"
@@ -86,8 +87,7 @@ void World::set(Player& p, std::string_view field, int64_t value) {
     if (p.map && (field == "team_id" || field == "pk_points")) p.map->tell(change, &p);  // his name's colour
 }
 
-/// What a magic seal gives by luck, beside what all of its type give.
-static std::vector<p_skill_value> luckOf(World& world, const moyin_attrRow& seal) {
+std::vector<p_skill_value> newSealLuck(World& world, const moyin_attrRow& seal) {
     const auto& all = seal.random_attr;
     if (all.empty()) return {};
     const auto& gain = all[size_t(world.random(0, int(all.size()) - 1))];
@@ -117,7 +117,7 @@ p_goods* World::gainItem(Player& p, int typeId, int count, bool bound) {
     if (item->kind >= 101 && item->kind <= 110) g.type = item->kind, g.current_endurance = g.endurance = item->naijiudu;
     if (item->naijiudu > 0 && item->kind > 110) g.current_endurance = item->naijiudu;
     if (item->kind == 294) g.trearure_pos = buryTreasure(*this);
-    if (const auto* seal = gameconfig::moyin_attr[typeId]) g.moyin_attr_list = luckOf(*this, *seal);
+    if (const auto* seal = gameconfig::moyin_attr[typeId]) g.moyin_attr_list = newSealLuck(*this, *seal);
     goods.push_back(std::move(g));
     p.send(m_goods_update_toc{.goods = {goods.back()}});
     return &goods.back();

@@ -5,6 +5,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/rankReward.h"
 #include "practice/Announce.h"
+#include "practice/Boards.h"
 #include "practice/Growth.h"
 #include "practice/Scores.h"
 #include "proto/ranking.h"
@@ -126,6 +127,7 @@ FAMILY(ranking) {
     });
     requests.on<m_ranking_list_tos>([&world](Player& p, const m_ranking_list_tos& m) {
         m_ranking_list_toc reply{.succ = true, .rank_key = m.rank_key};
+        if (const auto board = boards().find(m.rank_key); board != boards().end()) board->second(p, reply);
         if (m.rank_key != kPower && m.rank_key != kRebirth) return p.send(reply);
         int place = 0;
         for (const Entry& e : entries(p, m.rank_key)) {

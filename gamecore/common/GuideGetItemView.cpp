@@ -34,6 +34,7 @@ GuideGetItemView::GuideGetItemView(const std::vector<GuideGetItems::Way>& items)
         if (Node* sign = addChild(ui::newSpr(pictureOf(way.by)), signAt)) sign->setScale(face / 84);
         addChild(ui::newLabel(way.desc, {.size = isAlone ? 26.f : 22.f, .color = ui::color::def}), wordsAt)
             ->setAnchorPoint({isAlone ? 0.5f : 0, 0.5f});
+        if (way.btnName.empty()) continue;
         UIButton* go = addChild(ui::newBlueButtonSmall(way.btnName, {112, std::min(48.f, high - 8)}), buttonAt);
         go->setName("go" + std::to_string(&way - items.data() + 1));
         go->onClick([fn = way.callback] {

@@ -9,7 +9,7 @@
 struct GuideGetItems : OpenClose {
     enum class By { Fighting, Buying, JoiningIn };
     struct Way {
-        std::string desc, btnName;
+        std::string desc, btnName;  // without a name it is only told
         std::function<void()> callback;
         By by = By::Fighting;
     };

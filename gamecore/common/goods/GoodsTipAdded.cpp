@@ -38,25 +38,31 @@ void GoodsTip::writeInscription(const GoodsModel& goods, GoodsTipText& text) {
 
 constexpr int kStage = 100;  // no attribute: how far its maker had come
 
+std::vector<GoodsTip::Rinsed> GoodsTip::getRinsed(const std::vector<p_prop>& all) {
+    const auto stage = std::ranges::find(all, kStage, &p_prop::key);
+    const std::string skill = "（" + std::to_string(stage == all.end() ? 0 : stage->value) + "段";
+    std::vector<Rinsed> lines;
+    for (const p_prop& prop : all) {
+        const auto* attribute = gameconfig::alchemist_attr[prop.key];
+        const auto* quality = gameconfig::alchemist_div[prop.value2];
+        if (!attribute || !quality) continue;
+        char value[32];
+        if (attribute->is_percent) std::snprintf(value, sizeof value, "%g%%", prop.value / 100.);
+        else std::snprintf(value, sizeof value, "%d", int(prop.value));
+        lines.push_back({std::string(attribute->attr_name) + "：" + value,
+                         skill + std::to_string(quality->star) + "星）", ui::goodsColor(quality->color)});
+    }
+    return lines;
+}
+
 void GoodsTip::writeAlchemy(const GoodsModel& goods, GoodsTipText& text) {
-    const auto& all = goods.p_goods.alchemist_prop_list;
-    if (all.empty()) return;
+    if (goods.p_goods.alchemist_prop_list.empty()) return;
     const std::string& maker = goods.p_goods.alchemist_signature;
     text.title("#background/title_xilian.png",
                maker.empty() ? MultiLabel::Parts{} : MultiLabel::Parts{{"制作者：" + maker, ui::color::def}});
-    const auto stage = std::find_if(all.begin(), all.end(), [](auto& p) { return p.key == kStage; });
-    const std::string skill = "（" + std::to_string(stage == all.end() ? 0 : stage->value) + "段";
-    for (auto prop = all.rbegin(); prop != all.rend(); ++prop) {  // the latest first
-        const auto* attribute = gameconfig::alchemist_attr[prop->key];
-        const auto* quality = gameconfig::alchemist_div[prop->value2];
-        if (!attribute || !quality) continue;
-        char value[32];
-        if (attribute->is_percent) std::snprintf(value, sizeof value, "%g%%", prop->value / 100.);
-        else std::snprintf(value, sizeof value, "%d", int(prop->value));
-        const Color color = ui::goodsColor(quality->color);
-        text.node(columns({{0, {std::string(attribute->attr_name) + "：" + value, color}},
-                           {200, {skill + std::to_string(quality->star) + "星）", color}}}));
-    }
+    const auto lines = getRinsed(goods.p_goods.alchemist_prop_list);
+    for (auto line = lines.rbegin(); line != lines.rend(); ++line)  // the latest first
+        text.node(columns({{0, {line->attribute, line->color}}, {200, {line->skill, line->color}}}));
 }
 
 /// A set names its pieces by what they are, or by the slot that each fills.
@@ -94,6 +100,17 @@ void GoodsTip::writeItemSet(const GoodsModel& goods, GoodsTipText& text) {
                                {160, {nameOfAttribute(key) + "：" + std::to_string(value), ui::color::plain}}}));
 }
 
+std::vector<std::pair<std::string_view, int>> GoodsTip::getOwnAttributes(const itemVORow& item) {
+    const int category = DataGlobal().myCategory;
+    const auto own = [category](auto first, auto second, auto third) {
+        return category == 3 ? third : category == 2 ? second : first;
+    };
+    return {own(std::pair{"attack", item.attack}, std::pair{"magic", item.magic}, std::pair{"daoshu", item.daoshu}),
+            {"defense", item.defense},
+            {"mofang", item.mofang},
+            {"hp", own(item.hp, item.hp2, item.hp3)}};
+}
+
 void GoodsTip::writeFurSuit(const GoodsModel& goods, GoodsTipText& text) {
     if (goods.p_goods.fursuit_stone_list.empty()) return;
     const p_fursuit_stone& stone = goods.p_goods.fursuit_stone_list.front();
@@ -102,15 +119,7 @@ void GoodsTip::writeFurSuit(const GoodsModel& goods, GoodsTipText& text) {
     text.title("#background/title_yuanjing.png");
     text.line({{.picture = "icon/goods/" + std::string(item->groundPicId) + ".png"},
                {std::string(item->name), ui::goodsColor(item->color)}});
-    const int category = DataGlobal().myCategory;
-    const auto own = [category](auto first, auto second, auto third) {
-        return category == 3 ? third : category == 2 ? second : first;
-    };
-    for (const auto& [key, value] :
-         {own(std::pair{"attack", item->attack}, std::pair{"magic", item->magic}, std::pair{"daoshu", item->daoshu}),
-          {"defense", item->defense},
-          {"mofang", item->mofang},
-          {"hp", own(item->hp, item->hp2, item->hp3)}})
+    for (const auto& [key, value] : getOwnAttributes(*item))
         if (value)
             text.line({{nameOfAttribute(key) + "：", ui::color::white}, {std::to_string(value), ui::color::yellow}});
 

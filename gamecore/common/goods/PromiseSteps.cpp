@@ -4,7 +4,7 @@
 #include "engine/node/Node.h"
 #include "gamecore/modules/role/RoleModel.h"
 
-// Steps of driven runs that hold a window to its word:
+// Steps of driven runs with goods: `wear BagView/新兵铁剑` uses something by its card. Others hold a window to its word:
 //     promised  remembers how much stronger the next step makes the hero, as the open window says
 //     kept      he is stronger by just that much
 //     measured  remembers how strong he is; stronger, weaker: than that
@@ -49,6 +49,8 @@ Answer compare(Drive::Step& step, int sign) {
 }
 
 [[maybe_unused]] const bool known = [] {
+    Drive::add("wear",
+               {"tap $1", "wait GoodsTip 3", "sleep 0.3", "tap \"GoodsTip/使 用\"", "gone GoodsTip 3", "sleep 0.3"});
     Drive::add("promised", promised);
     Drive::add("kept", kept);
     Drive::add("measured", [](Drive::Step&) {

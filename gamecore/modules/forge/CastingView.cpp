@@ -46,16 +46,23 @@ std::string labelOf(const composeRow& recipe) {
 
 }  // namespace
 
-std::vector<std::string> CastingView::getTitles() {
+template <class Wanted>
+static std::vector<std::string> titlesOf(Wanted isWanted) {
     std::vector<const composeRow*> firsts;
     for (const auto& row : gameconfig::compose2.rows()) {
         const auto taken = [&](auto* f) { return f->titleName == row.titleName || f->sortid == row.sortid; };
-        if (row.show == 1 && isMine(row) && std::none_of(firsts.begin(), firsts.end(), taken)) firsts.push_back(&row);
+        if (isWanted(row) && isMine(row) && std::none_of(firsts.begin(), firsts.end(), taken)) firsts.push_back(&row);
     }
     std::sort(firsts.begin(), firsts.end(), [](auto* a, auto* b) { return a->sortid < b->sortid; });
     std::vector<std::string> titles;
     for (const auto* row : firsts) titles.emplace_back(row->titleName);
     return titles;
+}
+std::vector<std::string> CastingView::getTitles() {
+    return titlesOf([](const composeRow& row) { return row.show == 1; });
+}
+std::vector<std::string> CastingView::getTitles(int firstSort, int lastSort) {
+    return titlesOf([=](const composeRow& row) { return row.sortid >= firstSort && row.sortid <= lastSort; });
 }
 std::vector<const composeRow*> CastingView::getRecipes(const std::string& title) {
     std::vector<const composeRow*> recipes;
@@ -95,6 +102,9 @@ CastingView::CastingView(Size room, Options options)
                                             .isNumAvailable = [this](int64_t pieces) { return isAvailable(pieces); },
                                             .width = 170}),
                   "number", {0.5f, 0.5f});
+    const bool choosesNumber = options_.most > 1;
+    number_->setVisible(choosesNumber);
+    detail_->getChildByName("numberName")->setVisible(choosesNumber);
     add(ui::newLabel(options_.needs, {.size = 22, .color = ui::color::gold}), "needs");
     make_ = add(ui::newRedButton("合 成"), "make", {0.5f, 0.5f});
     make_->onClick([this] { compose(); });
@@ -166,7 +176,18 @@ Owned<Node> CastingView::newEntry(int item) {
                                          {30, kEntry.height / 2}, 1))
             icon->setScale(36 / icon->getContentSize().height);
     entry->onClick([this, item] { select(item); });
+    showNote(*entry, *recipes_[size_t(item) - 1]);
     return entry;
+}
+
+void CastingView::showNote(Node& entry, const composeRow& recipe) const {
+    if (Node* old = entry.getChildByName("note")) old->removeSelf();
+    if (!options_.note) return;
+    const auto [text, color] = options_.note(recipe);
+    Node* note =
+        entry.addChild(ui::newLabel(text, {.size = 17, .color = color}), {kEntry.width - 10, kEntry.height / 2}, 1);
+    note->setAnchorPoint({1, 0.5f});
+    note->setName("note");
 }
 
 void CastingView::select(int item) {
@@ -186,6 +207,8 @@ void CastingView::select(int item) {
     powerName_->setVisible(hasPower);
     if (hasPower) power_->setString("/" + std::to_string(item_->combatPower));
     number_->setNum(1);
+    if (way_) std::exchange(way_, nullptr)->removeSelf();
+    if (options_.way) way_ = layout_.add(detail_, options_.way(recipe), "way", {1, 0.5f});
     showCosts();
 }
 
@@ -202,6 +225,11 @@ void CastingView::compose() {
     const composeRow& recipe = *recipes_[size_t(chosen_) - 1];
     const int pieces = int(number_->getNum());
     const auto send = [id = recipe.composeId, pieces] { ForgeController::sendCastingRequest(id, pieces); };
+    if (const std::string why = options_.question ? options_.question(recipe) : ""; !why.empty())
+        return void(ui::createAlertView({.btns = {{}, {.action = send}},
+                                         .text = why,
+                                         .alertTag = options_.questionTag,
+                                         .silence = AlertView::Silence::Offer}));
     const int64_t gold = int64_t(recipe.needGold + recipe.needBindGold) * pieces;
     if (!options_.asksForGold || gold <= 0) return send();
     ui::createAlertView({.btns = {{"取 消"}, {"确 定", send}},
@@ -245,7 +273,9 @@ void CastingView::showCosts() {
 /// Bag or purse changed: how many of each can be made now.
 void CastingView::refresh() {
     const auto& entries = menu_->getItemList();
-    for (size_t i = 0; i < entries.size() && i < recipes_.size(); ++i)
+    for (size_t i = 0; i < entries.size() && i < recipes_.size(); ++i) {
         static_cast<UIButton*>(entries[i])->setString(labelOf(*recipes_[i]));
+        showNote(*entries[i], *recipes_[i]);
+    }
     showCosts();
 }

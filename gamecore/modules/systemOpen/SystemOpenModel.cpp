@@ -6,7 +6,6 @@
 #include "gameconfig/levelNotice3.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/TimeText.h"
-#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
@@ -25,15 +24,6 @@ bool isAwake(const levelNotice3Row& row) {
     const auto& all = RoleModel::kSystems;
     return std::any_of(std::begin(all), std::end(all),
                        [&](auto& system) { return system.name == row.name && myRole().getOrder(system.position) > 0; });
-}
-/// What has no window yet is no promise.
-bool isBuilt(const levelNotice3Row& row) {
-    constexpr std::pair<std::string_view, std::string_view> kWindows[] = {{"征战之路", "OPEN_CLOSE_DOMINATE_VIEW"},
-                                                                          {"天赋", "OPEN_CLOSE_TALENT_VIEW"},
-                                                                          {"炼金术师", "OPEN_CLOSE_ALCHEMIST_VIEW"},
-                                                                          {"魔印", "OPEN_CLOSE_MAGIC_SEAL_VIEW"}};
-    return std::ranges::none_of(kWindows,
-                                [&](auto& w) { return w.first == row.name && !Dispatcher::hasListener(w.second); });
 }
 std::string ofMyClass(const std::vector<std::string_view>& names) {
     if (names.empty()) return {};
@@ -74,15 +64,9 @@ void acknowledge(const levelNotice3Row& row) { Settings::setInt(acknowledgedKey(
 
 std::optional<Next> getDataByAll() {
     const int day = GameUtil::getFewDaysAfterOpenSever();
-    bool isEarly = false;  // the next one takes the place of what is not built
     for (const auto* row : gameconfig::newLevelNotice3) {
         if (isAwake(*row)) continue;
-        const bool isAhead = me().level < row->open_level, isNext = isAhead && row->show_level <= me().level;
-        if (!isBuilt(*row)) {
-            isEarly |= isNext;
-            continue;
-        }
-        if (isNext || (isEarly && isAhead)) return Next{row, Reason::Level};
+        if (me().level < row->open_level && row->show_level <= me().level) return Next{row, Reason::Level};
         if (day < row->open_days && !isMerged()) return Next{row, Reason::Day, row->open_days - day};
         if (me().grade < row->open_grade) return Next{row, Reason::Grade};
     }

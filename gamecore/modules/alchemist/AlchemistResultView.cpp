@@ -1,0 +1,30 @@
+#include "gamecore/modules/alchemist/AlchemistResultView.h"
+
+#include "gameconfig/alchemist_misc.h"
+#include "gamecore/common/Outcome.h"
+#include "gamecore/common/goods/GoodsTipSections.h"
+#include "gamecore/modules/alchemist/AlchemistEvents.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+
+AlchemistResultView::AlchemistResultView(const RinseResult& result)
+    : BasePanel({.style = 2, .size = {560, 400}, .title = "洗炼结果", .isQuestion = true}) {
+    constexpr float kLine = 38, kFoot = 56;
+    const Rect inner = getInner();
+    const float middle = inner.center().x;
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+    addChild(ui::newRays(), inner.center() + Vec2{0, 20}, -1)->setOpacity(120);
+    const auto lines = GoodsTip::getRinsed(result.prop_list);
+    float y = inner.center().y + kFoot / 2 + kLine * (float(lines.size()) - 1) / 2;
+    for (const auto& line : lines) {
+        addChild(ui::newLabel(line.attribute, {.size = 24, .color = line.color, .stroke = 1}), {middle - 190, y})
+            ->setAnchorPoint({0, 0.5f});
+        addChild(ui::newLabel(line.skill, {.size = 22, .color = line.color, .stroke = 1}), {middle + 200, y})
+            ->setAnchorPoint({1, 0.5f});
+        y -= kLine;
+    }
+    addChild(make<HtmlLabel>(std::string(gameconfig::alchemist_misc.rows().front().hint),
+                             HtmlLabel::Options{.width = inner.width - 32, .fontSize = 18, .centered = true}),
+             {middle, inner.y + kFoot / 2})
+        ->setAnchorPoint({0.5f, 0.5f});
+}

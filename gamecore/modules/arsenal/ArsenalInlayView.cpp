@@ -1,0 +1,141 @@
+#include "gamecore/modules/arsenal/ArsenalInlayView.h"
+
+#include "gameconfig/equip_fursuit_stone.h"
+#include "gameconfig/equip_fursuit_suit.h"
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/CostLine.h"
+#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Trigrams.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/goods/GoodsTipSections.h"
+#include "gamecore/common/goods/PieceGrid.h"
+#include "gamecore/modules/arsenal/ArsenalController.h"
+#include "gamecore/modules/arsenal/ArsenalModel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+#include "proto/fursuit.h"
+
+static constexpr int kHelp = 156;
+
+ArsenalInlayView::ArsenalInlayView(Size room) : BaseLayer({.enabled = false}), layout_("ArsenalInlayView") {
+    setContentSize(room);
+    layout_.add(this, ui::newPage({444, room.height}), "left", -2);
+    layout_.add(this, ui::newTrigrams(216), "circle", -1);
+    const auto cell = [&](const char* at, float scale) {
+        return layout_.add(this,
+                           make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true,
+                                                                         .scale = scale,
+                                                                         .bgImgPath = "#common/goodsBj2.png"}),
+                           at);
+    };
+    const auto words = [&](const char* at, float size, Color color) {
+        return layout_.add(this, ui::newLabel("", {.size = size, .color = color}), at);
+    };
+    piece_ = cell("piece", 1.2f);
+    crystal_ = cell("crystal", 0.9f);
+    name_ = words("name", 22, ui::color::gold);
+    crystalName_ = words("crystalName", 20, ui::color::gold);
+    crystalName_->setAnchorPoint({0, 0.5f});
+    hint_ = words("hint", 20, ui::color::plain);
+    set_ = words("set", 19, ui::color::grey);
+    layout_.add(this,
+                ui::newLabel("穿戴10件镶嵌同种元晶的兽魂装备可激活套装属性", {.size = 17, .color = ui::color::plain}),
+                "rule");
+    price_ = layout_.add(this, make<CostLine>(), "price");
+    takeOut_ = layout_.add(this, ui::newBlueButton("拆 卸"), "takeOut");
+    takeOut_->onClick([this] { takeOut(); });
+    layout_.add(this, ui::newHelpButton(kHelp), "help");
+
+    const Size half{room.width - 450, (room.height - 4) / 2};
+    gear_ = layout_.add(this,
+                        make<PieceGrid>(PieceGrid::Options{.size = half,
+                                                           .title = "兽魂装备",
+                                                           .pieces = [] { return ArsenalModel::getGear(); },
+                                                           .show = [this](GoodsModel* piece) { show(piece); },
+                                                           .empty = "暂无兽魂装备，可在合成页制作"}),
+                        "gear");
+    layout_.add(this,
+                make<PieceGrid>(PieceGrid::Options{.size = half,
+                                                   .title = "元 晶",
+                                                   .pieces = ArsenalModel::getCrystals,
+                                                   .tap = [this](GoodsModel& crystal) { tapCrystal(crystal); },
+                                                   .empty = "背包中没有元晶"}),
+                "crystals");
+}
+
+void ArsenalInlayView::show(const GoodsModel* piece) {
+    piece_->setGoods(piece ? piece->p_goods : p_goods{});
+    name_->setString(piece ? std::string(piece->itemConfig->name) : "");
+    if (piece) name_->setColor(ui::goodsColor(piece->itemConfig->color));
+    const p_fursuit_stone* stone =
+        piece && !piece->p_goods.fursuit_stone_list.empty() ? &piece->p_goods.fursuit_stone_list.front() : nullptr;
+    hint_->setVisible(!stone);
+    hint_->setString(piece                             ? "点击右侧的元晶即可镶嵌"
+                     : ArsenalModel::getGear().empty() ? ""
+                                                       : "从右侧选择一件兽魂装备");
+    crystal_->setVisible(stone != nullptr);
+    takeOut_->setVisibleEnable(stone != nullptr);
+    const auto* row = stone ? gameconfig::equip_fursuit_stone[stone->type_id] : nullptr;
+    price_->setVisible(row && row->gold > 0);
+    if (row) price_->setCost(Money::Gold, row->gold);
+
+    if (attributes_) std::exchange(attributes_, nullptr)->removeSelf();
+    const auto* item = stone ? gameconfig::itemVO[stone->type_id] : nullptr;
+    crystalName_->setString(std::string(item ? item->name : ""));
+    if (item) {
+        crystal_->setGoods({.typeid_ = stone->type_id, .num = 1});
+        crystalName_->setColor(ui::goodsColor(item->color));
+        attributes_ = layout_.add(this, ui::newNode({}), "attributes");
+        int line = 0;
+        for (const auto& [key, value] : GoodsTip::getOwnAttributes(*item)) {
+            if (!value) continue;
+            attributes_
+                ->addChild(make<MultiLabel>(MultiLabel::Parts{{GoodsTip::nameOfAttribute(key) + "：", ui::color::def},
+                                                              {"+" + std::to_string(value), ui::color::green}}),
+                           {line % 2 ? 160.f : 0.f, line / 2 * -28.f})
+                ->setAnchorPoint({0, 0.5f});
+            ++line;
+        }
+    }
+    showSet(piece);
+}
+
+void ArsenalInlayView::showSet(const GoodsModel* piece) {
+    const auto set = piece ? ArsenalModel::getSet(piece->p_goods) : ArsenalModel::Set{};
+    std::string words;
+    if (set.row)
+        words = std::string(set.row->name) + "（" + std::to_string(set.pieces) + "/" + std::to_string(set.needed) +
+                "） " + std::string(set.row->attribute_desc) + (set.isAwake() ? " 已激活" : " 未激活");
+    set_->setString(words);
+    set_->setColor(set.isAwake() ? ui::color::green : ui::color::grey);
+}
+
+void ArsenalInlayView::tapCrystal(GoodsModel& crystal) {
+    const GoodsModel* piece = gear_->getChosen();
+    if (!piece) return NotifyOnScreen::add("请先从兽魂装备中选择想要镶嵌的装备！");
+    const auto set = [gear = Ref(gear_)](GoodsModel& stone) {
+        const GoodsModel* into = gear ? gear->getChosen() : nullptr;
+        if (!into) return;
+        if (!into->p_goods.fursuit_stone_list.empty()) return NotifyOnScreen::add("请先拆卸");
+        ArsenalController::ask(m_equip_fursuit_stone_up_tos{
+            .equip_id = into->p_goods.id, .is_load = into->isEquiped(), .stone_id = stone.p_goods.id});
+    };
+    GoodsTip::showGoodsTip(&crystal, {.hideButtons = true, .noCompare = true, .extraButtons = {{"镶嵌", set}}});
+}
+
+void ArsenalInlayView::takeOut() {
+    const GoodsModel* piece = gear_->getChosen();
+    if (!piece || piece->p_goods.fursuit_stone_list.empty()) return;
+    const auto send = [id = piece->p_goods.id, loaded = piece->isEquiped()] {
+        ArsenalController::ask(m_equip_fursuit_stone_down_tos{.equip_id = id, .loaded = loaded});
+    };
+    const auto* row = gameconfig::equip_fursuit_stone[piece->p_goods.fursuit_stone_list.front().type_id];
+    if (!row || !row->gold) return send();
+    ui::createAlertView({.btns = {{}, {.action = send}},
+                         .text = "您确定花费" + std::to_string(row->gold) + "元宝进行拆卸？",
+                         .alertTag = "ArsenalInlayView",
+                         .silence = AlertView::Silence::Offer});
+}

@@ -1,0 +1,110 @@
+#include "gamecore/modules/magicSeal/MagicSealRecycleView.h"
+
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/PieceChoice.h"
+#include "gamecore/common/goods/PieceGrid.h"
+#include "gamecore/modules/magicSeal/MagicSealController.h"
+#include "gamecore/modules/magicSeal/MagicSealModel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+#include "proto/moyin.h"
+
+namespace {
+
+constexpr Size kCard{202, 78};
+
+class SealCard : public Node {
+public:
+    SealCard() : Node(kCard) {
+        addChild(ui::new9Spr("#common/celBg1_1.png", kCard), getBox().center(), -1);
+        item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.scale = 0.75f}), {40, kCard.height / 2});
+        name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {76, kCard.height / 2});
+        name_->setAnchorPoint({0, 0.5f});
+    }
+    void show(const GoodsModel& seal) {
+        item_->setGoods(seal.p_goods);
+        name_->setString(std::string(seal.itemConfig->name));
+        name_->setColor(ui::goodsColor(seal.itemConfig->color));
+    }
+
+private:
+    GoodsItem* item_;
+    Label* name_;
+};
+
+}  // namespace
+
+MagicSealRecycleView::MagicSealRecycleView(Size room) : BaseLayer({.enabled = false}), layout_("MagicSealRecycleView") {
+    setContentSize(room);
+    layout_.add(this, ui::newPage({444, room.height}), "left", -2);
+    layout_.add(this, ui::newLabel("点击魔印取消回收", {.size = 20, .color = ui::color::gold}), "title");
+    list_ = layout_.add(this,
+                        ui::newSimpleTableview(
+                            {.viewSize = {kCard.width * 2 + 8, kCard.height * 3 + 16},
+                             .cellSize = kCard,
+                             .gap = 8,
+                             .columns = 2,
+                             .selected = 0,
+                             .scrollBar = true},
+                            [] { return make<SealCard>(); },
+                            [this](SealCard& card, int i) {
+                                if (const auto* seal = PieceChoice::find(seals_, listed_[size_t(i) - 1]))
+                                    card.show(*seal);
+                            }),
+                        "list");
+    hint_ = layout_.add(this, ui::newLabel("点击右侧的魔印放入", {.size = 20, .color = ui::color::plain}), "hint");
+    list_->setSelectItemHandler([this](int i) { takeBack(i); });
+    layout_.add(this,
+                ui::newLabel("注意：仅一阶魔印可以回收，\n回收可获得一阶魔印石", {.size = 18, .color = ui::color::red}),
+                "note", {0, 0.5f});
+    layout_.add(this, ui::newRedButton("确 定"), "recycle")->onClick([this] { recycle(); });
+    grid_ = layout_.add(
+        this,
+        make<PieceGrid>(PieceGrid::Options{
+            .size = {room.width - 450, room.height},
+            .title = "一阶魔印",
+            .pieces =
+                [this] {
+                    seals_ = MagicSealModel::getSealsInBag([](const moyinVORow& row) { return row.grade == 1; });
+                    return seals_;
+                },
+            .show = [this](GoodsModel*) { showListed(); },
+            .tap = [this](GoodsModel& seal) { put(seal); },
+            .isMarked = [this](GoodsModel& seal) { return std::ranges::count(listed_, seal.p_goods.id) > 0; },
+            .empty = "背包暂无魔印"}),
+        "seals");
+}
+
+void MagicSealRecycleView::put(const GoodsModel& seal) {
+    if (std::ranges::count(listed_, seal.p_goods.id)) return;
+    listed_.push_back(seal.p_goods.id);
+    grid_->refresh();
+}
+void MagicSealRecycleView::takeBack(int index) {
+    if (index < 1 || index > int(listed_.size())) return;
+    listed_.erase(listed_.begin() + index - 1);
+    grid_->refresh();
+}
+
+/// What has left the bag meanwhile is not given back.
+void MagicSealRecycleView::showListed() {
+    std::erase_if(listed_, [this](int64_t id) { return !PieceChoice::find(seals_, id); });
+    list_->flushView(int(listed_.size()));
+    hint_->setVisible(listed_.empty() && !seals_.empty());
+}
+
+void MagicSealRecycleView::recycle() {
+    if (listed_.empty()) return NotifyOnScreen::add("请先选择要回收的魔印！");
+    const GoodsModel& first = *PieceChoice::find(seals_, listed_.front());
+    const Reward& stones = gameconfig::moyinVO[first.p_goods.typeid_]->recycle.front();
+    const auto send = [ids = listed_] { MagicSealController::ask(m_moyin_recycle_tos{.goods_id_list = ids}); };
+    ui::createAlertView({.btns = {{}, {.action = send}},
+                         .text = "回收成功可获得" + GameUtil::getItemName(stones.id) + "*" +
+                                 std::to_string(stones.count * int64_t(listed_.size())) + "，确认回收选中装备？",
+                         .alertTag = "recycleSpiritEquip",
+                         .silence = AlertView::Silence::Offer});
+}

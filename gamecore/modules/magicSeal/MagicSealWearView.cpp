@@ -1,0 +1,69 @@
+#include "gamecore/modules/magicSeal/MagicSealWearView.h"
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/loadPosition.h"
+#include "gamecore/common/Trigrams.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/goods/PieceGrid.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/magicSeal/MagicSealModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kPacks = 17;
+
+static void showCard(GoodsModel& seal) {
+    if (seal.p_goods.id) GoodsTip::showGoodsTip(&seal, {.noCompare = true});
+}
+
+MagicSealWearView::MagicSealWearView(Size room) : BaseLayer({.enabled = false}), layout_("MagicSealWearView") {
+    setContentSize(room);
+    layout_.add(this, ui::newPage({444, room.height}), "left", -2);
+    layout_.add(this, ui::newTrigrams(380), "circle", -1);
+    for (size_t i = 0; i < std::size(slots_); ++i) {
+        const int position = MagicSealModel::magicSealposition[i];
+        GoodsModel* worn = myRole().getEquipsByLoadPosition(position);
+        auto* item = layout_.add(this,
+                                 make<GoodsItem>(worn, GoodsItem::Options{.clickEnable = true,
+                                                                          .scale = 1.15f,
+                                                                          .bgImgPath = "#common/goodsBj2.png",
+                                                                          .clickCallback = showCard}),
+                                 "slot" + std::to_string(position));
+        const auto* first = gameconfig::itemVO[position * 10000 + 1001];
+        slots_[i].ghost = item->addChild(ui::newSpr("icon/goods/" + std::string(first->itemPicTempName) + ".png"),
+                                         {GoodsItem::kSize / 2, GoodsItem::kSize / 2}, 1);
+        slots_[i].ghost->setGrey(true);
+        slots_[i].ghost->setOpacity(110);
+        slots_[i].name = addChild(ui::newLabel("", {.size = 19, .stroke = 1}), item->getPosition() - Vec2{0, 62}, 1);
+    }
+    UIButton* packs = layout_.add(this, ui::newYellowButton("折扣礼包", {130, 48}), "gift");
+    packs->onClick(
+        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
+    layout_.add(this,
+                make<PieceGrid>(PieceGrid::Options{.size = {room.width - 450, room.height},
+                                                   .title = "背包中的魔印",
+                                                   .pieces = [] { return MagicSealModel::getSealsInBag(); },
+                                                   .tap = showCard,
+                                                   .empty = "魔印可通过“藏宝图”玩法获得"}),
+                "seals");
+}
+
+void MagicSealWearView::onEnter() {
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    refresh();
+}
+
+void MagicSealWearView::refresh() {
+    for (size_t i = 0; i < std::size(slots_); ++i) {
+        const int position = MagicSealModel::magicSealposition[i];
+        const GoodsModel* worn = myRole().getEquipsByLoadPosition(position);
+        const bool isWorn = worn && worn->isEquiped() && worn->itemConfig;
+        slots_[i].ghost->setVisible(!isWorn);
+        slots_[i].name->setString(
+            std::string(isWorn ? worn->itemConfig->name : gameconfig::loadPosition[position]->name));
+        slots_[i].name->setColor(isWorn ? ui::goodsColor(worn->itemConfig->color) : ui::color::tabOff);
+    }
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "practice/Refusals.h"
+#include "practice/World.h"
+#include "proto/goods.h"
+#include "proto/role.h"
+#include "proto/system.h"
+
+/// His client learns what has become of a piece, worn or in the bag.
+inline void tellPiece(Player& p, const p_goods& piece) {
+    if (piece.loadposition) p.send(m_equip_update_toc{.equips = {piece}});
+    else p.send(m_goods_update_toc{.goods = {piece}});
+}
+/// A refusal in words, where the reply has none of its own.
+inline void refusePiece(Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); }

@@ -12,6 +12,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Rivals.h"
+#include "proto/alchemist.h"
 #include "proto/bossfb.h"
 #include "proto/chat.h"
 #include "proto/deal.h"
@@ -524,6 +525,37 @@ TEST(Bag, EachMagicSealHasALuckOfItsOwn) {
         kinds.insert(seal->moyin_attr_list[0].skill_id);
     }
     EXPECT_GT(kinds.size(), 1u);
+}
+
+TEST(Bag, ContractsStayTheirMakersAndAreUsedUpOneByOne) {
+    constexpr int kContract = 20000635, kSword = 1011012, kArmour = 1021012;
+    Play play({.others = 0, .ready = {"hero:1:100:12"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    auto& goods = hero.account->goods;
+    goods = {{.id = 1, .typeid_ = kSword, .num = 1, .loadposition = 101},
+             {.id = 2, .typeid_ = kArmour, .num = 1, .loadposition = 102}};
+    play.world.countKind(hero, "open", 8);
+    play.world.give(hero, 20000632, 20), play.world.give(hero, 20000633, 5);
+    client.send(m_alchemist_choose_major_tos{.major = 1});
+    play.world.gain(hero, Money::BoundGold, 1000);
+    client.send(m_alchemist_make_contract_tos{});
+    p_goods* others = play.world.gainItem(hero, kContract, 1);
+    others->reinforce_result = 9, others->engrave = 2, others->alchemist_signature = "欧冶子";
+    const int64_t contract = others->id;
+    ASSERT_EQ(std::ranges::count(goods, kContract, &p_goods::typeid_), 2);
+
+    const auto rinse = [&](int64_t piece) {
+        client.send(
+            m_alchemist_shuffle_tos{.equip_id = piece, .up_item_id = 20000633, .up_item_num = 1, .contract = contract});
+        return client.heard<m_alchemist_shuffle_toc>().back();
+    };
+    EXPECT_TRUE(rinse(1).err_code) << "he works on armour";
+    const p_goods armour = rinse(2).new_equip;
+    EXPECT_EQ(armour.alchemist_signature, "欧冶子");
+    EXPECT_EQ(armour.alchemist_prop_list.front().value, 9);
+    EXPECT_TRUE(rinse(2).err_code) << "it is used up";
+    EXPECT_EQ(std::ranges::count(goods, kContract, &p_goods::typeid_), 1);
 }
 
 TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {

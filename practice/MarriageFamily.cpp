@@ -6,6 +6,7 @@
 #include "gameconfig/functionopenday.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/marriage.h"
+#include "gameconfig/npcBaseVo.h"
 #include "practice/Announce.h"
 #include "practice/Children.h"
 #include "practice/Couples.h"
@@ -20,7 +21,7 @@ constexpr int kRebornLevel = 80;                            // of those who wand
 constexpr const char* kFickle = "墨染青衣";                 // says no when it counts
 constexpr const char* kTaken[] = {"月下独酌", "孤城浪子"};  // these two have each other
 constexpr int kQuietly = 1, kPublicly = 2, kYes = 1;        // numbers of messages
-constexpr double kBreath = 2;                               // seconds
+constexpr double kBreath = 2, kPatience = 300;              // seconds
 constexpr int kLoveEvery = 5, kLove = 8, kTellEvery = 30;   // seconds, points
 
 /// Wanderers have another id each day, players another name now and then.
@@ -147,7 +148,8 @@ void answerAll(World& world) {
         Player *from = world.player(a.from), *to = world.player(a.to);
         Couple* c = from ? coupleOf(world, *from) : nullptr;
         if (!to || !c || c->married || partnerOf(world, *from) != to) return true;
-        if (!due(a) || !hasCome(world, *to, *from)) return false;
+        if (!from->session) from->nextThought = now() + kBreath;  // he stays where he waits
+        if (!due(a) || !hasCome(world, *to, *from)) return now() - a.since > kPatience;
         if (to->session) to->send(m_marriage_wedding_req_toc{.op = 1});
         else wed(world, *c);
         return true;
@@ -299,6 +301,19 @@ APPROACH(marriage) {
         return true;
     }
     return false;
+}
+/// Whoever is engaged to him waits at the envoy's and wants to be married.
+APPROACH(wedding) {
+    constexpr int kEnvoy = 10000314;
+    const Couple* c = coupleOf(world, p);
+    Player* from = partnerOf(world, p);
+    const auto* envoy = gameconfig::npcBaseVo[kEnvoy];
+    if (!c || c->married || !from || from->session || !envoy) return false;
+    from->path.clear();
+    world.enter(*from, *world.map(envoy->mapid), {envoy->xpos + 1, envoy->ypos + 2});
+    awaited.push_back({from->id, p.id});
+    p.send(m_marriage_gather_toc{});
+    return true;
 }
 /// `gm marry NAME`: at once; without a name to whoever would like to.
 COMMAND(marry) {

@@ -33,16 +33,19 @@ void MarriageChildrenView::onEnter() {
     refresh();
 }
 
+/// News of love or of a child leave the figure as it was turned.
 void MarriageChildrenView::refresh() {
-    if (now_) now_->removeSelf();
-    stage_ = nullptr, list_ = nullptr;
-    now_ = addChild(ui::newNode(kSize));
-    const bool isMarried = marriage().getStatus() == MarriageModel::Married;
-    if (!isMarried && children().childrenList.empty())
-        return showNobody("已婚玩家才可开启生育子女的功能\n现在马上找个对象完婚吧！");
-    if (children().childrenList.empty()) showNobody("");
-    else showChildren();
-    showLove();
+    const int count = int(children().childrenList.size());
+    const bool isMarried = marriage().getStatus() == MarriageModel::Married, isFamily = isMarried || count;
+    if (!now_ || isFamily != isFamily_ || count != count_) {
+        if (now_) now_->removeSelf();
+        now_ = addChild(ui::newNode(kSize));
+        stage_ = nullptr, love_ = nullptr;
+        isFamily_ = isFamily, count_ = count;
+        if (count) showChildren();
+        else showNobody(isFamily ? "" : "已婚玩家才可开启生育子女的功能\n现在马上找个对象完婚吧！");
+    } else if (stage_) showChosen();
+    if (isFamily) showLove();
 }
 
 /// Two who are still to come, as shadows.
@@ -129,25 +132,35 @@ const p_child* MarriageChildrenView::chosen() const { return children().getChild
 void MarriageChildrenView::select(int index) {
     const auto& all = children().childrenList;
     if (size_t(index) > all.size()) return;
-    const p_child& child = all[size_t(index) - 1];
-    chosen_ = child.children_id;
-    stage_->show(child.children_sex, ChildrenModel::getChildrenSkin(child));
-    name_->setString(child.children_name);
-    battle_->setString(chosen_ == children().battleChildrenId ? "休 息" : "出 战");
+    chosen_ = all[size_t(index) - 1].children_id;
     battle_->setCoolingTime(2);
+    showChosen();
+}
+
+void MarriageChildrenView::showChosen() {
+    if (const p_child* child = chosen()) {
+        stage_->show(child->children_sex, ChildrenModel::getChildrenSkin(*child));
+        name_->setString(child->children_name);
+        battle_->setString(chosen_ == children().battleChildrenId ? "休 息" : "出 战");
+    } else if (chosen_) {
+        return list_->setItemSelected(1);  // that one is no longer there
+    }
     list_->flushView();
 }
 
 void MarriageChildrenView::showLove() {
     const int next = int(children().childrenList.size()) + 1;
-    layout_.add(now_, ui::newLabel("双方同时在线1分钟增加1点爱意值（献花可快速增加）", {.size = 18}), "rule");
-    layout_.add(now_, ui::newLabel("爱意值", {.size = 20, .color = ui::color::def}), "loveName");
-    layout_.add(now_, make<ProgressBar>(ProgressBar::Options{.size = {440, 26}, .fill = "#marriage/love.png"}), "love")
+    if (love_) love_->removeSelf();
+    love_ = now_->addChild(ui::newNode(kSize));
+    layout_.add(love_, ui::newLabel("双方同时在线1分钟增加1点爱意值（献花可快速增加）", {.size = 18}), "rule");
+    layout_.add(love_, ui::newLabel("爱意值", {.size = 20, .color = ui::color::def}), "loveName");
+    layout_
+        .add(love_, make<ProgressBar>(ProgressBar::Options{.size = {440, 26}, .fill = "#marriage/love.png"}), "love")
         ->setProgress(marriage().marriage_info.intimacy, ChildrenModel::getNeedAiyizhi(next));
-    auto* button = layout_.add(now_, ui::newRedButton("生 育"), "bear");
+    auto* button = layout_.add(love_, ui::newRedButton("生 育"), "bear");
     button->onClick([this] { bear(); });
     ui::setRedPoint(*button, marriage().mayBear());
-    layout_.add(now_, ui::newBlueButton("培 养"), "raise")->onClick([] {
+    layout_.add(love_, ui::newBlueButton("培 养"), "raise")->onClick([] {
         if (children().childrenList.empty()) return NotifyOnScreen::add("请先生育子女");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHILDREN_MAIN_VIEW, ItemWindow{});
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MARRIAGE_VIEW, kClose);

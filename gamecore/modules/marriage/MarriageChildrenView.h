@@ -22,12 +22,15 @@ private:
     void showChildren();
     void showLove();
     void select(int index);
+    void showChosen();
     void bear();
     const p_child* chosen() const;
     void fillCell(Node& cell, int index);
 
     Layout layout_{"MarriageChildrenView"};
-    Node* now_ = nullptr;
+    Node *now_ = nullptr, *love_ = nullptr;
+    bool isFamily_ = false;  // as it is shown
+    int count_ = 0;
     HeroStage* stage_ = nullptr;
     TableView* list_ = nullptr;
     Label* name_ = nullptr;

@@ -24,6 +24,7 @@ MissionTrialView::MissionTrialView() : BasePanel({.title = "无 尽 试 炼"}), 
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     layout_.add(this, ui::newCaption("任务目标：", 26), "goalTitle");
     layout_.add(this, ui::newCaption("任务奖励：", 26), "rewardTitle");
+    addButtons();
     refresh();
 }
 
@@ -62,29 +63,27 @@ void MissionTrialView::refresh() {
                     "extraTitle");
         layout_.add(body_, make<RewardRow>(goodsOf(trial.reward2), row), "extra");
     }
-    addButtons();
+    accept_->setGrey(trial.task_state != TrialModel::Offered);
+    claim_->setGrey(trial.task_state != TrialModel::Done);
 }
 
-/// They look at the state when they are tapped: it may have changed meanwhile.
+/// They stay through all news, so that no tap is lost, and look at the state when they are tapped.
 void MissionTrialView::addButtons() {
     const Size size{180, 60};
-    const int state = model().info.task_state;
-    UIButton* accept = layout_.add(body_, ui::newRedButton("接受任务", size), "acceptBtn", {0.5f, 0.5f});
-    accept->setGrey(state != TrialModel::Offered);
-    accept->onClick([this] {
+    accept_ = layout_.add(this, ui::newRedButton("接受任务", size), "acceptBtn", {0.5f, 0.5f});
+    accept_->onClick([this] {
         if (model().info.task_state != TrialModel::Offered) return;
         ask(Accept);
         onCloseClickedHandler();
     });
-    UIButton* claim = layout_.add(body_, ui::newGreenButton("领取奖励", size), "claimBtn", {0.5f, 0.5f});
-    claim->setGrey(state != TrialModel::Done);
-    claim->onClick([this] {
+    claim_ = layout_.add(this, ui::newGreenButton("领取奖励", size), "claimBtn", {0.5f, 0.5f});
+    claim_->onClick([this] {
         if (model().info.task_state == TrialModel::Done) ask(Claim);
         else NotifyOnScreen::add("当前无奖励可领取");
     });
     if (const auto* price = gameconfig::misc_config["finish_dia"])
-        layout_.add(body_, make<MoneyLabel>(Money::Gold, std::string(price->value) + "/环"), "finishPrice", {0, 0.5f});
-    layout_.add(body_, ui::newBlueButton("直接完成", size), "finishBtn", {0.5f, 0.5f})->onClick([] {
+        layout_.add(this, make<MoneyLabel>(Money::Gold, std::string(price->value) + "/环"), "finishPrice", {0, 0.5f});
+    layout_.add(this, ui::newBlueButton("直接完成", size), "finishBtn", {0.5f, 0.5f})->onClick([] {
         if (!Dispatcher::openByName("OPEN_CLOSE_TREASURE_HUNTER_COMPLETE_VIEW", {.index = 2}))
             NotifyOnScreen::add("系统尚未开放");
     });

@@ -16,5 +16,6 @@ private:
 
     Layout layout_;
     Node* body_ = nullptr;
+    UIButton *accept_ = nullptr, *claim_ = nullptr;
     AskOnce ask_;
 };

@@ -18,7 +18,8 @@ static std::vector<IdCount> contentsOf(const giftRow& gift, int category) {
 static constexpr int kPack = 205, kChest = 206, kChoice = 299;
 
 bool mayOpen(const itemVORow& item) {
-    return (item.kind == kPack || item.kind == kChest || item.kind == kChoice) && gameconfig::gift[item.typeid_];
+    return (item.kind == kPack || item.kind == kChest || item.kind == kChoice || item.kind == kSealed) &&
+           gameconfig::gift[item.typeid_];
 }
 
 void openGifts(World& world, Player& player, const itemVORow& item, int count, int chosen) {

@@ -3,6 +3,7 @@ class World;
 class Player;
 struct itemVORow;
 
+constexpr int kSealed = 298;          // a kind of box: its `reserveField` in gold opens it
 bool mayOpen(const itemVORow& item);  // a gift with something in it
 /// The player opens `count` gifts and gets all they hold; of boxes that offer a choice he takes `chosen`.
 void openGifts(World& world, Player& player, const itemVORow& gift, int count, int chosen);

@@ -33,6 +33,11 @@ void tell(Player& p) { p.send(m_guaji_info_toc{.time = useds(p).seconds, .exp = 
 }  // namespace
 
 FAMILY(guaji) {
+    world.onArrive.push_back([&world](Player& p) {
+        constexpr int kQuietPlaces = 33, kFirst = 61001, kLast = 61999;
+        const bool isNew = !world.counted(p, "event " + std::to_string(kQuietPlaces), today());
+        if (p.account && p.map->id >= kFirst && p.map->id <= kLast && isNew) world.countKind(p, "event", kQuietPlaces);
+    });
     Event::everySecond().push_back([](World& w) {
         for (auto& p : w.players) rest(*p);
     });

@@ -9,6 +9,7 @@
 // What monsters leave besides the things of their own rows: gear of their level, gems, and materials for reborn heroes.
 
 static constexpr int kPartGoods = 20000639;          // wings, mounts and seals have parts that advance
+static constexpr int kSealedBox = 2000090;           // gold opens it
 static constexpr int kSecrets = 25, kAdvances = 41;  // levels from which their dungeons are open
 static constexpr int kRebirthLevel = 79, kForgingGoods[] = {20000630, 20000631, 20000632, 20000637, 20000639};
 
@@ -62,6 +63,7 @@ FAMILY(loot) {
             leave(world, killer, knowsBoth ? 20000702 : 20000701, isBoss ? 2 : 1);
         if (beast->level >= 20 && isBoss && happens(40))
             leave(world, killer, world.random(153, 164) * 10000 + 1);  // a part
+        if (beast->level >= kAdvances && isBoss && happens(15)) leave(world, killer, kSealedBox);
         if (beast->level >= 20 && happens(isBoss ? 100 : 2)) leave(world, killer, kPartGoods);
         if (beast->level >= kRebirthLevel && happens(isBoss ? 100 : 5))
             leave(world, killer, kForgingGoods[world.random(0, std::size(kForgingGoods) - 1)]);

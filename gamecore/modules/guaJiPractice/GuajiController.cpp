@@ -9,12 +9,14 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/activity/ActivityModel.h"
 #include "gamecore/modules/guaJiPractice/GuaJiParacticeView.h"
 #include "gamecore/modules/guaJiPractice/GuajiEvents.h"
 #include "gamecore/modules/guaJiPractice/GuajiModel.h"
 #include "gamecore/modules/guaJiPractice/NpcActivityExpGetView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
@@ -78,6 +80,12 @@ MODULE(guaJiPractice) {
 }
 
 MODULE(hangupPractice) {
+    constexpr int kQuietPlaces = 33;
+    const auto untilHeWasThere = []() -> std::optional<std::string> {
+        const auto* count = ActivityModel::getInstance().getActivityInfoById(kQuietPlaces);
+        return count && count->join_times ? std::nullopt : std::optional(std::string());
+    };
+    TrackerRows::provideDaily(kQuietPlaces, untilHeWasThere, false);  // hunting pays more
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_HANGUPPRACTICE_VIEW, [](const OpenClose&) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW, kOpen);
     });

@@ -21,18 +21,18 @@ struct State {
 void TrackerRows::provide(int place, std::function<std::vector<TrackerRow>()> rows) {
     singleton<State>().provided[place] = std::move(rows);
 }
-void TrackerRows::provideDaily(int activity, std::function<std::optional<std::string>()> count) {
+void TrackerRows::provideDaily(int activity, std::function<std::optional<std::string>()> count, bool pays) {
     const auto* row = gameconfig::activity[activity];
     for (const auto& place : gameconfig::activitySort.rows()) {
         if (place.id != activity || !row) continue;
-        provide(Activities + place.index, [row, &place, count]() -> std::vector<TrackerRow> {
+        provide(Activities + place.index, [=, &place]() -> std::vector<TrackerRow> {
             const auto done = myRole().attr.level >= row->level ? count() : std::nullopt;
             if (!done) return {};
             return {{.id = row->id,
                      .title = title("[" + std::string(place.name) + "]", place.missionName, "寻找",
                                     GameUtil::getNpcName(row->npcId), *done),
                      .link = TrackerLink::toNpc(row->npcId),
-                     .pays = true}};
+                     .pays = pays}};
         });
     }
 }

@@ -49,7 +49,7 @@ void provide(int place, std::function<std::vector<TrackerRow>()> rows);
 void changed();
 /// An activity of every day, where `activitySort` has it and from its level on. `count` says how often it was done,
 /// "1/3", or "" where that does not matter; nothing: that was all for today.
-void provideDaily(int activity, std::function<std::optional<std::string>()> count);
+void provideDaily(int activity, std::function<std::optional<std::string>()> count, bool pays = true);
 std::string outOf(int done, int all);
 
 /// "[日常]升阶丹" over "寻找 进阶副本 1/2".

@@ -45,6 +45,11 @@ std::vector<std::function<void(World&)>>& Event::everySecond() {
     return all;
 }
 
+std::map<int, bool (*)(World&)>& Event::onlyWhen() {
+    static std::map<int, bool (*)(World&)> all;
+    return all;
+}
+
 int64_t Event::endOf(World& world, int id) {
     const auto& ends = times(world).ends;
     const auto it = ends.find(id);
@@ -91,6 +96,8 @@ static void beginWhatIsDue(World& world) {
                                [&](int id) { return Event::endOf(world, id) > time; });
         };
         for (const int id : event.ids) {
+            if (const auto it = Event::onlyWhen().find(id); it != Event::onlyWhen().end() && !it->second(world))
+                continue;
             const auto* row = gameconfig::activity[id];
             int64_t& next = times(world).next[id];
             if (next && next <= unixTime() && contestBeside(world, event)) continue;  // its turn comes

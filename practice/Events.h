@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <vector>
 
 class Player;
@@ -21,6 +22,8 @@ struct Event {
     static void step(World& world);
     /// For whoever has something to do while his event runs, or at other times.
     static std::vector<std::function<void(World& world)>>& everySecond();
+    /// One that has its days only begins by itself while this says so.
+    static std::map<int, bool (*)(World& world)>& onlyWhen();
     static bool begin(World& world, int id);  // false: there is none of that id
     static void end(World& world, int id);
     static int64_t endOf(World& world, int id);  // in unixTime(); 0: it doesn't run

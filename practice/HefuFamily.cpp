@@ -47,7 +47,6 @@ FAMILY(hefu) {
         if (merged.answer(p, kRanking).total) reply.rank_list.push_back({1, p.id, p.name});
         p.send(reply);
     });
-    requests.on<m_merge_activity_tos>([](Player& p, const auto&) { p.send(m_merge_activity_toc{}); });
     const auto tellAdvanced = [&world](Player& p) {
         const bool is = bought(p).run && bought(p).run == Calendar::now(world, "merged").first;
         p.send(m_merge_jinjie_info_toc{is ? bought(p).system : 0, is ? bought(p).order : 0});

@@ -2,18 +2,20 @@
 #include <algorithm>
 
 #include "gameconfig/openServerActivity.h"
+#include "gameconfig/openServerActivityRank.h"
 #include "gameconfig/random_boss.h"
 #include "gameconfig/zuanShiBoss.h"
 #include "practice/Campaign.h"
 #include "practice/Events.h"
 #include "practice/Growth.h"
+#include "practice/Races.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/openact.h"
 
 namespace {
 
-constexpr int kVersion = 3, kTypes = 10000, kIngotBoss = 66;
+constexpr int kVersion = 3, kTypes = 10000, kIngotBoss = 66, kMergedBoss = 69, kLevels = 1;
 enum Type { Race = 5, Castle = 23, Recharge, Bounties = 26, Rebate = 28, Login, RandomBoss, Privileges, Investments };
 constexpr int kIngots = 33, kIngotRebate = 34, kLastPlace = 6;
 
@@ -67,6 +69,24 @@ Campaign::Goal goalOf(World& world, Player& p, const openServerActivityRow& row)
     return goal;
 }
 
+/// The race for levels is run in the hub of young servers; its first three places are won, too.
+Campaign::Page levelRace(World& world) {
+    return {.type = kLevels,
+            .goals =
+                [&world](Player& p) {
+                    constexpr int kPlaces = 100;
+                    std::vector<Campaign::Goal> goals;
+                    for (const auto* row : rowsOf(world, kLevels)) goals.push_back(goalOf(world, p, *row));
+                    const Standing own = standingIn(p, kLevels);
+                    for (const auto* row : gameconfig::openServerActivityRank[kLevels])
+                        goals.push_back({.id = kPlaces + row->rank,
+                                         .rewards = row->reward,
+                                         .progress = own.place == row->rank && own.value >= row->minValue});
+                    return goals;
+                },
+            .progress = [](Player& p) { return int64_t(p.level); }};
+}
+
 Campaign::Page page(World& world, int type, std::string counter, int system = 0) {
     Campaign::Page page{.type = type, .counter = std::move(counter), .daily = type == RandomBoss};
     page.goals = [&world, type](Player& p) {
@@ -108,7 +128,9 @@ int enter(World& world, Player& p, int map) {
     const auto& rows = gameconfig::zuanShiBoss.rows();
     const auto row = std::ranges::find(rows, map, &zuanShiBossRow::map_id);
     Map* there = row == rows.end() ? nullptr : world.map(map);
-    if (!there || !row->opendays.holds(dayOf(world), world.isMerged()) || !Event::endOf(world, kIngotBoss)) return 1;
+    if (!there || bool(row->isHefu) != world.isMerged() || !row->opendays.holds(dayOf(world), false) ||
+        !Event::endOf(world, row->isHefu ? kMergedBoss : kIngotBoss))
+        return 1;
     const bool lives = std::ranges::any_of(
         there->beasts, [&](const Beast& b) { return b.row->typeid_ == row->bossId && !b.isDead(); });
     if (!lives) return 2;
@@ -120,7 +142,7 @@ std::map<int64_t, int64_t> looksAtRace;  // who is faster comes at this time
 
 }  // namespace
 
-EVENT(ingotBoss, 450, kIngotBoss) {}
+EVENT(ingotBoss, 450, kIngotBoss, kMergedBoss) {}
 
 FAMILY(openact) {
     std::vector<Campaign::Page> pages = {page(world, Race, ""),
@@ -133,7 +155,9 @@ FAMILY(openact) {
                                          page(world, Privileges, "castle"),
                                          page(world, Investments, "invest"),
                                          page(world, kIngots, "boss"),
-                                         page(world, kIngotRebate, "recharge")};
+                                         page(world, kIngotRebate, "recharge"),
+                                         levelRace(world)};
+    for (const int type : {6, 7, 9, 10}) pages.push_back(page(world, type, ""));  // races without a field
     constexpr std::pair<int, int> kSystems[] = {{2, 124},  {3, 125},  {4, 123}, {18, 169},
                                                 {19, 170}, {20, 171}, {21, 140}};
     for (const auto& [type, system] : kSystems) pages.push_back(page(world, type, "advance", system));
@@ -146,6 +170,8 @@ FAMILY(openact) {
                         p.send(m_open_server_act_info_toc{a.type, a.start, a.end, a.total, a.as<p_open_server_act>()});
                     },
                 .tellReady = [](Player& p, const auto& types) { p.send(m_open_server_act_fetch_toc{.list = types}); }});
+    Event::onlyWhen()[kIngotBoss] = [](World& w) { return !w.isMerged() && dayOf(w) <= 7; };
+    Event::onlyWhen()[kMergedBoss] = [](World& w) { return w.isMerged() && dayOf(w) <= 4; };
     world.onEnter.push_back(tellVersion);
     world.onCount.push_back([&](Player& p, const std::string& what, int64_t amount) {
         if (what != "recharge" || !opening.isOn()) return;

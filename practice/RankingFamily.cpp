@@ -7,6 +7,7 @@
 #include "practice/Announce.h"
 #include "practice/Boards.h"
 #include "practice/Growth.h"
+#include "practice/Races.h"
 #include "practice/Scores.h"
 #include "proto/ranking.h"
 #include "proto/role.h"
@@ -47,12 +48,14 @@ Entry leader(int i) {
     return {nameOf(i), i % 3, strengthOf(i), 120 - i, gradeOf(i), i % 4 ? "听雪楼" : "风云阁", i + 1};
 }
 
+Entry heroOf(const Player& p) {
+    const auto& role = p.account->role;
+    return {p.name, p.category - 1, role.fight.combat_power, p.level, role.attr.grade, role.base.family_name, p.id};
+}
 std::vector<Entry> entries(const Player& p, int board) {
     std::vector<Entry> all;
     for (int i = 0; i < kPlaces; ++i) all.push_back(leader(i));
-    const auto& role = p.account->role;
-    const Entry hero{p.name, p.category - 1, role.fight.combat_power, p.level, role.attr.grade, role.base.family_name,
-                     p.id};
+    const Entry hero = heroOf(p);
     const auto isBelow = [&](const Entry& e) {
         return board == kRebirth ? e.grade < hero.grade : e.power < hero.power;
     };
@@ -162,17 +165,28 @@ FAMILY(ranking) {
     });
 }
 
-/// Races of a young server: the same names, by what each race counts.
+/// The same names, by what each race counts; nobody has entered the others yet.
+static std::vector<p_open_server_rank> racers(const Player& p, int race) {
+    enum { Level = 1, Rebirth = 5 };
+    std::vector<p_open_server_rank> all;
+    if (race != Level && race != Rebirth) return all;
+    const auto valueOf = [race](const Entry& e) { return int64_t(race == Level ? e.level : e.grade); };
+    std::vector<Entry> names{heroOf(p)};  // before his equals
+    for (int i = 0; i < kPlaces; ++i) names.push_back(leader(i));
+    std::ranges::stable_sort(names, std::greater(), valueOf);
+    names.resize(kPlaces);
+    for (const Entry& e : names) all.push_back({e.id, e.name, {valueOf(e)}});
+    return all;
+}
+Standing standingIn(const Player& p, int race) {
+    const auto all = racers(p, race);
+    const auto own = std::ranges::find(all, p.id, &p_open_server_rank::role_id);
+    return own == all.end() ? Standing{} : Standing{int(own - all.begin()) + 1, own->value.front()};
+}
 FAMILY(races) {
     requests.on<m_open_server_act_rank_info_tos>([](Player& p, const m_open_server_act_rank_info_tos& m) {
-        enum { Level = 1, Rebirth = 5 };
-        m_open_server_act_rank_info_toc reply{.type = m.type};
-        if (m.type == Level || m.type == Rebirth) {
-            const auto valueOf = [&](const Entry& e) { return int64_t(m.type == Level ? e.level : e.grade); };
-            auto all = entries(p, kRebirth);
-            std::ranges::stable_sort(all, {}, valueOf);  // the first place comes last
-            for (const Entry& e : all) reply.list.push_back({e.id, e.name, {valueOf(e)}});
-        }
-        p.send(reply);
+        auto all = racers(p, m.type);
+        std::ranges::reverse(all);  // the first place comes last
+        p.send(m_open_server_act_rank_info_toc{.type = m.type, .list = std::move(all)});
     });
 }

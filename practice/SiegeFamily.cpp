@@ -6,11 +6,13 @@
 #include "gameconfig/siege.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
+#include "practice/Gifts.h"
 #include "practice/Guilds.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/chat.h"
 #include "proto/dungeon.h"
+#include "proto/hefu.h"
 #include "proto/map.h"
 #include "proto/ranking.h"
 #include "proto/role.h"
@@ -18,14 +20,16 @@
 
 namespace {
 
-enum Deed { SignUp = 1, Reward_, Enter = 6, Starts, Salary = 9 };
+enum Deed { SignUp = 1, Reward_, Enter = 6, Starts, Salary = 9, FirstLord };
 constexpr int kSeconds = 180, kStatue = 10930300, kLord = 1019, kDeputy = 1020, kToken = 2160001;
 constexpr Tile kGate{30, 40}, kThrone{30, 24};
 
 struct Castle {
     int64_t guild = 0;
     std::vector<int64_t> signedUp;
-    int64_t day = 0;  // of the list
+    int64_t day = 0;                   // of the list
+    int64_t merge = 0, firstLord = 0;  // when servers merged, and who won the city first after that
+    bool isRewarded = false;
 };
 const Kept<Castle> castle{"castle"};
 struct Today {
@@ -133,6 +137,21 @@ std::string fetch(World& world, Player& p, int deed) {
     return {};
 }
 
+/// Whose city it was first after the merge has a gift of his own, once.
+std::string rewardFirstLord(World& world, Player& p) {
+    Castle& c = castle(world);
+    if (c.merge != world.openedTime() || c.firstLord != p.id || !world.isMerged()) return "只有合服首位城主才可以领取";
+    if (std::exchange(c.isRewarded, true)) return "已经领取过该奖励";
+    giveGift(world, p, gameconfig::siege[1]->mergeReward[0].id, 1);
+    return {};
+}
+m_merge_activity_toc firstLord(World& world) {
+    enum { Waits = 1, Taken };
+    const Castle& c = castle(world);
+    if (!world.isMerged() || c.merge != world.openedTime()) return {};
+    return {.can_fetch_role = c.firstLord, .siege_fetch = c.isRewarded ? Taken : Waits};
+}
+
 void raiseStatue(World& world, Map& map, const Player& measure) {
     constexpr int kBlows = 60;
     world.place(map, kStatue, kThrone, std::max<int64_t>(1000, int64_t(measure.attack) * kBlows));
@@ -188,7 +207,10 @@ std::string enter(World& world, Player& p) {
 
 /// A city has one lord and one guild in its offices.
 void crown(World& world, int64_t guild) {
-    castle(world).guild = guild;
+    Castle& c = castle(world);
+    c.guild = guild;
+    if (world.isMerged() && std::exchange(c.merge, world.openedTime()) != world.openedTime())
+        c.firstLord = record(world).king_id, c.isRewarded = false;
     for (auto& p : world.players) {
         if (!p->account) continue;
         const Guild* his = Guilds::of(world, *p);
@@ -256,11 +278,13 @@ FAMILY(siege) {
     });
     requests.on<m_siege_operate_tos>([&world](Player& p, const m_siege_operate_tos& m) {
         int code = Refusal::Failed;
-        const std::string why = m.type == SignUp  ? signUp(world, p, code)
-                                : m.type == Enter ? enter(world, p)
-                                                  : fetch(world, p, m.type);
+        const std::string why = m.type == SignUp      ? signUp(world, p, code)
+                                : m.type == Enter     ? enter(world, p)
+                                : m.type == FirstLord ? rewardFirstLord(world, p)
+                                                      : fetch(world, p, m.type);
         p.send(m_siege_operate_toc{.type = m.type, .err_code = why.empty() ? 0 : code, .reason = why});
     });
+    requests.on<m_merge_activity_tos>([&world](Player& p, const m_merge_activity_tos&) { p.send(firstLord(world)); });
     requests.on<m_worship_info_tos>([](Player& p, const m_worship_info_tos&) { tellWorships(p); });
     requests.on<m_worship_fetch_tos>([&world](Player& p, const m_worship_fetch_tos& m) {
         const auto* row = gameconfig::mobai1[m.type];

@@ -11,6 +11,7 @@
 #include "gameconfig/hefu_xiaofeisongli.h"
 #include "gameconfig/mergeServerSale.h"
 #include "gameconfig/shop2.h"
+#include "gameconfig/siege.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Schedule.h"
@@ -19,6 +20,7 @@
 #include "gamecore/events/AdvanceOffer.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/GiftPage.h"
+#include "gamecore/events/IngotBossPage.h"
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/events/SalePage.h"
 #include "gamecore/events/SpendingRank.h"
@@ -27,9 +29,11 @@
 #include "gamecore/modules/heFuHuoDong/HeFuHuoDongEvents.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/modules/warOfCity/WarOfCityEvents.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "proto/hefu.h"
 #include "proto/shop.h"
+#include "proto/siege.h"
 
 namespace {
 
@@ -44,7 +48,11 @@ struct HeFuHuoDong : EventModel {
         if (type == Ranking) ProtoManager::send(m_hefu_consume_rank_tos{});
         ProtoManager::send(m_hefu_info_tos{.type = type});
     }
-    void claim(int type, int id) override { ProtoManager::send(m_hefu_fetch_tos{.type = type, .id = id}); }
+    void claim(int type, int id) override {
+        constexpr int kFirstLord = 10;
+        if (type == Castle) ProtoManager::send(m_siege_operate_tos{.type = kFirstLord});
+        else ProtoManager::send(m_hefu_fetch_tos{.type = type, .id = id});
+    }
     std::vector<int> asksAtLogin() const override;
     bool isOn() const override;
 
@@ -134,10 +142,12 @@ AdvanceOffer advance() {
 }
 /// The first gift after a merge goes to the lord of the castle.
 GiftPage castle() {
-    constexpr int kGift = 2000267, kSiegePage = 2;
+    constexpr int kSiegePage = 2;
     return {.picture = "#heFuHuoDong/castle.png",
-            .text = "合服第3天可报名首次攻城战，攻城结束后21:00-23:59城主可领取奖励。",
-            .rewards = [] { return gift(kGift); },
+            .text =
+                "<font color='#fcfaaf'>领奖时间：</font>21:00-23:59<br/><font color='#fcfaaf'>温馨提示："
+                "</font>合服第3天可报名首次攻城战，攻城结束后21:00-23:59城主可领取奖励",
+            .rewards = [] { return gift(gameconfig::siege[1]->mergeReward[0].id); },
             .way = "查看详情",
             .go = [] { Dispatcher::openByName("OPEN_CLOSE_DOMINATE_VIEW", {.index = kSiegePage}); }};
 }
@@ -158,6 +168,8 @@ EventPage::Maker pageOf(int type) {
             return spendingRank(ranking());
         case Sales:
             return salePage({.offers = sales, .buy = buy, .nothing = "今天没有抢购"});
+        case IngotBoss:
+            return IngotBossPage::during(69, true);
         case Castle:
             return giftPage(castle());
         case Advance:
@@ -188,7 +200,7 @@ std::vector<EventTab> tabs() {
 std::vector<int> HeFuHuoDong::asksAtLogin() const {
     std::vector<int> types;
     for (const auto& row : gameconfig::hefu_all.rows())
-        if (Schedule::isTodayAfterMerge(row.days) && (row.type <= Ranking || row.type == Gifts))
+        if (Schedule::isTodayAfterMerge(row.days) && (row.type <= Ranking || row.type == Castle || row.type == Gifts))
             types.push_back(row.type);
     return types;
 }
@@ -246,6 +258,7 @@ MODULE(heFuHuoDong) {
     ProtoManager::addListenServer([](const m_hefu_fetch_toc&) {});  // page and dots are told anew
     ProtoManager::addListenServer([](const m_merge_jinjie_buy_toc&) { event().ask(Advance); });
     Dispatcher::addEventListener(EventType::HEFU_SHOP_ITEMS_RETURN, onSale);
+    Dispatcher::addEventListener(EventType::FIRST_LORD_REWARDED, [] { event().claimed(Castle); });
 }
 
 namespace {
@@ -256,6 +269,7 @@ std::vector<EventTab> every() {
                                       {Ranking, "消费排行"},
                                       {Sales, "限时抢购"},
                                       {Castle, "皇城争霸"},
+                                      {IngotBoss, "元宝BOSS"},
                                       {Advance, "进阶折扣"},
                                       {Rebate, "充值返利"},
                                       {Gifts, "消费送礼"}})
@@ -278,5 +292,10 @@ SHOW_VIEW(HeFuHuoDongView) { show(DayRecharge); }
 SHOW_VIEW(HeFuHunts) { show(Hunts); }
 SHOW_VIEW(HeFuSales) { show(Sales); }
 SHOW_VIEW(HeFuCastle) { show(Castle); }
+SHOW_VIEW(HeFuIngotBoss) {
+    GameGlobal().isMerge = true;
+    GameGlobal().serverTime = GameGlobal().openedTime + 3600;
+    show(IngotBoss);
+}
 SHOW_VIEW(HeFuRebate) { show(Rebate); }
 SHOW_VIEW(HeFuGifts) { show(Gifts); }

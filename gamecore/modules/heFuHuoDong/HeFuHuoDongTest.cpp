@@ -1,8 +1,14 @@
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/heFuHuoDong/HeFuHuoDongEvents.h"
 #include "gamecore/modules/zhongfu/ZhongfuEvents.h"
+#include "proto/activity.h"
+#include "proto/bossfb.h"
+#include "proto/hefu.h"
+#include "proto/openact.h"
 #include "proto/shop.h"
+#include "proto/siege.h"
 #include "tests/harness/TestClient.h"
 
 static void age(int day, bool isMerged) {
@@ -47,6 +53,52 @@ TEST(MergedServer, ACardShowsTheFirstSizeThatIsLeft) {
         for (int i = 0; i < 3; ++i)
             EXPECT_EQ(tree.find("sale" + std::to_string(kFirst + i)) != std::string::npos, i == shown) << shown;
         EXPECT_EQ(tree.find("已售罄") != std::string::npos, left[size_t(shown)] == 0);
+    }
+}
+
+TEST(MergedServer, TheFirstLordTakesHisGiftOnce) {
+    constexpr int kCastle = 8, kFirstLord = 10;
+    TestClient client{inGame(level(60))};
+    age(2, true);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HE_FU_HUO_DONG_VIEW, OpenClose{.index = kCastle});
+    client.seconds(0.5);
+    const auto reads = [&](const char* text) { return client.tree("HeFuHuoDongView").find(text) != std::string::npos; };
+    EXPECT_TRUE(reads("查看详情")) << "nothing is told yet";
+    const int64_t own = DataGlobal().myId;
+    const struct {
+        int64_t lord;
+        int state;
+        const char* button;
+    } cases[] = {{own + 1, 1, "查看详情"}, {own, 0, "查看详情"}, {own, 2, "已领取"}, {own, 1, "领取奖励"}};
+    for (const auto& c : cases) {
+        client.receive(m_merge_activity_toc{.can_fetch_role = c.lord, .siege_fetch = c.state});
+        EXPECT_TRUE(reads(c.button)) << c.lord - own << " " << c.state;
+    }
+    client.tap("HeFuHuoDongView/领取奖励");
+    EXPECT_EQ(client.sent<m_siege_operate_tos>().type, kFirstLord);
+    client.allSent<m_merge_activity_tos>();
+    client.receive(m_siege_operate_toc{.type = kFirstLord});
+    EXPECT_EQ(client.allSent<m_merge_activity_tos>().size(), 1u) << "the button follows the server's answer";
+}
+
+TEST(MergedServer, TheIngotBossIsThatOfTheDay) {
+    constexpr int kBoss = 6, kActivity = 69;
+    for (const int day : {1, 4}) {
+        TestClient client{inGame(level(80))};
+        age(day, true);
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HE_FU_HUO_DONG_VIEW, OpenClose{.index = kBoss});
+        client.seconds(0.5);
+        const auto press = [&] {
+            client.tap("HeFuHuoDongView/enter");
+            client.seconds(1.1);
+            return client.allSent<m_copy_open_activity_enter_tos>();
+        };
+        EXPECT_TRUE(press().empty()) << "his hours have not come";
+        client.receive(m_activity_start_toc{.id = kActivity});
+        client.receive(m_dabao_fb_info_toc{.boss_info = {{.typeid_ = 88000701 + 100 * day, .state = 2}}});
+        const auto asked = press();
+        ASSERT_EQ(asked.size(), 1u) << day;
+        EXPECT_EQ(asked[0].map_id, 880007 + day);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "gamecore/modules/openServerAct/OpenServerActModel.h"
 #include "gamecore/modules/openServerAct/OpenServerActTips.h"
 #include "gamecore/modules/openServerAct/OpenServerActView.h"
+#include "gamecore/modules/openServerGift/PassionServiceModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/recharge/RechargeModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -40,10 +41,15 @@ void askExtras() {
 void version(const m_open_server_act_version_toc& m) {
     reloadOpenServerConfig(m.version);
     model().tabsMayChange();
+    PassionServiceModel::getInstance().tabsMayChange();
     for (const int type : model().asksAtLogin()) model().ask(type);
     askExtras();
 }
+/// Some are only races, which have a window of their own.
+bool isHere(int type) { return !openServerActName(type).empty(); }
 void told(const m_open_server_act_info_toc& m) {
+    PassionServiceModel::getInstance().told(m);
+    if (!isHere(m.type)) return;
     EventRecord record{Goals::of(m.list), m.start_time, m.end_time, m.total_gold};
     if (m.type == Model::Recharge)
         for (Goal& goal : record.goals) goal.progress = m.total_gold;
@@ -61,7 +67,10 @@ void recharged(const m_open_server_act_notify_toc& m) {
     OpenServerActTips::tellRecharge(m);
 }
 void fetched(const m_open_server_act_fetch_toc& m) {
-    model().fetched(m.list);
+    PassionServiceModel::getInstance().waiting(m.list);
+    std::vector<int> types = m.list;
+    std::erase_if(types, [](int type) { return !isHere(type); });
+    model().fetched(std::move(types));
     OpenServerActTips::renew();
 }
 void extras(const m_open_server_act_rebate_toc& m) {

@@ -4,11 +4,11 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/OpenServerSchedule.h"
 #include "gamecore/events/GiftPage.h"
+#include "gamecore/events/IngotBossPage.h"
 #include "gamecore/events/RandomBossPage.h"
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/godStoneSys/GodStoneEvents.h"
-#include "gamecore/modules/openServerAct/IngotBossPage.h"
 #include "gamecore/modules/openServerAct/OpenServerActModel.h"
 #include "gamecore/modules/openServerAct/RebatePage.h"
 #include "gamecore/modules/realm/RealmEvents.h"
@@ -85,7 +85,7 @@ EventPage::Maker newPage(int type) {
         case Model::Investments:
             return newRows({.rows = {.way = "前往购买", .go = toPurchase}});
         case Model::IngotBoss:
-            return EventPage::of<IngotBossPage>();
+            return IngotBossPage::during(66);
         case Model::IngotRebate:
             return giftPage({.picture = "#openServerAct/ground34.png",
                              .way = "立即充值",

@@ -1,10 +1,14 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/openServerAct/OpenServerActModel.h"
 #include "gamecore/modules/openServerGift/OffLineEvents.h"
 #include "gamecore/modules/openServerGift/OffLineModel.h"
+#include "gamecore/modules/openServerGift/PassionServiceModel.h"
 #include "gamecore/modules/openServerGift/RacePage.h"
 #include "gamecore/ui/OfRole.h"
+#include "proto/openact.h"
 #include "tests/harness/TestClient.h"
 
 TEST(Away, AThresholdIsAWholeNumberWithinItsLimits) {
@@ -79,4 +83,28 @@ TEST(YoungServer, ARowOfARaceSaysHowItStands) {
                                                      {{Over, Goal::Ahead, 3}, "活动已结束"}};
     for (const auto& [row, words] : cases)
         EXPECT_EQ(row.words(), words) << row.race << " " << int(row.state) << " " << row.place;
+}
+
+TEST(YoungServer, ARaceListsItsPlacesAndItsOwnTargets) {
+    TestClient client{inGame(level(80))};
+    GameGlobal().serverTime = GameGlobal().openedTime + 3600;
+    constexpr int kLevels = 1, kMounts = 2, kRebirths = 5;
+    auto& races = PassionServiceModel::getInstance();
+    EXPECT_FALSE(PassionServiceModel::hasRaces());
+    client.receive(m_open_server_act_version_toc{.version = 3});
+    EXPECT_TRUE(PassionServiceModel::hasRaces());
+    client.receive(m_open_server_act_fetch_toc{.list = {kLevels, kRebirths}});
+    for (int tab = PassionServiceModel::FirstRace; const auto* race = PassionServiceModel::raceOf(tab); ++tab) {
+        EXPECT_EQ(races.isReady(tab), race->type == kLevels || race->type == kRebirths) << race->title;
+        const auto rows = PassionServiceModel::rowsOf(tab);
+        ASSERT_GE(rows.size(), 3u) << race->title;
+        for (int place = 1; place <= 3; ++place)
+            EXPECT_EQ(PassionServiceModel::placeOf(rows[size_t(place) - 1]), place) << race->title;
+        if (race->type != kLevels && race->type != kMounts) continue;
+        ASSERT_EQ(rows.size(), 8u) << race->title;
+        EXPECT_EQ(rows[3].id, 1) << "targets follow their places";
+    }
+    client.receive(m_open_server_act_info_toc{.type = kLevels, .list = {{.id = 2, .status = 1}}});
+    EXPECT_TRUE(OpenServerActModel::getInstance().isReady(kRebirths));
+    EXPECT_FALSE(OpenServerActModel::getInstance().isReady(kLevels)) << "no dot where no page shows why";
 }

@@ -7,6 +7,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/OpenServerSchedule.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -17,6 +18,7 @@
 #include "gamecore/modules/openServerGift/PassionServiceModel.h"
 #include "gamecore/modules/openServerGift/RacePage.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "proto/openact.h"
 #include "proto/youngserver.h"
 
 namespace {
@@ -98,9 +100,16 @@ MODULE(passionService) {
 static void show(int tab) {
     DataGlobal().myId = 7;
     const int64_t now = GameGlobal().serverTime;
-    model().told(
-        Model::FirstRace,
-        {.goals = {{.id = 102, .state = Goal::Ready}, {.id = 103}}, .start = now - 86400, .end = now + 2 * 86400});
+    reloadOpenServerConfig(3);
+    model().told({.type = 1,
+                  .start_time = now - 86400,
+                  .end_time = now + 2 * 86400,
+                  .list = {{.id = 102, .status = 1, .remain_num = -1},
+                           {.id = 1, .status = 2, .remain_num = 311},
+                           {.id = 2, .status = 1, .remain_num = 184},
+                           {.id = 3, .remain_num = 98},
+                           {.id = 4, .remain_num = 50},
+                           {.id = 5, .status = 3}}});
     ranked({.type = 1, .list = {{3, "独孤长歌", {88}}, {7, "剑舞红尘", {92}}, {1, "慕容听雨", {101}}}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_7_DAY_LOGIN_VIEW, OpenClose{.index = tab});
 }

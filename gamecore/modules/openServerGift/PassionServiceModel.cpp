@@ -1,10 +1,13 @@
 #include "gamecore/modules/openServerGift/PassionServiceModel.h"
 
+#include <algorithm>
+
 #include "engine/base/Singleton.h"
 #include "gameconfig/openServerActivity.h"
 #include "gameconfig/openServerActivityRank.h"
 #include "gamecore/common/OpenServerSchedule.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "proto/openact.h"
 #include "proto/youngserver.h"
 
 static constexpr int kPlaces = 100;  // claims of places are numbered above it
@@ -24,29 +27,25 @@ PassionServiceModel& PassionServiceModel::getInstance() { return singleton<Passi
 
 void PassionServiceModel::ask(int tab) {
     const Race* race = raceOf(tab);
-    if (!race || !opening_) return;
-    opening_->ask(race->type);
+    if (!race) return;
+    ProtoManager::send(m_open_server_act_info_tos{.type = race->type});
     ProtoManager::send(m_open_server_act_rank_info_tos{.type = race->type});
 }
 void PassionServiceModel::claim(int tab, int id) {
-    if (opening_) opening_->claim(raceOf(tab)->type, id);
+    constexpr int kTypes = 10000;
+    ProtoManager::send(m_open_server_act_reward_tos{.id = raceOf(tab)->type * kTypes + id});
 }
 
-void PassionServiceModel::follow(EventModel& opening) {
-    opening_ = &opening;
-    const auto each = [](const std::function<void(int tab, int type)>& fn) {
-        for (int tab = FirstRace; const Race* race = raceOf(tab); ++tab) fn(tab, race->type);
-    };
-    opening.changed
-        .connect([=, this](int told) {
-            each([&](int tab, int type) {
-                if (type == told) this->told(tab, opening_->get(type));
-            });
-        })
-        .keep();
-    opening.dots.connect([=, this] { each([&](int tab, int type) { setReady(tab, opening_->isReady(type)); }); })
-        .keep();
+void PassionServiceModel::told(const m_open_server_act_info_toc& m) {
+    for (int tab = FirstRace; const Race* race = raceOf(tab); ++tab)
+        if (race->type == m.type)
+            EventModel::told(tab, {.goals = Goals::of(m.list), .start = m.start_time, .end = m.end_time});
 }
+void PassionServiceModel::waiting(const std::vector<int>& activities) {
+    for (int tab = FirstRace; const Race* race = raceOf(tab); ++tab)
+        setReady(tab, std::ranges::count(activities, race->type) > 0);
+}
+bool PassionServiceModel::hasRaces() { return !openServerSchedule().openServerAct.empty(); }
 
 std::vector<Goal> PassionServiceModel::rowsOf(int tab) {
     const int type = raceOf(tab)->type;
@@ -54,9 +53,13 @@ std::vector<Goal> PassionServiceModel::rowsOf(int tab) {
     for (const auto* row : gameconfig::openServerActivityRank[type])
         goals.push_back({.id = kPlaces + row->rank, .text = std::string(row->name), .rewards = row->reward});
     const auto& all = openServerSchedule().openServerAct;
-    if (const auto group = all.find(type); group != all.end())
+    if (const auto group = all.find(openServerGroup(type)); group != all.end())
         for (const auto* row : group->second)
-            goals.push_back({.id = row->id, .text = std::string(row->name), .rewards = row->reward});
+            if (row->type == type)
+                goals.push_back({.id = row->id, .text = std::string(row->name), .rewards = row->reward});
+    std::ranges::sort(goals, [](const Goal& a, const Goal& b) {
+        return std::pair(!placeOf(a), a.id) < std::pair(!placeOf(b), b.id);
+    });
     return goals;
 }
 int PassionServiceModel::placeOf(const Goal& goal) { return goal.id > kPlaces ? goal.id - kPlaces : 0; }

@@ -3,6 +3,8 @@
 
 #include "gamecore/events/EventModel.h"
 
+struct m_open_server_act_info_toc;
+
 /// Races of a young server. The opening days tell how they stand; here their tabs follow them.
 class PassionServiceModel : public EventModel {
 public:
@@ -17,14 +19,13 @@ public:
 
     void ask(int tab) override;
     void claim(int tab, int id) override;
-    void follow(EventModel& opening);  // that of the opening days
-    bool hasRaces() const { return opening_; }
+    // What the opening days hear of their activities: the races are some of them.
+    void told(const m_open_server_act_info_toc& activity);
+    void waiting(const std::vector<int>& activities);
+    static bool hasRaces();  // the server has said which ones hold
 
     static std::vector<Goal> rowsOf(int tab);  // three places, then the targets that everybody can reach
     static int placeOf(const Goal& goal);      // 0: it is a target
 
     bool hasKingReward = true;  // the castle's lord takes one piece a day
-
-private:
-    EventModel* opening_ = nullptr;
 };

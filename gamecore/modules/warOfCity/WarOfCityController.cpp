@@ -63,7 +63,10 @@ void siege_operate(const m_siege_operate_toc& m) {
     if (!Helper::errorHandler(m.err_code, m.reason)) return;
     if (m.type == Model::Grace) NotifyOnScreen::add("消耗200元宝成功施恩");
     else if (m.type == Model::Worship) NotifyOnScreen::add("膜拜成功");
-    else if (m.type == Model::Starts || m.type == Model::StartsToo) showWarTips();
+    else if (m.type == Model::FirstLord) {
+        NotifyOnScreen::add("领取奖励成功!");
+        Dispatcher::dispatchEvent(FIRST_LORD_REWARDED);
+    } else if (m.type == Model::Starts || m.type == Model::StartsToo) showWarTips();
 }
 
 void worship_info(const m_worship_info_toc& m) {

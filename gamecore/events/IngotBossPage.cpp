@@ -1,4 +1,4 @@
-#include "gamecore/modules/openServerAct/IngotBossPage.h"
+#include "gamecore/events/IngotBossPage.h"
 
 #include <algorithm>
 
@@ -19,15 +19,20 @@
 #include "gamecore/ui/ui.h"
 #include "proto/openact.h"
 
-static constexpr int kActivity = 66;
-
-static const zuanShiBossRow* bossOfToday() {
+static const zuanShiBossRow* bossOfToday(bool afterMerge) {
     for (const auto& row : gameconfig::zuanShiBoss.rows())
-        if (!row.isHefu && Schedule::isToday(row.opendays)) return &row;
+        if (bool(row.isHefu) == afterMerge &&
+            (afterMerge ? Schedule::isTodayAfterMerge(row.opendays) : Schedule::isToday(row.opendays)))
+            return &row;
     return nullptr;
 }
 
-IngotBossPage::IngotBossPage(const Place& place) : EventPage(place), boss_(bossOfToday()) {
+EventPage::Maker IngotBossPage::during(int activity, bool afterMerge) {
+    return [=](const Place& place) { return make<IngotBossPage>(place, activity, afterMerge); };
+}
+
+IngotBossPage::IngotBossPage(const Place& place, int activityId, bool afterMerge)
+    : EventPage(place), activity_(activityId), boss_(bossOfToday(afterMerge)) {
     constexpr float kAround = 16;
     const Size size = place.size;
     const float left = size.width * 0.54f, middle = left + (size.width - left) / 2;
@@ -42,7 +47,7 @@ IngotBossPage::IngotBossPage(const Place& place) : EventPage(place), boss_(bossO
     const auto* monster = boss_ ? gameconfig::monsterVO[boss_->bossId] : nullptr;
     addChild(ui::newCaption(monster ? std::string(monster->displayName) : "元宝BOSS", 30),
              Vec2{middle, size.height - 34});
-    const auto* activity = gameconfig::activity[kActivity];
+    const auto* activity = gameconfig::activity[activity_];
     if (activity)
         word("每日开放：" + Schedule::text(activity->startTime, activity->endTime), size.height - 78, 20,
              ui::color::plain);
@@ -68,7 +73,7 @@ void IngotBossPage::onEnter() {
 }
 
 IngotBossPage::State IngotBossPage::getState() const {
-    if (!boss_ || !ActivityState::getInstance().isActivityOpenedById(kActivity)) return State::Closed;
+    if (!boss_ || !ActivityState::getInstance().isActivityOpenedById(activity_)) return State::Closed;
     const auto& told = BossFBModel::getInstance().goldbossInfo;
     const auto it = std::ranges::find(told, boss_->bossId, &p_dabao_boss::typeid_);
     return it == told.end() ? State::Unknown : it->state == BossFBModel::Alive ? State::Alive : State::Beaten;

@@ -45,5 +45,6 @@ bool Calendar::wish(World& world, std::string_view name, bool begins) {
 }
 
 COMMAND(season) {
+    if (const auto other = otherSeasons.find(words.text(0)); other != otherSeasons.end()) return other->second(world);
     if (!Calendar::wish(world, words.text(0), words.number(1, 1) != 0)) words.refuse("没有这个活动：" + words.text(0));
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -40,6 +42,9 @@ struct Run {
     int64_t end() const;
 };
 Run now(World& world, std::string_view season);                 // none: it isn't on
-int weekday();                                                   // Monday is 1
+int weekday();                                                  // Monday is 1
 bool wish(World& world, std::string_view season, bool begins);  // false: there is none of that name
 }  // namespace Calendar
+
+/// Contests with seasons of their own: `gm season ladder` ends the present one.
+inline std::map<std::string, std::function<void(World& world)>> otherSeasons;

@@ -116,7 +116,7 @@ Player& Fighters::call(World& world, Map& map, const Post& post, const Player& m
     p.id = world.newId();
     p.name = !post.name.empty() ? post.name
                                 : std::string(kFirst[i % int(std::size(kFirst))]) + kLast[i % int(std::size(kLast))];
-    p.category = i % 3 + 1;
+    p.category = post.category ? post.category : i % 3 + 1;
     p.sex = p.category == 1 ? 1 : 2;
     p.level = std::max(1, measure.level + world.random(-2, 2));
     const int step = std::clamp(p.level / 10 + 1, 1, 9);

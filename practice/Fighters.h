@@ -22,6 +22,7 @@ struct Post {
     const Guild* guild = nullptr;
     /// What he does before he looks for a foe; answers for how many seconds, 0: nothing, he fights.
     std::function<double(Player& stranger)> duty{};
+    int category = 0;  // his class; 0: they take turns
 };
 void enlist(Player& hero, const Post& post);  // until he leaves this map
 Player& call(World& world, Map& map, const Post& post, const Player& measure);

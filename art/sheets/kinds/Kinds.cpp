@@ -1,6 +1,7 @@
 #include "art/sheets/kinds/Kinds.h"
 
 #include "art/sheets/kinds/Occasions.h"
+#include "art/sheets/kinds/Ranks.h"
 
 namespace art {
 
@@ -17,7 +18,8 @@ const std::vector<Part>& parts() {
         {"kinds/Rooms", roomKinds()},         {"kinds/Pagoda", pagodaKinds()},    {"kinds/Ascent", ascentKinds()},
         {"kinds/Devices", deviceKinds()},     {"kinds/Charts", chartKinds()},     {"kinds/Honours", honourKinds()},
         {"title/Title", titleKinds()},        {"title/Battlefield", duskKinds()}, {"kinds/Absent", absentKinds()},
-        {"kinds/Envelopes", envelopeKinds()}, {"kinds/Hoards", hoardKinds()},     {"kinds/Occasions", occasionKinds()}};
+        {"kinds/Envelopes", envelopeKinds()}, {"kinds/Hoards", hoardKinds()},     {"kinds/Occasions", occasionKinds()},
+        {"kinds/Ranks", rankKinds()}};
     return all;
 }
 }  // namespace

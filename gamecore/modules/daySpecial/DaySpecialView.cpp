@@ -6,9 +6,8 @@
 #include "gamecore/modules/daySpecial/DaySpecialController.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/LimitedCard.h"
 #include "gamecore/modules/shop/PriceTag.h"
-#include "gamecore/modules/shop/ShopCard.h"
-#include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/shop/ShopModel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
@@ -18,8 +17,6 @@ static DaySpecialModel& model() { return DaySpecialModel::getInstance(); }
 
 namespace {
 
-constexpr Size kCard{322, 150};
-
 struct Shop {
     int id, vip;  // the super-VIP level that lets one in
     std::string picture(const char* what) const {
@@ -28,34 +25,6 @@ struct Shop {
     bool isOpen() const { return myRole().attr.super_vip_level >= vip; }
 };
 constexpr Shop kShops[] = {{6001, 0}, {6002, 1}, {6003, 3}, {6004, 5}};
-
-class Card : public ShopCard {
-public:
-    explicit Card(Layout& layout) : ShopCard(layout, {.size = kCard, .nameSize = 20, .icon = {.clickEnable = true}}) {
-        const TextStyle caption{.size = 18, .color = ui::color::plain};
-        layout.add(this, ui::newLabel("原价：", {.size = 18, .color = ui::color::grey}), "oldText", {0, 0.5f});
-        old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "old", {0, 0.5f});
-        layout.add(this, ui::newLabel("现价：", caption), "priceText", {0, 0.5f});
-        price_ = layout.add(this, make<PriceTag>(), "price", {0, 0.5f});
-        layout.add(this, ui::newLabel("数量：", caption), "leftText", {0, 0.5f});
-        left_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::yellow}), "left", {0, 0.5f});
-        buy_ = layout.add(this, ui::newBlueButtonSmall("购   买", {104, 44}), "buyBtn");
-        buy_->setCoolingTime(1);  // nobody is asked: two taps would buy two
-    }
-    void show(const shop2Row& offer, int left) {
-        showGoods({.typeid_ = offer.typeId, .num = 1, .bind = offer.isBind}, std::string(offer.goodName));
-        old_->show(Money::Gold, offer.price);
-        price_->show(Money::Gold, ShopPrice::total(offer));
-        left_->setString(std::to_string(left));
-        buy_->setGrey(left <= 0);
-        buy_->onClick([shop = offer.shopId, id = offer.goodsId] { ShopController::buyGoodsHandler(shop, id, 1); });
-    }
-
-private:
-    PriceTag *old_, *price_;
-    Label* left_;
-    UIButton* buy_;
-};
 
 }  // namespace
 
@@ -67,20 +36,23 @@ DaySpecialView::DaySpecialView() : BasePanel({.title = "#daySpecial/title.png"})
         "money", {0, 0.5f});
     layout_.add(this, ui::newPage({664, 322}), "goods", -1);
     empty_ = layout_.add(this, ui::newLabel("今日没有特卖商品", {.size = 20, .color = ui::color::grey}), "goods");
-    list_ = layout_.add(
-        this,
-        ui::newSimpleTableview(
-            {.viewSize = {kCard.width * 2 + 8, 300}, .cellSize = kCard, .columns = 2, .selected = 0, .scrollBar = true},
-            [] {
-                Layout layout("DaySpecialCard");
-                return make<Card>(layout);
-            },
-            [this](Card& card, int index) {
-                const auto& goods = goods_[size_t(index) - 1];
-                card.setName("offer" + std::to_string(goods.id));
-                card.show(*gameconfig::shop3[goods.id], goods.sale_num);
-            }),
-        "list");
+    list_ = layout_.add(this,
+                        ui::newSimpleTableview(
+                            {.viewSize = {LimitedCard::Look().size.width * 2 + 8, 300},
+                             .cellSize = LimitedCard::Look().size,
+                             .columns = 2,
+                             .selected = 0,
+                             .scrollBar = true},
+                            [] {
+                                Layout layout("DaySpecialCard");
+                                return make<LimitedCard>(layout);
+                            },
+                            [this](LimitedCard& card, int index) {
+                                const auto& goods = goods_[size_t(index) - 1];
+                                card.setName("offer" + std::to_string(goods.id));
+                                card.show(*gameconfig::shop3[goods.id], goods.sale_num);
+                            }),
+                        "list");
     addFoot();
     addMenu();
 }

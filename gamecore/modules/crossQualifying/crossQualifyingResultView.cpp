@@ -1,0 +1,53 @@
+#include "gamecore/modules/crossQualifying/crossQualifyingResultView.h"
+
+#include "gameconfig/cross_rankmatch_reward.h"
+#include "gamecore/common/Outcome.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/modules/crossQualifying/CrossQualifyingEvents.h"
+#include "gamecore/modules/crossQualifying/CrossQualifyingModel.h"
+#include "gamecore/modules/crossQualifying/TierPicture.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+
+using Model = CrossQualifyingModel;
+using Look = TierPicture::Look;
+static constexpr TextStyle kTip{.size = 20, .color = ui::color::def};
+
+crossQualifyingResultView::crossQualifyingResultView(bool won, const Tier& before, const Tier& now)
+    : BasePanel({.style = 4, .size = {760, 500}, .needCloseBtn = false}), layout_("crossQualifyingResultView") {
+    layout_.add(this, ui::newOutcome(won), "outcome", 2);
+    layout_.add(this, make<TierPicture>(now, Look::Great), "node");
+    layout_.add(this, make<TierPicture>(before, Look::Small), "oldNode");
+    layout_.add(this, make<TierPicture>(now, Look::Small), "newNode");
+    layout_.add(this, ui::newSpr("#common/ydjt.png"), "arrow");
+    layout_.add(this, ui::newLabel(tellChange(before, now), kTip), "tips");
+    addReward(won);
+    addButton(true);
+}
+
+crossQualifyingResultView::crossQualifyingResultView(const Tier& inherited)
+    : BasePanel({.style = 4, .size = {520, 480}, .needCloseBtn = false}), layout_("crossQualifyingSeasonView") {
+    layout_.add(this, make<TierPicture>(inherited, Look::Great), "node_extend");
+    layout_.add(this, ui::newCaption("新赛季段位继承", 28), "tips_extend");
+    addButton(false);
+}
+
+void crossQualifyingResultView::addReward(bool won) {
+    const auto kind = won ? Model::Won : Model::Lost;
+    const auto* row = Model::getInstance().rewardOf(kind);
+    if (!row) return;
+    layout_.add(this, ui::newLabel("获得道具：", {.size = 20, .color = ui::color::plain}), "reward_1", {0, 0.5f});
+    layout_.add(this, make<RewardRow>(Model::getInstance().goodsOf(kind), RewardRow::Options{.width = 170}), "goods",
+                {0, 0.5f});
+    layout_.add(this,
+                make<MultiLabel>(MultiLabel::Parts{{"经验值："}, {"+" + std::to_string(row->exp), ui::color::green}}),
+                "reward_2");
+}
+
+void crossQualifyingResultView::addButton(bool isFight) {
+    layout_.add(this, ui::newRedButton("继 续"), "button")->onClick([this, isFight] {
+        onCloseClickedHandler();
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSQUALIFYING_VIEW, kOpen);
+        if (isFight) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSQUALIFYINGCHALLENGE_VIEW, kOpen);
+    });
+}

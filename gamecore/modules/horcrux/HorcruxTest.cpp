@@ -206,4 +206,29 @@ TEST_F(SoulArtifacts, OneTapPaysOnce) {
     EXPECT_EQ(client.allSent<m_hunqi_fetch_tos>().size(), 1u) << "after a refusal he may try again";
 }
 
+TEST_F(SoulArtifacts, AnElementIsChangedOnceAtATime) {
+    constexpr int kEarth = 5;
+    const auto show = [&] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WUHANGZH_view, kOpen);
+        client.seconds(0.5);
+    };
+    show();
+    EXPECT_FALSE(Drive::find("WuHangZHView")) << "nothing is worn";
+    model().setHoles(open(3), 5);
+    model().setWorn({artifact(kForAll, 3), artifact(kAlsoForAll, 1)});  // in whatever order holes were opened
+    myRole().attr.gold = 100;
+    show();
+    client.tap("WuHangZHView/hole3");
+    client.tap("WuHangZHView/advanced");
+    EXPECT_EQ(client.sent<m_hunqi_wuxing_tos>().goods_id, kForAll);
+    client.receive(m_hunqi_wuxing_toc{.goods_id = kForAll, .wuxing = kEarth});
+    client.tap("WuHangZHView/hole1");
+    EXPECT_TRUE(reads("魂器:冈格尼尔")) << "while the light runs, the choice is locked";
+    client.seconds(8);
+    EXPECT_TRUE(reads("土(一般)"));
+    client.tap("WuHangZHView/hole1");
+    client.tap("WuHangZHView/advanced");
+    EXPECT_EQ(client.sent<m_hunqi_wuxing_tos>().goods_id, kAlsoForAll);
+}
+
 }  // namespace

@@ -1,9 +1,41 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
+#include "gamecore/modules/openServerGift/DayGiftCellView.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftView.h"
+#include "gamecore/modules/openServerGift/PassionEvents.h"
+#include "gamecore/modules/openServerGift/SkillShowView.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
 
 SHOW_VIEW(SevenDayLogin) {
     OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 2, 1, 0, 0, 0, 0}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, OpenOnlineReward::sevenDays());
+}
+
+// Pieces that nothing opens yet.
+static void showAlone(Owned<Node> piece) {
+    auto window = make<BasePanel>(BasePanel::Options{.style = 3, .size = {720, 400}, .title = "预 览"});
+    const Rect room = window->getInner();
+    window->addChild(ui::newPage({room.width, room.height}), room.center(), -1);
+    piece->setAnchorPoint({0.5f, 0.5f});
+    window->addChild(std::move(piece), room.center());
+    PanelManager::push(std::move(window));
+}
+SHOW_VIEW(OpenServerGiftView) { PanelManager::push(make<OpenServerGiftView>(std::vector{6, 5})); }
+SHOW_VIEW(OpenServerGiftNone) {
+    myRole().attr.level = 45;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SERVER_Gift_VIEW, kOpen);
+}
+SHOW_VIEW(ShengQiTipsView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENG_QI_TIPS_VIEW, kOpen); }
+SHOW_VIEW(DayGiftCellView) {
+    OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 2, 1, 0, 0, 0, 0}});
+    showAlone(make<DayGiftCellView>(3));
+}
+SHOW_VIEW(SkillShowView) { showAlone(make<SkillShowView>(SkillShowView::Plain)); }
+SHOW_VIEW(SkillShowSecret) {
+    myRole().attr.category = 2;
+    showAlone(make<SkillShowView>(SkillShowView::Secret));
 }

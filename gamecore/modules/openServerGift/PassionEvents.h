@@ -11,4 +11,6 @@ namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_7_DAY_LOGIN_VIEW{"OPEN_CLOSE_7_DAY_LOGIN_VIEW"};  // index: a tab
 inline constexpr Event<OpenTaoZhuang> OPEN_CLOSE_TAO_ZHUANG_VIEW{"OPEN_CLOSE_TAO_ZHUANG_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_CUR_RANK_VIEW{"OPEN_CLOSE_CUR_RANK_VIEW"};  // index: a tab of the hub
+inline constexpr Event<OpenClose> OPEN_CLOSE_SERVER_Gift_VIEW{"OPEN_CLOSE_SERVER_Gift_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_SHENG_QI_TIPS_VIEW{"OPEN_CLOSE_SHENG_QI_TIPS_VIEW"};
 }  // namespace EventType

@@ -13,10 +13,13 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftView.h"
 #include "gamecore/modules/openServerGift/PassionPages.h"
 #include "gamecore/modules/openServerGift/PassionPopups.h"
 #include "gamecore/modules/openServerGift/PassionServiceModel.h"
 #include "gamecore/modules/openServerGift/RacePage.h"
+#include "gamecore/modules/openServerGift/ShengQiTipsView.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "proto/openact.h"
 #include "proto/youngserver.h"
@@ -90,6 +93,13 @@ MODULE(passionService) {
     PanelManager::opens<PassionServiceView>(EventType::OPEN_CLOSE_7_DAY_LOGIN_VIEW);
     PanelManager::opens<TaoZhuangView>(EventType::OPEN_CLOSE_TAO_ZHUANG_VIEW);
     PanelManager::opens<CurRankView>(EventType::OPEN_CLOSE_CUR_RANK_VIEW);
+    PanelManager::opens<ShengQiTipsView>(EventType::OPEN_CLOSE_SHENG_QI_TIPS_VIEW);
+    PanelManager::opens<OpenServerGiftView>(EventType::OPEN_CLOSE_SERVER_Gift_VIEW, {.may = [](auto&) {
+                                                constexpr int kFrom = 45;
+                                                const bool may = myRole().attr.level >= kFrom;
+                                                if (!may) NotifyOnScreen::add("等级不够,达到45级后才可以进入!");
+                                                return may;
+                                            }});
     static Scope lasting;
     OpenServerGiftModel::getInstance().registerModelChanged(lasting, &OpenServerGiftModel::sevenDays, followLogin);
     renewDaily([] { model().hasKingReward = true; });

@@ -1,0 +1,90 @@
+#include "gamecore/modules/openServerGift/OpenServerGiftView.h"
+
+#include <algorithm>
+
+#include "gameconfig/openServerGiftVO.h"
+#include "gameconfig/shop2.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/Nothing.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/events/RewardRows.h"
+#include "gamecore/modules/shop/HookShops.h"
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+const shop2Row* offerOf(const openServerGiftVORow& pack) {
+    const int own[] = {pack.goodsId1, pack.goodsId2, pack.goodsId3};
+    return gameconfig::shop3[own[std::clamp(DataGlobal().myCategory, 1, 3) - 1]];
+}
+
+class PacksPage : public BaseLayer {
+public:
+    PacksPage(Size room, int group) : BaseLayer({.enabled = false}), group_(group) {
+        constexpr float kFoot = 40;
+        setContentSize(room);
+        addChild(ui::newPage(room), getBox().center(), -1);
+        rows_ = addChild(make<RewardRows>(RewardRows::Options{.size = {room.width - 20, room.height - kFoot - 10},
+                                                              .claim = [this](const Goal& goal) { buy(goal.id); },
+                                                              .ready = "购 买",
+                                                              .taken = "已购买",
+                                                              .sorted = false}),
+                         {10, kFoot});
+        addChild(ui::newLabel("注:每种礼包限量领取1次", {.size = 19, .color = ui::color::green}),
+                 {room.width / 2, kFoot / 2});
+    }
+    void onEnter() override {
+        BaseLayer::onEnter();
+        HookShops::getInstance().changed.connect(scope, [this](int, int) { refreshSoon(); });
+        HookShops::ask(HookShops::kNewServer, group_);
+        refresh();
+    }
+
+private:
+    void refresh() override {
+        std::vector<Goal> goals;
+        for (const auto* pack : gameconfig::openServerGiftVO2[group_]) {
+            const auto* offer = offerOf(*pack);
+            if (!offer) continue;
+            const bool isGone = HookShops::getInstance().isSoldOut(HookShops::kNewServer, group_, pack->id);
+            goals.push_back({.id = offer->goodsId,
+                             .text = std::string(pack->typeName) + "<br/>" + Goals::gold(offer->price),
+                             .rewards = Goals::gift(offer->typeId),
+                             .state = isGone ? Goal::Taken : Goal::Ready});
+        }
+        rows_->show(std::move(goals));
+    }
+    void buy(int goodsId) const {
+        const auto* offer = gameconfig::shop3[goodsId];
+        const auto pay = [group = group_, goodsId] { HookShops::buy(HookShops::kNewServer, group, goodsId); };
+        ui::createAlertView(
+            {.btns = {{}, {.action = pay}},
+             .text = "是否花费" + Goals::gold(offer->price) + "购买" + GameUtil::getItemName(offer->typeId) + "?",
+             .silence = AlertView::Silence::Ignore});
+    }
+
+    const int group_;
+    RewardRows* rows_;
+};
+
+std::vector<UITabBasePanel::Tab> tabsOf(const std::vector<int>& groups) {
+    constexpr const char* kNames[] = {"王者特惠", "至尊特惠", "超低价", "豪华天赋"};
+    std::vector<UITabBasePanel::Tab> tabs;
+    for (const int group : groups)
+        if (!gameconfig::openServerGiftVO2[group].empty())
+            tabs.push_back({kNames[(group - 1) % 4], [group](Size room) { return make<PacksPage>(room, group); }});
+    return tabs;
+}
+
+}  // namespace
+
+OpenServerGiftView::OpenServerGiftView(const std::vector<int>& groups)
+    : UITabBasePanel({.title = "开服礼包"}, tabsOf(groups), {.first = 99, .vertical = true}) {
+    if (getTabBar()) return;
+    const Rect room = getInner();
+    addChild(ui::newPage({room.width, room.height}), room.center(), -1);
+    addChild(ui::newNothing("今天没有开服礼包", "#nothing/bag.png"), room.center());
+}

@@ -1,0 +1,24 @@
+#include "gamecore/modules/openServerGift/ShengQiTipsView.h"
+
+#include "gamecore/common/Outcome.h"
+#include "gamecore/ui/ui.h"
+
+ShengQiTipsView::ShengQiTipsView() : BasePanel({.style = 5, .size = {404, 530}, .title = "神影-影魅极刃"}) {
+    const float middle = getContentSize().width / 2;
+    addChild(ui::newRays(), {middle, 340})->setScale(0.7f);
+    addChild(ui::newSpr("#rewardSquare/weapon.png"), {middle, 340})->setScale(0.8f);
+    float y = 206;
+    const auto line = [&](const char* text, Color color) {
+        addChild(ui::newLabel(text, {.size = 20, .color = color}), {middle, y});
+        y -= 32;
+    };
+    line("激活后获得神技-召唤影魅极刃", ui::color::white);
+    line("使用技能后获得以下属性", ui::color::yellow);
+    for (const char* gain : {"攻击:+15400", "魔法:+15400", "道术:+15400", "武器攻击加成:5%"})
+        line(gain, ui::color::green);
+}
+
+bool ShengQiTipsView::onTouchBegan(const Touch& touch) {
+    if (!isHit(touch.at)) onCloseClickedHandler();
+    return true;
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "gamecore/ui/BaseLayer.h"
+
+class PlayerFigure;
+
+/// The player's class casts a skill, again and again: the first one it learns, or its secret form.
+class SkillShowView : public BaseLayer {
+public:
+    enum Kind { Plain = 1, Secret };
+    explicit SkillShowView(int kind);
+    void onEnter() override;
+
+private:
+    void cast();
+    void shine();
+
+    const int kind_;
+    PlayerFigure* figure_;
+    Scope swing_;
+};

@@ -19,6 +19,11 @@ void AddGroupGiftsModel::setQQGroupInfo(m_qq_group_info_toc info) {
 MODULE(addGroupGifts) {
     PanelManager::opens<AddGroupGiftsView>(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW);
     PanelManager::opens<AddGroupGiftsOtherView>(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_OTHER_VIEW);
+    HudEntries::add({"addGroupGifts",
+                     "加群送礼",
+                     "#mainui/mainui_jqsl.png",
+                     "OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW",
+                     {.switched = true}});
     HudEntries::provide("linghongbao",
                         {.isOpen = [] { return gameconfig::qq_groups2[DataGlobal().chatGroupChannel] != nullptr; }});
     ProtoManager::addListenServer(

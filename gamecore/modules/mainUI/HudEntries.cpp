@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/base/Singleton.h"
+#include "engine/draw/Picture.h"
 #include "gameconfig/activityIcons2.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Lookups.h"
@@ -217,22 +218,11 @@ const HudEntry kActivities[] = {
     // without a row of the table these stay away
     {"zslq", "在线红包", "#mainui/mainui_zslq_normal.png", "OPEN_CLOSE_DIAMOND_GET_VIEW"},
     {"yueka", "月卡", "#mainui/mainui_yueka.png", "OPEN_CLOSE_RECHARGE_VIEW", {.switched = true}},
-    {"fanlidating",
-     "返利大厅",
-     "#mainui/mainui_fanlidating.png",
-     "OPEN_CLOSE_REBATE_ACT_VIEW",
-     {.switched = true, .closesWithIcon = true}},
-    {"qirimubiao",
-     "七日目标",
-     "#mainui/mainui_qirimubiao.png",
-     "OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW",
-     {.switched = true}},
     {"dailyfirstrecharge",
      "每日首充",
      "#mainui/mainui_meirisc.png",
      "OPEN_CLOSE_EVERYDAY_RECHARGE",
      {.switched = true, .highlight = true}},
-    {"addGroupGifts", "加群送礼", "#mainui/mainui_jqsl.png", "OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW", {.switched = true}},
     {"shoujiyanzheng",
      "手机验证",
      "icon/mainui/mainui_shoujiyanzheng.png",
@@ -264,14 +254,21 @@ constexpr std::string_view kOffers[] = {"firstrecharge", "secondrecharge", "dail
 const HudEntry kInHall[] = {{"yuandan", "元旦活动", "", "OPEN_CLOSE_NEWYEAR_ACTIVITY_VIEW", {.needsFeature = true}},
                             {"jieri", "节日活动", "", "OPEN_CLOSE_JIERI_VIEW", {.needsFeature = true}}};
 
+struct Provided {
+    std::vector<HudEntry> buttons;
+    std::map<std::string, HudEntries::Feature, std::less<>> features;
+};
+Provided& provided() { return singleton<Provided>(); }
+
 struct Tables {
     std::vector<HudEntry> bottom = makeBottom();
     std::map<std::string_view, HudEntry> built;  // all there are, of the activities those that have a row
     std::vector<const HudEntry*> floors[7];
-    std::map<std::string, HudEntries::Feature, std::less<>> features;
 
     Tables() {
-        for (const HudEntry& activity : kActivities) {
+        std::vector<HudEntry> activities(std::begin(kActivities), std::end(kActivities));
+        std::ranges::copy(provided().buttons, std::back_inserter(activities));
+        for (const HudEntry& activity : activities) {
             const auto* row = gameconfig::activityIcons2[activity.key];
             if (!row) continue;
             HudEntry& e = built[activity.key] = activity;
@@ -353,14 +350,45 @@ void HudEntries::closeEnded() {
             Dispatcher::openByName(entry.event, kClose);
 }
 void HudEntries::provide(std::string_view key, Feature feature) {
-    tables().features[std::string(key)] = std::move(feature);
+    provided().features[std::string(key)] = std::move(feature);
+}
+void HudEntries::add(HudEntry button) { provided().buttons.push_back(std::move(button)); }
+std::vector<std::string> HudEntries::faults() {
+    std::vector<std::string> found;
+    const auto tell = [&](std::string_view key, const std::string& what) {
+        found.push_back("button " + std::string(key) + " " + what);
+    };
+    const auto isDeclared = [](std::string_view key) {
+        const auto isIt = [key](const HudEntry& button) { return button.key == key; };
+        return std::ranges::any_of(tables().built, [key](const auto& one) { return one.second.shows(key); }) ||
+               std::ranges::any_of(kActivities, isIt);
+    };
+    for (const auto& [key, feature] : provided().features)
+        if (!isDeclared(key)) tell(key, "is declared nowhere");
+    std::map<int, std::string_view> ids;
+    for (const auto& row : gameconfig::activityIcons2.rows())
+        if (const auto [first, isNew] = ids.emplace(row.id, row.key); !isNew)
+            tell(row.key, "has the id " + std::to_string(row.id) + " of " + std::string(first->second));
+    for (const HudEntry& button : provided().buttons) {
+        const auto* row = gameconfig::activityIcons2[button.key];
+        if (!row) {
+            tell(button.key, "has no row in activityIcons2");
+            continue;
+        }
+        if (row->up_icon != 1 || row->floor < 1 || row->floor > 3)
+            tell(button.key, "needs up_icon 1 and a floor from 1 to 3");
+        if (!Dispatcher::hasListener(button.event))
+            tell(button.key, "opens " + std::string(button.event) + ", which nobody hears");
+        if (!Pictures::exists(button.picture)) tell(button.key, "has no picture " + std::string(button.picture));
+    }
+    return found;
 }
 const HudEntries::Feature& HudEntries::feature(std::string_view key) {
     static const Feature kNone;
-    const auto it = tables().features.find(key);
-    return it == tables().features.end() ? kNone : it->second;
+    const auto it = provided().features.find(key);
+    return it == provided().features.end() ? kNone : it->second;
 }
 void HudEntries::noticeChanged(std::string_view key) { Dispatcher::dispatchEvent(EventType::HUD_NOTICE_CHANGED, key); }
 void HudEntries::allNoticesChanged() {
-    for (const auto& [key, feature] : tables().features) noticeChanged(key);
+    for (const auto& [key, feature] : provided().features) noticeChanged(key);
 }

@@ -53,6 +53,11 @@ struct Feature {
     std::function<std::string()> reasons;  // for its red dot, where there are several: a new one is news again
 };
 void provide(std::string_view key, Feature feature);
+/// A feature's own button in the activity rows, declared while it starts; a row of `activityIcons2` tells its place:
+///     HudEntries::add({"pond", "鱼塘", "#pond/hud.png", "OPEN_CLOSE_POND_VIEW", {.switched = true}});
+void add(HudEntry button);
+/// Why buttons would stay away, one line each.
+std::vector<std::string> faults();
 const Feature& feature(std::string_view key);
 /// The red dot of a button may have changed, or whether the button is there.
 void noticeChanged(std::string_view key);

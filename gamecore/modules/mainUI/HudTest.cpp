@@ -64,6 +64,8 @@ bool isShown(TestClient& client, const std::string& element) {
     return client.tree("MainUIView").find(element) != std::string::npos;
 }
 
+TEST(Hud, EveryButtonHasItsPlaceItsPictureAndItsWindow) { EXPECT_EQ(HudEntries::faults(), std::vector<std::string>{}); }
+
 TEST(Hud, TheMenuTellsWhomOfThePublisherOneCanAsk) {
     Player client{level(49)};
     Dispatcher::dispatchEvent(EventType::MAINUI_ROLEHEAD_CLICKED);

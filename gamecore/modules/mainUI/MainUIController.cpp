@@ -2,6 +2,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
+#include "gamecore/log/Log.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -56,6 +57,7 @@ void switchIcons(const std::vector<p_icon_switch>& list) {
 
 void gameEnterHandler() {
     if (!state().view) {
+        for (const std::string& fault : HudEntries::faults()) debugprint(fault);
         state().view = LayerManager().uiLayer->addChild(make<MainUIView>(state().asked, state().isSafe), 10);
         for (State::Early& early : std::exchange(state().early, {})) {
             early.cd.hasGoTime += Clock::milliseconds() - early.at;

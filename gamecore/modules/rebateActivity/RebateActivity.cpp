@@ -12,6 +12,7 @@
 #include "gamecore/events/GoalActivity.h"
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/realm/RealmEvents.h"
 #include "gamecore/modules/rebateActivity/RebateEvents.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
@@ -97,6 +98,11 @@ struct RebateActivityView : EventWindow {
 }  // namespace
 
 MODULE(rebateActivity) {
+    HudEntries::add({"fanlidating",
+                     "返利大厅",
+                     "#mainui/mainui_fanlidating.png",
+                     "OPEN_CLOSE_REBATE_ACT_VIEW",
+                     {.switched = true, .closesWithIcon = true}});
     event().start("fanlidating");
     PanelManager::opens<RebateActivityView>(EventType::OPEN_CLOSE_REBATE_ACT_VIEW,
                                             {.may = [](auto&) { return event().isOn(); }});

@@ -14,6 +14,7 @@
 #include "gamecore/events/GoalActivity.h"
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/sevenDaysActivity/SevenDaysEvents.h"
@@ -165,6 +166,11 @@ struct SevenDaysActivityView : EventWindow {
 }  // namespace
 
 MODULE(sevenDaysActivity) {
+    HudEntries::add({"qirimubiao",
+                     "七日目标",
+                     "#mainui/mainui_qirimubiao.png",
+                     "OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW",
+                     {.switched = true}});
     event().start("qirimubiao");
     PanelManager::opens<SevenDaysActivityView>(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW);
 }

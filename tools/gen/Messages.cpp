@@ -262,6 +262,7 @@ std::vector<Family> readAll(const std::vector<std::string>& files, const std::st
 void messages(const std::vector<std::string>& files, const std::string& lock, const std::string& out) {
     const std::vector<Family> families = readAll(files, lock);
     const Records records = check(families);
+    if (out.empty()) return;
     for (const Family& f : families) write(f, records, out);
     writeNames(families, out);
 }

@@ -278,6 +278,7 @@ void tables(const std::vector<std::string>& files, const std::string& out) {
             if (t == all.end()) fail(file, 1, "there is no table " + home.string() + ".tsv");
             checkPart(*t, file);
         }
+    if (out.empty()) return;
     for (const Table& t : all) write(t, out);
 }
 

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr int kSystem = 8, kBoard = 115, kEnhancers[] = {20000633, 20000634}, kContract = 20000635;
-constexpr int kSegmentKey = 100, kMasters = 30;
+constexpr int kSegmentKey = 100, kMasters = 30, kLife = 6, kMana = 8;
 
 struct Alchemist {
     int level = 0, exp = 0, major = 0, score = 0;
@@ -197,18 +197,14 @@ void addRinsed(Player& p, p_role_fight& f) {
         {4, &p_role_fight::defence},    {5, &p_role_fight::magic_defence}, {7, &p_role_fight::tough},
         {9, &p_role_fight::crit},       {13, &p_role_fight::crit_damage},  {14, &p_role_fight::amplify},
         {15, &p_role_fight::immune}};
-    constexpr int kLife = 6, kMana = 8;
     for (const p_goods& g : p.account->goods) {
         if (!g.loadposition) continue;
+        f.combat_power += rinsedPower(g);
         for (const p_prop& prop : g.alchemist_prop_list) {
-            const auto* row = gameconfig::alchemist_attr[prop.key];
-            if (!row) continue;
             for (const auto& [key, field] : fields)
                 if (key == prop.key) f.*field += prop.value;
             if (prop.key == kLife) f.max_hp += prop.value;
             if (prop.key == kMana) f.max_mp += prop.value;
-            // life counts a tenth of attack and defence
-            f.combat_power += prop.key == kMana ? 0 : prop.value * row->power / (prop.key == kLife ? 10 : 1);
         }
     }
 }
@@ -238,6 +234,15 @@ void listMasters(Player& p, m_ranking_list_toc& reply) {
 }
 
 }  // namespace
+
+/// Life counts a tenth of attack and defence, mana still less.
+int64_t rinsedPower(const p_goods& piece) {
+    int64_t power = 0;
+    for (const p_prop& prop : piece.alchemist_prop_list)
+        if (const auto* row = gameconfig::alchemist_attr[prop.key])
+            power += int64_t(prop.value) * row->power / (prop.key == kLife ? 10 : prop.key == kMana ? 100 : 1);
+    return power;
+}
 
 FAMILY(alchemist) {
     requests.on<m_alchemist_info_tos>([](Player& p, const m_alchemist_info_tos&) { tell(p); });

@@ -13,6 +13,7 @@
 #include "practice/Growth.h"
 #include "practice/Kept.h"
 #include "practice/Looks.h"
+#include "practice/Seals.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -97,7 +98,9 @@ int worthOf(const p_goods& g) {
     if (const auto* r = gameconfig::fuling_item2(item->kind, g.fuling_level)) made += r->power;
     for (const p_gem& gem : g.baoshi_list)
         if (const auto* in = gameconfig::itemVO[gem.typeid_]) made += in->combatPower;
-    made += GameUtil::getSmeltPower(*item, g.ronglian);
+    for (const p_fursuit_stone& stone : g.fursuit_stone_list)
+        if (const auto* in = gameconfig::itemVO[stone.type_id]) made += in->combatPower;
+    made += GameUtil::getSmeltPower(*item, g.ronglian) + rinsedPower(g) + powerOfLuck(g);
     return made ? int(item->combatPower + made) : 0;
 }
 

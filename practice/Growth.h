@@ -18,6 +18,8 @@ bool describeLeader(int64_t id, m_role2_getroleattr_toc& reply);
 std::vector<int> gear(int level, int grade, int category, bool isFine);
 /// What a piece is worth with all that was made of it; 0: what its card says.
 int worthOf(const p_goods& piece);
+/// The power of what an alchemist has put into it.
+int64_t rinsedPower(const p_goods& piece);
 /// What somebody who looks closer learns of the systems that advance.
 void describeGrowth(Player& player, m_role2_getroleattr_toc& reply);
 /// How far he has advanced one of these systems, by its load position.

@@ -62,7 +62,6 @@ void recycle(World& world, Player& p, const std::vector<int64_t>& ids) {
 }
 
 void addSeals(Player& p, p_role_fight& f) {
-    constexpr int kPowerOfLuck = 20;
     for (const p_goods& g : p.account->goods) {
         const auto* row =
             g.loadposition >= kFirstSlot && g.loadposition <= kLastSlot ? gameconfig::moyin_attr[g.typeid_] : nullptr;
@@ -70,7 +69,7 @@ void addSeals(Player& p, p_role_fight& f) {
         f.max_attack += row->max_attack, f.max_magic += std::max(row->max_magic, row->max_daoshu);
         f.defence += row->defence, f.magic_defence += row->magic_defence;
         f.max_hp += p.category == 3 ? row->max_hp_3 : p.category == 2 ? row->max_hp_2 : row->max_hp_1;
-        for (const p_skill_value& luck : g.moyin_attr_list) f.combat_power += luck.value * kPowerOfLuck;
+        f.combat_power += powerOfLuck(g);
     }
 }
 

@@ -1,12 +1,14 @@
 #include "gamecore/modules/arsenal/ArsenalController.h"
 
 #include "engine/base/Singleton.h"
+#include "gameconfig/everyDayFBVO.h"
 #include "gamecore/common/GuideGetItemView.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/arsenal/ArsenalEvents.h"
 #include "gamecore/modules/arsenal/ArsenalView.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "proto/fursuit.h"
 
@@ -17,10 +19,17 @@ AskOnce& ArsenalController::asking() {
     return singleton<Asking>().once;
 }
 
+/// Where the dungeon of beast souls stands among those of materials.
+static int getDungeon() {
+    constexpr int kBeastSouls = 640013;
+    const auto rows = DungeonModel::getCailLiaoFBVO();
+    return int(std::ranges::find(rows, kBeastSouls, &everyDayFBVORow::mapId) - rows.begin()) + 1;
+}
+
 void ArsenalController::showWays(bool toGear) {
-    constexpr int kKeeper = 10000231, kBeastSouls = 9;
+    constexpr int kKeeper = 10000231;
     GuideGetItems ways{{}, {{"挑战材料副本-兽魂", "前往", [] {
-                                 GameUtil::findNpcAndOpen(kKeeper, kBeastSouls);
+                                 GameUtil::findNpcAndOpen(kKeeper, getDungeon());
                                  Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ARSENAL_VIEW, kClose);
                              }}}};
     if (toGear) ways.items.push_back({"限时礼包活动购买", "", {}, GuideGetItems::By::Buying});

@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "art/common/Work.h"
+#include "art/figures/Children.h"
 #include "art/figures/Job.h"
 #include "art/figures/Proof.h"
 #include "art/figures/Sides.h"
@@ -64,8 +65,9 @@ bool paint(const art::Folders& folders) {
         std::vector<std::string> code;
     };
     const Family families[] = {
-        {art::playerJobs(folders), {"Players", "Figure", "Retouch"}},
+        {art::playerJobs(folders), {"Players", "Acts", "Figure", "Retouch"}},
         {art::sideJobs(folders), {"Sides", "Figure", "Retouch"}},
+        {art::childJobs(folders), {"Children", "Acts", "Figure", "Retouch"}},
         {art::creatureJobs(folders), {"Creatures", "SourceAnimation", "Figure", "Retouch"}},
         {art::effectJobs(folders), {"Effects", "EffectLayers", "Light", "Figure", "Retouch"}},
         {art::trailJobs(folders), {"Trails", "Light", "Figure"}},

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "art/common/Scale.h"
-#include "art/figures/Figure.h"
+#include "art/figures/Acts.h"
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
@@ -14,58 +14,7 @@
 namespace art {
 namespace {
 
-struct Action {
-    std::string name;
-    int frames, interval, last;  // the last frame of a stroke is held
-    bool loops;
-
-    float moment(int frame) const { return float(frame) / float(loops ? frames : frames - 1); }
-};
-const std::vector<Action> onFoot = {{"stand", 4, 12, 12, true},  {"walk", 8, 5, 5, true},   {"run", 8, 4, 4, true},
-                                    {"attack", 8, 4, 11, false}, {"magic", 7, 4, 4, false}, {"dead", 4, 6, 6, false},
-                                    {"hurt", 2, 5, 5, false}};
-const std::vector<Action> mounted = {{"stand", 8, 12, 12, true}, {"walk", 8, 4, 4, true}, {"run", 8, 4, 4, true}};
-
 constexpr float horseBack = 0.86f;  // where riders sit
-
-using Draw = std::function<Cel(const Action& action, float moment, int direction)>;
-
-Figure perform(const std::vector<Action>& actions, const Draw& draw) {
-    Figure figure;
-    for (const Action& action : actions) {
-        std::vector<std::array<int, 5>> drawings(action.frames);
-        for (int i = 0; i < action.frames; ++i)  // one pose serves all directions
-            for (int direction = 0; direction <= 4; ++direction)
-                drawings[i][direction] = figure.add(draw(action, action.moment(i), direction));
-        for (int direction = 0; direction <= 4; ++direction)
-            for (int i = 0; i < action.frames; ++i)
-                figure.frame(action.name + "_d" + std::to_string(direction), drawings[i][direction],
-                             i + 1 == action.frames ? action.last : action.interval);
-    }
-    return figure;
-}
-
-struct Names {
-    std::string sheet, before, after;  // what stands around the picture id
-    int sex = 0;
-    bool directional = true;
-    int seat = 0, detail = 100;
-    std::string twin = {};  // stands before the picture id as well: both sexes have the same wings
-};
-
-bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Shown>& pictures, const Names& names) {
-    if (!figure.writeSheets(folders.assets, names.sheet)) return false;
-    for (const Look::Shown& shown : pictures) {
-        if (shown.sex && names.sex && shown.sex != names.sex) continue;
-        for (const std::string* before : {&names.before, &names.twin})
-            if (!before->empty() &&
-                !figure.define(
-                    folders.assets, *before + shown.picture + names.after,
-                    {.directional = names.directional, .tint = shown.tint, .seat = names.seat, .detail = names.detail}))
-                return false;
-    }
-    return true;
-}
 
 /// Spread alike to both sides, wings fit whoever wears them: a hero who rests on one leg, and somebody seen from
 /// behind.
@@ -124,7 +73,7 @@ bool paintRider(const Folders& folders, const Look& look, int sex, const std::ve
     const std::string digit = std::to_string(sex), folder = "scene/player/";
     const auto* outfit = std::get_if<Outfit>(&look.what);
     std::vector<Cel> cloths;
-    Figure rider = perform(mounted, [&](const Action& action, float moment, int direction) {
+    Figure rider = perform(actsInTheSaddle(), [&](const Action& action, float moment, int direction) {
         const auto draw = [&](const Look& worn) {
             return worn.draw({ridingPose(action.name, moment), direction, heroPixels, sex == 2, true, true});
         };
@@ -145,12 +94,12 @@ bool paintRider(const Folders& folders, const Look& look, int sex, const std::ve
     if (!outfit) return true;
     size_t next = 0;
     return write(
-        folders, perform(mounted, [&](auto&&...) { return cloths[next++]; }), dyes,
+        folders, perform(actsInTheSaddle(), [&](auto&&...) { return cloths[next++]; }), dyes,
         {.sheet = folder + look.name + "_c" + digit + "_", .before = folder + "h" + digit, .after = "c", .sex = sex});
 }
 
 bool paintHero(const Folders& folders, const Look& look, int sex, const std::vector<Look::Shown>& dyes) {
-    Figure figure = perform(onFoot, [&](const Action& action, float moment, int direction) {
+    Figure figure = perform(actsOnFoot(), [&](const Action& action, float moment, int direction) {
         return look.draw({poseOf(action.name, moment), direction, heroPixels, sex == 2});
     });
     const std::string digit = std::to_string(sex), folder = "scene/player/";
@@ -192,7 +141,7 @@ bool paintMount(const Folders& folders, const Look& look) {
     const auto breathing = [](const Action& action, float moment) {
         return action.name == "stand" ? std::min(moment, 1 - moment) : moment;
     };
-    Figure below = perform(mounted, [&](const Action& action, float t, int direction) {
+    Figure below = perform(actsInTheSaddle(), [&](const Action& action, float t, int direction) {
         const float moment = breathing(action, t);
         const Moment& now = at(action, moment);
         const Portrait::View view{.direction = direction, .pixels = heroPixels};
@@ -200,7 +149,7 @@ bool paintMount(const Folders& folders, const Look& look) {
         if (const auto trail = puppet.trail(action.name, moment, view)) ground = over(ground, *trail);
         return over(ground, shine(now.portrait.draw(view)));
     });
-    Figure above = perform(mounted, [&](const Action& action, float t, int direction) {
+    Figure above = perform(actsInTheSaddle(), [&](const Action& action, float t, int direction) {
         const Moment& now = at(action, breathing(action, t));
         return now.portrait.draw({direction, heroPixels, &now.fat});
     });

@@ -35,6 +35,35 @@ p_child* ChildrenModel::getChildrenDataByID(int64_t id) {
     return at == childrenList.end() ? nullptr : &*at;
 }
 
+p_child_offer* ChildrenModel::getBornData(int id) {
+    const auto at = std::ranges::find(bornList, id, &p_child_offer::id);
+    return at == bornList.end() ? nullptr : &*at;
+}
+
+const p_child_skill* ChildrenModel::getSkillInfoByHole(const p_child& child, int hole) {
+    const auto at = std::ranges::find(child.children_skill, hole, &p_child_skill::skill_hole_id);
+    return at == child.children_skill.end() ? nullptr : &*at;
+}
+void ChildrenModel::setChildrenSkillHole(int64_t id, int holes) {
+    if (p_child* child = getChildrenDataByID(id)) child->skill_hole_num = holes;
+    modelChanged(&ChildrenModel::childrenList);
+}
+void ChildrenModel::setChildrenSkill(int64_t id, const p_child_skill& learned) {
+    if (p_child* child = getChildrenDataByID(id)) {
+        std::erase_if(child->children_skill, [&](const p_child_skill& known) {
+            return known.skill_type == learned.skill_type || known.skill_hole_id == learned.skill_hole_id;
+        });
+        child->children_skill.push_back(learned);
+    }
+    modelChanged(&ChildrenModel::childrenList);
+}
+void ChildrenModel::delChildrenSkill(int64_t id, int hole) {
+    if (p_child* child = getChildrenDataByID(id))
+        std::erase_if(child->children_skill,
+                      [hole](const p_child_skill& known) { return known.skill_hole_id == hole; });
+    modelChanged(&ChildrenModel::childrenList);
+}
+
 bool ChildrenModel::checkChildrenCanDiscard(int64_t id) {
     if (id == 0) return false;
     const auto no = [](const char* why) {

@@ -24,6 +24,13 @@ public:
     bool setOneChildrenInfo(const p_child& child);
     p_child* getChildrenDataByID(int64_t id);
     p_child* getSelected() { return getChildrenDataByID(curSelectChildren); }
+    p_child_offer* getBornData(int id);
+    /// What a child has learned in one of its holes, from 1.
+    static const p_child_skill* getSkillInfoByHole(const p_child& child, int hole);
+    void setChildrenSkillHole(int64_t child, int holes);
+    /// A hole shows what was learned last, and nobody knows two skills of a family.
+    void setChildrenSkill(int64_t child, const p_child_skill& learned);
+    void delChildrenSkill(int64_t child, int hole);
     /// Whether one may say farewell to a child; says itself why not.
     bool checkChildrenCanDiscard(int64_t id);
 

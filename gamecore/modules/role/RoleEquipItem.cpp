@@ -20,6 +20,13 @@ static std::string hintPicture(int position) {
     return "#role/" + std::to_string(position) + ".png";
 }
 
+/// The plainest of what belongs there.
+static const itemVORow* plainest(int position) {
+    constexpr int kChild = 901, kTier = 100;
+    return gameconfig::itemVO[position >= kChild && position < kChild + 6 ? 20051101 + (position - kChild) * kTier
+                                                                          : position * 10000 + 1];
+}
+
 RoleEquipItem::RoleEquipItem(GoodsModel& slot, bool isOwn)
     : GoodsItem(&slot, {.clickEnable = true, .dragEnable = isOwn, .isShowImprovedLevel = true}), isOwn_(isOwn) {}
 
@@ -39,7 +46,7 @@ void RoleEquipItem::createAndRemove() {
         hint_ = addChild(ui::newSpr(picture), {kSize / 2, kSize / 2});
         if (hint_) hint_->setOpacity(130);
     } else if (const auto* slot = gameconfig::loadPosition[position]) {
-        const auto* first = gameconfig::itemVO[position * 10000 + 1];  // the plainest of what belongs there
+        const auto* first = plainest(position);
         ghost_ = addChild(ui::newSpr(first ? "icon/goods/" + std::string(first->itemPicTempName) + ".png"
                                            : "#role/" + std::to_string(position) + ".png"),
                           {kSize / 2, kSize / 2 + 8});

@@ -10,7 +10,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shop/ShopEvents.h"
-#include "gamecore/modules/zhulin/DominatorCell.h"
+#include "gamecore/common/goods/PieceCell.h"
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 #include "gamecore/scene/figures/AnimationManager.h"
@@ -28,13 +28,13 @@ MingKeView::MingKeView() : BasePanel({.style = 2, .size = {804, 540}, .title = "
     layout_.add(detail_, ui::newPage({276, 470}), "listBack", -2);
     list_ = layout_.add(detail_,
                         ui::newSimpleTableview(
-                            {.viewSize = {DominatorCell::kSize.width, 450},
-                             .cellSize = DominatorCell::kSize,
+                            {.viewSize = {PieceCell::kSize.width, 450},
+                             .cellSize = PieceCell::kSize,
                              .gap = 4,
                              .off = "#common/celBg1_1.png",
                              .on = "#common/celBg1_2.png"},
-                            [] { return make<DominatorCell>(); },
-                            [this](DominatorCell& cell, int i) {
+                            [] { return make<PieceCell>(); },
+                            [this](PieceCell& cell, int i) {
                                 GoodsModel& piece = *equipData_[size_t(i) - 1];
                                 cell.show(piece, "铭刻 " + std::to_string(piece.p_goods.fuling_level));
                             }),

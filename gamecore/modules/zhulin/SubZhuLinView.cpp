@@ -18,7 +18,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/modules/zhulin/DominatorCell.h"
+#include "gamecore/common/goods/PieceCell.h"
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 #include "gamecore/scene/figures/AnimationManager.h"
@@ -49,9 +49,9 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
     equipData_ = ZhuLinModel::getEquipList();
     list_ = layout_.add(
         detail_,
-        PieceChoice::newList<DominatorCell>(
+        PieceChoice::newList<PieceCell>(
             room.height, equipData_, chosen_,
-            [](DominatorCell& cell, GoodsModel& piece) {
+            [](PieceCell& cell, GoodsModel& piece) {
                 const auto seen = ZhuLinModel::look(piece);
                 cell.show(piece, "注灵 " + std::to_string(seen.level) + "/" + std::to_string(seen.row->level_max));
             },

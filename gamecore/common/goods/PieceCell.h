@@ -5,11 +5,11 @@
 
 class GoodsModel;
 
-/// A piece of dominator gear in a list: its name, how far it has come, and where it is.
-class DominatorCell : public Node {
+/// A piece of gear that grows, in a list: its name, how far it has come, and where it is.
+class PieceCell : public Node {
 public:
     static constexpr Size kSize{262, 83};
-    DominatorCell();
+    PieceCell();
     void show(GoodsModel& piece, const std::string& detail);
 
 private:

@@ -1,9 +1,9 @@
-#include "gamecore/modules/zhulin/DominatorCell.h"
+#include "gamecore/common/goods/PieceCell.h"
 
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/ui/ui.h"
 
-DominatorCell::DominatorCell() : Node(kSize) {
+PieceCell::PieceCell() : Node(kSize) {
     item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {42, 42});
     name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {84, 60});
     detail_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::plain}), {84, 26});
@@ -12,7 +12,7 @@ DominatorCell::DominatorCell() : Node(kSize) {
     place_->setAnchorPoint({1, 0.5f});
 }
 
-void DominatorCell::show(GoodsModel& piece, const std::string& detail) {
+void PieceCell::show(GoodsModel& piece, const std::string& detail) {
     item_->setModel(&piece);
     name_->setString(std::string(piece.itemConfig->name));
     name_->setColor(ui::goodsColor(piece.itemConfig->color));

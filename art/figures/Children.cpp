@@ -1,0 +1,145 @@
+#include "art/figures/Children.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "art/common/Scale.h"
+#include "art/figures/Acts.h"
+#include "art/figures/Retouch.h"
+#include "art/figures/model/Headgear.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+constexpr float size = 0.62f, low = 0.74f, headSize = 2.05f;  // legs grow last
+
+/// What was made for somebody grown up who stands, made small, and laid down where he falls.
+void shrink(Sculpture& s, const Pose& pose) {
+    if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
+    s.scale({}, size);
+}
+
+/// A girl's hair is tied up at both sides.
+void addBuns(Sculpture& s, const Outfit& o, const Bones& bones, const Pose& pose) {
+    const auto at = placesOnHead(o, bones, pose);
+    const float unit = (at({1, 0, 0}) - at({})).length();
+    const auto ball = [&](Vec place, float radius, const Surface& surface) {
+        s.ball(at(place), Vec{1, 1, 1} * (radius * unit), surface);
+    };
+    const Surface hair = [c = o.hair](float u, float v) {
+        return Finish{c * (0.85f + 0.3f * std::abs(std::sin(9 * pi * u + 3 * v))), 0.3f};
+    };
+    const Surface ribbon = [c = o.cloth](float, float) { return Finish{c, 0.2f}; };
+    for (const float side : {-1.f, 1.f}) {
+        ball({side * 0.78f, 1.02f, -0.12f}, 0.40f, hair);
+        for (int i = 0; i < 10; ++i) {
+            const float a = 2 * pi * float(i) / 10;
+            ball({side * (0.60f + 0.10f * std::cos(a)), 0.84f - 0.10f * std::cos(a), 0.28f * std::sin(a) - 0.10f},
+                 0.10f, ribbon);
+        }
+        ball({side * 0.74f, 0.74f, 0.24f}, 0.13f, [c = o.metal](float, float) { return Finish{c, 0.8f}; });
+    }
+}
+
+/// A grown-up's body with a larger head over his own.
+Sculpture childOf(const Outfit& dress, int sex, Pose pose) {
+    const Pose asked = pose;
+    pose.fall = 0;
+    Outfit worn = dress, bare = dress;
+    worn.cut = sex == 2 ? Outfit::Cut::Robe : Outfit::Cut::Coat;
+    worn.beard = worn.shaven = true;  // no locks hang out of the head below
+    bare.cut = Outfit::Cut::Coat;
+    bare.face = sex == 2 ? "florist" : "physician";  // the softest ones
+    Bones bones(pose, false);
+    Sculpture child = heroBody(worn, pose), head(dress.close);
+    child.squeeze({0, 1, 0}, low, {});
+    const Vec neck = bones.neck;
+    bones.neck = neck + bones.up * 0.06f;  // a short one
+    addHead(head, bare, bones, pose);
+    if (sex == 2) addBuns(head, bare, bones, pose);
+    head.scale(bones.head - bones.up * 0.09f, headSize);
+    head.squeeze(bones.up, 0.86f, neck);  // rounder
+    head.shift({0, (low - 1) * neck.y, 0});
+    child.add(head);
+    shrink(child, asked);
+    return child;
+}
+
+/// The floor is dark around the feet of whoever stands in a window.
+Cel footing(double pixels) {
+    const int w = int(0.26 * pixels), h = w / 2;
+    Cel cel{Picture(2 * w, 2 * h), -w, -h};
+    for (int y = 0; y < 2 * h; ++y)
+        for (int x = 0; x < 2 * w; ++x) {
+            const double far = std::hypot((x + 0.5) / w - 1, (y + 0.5) / h - 1);
+            cel.picture.at(x, y) = {12, 7, 5, uint8_t(150 * std::pow(std::max(0., 1 - far), 1.5))};
+        }
+    return cel;
+}
+
+Cel draw(const Look& look, Pose pose, int direction, double pixels, int sex, bool onMap) {
+    Sculpture::View view{.direction = direction, .pixels = pixels, .portrait = !onMap};
+    const auto shine = [&](const Cel& cel) { return look.halo ? withHalo(cel, *look.halo) : cel; };
+    if (const auto* dress = std::get_if<Outfit>(&look.what)) {
+        Outfit worn = *dress;
+        worn.close = !onMap;
+        Sculpture child = childOf(worn, sex, pose);
+        child.shade();
+        return over(onMap ? child.drawShadow(view) : footing(pixels), shine(child.draw(view)));
+    }
+    const Sculpture bearer = childOf({}, sex, pose);
+    view.hider = &bearer;
+    const Pose asked = pose;
+    pose.fall = 0;
+    Sculpture toy = heroWeapon(std::get<Weapon>(look.what), pose, direction);
+    toy.squeeze({0, 1, 0}, low, {});
+    shrink(toy, asked);
+    return shine(toy.draw(view));
+}
+
+bool paint(const Folders& folders, const Look& look, int sex) {
+    constexpr int detail = 200, facing = 4;
+    constexpr double nearer = 1.45;  // in windows they fill the place of a hero
+    constexpr double large = nearer * 0.0282 * detail * heroPixels;
+    const std::string digit = std::to_string(sex);
+    const auto pose = poseOf(sex == 2 ? "graceful" : "proud", 0);
+    Figure small = perform(actsOnFoot(), [&](const Action& action, float moment, int direction) {
+        return draw(look, poseOf(action.name, moment), direction, heroPixels, sex, true);
+    });
+    Figure front, sides;
+    front.frame("", front.add(draw(look, pose, facing, large, sex, false)), 60);
+    for (int direction = 0; direction < facing; ++direction)
+        sides.frame("stand_d" + std::to_string(direction), sides.add(draw(look, pose, direction, large, sex, false)),
+                    60);
+    const std::string sheet = "effect/" + look.name + "_" + digit;
+    return write(folders, std::move(small), look.pictures,
+                 {.sheet = "scene/player/" + look.name + "_" + digit + "_",
+                  .before = "scene/player/" + digit,
+                  .sex = sex}) &&
+           write(folders, std::move(front), look.pictures,
+                 {.sheet = sheet + "_",
+                  .before = "effect/" + digit,
+                  .after = "_1",
+                  .sex = sex,
+                  .directional = false,
+                  .detail = detail}) &&
+           write(folders, std::move(sides), look.pictures,
+                 {.sheet = sheet + "t_", .before = "effect/" + digit, .after = "_t", .sex = sex, .detail = detail});
+}
+
+}  // namespace
+
+std::vector<Job> childJobs(const Folders& folders) {
+    std::vector<Job> jobs;
+    for (const Look& look : readLooks(folders.recipes + "/children.txt"))
+        for (const int sex : {1, 2})
+            jobs.push_back({"child " + look.name + " " + std::to_string(sex),
+                            look.recipe,
+                            [=] { return paint(folders, look, sex); },
+                            {"Wardrobe"}});
+    return jobs;
+}
+
+}  // namespace art

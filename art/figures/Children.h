@@ -1,0 +1,12 @@
+#pragma once
+#include <vector>
+
+#include "art/figures/Job.h"
+
+namespace art {
+
+/// Boys and girls in their dresses, and the toys they fight with: `children.txt`, written like players.txt. They act as
+/// heroes do, so their parts lie over each other in the same way.
+std::vector<Job> childJobs(const Folders& folders);
+
+}  // namespace art

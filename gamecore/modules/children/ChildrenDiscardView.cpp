@@ -1,0 +1,42 @@
+#include "gamecore/modules/children/ChildrenDiscardView.h"
+
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/modules/children/ChildrenController.h"
+#include "gamecore/modules/children/ChildrenModel.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/Text.h"
+
+ChildrenDiscardView::ChildrenDiscardView(const ChildWindow& what)
+    : BasePanel({.style = 2, .size = {500, 300}, .title = "#common/fontTips.png", .needCloseBtn = false}),
+      layout_("ChildrenDiscardView") {
+    constexpr std::string_view kMeant = "确定", kHint = "输入“确定”后点击确定按钮";
+    const p_child* child = ChildrenModel::getInstance().getChildrenDataByID(what.children_id);
+    layout_.add(this, ui::newPage({480, 232}), "back", -1);
+    layout_
+        .add(this,
+             ui::newLabel("确定将您的子女【" + (child ? child->children_name : "") + "】（" +
+                              std::to_string(child ? child->children_level : 0) + "级）化灵，请在下方输入确定",
+                          {.size = 20, .color = ui::color::plain}),
+             "words")
+        ->setDimensions(440);
+    word_ = layout_.add(
+        this, ui::newEditBox({.size = {382, 48}, .placeholder = std::string(kHint), .maxLength = 6, .fontSize = 20}),
+        "word");
+    word_->onEvent = [this, kMeant](EditBox::Event event) {
+        const std::string_view typed = trimmed(word_->getString());
+        if (event != EditBox::Event::Return || typed.empty() || typed == kMeant) return;
+        word_->setString("");
+        NotifyOnScreen::add("您的心意未决，还是再仔细考虑一下吧！");
+    };
+    layout_.add(this, ui::newLabel("化灵后该子女消失，返还相应等级的子女经验丹", {.size = 18, .color = ui::color::red}),
+                "warning");
+    layout_.add(this, ui::newCommonButton("取 消"), "cancel")->onClick([this] { onCloseClickedHandler(); });
+    UIButton* sure = layout_.add(this, ui::newRedButton("确 定"), "sure");
+    sure->setCoolingTime(1);
+    sure->onClick([this, kMeant, kHint, id = what.children_id] {
+        const std::string_view typed = trimmed(word_->getString());
+        if (typed.empty()) return NotifyOnScreen::add(std::string(kHint));
+        if (typed == kMeant) ChildrenController::m_children_hualing_tos(id);
+    });
+}

@@ -7,6 +7,7 @@
 #include "proto/p_child.h"
 
 class Player;
+class World;
 
 /// The children of a player, whoever he is married to; the record of a marriage tells the same ones.
 namespace Children {
@@ -14,4 +15,10 @@ std::vector<p_child> of(Player& player);
 int64_t fighting(Player& player);  // who walks beside him; 0: nobody
 /// Why the couple can't have another child yet; empty: it can. Marriage decides.
 inline std::function<std::string(Player&)> refusal;
+
+p_child* find(Player& player, int64_t id);
+/// What a child is worth after something about it has changed.
+void reckon(p_child& child);
+void show(Player& player);                  // who fights, as he is dressed now
+void gainExp(Player& player, int64_t exp);  // who fights, else the eldest
 }  // namespace Children

@@ -1,20 +1,301 @@
+// A child's life: birth, name, the way beside a parent, farewell.
 #include "practice/Children.h"
+
+#include <algorithm>
+
+#include "gameconfig/children_create.h"
+#include "gameconfig/children_equip_lv.h"
+#include "gameconfig/children_level.h"
+#include "gameconfig/children_quality.h"
+#include "gameconfig/children_skill_level.h"
+#include "gameconfig/dabaoFbVO.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/monsterVO.h"
+#include "practice/Events.h"
+#include "practice/Follower.h"
 #include "practice/World.h"
 #include "proto/children.h"
 
 namespace {
+
+constexpr int kPill = 20000805, kRanks = 6, kOffers = 4;
+constexpr int64_t kChild = int64_t(1) << 42;  // added to the player's id
+
 struct Nursery {
     std::vector<p_child> children;
     int64_t fighting = 0;
+    std::vector<p_child_offer> offers;
+    std::vector<int64_t> renamed;  // each time
+    int64_t gathered = 0;          // experience that nobody was told of yet
 };
 const Kept<Nursery> nursery{"children"};
+Follower followers(kChild);
+
+const children_createRow& rules() { return *gameconfig::children_create[1]; }
+
+// --- birth ---
+
+/// For gold one of them is gifted.
+void offerOthers(World& world, Player& p, bool isPaid) {
+    constexpr int kChances[kRanks] = {40, 28, 16, 9, 5, 2};
+    auto& offers = nursery(p).offers;
+    offers.clear();
+    for (int i = 1; i <= kOffers; ++i) {
+        const int least = isPaid && i == kOffers ? 3 : 1;
+        int rank = 1;
+        for (int luck = world.random(0, 99); rank < kRanks && luck >= kChances[rank - 1]; ++rank)
+            luck -= kChances[rank - 1];
+        rank = std::max(rank, least);
+        const auto* row = gameconfig::children_quality[rank];
+        offers.push_back({.id = i,
+                          .quality = rank,
+                          .talent = world.random(row->talent_min, (row->talent_min + row->talent_max) / 2),
+                          .type = "gold_unbind"});
+    }
+}
+
+void bear(World& world, Player& p, int rank, int talent, int sex) {
+    const auto* row = gameconfig::children_quality[rank];
+    const auto* skill = gameconfig::childrenSkillBySkillID[row->skill];
+    p_child child{.children_id = world.newId(),
+                  .children_name = sex == 2 ? "小妹" : "小宝",
+                  .children_sex = sex,
+                  .children_level = 1,
+                  .children_quality = rank,
+                  .children_talent = talent,
+                  .skill_hole_num = 1};
+    if (skill)
+        child.children_skill = {
+            {.skill_hole_id = 1, .skill_type = skill->team, .skill_id = skill->skill, .cur_level = skill->level}};
+    Children::reckon(child);
+    nursery(p).children.push_back(std::move(child));
+}
+
+void birth(World& world, Player& p, const m_children_birth_tos& m) {
+    const auto refuse = [&](const std::string& why) { p.send(m_children_birth_toc{.err_code = 1, .reason = why}); };
+    auto& offers = nursery(p).offers;
+    const auto offer = std::ranges::find(offers, m.id, &p_child_offer::id);
+    if (int(nursery(p).children.size()) >= rules().number) return refuse("您已拥有了二胎，少生优生，幸福一生！");
+    if (offer == offers.end() || offer->status || (m.sex != 1 && m.sex != 2)) return refuse("这个孩子已经出生了");
+    if (const std::string why = Children::refusal ? Children::refusal(p) : ""; !why.empty()) return refuse(why);
+    offer->status = true;
+    bear(world, p, offer->quality, offer->talent, m.sex);
+    p.send(m_children_birth_toc{});
+}
+
+// --- beside a parent ---
+
+/// Rows of monsterVO count the steps of dress and toy.
+int bodyOf(const p_child& child) {
+    const auto step = [&](int place) {
+        const auto worn = std::ranges::find(child.children_equips, place, &p_goods::loadposition);
+        return worn == child.children_equips.end() ? 0 : worn->typeid_ % 100;
+    };
+    return rules().monster[size_t(child.children_sex == 2)] + 100 * step(902) + 10 * step(901);
+}
+
+/// Half as hard as a parent at most, nearly as hard with level, gear and skills.
+void fight(World& world, Player& p, const p_child& child) {
+    enum Family { Strong = 1, Stunning, Bleeding, Piercing };
+    Beast* prey = Follower::preyOf(p);
+    if (!prey) return;
+    int64_t share = 20 + child.children_quality * 3 + std::min(30, child.children_level / 4) +
+                    5 * int64_t(child.children_equips.size());
+    int64_t armour = prey->row->defense / 2;
+    for (const p_child_skill& skill : child.children_skill) {
+        const int level = skill.cur_level;
+        if (skill.skill_type == Strong) share += share * 5 * level / 100;
+        if (skill.skill_type == Piercing) armour -= armour * 4 * level / 100;
+        if (skill.skill_type == Stunning && world.random(1, 100) <= 1 + 2 * level) prey->nextBlow = now() + 2;
+        if (skill.skill_type == Bleeding && world.random(1, 100) <= 3 * level)
+            prey->sickUntil = now() + 5, prey->sickenedBy = p.id, prey->sickness = p.attack / 10;
+    }
+    followers.strike(world, p, *prey, p.attack * std::min<int64_t>(share, 95) / 100 - armour);
+}
+
+/// On farming maps children learn by looking on; now and then a beast has a toy or a book.
+void learnFrom(World& world, Player& p) {
+    constexpr int kFarming = 182, kTold = 10;
+    constexpr int kLeft[] = {20051101, 20051201, 20051301, 20051401, 20051501, 20051601,
+                             2990101,  2990201,  2990301,  2990401,  2990102,  kPill};
+    Nursery& mine = nursery(p);
+    const auto* map = gameconfig::dabaoFbVO[p.map->id];
+    if (mine.children.empty()) return;
+    if (p.level >= 80 && world.random(1, 40) == 1)
+        world.drop(*p.map, p.tile, kLeft[world.random(0, int(std::size(kLeft)) - 1)], 1, false, p.id);
+    if (!map || map->npcActionType != kFarming) return;
+    constexpr int64_t kEach = 2000;
+    mine.gathered += kEach;
+    if (mine.gathered < kEach * kTold) return;
+    Children::gainExp(p, std::exchange(mine.gathered, 0));
+}
+
+// --- the rest of it ---
+
+void rename(World& world, Player& p, const m_children_rename_tos& m) {
+    p_child* child = Children::find(p, m.id);
+    auto& renamed = nursery(p).renamed;
+    const bool isFree = !std::ranges::count(renamed, m.id);
+    if (!child || m.name.empty()) return p.send(m_children_rename_toc{.reason = "请输入子女的新名字！"});
+    if (!isFree && world.pay(p, Money::Gold, rules().rename_cost))
+        return p.send(m_children_rename_toc{.reason = "元宝不足"});
+    child->children_name = m.name;
+    renamed.push_back(m.id);
+    p.send(m_children_rename_toc{.is_succ = true});
+    if (nursery(p).fighting == m.id) Children::show(p);
+}
+
+void sayFarewell(World& world, Player& p, int64_t id) {
+    constexpr int64_t kInPill = 100000, kMost = 999;
+    const p_child* child = Children::find(p, id);
+    if (!child) return p.send(m_children_hualing_toc{.err_code = 6});
+    if (id == nursery(p).fighting) return p.send(m_children_hualing_toc{.err_code = 1, .reason = "出战的子女无法化灵"});
+    if (!child->children_equips.empty())
+        return p.send(m_children_hualing_toc{.err_code = 1, .reason = "子女有装备未脱下"});
+    int64_t exp = child->children_exp;
+    for (int level = 2; level <= child->children_level; ++level) exp += gameconfig::children_level[level]->exp;
+    std::erase_if(nursery(p).children, [id](const p_child& c) { return c.children_id == id; });
+    p.send(m_children_hualing_toc{});
+    world.give(p, kPill, std::clamp<int64_t>(exp / kInPill, 1, kMost), true);
+}
+
+void riseOne(Player& p, int64_t id) {
+    p_child* child = Children::find(p, id);
+    const auto* next = child ? gameconfig::children_level[child->children_level + 1] : nullptr;
+    if (!next || child->children_exp < next->exp)
+        return p.send(m_children_up_level_toc{.err_code = 1, .reason = "当前升级经验不足"});
+    child->children_exp -= next->exp;
+    ++child->children_level;
+    Children::reckon(*child);
+    p.send(m_children_up_level_toc{.children = *child});
+}
+
+void send(Player& p, int64_t id) {
+    if (!Children::find(p, id)) return p.send(m_children_battle_toc{.err_code = 6});
+    nursery(p).fighting = id;
+    Children::show(p);
+    p.send(m_children_battle_toc{.cur_battle_id = id});
+}
+
 }  // namespace
 
 std::vector<p_child> Children::of(Player& player) { return nursery(player).children; }
 int64_t Children::fighting(Player& player) { return nursery(player).fighting; }
+p_child* Children::find(Player& player, int64_t id) {
+    auto& all = nursery(player).children;
+    const auto at = std::ranges::find(all, id, &p_child::children_id);
+    return at == all.end() ? nullptr : &*at;
+}
+
+void Children::show(Player& p) {
+    const p_child* child = find(p, nursery(p).fighting);
+    if (!child || !p.map) return;
+    followers.hide(p, *p.map);
+    followers.show(p, {.typeid_ = bodyOf(*child),
+                       .monster_name = child->children_name,
+                       .monster_type = 16,  // nobody's prey
+                       .hp = 1,
+                       .max_hp = 1});
+}
+
+void Children::reckon(p_child& child) {
+    const auto* rank = gameconfig::children_quality[child.children_quality];
+    child.children_hp = rank->value[0], child.children_attack = rank->value[1], child.children_defence = rank->value[2];
+    const auto grown = [&](int born) { return born + born * (child.children_level - 1) / 10; };
+    child.children_base_hp = grown(child.children_hp);
+    child.children_base_attack = grown(child.children_attack);
+    child.children_base_defence = grown(child.children_defence);
+    for (const p_goods& g : child.children_equips) {
+        const auto* item = gameconfig::itemVO[g.typeid_];
+        const auto* row = gameconfig::children_equip_lv[g.typeid_];
+        if (!item || !row) continue;
+        const size_t level = g.children_fengling ? size_t(g.children_fengling->level) : 0;
+        const auto at = [level](const std::vector<int32_t>& list) { return level < list.size() ? list[level] : 0; };
+        child.children_base_hp += item->children_hp + at(row->children_hp);
+        child.children_base_attack += item->children_attack + at(row->children_attack);
+        child.children_base_defence += item->children_defence + at(row->children_defence);
+    }
+    child.combat_power =
+        10 * (int64_t(child.children_base_attack) + child.children_base_defence) + child.children_base_hp;
+    child.score = child.children_talent + child.combat_power / 100;
+}
+
+void Children::gainExp(Player& player, int64_t exp) {
+    Nursery& mine = nursery(player);
+    if (mine.children.empty()) return;
+    p_child* child = find(player, mine.fighting);
+    if (!child) child = &mine.children.front();
+    child->children_exp += exp;
+    player.send(m_children_add_exp_toc{.children = *child, .add_exp = exp});
+}
 
 FAMILY(children) {
+    world.onArrive.push_back([](Player& p) { Children::show(p); });
+    world.onLeaveMap.push_back([](Player& p, Map& from) {
+        if (p.account && nursery(p).fighting) followers.hide(p, from);
+    });
+    world.onKill.push_back([&world](Player& p, int) {
+        if (p.account && p.session && p.map) learnFrom(world, p);
+    });
+    world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
+        if (item.typeid_ != kPill || nursery(p).children.empty()) return false;
+        Children::gainExp(p, int64_t(item.reserveField) * count);
+        return true;
+    });
+    Event::everySecond().push_back([](World& w) {
+        for (auto& p : w.players) {
+            if (!p->account || !p->session || !p->map || !p->isThere || p->isDead()) continue;
+            const p_child* child = Children::find(*p, nursery(*p).fighting);
+            if (!child) continue;
+            followers.follow(*p);
+            fight(w, *p, *child);
+        }
+    });
     requests.on<m_children_info_tos>([](Player& p, const m_children_info_tos&) {
         p.send(m_children_info_toc{.children_list = nursery(p).children});
     });
+    requests.on<m_children_open_birth_tos>([&world](Player& p, const m_children_open_birth_tos&) {
+        if (std::ranges::all_of(nursery(p).offers, &p_child_offer::status)) offerOthers(world, p, false);
+        p.send(m_children_open_birth_toc{.refresh_list = nursery(p).offers});
+    });
+    requests.on<m_children_refresh_tos>([&world](Player& p, const m_children_refresh_tos&) {
+        if (const int missing = world.pay(p, Money::Gold, rules().expend))
+            return p.send(m_children_refresh_toc{.err_code = missing});
+        offerOthers(world, p, true);
+        p.send(m_children_refresh_toc{.refresh_list = nursery(p).offers});
+    });
+    requests.on<m_children_birth_tos>([&world](Player& p, const m_children_birth_tos& m) { birth(world, p, m); });
+    requests.on<m_children_rename_open_tos>([](Player& p, const m_children_rename_open_tos& m) {
+        p.send(m_children_rename_open_toc{.type = "gold_unbind",
+                                          .val = rules().rename_cost,
+                                          .times = int(std::ranges::count(nursery(p).renamed, m.id))});
+    });
+    requests.on<m_children_rename_tos>([&world](Player& p, const m_children_rename_tos& m) { rename(world, p, m); });
+    requests.on<m_children_up_level_tos>(
+        [](Player& p, const m_children_up_level_tos& m) { riseOne(p, m.children_id); });
+    requests.on<m_children_battle_tos>([](Player& p, const m_children_battle_tos& m) { send(p, m.children_id); });
+    requests.on<m_children_rest_tos>([](Player& p, const m_children_rest_tos&) {
+        if (p.map) followers.hide(p, *p.map);
+        nursery(p).fighting = 0;
+        p.send(m_children_rest_toc{});
+    });
+    requests.on<m_children_hualing_tos>(
+        [&world](Player& p, const m_children_hualing_tos& m) { sayFarewell(world, p, m.children_id); });
+}
+
+COMMAND(child) {  // so many he has, of that level and rank
+    Nursery& mine = nursery(p);
+    const size_t count = size_t(std::clamp<int64_t>(words.number(0, 1), 0, rules().number));
+    if (p.map) followers.hide(p, *p.map);
+    if (mine.children.size() > count) mine.children.resize(count);
+    if (!Children::find(p, mine.fighting)) mine.fighting = 0;
+    while (mine.children.size() < count) {
+        const int rank = int(std::clamp<int64_t>(words.number(2, 4), 1, kRanks));
+        bear(world, p, rank, gameconfig::children_quality[rank]->talent_min, mine.children.size() % 2 ? 1 : 2);
+    }
+    if (!mine.children.empty() && words.number(1))
+        mine.children.back().children_level = int(std::clamp<int64_t>(words.number(1), 1, 300)),
+        Children::reckon(mine.children.back());
+    Children::show(p);
+    p.send(m_children_info_toc{.children_list = mine.children});
 }

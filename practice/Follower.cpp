@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "practice/World.h"
+
 /// Beside him, not in him.
 static Tile besides(const Player& p) {
     for (const auto& [dx, dy] : {std::pair{-2, 0}, {2, 0}, {0, 2}, {0, -2}, {1, 1}, {-1, 1}})
@@ -42,6 +44,25 @@ void Follower::follow(Player& p) {
     p.map->tell(m_move_walk_path_toc{
         .is_monster = true, .id = p.id + offset_, .tx = int16_t(one.at.x), .ty = int16_t(one.at.y), .path = path});
     one.at = {uint8_t(path[0]), uint8_t(path[1])};
+}
+
+Beast* Follower::preyOf(Player& p) {
+    constexpr int kNear = 6, kStillFights = 4;
+    if (now() - p.foughtAt > kStillFights) return nullptr;
+    for (Beast& prey : p.map->beasts)
+        if (!prey.isDead() && !prey.isThing() && prey.angryAt == p.id && distance(prey.tile, p.tile) <= kNear)
+            return &prey;
+    return nullptr;
+}
+
+void Follower::strike(World& world, Player& p, Beast& prey, int64_t damage) {
+    const Tile at = placeOf(p);
+    world.wound(p, prey, std::max<int64_t>(1, damage),
+                {.src_monster = true,
+                 .src_id = p.id + offset_,
+                 .tx = int16_t(at.x),
+                 .ty = int16_t(at.y),
+                 .dir = int8_t(directionTo(at, prey.tile))});
 }
 
 void Follower::hide(Player& p, Map& map) {

@@ -3,6 +3,8 @@
 
 #include "practice/Map.h"
 
+class World;
+
 /// Somebody who walks two steps behind a player, seen by everybody: a prisoner, a companion.
 class Follower {
 public:
@@ -11,6 +13,10 @@ public:
     void follow(Player& p);
     void hide(Player& p, Map& map);
     void forget(Player& p) { all_.erase(p.id); }  // he is gone already
+    /// Whatever attacks him while he fights; nothing when he rests.
+    static Beast* preyOf(Player& p);
+    /// A blow of his follower.
+    void strike(World& world, Player& p, Beast& prey, int64_t damage);
     Tile placeOf(const Player& p) { return all_[p.id].at; }
 
 private:

@@ -129,23 +129,12 @@ void suffer(World& world, Player& p, const Beast& by) {
 
 /// Beside whoever fights she strikes what attacks him, as hard as he does at most: the fight stays his.
 void fight(World& world, Player& p) {
-    constexpr int kNear = 6, kStillFights = 4;
     const auto* body = gameconfig::monsterVO[rowOf(companions(p).called)->monsterId];
-    if (now() - p.foughtAt > kStillFights) return;
-    for (Beast& prey : p.map->beasts) {
-        if (prey.isDead() || prey.isThing() || prey.angryAt != p.id || distance(prey.tile, p.tile) > kNear) continue;
-        const Tile at = followers.placeOf(p);
-        const int64_t blow = std::min<int64_t>(world.random(body->minAttack, body->maxAttack) / 4, p.attack);
-        const int64_t damage = std::max<int64_t>(1, blow - prey.row->defense / 2);
-        world.wound(p, prey, damage,
-                    {.src_monster = true,
-                     .src_id = p.id + kCompanion,
-                     .tx = int16_t(at.x),
-                     .ty = int16_t(at.y),
-                     .dir = int8_t(directionTo(at, prey.tile))});
-        if (!prey.isDead() && world.random(0, 1)) suffer(world, p, prey);
-        return;
-    }
+    Beast* prey = Follower::preyOf(p);
+    if (!prey) return;
+    const int64_t blow = std::min<int64_t>(world.random(body->minAttack, body->maxAttack) / 4, p.attack);
+    followers.strike(world, p, *prey, blow - prey->row->defense / 2);
+    if (!prey->isDead() && world.random(0, 1)) suffer(world, p, *prey);
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "proto/alchemist.h"
 #include "proto/bossfb.h"
 #include "proto/chat.h"
+#include "proto/children.h"
 #include "proto/deal.h"
 #include "proto/dungeon.h"
 #include "proto/forge.h"
@@ -1051,6 +1052,28 @@ TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
     EXPECT_FALSE(feast.isOn());
     ASSERT_TRUE(Calendar::wish(play.world, "hundred", true));
     EXPECT_TRUE(feast.isOn());
+}
+
+TEST(Children, AChildFellsABoarBesideItsFather) {
+    constexpr int kBoar = 51002102;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    play.world.moveTo(hero, kField, {16, 46});
+    client.arrive();
+    client.send(m_gm_command_tos{.text = "child 1 60"});
+    const auto family = client.heard<m_children_info_toc>();
+    ASSERT_EQ(family.size(), 1u);
+    client.send(m_children_battle_tos{.children_id = family[0].children_list.at(0).children_id});
+    Beast* boar = play.world.place(*hero.map, kBoar, {18, 46});
+    ASSERT_TRUE(boar);
+    const int64_t id = boar->id;
+    play.until([&] {
+        Beast* now = hero.map->beast(id);
+        if (now && !now->isDead()) now->angryAt = hero.id, hero.foughtAt = ::now();
+        return !now || now->isDead();
+    });
+    EXPECT_EQ(play.world.counted(hero, "kill"), 1) << "it is his";
 }
 
 }  // namespace

@@ -19,6 +19,7 @@
 #include "gamecore/modules/children/ChildrenModel.h"
 #include "gamecore/modules/children/ChildrenSexSelectView.h"
 #include "proto/children.h"
+#include "proto/marriage.h"
 
 using namespace EventType;
 
@@ -92,7 +93,7 @@ void listenToLife() {
     });
     ProtoManager::addListenServer([](const m_children_rename_toc&) {
         Dispatcher::dispatchEvent(OPEN_CLOSE_CHILDREN_CHANGE_NAME_VIEW, ChildWindow{kClose});
-        ChildrenController::m_children_info_tos();
+        ProtoManager::send(m_marriage_info_tos{});
         notice("恭喜您的子女改名成功！");
     });
     ProtoManager::addListenServer([](const m_children_add_exp_toc& m) {
@@ -113,7 +114,7 @@ void listenToLife() {
         [](const m_children_rest_toc&) { model().setModel(&ChildrenModel::battleChildrenId, 0); });
     ProtoManager::addListenServer([](const m_children_hualing_toc&) {
         Dispatcher::dispatchEvent(OPEN_CLOSE_CHILDREN_DISCARD_VIEW, ChildWindow{kClose});
-        ChildrenController::m_children_info_tos();
+        ProtoManager::send(m_marriage_info_tos{});
     });
 }
 

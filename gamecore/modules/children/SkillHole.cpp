@@ -6,13 +6,13 @@
 #include "gamecore/modules/children/ChildrenModel.h"
 #include "gamecore/ui/ui.h"
 
-SkillHole::SkillHole(int number) : Node(Size{80, 104}), number_(number) {
-    const Vec2 middle{40, 64};
+SkillHole::SkillHole(int number) : Node(Size{100, 104}), number_(number) {
+    const Vec2 middle{50, 64};
     button_ = addChild(ui::newCustomButton({"#common/goodsBj.png"}), middle);
     button_->setAnchorPoint({0.5f, 0.5f});
     lock_ = addChild(ui::newSpr("#common/lock3.png"), middle, 3);
     frame_ = addChild(ui::newSpr("#common/goodsBjSelected.png"), middle, 4);
-    word_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::plain, .stroke = 1}), {40, 10});
+    word_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::plain, .stroke = 1}), {50, 10});
 }
 
 void SkillHole::show(const p_child& child, bool isChosen) {
@@ -31,7 +31,7 @@ void SkillHole::show(const p_child& child, bool isChosen) {
                                : "");
     word_->setColor(skill ? ui::color::def : isOpen ? ui::color::tabOff : mayOpen ? ui::color::green : ui::color::red);
     if (!skill) return;
-    icon_ = addChild(ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), {40, 64}, 1);
+    icon_ = addChild(ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), {50, 64}, 1);
     if (const auto* row = gameconfig::childrenSkillBySkillID[known->skill_id])
-        level_ = addChild(ui::newSpr("#common/" + std::string(row->pic) + ".png"), {62, 40}, 2);
+        level_ = addChild(ui::newSpr("#common/" + std::string(row->pic) + ".png"), {72, 40}, 2);
 }

@@ -24,7 +24,6 @@ std::vector<WayOut> known() {
     std::vector<WayOut> ways{
         {.first = 0, .last = -1},  // of maps that nobody names
         {.first = 510001, .last = 510010, .isPrivate = true},
-        {.first = 66001, .last = 66001, .question = "是否退出当前活动地图？活动开始后将不能再次进入！"},
         {.first = 660001,
          .last = 660001,
          .question = "你确定要离开副本么?(中途离开视为挑战失败，无法获得奖励)",

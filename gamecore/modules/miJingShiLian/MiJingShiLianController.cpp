@@ -1,0 +1,126 @@
+// The trial of the secret realm and the battle of honour: what the server tells, and what follows from it.
+#include "gameconfig/npcBaseVo.h"
+#include "gameconfig/titleVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/Calm.h"
+#include "gamecore/common/CountDownPlate.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
+#include "gamecore/modules/miJingShiLian/MiJingShiLianEvents.h"
+#include "gamecore/modules/miJingShiLian/MiJingShiLianView.h"
+#include "gamecore/modules/miJingShiLian/RaceNotice.h"
+#include "gamecore/modules/miJingShiLian/RacePanels.h"
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+
+using Model = MiJingShiLianModel;
+constexpr int kEnvoy = 2100101;
+Model& model() { return Model::getInstance(); }
+
+/// One at a time, and only as long as its map is there.
+void showCountDown(const char* words, int64_t time, int map) {
+    static constexpr const char* kName = "raceCountDown";
+    constexpr float kBelowTop = 120;
+    Node& layer = *LayerManager().uiLayer;
+    if (Node* former = layer.getChildByName(kName)) former->removeSelf();
+    if (GameGlobal().map.mapId != map) return;
+    const Rect screen = VisibleRect::getVisibleRect();
+    Node* plate =
+        layer.addChild(make<CountDownPlate>(words, time), Vec2{screen.width / 2, screen.height - kBelowTop}, 12);
+    plate->setName(kName);
+    Dispatcher::addEventListener(plate->scope, EventType::CHANGED_MAP, [plate] { plate->removeSelf(); });
+}
+
+void notice(const m_race_notify_toc& m) {
+    enum { GoesOn = 2, Foes = 10 };
+    constexpr int kWarning = 5;  // seconds
+    if (m.type == Foes) return showCountDown("敌我关系即将改变", GameGlobal().serverTime + kWarning, Model::kTrial.map);
+    if (m.type == GoesOn) {
+        ui::createAlertView({.btns = {{"我知道了"}}, .text = "恭喜你获得进入决赛资格,自动进入决赛场景"});
+        return;
+    }
+    const bool hasEnvoy = gameconfig::npcBaseVo[kEnvoy];
+    const std::string text = describeResult(m, hasEnvoy);
+    Calm::ask([text, hasEnvoy] {
+        std::vector<AlertView::Button> buttons{{}};
+        if (hasEnvoy) buttons.push_back({"", [] { GameUtil::findNpcAndOpen(kEnvoy); }});
+        ui::createAlertView(
+            {.btns = buttons, .text = text, .alertTag = "surbtn", .silence = AlertView::Silence::Ignore});
+    });
+}
+
+void honourEnds(const m_war_terminator_result_toc& m) {
+    const std::string text = m.win_result ? "恭喜你在本次荣耀之战活动中获胜，请点击邮件领取获胜奖励！"
+                                          : "你当前已退出荣耀之战活动地图，请点击邮件领取参与奖励！";
+    Calm::ask([text] {
+        ui::createAlertView({.btns = {{"前往领取", [] { Dispatcher::openByName("OPEN_CLOSE_MAIL_VIEW"); }}},
+                             .text = text,
+                             .alertTag = "goBtn",
+                             .silence = AlertView::Silence::Ignore});
+    });
+}
+
+}  // namespace
+
+std::string describeResult(const m_race_notify_toc& m, bool hasEnvoy) {
+    constexpr int kFinal = 3;
+    const bool isFinal = m.type == kFinal;
+    std::string text = std::string("你在本次") + (isFinal ? "决赛" : "预赛") + "中获得了" + std::to_string(m.score) +
+                       "积分,排名" + std::to_string(m.rank);
+    const auto* title = isFinal && m.title > 0 ? gameconfig::titleVO[m.title] : nullptr;
+    if (title) text += ",获得" + std::string(title->name) + "称号";
+    if (!hasEnvoy) return text + "。";
+    return text + (isFinal ? ",是否寻路到比武使者处领取丰厚奖励？" : ",是否自动寻路到比武使者处领取丰厚奖励?");
+}
+
+MODULE(miJingShiLian) {
+    PanelManager::opens<MiJingShiLianView>(EventType::OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW);
+    PanelManager::opens<MjslRankView>(EventType::OPEN_CLOSE_MI_JING_SHI_LIAN_RANK_VIEW);
+    PanelManager::opens<SeeMjslRankView>(EventType::OPEN_CLOSE_SEE_MI_JING_SHI_LIAN_RANK_VIEW);
+    MapPanels::provide<MiJingShiLianInfoView>(Model::kTrial.map, Model::kTrial.map);
+    MapPanels::provide<BattleOfHonorInfoView>(Model::kHonour.map, Model::kHonour.map);
+    const auto quit = [] { ProtoManager::send(m_race_quit_tos{}); };
+    WaysOut::add({.first = Model::kTrial.map, .last = Model::kTrial.map, .leave = quit});
+    WaysOut::add({.first = Model::kHonour.map,
+                  .last = Model::kHonour.map,
+                  .question = "是否退出当前活动地图？活动开始后将不能再次进入！",
+                  .leave = quit});
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {  // what was told of an earlier one
+        if (GameGlobal().map.mapId == Model::kHonour.map || GameGlobal().map.mapId == Model::kTrial.map) return;
+        model().setModel(&Model::left, std::optional<int>());
+        model().setModel(&Model::own, std::optional<m_race_score_toc>(), true);
+    });
+
+    ProtoManager::addListenServer([](const m_race_join_toc&) {});
+    ProtoManager::addListenServer([](const m_race_quit_toc&) {});
+    ProtoManager::addListenServer([](const m_race_start_toc& m) {
+        constexpr int kUsual = 120;  // seconds
+        if (m.activity_id == Model::kHonour.race)
+            showCountDown("荣耀之战即将开始", m.countdown.value_or(GameGlobal().serverTime + kUsual),
+                          Model::kHonour.map);
+    });
+    ProtoManager::addListenServer([](const m_race_end_toc& m) {
+        if (m.activity_id == Model::kTrial.race)
+            Calm::ask([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MI_JING_SHI_LIAN_RANK_VIEW, kOpen); });
+    });
+    ProtoManager::addListenServer([](const m_race_rank_toc& m) { model().setModel(&Model::ranks, m.list, true); });
+    ProtoManager::addListenServer(
+        [](const m_race_score_toc& m) { model().setModel(&Model::own, std::optional(m), true); });
+    ProtoManager::addListenServer([](const m_race_rank2_toc& m) {
+        if (m.list.empty()) return;
+        auto places = m.list;
+        std::ranges::stable_sort(places, {}, &p_race_place::rank);
+        model().setModel(&Model::places, std::move(places), true);
+    });
+    ProtoManager::addListenServer(notice);
+    ProtoManager::addListenServer(
+        [](const m_war_terminator_info_toc& m) { model().setModel(&Model::left, std::optional<int>(m.role_num)); });
+    ProtoManager::addListenServer(honourEnds);
+}

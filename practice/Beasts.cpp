@@ -109,7 +109,7 @@ void World::think(Map& map, Beast& b, double time) {
         b.angryAt = 0;
         return map.tell(m_map_sight_toc{.monsters = {b.seen()}});
     }
-    if (time < b.nextThought || b.isThing()) return;
+    if (time < b.nextThought || b.isThing() || !b.row->moveSpeed) return;  // statues bear whatever comes
     b.nextThought = time + 0.4;
     Player* prey = map.player(b.angryAt);
     if (prey && (prey->isDead() || rests(*prey) || distance(b.tile, b.home) > 14))

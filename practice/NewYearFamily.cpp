@@ -89,17 +89,9 @@ double help(World& world, Player& p) {
     Beast* beast = beastOf(world);
     if (!beast) return 1;
     if (distance(beast->tile, p.tile) > 2) return Fighters::walk(p, beast->tile, 4), 0.8;
-    const int64_t damage = std::min<int64_t>(beast->hp - 1, p.attack * world.random(80, 120) / 100);
-    if (damage <= 0) return 1;
-    beast->hp -= damage;
-    p.dir = directionTo(p.tile, beast->tile);
-    p.map->tell(m_fight_attack_toc{
-        .src_id = p.id,
-        .skill_id = p.category * 100 + 1,
-        .tx = int16_t(p.tile.x),
-        .ty = int16_t(p.tile.y),
-        .dir = int8_t(p.dir),
-        .hits = {{.is_monster = true, .id = beast->id, .damage = int32_t(damage), .multiple = 1, .hp = beast->hp}}});
+    const int64_t before = beast->hp;
+    Fighters::assail(p, *beast, p.attack * world.random(80, 120) / 100, 1);
+    if (beast->hp == before) return 1;
     credit(p.name, *beast);
     return 1.2;
 }

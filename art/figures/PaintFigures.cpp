@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "art/common/Work.h"
+#include "art/figures/Buildings.h"
 #include "art/figures/Children.h"
 #include "art/figures/Job.h"
 #include "art/figures/Proof.h"
@@ -69,6 +70,7 @@ bool paint(const art::Folders& folders) {
         {art::sideJobs(folders), {"Sides", "Figure", "Retouch"}},
         {art::childJobs(folders), {"Children", "Acts", "Figure", "Retouch"}},
         {art::creatureJobs(folders), {"Creatures", "SourceAnimation", "Figure", "Retouch"}},
+        {art::buildingJobs(folders), {"Buildings", "Figure", "Retouch"}},
         {art::effectJobs(folders), {"Effects", "EffectLayers", "Light", "Figure", "Retouch"}},
         {art::trailJobs(folders), {"Trails", "Light", "Figure"}},
         {art::soundJobs(folders), {"Sounds"}},

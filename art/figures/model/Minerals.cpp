@@ -167,6 +167,39 @@ Sculpture chest(Colour metal) {
     return s;
 }
 
+/// A pole with a cloth in the wind, on a heap of stones; a golden knob and fringe.
+Sculpture flag(Colour cloth) {
+    Sculpture s;
+    constexpr float high = 2.2f, wide = 1.05f, deep = 0.95f;
+    const Colour wood{0.34f, 0.20f, 0.12f}, gold{0.90f, 0.66f, 0.24f};
+    s.limb({{0, 0, 0}, {0, high, 0}}, {0.045f, 0.036f}, plain(wood, 0.35f));
+    s.ball({0, high + 0.06f, 0}, {0.07f, 0.10f, 0.07f}, plain(gold, 0.9f, 0.1f));
+    for (int i = 0; i < 7; ++i) {
+        const float a = 2 * pi * float(i) / 7;
+        boulder(s, {0.17f * std::sin(a), 0.05f, 0.15f * std::cos(a)}, {0.13f, 0.10f, 0.12f}, float(i),
+                {0.40f, 0.38f, 0.36f});
+    }
+    constexpr int kFolds = 14;
+    const auto at = [=](int i, float down) {  // it hangs a little toward its free end
+        const float u = float(i) / kFolds;
+        return Vec{0.03f + wide * u, high - 0.10f - deep * down * (1 - 0.22f * u) - 0.16f * u * u,
+                   0.13f * u * std::sin(u * 8.5f + down)};
+    };
+    for (int i = 0; i < kFolds; ++i)
+        for (const float side : {-1.f, 1.f})  // both faces of the cloth
+            s.facet(at(i, 0), at(i + 1, 0), at(i + 1, 1), at(i, 1), at(i, 0.5f) + Vec{0, 0, side},
+                    [=](float u, float v) {
+                        const float along = (float(i) + u) / kFolds;
+                        const bool isHem = v < 0.07f || v > 0.93f || along > 0.94f;
+                        const float disc = std::hypot((along - 0.48f) * wide, (v - 0.5f) * deep);
+                        const bool isSign = disc < 0.24f && (disc > 0.19f || std::abs(along - 0.48f) < 0.035f);
+                        return Finish{isHem || isSign ? gold : cloth * (0.85f + 0.2f * std::cos(along * 8.5f)), 0.15f,
+                                      0, 0};
+                    });
+    s.turn({0, 1, 0}, 0.25f);
+    return s;
+}
+
 }  // namespace
 
 std::optional<Sculpture> mineral(const std::string& kind, Colour colour) {
@@ -174,6 +207,7 @@ std::optional<Sculpture> mineral(const std::string& kind, Colour colour) {
     if (kind == "ore") return ore(colour);
     if (kind == "grave") return grave();
     if (kind == "chest") return chest(colour);
+    if (kind == "flag") return flag(colour);
     return {};
 }
 

@@ -169,13 +169,17 @@ std::string CurrentMapView::getHowClimbIndex(int x, int y) {
     return "北";
 }
 
-/// Who holds the flags of a guild war; told anew while one looks.
+/// Who holds the flags of a guild war; told anew while one looks. There are many: the land names whose they are, and
+/// the list beside it tells the rest.
 void CurrentMapView::showFlags() {
     flags_->removeAllChildren();
     holders_->removeAllChildren();
-    float y = 0;
-    if (!CrossGVGModel::isInMap()) return;
-    for (const p_cross_gvg_flag& flag : CrossGVGModel::getInstance().limitFlagsData) {
+    const auto& all = CrossGVGModel::getInstance().limitFlagsData;
+    if (!CrossGVGModel::isInMap() || all.empty()) return;
+    const Size row{kListWidth - 20, kRow};
+    auto list = ui::newNode({row.width, (kRow + 4) * float(all.size())});
+    float y = list->getContentSize().height;
+    for (const p_cross_gvg_flag& flag : all) {
         const auto& owner = flag.owner;
         const bool isFree = !owner.family_id, isOwn = owner.family_id == myRole().base.family_id;
         const Color color = isFree ? ui::color::white : isOwn ? ui::color::green : ui::color::red;
@@ -185,24 +189,27 @@ void CurrentMapView::showFlags() {
             cloth->setColor(color);
             return cloth;
         };
-        addFlag(flags_, at + Vec2{0, 20})->setScale(1.3f);
-        const std::string holder = isFree ? "暂无所属行会" : "[" + owner.server_name + "]" + owner.family_name;
-        // on the bright land a colour reads as a light tone in a dark rim of its own
-        const auto line = [&](const std::string& text, float below) {
-            auto label = ui::newLabel(text, {.size = 17, .color = color.mixedWith(ui::color::white, 0.6f)});
+        addFlag(flags_, at + Vec2{0, 12});
+        if (!isFree) {  // on the bright land a colour reads as a light tone in a dark rim of its own
+            auto label =
+                ui::newLabel(owner.family_name, {.size = 17, .color = color.mixedWith(ui::color::white, 0.6f)});
             label->setStroke(2, color.mixedWith(ui::color::black, 0.78f));
-            flags_->addChild(newPlate(label->getContentSize()), at - Vec2{0, below});
-            flags_->addChild(std::move(label), at - Vec2{0, below}, 1);
+            flags_->addChild(newPlate(label->getContentSize()), at - Vec2{0, 10});
+            flags_->addChild(std::move(label), at - Vec2{0, 10}, 1);
+        }
+        Node* line = list->addChild(ui::newNode(row), {0, y -= kRow + 4});
+        line->addChild(ui::new9Spr("#common/celBg1_1.png", row), line->getBox().center(), -1);
+        addFlag(line, {22, kRow / 2});
+        const auto holder = [&](const std::string& text, float size, float y) {
+            Label* label = line->addChild(ui::newLabel(text, {.size = size, .color = color}), {42, y});
+            label->setAnchorPoint({0, 0.5f});
+            label->setScale(std::min(1.f, (row.width - 50) / label->getContentSize().width));
         };
-        if (!isFree) line("所属行会", 12);
-        line(holder, isFree ? 12 : 34);
-
-        Node* row = holders_->addChild(ui::newNode({kListWidth - 12, kRow}), {0, y -= kRow + 4});
-        row->addChild(ui::new9Spr("#common/celBg1_1.png", row->getContentSize()), row->getBox().center(), -1);
-        addFlag(row, {24, kRow / 2});
-        row->addChild(ui::newLabel(isFree ? holder : owner.family_name, {.size = 18, .color = color}), {46, kRow / 2})
-            ->setAnchorPoint({0, 0.5f});
+        holder(isFree ? "暂无所属行会" : owner.family_name, 18, isFree ? kRow / 2 : kRow / 2 + 10);
+        if (!isFree) holder("[" + owner.server_name + "]", 17, kRow / 2 - 12);
     }
+    const float high = getContentSize().height - 44 - kFoot;
+    holders_->addChild(ui::newScrollview(std::move(list), {row.width + 8, high}), {0, -high});
 }
 
 void CurrentMapView::addMarks() {

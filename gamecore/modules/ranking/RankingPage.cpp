@@ -11,6 +11,8 @@
 #include "gamecore/common/goods/RankTable.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/crossFight/ScoreContest.h"
+#include "gamecore/modules/crossGVG/CrossGVGModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/ranking/RankingController.h"
@@ -76,6 +78,8 @@ RankingPage::RankingPage(Size room, int key) : layout_("RankingPage"), key_(key)
     addButtons();
 }
 
+static const ScoreContest& flags() { return CrossGVGModel::getContest(); }
+bool RankingPage::isOfFlags() const { return key_ == Model::KEY_CROSS_GVG; }
 bool RankingPage::isOfServer() const { return key_ == Model::KEY_ALL || key_ == Model::KEY_JINGJIE; }
 
 void RankingPage::addTable(Size size) {
@@ -103,21 +107,22 @@ void RankingPage::addTable(Size size) {
                         "table");
         return;
     }
-    const char* merit = key_ == Model::KEY_CS1V1_TOTAL ? "总战功" : key_ == Model::KEY_CS1V1_WEEK ? "周战功" : "积分";
-    const bool isGuild = key_ == Model::KEY_CROSS_GVG;
+    if (isOfFlags()) {
+        table_ = layout_.add(this, flags().newRanking(size, true), "table");
+        return;
+    }
+    const char* merit = key_ == Model::KEY_CS1V1_TOTAL ? "总战功" : "周战功";
     table_ = layout_.add(
         this,
         make<Cross>(Cross::Options{
             .size = size,
-            .columns = {{.title = isGuild ? "行会" : "玩家",
-                         .text = [](auto& r) { return "[" + r.server_name + "]" + r.role_name; }},
-                        {.title = isGuild ? "会长" : "职业",
-                         .width = 110,
-                         .text = [](auto& r) { return GameConstants::categoryName[std::clamp(r.category, 1, 3) - 1]; }},
-                        {.title = isGuild ? "会长战力" : "转生等级",
-                         .width = 120,
-                         .text = [](auto& r) { return std::to_string(r.grade) + "转"; }},
-                        {.title = merit, .width = 130, .text = [](auto& r) { return std::to_string(r.score); }}},
+            .columns =
+                {{.title = "玩家", .text = [](auto& r) { return "[" + r.server_name + "]" + r.role_name; }},
+                 {.title = "职业",
+                  .width = 110,
+                  .text = [](auto& r) { return GameConstants::categoryName[std::clamp(r.category, 1, 3) - 1]; }},
+                 {.title = "转生等级", .width = 120, .text = [](auto& r) { return std::to_string(r.grade) + "转"; }},
+                 {.title = merit, .width = 130, .text = [](auto& r) { return std::to_string(r.score); }}},
             .place = [](auto& r) { return PlaceRange(r.index); },
             .isOwn = [me](auto& r) { return r.role_id == me; },
             .ownCaption = ""}),
@@ -152,8 +157,12 @@ void RankingPage::onEnter() {
         if (key == key_ && isOfServer()) showBoard();
     });
     model().cs1v1_rank_list.connect(scope, [this](int type) {
-        if (type == key_ && !isOfServer()) showCross();
+        if (type == key_ && !isOfServer() && !isOfFlags()) showCross();
     });
+    if (isOfFlags()) {
+        flags().board().changed.connect(scope, [this] { showFlags(); });
+        showFlags();
+    }
     const auto colour = [this] {
         if (claim_) claim_->setGrey(!model().getRankingRewardByKey(key_));
         if (merit_) ui::setRedPoint(*merit_, scores().hasZhangongReward() ? "N" : "");
@@ -166,7 +175,8 @@ void RankingPage::onEnter() {
         });
     askAnew(scope, [this] {
         if (isOfServer()) RankingController::requestRankingList(key_);
-        else if (key_ != Model::KEY_CROSS_GVG) RankingController::requestCrossRanking(key_);
+        else if (isOfFlags()) flags().ask();
+        else RankingController::requestCrossRanking(key_);
     });
 }
 
@@ -181,6 +191,15 @@ void RankingPage::showBoard() {
     const Model::Board& board = *model().getBoard(key_);
     showStanding(board.mine, "昨日排名：", placeOr(board.yesterday));
     static_cast<Board*>(table_)->setRows(board.rows);
+}
+
+void RankingPage::showFlags() {
+    using Place = ScoreBoard::Place;
+    const std::vector<Place>& places = flags().board().places;
+    static_cast<RankTable<Place>*>(table_)->setRows(places);
+    const auto own = std::ranges::find(places, flags().own(), &Place::id);
+    const bool isListed = own != places.end() && own->id;
+    showStanding(isListed ? own->rank : 0, "行会积分：", std::to_string(isListed ? own->score : 0));
 }
 
 void RankingPage::showCross() {

@@ -13,7 +13,9 @@ private:
     void addButtons();
     void showBoard();
     void showCross();
+    void showFlags();  // of the guilds' war
     void showStanding(int place, const std::string& caption, const std::string& value);
+    bool isOfFlags() const;
     bool isOfServer() const;
 
     Layout layout_;

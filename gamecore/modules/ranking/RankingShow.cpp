@@ -1,4 +1,6 @@
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/crossFight/ScoreContest.h"
+#include "gamecore/modules/crossGVG/CrossGVGModel.h"
 #include "gamecore/modules/ranking/RankingEvents.h"
 #include "gamecore/modules/ranking/RankingModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -23,6 +25,12 @@ SHOW_VIEW(RankingViewOfRebirth) { open(2, RankingModel::KEY_JINGJIE); }
 SHOW_VIEW(RankingViewAcrossServers) {
     open(3, RankingModel::KEY_LV);
     RankingModel::getInstance().updateCs1v1RankingData(RankingModel::KEY_CS1V1_TOTAL, {});
+}
+SHOW_VIEW(RankingViewOfFlags) {
+    ScoreBoard& board = CrossGVGModel::getContest().board();
+    for (int i = 1; i <= 10; ++i)
+        board.places.push_back({i, i, "[华东二百五十六区]江湖第一高手盟", "独孤求败一剑", 128'000'000, 4000 - i * 90});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANKING_VIEW, OpenClose{.index = 5});
 }
 SHOW_VIEW(RankingRewardView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANDKING_REWARD_VIEW, RankingRewards{{}, 202});

@@ -1,0 +1,6 @@
+#pragma once
+#include "art/figures/Job.h"
+
+namespace art {
+std::vector<Job> buildingJobs(const Folders& folders);  // of buildings.txt
+}

@@ -1,0 +1,185 @@
+// The guilds' war for flags: fifteen of them stand there for whoever takes them; each brings its guild score as long as it is held.
+#include <algorithm>
+
+#include "gameconfig/cross_gvg_reward.h"
+#include "gameconfig/elementpos.h"
+#include "practice/CrossMaps.h"
+#include "practice/Events.h"
+#include "practice/Fighters.h"
+#include "practice/Guilds.h"
+#include "practice/ScoreRewards.h"
+#include "practice/Touches.h"
+#include "proto/crossgvg.h"
+
+namespace {
+
+constexpr int kEvent = 70, kMap = 300007, kSeconds = 240, kLarge = 30000701, kSmall = 30000702, kOfEach = 5;
+constexpr const char* kHome = "练习一区";
+constexpr Tile kCamps[] = {{40, 66}, {16, 20}, {62, 20}};  // of the hero's guild, of the others
+
+struct Flag {
+    Tile at;
+    bool isLarge = false;
+    int64_t owner = 0;
+};
+struct War {
+    int64_t end = 0;  // 0: none is on
+    std::vector<Flag> flags;
+    std::map<int64_t, p_cross_gvg_rank> guilds;
+    std::map<int64_t, std::pair<std::string, Deeds>> heroes;
+};
+War war;
+
+void add(World& world, const Guild& guild, const char* server) {
+    auto& row = war.guilds[guild.id];
+    if (row.family_id) return;
+    const p_family_member* leader = Guilds::leader(guild);
+    row = {.family_id = guild.id,
+           .server_name = server,
+           .family_name = guild.name,
+           .owner_name = leader ? leader->role_name : Guilds::stranger(int(guild.id % 40)).role_name,
+           .owner_power = 90000 + guild.id * 7919 % 60000};
+    for (const auto& p : world.players)
+        if (leader && p->account && p->id == leader->role_id) row.owner_power = p->account->role.fight.combat_power;
+}
+std::vector<p_cross_gvg_rank> ranking() {
+    std::vector<p_cross_gvg_rank> list;
+    for (const auto& [id, row] : war.guilds) list.push_back(row);
+    std::ranges::stable_sort(list, std::ranges::greater(), &p_cross_gvg_rank::score);
+    for (size_t i = 0; i < list.size(); ++i) war.guilds[list[i].family_id].rank = list[i].rank = int(i) + 1;
+    return list;
+}
+
+m_cross_gvg_flag_list_toc listOf() {
+    m_cross_gvg_flag_list_toc list;
+    for (const Flag& flag : war.flags) {
+        const auto guild = war.guilds.find(flag.owner);
+        list.flag_list.push_back({.pos = {kMap, int16_t(flag.at.x), int16_t(flag.at.y)}});
+        if (guild != war.guilds.end())
+            list.flag_list.back().owner = {flag.owner, guild->second.server_name, guild->second.family_name};
+    }
+    return list;
+}
+Flag* nearest(const Player& p, int64_t notOf = 0) {
+    Flag* best = nullptr;
+    for (Flag& flag : war.flags)
+        if ((!notOf || flag.owner != notOf) && (!best || distance(flag.at, p.tile) < distance(best->at, p.tile)))
+            best = &flag;
+    return best;
+}
+
+/// A stranger takes what is not his guild's; on his way he fights only who stands before him.
+double takeFlags(Player& p) {
+    constexpr int kReach = 2, kFights = 4;
+    Flag* flag = nearest(p, p.familyId);
+    const bool isChallenged = std::ranges::any_of(p.map->players, [&](const Player* other) {
+        return !other->isDead() && Fighters::campOf(*other) != Fighters::campOf(p) &&
+               distance(other->tile, p.tile) <= kFights;
+    });
+    if (!flag || isChallenged) return 0;
+    if (distance(flag->at, p.tile) > kReach) return Fighters::walk(p, flag->at, 12), 0.5;
+    flag->owner = p.familyId;
+    return 8;
+}
+
+void everySecond(World& world) {
+    Map* map = war.end ? world.map(kMap) : nullptr;
+    if (!map || map->players.empty()) return;
+    if (unixTime() % 3 == 0)
+        for (const Flag& flag : war.flags)
+            if (war.guilds.contains(flag.owner)) war.guilds[flag.owner].score += flag.isLarge ? 3 : 1;
+    ranking();
+    for (const Player* p : map->players) {
+        const Guild* guild = p->session && p->isThere ? Guilds::of(world, *p) : nullptr;
+        if (!guild) continue;
+        const auto& own = war.guilds[guild->id];
+        p->send(m_cross_gvg_info_toc{.score = own.score, .rank = own.rank, .remain_time = int(war.end - unixTime())});
+    }
+}
+
+void begin(World& world) {
+    war = {.end = unixTime() + kSeconds};
+    for (const auto* at : gameconfig::elementmapmonster[kMap])
+        war.flags.push_back({.at = {at->tx, at->ty}, .isLarge = at->id == kLarge});
+    for (const char* name : {"凌霄阁", "沧海盟"}) add(world, Guilds::found(world, name), "练习二区");
+}
+void conclude(World& world) {
+    const m_cross_gvg_rank_toc last{.kind = 2, .rank_list = ranking()};
+    for (auto& [id, hero] : war.heroes) {
+        if (const Player* p = world.player(id)) {
+            p->send(last);
+            if (const Guild* guild = Guilds::of(world, *p)) hero.second["rank"] = war.guilds[guild->id].rank;
+        }
+        payDeeds(world, hero.first, "跨服行会战", gameconfig::cross_gvg_reward, hero.second);
+    }
+}
+
+std::string enter(World& world, Player& p) {
+    if (std::string why = CrossMaps::refusal(world, p, kEvent); !why.empty()) return why;
+    const Guild* guild = Guilds::of(world, p);
+    if (!guild) return "加入行会后方可参加";
+    if (!war.guilds.contains(guild->id)) {
+        add(world, *guild, kHome);
+        int held = 0;  // his people were there before him
+        for (Flag& flag : war.flags)
+            if (!flag.owner && held < 2 && distance(flag.at, kCamps[0]) < 30) flag.owner = guild->id, ++held;
+    }
+    war.heroes[p.id] = {p.name, {{"enter", 1}}};
+    CrossMaps::take(world, p, kMap, kCamps[0]);
+    Fighters::enlist(p, {.camp = 1, .home = kCamps[0]});
+    Event::join(world, p, kEvent);
+    for (int camp = 2; camp <= 3; ++camp) {
+        const Guild& other = Guilds::found(world, camp == 2 ? "凌霄阁" : "沧海盟");
+        for (size_t i = Fighters::standing(*p.map, camp).size(); i < kOfEach; ++i)
+            Fighters::call(world, *p.map,
+                           {.camp = camp,
+                            .home = {kCamps[camp - 1].x + int(i) * 2 - 4, kCamps[camp - 1].y + int(i % 2) * 2},
+                            .strength = 35,
+                            .guild = &other,
+                            .duty = takeFlags},
+                           p);
+    }
+    return {};
+}
+
+}  // namespace
+
+CONTEST(flags, kSeconds, kEvent) {
+    if (war.end) conclude(world);
+    war = {};
+    if (Map* map = world.map(kMap)) {
+        Fighters::dismissAll(*map);
+        for (Player* p : std::vector(map->players)) CrossMaps::home(world, *p);
+    }
+    if (begins) begin(world);
+}
+
+FAMILY(flags) {
+    Event::everySecond().push_back(everySecond);
+    CrossMaps::door(kMap, kMap, enter);
+    Fighters::onFall().push_back([](Player& fallen, Player* by) {
+        if (!war.end || !fallen.map || fallen.map->id != kMap) return;
+        if (war.heroes.contains(fallen.id)) ++war.heroes[fallen.id].second["be_killed"];
+        if (by && war.heroes.contains(by->id)) ++war.heroes[by->id].second["kill_role"];
+    });
+    for (const int kind : {kLarge, kSmall})
+        guards()[kind] = [&world](Player& p) -> std::string {
+            const Flag* flag = nearest(p);
+            const Guild* guild = Guilds::of(world, p);
+            return !war.end || !flag || !guild ? "活动尚未开启" : flag->owner == guild->id ? "此旗已归本行会所有" : "";
+        };
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        if (!p.map || p.map->id != kMap || (typeId != kLarge && typeId != kSmall)) return;
+        for (Beast& b : p.map->beasts)  // it is there for the next one
+            if (b.isDead()) b.backAt = now();
+        Flag* flag = nearest(p);
+        const Guild* guild = Guilds::of(world, p);
+        if (!war.end || !flag || !guild) return;
+        flag->owner = guild->id;
+        ++war.heroes[p.id].second["pick_flag"];
+    });
+    requests.on<m_cross_gvg_flag_list_tos>([](Player& p, const m_cross_gvg_flag_list_tos&) { p.send(listOf()); });
+    requests.on<m_cross_gvg_rank_tos>([](Player& p, const m_cross_gvg_rank_tos& m) {
+        p.send(m_cross_gvg_rank_toc{.kind = m.kind, .rank_list = ranking()});
+    });
+}

@@ -5,6 +5,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/children/ChildHead.h"
 #include "gamecore/modules/children/ChildrenController.h"
 #include "gamecore/modules/children/ChildrenEvents.h"
 #include "gamecore/modules/children/ChildrenModel.h"
@@ -16,7 +17,7 @@
 
 static MarriageModel& marriage() { return MarriageModel::getInstance(); }
 static ChildrenModel& children() { return ChildrenModel::getInstance(); }
-static constexpr Size kStage{318, 300}, kCell{96, 96};
+static constexpr Size kStage{318, 300}, kCell = ChildHead::kSize;
 
 MarriageChildrenView::MarriageChildrenView() : BaseLayer({.swallow = false}) {
     constexpr int kRules = 147;
@@ -53,8 +54,8 @@ void MarriageChildrenView::showNobody(const char* words) {
     const Size kWide{534, *words ? 478.f : 300.f};
     auto* stage = layout_.add(now_, make<Stage>(kWide), *words ? "nobody" : "notYet");
     for (const int sex : {1, 2}) {
-        auto* doll = stage->addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin()),
-                                     {kWide.width / 2 + (sex == 1 ? -54.f : 54.f), stage->getFeet()});
+        auto* doll = stage->addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), *words ? 1.2f : 1.f),
+                                     {kWide.width / 2 + (sex == 1 ? -66.f : 66.f), stage->getFeet()});
         doll->setGrey(true);
         doll->setOpacity(150);
     }
@@ -93,37 +94,23 @@ void MarriageChildrenView::showChildren() {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHILDREN_DISCARD_VIEW, window);
     }));
     const int most = ChildrenModel::getMaxChildrenNum();
-    list_ =
-        layout_.add(now_,
-                    ui::newSimpleTableview(
-                        {.count = most,
-                         .viewSize = {kCell.width, float(most) * (kCell.height + 8)},
-                         .cellSize = kCell,
-                         .gap = 8,
-                         .selected = first,
-                         .scroll = false},
-                        [] { return ui::newNode(kCell); }, [this](Node& cell, int index) { fillCell(cell, index); }),
-                    "list");
+    list_ = layout_.add(now_,
+                        ui::newSimpleTableview(
+                            {.count = most,
+                             .viewSize = {kCell.width, float(most) * (kCell.height + 8)},
+                             .cellSize = kCell,
+                             .gap = 8,
+                             .selected = first,
+                             .light = "#common/goodsBjSelected2.png",
+                             .scroll = false},
+                            [] { return make<ChildHead>(); },
+                            [](ChildHead& head, int index) {
+                                const auto& all = children().childrenList;
+                                head.setName("child" + std::to_string(index));
+                                head.show(size_t(index) > all.size() ? nullptr : &all[size_t(index) - 1]);
+                            }),
+                        "list");
     list_->setSelectItemHandler([this](int index) { select(index); });
-}
-
-void MarriageChildrenView::fillCell(Node& cell, int index) {
-    cell.removeAllChildren();
-    cell.setName("child" + std::to_string(index));
-    const Vec2 middle = cell.getBox().center();
-    cell.addChild(ui::newSpr("#common/goodsBj2.png"), middle);
-    const auto& all = children().childrenList;
-    if (size_t(index) > all.size()) {
-        if (Node* nobody = cell.addChild(ui::newSpr("#marriage/child0.png"), middle)) nobody->setOpacity(120);
-        return;
-    }
-    const p_child& child = all[size_t(index) - 1];
-    cell.addChild(ui::newSpr("#marriage/child" + std::to_string(child.children_sex) + ".png"), middle);
-    cell.addChild(ui::newLabel("Lv." + std::to_string(child.children_level), {.size = 17}), {kCell.width - 12, 18})
-        ->setAnchorPoint({1, 0.5f});
-    if (child.children_id == children().battleChildrenId)
-        cell.addChild(ui::newSpr("#marriage/fights.png"), {22, kCell.height - 22});
-    if (child.children_id == chosen_) cell.addChild(ui::new9Spr("#common/goodsBjSelected.png", {88, 88}), middle);
 }
 
 const p_child* MarriageChildrenView::chosen() const { return children().getChildrenDataByID(chosen_); }

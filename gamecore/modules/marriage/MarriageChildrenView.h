@@ -25,7 +25,6 @@ private:
     void showChosen();
     void bear();
     const p_child* chosen() const;
-    void fillCell(Node& cell, int index);
 
     Layout layout_{"MarriageChildrenView"};
     Node *now_ = nullptr, *love_ = nullptr;

@@ -2,7 +2,7 @@
 #include "gameconfig/marriage.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/children/ChildrenModel.h"
+#include "gamecore/modules/children/ChildrenEvents.h"
 #include "gamecore/modules/marriage/MarriageEvents.h"
 #include "gamecore/modules/marriage/MarriageModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -169,7 +169,9 @@ TEST_F(Marriage, LoveDecidesAboutChildrenAndTheChosenOneStaysChosen) {
     client.frames(2);
     EXPECT_TRUE(reads("", "请先生育子女"));
     tell(0, 5200);
-    EXPECT_FALSE(bears("爱意值不足")) << "as much as is needed is enough";
+    EXPECT_FALSE(bears("爱意值不足"));
+    EXPECT_TRUE(Drive::find("ChildrenBornView")) << "as much as is needed is enough";
+    Dispatcher::dispatchEvent(OPEN_CLOSE_CHILDREN_BORN_VIEW, kClose);
     tell(2, 999999);
     EXPECT_TRUE(reads("MarriageView", "999999/131400")) << "that of the last child";
     EXPECT_TRUE(bears("您已拥有了二胎"));

@@ -310,6 +310,7 @@ APPROACH(wedding) {
     const auto* envoy = gameconfig::npcBaseVo[kEnvoy];
     if (!c || c->married || !from || from->session || !envoy) return false;
     from->path.clear();
+    from->nextThought = now() + kBreath;
     world.enter(*from, *world.map(envoy->mapid), {envoy->xpos + 1, envoy->ypos + 2});
     awaited.push_back({from->id, p.id});
     p.send(m_marriage_gather_toc{});

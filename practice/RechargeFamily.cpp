@@ -30,12 +30,22 @@ struct Order {
     int64_t id = 0, role = 0, gold = 0, proof = 0;
     int64_t madeAt = 0;
     bool isPaid = false;  // while he was away
+    int type = 0;         // 1: for a game of all servers
 };
 const Kept<std::vector<Order>> orders{"orders"};
 
 int64_t numberIn(const std::string& path, const std::string& name) {
     const size_t at = path.find(name + "=");
     return at == path.npos ? 0 : std::atoll(path.c_str() + at + name.size() + 1);
+}
+
+bool mayOrder(Player& p, int64_t gold, int type) {
+    return gold > 0 && (!type || (crossOrders.may && crossOrders.may(p, gold)));
+}
+void bring(World& world, Player& p, int64_t gold, int type) {
+    if (!type) return recharge(world, p, gold);
+    crossOrders.paid(p, gold);
+    world.count(p, "recharge", gold);
 }
 
 /// The publisher has the money for an order; he may tell it more than once.
@@ -45,18 +55,19 @@ std::string settle(World& world, const std::string& path) {
     if (order == open.end() || order->proof != numberIn(path, "proof")) return "unknown";
     Player* p = world.player(order->role);
     if (!p || !p->map) return order->isPaid = true, "ok";
-    const int64_t gold = order->gold;
+    const Order done = *order;
     open.erase(order);
-    recharge(world, *p, gold);
+    bring(world, *p, done.gold, done.type);
     p->send(m_payment_pay_result_toc{});
     return "ok";
 }
 
 void order(World& world, Player& p, const m_payment_request_tos& m) {
-    if (m.pay_gold <= 0) return p.send(m_payment_request_toc{.err_code = Refusal::Failed, .reason = "订单金额有误"});
+    if (!mayOrder(p, m.pay_gold, m.type))
+        return p.send(m_payment_request_toc{.err_code = Refusal::Failed, .reason = "订单金额有误"});
     constexpr int64_t kDay = 86400;
     std::erase_if(orders(world), [](const Order& o) { return !o.isPaid && unixTime() - o.madeAt > kDay; });
-    const Order made{world.newId(), p.id, m.pay_gold, world.random(1, 1 << 30), unixTime()};
+    const Order made{world.newId(), p.id, m.pay_gold, world.random(1, 1 << 30), unixTime(), false, m.type};
     orders(world).push_back(made);
     const std::string notify =
         webUrl() + "/paid?order=" + std::to_string(made.id) + "&proof=" + std::to_string(made.proof);
@@ -78,9 +89,10 @@ FAMILY(recharge) {
         [](Player& p, const m_qqgold_shop_list_tos&) { p.send(m_qqgold_shop_list_toc{.all_goods = kPackages}); });
     requests.on<m_qqgold_shop_buy_tos>([&world](Player& p, const m_qqgold_shop_buy_tos& m) {
         const auto package = std::ranges::find(kPackages, m.goods_id, &p_gold_goods::id);
-        if (package == kPackages.end() || m.goods_num != 1)
+        const int64_t gold = package == kPackages.end() ? 0 : int64_t(package->amt) * kGoldForTenth;
+        if (m.goods_num != 1 || !mayOrder(p, gold, m.type))
             return p.send(m_qqgold_shop_buy_toc{.err_code = Refusal::Failed});
-        recharge(world, p, int64_t(package->amt) * kGoldForTenth);
+        bring(world, p, gold, m.type);
         p.send(m_qqgold_shop_buy_toc{});
     });
     requests.on<m_payment_request_tos>([&world](Player& p, const m_payment_request_tos& m) { order(world, p, m); });
@@ -91,7 +103,7 @@ FAMILY(recharge) {
             if (o.role == p.id && o.isPaid) paid.push_back(o);
             return o.role == p.id && o.isPaid;
         });
-        for (const Order& o : paid) recharge(world, p, o.gold);
+        for (const Order& o : paid) bring(world, p, o.gold, o.type);
     });
 }
 COMMAND(recharge) { recharge(world, p, words.number(0)); }

@@ -22,7 +22,8 @@ constexpr int kGoldForYuan = 100;
 
 void buy(const GoldBuy& what) {
     if (GameGlobal().isDebug && GameGlobal().targetPlatform == Platform::Desktop)
-        return void(ProtoManager::send(m_qqgold_shop_buy_tos{.goods_id = what.goods_id, .goods_num = 1}));
+        return void(ProtoManager::send(
+            m_qqgold_shop_buy_tos{.goods_id = what.goods_id, .goods_num = 1, .type = what.isCross ? 1 : 0}));
     constexpr double kDearest = 10000, kTrial = 0.1;  // 元: whoever tests the largest one pays a dime
     const double price = GameGlobal().isDebug && what.rmb == kDearest ? kTrial : what.rmb;
     ProtoManager::send(

@@ -1,0 +1,35 @@
+#pragma once
+#include "gamecore/modules/mission/AskOnce.h"
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Layout.h"
+
+class MultiLabel;
+
+/// "跨服夺宝": the prize of this period, how many shares are left, and the player's own.
+class CrossDuBaoView : public BasePanel {
+public:
+    CrossDuBaoView();
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    void tick();
+    void addNumbers(const std::vector<int32_t>& numbers);
+    Layout layout_;
+    Node* period_ = nullptr;
+    class ProgressBar* progress_;
+    MultiLabel *winner_, *number_, *draw_, *next_, *sold_, *left_;
+    class UIButton *records_, *buy_;
+};
+
+/// Shares come with a recharge, each sum once.
+class CrossDuBaoBuyView : public BasePanel {
+public:
+    CrossDuBaoBuyView();
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    std::vector<UIButton*> buttons_;
+    AskOnce asked_;
+};

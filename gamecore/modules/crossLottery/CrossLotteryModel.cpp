@@ -1,0 +1,37 @@
+#include "gamecore/modules/crossLottery/CrossLotteryModel.h"
+
+#include <algorithm>
+
+#include "gameconfig/crossLottery.h"
+#include "gamecore/common/TimeText.h"
+
+bool CrossLotteryModel::mayBuy(const Offer& offer) const {
+    return now && now->status == OnSale && now->remain_amount >= offer.shares &&
+           !std::ranges::count(now->has_buy_gold, offer.yuan * 100);
+}
+
+std::vector<p_lottery_period> CrossLotteryModel::periods(Tab tab, int64_t player) const {
+    auto list = tab == All ? history : own;
+    if (tab == Won) std::erase_if(list, [&](auto& p) { return p.role_id != player; });
+    for (auto& period : list) {
+        const auto mine = std::ranges::find(own, period.id, &p_lottery_period::id);
+        if (tab == All && mine != own.end()) period.my_no_list = mine->my_no_list;
+    }
+    std::ranges::stable_sort(list, std::ranges::greater(), &p_lottery_period::id);
+    return list;
+}
+
+bool CrossLotteryModel::isGoingOn(const p_lottery_period& period) const {
+    return now && now->id == period.id && now->status < Drawn;
+}
+
+bool CrossLotteryModel::isBound(int item) {
+    for (const auto& row : gameconfig::crossLottery.rows())
+        for (const auto& goods : row.goods)
+            if (goods.id == item) return goods.isBound();
+    return true;
+}
+
+std::string CrossLotteryModel::moment(int64_t ms) {
+    return GameUtil::getFormatDate3(ms / 1000) + "." + std::to_string(ms % 1000);
+}

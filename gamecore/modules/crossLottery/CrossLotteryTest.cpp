@@ -1,0 +1,72 @@
+#include "engine/drive/Drive.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/crossLottery/CrossDuBaoView.h"
+#include "gamecore/modules/crossLottery/CrossLotteryEvents.h"
+#include "gamecore/modules/crossLottery/CrossLotteryModel.h"
+#include "gamecore/ui/UIButton.h"
+#include "proto/recharge.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+using Model = CrossLotteryModel;
+
+TEST(CrossLottery, WhichSumsStillBuyShares) {
+    const struct {
+        int left;
+        std::vector<int32_t> used;
+        int status;
+        const char* open;  // 6, 30, 198 元
+    } cases[] = {{60, {}, 1, "yyy"}, {33, {3000}, 1, "yny"},       {32, {}, 1, "yyn"}, {3, {}, 1, "ynn"},
+                 {0, {}, 1, "nnn"},  {60, {600, 19800}, 1, "nyn"}, {60, {}, 2, "nnn"}};
+    for (const auto& c : cases) {
+        Model model;
+        EXPECT_FALSE(model.mayBuy(Model::kOffers[0])) << "the period is not known yet";
+        model.now = m_cross_lottery_info_toc{.remain_amount = c.left, .status = c.status, .has_buy_gold = c.used};
+        std::string open;
+        for (const auto& offer : Model::kOffers) open += model.mayBuy(offer) ? 'y' : 'n';
+        EXPECT_EQ(open, c.open) << c.left << " left";
+    }
+}
+
+TEST(CrossLottery, HistoriesKnowTheirOwnNumbers) {
+    constexpr int64_t kMe = 7;
+    Model model;
+    model.history = {{.id = 1, .role_id = 9}, {.id = 3, .role_id = kMe}, {.id = 2}};
+    model.own = {{.id = 2, .my_no_list = {5}}, {.id = 3, .role_id = kMe, .my_no_list = {8, 9}}};
+    const auto all = model.periods(Model::All, kMe);
+    ASSERT_EQ(all.size(), 3u);
+    EXPECT_EQ(all[0].my_no_list, (std::vector<int32_t>{8, 9}));
+    EXPECT_TRUE(all[2].my_no_list.empty() && all[2].id == 1);
+    ASSERT_EQ(model.periods(Model::Won, kMe).size(), 1u);
+    EXPECT_EQ(model.periods(Model::Joined, kMe).front().id, 3);
+}
+
+TEST(CrossLottery, NoSecondOrderBeforeTheFirstIsAnswered) {
+    TestClient client{inGame(level(80))};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_DUBAO_VIEW, kOpen);
+    client.frames(2);
+    const auto press = [&](const char* path) {
+        auto* button = dynamic_cast<UIButton*>(Drive::find(path));
+        ASSERT_TRUE(button) << path;
+        button->simulateClick();
+        client.frames(2);
+    };
+    EXPECT_FALSE(dynamic_cast<UIButton*>(Drive::find("CrossDuBaoView/buyBtn"))->isEnabled());
+    m_cross_lottery_info_toc period{.need_amount = 60, .remain_amount = 60, .status = 1};
+    client.receive(period);
+    client.frames(2);
+    press("CrossDuBaoView/buyBtn");
+    press("CrossDuBaoBuyView/buy6"), press("CrossDuBaoBuyView/buy30");
+    const auto orders = client.allSent<m_qqgold_shop_buy_tos>();
+    ASSERT_EQ(orders.size(), 1u);
+    EXPECT_EQ(orders[0].type, 1) << "an order of its own kind";
+    period.has_buy_gold = {600}, period.remain_amount = 59;
+    client.receive(period);
+    client.frames(2);
+    EXPECT_FALSE(dynamic_cast<UIButton*>(Drive::find("CrossDuBaoBuyView/buy6"))->isEnabled()) << "it is used";
+    press("CrossDuBaoBuyView/buy30");
+    EXPECT_EQ(client.sent<m_qqgold_shop_buy_tos>().goods_id, 1003);
+}
+
+}  // namespace

@@ -175,11 +175,11 @@ void openHole(World& world, Player& p, int position) {
 
 // --- training ---
 
-bool payTraining(World& world, Player& p) {
+/// A pill, else experience: what he has left of it is told once, at the end.
+bool payTraining(World& world, Player& p, int64_t& exp) {
     if (world.takeItems(p, rules().refine_consume_item, rules().refine_consume_num)) return true;
-    const int64_t exp = p.account->role.attr.exp - rules().refine_need_exp;
-    if (exp < 0) return false;
-    world.setLevel(p, p.level, exp);
+    if (exp < rules().refine_need_exp) return false;
+    exp -= rules().refine_need_exp;
     return true;
 }
 void train(World& world, Player& p, const m_hunqi_refine_tos& m) {
@@ -193,7 +193,8 @@ void train(World& world, Player& p, const m_hunqi_refine_tos& m) {
     if (isTop()) return refuse("魂器已达到最高等级");
     if (!trainingsLeft(p)) return refuse("今日培养次数已用完");
     int times = m.type == 2 ? rules().auto_refine : 1, crits = 0, trained = 0;
-    for (; times > 0 && trainingsLeft(p) && !isTop() && payTraining(world, p); --times) {
+    int64_t exp = p.account->role.attr.exp;
+    for (; times > 0 && trainingsLeft(p) && !isTop() && payTraining(world, p, exp); --times) {
         ++done(p).trainings, ++trained;
         const bool isCrit = world.random(1, 100) <= kCrit * (p.account->monthCard ? 2 : 1);
         crits += isCrit;
@@ -204,6 +205,7 @@ void train(World& world, Player& p, const m_hunqi_refine_tos& m) {
         }
     }
     if (!trained) return refuse("经验与魂器培养丹不足");
+    if (exp != p.account->role.attr.exp) world.setLevel(p, p.level, exp);
     world.count(p, "soul trained", trained);
     p.send(m_hunqi_refine_toc{.goods_id = m.goods_id,
                               .cur_level = artifact->goods.reinforce_result,

@@ -106,8 +106,8 @@ std::span<const Choice> getBtnkindName(const GoodsModel& g) {
     if (kind >= 501 && kind <= 599) return worn ? std::span<const Choice>(kWardrobeEquipped) : kWardrobeUnequipped;
     if (isShared(g)) return kHorcruxShare;
     if (g.isHorcrux()) return worn ? std::span<const Choice>(kHorcruxPutOut) : kHorcruxPutOn;
-    if (g.isChildrenEquip())
-        return g.p_goods.bagid == 1 ? std::span<const Choice>(kChildrenEquipInBag) : kEquipInChildren;
+    if (g.isChildrenEquip() && (worn || inBag))
+        return worn ? std::span<const Choice>(kEquipInChildren) : kChildrenEquipInBag;
     if (g.isMoYinEquip()) return g.isEquiped() ? std::span<const Choice>(kMoyinPutOut) : kMoyinPutOn;
     if (worn) return g.isEquipGoods() ? std::span<const Choice>(kEquipInRole) : std::span<const Choice>();
     if (g.p_goods.bagid == 6) return kInDepot;

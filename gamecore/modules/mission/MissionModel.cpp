@@ -1,5 +1,7 @@
 #include "gamecore/modules/mission/MissionModel.h"
 
+#include "gamecore/modules/mission/NpcSigns.h"
+
 #include <algorithm>
 #include <tuple>
 
@@ -43,7 +45,7 @@ void MissionModel::store(const p_mission& record) {
 
 // --- what the server says ---
 
-static void checkNpcSigns() {
+void checkNpcSigns() {
     ElementsManager::eachElement([](Element& e) {
         if (e.eletype == ElementsManager::TYPE_NPC) static_cast<Npc&>(e).checkNpcSign();
     });

@@ -1,0 +1,188 @@
+#include "gamecore/modules/kfEscort/KFEscortViews.h"
+
+#include "gameconfig/activityplay.h"
+#include "gameconfig/cross_yabiao_reward.h"
+#include "gameconfig/cross_yabiao_task.h"
+#include "gameconfig/gameDesc.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Schedule.h"
+#include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/crossServer/CrossHub.h"
+#include "gamecore/modules/kfEscort/KFEscortModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Toggles.h"
+#include "gamecore/ui/ui.h"
+
+using Model = KFEscortModel;
+using Prizes = RankTable<const cross_yabiao_rewardRow*>;
+static Model& model() { return Model::getInstance(); }
+static constexpr int kCarts[] = {12006001, 12006002};
+
+static void askToGo() {
+    ui::createAlertView(
+        {.btns = {{"取 消"}, {"确 定", [] { CrossHub::enter(Model::kMap); }}},
+         .text = "注意：跨服押镖不能打开背包，请确保背包带有足够的补给药水<br/><br/>是否现在进入跨服押镖？",
+         .alertTag = "escortBtn",
+         .silence = AlertView::Silence::Ignore});
+}
+
+KFEscortView::KFEscortView() : BasePanel({.title = "跨服押镖"}) {
+    constexpr int kPlan = 50, kRules = 150;
+    Layout layout("KFEscortView");
+    const Rect inner = getInner();
+    layout.add(this, ui::newHelpButton(kRules), "helpBtn");
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+    for (const int cart : kCarts)
+        layout.add(this, make<Stage>(Size{264, 350}), "cart" + std::to_string(cart))->show(cart);
+    std::string words;
+    const auto line = [&](const char* caption, const std::string& value) {
+        words += HtmlUtil::font(caption, ui::color::def, 20) + HtmlUtil::font(value, ui::color::green, 20) + "<br/>";
+    };
+    if (const auto* plan = gameconfig::activityplay[kPlan]) {
+        line("进入等级：", std::to_string(plan->level) + "级");
+        line("活动时间：", Schedule::text(plan->startTime, plan->endTime));
+        line("活动内容：", std::string(plan->desc));
+    }
+    words +=
+        "<br/>参与跨服押镖活动，即可轻松获得大量奖励！排名越靠前奖励越丰厚哦！<br/>押镖高级镖车，更有绑定元宝奖励哦！";
+    layout.add(this, make<HtmlLabel>(words, HtmlLabel::Options{.width = 306, .fontSize = 20, .lineGap = 6}), "words",
+               {0, 1});
+    layout.add(this, ui::newBlueButton("查看奖励"), "rewardBtn")->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_REWARD_VIEW, kOpen);
+    });
+    layout.add(this, ui::newRedButton("前往押镖"), "goBtn")->onClick(askToGo);
+}
+
+KFEscortRewardView::KFEscortRewardView() : BasePanel({.title = "活动奖励"}) {
+    Layout layout("KFEscortRewardView");
+    const Rect inner = getInner();
+    auto* tabs =
+        layout.add(this,
+                   make<UITabBar>(UITabBar::Options{.labels = {"势力第一名", "势力第二名", "势力第三名", "势力第四名"},
+                                                    .btnSize = {180, 46}}),
+                   "tabs");
+    layout.add(this,
+               make<HtmlLabel>("活动期间，每个势力阵营内都会根据玩家贡献的势力积分值进行排名。势力总积分排名越高，势力"
+                               "内个人排名越高，奖励就越丰富哦！",
+                               HtmlLabel::Options{.width = inner.width - 40, .fontSize = 18}),
+               "words");
+    auto* table =
+        layout.add(this,
+                   make<Prizes>(Prizes::Options{
+                       .size = {inner.width, 374},
+                       .columns = {{.title = "奖励", .goods = [](auto* row) { return GoodsList(row->reward_list); }}},
+                       .place = [](auto* row) { return PlaceRange(row->rank_val_start, row->rank_val_end - 1); },
+                       .rowHeight = 92}),
+                   "table");
+    tabs->onButtonSelectChanged([table](int camp) {
+        const auto& rows = gameconfig::cross_yabiao_reward2[camp];
+        table->setRows({rows.begin(), rows.end()});
+    });
+}
+
+KFEscortRankInfoView::KFEscortRankInfoView() : BasePanel({.style = 2, .size = {560, 360}, .title = "势力积分排名"}) {
+    using Table = RankTable<p_escort_camp>;
+    const Rect inner = getInner();
+    table_ = addChild(
+        make<Table>(Table::Options{.size = {inner.width, inner.height},
+                                   .columns = {{.title = "势力", .text = [](auto& camp) { return camp.server_name; }},
+                                               {.title = "积分",
+                                                .width = 150,
+                                                .text = [](auto& camp) { return std::to_string(camp.score); }}}}),
+        inner.center());
+}
+void KFEscortRankInfoView::onEnter() {
+    BasePanel::onEnter();
+    model().registerModelChanged(scope, &Model::camps, [this] { refreshSoon(); });
+    askAnew(scope, [] { ProtoManager::send(m_cross_yabiao_rank_score_tos{}); });
+    refresh();
+}
+void KFEscortRankInfoView::refresh() { table_->setRows(model().camps); }
+
+KFEscortFinishView::KFEscortFinishView() : BasePanel({.style = 2, .size = {560, 400}, .title = "跨服押镖"}) {
+    Layout layout("KFEscortFinishView");
+    const Rect inner = getInner();
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
+    const auto place = model().place.value_or(p_escort_place());
+    const int camp = place.rank_key.value_or(0), own = place.rank_val.value_or(0);
+    const auto line = [&](const char* caption, int value, const char* where) {
+        layout.add(
+            this, make<MultiLabel>(MultiLabel::Parts{{caption}, {value ? std::to_string(value) : "", ui::color::gold}}),
+            where);
+    };
+    layout.add(this, ui::newLabel("奖励已经发到邮箱，请注意查收。", {.size = 24, .color = ui::color::def}), "words");
+    line("我的势力积分总排名：", camp, "camp");
+    line("我的势力贡献排名：", own, "own");
+    const auto* prize = Model::prizeOf(camp, own);
+    layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"获得奖励："}, {prize ? "" : "无"}}), "reward");
+    if (prize)
+        layout.add(this, make<RewardRow>(prize->reward_list, RewardRow::Options{.width = 340}), "goods", {0, 0.5f});
+    layout.add(this, ui::newRedButton("确 定"), "button")->onClick([this] { onCloseClickedHandler(); });
+}
+
+KFEscortGetView::KFEscortGetView(const OpenCarts& how)
+    : BasePanel({.title = "选择镖车"}), layout_("KFEscortGetView"), npc_(how.npcId) {
+    const Rect inner = getInner();
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+    addCart(Model::Ordinary, layout_.at("ordinary"));
+    addCart(Model::Advanced, layout_.at("advanced"));
+    layout_.add(this,
+                make<HtmlLabel>("押镖流程：选择镖车后，押送到任务面板中任意交镖NPC处都可完成哦。<br/"
+                                ">温馨提示：若镖车被击毁，会损失部分奖励，损失的奖励会由击镖车的玩家获得。<br/"
+                                ">人物离开镖车太远，镖车不会移动！",
+                                HtmlLabel::Options{.width = 690, .fontSize = 18}),
+                "words", {0, 0.5f});
+    left_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"剩余次数："}, {"", ui::color::green}}), "left");
+    layout_.add(this, ui::newRedButton("开始押镖"), "startBtn")->setCoolingTime(1)->onClick([this] { start(); });
+    choose(Model::Ordinary);
+}
+
+void KFEscortGetView::addCart(int cart, Vec2 at) {
+    constexpr Size kCard{430, 336};
+    Node* card = cards_[cart - 1] = addChild(ui::newNode(kCard), at);
+    card->setAnchorPoint({0.5f, 0.5f});
+    card->setName("cart" + std::to_string(cart));
+    card->addChild(ui::new9Spr("#common/celBg1_1.png", kCard), card->getBox().center(), -2)->setName("off");
+    card->addChild(ui::new9Spr("#common/celBg1_2.png", kCard), card->getBox().center(), -1)->setName("on");
+    card->addChild(make<Stage>(Size{kCard.width - 24, 218}), {kCard.width / 2, kCard.height - 121})
+        ->show(kCarts[cart - 1]);
+    const auto line = [&](const char* caption, const Model::Amount& amount, float y) {
+        card->addChild(make<MultiLabel>(MultiLabel::Parts{{caption}, {amount.text(), ui::color::gold}}), {20, y});
+    };
+    card->addChild(ui::newCaption(cart == Model::Ordinary ? "普通镖车" : "高级镖车", 24), Vec2{kCard.width / 2, 88});
+    line("押送成功奖励：", Model::rewardOf(cart), 56);
+    line("领取需要扣除：", Model::depositOf(cart), 26);
+    card->addChild(ui::newHotArea(kCard), card->getBox().center(), 5)->onClick([this, cart] { choose(cart); });
+}
+
+void KFEscortGetView::choose(int cart) {
+    chosen_ = cart;
+    for (int i : {0, 1}) {
+        const bool isChosen = cart == i + 1;
+        cards_[i]->getChildByName("on")->setVisible(isChosen);
+        cards_[i]->setGrey(!isChosen);
+    }
+}
+
+void KFEscortGetView::start() {
+    const int gold = Model::depositOf(chosen_).gold;
+    if (gold > 0 && myRole().attr.gold_bind < gold) return NotifyOnScreen::add("绑定元宝不足！");
+    ProtoManager::send(m_cross_yabiao_start_tos{.task_type = chosen_, .npc_id = npc_});
+    onCloseClickedHandler();
+}
+
+void KFEscortGetView::onEnter() {
+    BasePanel::onEnter();
+    model().registerModelChanged(scope, &Model::advancedLeft, [this] { refreshSoon(); });
+    askAnew(scope, [] { ProtoManager::send(m_cross_yabiao_task_count_tos{}); });
+    refresh();
+}
+void KFEscortGetView::refresh() { left_->setString(model().advancedLeft ? std::to_string(*model().advancedLeft) : ""); }

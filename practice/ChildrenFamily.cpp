@@ -29,7 +29,7 @@ struct Nursery {
     int64_t gathered = 0;          // experience that nobody was told of yet
 };
 const Kept<Nursery> nursery{"children"};
-Follower followers(kChild);
+Follower followers(kChild, 3);
 
 const children_createRow& rules() { return *gameconfig::children_create[1]; }
 

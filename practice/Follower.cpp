@@ -5,15 +5,15 @@
 #include "practice/World.h"
 
 /// Beside him, not in him.
-static Tile besides(const Player& p) {
-    for (const auto& [dx, dy] : {std::pair{-2, 0}, {2, 0}, {0, 2}, {0, -2}, {1, 1}, {-1, 1}})
+static Tile besides(const Player& p, int far) {
+    for (const auto& [dx, dy] : {std::pair{-far, far - 2}, {far, far - 2}, {0, 2}, {0, -2}, {1, 1}, {-1, 1}})
         if (p.map->way.isWalkable(p.tile.x + dx, p.tile.y + dy)) return {p.tile.x + dx, p.tile.y + dy};
     return p.tile;
 }
 
 void Follower::show(Player& p, p_map_monster look) {
     if (!p.map) return;
-    const Tile at = besides(p);
+    const Tile at = besides(p, behind_);
     look.monsterid = p.id + offset_;
     look.roleid = p.id;
     look.move_speed = int16_t(p.speed);
@@ -30,17 +30,17 @@ static Tile soon(const Player& p) {
 }
 
 void Follower::follow(Player& p) {
-    constexpr int kBehind = 2, kLost = 20;
+    constexpr int kLost = 20;
     const auto found = all_.find(p.id);
     if (found == all_.end() || !p.map || !p.isThere) return;
     One& one = found->second;
     const Tile goal = soon(p);
-    if (distance(one.at, goal) <= kBehind) return;
+    if (distance(one.at, goal) <= behind_) return;
     if (distance(one.at, p.tile) > kLost) return show(p, one.look);
     const std::string way =
         p.map->way.findPath(one.at.x, one.at.y, goal.x, goal.y);  // the goal first, two bytes a step
-    if (way.size() <= 2 * kBehind) return;
-    const std::string path = way.substr(2 * kBehind);
+    if (way.size() <= 2 * size_t(behind_)) return;
+    const std::string path = way.substr(2 * size_t(behind_));
     p.map->tell(m_move_walk_path_toc{
         .is_monster = true, .id = p.id + offset_, .tx = int16_t(one.at.x), .ty = int16_t(one.at.y), .path = path});
     one.at = {uint8_t(path[0]), uint8_t(path[1])};

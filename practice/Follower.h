@@ -8,8 +8,9 @@ class World;
 /// Somebody who walks two steps behind a player, seen by everybody: a prisoner, a companion.
 class Follower {
 public:
-    explicit Follower(int64_t offset) : offset_(offset) {}  // of his id from the player's
-    void show(Player& p, p_map_monster look);               // beside him; on every map anew
+    /// `offset` of his id from the player's; so many steps behind him, so that two don't walk in each other.
+    explicit Follower(int64_t offset, int behind = 2) : offset_(offset), behind_(behind) {}
+    void show(Player& p, p_map_monster look);  // beside him; on every map anew
     void follow(Player& p);
     void hide(Player& p, Map& map);
     void forget(Player& p) { all_.erase(p.id); }  // he is gone already
@@ -25,5 +26,6 @@ private:
         p_map_monster look;
     };
     int64_t offset_;
+    int behind_;
     std::map<int64_t, One> all_;  // by whom they follow
 };

@@ -35,7 +35,7 @@ static void askToGo() {
 }
 
 KFEscortView::KFEscortView() : BasePanel({.title = "跨服押镖"}) {
-    constexpr int kPlan = 50, kRules = 150;
+    constexpr int kPlan = 50, kRules = 149;
     Layout layout("KFEscortView");
     const Rect inner = getInner();
     layout.add(this, ui::newHelpButton(kRules), "helpBtn");

@@ -1,4 +1,7 @@
 // The demons that guilds of all servers hunt: one after the other, the next one soon after the last has fallen.
+#include <algorithm>
+
+#include "gameconfig/buffVO.h"
 #include "gameconfig/cross_magic.h"
 #include "practice/CrossMaps.h"
 #include "practice/Events.h"
@@ -113,6 +116,15 @@ FAMILY(magic) {
         if (Fighters::standing(*p.map, 1).empty()) callGuilds(w, *p.map, p);
         p.whenThere([&p] { tellState(p); });
         return {};
+    });
+    world.onBlow.push_back([&world](Player& p, bool given) {  // the guards' blows numb
+        constexpr int kNumb = 3082, kSeconds = 2;
+        const auto* numb = gameconfig::buffVO[kNumb];
+        if (given || !numb || !p.map || p.map->id != kMap || world.random(0, 5)) return;
+        if (std::ranges::any_of(p.map->beasts, [&](const Beast& b) {
+                return !b.isDead() && b.row->typeid_ == kGuard && distance(b.tile, p.tile) <= 1;
+            }))
+            p.addBuff(*numb, kSeconds);
     });
     world.onKill.push_back([&world](Player& p, int typeId) {
         if (p.map && p.map->id == kMap && hunt.end && typeId == at(hunt.turn, Lives).key) fall(world, *p.map);

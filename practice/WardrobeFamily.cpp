@@ -3,6 +3,7 @@
 #include <map>
 #include <span>
 
+#include "gameconfig/buffVO.h"
 #include "gameconfig/fashions_activate.h"
 #include "gameconfig/fashions_wardrobe.h"
 #include "gameconfig/itemVO.h"
@@ -176,6 +177,8 @@ void composeLook(Player& p) {
         if (kind == kWings) skin.fashion_wing = type;
     }
     p.account->role.attr.skin = p.skin = skin;
+    const auto form = int(p.buffed([](const buffVORow& b) { return b.body_skin; }));  // a spell's, over all of it
+    if (form) p.skin = {.skinid = form};
 }
 
 void showLook(Player& p) {

@@ -1,11 +1,16 @@
 #include "gamecore/config/Places.h"
 
 #include "gameconfig/catch_monster.h"
+#include "gameconfig/cross_familylol.h"
+#include "gameconfig/cross_familylol_camp.h"
+#include "gameconfig/cross_magic.h"
+#include "gameconfig/csfamilyboss.h"
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/godswar.h"
 #include "gameconfig/hallOfFameVO.h"
 #include "gameconfig/invade.h"
 #include "gameconfig/jjBoss.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/monsterWave.h"
 #include "gameconfig/rune_tower.h"
 #include "gameconfig/shendian.h"
@@ -43,5 +48,21 @@ std::vector<Place> instancePlaces() {
             for (const int boss : draw.boss_id)
                 add(treasure.boss_born[0], {boss, treasure.boss_born[1], treasure.boss_born[2]});
     for (const auto& stage : godswar.rows()) all.push_back({stage.mapId, stage.mapId * 100 + 2, 24, 20});
+    // contests of all servers
+    const auto stands = [&](int map, int monster, const std::vector<IdCount>& at) {
+        all.push_back({map, monster, at.front().id, int(at.front().count)});
+    };
+    for (const auto& hunt : cross_magic.rows()) stands(300008, hunt.boss_list.front(), hunt.born_pos);
+    for (const auto& war : cross_familylol.rows()) {
+        stands(war.mapid, war.bossid, war.boss_point);
+        for (const auto& camp : cross_familylol_camp.rows()) {
+            stands(war.mapid, camp.base_id, camp.base_point);
+            stands(war.mapid, camp.door_id, camp.door_point);
+            stands(war.mapid, camp.tower_id, camp.tower_point);
+        }
+    }
+    for (const auto& lord : csfamilyboss.rows())
+        if (const auto* row = monsterVO[lord.monsterid])
+            all.push_back({row->findMapName, lord.monsterid, row->findXPos, row->findYPos});
     return all;
 }

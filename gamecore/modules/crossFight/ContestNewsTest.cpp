@@ -1,6 +1,7 @@
 // What a contest of all servers tells concerns nobody who is elsewhere.
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/modules/crossConflict/CrossConflictModel.h"
 #include "gamecore/modules/crossFight/CrossFightModel.h"
 #include "gamecore/modules/crossGVG/CrossGVGModel.h"
 #include "gamecore/modules/cs_FamilyBoss/Cs_FamilyBossModel.h"
@@ -19,6 +20,8 @@ TEST(ContestNews, ConcernWhoIsThere) {
     } cases[] = {
         {"guild boss", Cs_FamilyBossModel::kMap, [](auto& c) { c.receive(m_cross_magic_info_toc{.left_time = 90}); }},
         {"melee", CrossFightModel::kMap, [](auto& c) { c.receive(m_cross_fighting_info_toc{.remain_time = 90}); }},
+        {"guild war", CrossConflictModel::kMap,
+         [](auto& c) { c.receive(m_cross_familylol_info_toc{.enmy_door_hp = 100, .left_time = 90}); }},
         {"flags", CrossGVGModel::kMap, [](auto& c) { c.receive(m_cross_gvg_info_toc{.remain_time = 90}); }},
     };
     for (const auto& c : cases)

@@ -1,0 +1,33 @@
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/crossConflict/CrossConflictEvents.h"
+#include "gamecore/modules/crossConflict/CrossConflictModel.h"
+#include "gamecore/modules/crossConflict/CrossConflictResultView.h"
+#include "gamecore/modules/crossServer/CrossServerEvents.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+using Model = CrossConflictModel;
+static Model& model() { return Model::getInstance(); }
+
+/// Half way through the second round, with the longest names.
+SHOW_VIEW(CrossConflictView) {
+    for (int i = 0; i < 16; ++i) {
+        model().bracket.round_1.insert(model().bracket.round_1.end(), {i % 3 ? "江湖第一高手盟" : "听雪楼", ""});
+        if (i < 8) model().bracket.round_2.insert(model().bracket.round_2.end(), {i < 5 ? "江湖第一高手盟" : "", ""});
+    }
+    model().rewards = {false, true, true};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUANMINGKUAFU_VIEW, OpenClose{.index = 5});
+}
+SHOW_VIEW(CrossConflictInfoView) {
+    model().battle = {.enmy_door_hp = 42, .enmy_base_hp = 100, .my_door_hp = 87, .my_base_hp = 100};
+    model().boss = {.state = 2}, model().bossAt = GameGlobal().serverTime + 95;
+    MapPanels::showFor(GameGlobal().map.mapId = Model::kMap);
+}
+SHOW_VIEW(CrossConflictChooseView) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSCONFLICTCHOOSE_VIEW, OpenClose{.index = 1});
+}
+SHOW_VIEW(CrossConflictResultView) {
+    PanelManager::push(make<CrossConflictResultView>(m_cross_familylol_round_result_toc{
+        .is_win = true, .exp = 500, .item_list = {{23501301, 250}, {23501401, 250}}}));
+}

@@ -1,0 +1,292 @@
+// The war of guilds: they sign up, meet in a bracket, and storm each other's camp. The hero's people break the enemy's gate
+// also without him.
+#include <algorithm>
+#include <set>
+
+#include "gameconfig/buffVO.h"
+#include "gameconfig/cross_familylol.h"
+#include "gameconfig/cross_familylol_camp.h"
+#include "gameconfig/cross_familylol_gradename.h"
+#include "gameconfig/cross_familylol_rankreward.h"
+#include "gameconfig/monsterVO.h"
+#include "practice/CrossMaps.h"
+#include "practice/Events.h"
+#include "practice/Fighters.h"
+#include "practice/Guilds.h"
+#include "practice/Looks.h"
+#include "practice/Refusals.h"
+#include "proto/crosslol.h"
+
+namespace {
+
+constexpr int kMap = 300009, kSeconds = 240, kOfEach = 7, kBlows = 260, kFacing = 5;
+const cross_familylolRow& rules() { return *gameconfig::cross_familylol[1]; }
+const cross_familylol_campRow& campOf(int camp) { return *gameconfig::cross_familylol_camp[camp]; }
+Tile placeOf(const std::vector<IdCount>& at) { return {at[0].id, int(at[0].count)}; }
+
+struct League {
+    std::vector<int64_t> signedUp;
+    std::map<int64_t, int64_t> prestige;
+    int round = 0;  // that the hero's guild has won
+    int64_t champion = 0;
+};
+const Kept<League> league{"guild war"};
+struct Rewards {
+    bool zone = false, grade = false;
+};
+const Kept<Rewards> rewards{"guild war"};
+
+struct Battle {
+    int64_t end = 0;    // 0: none is on
+    int64_t guild = 0;  // who holds the first camp; the others come from afar
+    int64_t bossAt = 0;
+    bool isDecided = false;
+    std::set<int64_t> unarmed;  // whom nobody has asked yet
+};
+Battle battle;
+
+const char* rivalOf(size_t i) {
+    static constexpr const char* kGuilds[] = {"凌霄阁", "沧海盟", "烽火台", "落雁塔", "问剑山庄",
+                                              "踏雪堂", "逐鹿会", "天机营", "破军营", "惊鸿苑",
+                                              "断水崖", "长歌行", "望舒宫", "孤烟城", "听潮楼"};
+    return kGuilds[i % std::size(kGuilds)];
+}
+Beast* building(Map& map, int typeId) {
+    for (Beast& b : map.beasts)
+        if (!b.isDead() && b.row->typeid_ == typeId) return &b;
+    return nullptr;
+}
+int percentOf(Map& map, int typeId) {
+    const Beast* b = building(map, typeId);
+    return b ? int(std::max<int64_t>(1, b->hp * 100 / b->maxHp)) : 0;
+}
+
+m_cross_familylol_fight_toc bracketOf(World& world) {
+    m_cross_familylol_fight_toc all;
+    const League& l = league(world);
+    const Guild* own = l.signedUp.empty() ? nullptr : Guilds::find(world, l.signedUp.front());
+    if (!own) return all;
+    std::vector<std::string>* const rounds[] = {&all.round_1, &all.round_2, &all.round_3, &all.round_4, &all.round_5};
+    for (int round = 0; round < 5 && round <= l.round; ++round)
+        for (size_t i = 0; i < size_t(16 >> round); ++i) {
+            rounds[round]->push_back(i ? rivalOf((i << round) - 1) : own->name);
+            rounds[round]->push_back("");  // its usual title
+        }
+    return all;
+}
+
+std::string apply(World& world, Player& p) {
+    const Guild* guild = Guilds::of(world, p);
+    if (!guild) return "加入行会后方可报名";
+    if (Guilds::titleOf(world, p) > Guilds::ViceLeader) return "只有会长、副会长才可以报名";
+    if (guild->level < rules().familylevel) return "行会达到" + std::to_string(rules().familylevel) + "级方可报名";
+    auto& list = league(world).signedUp;
+    if (std::ranges::count(list, guild->id)) return "你的行会已经报名";
+    if (battle.end) return "比赛期间不能报名";
+    list.insert(list.begin(), guild->id);
+    return {};
+}
+
+void tellBattle(const Player& p) {
+    const auto &own = campOf(1), &enemy = campOf(2);
+    p.send(m_cross_familylol_info_toc{.enmy_door_hp = percentOf(*p.map, enemy.door_id),
+                                      .enmy_base_hp = percentOf(*p.map, enemy.base_id),
+                                      .my_door_hp = percentOf(*p.map, own.door_id),
+                                      .my_base_hp = percentOf(*p.map, own.base_id),
+                                      .left_time = int(battle.end - unixTime())});
+}
+void tellBoss(const Player& p) {
+    p.send(m_cross_familylol_boss_toc{.state = battle.bossAt ? 2 : 1,
+                                      .left_time = battle.bossAt ? int(battle.bossAt - unixTime()) : 0});
+}
+
+/// What their guild won; both ranks bring something this week.
+void decide(World& world, Map& map, bool won) {
+    if (std::exchange(battle.isDecided, true)) return;
+    League& l = league(world);
+    const int respect = won ? rules().winner_respect : rules().loser_respect;
+    l.prestige[battle.guild] += respect;
+    if (won) l.round = std::min(l.round + 1, 4);
+    const auto& goods = won ? rules().winner_reward : rules().loser_reward;
+    m_cross_familylol_round_result_toc result{.is_win = won, .exp = respect};
+    for (const Reward& one : goods) result.item_list.push_back({one.id, one.count});
+    for (Player* p : std::vector(map.players)) {
+        if (!p->session) continue;
+        world.give(*p, goods);
+        rewards(*p) = {true, true};
+        p->send(result);
+        p->send(m_cross_familylol_reward_info_toc{true, true});
+    }
+    battle.end = std::min(battle.end, unixTime() + 12);
+}
+
+/// Gate, then base; whoever stands in their way is fought first.
+double storm(World& world, Player& p) {
+    constexpr int kFights = 3;
+    const int own = Fighters::campOf(p);
+    const bool isChallenged = std::ranges::any_of(p.map->players, [&](const Player* other) {
+        return !other->isDead() && Fighters::campOf(*other) != own && distance(other->tile, p.tile) <= kFights;
+    });
+    if (battle.isDecided) return 1;
+    if (isChallenged && world.random(0, 2)) return 0;
+    const auto& enemy = campOf(3 - own);
+    Beast* target = building(*p.map, enemy.door_id);
+    if (!target) target = building(*p.map, enemy.base_id);
+    if (!target) return 0;
+    // those from afar leave the hero's people their victory
+    const double busy = Fighters::assail(p, *target, target->maxHp / (own == 1 ? 280 : 1200) + 1, own == 1 ? 0 : 1);
+    if (target->isDead() && target->row->typeid_ == enemy.base_id) decide(world, *p.map, own == 1);
+    return busy;
+}
+
+void raise(World& world, Map& map, const Player& measure) {
+    const int64_t strength = std::max<int64_t>(1000, int64_t(measure.attack) * kBlows);
+    for (const int camp : {1, 2}) {
+        const auto& row = campOf(camp);
+        for (const auto& [id, at] : {std::pair{row.door_id, &row.door_point},
+                                     {row.base_id, &row.base_point},
+                                     {row.tower_id, &row.tower_point}}) {
+            Beast* b = world.place(map, id, placeOf(*at), strength);
+            if (!b) continue;
+            b->dir = kFacing;
+            if (camp != 1) continue;
+            // nobody of this camp strikes what is his own
+            static std::map<int, monsterVORow> friendly;
+            monsterVORow& mine = friendly.try_emplace(id, *b->row).first->second;
+            constexpr int kNobodysPrey = 16;
+            mine.type = kNobodysPrey;
+            b->row = &mine;
+        }
+    }
+    world.place(map, rules().bossid, placeOf(rules().boss_point), int64_t(measure.attack) * 40);
+}
+
+std::string enter(World& world, Player& p) {
+    const int event = Event::endOf(world, 77) ? 77 : 76;
+    if (std::string why = CrossMaps::refusal(world, p, event); !why.empty()) return why;
+    const Guild* guild = Guilds::of(world, p);
+    if (!guild) return "加入行会后方可参加";
+    if (!std::ranges::count(league(world).signedUp, guild->id)) return "你的行会没有报名";
+    if (battle.isDecided) return "本轮比赛已经结束";
+    if (battle.guild && battle.guild != guild->id) return "你的行会本轮轮空";
+    Map& map = *world.map(kMap);
+    if (std::exchange(battle.guild, guild->id) != guild->id) raise(world, map, p);
+    const Tile home = placeOf(campOf(1).point);
+    CrossMaps::take(world, p, kMap, home);
+    Fighters::enlist(p, {.camp = 1, .home = home});
+    Event::join(world, p, event);
+    for (const int camp : {1, 2}) {
+        const Guild& theirs = camp == 1 ? *guild : Guilds::found(world, rivalOf(0));
+        const Tile at = placeOf(campOf(camp).point);
+        for (size_t i = Fighters::standing(map, camp).size(); i < kOfEach; ++i)
+            Fighters::call(world, map,
+                           {.camp = camp,
+                            .home = {at.x + int(i % 4) * 2 - 3, at.y + int(i / 4) * 2},
+                            .strength = camp == 1 ? 45 : 30,
+                            .server = camp == 1 ? "练习一区" : "练习二区",
+                            .guild = &theirs,
+                            .duty = [&world](Player& who) { return storm(world, who); }},
+                           p);
+    }
+    battle.unarmed.insert(p.id);
+    p.whenThere([&p] { tellBattle(p), tellBoss(p); });
+    return {};
+}
+
+void everySecond(World& world) {
+    Map* map = battle.end ? world.map(kMap) : nullptr;
+    if (!map || map->players.empty()) return;
+    if (battle.bossAt && unixTime() >= battle.bossAt) {
+        battle.bossAt = 0;
+        for (const Player* p : map->players) tellBoss(*p);
+        world.place(*map, rules().bossid, placeOf(rules().boss_point));
+    }
+    for (const Player* p : map->players)
+        if (p->session && p->isThere) {
+            tellBattle(*p);
+            if (battle.unarmed.erase(p->id)) p->send(m_cross_familylol_notify_skin_toc{.choose = 1, .battle_team = 1});
+        }
+}
+
+m_cross_familylol_rank_toc ranking(World& world, const Player& p, int key) {
+    const auto* grade = gameconfig::cross_familylol_gradename[key];
+    const Guild* own = Guilds::of(world, p);
+    const auto& prestige = league(world).prestige;
+    const auto it = own ? prestige.find(own->id) : prestige.end();
+    const int exp = it == prestige.end() ? 0 : int(it->second), place = exp ? std::max(1, 9 - exp / 250) : 0;
+    m_cross_familylol_rank_toc reply{.key = key, .rank1 = std::max(0, (place + 1) / 2), .rank2 = place, .exp = exp};
+    for (int rank = grade ? grade->rank_start : 1; grade && key < 4 && rank <= grade->rank_end; ++rank) {
+        const bool isOwn = rank == place;
+        const std::string name = isOwn ? own->name : rivalOf(size_t(rank));
+        const p_family_member* leader = isOwn ? Guilds::leader(*own) : nullptr;
+        reply.rank_list.push_back({rank, name, isOwn ? "练习一区" : "练习二区",
+                                   leader ? leader->role_name : Guilds::stranger(rank).role_name, 180000 - rank * 1900,
+                                   isOwn ? exp : std::max(10, 2300 - rank * 40)});
+    }
+    return reply;
+}
+
+}  // namespace
+
+CONTEST(guildWar, kSeconds, 76, 77) {
+    if (Map* map = battle.end ? world.map(kMap) : nullptr; map && battle.guild && !battle.isDecided)
+        decide(world, *map, percentOf(*map, campOf(2).base_id) < percentOf(*map, campOf(1).base_id));
+    CrossMaps::clear(world, kMap);
+    battle = {};
+    if (begins) battle.end = unixTime() + kSeconds;
+}
+
+FAMILY(guildWar) {
+    Event::everySecond().push_back(everySecond);
+    Event::everySecond().push_back([](World& w) {  // a decided battle ends soon
+        if (battle.isDecided && unixTime() >= battle.end)
+            for (const int id : {76, 77}) Event::end(w, id);
+    });
+    CrossMaps::door(kMap, kMap, enter);
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        if (!p.map || p.map->id != kMap) return;
+        if (typeId == campOf(2).base_id) decide(world, *p.map, true);
+        if (typeId != rules().bossid) return;
+        battle.bossAt = unixTime() + 60;
+        for (const Player* other : p.map->players) tellBoss(*other);
+    });
+    world.onLeaveMap.push_back([](Player& p, Map& from) {
+        if (from.id != kMap || !p.account) return;
+        p.addBuff(*gameconfig::buffVO[campOf(1).car_buffid], 0);
+        composeLook(p);
+    });
+    requests.on<m_cross_familylol_apply_tos>([&world](Player& p, const m_cross_familylol_apply_tos&) {
+        const std::string why = apply(world, p);
+        p.send(m_cross_familylol_apply_toc{.err_code = why.empty() ? 0 : Refusal::Failed, .reason = why});
+        if (why.empty()) p.send(bracketOf(world));
+    });
+    requests.on<m_cross_familylol_fight_tos>(
+        [&world](Player& p, const m_cross_familylol_fight_tos&) { p.send(bracketOf(world)); });
+    requests.on<m_cross_familylol_rank_tos>(
+        [&world](Player& p, const m_cross_familylol_rank_tos& m) { p.send(ranking(world, p, m.key)); });
+    requests.on<m_cross_familylol_reward_info_tos>([](Player& p, const m_cross_familylol_reward_info_tos&) {
+        p.send(m_cross_familylol_reward_info_toc{rewards(p).zone, rewards(p).grade});
+    });
+    requests.on<m_cross_familylol_reward_tos>([&world](Player& p, const m_cross_familylol_reward_tos& m) {
+        bool& waits = m.type == 1 ? rewards(p).zone : rewards(p).grade;
+        const auto own = ranking(world, p, 1);
+        const int place = m.type == 1 ? own.rank1 : own.rank2;
+        if (!std::exchange(waits, false))
+            return p.send(m_cross_familylol_reward_toc{.err_code = Refusal::NothingToFetch});
+        for (const auto* row : m.type == 1 ? gameconfig::corssfamilylolreward1 : gameconfig::corssfamilylolreward2)
+            if (row->rank_start <= place && place <= row->rank_end) world.give(p, row->reward);
+        p.send(m_cross_familylol_reward_toc{});
+    });
+    requests.on<m_cross_familylol_change_skin_tos>([](Player& p, const m_cross_familylol_change_skin_tos& m) {
+        const auto& camp = campOf(1);
+        const auto* buff = gameconfig::buffVO[m.type == 2 ? camp.soldier_buffid : camp.car_buffid];
+        if (!p.map || p.map->id != kMap || !buff) return;
+        p.addBuff(*buff, int(battle.end - unixTime()));
+        showLook(p);
+    });
+}
+
+COMMAND(lol) {  // lol start_apply: the bracket is empty, and guilds sign up
+    if (words.text(0) != "start_apply") return words.refuse("lol start_apply");
+    league(world) = {};
+}

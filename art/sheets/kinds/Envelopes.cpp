@@ -1,6 +1,7 @@
 #include <cairo.h>
 
 #include <cmath>
+#include <vector>
 
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
@@ -57,8 +58,106 @@ Painted redPacket(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// A bough with all that grows out of it; `tips` are where lights can hang.
+void grow(cairo_t* k, float x, float y, float angle, float length, int depth, uint32_t seed,
+          std::vector<std::pair<float, float>>& tips) {
+    const float bend = 0.35f * noise(float(seed) * 0.37f, 1.3f, 930), tx = x + std::sin(angle + bend) * length,
+                ty = y - std::cos(angle + bend) * length;
+    cairo_set_line_width(k, 0.9 + 1.25 * depth * depth * 0.42);
+    cairo_move_to(k, x, y);
+    cairo_curve_to(k, x + std::sin(angle) * length * 0.5f, y - std::cos(angle) * length * 0.5f, tx, ty, tx, ty);
+    cairo_stroke(k);
+    if (depth < 4) tips.emplace_back(tx, ty);
+    if (!depth) return;
+    const int boughs = depth > 3 ? 3 : 2;
+    for (int i = 0; i < boughs; ++i) {
+        const uint32_t next = seed * 3 + uint32_t(i) + 1;
+        const float apart = (float(i) - float(boughs - 1) / 2) * (depth > 3 ? 0.85f : 0.75f);
+        grow(k, tx, ty, angle * 0.9f + apart + 0.2f * noise(float(next) * 0.7f, 4.2f, 931),
+             length * (0.74f + 0.1f * noise(float(next), 2.2f, 932)), depth - 1, next, tips);
+    }
+}
+
+/// A tree full of lights in the night of the new year, lanterns on its boughs.
+Painted lampTree(const Entry& e) {
+    Canvas c(e.w, e.h, 2);
+    const float w = c.w(), h = c.h(), x0 = w / 2, foot = h * 0.64f;
+    c.paint([&](float x, float y) {
+        const float far = std::hypot((x - x0) / w * 1.4f, (y - h * 0.32f) / h);
+        const float haze = layeredNoise(x / 90, y / 60, 4, 21) * 0.12f;
+        return mix(Tint(0x6a3426), Tint(0x0d0a16), std::clamp(far * 1.6f + haze, 0.f, 1.f));
+    });
+    for (int i = 0; i < 70; ++i) {  // the town, far away
+        const float x = (0.5f + 0.5f * noise(float(i) * 1.7f, 3.1f, 900)) * w,
+                    y = h * (0.52f + 0.1f * noise(float(i) * 2.3f, 8.4f, 901));
+        c.spot(x, y, 5 + 8 * std::abs(noise(float(i), 5.5f, 902)), Tint(0xff8a3a, 0.22f));
+    }
+    c.fill(c.ellipse(x0, foot + 3, w * 0.26f, h * 0.035f).blurred(26), Tint(0xffa850, 0.5f));
+    std::vector<std::pair<float, float>> tips;
+    const Mask wood = c.shape([&](cairo_t* k) {
+        cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+        grow(k, x0, foot, 0, h * 0.182f, 5, 1, tips);
+    });
+    for (const auto& [x, y] : tips) c.spot(x, y, 26, Tint(0xff9a40, 0.10f));
+    c.raise(wood, {.ramp = look::wood, .bevel = 3, .light = 0.5f, .contrast = 1, .slope = 0.2f, .grain = 0.1f});
+    for (size_t i = 0; i < tips.size(); ++i) {
+        const auto [x, y] = tips[i];
+        const bool isRose = i % 3 == 0;
+        c.spot(x, y, 9, isRose ? Tint(0xff6a50, 0.45f) : Tint(0xffb050, 0.45f));
+        c.spot(x, y, 3.4f, isRose ? Tint(0xffc0a0, 0.95f) : Tint(0xffeeb8, 0.95f));
+    }
+    for (size_t i = 4; i < tips.size(); i += 11) {
+        const auto [x, y] = tips[i];
+        const float down = y + 17;
+        c.spot(x, down, 34, Tint(0xff6a24, 0.4f));
+        c.fill(c.box(x - 0.6f, y, 1.2f, 10), Tint(0x2a0c05));
+        c.raise(c.ellipse(x, down, 7.5f, 8.5f),
+                {.ramp = fire, .bevel = 8, .light = 0.52f, .contrast = 0.7f, .slope = -0.1f, .shine = 0.3f});
+        c.fill(c.box(x - 3.5f, down - 9.5f, 7, 2) + c.box(x - 3.5f, down + 7.5f, 7, 2), Tint(0xf0c050));
+        c.fill(c.box(x - 0.8f, down + 9, 1.6f, 7), Tint(0xe03020));
+    }
+    c.paint([&](float x, float y) {
+        const float far = std::hypot((x / w - 0.5f) * 1.2f, (y / h - 0.4f) * 1.1f);
+        return Tint(0x060408u).with(std::clamp((far - 0.36f) * 1.3f, 0.f, 0.7f));
+    });
+    return {c.finished(), {}};
+}
+
+/// A disc of bronze in as many fields as there are prizes, worn by many hands.
+Painted turntable(const Entry& e) {
+    constexpr int kFields = 10;
+    Canvas c(e.w, e.h, 2);
+    const float x0 = c.w() / 2, y0 = c.h() / 2, r = std::min(x0, y0) - 10;
+    const auto ring = [&](float outer, float inner) { return c.circle(x0, y0, outer) - c.circle(x0, y0, inner); };
+    c.shadow(c.circle(x0, y0, r), 10, 0, 6, 0.8f);
+    c.fill(c.circle(x0, y0, r + 2), ink);
+    c.raise(
+        c.circle(x0, y0, r),
+        {.ramp = bronze, .bevel = 9, .light = 0.42f, .contrast = 0.9f, .slope = 0.2f, .shine = 0.3f, .grain = 0.07f});
+    for (int field = 0; field < kFields; ++field) {
+        const double from = 2 * M_PI * (field - 0.5) / kFields - M_PI / 2, to = from + 2 * M_PI / kFields;
+        const Mask part = c.shape([&](cairo_t* k) {
+            cairo_arc(k, x0, y0, r - 18, from + 0.012, to - 0.012);
+            cairo_arc_negative(k, x0, y0, r * 0.42, to - 0.03, from + 0.03);
+            cairo_close_path(k);
+            cairo_fill(k);
+        });
+        c.fill(part, field % 2 ? Tint(0x5a1710, 0.72f) : Tint(0x1d1210, 0.72f));
+        c.innerShadow(part, 7, 2, 3, 0.65f);
+    }
+    c.raise(ring(r, r - 10), {.ramp = gold, .bevel = 4, .light = 0.5f, .slope = 0.25f, .shine = 0.5f});
+    c.raise(ring(r * 0.42f, r * 0.42f - 7), {.ramp = gold, .bevel = 3, .light = 0.55f, .slope = 0.25f, .shine = 0.5f});
+    for (int i = 0; i < 2 * kFields; ++i) {  // nails along the rim
+        const float angle = float(2 * M_PI * (i + 0.5) / (2 * kFields));
+        const Mask nail = c.circle(x0 + (r - 5) * std::cos(angle), y0 + (r - 5) * std::sin(angle), 3.6f);
+        c.raise(nail, {.ramp = paleGold, .bevel = 3, .light = 0.7f, .shine = 0.8f});
+    }
+    return {c.finished(), {}};
+}
+
 }  // namespace
 
-KindTable envelopeKinds() { return {{"redpacket", redPacket}}; }
+/// What feasts show.
+KindTable envelopeKinds() { return {{"redpacket", redPacket}, {"lamptree", lampTree}, {"turntable", turntable}}; }
 
 }  // namespace art

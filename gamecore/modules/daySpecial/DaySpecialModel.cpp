@@ -26,6 +26,13 @@ std::optional<int> DaySpecialModel::getDaySpecialShopItemNum(int shopId) const {
     return num;
 }
 
+std::vector<const shop2Row*> DaySpecialModel::getCityShopItem() {
+    constexpr int kShop = 6001;
+    std::vector<const shop2Row*> offers;
+    for (const auto* offer : gameconfig::shopIds[kShop]) offers.push_back(offer);
+    return offers;
+}
+
 int64_t DaySpecialModel::getOneKeyTotal(int shopId) const {
     int64_t total = 0;
     if (const auto* goods = getDaySpecialShopItemList(shopId))

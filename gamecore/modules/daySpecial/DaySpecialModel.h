@@ -7,6 +7,8 @@
 #include "engine/base/Signal.h"
 #include "gamecore/ui/BaseModel.h"
 
+struct shop2Row;
+
 /// What is left in the shops of the daily specials, as the server told it last.
 class DaySpecialModel : public BaseModel<DaySpecialModel> {
 public:
@@ -19,6 +21,8 @@ public:
     const std::vector<Goods>* getDaySpecialShopItemList(int shopId) const;  // nothing until it was told
     std::optional<int> getDaySpecialShopItemNum(int shopId) const;          // of all its goods
     Signal<int> shop_updated;                                               // its id; 0: all
+
+    static std::vector<const shop2Row*> getCityShopItem();  // what the city sells for less
 
     /// What all that is left costs at once.
     int64_t getOneKeyTotal(int shopId) const;

@@ -1,11 +1,8 @@
 #pragma once
-#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/modules/escort/EscortPanel.h"
 
-class HtmlLabel;
-class Label;
-
-/// At the edge of the map while a prisoner is led away: the time that is left, where to, and what for.
-class NpcEscortPrisonerInfoView : public BaseLayer {
+/// While a prisoner is led away: where to, and what for.
+class NpcEscortPrisonerInfoView : public EscortPanel {
 public:
     NpcEscortPrisonerInfoView();
     void onEnter() override;
@@ -13,8 +10,6 @@ public:
 
 private:
     void refresh() override;
-    void tick();
-    Label* clock_;
-    HtmlLabel* text_;
+    int64_t endTime() const override;
     Ref<> question_;  // whether he gives up
 };

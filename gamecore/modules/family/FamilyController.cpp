@@ -3,6 +3,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/Calm.h"
 #include "gamecore/common/Helper.h"
@@ -14,6 +15,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/family/FamilyDecree.h"
 #include "gamecore/modules/family/FamilyDepotModel.h"
 #include "gamecore/modules/family/FamilyEvents.h"
@@ -201,19 +203,28 @@ void listenToOwn() {
     ProtoManager::addListenServer([](const m_family_marquee_toc&) {});
 }
 
+/// Only who decides for the guild may stand before its guardian.
+void leaveGuardian() {
+    constexpr int kAltar = 59003;
+    if (GameGlobal().map.mapId == kAltar) WaysOut::leave();
+}
+void nameMember(int64_t role, int title) {
+    model().updateFamilyMemberTitle(role, title);
+    if (isMe(role) && title > Model::ViceLeader) leaveGuardian();
+}
+
 void listenToMembers() {
     ProtoManager::addListenServer([](const m_family_member_join_toc& m) { model().addFamilyMembersInfo(m.member); });
     ProtoManager::addListenServer(
         [](const m_family_update_member_toc& m) { model().updateFamilyMemberInfo(m.member); });
-    ProtoManager::addListenServer(
-        [](const m_family_set_title_toc& m) { model().updateFamilyMemberTitle(m.role_id, m.title); });
+    ProtoManager::addListenServer([](const m_family_set_title_toc& m) { nameMember(m.role_id, m.title); });
     ProtoManager::addListenServer(
         [](const m_family_set_owner_toc& m) { model().updateFamilyMemberTitle(m.role_id, Model::Leader); });
-    ProtoManager::addListenServer(
-        [](const m_family_cancel_title_toc& m) { model().updateFamilyMemberTitle(m.role_id, Model::Member); });
+    ProtoManager::addListenServer([](const m_family_cancel_title_toc& m) { nameMember(m.role_id, Model::Member); });
     ProtoManager::addListenServer([](const m_family_fire_toc& m) {
         if (!isMe(m.role_id)) return model().removeFamilyMember(m.role_id);
         NotifyOnScreen::add("您已被请出行会");
+        leaveGuardian();
         left();
     });
     ProtoManager::addListenServer([](const m_family_leave_toc& m) {

@@ -13,6 +13,7 @@
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "proto/defensor.h"
 #include "proto/family.h"
 #include "proto/familylife.h"
 #include "proto/role.h"
@@ -191,6 +192,15 @@ TEST_F(Family, WhoIsExpelledIsOut) {
     EXPECT_FALSE(model.isThere());
     EXPECT_FALSE(model.isNotice() || model.isNotice2() || model.isFamilySkillCanUpgrade());
     EXPECT_EQ(model.family_newSkills.size(), 1u) << "what he has learned is his";
+}
+
+TEST_F(Family, OnlyWhoDecidesStaysBeforeTheGuardian) {
+    constexpr int kAltar = 59003;
+    for (const auto& [map, title, leaves] : {std::tuple{kAltar, 2, 0u}, {kAltar, 3, 1u}, {100002, 3, 0u}}) {
+        GameGlobal().map.mapId = map;
+        client.receive(m_family_set_title_toc{.succ = true, .role_id = DataGlobal().myId, .title = title});
+        EXPECT_EQ(client.allSent<m_family_defensor_quit_tos>().size(), leaves) << map << " " << title;
+    }
 }
 
 TEST_F(Family, ARecordOpensNoWindow) {

@@ -1,19 +1,33 @@
-// The guilds' own land.
+// The guilds' own land, and the supply cart that leaves from there.
+#include "engine/base/Singleton.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/Unasked.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/family/FamilyModel.h"
+#include "gamecore/modules/familyMap/FamilyMapModel.h"
 #include "gamecore/modules/familyMap/FamilyMapView.h"
+#include "gamecore/modules/familyMap/FamilyYunSongViews.h"
 #include "gamecore/modules/familyTeamFight/FamilyTeamFightEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_FAMILYMAP_VIEW{"OPEN_CLOSE_FAMILYMAP_VIEW"};
-}
+inline constexpr Event<OpenClose> OPEN_CLOSE_FAMILYMAP_TASK_VIEW{"OPEN_CLOSE_FAMILYMAP_TASK_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_FAMILYMAP_TASK_FINISH_VIEW{"OPEN_CLOSE_FAMILYMAP_TASK_FINISH_VIEW"};
+}  // namespace EventType
 
 static constexpr int kLand = 67001, kKeeper = 10000310;
 
@@ -40,6 +54,62 @@ FamilyMapView::FamilyMapView() : BasePanel({.style = 2, .size = {640, 440}, .tit
     });
 }
 
-MODULE(familyMap) { PanelManager::opens<FamilyMapView>(EventType::OPEN_CLOSE_FAMILYMAP_VIEW); }
+namespace {
+
+struct Tracking {
+    Ref<FamilyMapYunSongTaskInfoView> panel;
+};
+FamilyMapModel& model() { return FamilyMapModel::getInstance(); }
+
+void cartTold(const m_family_yabiao_info_toc& m) {
+    model().setModel(&FamilyMapModel::cart, m, true);
+    auto& panel = singleton<Tracking>().panel;
+    constexpr float kBelowMap = 206;
+    if (!model().isUnderWay() && panel) panel->removeSelf();
+    if (model().isUnderWay() && !panel)
+        panel = LayerManager().uiLayer->addChild(make<FamilyMapYunSongTaskInfoView>(),
+                                                 VisibleRect::rightTop() - Vec2{VisibleRect::side(), kBelowMap}, 11);
+}
+bool hasArrived(const OpenClose&) {
+    if (model().cart.has_arrived) return true;
+    NotifyOnScreen::add(model().isUnderWay() ? "物资车还在路上" : "您没有护送物资车");
+    return false;
+}
+
+}  // namespace
+
+MODULE(familyMap) {
+    using namespace EventType;
+    PanelManager::opens<FamilyMapView>(OPEN_CLOSE_FAMILYMAP_VIEW);
+    PanelManager::opens<FamilyYunSongTaskView>(OPEN_CLOSE_FAMILYMAP_TASK_VIEW);
+    PanelManager::opens<FamilyYunSongTaskFinsihView>(OPEN_CLOSE_FAMILYMAP_TASK_FINISH_VIEW, {.may = hasArrived});
+    Unasked::busyWhile([] { return model().isUnderWay(); });
+    Dispatcher::addEventListener(SCENE_NET_CONNECTED, [](bool connected) {
+        if (!connected) cartTold({});
+    });
+    ProtoManager::addListenServer(cartTold);
+    ProtoManager::addListenServer(
+        [](const m_family_yabiao_do_toc&) { Dispatcher::dispatchEvent(OPEN_CLOSE_FAMILYMAP_TASK_VIEW, kClose); });
+}
 
 SHOW_VIEW(FamilyMapView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILYMAP_VIEW, kOpen); }
+
+static void beGuard() {
+    FamilyModel::getInstance().family_info.level = 6;
+    myRole().attr.grade = 2;
+    cartTold({.remain_times = 2,
+              .end_time = GameGlobal().serverTime + 245,
+              .has_arrived = true,
+              .map_id = 51002,
+              .x = 101,
+              .y = 76});
+}
+SHOW_VIEW(FamilyYunSongTaskView) {
+    beGuard();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILYMAP_TASK_VIEW, kOpen);
+}
+SHOW_VIEW(FamilyYunSongTaskFinsihView) {
+    beGuard();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILYMAP_TASK_FINISH_VIEW, kOpen);
+}
+SHOW_VIEW(FamilyMapYunSongTaskInfoView) { beGuard(); }

@@ -87,14 +87,16 @@ public:
         const float left = room.x + (room.width - kRecords) / 2, right = room.x + room.width - kRecords / 2 - 8;
         const float top = room.y + room.height;
         ring_ = addChild(make<PrizeRing>(PrizeRing::Options{.cells = kPrizes,
-                                                            .size = {112, 100},
+                                                            .size = {84, 84},
+                                                            .radius = 140,
                                                             .cell = newPrize,
                                                             .collect = [](int) { collect(); },
                                                             .stopped = {}}),
-                         Vec2{left, top - 16});
-        ring_->setAnchorPoint({0.5f, 1});
+                         Vec2{left, top - 200});
+        ring_->setAnchorPoint({0.5f, 0.5f});
+        ring_->addChild(ui::newSpr("#lottery/wheel.png"), ring_->getBox().center(), -1);
         const Size middle = ring_->getMiddle()->getContentSize();
-        ring_->getMiddle()->addChild(ui::newCaption("幸运转盘", 34), Vec2{middle.width / 2, middle.height / 2});
+        ring_->getMiddle()->addChild(ui::newCaption("幸运转盘", 30), Vec2{middle.width / 2, middle.height / 2});
         addButton(1, {left - 116, room.y + 52});
         addButton(10, {left + 116, room.y + 52});
 

@@ -78,6 +78,8 @@ constexpr NpcFunction kFunctions[] = {
     {"175_进入竞技场_66002_35_56", "OPEN_CLOSE_SIGN_UP_VIEW", 3},
     {"familyShop", "OPEN_CLOSE_FAMILY_SHOP_VIEW"},
     {"guidePs", "OPEN_CLOSE_GUIDE_PS_VIEW"},
+    {"yunsong", "OPEN_CLOSE_FAMILYMAP_TASK_VIEW"},
+    {"yunsongEnd", "OPEN_CLOSE_FAMILYMAP_TASK_FINISH_VIEW"},
     {"guaji", "OPEN_CLOSE_GUAJI_PRACTICE_VIEW"},
     {"DaBaoFB_182", "OPEN_CLOSE_VIP_DABAO_FB_VIEW"},
     {"DaBaoFB_223", "OPEN_CLOSE_XUKONGHAIYU_FB_VIEW"},

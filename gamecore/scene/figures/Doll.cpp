@@ -21,6 +21,13 @@ void Doll::turn(int dir) {
     if (std::exchange(direction_, dir & 7) != direction_) show();
 }
 
+void Doll::setColor(Color color) {
+    Node::setColor(color);
+    for (AnimationView* view : {wing_, body_, weapon_})
+        if (view) view->setColor(color);
+    if (small_) small_->setColor(color);
+}
+
 void Doll::show() {
     constexpr float kSmall = 3;
     const bool isLarge = parts_.mount.empty() && FigureDef::load(TYPE_EFFECT, parts_.body + "_1");

@@ -11,6 +11,7 @@ public:
     void dress(int sex, const p_skin& skin);  // he stays turned as he is
     void turn(int dir);                       // 0 to 7, as on maps
     int getDirection() const { return direction_; }
+    void setColor(Color color) override;
 
 private:
     void show();

@@ -165,10 +165,13 @@ int HorcruxModel::getPower(const p_goods& artifact) {
     return step ? step->combat_power : 0;
 }
 
-/// So far no type has one; the first row that names one opens the way to a change of elements by itself.
 int HorcruxModel::getBestElement(int type) {
     const auto* row = gameconfig::hunqiVO[type];
     return row ? row->optimal_wx : 0;
+}
+/// So far none has: a change would cost and do nothing. The first row that names one opens the way to it.
+bool HorcruxModel::hasElements() {
+    return std::ranges::any_of(getCatalogue(), [](int type) { return getBestElement(type) > 0; });
 }
 std::string HorcruxModel::elementName(int element) {
     constexpr const char* kNames[] = {"无", "金", "木", "水", "火", "土"};

@@ -63,6 +63,7 @@ public:
     static int getMaxLevel(int type);
     static int getPower(const p_goods& artifact);
     static int getBestElement(int type);
+    static bool hasElements();                    // some type has a best one
     static std::string elementName(int element);  // "无" for none
     static std::string getVerdict(int type, int element);
 

@@ -13,6 +13,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/modules/horcrux/HorcruxController.h"
+#include "gamecore/modules/horcrux/HorcruxEvents.h"
 #include "gamecore/modules/horcrux/HorcruxShelf.h"
 #include "gamecore/modules/horcrux/HorcruxView.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -37,6 +38,10 @@ WearHorcruxView::WearHorcruxView(Size room) : BaseLayer({.enabled = false}), lay
     const Size page{room.width - HorcruxShelf::kSize.width - 8, room.height};
     addChild(ui::newPage(page), {page.width / 2, page.height / 2}, -1);
     layout_.add(this, ui::newTrigrams(150), "trigrams");
+    if (HorcruxModel::hasElements())
+        layout_.add(this, ui::newBlueButtonSmall("五行转换"), "trigrams")->onClick([] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WUHANGZH_view, kOpen);
+        });
     addChild(ui::newHelpButton(28));
     const GoodsTip::Button wear{
         .text = "穿 戴",

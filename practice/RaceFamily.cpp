@@ -15,7 +15,8 @@ namespace {
 constexpr int kTrial = 38, kHonour = 37, kTrialMap = 65001, kHonourMap = 66001, kTrialRace = 9, kHonourRace = 8;
 constexpr int kSoldier = 65001001, kChief = 65001002, kSoldiers = 14, kChiefs = 3, kOthers = 10;
 constexpr int kTrialLasts = 180, kHonourLasts = 240, kPeace = 20, kStart = 20;  // seconds
-constexpr int kOfSoldier = 2, kOfChief = 10, kOfPlayer = 5;                     // points
+constexpr int kRises = 5;
+constexpr int kOfSoldier = 2, kOfChief = 10, kOfPlayer = 5;  // points
 
 struct Race {
     int64_t begins = 0;                   // from then on they strike each other; 0: none is held
@@ -37,6 +38,10 @@ Tile somewhere(World& world, const Map& map) {
     return {middle + world.random(-wide, wide), middle + world.random(-wide, wide)};
 }
 /// Everybody is a camp of his own.
+void enlist(Player& p, int rises) {
+    Fighters::enlist(p, {.camp = int(p.id % 100000) + 100000, .home = p.tile, .rises = rises});
+}
+
 void addOthers(World& world, Player& hero, const Race& race, int rises, int strength) {
     static int camp = 1000;
     for (auto count = int(hero.map->players.size()); count <= kOthers; ++count)
@@ -106,7 +111,11 @@ void everySecond(World& world) {
     }
     if (!honour().begins || unixTime() < honour().begins) return;
     Map& map = *world.map(kHonourMap);
-    if (!std::exchange(honour().isWarned, true)) tellLeft(map);
+    if (!std::exchange(honour().isWarned, true)) {  // until now nobody strikes another
+        for (Player* p : map.players)
+            if (p->session) enlist(*p, 0);
+        tellLeft(map);
+    }
     constexpr double kLies = 2;  // seconds, before he is taken home
     std::vector<Player*> left;
     for (Player* p : std::vector(map.players))
@@ -123,11 +132,9 @@ std::string enter(World& world, Player& p, int event, int map) {
     const Race& race = isTrial ? trial() : honour();
     if (!isTrial && unixTime() >= race.begins) return "活动已经开始，不能再进入";
     CrossMaps::take(world, p, map, isTrial ? Tile{24, 37} : Tile{30, 46});
-    const int rises = isTrial ? 5 : 0;
-    Fighters::enlist(p, {.camp = int(p.id % 100000) + 100000, .home = p.tile, .rises = rises});
-    addOthers(world, p, race, rises, isTrial ? 40 : 30);
+    addOthers(world, p, race, isTrial ? kRises : 0, isTrial ? 40 : 30);
     Event::join(world, p, event);
-    if (isTrial) score(p, 0);
+    if (isTrial) enlist(p, kRises), score(p, 0);
     p.whenThere([&world, &p, event, isTrial] {
         Dungeons::tellEnd(p, int(Event::endOf(world, event) - unixTime()));
         if (isTrial) return tellPoints(world);

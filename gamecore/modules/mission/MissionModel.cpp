@@ -1,7 +1,5 @@
 #include "gamecore/modules/mission/MissionModel.h"
 
-#include "gamecore/modules/mission/NpcSigns.h"
-
 #include <algorithm>
 #include <tuple>
 
@@ -9,6 +7,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionTarget.h"
+#include "gamecore/modules/mission/NpcSigns.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/scene/ElementsManager.h"
 

@@ -54,15 +54,18 @@ TEST_F(Skills, ADotSaysWhatCanBeImproved) {
     EXPECT_TRUE(tabHasDot()) << "it was made while the window waited";
 }
 
-TEST_F(Skills, TheWayToMaterialsClosesNothingWhereItLeadsNowhere) {
-    myRole().attr.grade = 20;
+TEST_F(Skills, TheWayToMaterialsClosesNothingBeforeItLeadsAnywhere) {
     GameGlobal().isMerge = true;
     client.open("SkillView");
-    client.tap("SkillView/获取升级心法");
-    client.frames(30);
-    client.tap("GuideGetItemView/go2");
-    client.frames(30);
-    EXPECT_TRUE(Drive::find("SkillView") && Drive::find("系统尚未开放")) << client.tree();
+    for (const int grade : {0, 20}) {
+        myRole().attr.grade = grade;
+        client.tap("SkillView/获取升级心法");
+        client.frames(30);
+        client.tap("GuideGetItemView/go2");
+        client.frames(30);
+        EXPECT_EQ(Drive::find("SkillView") != nullptr, grade == 0) << client.tree();
+        EXPECT_EQ(Drive::find("CrossQualifyingView") != nullptr, grade != 0) << client.tree();
+    }
 }
 
 TEST_F(Skills, WhoHasNoPagesIsShownWhatTheyAreMadeOf) {

@@ -15,7 +15,7 @@ constexpr const char* kRules =
 /// At midnight; others were here before the player. The gem box is always there, of the rest six in a row.
 const p_black_market_goods kGemBox{20505003, true, 1, 198, 660, "3", 9, 10};
 const std::vector<p_black_market_goods> kChanging = {
-    {20000631, true, 5, 500, 1000, "5", 3, 20},  {20503001, false, 1, 45, 90, "5", 30, 30},
+    {20000631, true, 5, 500, 1000, "5", 3, 20},  {20503001, false, 10, 45, 90, "5", 30, 30},
     {20000630, true, 2, 150, 300, "5", 4, 20},   {20500101, true, 10, 60, 100, "6", 21, 99},
     {23500101, true, 10, 280, 400, "7", 12, 50}, {20000638, true, 5, 200, 500, "4", 2, 12},
     {20000628, true, 5, 250, 500, "5", 6, 30},   {22400001, true, 1, 75, 150, "5", 8, 20},

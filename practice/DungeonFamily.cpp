@@ -123,13 +123,15 @@ std::vector<Instance::Spawn> foesOf(const everyDayFBVORow& row, const Player& p)
     return foes;
 }
 
-/// Some dungeons send their guards in waves, and their leader with the last one.
+/// Some dungeons send their guards in waves, and their leader with the last one; thieves have none.
 std::vector<std::vector<Instance::Spawn>> wavesOf(const everyDayFBVORow& row, const Player& p) {
-    constexpr int kInWaves = 10, kWaves = 5, kAtOnce = 3;
+    constexpr int kThieves = 14, kAtOnce = 3;
+    static const std::map<int, size_t> kWaves{{10, 5}, {13, 5}, {kThieves, 10}};  // by copyType
     const auto foes = foesOf(row, p);
-    if (row.copyType != kInWaves || foes.size() <= kAtOnce) return {foes};
-    std::vector<std::vector<Instance::Spawn>> waves(kWaves, {foes.begin() + 1, foes.begin() + 1 + kAtOnce});
-    waves.back().push_back(foes.front());
+    const auto count = kWaves.find(row.copyType);
+    if (count == kWaves.end() || foes.size() <= kAtOnce) return {foes};
+    std::vector<std::vector<Instance::Spawn>> waves(count->second, {foes.begin() + 1, foes.begin() + 1 + kAtOnce});
+    if (row.copyType != kThieves) waves.back().push_back(foes.front());
     return waves;
 }
 std::map<int, int> countKinds(const std::vector<Instance::Spawn>& wave) {

@@ -9,6 +9,7 @@
 #include "gameconfig/packLattice.h"
 #include "practice/Dungeons.h"
 #include "practice/Gifts.h"
+#include "practice/Giving.h"
 #include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/Tidy.h"
@@ -144,6 +145,11 @@ FAMILY(goods) {
             helps = true;
         } else {
             helps |= takeEffect(world, p, *item, m.usenum);
+        }
+        if (const auto way = Giving::ways().find(item->kind); way != Giving::ways().end()) {
+            if (const std::string why = way->second(p, *item, m); !why.empty())
+                return p.send(m_common_error_toc{.error_str = why});
+            helps = true;
         }
         helps |= heal(p, *item, m.usenum);
         helps |= world.cash(p, *item, m.usenum);

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kPower = 101, kRebirth = 110, kPlaces = 100;
+constexpr int kPower = 101, kRebirth = 110, kCharm = 116, kBoldness = 117, kPlaces = 100;
 constexpr const char* kClasses[] = {"战士", "法师", "道士"};
 
 struct Today {
@@ -62,6 +62,31 @@ std::vector<Entry> entries(const Player& p, int board) {
     all.insert(std::find_if(all.begin(), all.end(), isBelow), hero);
     all.resize(kPlaces);
     return all;
+}
+
+/// The same names once more, by the flowers that they were given, or gave.
+m_ranking_list_toc flowers(World& world, Player& p, int board) {
+    constexpr int kListed = 20, kFirstPrizes[] = {20503003, 20503002, 20503002, 20503001};
+    const int64_t own = world.counted(p, board == kCharm ? "flowers" : "flowers given");
+    m_ranking_list_toc reply{.succ = true, .rank_key = board};
+    reply.extend.val = own;
+    const auto valueOf = [](int i) { return int64_t(9999 / (i + 1)); };
+    for (int i = 0; reply.ranking_list.size() < kListed; ++i) {
+        const auto add = [&](const Entry& e, int64_t value) {
+            const size_t place = reply.ranking_list.size() + 1;
+            const int prize = place <= std::size(kFirstPrizes) ? kFirstPrizes[place - 1] : 0;
+            reply.ranking_list.push_back(std::to_string(place) + "|" + e.name + "|" + kClasses[e.category] + "|" +
+                                         std::to_string(e.level) + "|" + std::to_string(value) + "|" +
+                                         std::to_string(prize) + "|" + std::to_string(e.id));
+            reply.extend.val2 = value;
+        };
+        if (!reply.self_ranking && own >= valueOf(i)) {
+            reply.self_ranking = int(reply.ranking_list.size()) + 1;
+            add({p.name, p.category - 1, 0, p.level, 0, "", p.id}, own);
+        }
+        if (reply.ranking_list.size() < kListed) add(leader(board == kCharm ? 3 * i : 3 * i + 1), valueOf(i));
+    }
+    return reply;
 }
 
 int placeOf(const Player& p, int board) {
@@ -131,6 +156,7 @@ FAMILY(ranking) {
     requests.on<m_ranking_list_tos>([&world](Player& p, const m_ranking_list_tos& m) {
         m_ranking_list_toc reply{.succ = true, .rank_key = m.rank_key};
         if (const auto board = boards().find(m.rank_key); board != boards().end()) board->second(p, reply);
+        if (m.rank_key == kCharm || m.rank_key == kBoldness) return p.send(flowers(world, p, m.rank_key));
         if (m.rank_key != kPower && m.rank_key != kRebirth) return p.send(reply);
         int place = 0;
         for (const Entry& e : entries(p, m.rank_key)) {

@@ -1,6 +1,7 @@
 #include "gamecore/events/EventHead.h"
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Links.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -13,7 +14,9 @@ EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     : BaseLayer({.enabled = false}), event_(event), tab_(tab) {
     const float wide = width - 2 * kRim;
     Owned<HtmlLabel> rules;
-    if (!tab.rules.empty()) rules = make<HtmlLabel>(tab.rules, HtmlLabel::Options{.width = wide, .fontSize = 18});
+    if (!tab.rules.empty())
+        rules = make<HtmlLabel>(tab.rules, HtmlLabel::Options{.width = wide, .fontSize = 18},
+                                [](const std::string& href, Vec2) { Links::follow(href); });
     // two lines of them at once; whoever says less leaves more to the page
     const float words = rules ? std::min(kRules, rules->getContentSize().height) : 0;
     const float high = tab.banner.empty() ? 2 * kLine + words + 4 : kBanner;

@@ -3,7 +3,9 @@
 #include "engine/node/Shapes.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
@@ -17,6 +19,12 @@ public:
     Page(const Place& place, const GiftPage& how) : EventPage(place), how_(how) {
         const Size size = place.size;
         if (!how.picture.empty()) addChild(ui::new9Spr(how.picture, size), Vec2{size.width / 2, size.height / 2}, -2);
+        if (how.monster) {
+            const Size room{size.width, size.height - kPlate - 4};
+            auto* stage = addChild(make<Stage>(room), Vec2{size.width / 2, size.height - room.height / 2}, -2);
+            stage->setAnchorPoint({0.5f, 0.5f});
+            stage->show(how.monster);
+        }
         addChild(ui::new9Spr("#common/smallBj.png", {size.width, kPlate}), Vec2{size.width / 2, kPlate / 2}, -1);
         if (const std::string words = how.news ? how.news() : how.text; !words.empty()) {
             auto* text = text_ =
@@ -31,7 +39,8 @@ public:
                     ->setAnchorPoint({0.5f, 0.5f});
             }
         }
-        const float room = size.width - (how.hasButton ? kButton.width + kAround : 0) - 2 * kAround;
+        const int buttons = how.hasButton + !how.also.empty();
+        const float room = size.width - float(buttons) * (kButton.width + kAround) - 2 * kAround;
         rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),
                             Vec2{kAround + room / 2, kPlate / 2});
         button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, kPlate / 2});
@@ -39,9 +48,17 @@ public:
         button_->setCoolingTime(1);
         button_->setVisible(how.hasButton);
         button_->onClick([this] { press(); });
+        if (!how.also.empty())
+            addChild(ui::newBlueButton(how.also, kButton), button_->getPosition() - Vec2{kButton.width + kAround, 0})
+                ->onClick([this] { how_.goAlso(); });
         left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow, .stroke = 1}),
                          Vec2{size.width - kAround, kPlate + 16});
         left_->setAnchorPoint({1, 0.5f});
+    }
+
+    void onEnter() override {
+        EventPage::onEnter();
+        if (how_.closed) TimerManager::every(scope, 1, [this](float) { showButton(); });
     }
 
 private:
@@ -57,16 +74,22 @@ private:
         left_->setString(
             goal_.left >= 0 && goal_.state != Goal::Taken ? "奖励剩余：" + std::to_string(goal_.left) + "份" : "");
         rewards_->setGoods(how_.rewards ? how_.rewards() : goal_.rewards);
+        showButton();
+    }
+    void showButton() {
         const bool leads = goal_.state == Goal::Ahead && how_.go;
         const std::string* const kWords[] = {leads ? &how_.way : &how_.ahead, &how_.ready, &how_.taken, &how_.gone};
         button_->setString(*kWords[goal_.state]);
-        button_->setGrey(goal_.state != Goal::Ready && !leads);
-        ui::setRedPoint(*button_, goal_.state == Goal::Ready);
+        const bool isOpen = leads && whyClosed().empty();
+        button_->setGrey(goal_.state != Goal::Ready && !isOpen);
+        ui::setRedPoint(*button_, goal_.state == Goal::Ready || (isOpen && how_.closed && event.isReady(type)));
     }
+    std::string whyClosed() const { return how_.closed ? how_.closed() : std::string(); }
     void press() {
         if (goal_.state == Goal::Ready) return how_.tripleGold ? askHowOften() : take(1);
         if (goal_.state != Goal::Ahead) return NotifyOnScreen::add("已经领取过该奖励");
         if (!how_.go) return NotifyOnScreen::add("尚未达成");
+        if (const std::string why = whyClosed(); !why.empty()) return NotifyOnScreen::add(why);
         const Ref<Page> self(this);
         const bool leaves = how_.leaves;
         how_.go();

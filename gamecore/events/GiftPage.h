@@ -6,12 +6,16 @@
 ///     {22, "登录狂欢", giftPage({.rewards = ofLogin, .tripleGold = 888, .claim = […](int id, int times) { … }})}
 struct GiftPage {
     std::string picture{};                 // behind it all, 744 x 372: the lower third is covered
+    int monster = 0;                       // stands there instead
     std::string text{};                    // markup, over the rewards
     std::function<std::string()> news{};   // the same, another one with each answer
     std::function<GoodsList()> rewards{};  // none: those of the answer's first goal
     std::string ready = "领取奖励", ahead = "领取奖励", taken = "已领取", gone = "已领完";
     std::string way{};  // while nothing can be taken: "立即充值"
     std::function<void()> go{};
+    std::function<std::string()> closed{};  // why nobody goes there now, or nothing; asked again each second
+    std::string also{};                     // a second way, beside the first
+    std::function<void()> goAlso{};
     bool hasButton = true;                           // else it only tells what comes by itself
     bool leaves = false;                             // the window closes then
     int64_t tripleGold = 0;                          // the same reward three times over costs that

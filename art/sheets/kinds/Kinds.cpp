@@ -1,5 +1,6 @@
 #include "art/sheets/kinds/Kinds.h"
 
+#include "art/sheets/kinds/Festive.h"
 #include "art/sheets/kinds/Occasions.h"
 #include "art/sheets/kinds/Ranks.h"
 
@@ -19,7 +20,7 @@ const std::vector<Part>& parts() {
         {"kinds/Devices", deviceKinds()},     {"kinds/Charts", chartKinds()},     {"kinds/Honours", honourKinds()},
         {"title/Title", titleKinds()},        {"title/Battlefield", duskKinds()}, {"kinds/Absent", absentKinds()},
         {"kinds/Envelopes", envelopeKinds()}, {"kinds/Hoards", hoardKinds()},     {"kinds/Occasions", occasionKinds()},
-        {"kinds/Ranks", rankKinds()}};
+        {"kinds/Ranks", rankKinds()},         {"kinds/Festive", festiveKinds()}};
     return all;
 }
 }  // namespace

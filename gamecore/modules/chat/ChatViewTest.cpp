@@ -168,7 +168,8 @@ TEST_F(ChatWindowTest, LinksLeadToPlayersAndTheirThings) {
     EXPECT_FALSE(shows("DropDownMenu"));
     follow("event:somebody_张三_5");
     client.tap("DropDownMenu/送花");
-    EXPECT_TRUE(shows("系统尚未开放"));
+    EXPECT_TRUE(shows("FlowerView"));
+    client.tap("FlowerView/closeBtn");
     follow("event:somebody_张三_5");
     client.tap("DropDownMenu/复制人名");
     EXPECT_TRUE(shows("ChatView")) << "the name is written into the chat";

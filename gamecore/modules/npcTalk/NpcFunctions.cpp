@@ -80,6 +80,7 @@ constexpr NpcFunction kFunctions[] = {
     {"guidePs", "OPEN_CLOSE_GUIDE_PS_VIEW"},
     {"yunsong", "OPEN_CLOSE_FAMILYMAP_TASK_VIEW"},
     {"yunsongEnd", "OPEN_CLOSE_FAMILYMAP_TASK_FINISH_VIEW"},
+    {"fairLair", "ALERT_ENTER_RANDOM_FB_VIEW", 10000325},
     {"guaji", "OPEN_CLOSE_GUAJI_PRACTICE_VIEW"},
     {"DaBaoFB_182", "OPEN_CLOSE_VIP_DABAO_FB_VIEW"},
     {"DaBaoFB_223", "OPEN_CLOSE_XUKONGHAIYU_FB_VIEW"},

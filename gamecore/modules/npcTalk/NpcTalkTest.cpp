@@ -55,8 +55,10 @@ TEST(NpcTalk, EverybodyOfTheTownOpensHisWindowOrSaysSomething) {
         Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, with(npc.id));
         client.frames();
         const bool speaks = Drive::find("NpcTalkView");
-        EXPECT_TRUE(speaks || PanelManager::hasView() || Drive::find("notice") ||
+        Node* question = Drive::find("AlertView");
+        EXPECT_TRUE(speaks || question || PanelManager::hasView() || Drive::find("notice") ||
                     !client.allSent<m_send_npc_type_tos>().empty() || !client.allSent<m_depot_info_tos>().empty());
+        if (question) question->removeSelf();
         if (speaks) client.tap("talk");
         PanelManager::clearView();
         client.seconds(3);

@@ -1,0 +1,385 @@
+// What a fair brings: flowers that fall, a table laid for a feast, and the birds that bridge the river of stars.
+#include "art/sheets/kinds/Festive.h"
+
+#include <cairo.h>
+
+#include <cmath>
+
+#include "art/sheets/kinds/Look.h"
+
+namespace art {
+namespace {
+
+using namespace look;
+
+constexpr float kTurn = 6.2831853f;
+
+/// A petal from its foot at (x, y) to its tip, with a notch there.
+Mask petalAt(const Canvas& c, float x, float y, float turn, float length, float width, float notch = 0.08f) {
+    return c.shape([&](cairo_t* k) {
+        cairo_translate(k, x, y), cairo_rotate(k, turn);
+        cairo_move_to(k, 0, 0);
+        cairo_curve_to(k, -0.30 * width, -0.20 * length, -0.62 * width, -0.72 * length, -0.30 * width, -0.95 * length);
+        cairo_curve_to(k, -0.20 * width, -1.02 * length, -0.06 * width, -1.01 * length, 0, -(1 - notch) * length);
+        cairo_curve_to(k, 0.06 * width, -1.01 * length, 0.20 * width, -1.02 * length, 0.30 * width, -0.95 * length);
+        cairo_curve_to(k, 0.62 * width, -0.72 * length, 0.30 * width, -0.20 * length, 0, 0);
+        cairo_fill(k);
+    });
+}
+
+struct Bloom {
+    Tint foot, tip, vein;
+};
+constexpr Bloom kRed{0x7a0618u, 0xf2485cu, 0xffb0b8u}, kPink{0xd84a80u, 0xffc2d8u, 0xffeef4u},
+    kWhite{0xe0a8b8u, 0xfffaf6u, 0xffffffu}, kGold{0xd07a10u, 0xffe27au, 0xfff6d0u},
+    kCrimson{0x5c0410u, 0xd8202cu, 0xff9a90u};
+
+/// Lighter towards its tip, as far as it is from (x, y).
+void dye(Canvas& c, const Mask& petal, const Bloom& bloom, float x, float y, float reach) {
+    Canvas over(int(c.w()), int(c.h()), c.detail());
+    over.paint([&](float px, float py) {
+        const float far = std::clamp(std::hypot(px - x, py - y) / reach, 0.f, 1.f);
+        return mix(bloom.foot, bloom.tip, std::pow(far, 0.7f));
+    });
+    over.keep(petal);
+    c.add(over);
+    c.innerShadow(petal, 1.6f, 0, 0, 0.35f, bloom.foot);
+}
+
+/// One petal, a little curled.
+void single(Canvas& c, const Bloom& bloom) {
+    const float w = c.w(), h = c.h(), x = w * 0.34f, y = h * 0.90f, turn = 0.38f, length = h * 0.86f;
+    const Mask back = petalAt(c, x, y, turn, length, w * 0.86f, 0.10f);
+    c.shadow(back, 2, 1, 2, 0.3f, bloom.foot);
+    dye(c, back, bloom, x, y, length);
+    const Mask curl = petalAt(c, x + w * 0.06f, y - h * 0.02f, turn + 0.18f, length * 0.90f, w * 0.46f, 0);
+    c.glow(curl.blurred(2.5f * float(c.detail())) * back, bloom.vein.with(0.30f));
+    c.fill((back - back.moved(int(1.4f * float(c.detail())), int(1.2f * float(c.detail())))) * 0.7f, bloom.vein);
+}
+
+void blossom(Canvas& c, const Bloom& bloom, int petals = 5) {
+    const float x = c.w() / 2, y = c.h() / 2, r = c.w() * 0.46f;
+    for (int i = 0; i < petals; ++i) {
+        const float turn = kTurn * float(i) / float(petals) + 0.2f;
+        const Mask petal = petalAt(c, x, y, turn, r, r * 1.42f);
+        c.shadow(petal, 1.4f, 0, 1, 0.35f, bloom.foot);
+        dye(c, petal, bloom, x, y, r);
+    }
+    c.spot(x, y, r * 0.34f, bloom.foot.with(0.75f));
+    for (int i = 0; i < 9; ++i) {
+        const float turn = kTurn * float(i) / 9, far = r * (i % 2 ? 0.40f : 0.29f);
+        const float ax = x + far * std::cos(turn), ay = y + far * std::sin(turn);
+        c.fill(c.line({{x, y}, {ax, ay}}, 0.7f), Tint(0xfff0c0, 0.85f));
+        c.fill(c.circle(ax, ay, r * 0.055f), Tint(0xffd850));
+    }
+}
+
+/// A rose from above: its petals wind around each other, the inner ones in the shade of the outer.
+void rosette(Canvas& c, const Bloom& bloom) {
+    const float x = c.w() / 2, y = c.h() / 2, whole = c.w() * 0.47f;
+    constexpr int kRings = 6;
+    for (int ring = 0; ring < kRings; ++ring) {
+        const float t = float(ring) / (kRings - 1), r = whole * (1 - 0.84f * t);
+        const int count = ring < 4 ? 5 : 3;
+        for (int i = 0; i < count; ++i) {
+            const float turn = kTurn * (float(i) + 0.5f * float(ring)) / float(count) + 0.25f * float(ring);
+            const float out = r * 0.46f, px = x + out * std::cos(turn), py = y + out * std::sin(turn);
+            const Mask petal = c.shape([&](cairo_t* k) {
+                cairo_translate(k, px, py), cairo_rotate(k, turn),
+                    cairo_scale(k, r * 0.54, r * (count == 3 ? 0.66 : 0.60));
+                cairo_arc(k, 0, 0, 1, 0, kTurn);
+                cairo_fill(k);
+            });
+            c.shadow(petal, whole * 0.05f, 0, whole * 0.02f, 0.55f, bloom.foot);
+            Canvas one(int(c.w()), int(c.h()), c.detail());
+            one.paint([&](float qx, float qy) {  // its lip turns outwards and catches the light
+                const float along = ((qx - px) * std::cos(turn) + (qy - py) * std::sin(turn)) / (r * 0.54f);
+                const float light = std::clamp(0.5f + 0.5f * along, 0.f, 1.f), sun = (y - qy - (qx - x) * 0.5f) / whole;
+                return mix(mix(bloom.foot, bloom.tip, light * light * 0.95f), bloom.vein,
+                           std::clamp(0.55f * std::pow(light, 9.f) + 0.10f * sun, 0.f, 0.7f));
+            });
+            one.keep(petal);
+            c.add(one);
+        }
+    }
+    c.spot(x, y, whole * 0.10f, bloom.foot.with(0.8f));
+}
+
+Painted petal(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    switch (int(e.number("look", 1))) {
+        case 1:
+            blossom(c, kWhite);
+            break;
+        case 2:
+            blossom(c, kGold, 6);
+            break;
+        case 3:
+            single(c, kWhite);
+            break;
+        case 4:
+            rosette(c, kRed);
+            break;
+        case 5:
+            single(c, kRed);
+            break;
+        case 6:
+            blossom(c, kPink);
+            break;
+        case 7:
+            single(c, kPink);
+            break;
+        case 8:
+            rosette(c, kCrimson);
+            break;
+        case 9:
+            blossom(c, kCrimson);
+            break;
+        case 10:
+            single(c, kGold);
+            break;
+        default:
+            single(c, kCrimson);
+            break;
+    }
+    return {c.finished(), {}};
+}
+Painted rose(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float x = c.w() / 2, y = c.h() / 2;
+    for (const float turn : {0.7f, 2.6f, 4.9f}) {
+        const Mask leaf = petalAt(c, x, y, turn, c.w() * 0.50f, c.w() * 0.34f, 0);
+        dye(c, leaf, {0x0c3a18u, 0x4a9a48u, 0xa8e090u}, x, y, c.w() * 0.5f);
+    }
+    Canvas head(e.w, e.h, 3);
+    rosette(head, kRed);
+    c.picture(head.finished(), c.w() * 0.07f, c.h() * 0.07f, c.w() * 0.86f, c.h() * 0.86f);
+    return {c.finished(), {}};
+}
+
+/// A round table from above, its middle turns.
+Painted banquet(const Entry& e) {
+    Canvas c(e.w, e.h, 2);
+    const float x = c.w() / 2, y = c.h() / 2, r = c.w() * 0.47f;
+    const auto ring = [&](float outer, float inner) { return c.circle(x, y, r * outer) - c.circle(x, y, r * inner); };
+    const Mask board = c.circle(x, y, r);
+    c.shadow(board, 9, 0, 5, 0.8f);
+    c.raise(board, {.ramp = lacquer, .bevel = 6, .light = 0.50f, .slope = 0.2f, .shine = 0.12f, .woodGrain = 0.10f});
+    c.raise(ring(1, 0.965f), {.ramp = gold, .bevel = 2.5f, .light = 0.55f, .shine = 0.5f});
+    c.raise(ring(0.925f, 0.912f), {.ramp = gold, .bevel = 1, .light = 0.5f, .shine = 0.4f});
+    for (int i = 0; i < 8; ++i) {  // a place for each dish
+        const float turn = kTurn * float(i) / 8, px = x + r * 0.70f * std::sin(turn),
+                    py = y - r * 0.70f * std::cos(turn);
+        const Mask plate = c.circle(px, py, r * 0.205f);
+        c.shadow(plate, 4, 0, 3, 0.7f);
+        c.raise(plate, {.ramp = silver, .bevel = 5, .light = 0.80f, .slope = 0.12f, .shine = 0.3f});
+        c.raise(c.circle(px, py, r * 0.205f) - c.circle(px, py, r * 0.190f),
+                {.ramp = gold, .bevel = 1, .light = 0.55f, .shine = 0.4f});
+        const Mask well = c.circle(px, py, r * 0.150f);
+        c.innerShadow(well, 4, 0, 1, 0.28f, Tint(0x6a5040));
+        const float mid = turn + kTurn / 16;  // clouds of gold between them
+        c.fill(c.circle(x + r * 0.80f * std::sin(mid), y - r * 0.80f * std::cos(mid), r * 0.028f), gold.at(0.6f));
+    }
+    const Mask tray = c.circle(x, y, r * 0.44f);
+    c.shadow(tray, 6, 0, 4, 0.8f);
+    c.raise(tray, {.ramp = wood, .bevel = 4, .light = 0.46f, .shine = 0.2f, .woodGrain = 0.2f});
+    c.raise(ring(0.44f, 0.415f), {.ramp = gold, .bevel = 2, .light = 0.55f, .shine = 0.5f});
+    for (int i = 0; i < 32; ++i) {
+        const float turn = kTurn * float(i) / 32, far = r * 0.385f;
+        c.fill(c.circle(x + far * std::cos(turn), y + far * std::sin(turn), r * (i % 4 ? 0.006f : 0.012f)),
+               gold.at(0.62f).with(0.85f));
+    }
+    gloss(c, tray, 0.10f);
+    return {c.finished(), {}};
+}
+
+/// Porcelain with a golden rim; its bowl is at the foot.
+Painted spoon(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float w = c.w(), h = c.h(), x = w / 2;
+    const Mask stem = c.shape([&](cairo_t* k) {
+        cairo_move_to(k, x - w * 0.17, h * 0.05);
+        cairo_curve_to(k, x - w * 0.17, h * 0.01, x + w * 0.17, h * 0.01, x + w * 0.17, h * 0.05);
+        cairo_curve_to(k, x + w * 0.10, h * 0.30, x + w * 0.12, h * 0.50, x + w * 0.24, h * 0.64);
+        cairo_line_to(k, x - w * 0.24, h * 0.64);
+        cairo_curve_to(k, x - w * 0.12, h * 0.50, x - w * 0.10, h * 0.30, x - w * 0.17, h * 0.05);
+        cairo_fill(k);
+    });
+    const Mask bowl = c.ellipse(x, h * 0.78f, w * 0.42f, h * 0.19f), all = stem + bowl;
+    c.shadow(all, 4, 2, 4, 0.75f);
+    c.raise(all, {.ramp = gold, .bevel = 3, .light = 0.55f, .shine = 0.6f});
+    c.raise(all.shrunk(1.8f * float(c.detail())),
+            {.ramp = silver, .bevel = 5, .light = 0.84f, .slope = 0.1f, .shine = 0.5f});
+    const Mask hollow = c.ellipse(x, h * 0.785f, w * 0.31f, h * 0.145f);
+    c.fade(hollow, Tint(0xb8a898), Tint(0xfffaf0));
+    c.innerShadow(hollow, 4, 0, 3, 0.45f, Tint(0x5a4030));
+    c.fill(c.circle(x, h * 0.085f, w * 0.07f), ruby.at(0.55f));
+    return {c.finished(), {}};
+}
+
+/// A magpie that flies to the right, its wings spread to be walked upon.
+void magpie(Canvas& c, float x, float y, float size, float beat, float near) {
+    const float u = size / 100;
+    const auto shape = [&](const std::function<void(cairo_t*)>& draw) {
+        return c.shape([&](cairo_t* k) {
+            cairo_translate(k, x, y), cairo_scale(k, u, u), cairo_rotate(k, -0.10);
+            draw(k);
+            cairo_fill(k);
+        });
+    };
+    const Tint back = mix(Tint(0x2a3a78), Tint(0x0c1230), near), shine = mix(Tint(0x6a8ae0), Tint(0x4a78e8), near),
+               white = mix(Tint(0x9aaae0), Tint(0xf2f4ff), near);
+    const Mask tail = shape([](cairo_t* k) {
+        cairo_move_to(k, -18, 0);
+        cairo_curve_to(k, -40, -2, -64, 4, -82, 12), cairo_line_to(k, -76, 18);
+        cairo_curve_to(k, -56, 14, -36, 12, -16, 9);
+    });
+    const Mask body = shape([](cairo_t* k) {
+        cairo_move_to(k, -24, 3);
+        cairo_curve_to(k, -10, -13, 16, -14, 28, -10);
+        cairo_curve_to(k, 34, -17, 47, -14, 48, -7), cairo_line_to(k, 61, -3), cairo_line_to(k, 47, -1);
+        cairo_curve_to(k, 40, 8, 14, 17, -24, 3);
+    });
+    const Mask belly = shape([](cairo_t* k) {
+        cairo_move_to(k, -14, 6);
+        cairo_curve_to(k, 2, 3, 18, 3, 32, 1), cairo_curve_to(k, 22, 10, 6, 13, -14, 6);
+    });
+    const auto wing = [&](float lift, float lean) {
+        return shape([&](cairo_t* k) {
+            cairo_move_to(k, 20, -8);
+            cairo_curve_to(k, 16 + lean, -24 - lift * 0.6, -4 + lean, -38 - lift, -34 + lean, -44 - lift);
+            for (int i = 0; i < 5; ++i) {  // the long feathers
+                const double at = i;
+                cairo_line_to(k, -36 + lean + 5 * at, -38 - lift + (8 + lift * 0.18) * at);
+                cairo_line_to(k, -27 + lean + 6 * at, -38 - lift + (8 + lift * 0.18) * at);
+            }
+            cairo_line_to(k, -10, -3);
+        });
+    };
+    const Mask far = wing(beat * 0.7f - 6, 16), first = wing(beat, 0);
+    c.fill(far, mix(back, shine, 0.22f));
+    c.fill(tail, back);
+    c.fill((tail - tail.moved(0, int(1.3f * float(c.detail())))) * 0.8f, shine);
+    c.fill(body, back), c.fill(belly, white);
+    c.shadow(first, 2.2f * u, 0, 2 * u, 0.5f);
+    c.fade(first, shine, back);
+    c.fill((first - first.moved(int(1.2f * float(c.detail())), int(1.2f * float(c.detail())))) * 0.9f,
+           white.with(0.75f));
+    const Mask shoulder = shape([](cairo_t* k) { cairo_arc(k, 8, -9, 7, 0, kTurn); });
+    c.fill(shoulder.blurred(1.5f * float(c.detail())), white.with(0.9f));
+    c.fill(shape([](cairo_t* k) { cairo_arc(k, 41, -8, 1.7, 0, kTurn); }), Tint(0xffe9a0));
+}
+
+/// Half of the way over the river, from the left bank up to its middle; the other half is its mirror image.
+Painted magpies(const Entry& e) {
+    Canvas c(e.w, e.h, 2);
+    const float w = c.w(), h = c.h();
+    const auto lineAt = [&](float x) { return h * (0.80f - 0.34f * std::sin(x / w * kTurn / 4)); };
+    for (int i = 0; i < 40; ++i) {
+        const float x = w * (float(i) + 0.5f) / 40;
+        c.spot(x, lineAt(x) + 3, 26, Tint(0x9ab8ff, 0.16f));
+    }
+    // each covers the tail of the one before it
+    const auto row = [&](int count, float shift, float low, float size, float near) {
+        for (int i = count - 1; i >= 0; --i) {
+            const float x = w * (float(i) + shift) / float(count);
+            magpie(c, x, lineAt(x) + h * low, h * size, 8.f * float((i * 2) % 3) - 10, near);
+        }
+    };
+    row(12, 0.40f, -0.05f, 0.30f, 0.2f);
+    row(11, 0.66f, 0.03f, 0.36f, 0.6f);
+    row(10, 0.46f, 0.13f, 0.42f, 1);
+    for (int i = 0; i < 46; ++i) {
+        const float x = w * std::abs(std::fmod(0.618f * float(i), 1.f)), n = noise(float(i) * 1.3f, 4.1f, 77);
+        c.spot(x, lineAt(x) + h * 0.24f * n - 4, 2.4f + 1.6f * std::abs(n), Tint(0xfff4c8, 0.9f));
+    }
+    return {c.finished(), {}};
+}
+
+/// The river of stars over a sea of clouds.
+Painted milkyway(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float w = c.w(), h = c.h();
+    c.paint([&](float x, float y) {
+        const float up = 1 - y / h, across = (y - h * 0.34f) / h - 0.26f * (x / w - 0.5f);
+        const float dust = layeredNoise(x / 110, y / 70, 6, 310), thick = layeredNoise(x / 40, y / 30, 5, 311);
+        const float river = std::exp(-std::pow((across + 0.07f * dust) / 0.15f, 2.f));
+        Tint sky = mix(Tint(0x2c2a6a), Tint(0x070a24), std::pow(up, 0.7f));
+        sky = mix(sky, Tint(0x7a8ad8), 0.50f * river * (0.75f + 0.4f * thick));
+        sky = mix(sky, Tint(0xd88ac8), 0.26f * river * std::clamp(0.5f + dust, 0.f, 1.f));
+        const float cloud = (y / h - 0.80f) * 5 + layeredNoise(x / 130, y / 36, 5, 312) * 0.9f;
+        sky = mix(sky, mix(Tint(0x4a4a9a), Tint(0xb8b0e8), std::clamp(cloud - 0.35f + 0.5f * thick, 0.f, 1.f)),
+                  std::clamp(cloud, 0.f, 0.92f));
+        return sky;
+    });
+    for (int i = 0; i < int(w * h / 900); ++i) {
+        const float x = w * std::fmod(0.7548777f * float(i), 1.f),
+                    y = h * 0.84f * std::fmod(0.5698403f * float(i), 1.f),
+                    size = std::pow(std::fmod(0.381966f * float(i), 1.f), 9.f);
+        c.spot(x, y, 0.9f + 4.5f * size, Tint(0xf4f2ff, 0.35f + 0.6f * size));
+    }
+    const float mx = w * e.number("moon", 0.5f), my = h * 0.20f, r = h * 0.105f;
+    c.spot(mx, my, r * 4.2f, Tint(0xfff0c0, 0.30f));
+    c.fade(c.circle(mx, my, r), Tint(0xfffdf0), Tint(0xf0dca8));
+    if (e.has("bridge")) {  // they have met in the middle
+        const Picture half = magpies({.w = int(w / 2), .h = int(w * 0.16f)}).picture;
+        c.picture(half, 0, h * 0.36f, w / 2, w * 0.16f);
+        c.picture(half.mirrored(), w / 2, h * 0.36f, w / 2, w * 0.16f);
+    }
+    return {c.finished(), {}};
+}
+
+Painted heart(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float w = c.w(), h = c.h();
+    const Mask shape = c.shape([&](cairo_t* k) {
+        cairo_move_to(k, w * 0.5, h * 0.90);
+        cairo_curve_to(k, w * 0.02, h * 0.56, w * 0.04, h * 0.12, w * 0.28, h * 0.12);
+        cairo_curve_to(k, w * 0.42, h * 0.12, w * 0.50, h * 0.24, w * 0.5, h * 0.30);
+        cairo_curve_to(k, w * 0.50, h * 0.24, w * 0.58, h * 0.12, w * 0.72, h * 0.12);
+        cairo_curve_to(k, w * 0.96, h * 0.12, w * 0.98, h * 0.56, w * 0.5, h * 0.90);
+        cairo_fill(k);
+    });
+    c.raise(shape, {.ramp = ruby, .bevel = 5, .swell = 0.5f, .light = 0.66f, .shine = 0.6f});
+    return {c.finished(), {}};
+}
+
+/// Two or three fires that open over roofs in the dark.
+Painted fireworks(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float w = c.w(), h = c.h();
+    const Picture city = kinds().at("scene")({.w = e.w, .h = e.h, .kind = "scene", .words = {"gate", "dim"}}).picture;
+    c.picture(city, 0, 0, w, h);
+    c.color([](Tint t) { return Tint(t.r * 0.42f + 0.02f, t.g * 0.42f + 0.02f, t.b * 0.62f + 0.09f, t.a); });
+    struct Burst {
+        float x, y, r;
+        uint32_t color, heart;
+    };
+    for (const Burst& b : {Burst{0.22f, 0.34f, 0.30f, 0xff5a70, 0xffe0a0},
+                           {0.53f, 0.24f, 0.23f, 0xffc040, 0xfff6d0},
+                           {0.80f, 0.38f, 0.32f, 0x60a8ff, 0xe0f0ff},
+                           {0.66f, 0.55f, 0.15f, 0xd070ff, 0xffd0ff}}) {
+        const float x = b.x * w, y = b.y * h, r = b.r * h;
+        c.spot(x, y, r * 1.5f, Tint(b.color, 0.34f));
+        constexpr int kArms = 26;
+        for (int i = 0; i < kArms; ++i) {
+            const float turn = kTurn * (float(i) + 0.3f * noise(float(i) * 3.3f, b.x * 50, 9)) / kArms,
+                        far = r * (0.84f + 0.22f * noise(float(i) * 1.7f, b.y * 40, 8));
+            for (int k = 4; k <= 22; ++k) {
+                const float t = float(k) / 22, px = x + far * t * std::cos(turn),
+                            py = y + far * t * std::sin(turn) + r * 0.20f * t * t;
+                c.spot(px, py, 1.1f + 2.6f * t, mix(Tint(b.heart), Tint(b.color), t).with(0.25f + 0.6f * t * t));
+            }
+        }
+    }
+    return {c.finished(), {}};
+}
+
+}  // namespace
+
+KindTable festiveKinds() {
+    return {{"petal", petal},     {"rose", rose},         {"banquet", banquet},     {"spoon", spoon},
+            {"magpies", magpies}, {"milkyway", milkyway}, {"fireworks", fireworks}, {"heart", heart}};
+}
+
+}  // namespace art

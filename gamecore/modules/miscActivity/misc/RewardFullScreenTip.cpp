@@ -1,0 +1,112 @@
+#include "gamecore/modules/miscActivity/misc/RewardFullScreenTip.h"
+
+#include <algorithm>
+
+#include "engine/base/Singleton.h"
+#include "gamecore/common/Announcements.h"
+#include "gamecore/common/goods/GoodsGrid.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/ui/ScreenCover.h"
+#include "gamecore/ui/Toggles.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+#include "proto/fair.h"
+
+namespace {
+
+struct Tips {
+    bool areSilenced = false;  // until the client starts again
+    Ref<Node> shown;
+};
+Tips& tips() { return singleton<Tips>(); }
+
+class RewardFullScreenTip : public BaseLayer {
+public:
+    explicit RewardFullScreenTip(const RewardTip& what) {
+        const Size size = Screen::size();
+        setContentSize(size);
+        setAnchorPoint({0.5f, 0.5f});
+        setName("RewardFullScreenTip");
+        addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 220}}), -2);
+        const Vec2 middle{size.width / 2, size.height / 2};
+        AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1});
+        if (what.title != RewardTip::None)
+            addChild(ui::newSpr("#rewardTitle/title" + std::to_string(what.title) + ".png"),
+                     Vec2{middle.x, size.height - 80});
+        addPrizes(what.itemList, middle);
+        UIButton* sure = addChild(ui::newRedButton("确 认"), Vec2{middle.x, 100});
+        sure->setName("sureBtn");
+        sure->onClick(
+            [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REWARD_FULLSCREEN_TIP, RewardTip{kClose}); });
+        auto* box = addChild(make<CheckBoxButton>(CheckBoxButton::Options{
+                                 .caption = "本次登录不再提醒", .fontSize = 19, .ticked = tips().areSilenced}),
+                             Vec2{middle.x, 46});
+        box->setAnchorPoint({0.5f, 0.5f});
+        box->onClick([](bool ticked) { tips().areSilenced = ticked; });
+    }
+    bool onTouchBegan(const Touch&) override { return true; }
+    void onEnter() override {
+        BaseLayer::onEnter();
+        bindCloseKey();
+    }
+    void onCloseClickedHandler() override {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REWARD_FULLSCREEN_TIP, RewardTip{kClose});
+    }
+
+private:
+    /// Five to a row; more than three rows scroll.
+    void addPrizes(const std::vector<p_reward>& prizes, Vec2 middle) {
+        constexpr int kColumns = 5, kRows = 3;
+        constexpr float kGap = 10, kStep = GoodsItem::kSize + kGap;
+        if (prizes.empty()) return;
+        const int count = int(prizes.size()), columns = std::min(count, kColumns),
+                  rows = std::min((count + kColumns - 1) / kColumns, kRows);
+        const Size view{float(columns) * kStep - kGap, float(rows) * kStep - kGap};
+        auto* grid = addChild(
+            make<GoodsGrid>(GoodsGrid::Options{.viewSize = view, .columns = columns, .gap = kGap, .isExact = true}),
+            middle - Vec2{view.width / 2, view.height / 2 - 12});
+        grid->setGoods(GoodsList(prizes));
+    }
+};
+
+}  // namespace
+
+void showPrizes(RewardTip::Title title, std::vector<p_reward> prizes) {
+    if (tips().areSilenced) return;
+    RewardTip tip;
+    tip.title = title, tip.itemList = std::move(prizes);
+    Announcements::show([tip]() -> Node* {  // one after the other
+        if (tips().areSilenced) return nullptr;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REWARD_FULLSCREEN_TIP, tip);
+        return tips().shown.get();
+    });
+}
+
+MODULE(rewardTip) {
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_REWARD_FULLSCREEN_TIP, [](const RewardTip& what) {
+        constexpr int kAboveWindows = 1000;
+        Ref<Node>& shown = tips().shown;
+        if (what.close && shown) shown->removeSelf();
+        if (what.close || shown) return;
+        Node* layer = LayerManager().windowLayer;
+        shown =
+            layer->addChild(make<RewardFullScreenTip>(what), layer->fromScreen(VisibleRect::center()), kAboveWindows);
+    });
+    ProtoManager::addListenServer([](const m_jieri_qifu_usebox_toc& m) { showPrizes(RewardTip::Prayer, m.items); });
+}
+
+namespace {
+void show(RewardTip::Title title, int count) {
+    RewardTip tip;
+    tip.title = title;
+    for (const p_goods& goods : sampleGoods(count)) tip.itemList.push_back({goods.typeid_, goods.num, goods.bind});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REWARD_FULLSCREEN_TIP, tip);
+}
+}  // namespace
+SHOW_VIEW(RewardFullScreenTip) { show(RewardTip::Feast, 7); }
+SHOW_VIEW(RewardFullScreenMany) { show(RewardTip::Prayer, 24); }

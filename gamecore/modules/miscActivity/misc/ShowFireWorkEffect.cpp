@@ -1,0 +1,73 @@
+// Fires burst over the land for half a minute; one goes on playing under them.
+#include <cmath>
+#include <random>
+
+#include "engine/app/Screen.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/miscActivity/MiscActivityEvents.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "proto/fair.h"
+
+namespace {
+
+constexpr int kMap = 400008, kOverMap = 6;
+constexpr float kPause = 2;  // seconds
+
+class ShowFireWorkEffect : public Node {
+public:
+    explicit ShowFireWorkEffect(int time) : Node(Screen::size()), time_(time) { setName("ShowFireWorkEffect"); }
+    void onEnter() override {
+        TimerManager::every(scope, kPause, [this](float) {
+            if (--time_ <= 0) return removeSelf();
+            burst();
+        });
+    }
+    /// One or two, not at the same moment.
+    void burst() {
+        constexpr float kEdge = 50, kLatest = 1.6f;
+        for (int left = any(0, 1) < 0.5f ? 1 : 2; left > 0; --left)
+            TimerManager::after(scope, any(0, kLatest), [this] {
+                const Size size = getContentSize();
+                const Vec2 at{std::round(any(kEdge, size.width - kEdge)), std::round(any(kEdge, size.height - kEdge))};
+                if (Node* fire = AnimationManager::showEffect(this, {.id = "yanhua", .at = at, .loop = false}))
+                    fire->setScale(any(1.2f, 2));
+            });
+    }
+
+private:
+    static float any(float from, float to) {
+        static std::minstd_rand random{std::random_device()()};  // not the game's dice
+        return std::uniform_real_distribution(from, to)(random);
+    }
+    int time_;
+};
+
+}  // namespace
+
+MODULE(fireworks) {
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_FIREWORK_EFFECT_VIEW, [](const FireworkShow& how) {
+        static Ref<Node> show;
+        if (how.close && show) show->removeSelf();
+        if (how.close || show) return;
+        show = LayerManager().sceneLayer->addChild(make<ShowFireWorkEffect>(how.time), kOverMap);
+    });
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
+        if (GameGlobal().map.mapId != kMap)
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FIREWORK_EFFECT_VIEW, FireworkShow{kClose});
+    });
+    ProtoManager::addListenServer([](const m_jieri_xqyh_refresh_toc&) {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FIREWORK_EFFECT_VIEW, FireworkShow{});
+    });
+}
+
+SHOW_VIEW(ShowFireWorkEffect) {
+    auto* show = LayerManager().sceneLayer->addChild(make<ShowFireWorkEffect>(15));
+    for (int i = 0; i < 5; ++i) show->burst();
+}

@@ -1,0 +1,159 @@
+// What stands at the edge of the fair's two dungeons: the great beast's, and that of the little thieves.
+#include "gameconfig/monsterVO.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/dungeon/KillLine.h"
+#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/Monster.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+#include "proto/dungeon.h"
+#include "proto/fair.h"
+
+namespace {
+
+constexpr int kGiantMap = 400006, kThievesMap = 400007, kBomb = 20503007;
+constexpr float kLeft = 14, kLine = 25, kFirst = 207;
+
+/// Lines of a fight that comes in waves.
+class WavePanel : public BossBaseView {
+public:
+    explicit WavePanel(Options options) : BossBaseView(options) {}
+    void onEnter() override {
+        BossBaseView::onEnter();
+        DungeonModel::getInstance().registerModelChanged(scope, &DungeonModel::run, [this] { refresh(); });
+        refresh();
+    }
+
+protected:
+    virtual void show(const DungeonModel::Run& run) = 0;
+    void refresh() override { show(DungeonModel::getInstance().run); }
+    HtmlLabel* addLine(int line, std::string text = {}, Color color = ui::color::white, float size = 18) {
+        auto* label = getLayer()->addChild(
+            make<HtmlLabel>(std::move(text), HtmlLabel::Options{.fontSize = size, .color = color, .stroke = 1.5f}),
+            Vec2{kLeft, kFirst - kLine * float(line)});
+        label->setAnchorPoint({0, 0.5f});
+        return label;
+    }
+};
+
+class KillBigBossFBInfoView : public WavePanel {
+public:
+    KillBigBossFBInfoView() : WavePanel({}) {
+        wave_ = addLine(0);
+        for (size_t i = 0; i < std::size(targets_); ++i) targets_[i] = addLine(int(i) + 1);
+    }
+    void onEnter() override {
+        WavePanel::onEnter();
+        Dispatcher::addEventListener(scope, EventType::NEXT_WAVE_BOSS, [this](const m_copy_next_wave_toc&) {
+            constexpr int kWarning = 3;  // seconds
+            for (int left = kWarning; left > 0; --left)
+                TimerManager::after(scope, float(kWarning - left),
+                                    [left] { NotifyOnScreen::add("下一波的怪物来袭:" + std::to_string(left)); });
+        });
+    }
+
+private:
+    void show(const DungeonModel::Run& run) override {
+        const std::string now = std::to_string(std::max(1, run.wave));
+        wave_->setString("波数：当前第" + now + "波 (" + now + "/" + std::to_string(std::max(1, run.waves)) + ")");
+        size_t line = 0;
+        for (; line < std::min(run.targets.size(), std::size(targets_)); ++line)
+            targets_[line]->setString(killLine("击杀", run.targets[line]));
+        setBackgroundHeight(kSize.height - kHead - kFirst + kLine * float(line + 1));
+        for (; line < std::size(targets_); ++line) targets_[line]->setString("");
+    }
+    HtmlLabel *wave_, *targets_[4];
+};
+
+/// He also has bombs there.
+class TuYeBossInfoView : public WavePanel {
+public:
+    TuYeBossInfoView() : WavePanel({.pad = -34}) {
+        wave_ = addLine(0);
+        left_ = addLine(1);
+        bomb_ = getLayer()->addChild(
+            make<GoodsItem>(p_goods{.typeid_ = kBomb, .num = 1},
+                            GoodsItem::Options{.clickEnable = true, .clickCallback = [this](GoodsModel&) { toss(); }}),
+            Vec2{kLeft + GoodsItem::kSize / 2, 112});
+        bomb_->setName("bomb");
+        buy_ = getLayer()->addChild(ui::newLabel("点击购买", {.size = 18, .color = ui::color::green, .stroke = 1.5f}),
+                                    Vec2{kLeft + GoodsItem::kSize / 2, 112}, 2);
+        auto* hint = getLayer()->addChild(
+            make<HtmlLabel>(
+                "使用炸弹可快速击杀怪物",
+                HtmlLabel::Options{.width = 180, .fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
+            Vec2{kLeft + GoodsItem::kSize + 12, 112});
+        hint->setAnchorPoint({0, 0.5f});
+        auto* loot = getLayer()->addChild(
+            ui::newLabel("怪物掉落归造成最后一击的玩家所有", {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
+            Vec2{kLeft, 50});
+        loot->setAnchorPoint({0, 0.5f});
+        setBackgroundHeight(kSize.height - kHead - 32);
+    }
+    void onEnter() override {
+        WavePanel::onEnter();
+        BagModel::getInstance().getKindOfGoodsModelByTypeid(kBomb).registerModelChanged(scope, &GoodsModel::p_goods,
+                                                                                        [this] { showBombs(); });
+        showBombs();
+    }
+
+private:
+    void show(const DungeonModel::Run& run) override {
+        wave_->setString("当前波数：<font color='#6fdc6a'>" + std::to_string(run.wave) + "/" +
+                         std::to_string(run.waves) + "</font>");
+        int left = 0;
+        for (const KillTarget& target : run.targets) left += std::max(0, target.totalNum - target.dieNum);
+        const auto* first = run.targets.empty() ? nullptr : gameconfig::monsterVO[run.targets[0].monsterType];
+        left_->setString("剩余" + std::string(first ? first->displayName : "巡逻小妖") + "：<font color='#6fdc6a'>" +
+                         std::to_string(left) + "</font>");
+    }
+    void showBombs() {
+        const int held = BagModel::getInstance().getGoodsNumByTypeId(kBomb);
+        bomb_->setGoods({.typeid_ = kBomb, .num = std::max(1, held)});
+        bomb_->setItemNum(held);
+        bomb_->setGrey(!held);
+        bomb_->setNotShowEff(!held);
+        buy_->setVisible(!held);
+    }
+    void toss() {
+        if (!BagModel::getInstance().getGoodsNumByTypeId(kBomb)) {
+            NotifyOnScreen::add("炸弹不足");
+            if (const auto* offer = gameconfig::quickbuyshop2[kBomb])
+                Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer});
+            return;
+        }
+        const auto* target = dynamic_cast<const Monster*>(ElementsManager::getLockTarget());
+        if (!target) return NotifyOnScreen::add("请选中目标");
+        ProtoManager::send(m_jieri_tylx_boom_tos{target->id});
+    }
+    HtmlLabel *wave_, *left_;
+    GoodsItem* bomb_;
+    Label* buy_;
+};
+
+}  // namespace
+
+MODULE(fairPanels) {
+    MapPanels::provide<KillBigBossFBInfoView>(kGiantMap, kGiantMap);
+    MapPanels::provide<TuYeBossInfoView>(kThievesMap, kThievesMap);
+    ProtoManager::addListenServer([](const m_jieri_tylx_boom_toc&) {});
+}
+
+static void show(int map, int monster, int waves) {
+    DungeonModel::getInstance().run = {
+        .mapId = map, .targets = {{monster, 5, 2}, {monster, 1, 0}}, .wave = 3, .waves = waves};
+    MapPanels::showFor(map);
+}
+SHOW_VIEW(KillBigBossFBInfoView) { show(kGiantMap, 51002102, 5); }
+SHOW_VIEW(TuYeBossInfoView) { show(kThievesMap, 51002102, 10); }

@@ -1,0 +1,125 @@
+#include "gamecore/modules/miscActivity/misc/flower/ReceiveFlowerView.h"
+
+#include <deque>
+#include <random>
+
+#include "engine/app/Screen.h"
+#include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/Outcome.h"
+#include "gamecore/common/Unasked.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/chat/ChatEvents.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr int kVeryMany = 999, kNamed = 1;
+
+std::deque<m_jieri_kesmor_toc>& gifts() { return singleton<std::deque<m_jieri_kesmor_toc>>(); }
+
+/// One after the other, in the order they came.
+void showNext() {
+    if (gifts().empty() || !GameGlobal().alreadyEnterGame || PanelManager::getView<ReceiveFlowerView>()) return;
+    const m_jieri_kesmor_toc gift = std::move(gifts().front());
+    gifts().pop_front();
+    PanelManager::push(make<ReceiveFlowerView>(gift));
+}
+
+}  // namespace
+
+ReceiveFlowerView::ReceiveFlowerView(const m_jieri_kesmor_toc& gift)
+    : BasePanel({.style = 2, .size = {600, 400}, .title = "收到鲜花"}), gift_(gift) {
+    const bool isNamed = gift.model.value_or(kNamed) == kNamed;
+    Layout layout("ReceiveFlowerView");
+    const Rect inner = getInner();
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+    Node* light = layout.add(this, ui::newNode({170, 170}), "rose", {0.5f, 0.5f}, -1);
+    light->addChild(ui::newRays(), Vec2{85, 85}, -1)->setScale(0.42f);
+    light->addChild(ui::newSpr("#flowerActivity/rose.png"), Vec2{85, 85})->setScale(1.5f);
+    const std::string giver = isNamed ? HtmlUtil::plain(gift.role_name) : "一位爱慕者";
+    layout.add(this,
+               make<HtmlLabel>(HtmlUtil::font(giver, ui::color::gold, 24) + "<br/>被你的魅力倾倒，送上了" +
+                                   HtmlUtil::font(std::to_string(gift.num), ui::color::pink, 24) +
+                                   "朵玫瑰, 无比幸福的你要怎么感谢ta呢",
+                               HtmlLabel::Options{.width = 312, .fontSize = 20, .lineGap = 8}),
+               "words", {0, 0.5f});
+    // who did not say his name is written to by nobody
+    const auto add = [&](Owned<UIButton> button, const char* place, std::function<void()> answer) {
+        layout.add(this, std::move(button), place)->onClick([this, answer = std::move(answer)] {
+            answer();
+            onCloseClickedHandler();
+        });
+    };
+    const std::string name = gift.role_name;
+    if (isNamed) {
+        add(ui::newBlueButton("联 系", {150, 54}), "talkBtn", [name] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW,
+                                      ChatWindow{.index = ChatChannel::Private, .role_name = name});
+        });
+        add(ui::newGreenButton("谢 谢", {150, 54}), "thankBtn", [name] {
+            Dispatcher::dispatchEvent(
+                EventType::SEND_CHAT_MESSAGE,
+                ChatMessage{.channel = ChatChannel::Private, .msg = "谢谢你送我的花哦~", .privateChatName = name});
+        });
+    }
+    add(ui::newRedButton("回 吻", {150, 54}), isNamed ? "kissBtn" : "thankBtn",
+        [id = gift.role_id] { ProtoManager::send(m_jieri_kesmor_hw_tos{id}); });
+}
+
+void ReceiveFlowerView::onEnter() {
+    BasePanel::onEnter();
+    constexpr float kPause = 0.1f, kUntil = 4;
+    if (gift_.num == kVeryMany)
+        TimerManager::every(scope, kPause, [this](float seconds) {
+            if ((blooming_ += seconds) <= kUntil) bloom();
+        });
+}
+void ReceiveFlowerView::onExit() {
+    TimerManager::addTimeOut([](float) { Unasked::personAsks(showNext); }, 0);
+}
+
+/// A rose opens somewhere at the screen's edge, again and again.
+void ReceiveFlowerView::bloom() {
+    static std::minstd_rand random;
+    const auto any = [](float to) { return std::uniform_real_distribution(0.f, to)(random); };
+    const Size screen = Screen::size();
+    Vec2 at;
+    switch (random() % 4) {
+        case 0:
+            at = {30, any(screen.height)};
+            break;
+        case 1:
+            at = {screen.width - 30, any(screen.height)};
+            break;
+        case 2:
+            at = {any(screen.width), 40};
+            break;
+        default:
+            at = {any(screen.width), screen.height - 40};
+            break;
+    }
+    Node* rose = addChild(ui::newSpr("#flowerActivity/rose.png"), fromScreen(at), -15);
+    if (!rose) return;
+    rose->setScale(0), rose->setOpacity(0);
+    constexpr float kOpens = 2.5f;
+    rose->runAction(action::forever(
+        action::sequence(action::scaleTo(0, 0), action::together(action::scaleTo(kOpens, 1.3f), action::fadeIn(kOpens)),
+                         action::fadeOut(kOpens))));
+}
+
+MODULE(receivedFlowers) {
+    ProtoManager::addListenServer([](const m_jieri_kesmor_toc& gift) {
+        gifts().push_back(gift);
+        Unasked::personAsks(showNext);
+    });
+    ProtoManager::addListenServer([](const m_jieri_kesmor_hw_toc&) {});
+    forgetWithRole([] { gifts().clear(); });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { Unasked::personAsks(showNext); });  // the line was cut
+}

@@ -1,0 +1,173 @@
+#include "gamecore/modules/miscActivity/misc/queqiaohui/QueQiaoHuiView.h"
+
+#include <cmath>
+
+#include "engine/app/Clock.h"
+#include "engine/node/Particles.h"
+#include "engine/node/Shapes.h"
+#include "gamecore/common/AskAnew.h"
+#include "gamecore/common/CostLine.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/miscActivity/MiscActivityEvents.h"
+#include "gamecore/modules/miscActivity/MiscActivityModel.h"
+#include "gamecore/scene/figures/Doll.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+using Model = MiscActivityModel;
+Model& model() { return Model::getInstance(); }
+
+constexpr Size kHalf{403, 130};
+constexpr float kFigure = 0.46f, kBeside = 22;
+enum Way { Once = 1, TenTimes, Prize };
+enum Facing { Right = 2, RightToUs, LeftToUs = 5, Left };
+
+Owned<Node> hearts(bool forever) {
+    return make<Particles>(Particles::Options{.picture = Pictures::find("#queqiaohui/heart.png"),
+                                              .count = forever ? 9 : 7,
+                                              .seconds = forever ? -1.f : 0.7f,
+                                              .life = {1.7f, 0.4f},
+                                              .angle = {90, 26},
+                                              .area = {24, 8},
+                                              .size = {forever ? 34.f : 22.f, 8},
+                                              .endSize = {12, 4},
+                                              .speed = {64, 20}});
+}
+
+}  // namespace
+
+QueQiaoHuiView::QueQiaoHuiView() : BasePanel({.title = "鹊桥相会"}), layout_("QueQiaoHuiView") {
+    const Rect inner = getInner();
+    addChild(ui::new9Spr("#queqiaohui/sky.png", {inner.width, inner.height}), inner.center(), -5);
+    addBridge();
+    addFigures();
+    addButtons();
+}
+
+void QueQiaoHuiView::addBridge() {
+    left_ = layout_.add(this, make<ClipNode>(kHalf), "left", -3);
+    left_->addChild(ui::newSpr("#queqiaohui/bridge.png"), Vec2{kHalf.width / 2, kHalf.height / 2});
+    right_ = layout_.add(this, make<ClipNode>(kHalf), "right", {1, 0}, -3);
+    auto birds = ui::newSpr("#queqiaohui/bridge.png");
+    if (birds) birds->setFlipped(true);
+    rightBirds_ = right_->addChild(std::move(birds));
+}
+void QueQiaoHuiView::addFigures() {
+    constexpr int kRobe = 5020044;
+    he_ = addChild(make<Doll>(1, p_skin{.clothes = kRobe}, kFigure), -2);
+    she_ = addChild(make<Doll>(2, p_skin{.clothes = kRobe}, kFigure), -2);
+}
+void QueQiaoHuiView::addButtons() {
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", {getInner().width - 24, 112}), "plate", -1);
+    const auto prayer = [this](const char* text, const char* place, int how, double& last) {
+        UIButton* button = layout_.add(
+            this, how == Once ? ui::newGreenButton(text, {150, 54}) : ui::newRedButton(text, {150, 54}), place);
+        button->onClick([this, how, &last] { pray(how, last); });
+        return button;
+    };
+    once_ = prayer("祈福1次", "onceBtn", Once, onceAt_);
+    often_ = prayer("祈福10次", "tenBtn", TenTimes, oftenAt_);
+    onceCosts_ = layout_.add(this, make<CostLine>("", 19), "onceCosts", {0, 0.5f});
+    oftenCosts_ = layout_.add(this, make<CostLine>("", 19), "tenCosts", {0, 0.5f});
+    progress_ = layout_.add(this, ui::newLabel("", {.size = 21, .color = ui::color::def}), "progress");
+    prize_ = layout_.add(this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true}), "prize");
+    claim_ = layout_.add(this, ui::newYellowButton("领 取", {140, 54}), "claimBtn");
+    claim_->setCoolingTime(1);
+    claim_->onClick([] {
+        const auto& now = Model::getQueQiaoHuiInfo();
+        if (now.is_reward) NotifyOnScreen::add("已经领取过该奖励");
+        else if (!now.target || now.time < now.target) NotifyOnScreen::add("祈福次数尚未达到");
+        else ProtoManager::send(m_jieri_qifu_tos{Prize});
+    });
+}
+
+void QueQiaoHuiView::onEnter() {
+    BasePanel::onEnter();
+    model().changed.connect(scope, [this](int activity) {
+        if (activity == Model::Prayer) refresh();
+    });
+    refresh();
+    askAnew(scope, [] { model().ask(Model::Prayer); });
+}
+
+void QueQiaoHuiView::pray(int how, double& last) {
+    if (!Model::getQueQiaoHuiInfo().target) return;  // nobody knows the price yet
+    if (Clock::seconds() - last < 1) return NotifyOnScreen::add("操作太频繁了，请稍候！");
+    last = Clock::seconds();
+    ProtoManager::send(m_jieri_qifu_tos{how});
+}
+
+void QueQiaoHuiView::refresh() {
+    const auto& now = Model::getQueQiaoHuiInfo();
+    const bool isKnown = now.target > 0, isReached = isKnown && now.time >= now.target;
+    showWay(!isKnown ? 0 : std::min(1.f, float(now.time) / float(now.target)));
+    he_->turn(isReached ? RightToUs : Right);
+    she_->turn(isReached ? LeftToUs : Left);
+    showHearts(isReached, prayed_ >= 0 && prayed_ != now.time);
+    if (isKnown) prayed_ = now.time;
+    progress_->setString(isKnown ? "祈福进度：" + std::to_string(now.time) + " / " + std::to_string(now.target) : "");
+    for (Node* price : {static_cast<Node*>(onceCosts_), static_cast<Node*>(oftenCosts_)}) price->setVisible(isKnown);
+    if (isKnown)
+        onceCosts_->setCost(Money::Gold, now.gold1, false), oftenCosts_->setCost(Money::Gold, now.gold2, false);
+    prize_->setVisible(now.item_id);
+    if (now.item_id) prize_->setGoods({.typeid_ = now.item_id, .num = 1});
+    for (UIButton* button : {once_, often_}) button->setGrey(!isKnown);
+    claim_->setString(now.is_reward ? "已领取" : "领 取");
+    claim_->setGrey(!isReached || now.is_reward);
+    ui::setRedPoint(*claim_, isReached && !now.is_reward);
+    if (banner_) banner_->removeSelf();
+    banner_ = !isKnown ? nullptr
+                       : layout_.add(this, ui::newCaption("祈福" + std::to_string(now.target) + "次，共筑鹊桥", 34),
+                                     "banner");
+}
+
+/// As the birds fly.
+float QueQiaoHuiView::bridgeHeight(float way) const {
+    return kHalf.height * (0.24f + 0.34f * std::sin(way / kHalf.width * 1.5708f));
+}
+void QueQiaoHuiView::showWay(float part) {
+    const float way = kHalf.width * part;
+    const Size seen{way, kHalf.height};
+    left_->setContentSize(seen), right_->setContentSize(seen);
+    if (rightBirds_) rightBirds_->setPosition(way - kHalf.width / 2, kHalf.height / 2);
+    const Vec2 from = layout_.at("left"), to = layout_.at("right");
+    const float at = std::max(way - kBeside, 4.f);
+    he_->setPosition(from + Vec2{at, bridgeHeight(at)});
+    she_->setPosition(to + Vec2{-at, bridgeHeight(at)});
+}
+void QueQiaoHuiView::showHearts(bool isReached, bool isNews) {
+    constexpr float kOverHead = 150;
+    if (isReached && !middleHearts_)
+        middleHearts_ = addChild(hearts(true), (he_->getPosition() + she_->getPosition()) * 0.5f + Vec2{0, kOverHead});
+    if (!isReached && middleHearts_) std::exchange(middleHearts_, nullptr)->removeSelf();
+    if (!isReached && isNews)
+        for (const Node* who : {he_, she_}) addChild(hearts(false), who->getPosition() + Vec2{0, kOverHead});
+}
+
+MODULE(magpieBridge) {
+    PanelManager::opens<QueQiaoHuiView>(EventType::OPEN_CLOSE_QUE_QIAO_HUI_VIEW);
+    ProtoManager::addListenServer([](const m_jieri_qifu_info_toc& m) {
+        Model::getQueQiaoHuiInfo() = m;
+        model().prayerChanged();
+    });
+    ProtoManager::addListenServer([](const m_jieri_qifu_toc& m) {  // the rest stays
+        auto& now = Model::getQueQiaoHuiInfo();
+        now.is_reward = m.is_reward, now.time = m.time, now.target = m.target;
+        model().prayerChanged();
+    });
+}
+
+static void show(int prayed) {
+    Model::getQueQiaoHuiInfo() = {
+        .time = prayed, .target = 200, .reward_list = {601011}, .item_id = 21000117, .gold1 = 20, .gold2 = 180};
+    model().prayerChanged();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUE_QIAO_HUI_VIEW, kOpen);
+}
+SHOW_VIEW(QueQiaoHuiView) { show(100); }
+SHOW_VIEW(QueQiaoHuiBegins) { show(0); }
+SHOW_VIEW(QueQiaoHuiMeets) { show(230); }

@@ -1,0 +1,38 @@
+#pragma once
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Layout.h"
+
+class Doll;
+class GoodsItem;
+class Label;
+class UIButton;
+
+/// Prayers call the birds: from both banks of the river a bridge grows, and two who love each other come nearer.
+class QueQiaoHuiView : public BasePanel {
+public:
+    QueQiaoHuiView();
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    void addBridge();
+    void addFigures();
+    void addButtons();
+    void pray(int how, double& last);
+    void showWay(float part);
+    void showHearts(bool isReached, bool isNews);
+    float bridgeHeight(float way) const;
+
+    Layout layout_;
+    Node *left_, *right_;  // what is there of each half
+    Node* rightBirds_;
+    Doll *he_, *she_;
+    Node* middleHearts_ = nullptr;
+    Node* banner_ = nullptr;
+    GoodsItem* prize_;
+    UIButton *once_, *often_, *claim_;
+    class CostLine *onceCosts_, *oftenCosts_;
+    Label* progress_;
+    int prayed_ = -1;  // as it was shown last
+    double onceAt_ = -9, oftenAt_ = -9;
+};

@@ -77,6 +77,7 @@ std::string pay(World& world, Player& p, const npcExchangeRow& row, int count) {
     if (row.moduleId == "jade") return payJade(world, p, row);
     if (row.moduleId == "2_8")
         return world.pay(p, row.bind ? Money::BoundSilver : Money::Silver, price) ? "金币不足" : "";
+    if (row.moduleId == "2_6") return payScore(p, row.deduct1[0], price) ? "" : "荣誉不足";
     if (row.moduleId == "2_9") return payScore(p, kGems, price) ? "" : "宝石积分不足";
     if (row.moduleId == "2_5") {
         if (scores(p)[kAchievement] < price) return "成就积分不足";

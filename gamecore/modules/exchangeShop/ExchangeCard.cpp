@@ -33,7 +33,11 @@ void ExchangeCard::show(const npcExchangeRow& row) {
     cost_->setVisible(!isSilver);
     if (isSilver) price_->show(item && item->bind ? Money::BoundSilver : Money::Silver, amount);
     const std::string token(model.getActivityTokenName());
-    cost_->setString(isMerit ? "战功：" : row.moduleId == Types::GEMSTONE ? "积分：" : token + "：", 1);
+    cost_->setString(isMerit                           ? "战功："
+                     : row.moduleId == Types::GEMSTONE ? "积分："
+                     : row.moduleId == Types::HONOUR   ? "荣誉："
+                                                       : token + "：",
+                     1);
     cost_->setString(std::to_string(amount), 2);
 
     const bool isClaimed = isMerit && model.getZhangongHasGotExchangeId().contains(row.exchangeId);

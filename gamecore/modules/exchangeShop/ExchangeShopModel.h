@@ -21,6 +21,7 @@ public:
     static constexpr int BAOZHANG = 2;  // treasure hunt
     static constexpr int ZHANGONG = 3;  // war merit
     static constexpr int BOSSSCORE = 4;
+    static constexpr int HONOUR = 6;     // won beside others, in contests of teams
     static constexpr int RING_TYPE = 7;  // essence of special rings
     static constexpr int JEMSTONE = 27;  // gems that the jeweler took
 
@@ -28,8 +29,8 @@ public:
     struct TYPES {
         static constexpr std::string_view WUQI = "6_1", YIFU = "6_2", XIANGLIAN = "6_3", YAODAI = "6_4", XIEZI = "6_5",
                                           TOUKUI = "6_6", JIEZI = "6_7", SHOUZHUO = "6_8", CAILIAO = "6_9",
-                                          XUNZHANG = "2_5", JIBI = "2_8", GEMSTONE = "2_9", ZHANGONG = "21_1",
-                                          ACTIVITY = "5_1";
+                                          XUNZHANG = "2_5", JIBI = "2_8", GEMSTONE = "2_9", HONOUR = "2_6",
+                                          ZHANGONG = "21_1", ACTIVITY = "5_1";
     };
     static constexpr std::array kEquipment = {TYPES::WUQI,   TYPES::YIFU,     TYPES::XIANGLIAN,
                                               TYPES::YAODAI, TYPES::XIEZI,    TYPES::TOUKUI,

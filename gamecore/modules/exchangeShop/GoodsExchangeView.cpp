@@ -39,6 +39,8 @@ void GoodsExchangeView::showCost(int64_t count) {
     const int64_t total = count * Model::amountOf(row_.deduct1);
     if (row_.moduleId == Model::TYPES::GEMSTONE) {
         cost_->setCost("积分", total, model.getScoreByType(Model::JEMSTONE));
+    } else if (row_.moduleId == Model::TYPES::HONOUR) {
+        cost_->setCost("荣誉", total, model.getScoreByType(Model::HONOUR));
     } else if (row_.moduleId == Model::TYPES::ACTIVITY) {
         cost_->setCost(std::string(model.getActivityTokenName()), total,
                        BagModel::getInstance().getGoodsNumByTypeId(model.getActivityToken()));

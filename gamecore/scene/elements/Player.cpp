@@ -89,6 +89,11 @@ void Player::updatePkPoint() {
 void Player::updateFamily() {
     const auto& line = ElementsManager::rules().familyLine;
     headCharacterNode->setFamily(line ? line(mdata) : mdata.family_name);
+    if (!headCharacterNode->familyName) return;
+    // where many guilds meet, the own one stands out
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const bool isOwn = !line || mdata.role_id == DataGlobal().myId || (me && me->mdata.family_id == mdata.family_id);
+    headCharacterNode->familyName->setColor(isOwn ? Color::hex(0xffdd67) : ui::color::green);
 }
 void Player::updateBuff(const std::vector<p_buff>& buffs) {
     mdata.state_buffs = buffs;

@@ -7,6 +7,8 @@
 
 static void openAt(int grade, int level, int64_t cultivation) {
     myRole().attr = {.level = level, .exp = 30'000'000, .category = 1, .grade = grade, .silver_bind = 5'000'000};
+    myRole().base.sex = 1;
+    myRole().attr.skin = {.weapon = 1011010, .clothes = 1021010};
     myRole().attr.next_level_cultivation = cultivation;
     RealmModel::getInstance().remain_times = grade ? 8 : 0;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REALM_VIEW, kOpen);

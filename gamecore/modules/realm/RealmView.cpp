@@ -8,6 +8,7 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/HelpButton.h"
+#include "gamecore/common/HeroStage.h"
 #include "gamecore/common/Measures.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -34,7 +35,7 @@
 namespace {
 
 constexpr int kHelp = 3, kStrongPill = 1002012, kPill = 1003002, kPause = 2;
-constexpr Size kStep{540, 360}, kExchange{344, 284}, kOffer{344, 92};
+constexpr Size kHero{290, 500}, kStep{310, 368}, kExchange{280, 296}, kOffer{280, 94};
 
 struct Attribute {
     const char* name;
@@ -67,14 +68,11 @@ bool isTop() { return !RealmModel::getNextGrade(); }
 }  // namespace
 
 RealmView::RealmView() : BasePanel({.title = "#realm/title.png"}) {
-    layout_.add(this, ui::newPage({540, 126}), "head", -2);
-    layout_.add(this, ui::newSpr("#realm/aura.png"), "aura", -1);
-    grade_ = layout_.add(this, ui::newLabelAtlas("0", "number/zhuanshengnum.png", 20, 28), "grade", Vec2{0.5f, 0.5f});
-    grade_->setScale(1.7f);
-    layout_.add(this, ui::newSpr("#realm/curLv.png"), "gradeName");
+    addHero();
+    layout_.add(this, ui::newPage({kStep.width, 120}), "head", -2);
     layout_.add(this, ui::newLabel("当前修为:", {.size = 20, .color = ui::color::def}), "cultivationName", {0, 0.5f});
     cultivation_ =
-        layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {290, 28}, .fontSize = 18}), "cultivation");
+        layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {280, 28}, .fontSize = 18}), "cultivation");
     needed_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"当前需求等级：", ui::color::def}, {"0"}}),
                           "needed", {0, 0.5f});
     step_ = layout_.add(this,
@@ -88,6 +86,17 @@ RealmView::RealmView() : BasePanel({.title = "#realm/title.png"}) {
     addOffer(kStrongPill, "offer1");
     addOffer(kPill, "offer2");
     refresh();
+}
+
+/// He stands in the fire that he rises from.
+void RealmView::addHero() {
+    auto* stage = layout_.add(this, make<HeroStage>(kHero), "hero");
+    stage->show(myRole().base.sex, myRole().attr.skin);
+    AnimationManager::showEffect(stage, {.id = "zhuanshengyan", .at = {kHero.width / 2, stage->getFeet()}, .z = -1, .soft = true});
+    layout_.add(this, ui::newSpr("#realm/aura.png"), "aura");
+    grade_ = layout_.add(this, ui::newLabelAtlas("0", "number/zhuanshengnum.png", 20, 28), "grade", Vec2{0.5f, 0.5f});
+    grade_->setScale(1.2f);
+    layout_.add(this, ui::newSpr("#realm/curLv.png"), "gradeName");
 }
 
 void RealmView::addExchange() {
@@ -126,16 +135,17 @@ void RealmView::addOffer(int goodsId, const char* place) {
     box->onClick(buy);
     box->addChild(ui::newPage(kOffer), box->getBox().center(), -1);
     auto item = make<GoodsItem>(p_goods{.typeid_ = offer->typeId, .num = 1, .bind = offer->isBind},
-                                GoodsItem::Options{.clickEnable = true, .scale = 0.9f});
-    box->addChild(std::move(item), {50, kOffer.height / 2});
+                                GoodsItem::Options{.clickEnable = true, .scale = 0.8f});
+    box->addChild(std::move(item), {42, kOffer.height / 2});
     Node* name = box->addChild(ui::newLabel(std::string(offer->goodName), {.size = 20, .color = ui::color::def}),
-                               {100, kOffer.height / 2 + 16});
+                               {80, kOffer.height / 2 + 18});
     name->setAnchorPoint({0, 0.5f});
     const Money money = offer->currency == 2 ? Money::Gold : Money::BoundGold;
-    box->addChild(make<MoneyLabel>(money, std::to_string(offer->price)), {100, kOffer.height / 2 - 16})
+    box->addChild(make<MoneyLabel>(money, std::to_string(offer->price)), {80, kOffer.height / 2 - 16})
         ->setAnchorPoint({0, 0.5f});
-    UIButton* button = box->addChild(ui::newBlueButtonSmall("购 买"), {kOffer.width - 62, kOffer.height / 2});
+    UIButton* button = box->addChild(ui::newBlueButtonSmall("购 买"), {kOffer.width - 50, kOffer.height / 2 - 16});
     button->setAnchorPoint({0.5f, 0.5f});
+    button->setScale(0.8f);
     button->onClick(buy);
     offers_.push_back(button);
 }

@@ -17,6 +17,7 @@ public:
     void onEnter() override;
 
 private:
+    void addHero();
     void addExchange();
     void addOffer(int goodsId, const char* place);
     void refresh() override;

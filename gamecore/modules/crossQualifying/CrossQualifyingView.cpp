@@ -25,10 +25,10 @@ CrossQualifyingView::CrossQualifyingView() : BasePanel({.title = "跨服排位�
     layout_.add(this, ui::newHelpButton(kRules), "helpBtn");
     layout_.add(this, ui::newLabel("新的开始，超越自我", {.size = 20, .color = ui::color::def, .stroke = 1.5f}),
                 "motto", {0, 0.5f});
-    layout_.add(this, ui::newBlueButton("段位商城"), "shopBtn")->onClick([] {
+    layout_.add(this, ui::newBlueButton("段位商城", {140, 56}), "shopBtn")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSQUALIFYING_SHOP_VIEW, kOpen);
     });
-    layout_.add(this, ui::newRedButton("发起挑战"), "challengeBtn")->onClick([] {
+    layout_.add(this, ui::newRedButton("发起挑战", {140, 56}), "challengeBtn")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSQUALIFYINGCHALLENGE_VIEW, kOpen);
     });
     addTab("ranks", "排\n行\n榜", SidePanel::From::Left,

@@ -46,5 +46,12 @@ void crossQualifyingRankView::onEnter() {
 
 void crossQualifyingRankView::updateRankView(int kind) {
     kind_ = kind;
+    if (own_) own_->removeSelf();
+    own_ = addChild(ui::newNode({}), {getContentSize().width - 216, getContentSize().height - 36});
+    if (const auto& tier = model().tier) {
+        own_->addChild(make<TierPicture>(*tier, TierPicture::Look::Line), Vec2{74, 0});
+        own_->addChild(ui::newLabel("x" + std::to_string(tier->stars), {.size = 18, .color = ui::color::gold}),
+                       {176, 0});
+    }
     table_->setRows((kind == 1 ? model().crossRank : model().localRank).value_or(std::vector<p_ladder_hero>()));
 }

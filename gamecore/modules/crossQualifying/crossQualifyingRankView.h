@@ -11,6 +11,7 @@ public:
 
 private:
     int kind_ = 1;
+    Node* own_ = nullptr;  // how high the player stands
     RankTable<p_ladder_hero>* table_;
     class UITabBar* tabs_;
 };

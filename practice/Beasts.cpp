@@ -1,6 +1,7 @@
 // What beasts do by themselves: stroll, hunt, strike, come back.
 #include <algorithm>
 
+#include "gameconfig/bossInfo.h"
 #include "practice/World.h"
 
 int directionTo(Tile a, Tile b) {
@@ -67,7 +68,8 @@ static bool isNoticed(const Map& map, const Beast& b, const Player& p) {
 /// From the bull king on each boss has a blow that it announces: whoever steps aside finds it out of breath.
 static bool hasGreatBlow(const Beast& b) {
     constexpr int kBoss = 6, kBull = 22;
-    return b.row->displayColor >= kBoss && b.row->level >= kBull && b.row->type == 1;
+    return b.row->level >= kBull && b.row->type == 1 &&
+           (b.row->displayColor >= kBoss || b.row->describe == "首领" || gameconfig::bossInfo[b.row->typeid_]);
 }
 void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
     constexpr double kWarns = 1.6, kBetween = 9, kGasps = 4;

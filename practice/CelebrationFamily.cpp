@@ -126,7 +126,7 @@ std::vector<p_jinjieri_row> rowsOf(World& world, const Campaign::Answer& a) {
     std::vector<p_jinjieri_row> rows;
     for (const Step& step : stepsOf(a.type)) {
         const auto state = std::ranges::find(a.goals, step.id, &Campaign::State::id);
-        p_jinjieri_row row{.id = step.id, .condition = step.target, .libao = "进阶丹礼包"};
+        p_jinjieri_row row{.id = step.id, .condition = step.target, .libao = "升阶丹礼包"};
         if (state != a.goals.end()) row.state = state->status;
         for (const auto& reward : giftOf(step)) row.goods_list.push_back({reward.id, reward.count, true});
         row.show_name = step.system ? std::string(step.system == kMount ? "坐骑" : "翅膀") + "达到" +

@@ -111,7 +111,20 @@ std::vector<p_goods> tidy(std::vector<p_goods>& goods, int bag) {
     return all;
 }
 
+bool widenBag(Account& account) {
+    static const Kept<int> given{"cells by level"};
+    constexpr int kMost = 150, kTen = 10, kFrom = 4, kSteps = 4;
+    const int due = kTen * std::clamp(account.role.attr.level / kTen - kFrom, 0, kSteps);
+    const int more = std::min(due - given(account), kMost - account.bagCells);
+    if (more <= 0) return false;
+    given(account) = due, account.bagCells += more;
+    return true;
+}
+
 FAMILY(goods) {
+    world.onRise.push_back([](Player& p) {
+        if (widenBag(*p.account)) p.send(m_item_extend_bag_toc{.grid_number = p.account->bagCells});
+    });
     requests.on<m_goods_inbag_list_tos>([](Player& p, const m_goods_inbag_list_tos& m) {
         m_goods_inbag_list_toc reply{.bagid = m.bagid};
         for (auto& g : p.account->goods)

@@ -9,6 +9,7 @@
 #include "practice/Growth.h"
 #include "practice/Plot.h"
 #include "practice/Quests.h"
+#include "practice/Tidy.h"
 #include "practice/World.h"
 #include "proto/login.h"
 #include "proto/phone.h"
@@ -112,6 +113,7 @@ static void chooseRole(World& world, Session& s, Account& account) {
     world.learnSkills(p);
     world.keep(p);
     account.role.base.account_name = s.account;
+    widenBag(account);
     s.send(m_role_chose_toc{.succ = true,
                             .server_id = 1,
                             .relogin_token = "",

@@ -38,6 +38,10 @@ FAMILY(loot) {
         const bool isBoss = beast->displayColor >= 6, isElite = beast->displayColor >= 4;
         const int grade = beast->level >= kRebirthLevel ? int(killer.account->role.attr.grade) : 0;
         const auto happens = [&](int percent) { return world.random(1, 100) <= percent; };
+        // a boss always leaves the same sorts: they make few piles, and whoever needs one knows whom to hunt
+        const auto sortOf = [&](int first, int last) {
+            return isBoss ? first + typeId / 100 % (last - first + 1) : world.random(first, last);
+        };
 
         for (int i = 0; i < (isBoss ? 3 : 1); ++i) {
             if (!happens(isBoss ? 100 : isElite ? 50 : 4)) continue;
@@ -55,18 +59,17 @@ FAMILY(loot) {
         if (beast->level >= 18 && happens(isBoss ? 100 : isElite ? 40 : 3)) {
             const int step = std::clamp(beast->level / 25 + (isBoss ? 1 : 0), 1, 4);
             // three alike make a better one
-            leave(world, killer, 801004 + world.random(0, 6) * 1000 + step * 10, isBoss ? 3 : 1);
+            leave(world, killer, 801004 + sortOf(0, 6) * 1000 + step * 10, isBoss ? 3 : 1);
         }
         // what the daily dungeons ask for at their doors
         const bool knowsBoth = beast->level >= kAdvances && happens(50);
         if (beast->level >= kSecrets && happens(isBoss ? 100 : isElite ? 60 : 3))
             leave(world, killer, knowsBoth ? 20000702 : 20000701, isBoss ? 2 : 1);
-        if (beast->level >= 20 && isBoss && happens(40))
-            leave(world, killer, world.random(153, 164) * 10000 + 1);  // a part
+        if (beast->level >= 20 && isBoss && happens(40)) leave(world, killer, sortOf(153, 164) * 10000 + 1);  // a part
         if (beast->level >= kAdvances && isBoss && happens(15)) leave(world, killer, kSealedBox);
         if (beast->level >= 20 && happens(isBoss ? 100 : 2)) leave(world, killer, kPartGoods);
         if (beast->level >= kRebirthLevel && happens(isBoss ? 100 : 5))
-            leave(world, killer, kForgingGoods[world.random(0, std::size(kForgingGoods) - 1)]);
+            leave(world, killer, kForgingGoods[sortOf(0, std::size(kForgingGoods) - 1)]);
     });
 }
 

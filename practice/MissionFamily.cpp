@@ -21,6 +21,7 @@ enum Asks {
     KillForDrops = 5,
     Strengthen = 8,
     JoinGuild = 18,
+    Rebirth = 32,
     WearQuality = 43,
     Recycle = 60,
     Sublime = 61,
@@ -71,8 +72,9 @@ void did(Player& p, int asks, int64_t more) {
         const auto* row = m.current_status == Doing ? gameconfig::mission[m.id] : nullptr;
         if (!row || row->model != asks || m.listener_list.empty()) continue;
         auto& counter = m.listener_list[0];
-        const int before = counter.current_num,
-                  done = asks == WearQuality ? countWorn(p, row->taskTarget) : before + int(more);
+        const int before = counter.current_num, done = asks == WearQuality ? countWorn(p, row->taskTarget)
+                                                       : asks == Rebirth   ? int(p.account->role.attr.grade)
+                                                                           : before + int(more);
         counter.current_num = std::min(done, int(counter.need_num));
         if (counter.current_num != before) tell(p, m);
     }
@@ -89,7 +91,7 @@ void accept(Player& p, p_mission& m, const missionRow& row) {
     if (row.model == Talk || wasThere(p, row)) return set(m, Finish);
     set(m, Doing);
     if (row.model == WearQuality || row.model == Recycle || row.model == Strengthen || row.model == Sublime ||
-        row.model == Escort || row.model == JoinGuild) {
+        row.model == Escort || row.model == JoinGuild || row.model == Rebirth) {
         m.listener_list = {{.type = Deeds, .value = row.taskTarget, .need_num = row.num}};
         return;
     }
@@ -180,7 +182,9 @@ static void renumber(Player& p) {
 
 void Quests::settle(Account& account) {
     for (const auto& row : gameconfig::mission.rows())
-        if (row.type == kMainLine && row.level < account.role.attr.level) missions(account).done.insert(row.id);
+        if ((row.type == kMainLine && row.level < account.role.attr.level) ||
+            (row.model == Rebirth && row.num <= account.role.attr.grade))
+            missions(account).done.insert(row.id);
 }
 
 static void offerMissions(World& world, Player& p) {
@@ -233,6 +237,7 @@ FAMILY(mission) {
         if (what == "strengthen") did(p, Strengthen, amount);
         if (what == "sublime") did(p, Sublime, amount);
         if (what == "wear") did(p, WearQuality, 0);
+        if (what == "rebirth") did(p, Rebirth, 0);
         if (what == "join guild") did(p, JoinGuild, 1);
     });
     requests.on<m_mission_list_tos>([&world](Player& p, const m_mission_list_tos&) {
@@ -254,6 +259,7 @@ FAMILY(mission) {
             p.send(m_mission_update_toc{.update_mission_list = {*m}});
             p.send(reply);
             if (p.account->role.base.family_id) did(p, JoinGuild, 1);
+            did(p, Rebirth, 0);
             return did(p, WearQuality, 0);  // he may wear it already
         }
         std::erase_if(missions(p).open, [&](auto& o) { return o.id == ask.id; });

@@ -76,6 +76,7 @@ int rise(World& world, Player& p) {
     if (!next || a.next_level_cultivation < next->need_exp || p.level < next->needLevel) return Refusal::Failed;
     world.set(p, "next_level_cultivation", a.next_level_cultivation - next->need_exp);
     world.set(p, "grade", a.grade + 1);
+    world.count(p, "rebirth");
     world.showStrength(p);
     announceSystems(world, p);
     return 0;

@@ -20,7 +20,7 @@ struct Waiting {
 };
 struct State {
     int speaking = 0;
-    double ended = -kPause;
+    double ended = -kPause, readUntil = 0;
     std::vector<Waiting> waiting;
     int nextLook = 0;  // time-out
     std::vector<Ref<>> givingWay, awaited;
@@ -31,7 +31,7 @@ struct State {
     }
     bool isFree(bool needsPeace) {
         for (auto* shown : {&givingWay, &awaited}) std::erase_if(*shown, [](auto& node) { return !node; });
-        return !speaking && awaited.empty() && (!needsPeace || givingWay.empty());
+        return !speaking && awaited.empty() && (!needsPeace || (givingWay.empty() && Clock::seconds() >= readUntil));
     }
 };
 State& state() { return singleton<State>(); }
@@ -68,8 +68,10 @@ void TalkLayer::inPeace(std::function<void()> show) {
 }
 float TalkLayer::pause() {
     std::erase_if(state().awaited, [](auto& node) { return !node; });
-    return float(std::max(state().awaited.empty() ? 0. : 0.2, state().ended + kPause - Clock::seconds()));
+    return float(std::max(state().awaited.empty() ? 0. : 0.2,
+                          std::max(state().ended + kPause, state().readUntil) - Clock::seconds()));
 }
+void TalkLayer::letRead(float seconds) { state().readUntil = std::max(state().readUntil, Clock::seconds() + seconds); }
 void TalkLayer::waitsFor(Node* shown) { state().awaited.emplace_back(shown); }
 void TalkLayer::givesWay(Node* shown) {
     std::erase_if(state().givingWay, [](auto& node) { return !node; });

@@ -22,6 +22,8 @@ public:
     static float pause();
     /// The next one speaks when that has gone.
     static void waitsFor(Node* shown);
+    /// What he has just won stays alone on the screen until he has read it: nobody speaks, offers or calls meanwhile.
+    static void letRead(float seconds);
     /// What goes at once when somebody begins to speak, as it would lie over his words.
     static void givesWay(Node* shown);
     static bool isOpen();

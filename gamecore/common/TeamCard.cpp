@@ -27,7 +27,9 @@ void TeamCard::show(const p_team_role& m) {
     facts_->setString(std::string(GameConstants::categoryName[std::clamp(m.category, 1, 3) - 1]) + "   LV" +
                       std::to_string(m.level));
     leader_->setVisible(m.is_leader);
-    stand(ui::createPlayerManager(m.sex, m.skin, kScale));
+    p_skin onFoot = m.skin;  // a rider's head would be above the hall
+    onFoot.mounts = 0;
+    stand(ui::createPlayerManager(m.sex, onFoot, kScale));
 }
 
 void TeamCard::showFree(int category) {

@@ -26,7 +26,8 @@
 
 namespace {
 
-constexpr int kRushes = 7;  // kind of skill: takes its caster to the enemy
+constexpr int kRushes = 7;    // kind of skill: takes its caster to the enemy
+constexpr double kPeace = 6;  // seconds without a strike end a fight
 
 using Fight::elementOf, Fight::isMine, Fight::kHealed, Fight::kMissed;
 
@@ -172,6 +173,7 @@ int Fight::wayTo(const Element& from, const Element* to, int otherwise) {
     return getDirectionByPixel(from.getStand(), to->getStand());
 }
 
+bool Fight::isOn() { return state().struckAt && Clock::seconds() - state().struckAt < kPeace; }
 int Fight::pickedUp() { return state().picked; }
 
 void Fight::showStrike(Element& striker, int skillId, int direction, Element* target) {
@@ -185,7 +187,6 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
         if (const auto* skill = gameconfig::skillVO[skillId]; skill && player == ElementsManager::getMyPlayer())
             sound(skill->sound_id);
         if (player == ElementsManager::getMyPlayer()) {
-            constexpr double kPeace = 8;
             const double now = Clock::seconds(), before = std::exchange(state().struckAt, now);
             if (!before || now - before > kPeace) Dispatcher::dispatchEvent(EventType::MY_FIGHT_BEGINS);
         }

@@ -15,6 +15,7 @@ int wayTo(const Element& from, const Element* to, int otherwise);
 Element* getStriker();  // the boss that has just hit the own hero
 void pickUp(int64_t dropId);
 void fetch(Element& drop);    // goes there and picks it up
+bool isOn();                  // he has struck a moment ago
 int pickedUp();               // things, since the game began
 void gather(Element& point);  // goes there and asks to begin
 void gather(int typeId);      // the nearest of that kind

@@ -187,7 +187,9 @@ TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     client.seconds(0.5);
     EXPECT_FALSE(Drive::find("QuickUsePanel5")) << "he may not wear it yet";
     client.receive(m_role2_levelup_toc{.level = 40});
-    client.seconds(0.5);
+    client.seconds(1);
+    EXPECT_FALSE(Drive::find("QuickUsePanel5")) << "his new level is alone on the screen at first";
+    client.seconds(2);
     ASSERT_TRUE(Drive::find("QuickUsePanel5"));
     client.receive(m_goods_destroy_toc{.succ = true, .id = 5});
     client.frames();

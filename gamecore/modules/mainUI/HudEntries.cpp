@@ -151,22 +151,22 @@ const HudEntry kActivities[] = {
      {.switched = true, .highlight = true}},
     {"xianshiqianggou2",
      "天赋限时抢购",
-     "#mainui/mainui_xianshiqianggou.png",
+     "#mainui/mainui_sale_talent.png",
      "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW",
      {.switched = true, .highlight = true}},
     {"xianshiqianggou3",
      "幻灭限时抢购",
-     "#mainui/mainui_xianshiqianggou.png",
+     "#mainui/mainui_sale_mirage.png",
      "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW",
      {.switched = true, .highlight = true}},
     {"xianshiqianggou4",
      "兽魂限时抢购",
-     "#mainui/mainui_xianshiqianggou.png",
+     "#mainui/mainui_sale_beast.png",
      "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW",
      {.switched = true, .highlight = true}},
     {"xianshiqianggou5",
      "提品限时抢购",
-     "#mainui/mainui_xianshiqianggou.png",
+     "#mainui/mainui_sale_grade.png",
      "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW",
      {.switched = true, .highlight = true}},
     {"linghongbao",
@@ -287,8 +287,11 @@ struct Tables {
             if (entry.floor >= 1 && entry.floor <= 3) floors[entry.floor].push_back(&entry);
         }
         for (int f = 1; f <= 3; ++f) {
-            std::stable_sort(floors[f].begin(), floors[f].end(),
-                             [](auto* a, auto* b) { return a->weight < b->weight; });
+            std::ranges::stable_sort(floors[f], {}, &HudEntry::weight);
+            std::map<std::string_view, int> first;  // buttons of one window stand together
+            const auto window = [](const HudEntry* e) { return e->event.empty() ? e->key : e->event; };
+            for (const HudEntry* entry : floors[f]) first.emplace(window(entry), entry->weight);
+            std::ranges::stable_sort(floors[f], {}, [&](const HudEntry* e) { return first[window(e)]; });
             for (const HudEntry* entry : floors[f])
                 if (entry->compactFloor) floors[entry->compactFloor].push_back(entry);
         }

@@ -15,7 +15,9 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/elements/Element.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
@@ -23,8 +25,8 @@
 
 namespace {
 constexpr float kPitch = 72, kMapWidth = 145, kFirst = 35, kSlide = 0.2f;
-constexpr float kHeadPanel = 330;  // with the arrow beside the rows
-constexpr int kEscort = 12006;     // its players come and go without a word about safety
+constexpr float kHeadPanel = 330, kArrow = 72;  // which stands left of the last row, beside the gift
+constexpr int kEscort = 12006;                  // its players come and go without a word about safety
 constexpr std::string_view kPractice = "afxiulian";
 }  // namespace
 
@@ -77,6 +79,7 @@ void MainUIActivityView::onEnter() {
     TimerManager::every(scope, 0.5f, [this](float) {
         for (auto& floor : buttons_)
             for (auto& [key, button] : floor) updateCountDown(*button, *HudEntries::find(key));
+        giveWay();
     });
     showMapName();
 }
@@ -89,19 +92,35 @@ void MainUIActivityView::showMapName() {
 
 /// Beyond the head panel a row goes on below itself.
 static int longestRow(int floor) {
-    const float room =
-        VisibleRect::getVisibleRect().width - 2 * VisibleRect::side() - kHeadPanel - (floor == 1 ? kMapWidth : 0);
+    const float room = VisibleRect::getVisibleRect().width - 2 * VisibleRect::side() - kHeadPanel -
+                       (floor == 1 ? kMapWidth : 0) - (floor % 3 == 0 ? kArrow : 0);
     return std::max(1, int(room / kPitch));
+}
+struct Cell {
+    int column, line;
+};
+/// Lines that would come down to the hero's head end beside him.
+static Cell cellOf(int floor, int index) {
+    constexpr float kHalfHero = 78;
+    const int full = longestRow(floor), lines = 3 - (floor - 1) % 3, above = full * lines;
+    if (index < above) return {index % full, index / full};
+    const float room = VisibleRect::getVisibleRect().width / 2 - VisibleRect::side() - kHalfHero;
+    const int beside = std::clamp(int(room / kPitch), 1, full);
+    return {(index - above) % beside, lines + (index - above) / beside};
 }
 float MainUIActivityView::leftOf(int floor) const {
     return -(floor == 1 ? kMapWidth : 0) - kPitch * float(std::min(int(buttons_[floor].size()), longestRow(floor)));
 }
 float MainUIActivityView::depthAt(float x) const {
-    for (int row = 3; row > 0; --row) {
-        const int floor = row + (folded_ ? 3 : 0), lines = (int(buttons_[floor].size()) - 1) / longestRow(floor) + 1;
-        if (!buttons_[floor].empty() && leftOf(floor) < x) return kRow * float(row - 1 + lines);
+    int deepest = 0;
+    for (int row = 1; row <= 3; ++row) {
+        const int floor = row + (folded_ ? 3 : 0);
+        for (int i = 0; i < int(buttons_[floor].size()); ++i)
+            if (const auto [column, line] = cellOf(floor, i);
+                - (row == 1 ? kMapWidth : 0) - kPitch * float(column + 1) < x)
+                deepest = std::max(deepest, row + line);
     }
-    return 0;
+    return kRow * float(deepest);
 }
 /// An instance's buttons stand beside the map button: it is there also for who had folded the rows.
 bool MainUIActivityView::isOnShow(int floor) const { return (floor > 3) == (folded_ && !covered_); }
@@ -143,7 +162,7 @@ void MainUIActivityView::refreshFloor(int floor) {
             button = floors_[floor]->addChild(newHudButton(*entry));
             PlateCrowd::keepOff(*button);
         }
-        const int column = index % longestRow(floor), line = index++ / longestRow(floor);
+        const auto [column, line] = cellOf(floor, index++);
         button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(column),
                             -kRow * (float(line) + 0.5f));
         refreshHudButton(*button, *entry);
@@ -152,6 +171,7 @@ void MainUIActivityView::refreshFloor(int floor) {
         if (entry->key == kPractice) practises_ = true;
     }
     placeFloor(floor);
+    giveWay();
     if (floor % 3 == 0) Dispatcher::dispatchEvent(EventType::UPDATE_MAINUI_ARROW);
 }
 
@@ -174,6 +194,23 @@ void MainUIActivityView::updateCountDown(UIButton& button, const HudEntry& entry
             ->setName("left");
     }
     static_cast<Label*>(back->getChildByName("left"))->setString(GameUtil::secondFormatTime(int(left)));
+}
+
+/// At the edge of a land he does not stand in the middle: no button is ever before him.
+void MainUIActivityView::giveWay() {
+    const Element* me = ElementsManager::getMyPlayer();
+    if (!me || covered_) return;
+    constexpr float kHalf = 30;
+    const Rect hero = me->toScreen().box({-kHalf, 0, 2 * kHalf, me->getHeight()});
+    for (int f = 1; f <= 6; ++f)
+        if (isOnShow(f))
+            for (auto& [key, button] : buttons_[f])
+                button->setVisibleEnable(!button->toScreen().box(button->getBox()).intersects(hero));
+}
+
+bool MainUIActivityView::isCrowded() const {
+    constexpr size_t kMany = 12;
+    return buttons_[1].size() + buttons_[2].size() + buttons_[3].size() > kMany;
 }
 
 void MainUIActivityView::updateNotice(std::string_view key) {

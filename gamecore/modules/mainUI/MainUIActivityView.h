@@ -26,6 +26,8 @@ public:
     UIButton* getBtnByKey(std::string_view key) const;
     UIButton* getBtnByPlace(int floor, int weight) const;
     void showMapGuide(bool shown);
+    void showGuideByKey(const HudGuide& guide);
+    bool isCrowded() const;  // so many that one sees less of the land
     /// All but the map button: in an instance other buttons take their place.
     void setActivityFuncBtnIsVisable(bool visible);
 
@@ -33,12 +35,12 @@ private:
     void addMapButton();
     void showMapName();
     void refreshFloor(int floor);
+    void giveWay();
     bool isOnShow(int floor) const;
     Vec2 placeOf(int floor) const;
     void placeFloor(int floor);
     void updateCountDown(UIButton& button, const HudEntry& entry);
     void updateNotice(std::string_view key);
-    void showGuideByKey(const HudGuide& guide);
 
     Node* floors_[7] = {};
     std::map<std::string_view, UIButton*> buttons_[7];

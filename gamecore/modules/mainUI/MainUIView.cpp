@@ -11,11 +11,13 @@
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
 #include "gamecore/modules/mainUI/MainUIChatView.h"
 #include "gamecore/modules/mainUI/MainUIElementHeadView.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
 #include "gamecore/modules/mainUI/MainUIHeadLayer.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneControlView.h"
 #include "gamecore/scene/SceneEvents.h"
@@ -91,6 +93,15 @@ void MainUIView::onEnter() {
     // who begins to fight needs his skills, which the menu covers
     on(EventType::MY_FIGHT_BEGINS, [this] {
         if (state_ == HudState::Menu) updateState(HudState::Normal);
+        foldInFight();
+    });
+    TimerManager::every(scope, 0.5f, [this](float) {
+        if (isForFight_ && !Fight::isOn()) fold(false);
+    });
+    on(EventType::SHOW_MAINUI_ACTIVITY_GUIDE, [this](const HudGuide& guide) {
+        if (!isForFight_ || guide.key.empty()) return;
+        fold(false);
+        activityView->showGuideByKey(guide);
     });
     on(EventType::HIDE_MAINUI_ICON, [this](bool hide) { fold(hide); });
     on(EventType::UPDATE_MAINUI_ARROW, [this] {
@@ -143,7 +154,15 @@ void MainUIView::updateState(HudState wanted) {
 
 void MainUIView::updateForNotifySafeArea(bool safe, bool tells) { activityView->updateForNotifySafeArea(safe, tells); }
 
+/// Many buttons give the land back to who fights, and return when he is done.
+void MainUIView::foldInFight() {
+    if (folded_ || GameUtil::isCopyFBMap() || !activityView->isCrowded()) return;
+    fold(true);
+    isForFight_ = true;
+}
+
 void MainUIView::fold(bool folded) {
+    isForFight_ = false;
     if (folded == folded_) return;
     folded_ = folded;
     activityView->updateForClickArrow(folded);

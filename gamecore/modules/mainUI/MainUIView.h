@@ -35,6 +35,7 @@ public:
 private:
     void slide(Node& part, Vec2 to);
     void fold(bool folded);
+    void foldInFight();
     Vec2 arrowPlace() const;
     void placeArrow();
     void placeTarget();
@@ -42,7 +43,7 @@ private:
     void addClock();
 
     HudState state_;
-    bool folded_ = false;
+    bool folded_ = false, isForFight_ = false;
     UIButton* arrow_;
     InstanceButtons* instance_;
     MainUIElementHeadView* target_ = nullptr;

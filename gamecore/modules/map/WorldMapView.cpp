@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float kListWidth = 226;
-constexpr Size kSite{132, 132}, kRow{kListWidth - 12, 68};
+constexpr Size kSite{132, 132}, kRow{kListWidth - 12, 52};
 
 /// Why one may not go there, as a notice and as a word beside the name; both empty when one may.
 struct Refusal {
@@ -66,16 +66,16 @@ WorldMapView::WorldMapView(Size room) {
 /// A small model of it on the map; a tap walks there.
 void WorldMapView::addSite(const worldMapListRow& place, int number) {
     const int id = place.map_id;
-    auto site = ui::newHotArea(kSite);
     const auto* map = gameconfig::mapClientVO[id];
     const std::string picture = "#map/" + std::to_string(id) + ".png";
-    if (Pictures::exists(picture))
-        site->addChild(ui::newSpr(picture), site->getBox().center())->setGrey(!map || map->cols == 0);
+    const bool isBuilt = Pictures::exists(picture);  // open land has only its name
+    auto site = ui::newHotArea(isBuilt ? kSite : Size{kSite.width, 36});
+    if (isBuilt) site->addChild(ui::newSpr(picture), site->getBox().center())->setGrey(!map || map->cols == 0);
     const Vec2 foot{kSite.width / 2, 18};
     site->addChild(ui::new9Spr("#common/titlebg.png", {132, 36}), foot);
     site->addChild(ui::newLabel(std::string(place.name), {.size = 20, .color = ui::color::def, .stroke = 1}), foot, 1);
     if (GameGlobal().map.mapId == id)
-        site->addChild(ui::newSpr("#map/role_me.png"), Vec2{kSite.width / 2, kSite.height - 6}, 2)
+        site->addChild(ui::newSpr("#map/role_me.png"), Vec2{kSite.width / 2, isBuilt ? kSite.height - 6 : 50}, 2)
             ->runAction(action::forever(action::sequence(action::moveBy(0.5f, {0, 8}, Ease::SineOut),
                                                          action::moveBy(0.5f, {0, -8}, Ease::SineIn))));
     site->onClick([id] { travel(id, [](int m, int x, int y) { SkillModule::mapMove(m, x, y); }); });
@@ -91,9 +91,9 @@ Owned<Node> WorldMapView::createRow(const worldMapListRow& place) {
     const auto line = [&](std::string text, const TextStyle& style, float above) {
         row->addChild(ui::newLabel(std::move(text), style), {14, kRow.height / 2 + above})->setAnchorPoint({0, 0.5f});
     };
-    line(std::string(place.name), {.size = 22, .color = ui::color::def}, closed.empty() ? 0 : 12);
-    if (!closed.empty()) line(closed, {.size = 17, .color = ui::color::grey}, -14);
-    auto carry = ui::newBlueButtonSmall("传 送", {88, 42});
+    line(std::string(place.name), {.size = 22, .color = ui::color::def}, closed.empty() ? 0 : 11);
+    if (!closed.empty()) line(closed, {.size = 17, .color = ui::color::grey}, -13);
+    auto carry = ui::newBlueButtonSmall("传 送", {88, 40});
     carry->setGrey(!closed.empty());
     carry->onClick([id = place.map_id] {
         const bool stays = !refusal(id).why.empty() && GameGlobal().map.mapId != id;

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "engine/app/Screen.h"
+#include "engine/files/Settings.h"
 #include "engine/node/Action.h"
 #include "gameconfig/mission_tips.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -168,7 +170,12 @@ void MainUIMissionView::guideIdle() {
                       !PlayerGuideModule::isWaiting();
     if (!idle) return stopGuide();
     if (++idle_ != kPatience) return;
-    const bool knows = myRole().attr.level >= kKnowsQuests;
+    const bool knows = !first->waits && myRole().attr.level >= kKnowsQuests;
+    if (knows) {  // how a list is moved is told once to each hero
+        const std::string key = "listMoved" + std::to_string(DataGlobal().myId);
+        if (Settings::getBool(key)) return;
+        Settings::setBool(key, true);
+    }
     const char* text = first->waits ? "点击这里提升等级" : knows ? "上下滑动查看任务" : "点击继续任务";
     SystemGuideModule::addGuideOnViewChild(root_, {.text = text,
                                                    .dir = GuideTip::Dir::Right,

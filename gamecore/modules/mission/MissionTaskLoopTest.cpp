@@ -56,7 +56,7 @@ TEST_F(TaskLoop, AsksOnceUntilItIsAnsweredAndShowsWhatWasDrawn) {
     EXPECT_EQ(client.allSent<m_mission_star_tos>().size(), 1u);
     client.receive(m_mission_star_toc{.id = kErrand, .star = 10});
     client.frames();
-    EXPECT_TRUE(Drive::find("MissionTaskLoopView/2000000")) << "the experience of ten stars";
+    EXPECT_TRUE(Drive::find("MissionTaskLoopView/8000000")) << "the experience of ten stars";
     client.tap("MissionTaskLoopView/btn1");
     EXPECT_TRUE(client.allSent<m_mission_star_tos>().empty()) << "there are no more than ten";
 }

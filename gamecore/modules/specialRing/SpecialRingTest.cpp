@@ -124,7 +124,7 @@ TEST_F(Rings, EssenceInTheBagIsUsedBeforeAnyIsBought) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, [&](const OpenGoodsBuy&) { ++offers; });
     wear(kRebirth, 4);  // takes 450
     setEssence(0);
-    const int inBag[][2] = {{25100702, 30}, {25100703, 4}, {25100103, 9}};  // tens, hundreds, and something else
+    const int inBag[][2] = {{25100702, 30}, {25100703, 4}, {20000702, 9}};  // tens, hundreds, and something else
     for (int i = 0; i < 3; ++i)
         BagModel::getInstance().addGoods(
             p_goods{.id = 20 + i, .typeid_ = inBag[i][0], .num = inBag[i][1], .bagid = 1, .position = i + 1},

@@ -164,6 +164,9 @@ void showNumber(const Look& look, int64_t value) {
 void onExp(const ExpChange& c) {
     const int64_t gain = c.changeExpValue ? c.changeExpValue : c.newValue - c.oldValue;
     if (gain < 0 && !c.changeExpValue && c.lvGap > 0) return;  // the new level began at nothing
+    constexpr int kTriumph =
+        33;  // a quest or a boss, not one beast of a pack: more than one part in so many of a level
+    if (gain * kTriumph > myRole().attr.next_level_exp) TalkLayer::letRead(kComes + kRests + kGoes);
     showNumber(gain < 0 ? kExpLoss : kExp, gain);
 }
 
@@ -180,6 +183,8 @@ void introduce(const std::map<int, SystemOpenGuideConfig::Entry>& entries, int r
 }
 
 void onLevel(const LevelChange& c) {
+    constexpr float kShines = 2;
+    TalkLayer::letRead(kShines);
     AnimationManager::showEffect(ElementsManager::getMyPlayer(), {.id = "upgrade", .loop = false, .z = 6});
     const auto& entries = SystemOpenGuideConfig::level;
     for (auto it = entries.upper_bound(c.oldValue); it != entries.end() && it->first <= c.newValue; ++it)

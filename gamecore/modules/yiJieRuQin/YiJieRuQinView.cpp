@@ -70,7 +70,7 @@ private:
 
 }  // namespace
 
-YiJieRuQinView::YiJieRuQinView() : BasePanel({.title = "异族入侵"}) {
+YiJieRuQinView::YiJieRuQinView() : BasePanel({.title = "异邦入侵"}) {
     Layout layout("YiJieRuQinView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1);

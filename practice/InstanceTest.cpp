@@ -456,11 +456,11 @@ TEST(Gm, WishesAreGranted) {
     EXPECT_NE(wish("item 1"), "");
 
     // a full bag loses nothing
-    EXPECT_EQ(wish("item 1011007 90"), "");
+    EXPECT_EQ(wish("item 1011007 140"), "");
     const int64_t had = play.world.countItems(hero, 1011007);
-    EXPECT_LT(had, 90);
+    EXPECT_LT(had, 140);
     EXPECT_EQ(wish("bag 1"), "");
-    play.until([&] { return play.world.countItems(hero, 1011007) == 90 - had; });
+    play.until([&] { return play.world.countItems(hero, 1011007) == 140 - had; });
 
     // midnight: a new day for him, yesterday's counts stay in the sum
     EXPECT_EQ(wish("midnight"), "");

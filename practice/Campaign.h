@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <functional>
 #include <map>
 #include <set>
@@ -58,6 +59,18 @@ public:
             for (const auto& row : table.rows()) goals.push_back(goalOf(row));
             return goals;
         };
+    }
+
+    /// What a row gives to somebody of this class: that of his own, then what everybody gets.
+    template <class Row>
+    static std::vector<Reward> rewardsOf(const Row& row, int category) {
+        const auto pick = [category](const auto&... own) { return *std::array{&own...}[size_t(category) - 1]; };
+        std::vector<Reward> rewards;
+        if constexpr (requires { row.categoryReward1; })
+            rewards = pick(row.categoryReward1, row.categoryReward2, row.categoryReward3);
+        else rewards = pick(row.categoryreward1, row.categoryreward2, row.categoryreward3);
+        rewards.insert(rewards.end(), row.reward.begin(), row.reward.end());
+        return rewards;
     }
 
     static Campaign& start(World& world, Options options);  // lives as long as the world

@@ -13,9 +13,10 @@ enum List { Recharge = 1, Hammer = 3, SuitRecharge = 4, Suit = 7 };
 const Kept<int> hammer{"hammer"};  // its stage
 
 auto rowsOf(int type) {
-    return [type](Player&) {
+    return [type](Player& p) {
         std::vector<Campaign::Goal> goals;
-        for (const auto* row : gameconfig::competition[type]) goals.push_back({row->id, row->condition, row->reward});
+        for (const auto* row : gameconfig::competition[type])
+            goals.push_back({row->id, row->condition, Campaign::rewardsOf(*row, p.account->role.attr.category)});
         return goals;
     };
 }

@@ -19,21 +19,14 @@ enum Rebate { RebateRecharge = 11, Bounties, RebateRebirth, RebateCity };
 constexpr const char* kCity[] = {"escort", "join guild", "dungeon", "strengthen", "event"};
 constexpr const char* kRebateCity[] = {"join guild", "event", "event"};
 
-template <class Row>
-Campaign::Goal goalOf(const Row& row, Player& p) {
-    const std::vector<Reward>* const own[] = {&row.categoryReward1, &row.categoryReward2, &row.categoryReward3};
-    Campaign::Goal goal{row.id, row.reward_condition.back(), *own[p.account->role.attr.category - 1]};
-    goal.rewards.insert(goal.rewards.end(), row.reward.begin(), row.reward.end());
-    return goal;
-}
-
 Campaign::Page page(World& world, int type, const char* counter) {
     Campaign::Page page{.type = type, .counter = counter};
     page.goals = [&world, type](Player& p) {
         std::vector<Campaign::Goal> goals;
         const auto add = [&](const auto& rows, std::span<const char* const> city, const char* season) {
             for (const auto* row : rows) {
-                goals.push_back(goalOf(*row, p));
+                goals.push_back(
+                    {row->id, row->reward_condition.back(), Campaign::rewardsOf(*row, p.account->role.attr.category)});
                 if (!city.empty())
                     goals.back().progress =
                         world.counted(p, city[std::min<size_t>(size_t(row->id) - 1, city.size() - 1)],

@@ -196,6 +196,7 @@ FAMILY(guildDuties) {
                 return world.count(p, "slain " + std::to_string(typeId));
     });
     world.onCount.push_back([&world](Player& p, const std::string& what, int64_t) {
+        if (what == "join guild") return tellMissions(world, p);
         for (const auto& row : gameconfig::family_mission.rows())
             if (std::ranges::count(deedsFor(row), what)) return tellMissions(world, p);
     });

@@ -52,9 +52,13 @@ void tellList(World& world, Player& p, const m_family_list_tos& m) {
     p.send(reply);
 }
 
-void admit(World& world, Guild& guild, Player& p) {
+/// Who has a guild waits for no other one's answer.
+void withdraw(World& world, Player& p) {
     asked(p).clear();
     for (Guild& other : all(world)) std::erase_if(other.applicants, [&](auto& a) { return a.role_id == p.id; });
+}
+void admit(World& world, Guild& guild, Player& p) {
+    withdraw(world, p);
     join(world, guild, p);
     p.send(m_family_agree_toc{.succ = true, .return_self = true, .family_info = describe(world, guild)});
 }
@@ -67,7 +71,7 @@ void create(World& world, Player& p, const m_family_create_tos& m) {
     if (isBlank || m.family_name.find_first_of("<>\"") != m.family_name.npos) return refuse<Toc>(p, "行会名称不可用");
     if (find(world, m.family_name)) return refuse<Toc>(p, "该行会名称已被使用");
     if (world.pay(p, Money::AnyGold, kFoundingCost)) return refuse<Toc>(p, "元宝不足");
-    asked(p).clear();
+    withdraw(world, p);
     Guild& guild = found(world, m.family_name);
     join(world, guild, p, Leader);
     if (m.is_invite) coming(world)[guild.id] = 2;

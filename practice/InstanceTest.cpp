@@ -28,6 +28,7 @@
 #include "proto/map.h"
 #include "proto/mission.h"
 #include "proto/mount.h"
+#include "proto/openact.h"
 #include "proto/role.h"
 #include "proto/shop.h"
 #include "proto/stall.h"
@@ -1021,6 +1022,15 @@ TEST(Shops, LimitADayAndInAll) {
     EXPECT_EQ(lists[0].today_bought_list.at(1), 4);
     EXPECT_EQ(lists[0].total_bought_list.at(1), 9);
     shiftTime(-86400);
+}
+
+TEST(OpeningDays, TheGreatestRechargeBringsTheWeaponOfHisClass) {
+    constexpr int kGreatest = 24 * 10000 + 8, kWizardsWeapon = 1012011;
+    Play play({.others = 0, .ready = {"hero:2:30"}});
+    Client client(play, "hero");
+    play.world.count(client.hero(), "recharge", 64800);
+    client.send(m_open_server_act_reward_tos{.id = kGreatest});
+    EXPECT_EQ(play.world.countItems(client.hero(), kWizardsWeapon), 1);
 }
 
 /// Its days, its claims and its counts: a campaign is as long as its season.

@@ -45,7 +45,9 @@ constexpr const char* kOfWhom[] = {"castle 1", "castle 2", "castle"};  // privil
 
 Campaign::Goal goalOf(World& world, Player& p, const openServerActivityRow& row) {
     const auto& asks = row.condition;
-    Campaign::Goal goal{.id = row.id, .target = asks.empty() ? 1 : asks[0], .rewards = row.reward};
+    Campaign::Goal goal{.id = row.id,
+                        .target = asks.empty() ? 1 : asks[0],
+                        .rewards = Campaign::rewardsOf(row, p.account->role.attr.category)};
     const auto did = [&](const std::string& what) { return world.counted(p, what, since(world)); };
     if (row.maxFetchNum > 0) goal.places = row.maxFetchNum;
     switch (row.type) {

@@ -120,6 +120,7 @@ struct ChongZhiHuiKuiView : EventWindow {
 };
 
 void told(int type, int64_t end, const std::vector<p_competition>& list, int64_t total) {
+    if (type != Recharge && type != Hammer && type != SuitRecharge) return;  // the suits have a message of their own
     EventRecord record{.end = end, .total = total};
     for (const auto& entry : list)
         record.goals.push_back({.id = entry.key,

@@ -39,8 +39,9 @@ CSThreeVsThreeView::CSThreeVsThreeView() : BasePanel({.title = "跨服3V3"}) {
                       {inner.x + 6, inner.top() - 6});
     modes_->setAnchorPoint({0, 1});
     modes_->onButtonSelectChanged([this](int mode) {
+        // the answer shows the free places; until then his team of one would lead back
         if (mode == Team && model().own().team_type == Model::Alone) ProtoManager::send(m_cross_4v4_team_leave_tos{});
-        refreshSoon();
+        else refreshSoon();
     });
     facts_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {inner.right() - 60, inner.top() - 30});
     facts_->setAnchorPoint({1, 0.5f});

@@ -47,10 +47,14 @@ void showRewards() {
 }
 void state(const m_cross_1v1_state_toc& m) {
     constexpr float kReads = 5;  // seconds
-    const bool isNew = m.type != model().state.type;
-    if (m.type == Model::kOver || (isNew && m.type == Model::kFirstRounds)) model().endOne();
+    const int before = model().state.type;
+    // whose end was not seen ends with the next one's beginning; of a first one the own place may be known already
+    if (m.type == Model::kOver || (m.type == Model::kFirstRounds && before >= Model::kSixteen && before < Model::kOver))
+        model().endOne();
     model().setModel(&Model::state, m);
-    if (m.type == Model::kOver && isNew) TimerManager::addTimeOut([](float) { showRewards(); }, kReads);
+    if (m.type != Model::kOver || before == Model::kOver) return;
+    ProtoManager::send(m_cross_1v1_reward_info_tos{});
+    TimerManager::addTimeOut([](float) { showRewards(); }, kReads);
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "gamecore/modules/crossServer/OneVsOneModel.h"
+#include "proto/crossserver.h"
+#include "tests/harness/TestClient.h"
 
 static std::vector<p_duel_rank> players(std::initializer_list<int> ids) {
     std::vector<p_duel_rank> all;
@@ -31,4 +33,17 @@ TEST(OneVsOne, ADuelHasAWinnerOnceItIsDecided) {
                       c.duels[i])
                 << "pair " << i << " of " << c.now.size() << ", " << c.next.size() << " went on";
     }
+}
+
+// At a login the own place may be told before the stage; it goes only with its tournament, whose reward is then asked.
+TEST(OneVsOne, TheOwnPlaceStaysUntilItsTournamentIsOver) {
+    TestClient client{inGame(level(120))};
+    const auto& own = OneVsOneModel::getInstance().own;
+    client.receive(m_cross_1v1_rank_toc{.type = 2, .rank = players({7})});
+    client.receive(m_cross_1v1_state_toc{.type = OneVsOneModel::kFirstRounds, .parm = 43});
+    EXPECT_TRUE(own);
+    client.allSent<m_cross_1v1_reward_info_tos>();
+    client.receive(m_cross_1v1_state_toc{.type = OneVsOneModel::kOver});
+    EXPECT_FALSE(own);
+    client.sent<m_cross_1v1_reward_info_tos>();
 }

@@ -6,12 +6,12 @@
 #include "gamecore/modules/role/RoleModel.h"
 
 void FamilyDepotModel::open(int cells) {
-    const size_t wanted = size_t(std::max(0, cells));
-    while (cells_.size() < wanted) cells_.push_back(std::make_unique<GoodsModel>());
+    open_ = size_t(std::max(0, cells));
+    while (cells_.size() < open_) cells_.push_back(std::make_unique<GoodsModel>());
 }
 std::vector<GoodsModel*> FamilyDepotModel::getCells() const {
     std::vector<GoodsModel*> cells;
-    for (auto& cell : cells_) cells.push_back(cell.get());
+    for (size_t i = 0; i < open_; ++i) cells.push_back(cells_[i].get());
     return cells;
 }
 
@@ -30,7 +30,7 @@ void FamilyDepotModel::setFamilyDepotGrid(const std::vector<p_goods>& all) {
 void FamilyDepotModel::showWanted() {
     size_t cell = 0;
     for (const auto& goods : all_)
-        if (cell < cells_.size() && isWanted(goods)) cells_[cell++]->setGoods(goods);
+        if (cell < open_ && isWanted(goods)) cells_[cell++]->setGoods(goods);
     for (; cell < cells_.size(); ++cell) cells_[cell]->setGoods({});
     // what is not on show cannot be meant
     std::erase_if(selection, [&](int64_t id) {
@@ -40,8 +40,9 @@ void FamilyDepotModel::showWanted() {
 
 void FamilyDepotModel::addFamilyDepotGood(const p_goods& goods) {
     all_.push_back(goods);
-    const auto free = std::ranges::find_if(cells_, [](auto& c) { return c->p_goods.id == 0; });
-    if (free != cells_.end() && isWanted(goods)) (*free)->setGoods(goods);
+    const auto cells = getCells();
+    const auto free = std::ranges::find_if(cells, [](auto* c) { return c->p_goods.id == 0; });
+    if (free != cells.end() && isWanted(goods)) (*free)->setGoods(goods);
     setModel(&FamilyDepotModel::count, int(all_.size()));
 }
 
@@ -70,7 +71,7 @@ void FamilyDepotModel::stopSelecting() {
 void FamilyDepotModel::clear() {
     stopSelecting();
     setFamilyDepotGrid({});
-    cells_.clear();
+    open_ = 0;
 }
 
 void FamilyDepotModel::followBag(std::vector<p_goods>& gifts, const std::vector<p_goods>& givable) {

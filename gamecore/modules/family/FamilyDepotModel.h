@@ -40,6 +40,7 @@ public:
 
 private:
     bool isWanted(const p_goods& goods) const;
-    std::vector<std::unique_ptr<GoodsModel>> cells_;
+    std::vector<std::unique_ptr<GoodsModel>> cells_;  // never fewer: a closing window still shows them
+    size_t open_ = 0;
     std::vector<p_goods> all_;
 };

@@ -182,7 +182,8 @@ TEST_F(Family, WhoIsExpelledIsOut) {
     client.receive(m_family_job_reward_info_toc{.list = {{1, 1, 1}}});
     client.receive(m_family_skill_list_toc{.role_list = {{1, 3, true}}});
     myRole().attr.family_contribute = 99999999;
-    openWindow(2);
+    openWindow(4);
+    client.receive(m_fmldepot_info_toc{.items = {{.id = 1, .typeid_ = 1011005, .num = 1}}});
     ASSERT_TRUE(Drive::find("FamilyView"));
     EXPECT_TRUE(HudEntries::find("family")->notice().shown);
     client.receive(m_family_fire_toc{.succ = true, .role_id = DataGlobal().myId});

@@ -74,6 +74,10 @@ void TimerBuyView::refresh() {
 void TimerBuyView::ask() const {
     if (!offer_) return;
     if (!model().getLeft()) return NotifyOnScreen::add("该礼包的优惠时间已结束");
-    ui::createAlertView({.btns = {{"取消"}, {"确定", [] { ProtoManager::send(m_timer_buy_fetch_tos{}); }}},
+    const auto buy = [asked = model().data.show_id] {  // another one may have taken its place, at another price
+        if (model().data.show_id == asked) ProtoManager::send(m_timer_buy_fetch_tos{});
+        else NotifyOnScreen::add("该礼包的优惠时间已结束");
+    };
+    ui::createAlertView({.btns = {{"取消"}, {"确定", buy}},
                          .text = "是否确定消耗" + std::to_string(offer_->cost_gold) + "元宝开启此礼包？"});
 }

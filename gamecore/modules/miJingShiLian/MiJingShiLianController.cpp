@@ -42,10 +42,9 @@ void notice(const m_race_notify_toc& m) {
     enum { GoesOn = 2, Foes = 10 };
     constexpr int kWarning = 5;  // seconds
     if (m.type == Foes) return showCountDown("敌我关系即将改变", GameGlobal().serverTime + kWarning, Model::kTrial.map);
-    if (m.type == GoesOn) {
-        ui::createAlertView({.btns = {{"我知道了"}}, .text = "恭喜你获得进入决赛资格,自动进入决赛场景"});
-        return;
-    }
+    if (m.type == GoesOn)
+        return Calm::ask(
+            [] { ui::createAlertView({.btns = {{"我知道了"}}, .text = "恭喜你获得进入决赛资格,自动进入决赛场景"}); });
     const bool hasEnvoy = gameconfig::npcBaseVo[kEnvoy];
     const std::string text = describeResult(m, hasEnvoy);
     Calm::ask([text, hasEnvoy] {

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "engine/drive/Drive.h"
+#include "engine/input/Touch.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
@@ -9,6 +10,7 @@
 #include "gamecore/modules/miscActivity/MiscActivityModel.h"
 #include "gamecore/modules/miscActivity/misc/jieridacan/JieRiDacan.h"
 #include "proto/goods.h"
+#include "proto/ranking.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -72,6 +74,22 @@ TEST_F(Fair, KeepsThePageThatIsReadWhereverItsEntryGoes) {
     client.seconds(1.1f);
     client.tap("MiscActivityView/goal2/claim");
     EXPECT_EQ(client.sent<m_jieri_denglu_fetch_tos>().days, 2);
+}
+
+TEST_F(Fair, RulesLeadToTheRanksOfFlowers) {
+    p_jieri flowers = one(Model::Flowers, kDay);
+    flowers.desc = "<a href='event:open|300'>查看鲜花榜</a>";
+    client.receive(m_jieri_desc_toc{{flowers}});
+    open(EventType::OPEN_CLOSE_MISC_ACTIVITY_VIEW);
+    const Node* rules = Drive::find("MiscActivityView/rules");
+    ASSERT_TRUE(rules);
+    const Vec2 at = rules->toScreen()({40, rules->getContentSize().height / 2});
+    Touches::down(0, at);
+    client.frames(2);
+    Touches::up(0, at);
+    client.frames(30);
+    EXPECT_TRUE(sees("MiscRankView"));
+    EXPECT_EQ(client.sent<m_ranking_list_tos>().rank_key, 116);
 }
 
 TEST_F(Fair, DoorsOpenAndCloseByTheClock) {

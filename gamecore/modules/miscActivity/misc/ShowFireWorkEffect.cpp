@@ -29,15 +29,23 @@ public:
             burst();
         });
     }
-    /// One or two, not at the same moment.
+    /// One or two, not at the same moment: red and golden, violet or blue.
     void burst() {
         constexpr float kEdge = 50, kLatest = 1.6f;
         for (int left = any(0, 1) < 0.5f ? 1 : 2; left > 0; --left)
             TimerManager::after(scope, any(0, kLatest), [this] {
                 const Size size = getContentSize();
                 const Vec2 at{std::round(any(kEdge, size.width - kEdge)), std::round(any(kEdge, size.height - kEdge))};
-                if (Node* fire = AnimationManager::showEffect(this, {.id = "yanhua", .at = at, .loop = false}))
-                    fire->setScale(any(1.2f, 2));
+                struct Fire {
+                    const char* id;
+                    float size;
+                };
+                static constexpr Fire kFires[] = {
+                    {"yanhua", 2}, {"yanhua", 2.5f}, {"jingyan_bao", 1.6f}, {"skillreplace", 3}};
+                const Fire& fire = kFires[size_t(any(0, 3.99f))];
+                if (Node* shown = AnimationManager::showEffect(
+                        this, {.id = fire.id, .at = at, .loop = false, .soft = true, .speed = 0.7f}))
+                    shown->setScale(fire.size);
             });
     }
 

@@ -4,6 +4,7 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -83,6 +84,12 @@ private:
         const bool isOpen = leads && whyClosed().empty();
         button_->setGrey(goal_.state != Goal::Ready && !isOpen);
         ui::setRedPoint(*button_, goal_.state == Goal::Ready || (isOpen && how_.closed && event.isReady(type)));
+        const bool isReady = goal_.state == Goal::Ready && how_.hasButton;
+        if (std::exchange(isReady_, isReady) == isReady) return;
+        if (isReady)
+            SystemGuideModule::addGuideOnViewChild(button_,
+                                                   {.text = "点击领取", .touchDismiss = true, .levelCheck = false});
+        else SystemGuideModule::removeGuideOnViewChild(button_);
     }
     std::string whyClosed() const { return how_.closed ? how_.closed() : std::string(); }
     void press() {
@@ -112,6 +119,7 @@ private:
 
     const GiftPage how_;
     Goal goal_;
+    bool isReady_ = false;  // then a hand points at the button
     HtmlLabel* text_ = nullptr;
     RewardRow* rewards_;
     UIButton* button_;

@@ -7,6 +7,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -72,11 +73,6 @@ public:
         button_->setString(*kWords[goal.state]);
         button_->setGrey(goal.state != Goal::Ready && !leads);
         ui::setRedPoint(*button_, goal.state == Goal::Ready);
-        if (goal.state != Goal::Ready) SystemGuideModule::removeGuideOnViewChild(button_);
-    }
-    void guide() {
-        SystemGuideModule::addGuideOnViewChild(button_,
-                                               {.text = "点击领取", .touchDismiss = true, .levelCheck = false});
     }
 
 private:
@@ -148,10 +144,7 @@ RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
          .off = "#common/celBg1_1.png",
          .scrollBar = true},
         [this, width, shape] { return make<GoalCell>(width, shape, options_); },
-        [this](GoalCell& cell, int i) {
-            cell.show(goals_[size_t(i) - 1]);
-            if (goals_[size_t(i) - 1].id == guided_ && std::exchange(guides_, false)) cell.guide();
-        }));
+        [this](GoalCell& cell, int i) { cell.show(goals_[size_t(i) - 1]); }));
     nothing_ = addChild(ui::newNothing(options_.nothing, "#nothing/bag.png"), Vec2{view.width / 2, view.height / 2});
     nothing_->setVisible(false);
 }
@@ -161,6 +154,22 @@ void RewardRows::show(std::vector<Goal> goals) {
     nothing_->setVisible(goals_.empty());
     const auto first = std::ranges::find(goals_, Goal::Ready, &Goal::state);
     const int next = first == goals_.end() ? 0 : first->id;
-    guides_ = std::exchange(guided_, next) != next && next;
+    constexpr float kMoment = 0.5f;  // the rows have found their places
+    if (std::exchange(guided_, next) != next) {
+        SystemGuideModule::removeGuideOnViewChild(this);
+        if (next) TimerManager::after(scope, kMoment, [this] { guide(); });
+    }
     list_->flushView(int(goals_.size()));
+}
+
+/// The hand belongs to the page: in the list it would be cut at the edge.
+void RewardRows::guide() {
+    const auto first = std::ranges::find(goals_, guided_, &Goal::id);
+    const Node* cell = first == goals_.end() ? nullptr : list_->getCellByIndex(int(first - goals_.begin()) + 1);
+    const Node* button = cell && list_->isNodeInVisibleSize(*cell) ? cell->getChildByName("claim") : nullptr;
+    if (!button) return;
+    SystemGuideModule::addGuideOnViewChild(this, {.text = "点击领取",
+                                                  .point = button->convertTo(*this, button->getBox().center()),
+                                                  .around = button->getContentSize(),
+                                                  .levelCheck = false});
 }

@@ -29,10 +29,10 @@ public:
     void show(std::vector<Goal> goals);
 
 private:
+    void guide();
     Options options_;
     std::vector<Goal> goals_;
-    int guided_ = 0;       // the first that can be taken; a hand points at it
-    bool guides_ = false;  // as soon as its row is there
+    int guided_ = 0;  // the first that can be taken; a hand points at it
     TableView* list_;
     Node* nothing_;
 };

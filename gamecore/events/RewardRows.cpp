@@ -168,8 +168,10 @@ void RewardRows::guide() {
     const Node* cell = first == goals_.end() ? nullptr : list_->getCellByIndex(int(first - goals_.begin()) + 1);
     const Node* button = cell && list_->isNodeInVisibleSize(*cell) ? cell->getChildByName("claim") : nullptr;
     if (!button) return;
+    constexpr float kRim = 24;  // there the finger may lie: beside the button the screen ends
+    const Size within{kButton.width - kRim, kButton.height};
     SystemGuideModule::addGuideOnViewChild(this, {.text = "点击领取",
                                                   .point = button->convertTo(*this, button->getBox().center()),
-                                                  .around = button->getContentSize(),
+                                                  .around = within,
                                                   .levelCheck = false});
 }

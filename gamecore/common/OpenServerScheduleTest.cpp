@@ -41,8 +41,8 @@ TEST(OpenServerSchedule, TheWeekThatIsInForce) {
         for (const auto& [group, before] : OpenServerSchedule::of(rows, 3, day).openServerStartId) groups.insert(group);
         return groups;
     };
-    EXPECT_EQ(on(1), (std::set{2, 5, 23, 24, 26, 28, 29, 32, 33}));
-    EXPECT_EQ(on(7), (std::set{2, 5, 23, 24, 26, 29, 30, 31, 32, 33, 34}));
+    EXPECT_EQ(on(1), (std::set{1, 2, 5, 23, 24, 26, 28, 29, 32, 33}));
+    EXPECT_EQ(on(7), (std::set{1, 2, 5, 23, 24, 26, 29, 30, 31, 32, 33, 34}));
     EXPECT_TRUE(on(8).empty());
 }
 

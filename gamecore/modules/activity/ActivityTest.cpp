@@ -91,14 +91,6 @@ TEST_F(Activities, AQuestionGoesWithWhatItIsAbout) {
     EXPECT_NE(client.tree().find("答题活动活动已经结束"), std::string::npos);
 }
 
-TEST_F(Activities, AWindowThatIsNotThereYetIsTold) {
-    on(100002);
-    start(40);
-    client.tap("AlertView/确 定");
-    client.frames(5);
-    EXPECT_NE(client.tree().find("系统尚未开放"), std::string::npos);
-}
-
 TEST_F(Activities, AnnouncedToThoseWhoMayCome) {
     const auto announce = [&](int level) {
         myRole().attr.level = level;

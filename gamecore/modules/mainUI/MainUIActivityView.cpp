@@ -39,7 +39,7 @@ MainUIActivityView::MainUIActivityView() {
     // a finger that misses a button sends nobody walking
     setTouch({.began = [this](const Touch& touch) {
         const Vec2 at = fromScreen(touch.at);
-        return !folded_ && !GameUtil::isCopyFBMap() && -at.y < depthAt(at.x);
+        return !folded_ && !GameUtil::isCopyFBMap() && covers(at);
     }});
 }
 
@@ -121,6 +121,15 @@ float MainUIActivityView::depthAt(float x) const {
                 deepest = std::max(deepest, row + line);
     }
     return kRow * float(deepest);
+}
+/// Beside a short row above a longer one something else may stand.
+bool MainUIActivityView::covers(Vec2 at) const {
+    for (int row = 1; row <= 3; ++row) {
+        const int floor = row + (folded_ ? 3 : 0), lines = (int(buttons_[floor].size()) - 1) / longestRow(floor) + 1;
+        const float top = kRow * float(row - 1), foot = top + kRow * float(lines);
+        if (!buttons_[floor].empty() && leftOf(floor) < at.x && -at.y >= top && -at.y < foot) return true;
+    }
+    return false;
 }
 /// An instance's buttons stand beside the map button: it is there also for who had folded the rows.
 bool MainUIActivityView::isOnShow(int floor) const { return (floor > 3) == (folded_ && !covered_); }

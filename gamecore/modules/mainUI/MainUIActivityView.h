@@ -23,6 +23,7 @@ public:
     float leftOf(int floor) const;  // where its longest row ends
     /// How far down the rows on show reach that end left of a place; 0 when none does.
     float depthAt(float x) const;
+    bool covers(Vec2 at) const;
     UIButton* getBtnByKey(std::string_view key) const;
     UIButton* getBtnByPlace(int floor, int weight) const;
     void showMapGuide(bool shown);

@@ -265,12 +265,13 @@ FAMILY(mission) {
         std::erase_if(missions(p).open, [&](auto& o) { return o.id == ask.id; });
         missions(p).done.insert(ask.id);
         p.send(m_mission_update_toc{.del_mission_list = {ask.id}});
-        world.gainExp(p, row->expReward);  // first: he may wear at once what he gets
+        const int64_t level = p.level;
+        world.gainExp(p, row->expReward + row->levelExpReward * level);  // first: he may wear at once what he gets
         const auto give = [&](int typeId, int count) { world.give(p, typeId, count); };
         const CellLiteral* own[] = {&row->reward1, &row->reward2, &row->reward3};
         eachItem(*own[std::clamp(p.category, 1, 3) - 1], give);
         eachItem(row->reward4, give);
-        if (row->moneyReward) world.gainMoney(p, row->moneyReward);
+        if (const int64_t money = row->moneyReward + row->levelMoneyReward * level) world.gainMoney(p, money);
         world.count(p, "quest");
         for (auto& told : world.onMission) told(p, ask.id);
         offerMissions(world, p);

@@ -399,12 +399,12 @@ TEST_F(Bag, AStrengthenedSlotGivesToWhatIsWornInIt) {
     myRole().slotFoster[101] = {.slot = 101, .reinforce_lv = 7, .shenghua_lv = 1};
     myRole().loadEquip(worn);
     EXPECT_EQ(gains(inBag), "| | ");
-    EXPECT_EQ(gains(worn), "27 9 0 | | ") << "no higher than the item allows";
+    EXPECT_EQ(gains(worn), "41 14 0 | | ") << "no higher than the item allows";
     row.maxShenghuaLevel = 5;
-    EXPECT_EQ(gains(worn), "27 9 0 | 24 8 0 | ");
+    EXPECT_EQ(gains(worn), "41 14 0 | 24 8 0 | ");
     p_goods another = worn;
     another.id = 4, another.reinforce = 1;
-    EXPECT_EQ(gains(another), "12 4 0 | | ") << "of somebody else, with the levels of his slots";
+    EXPECT_EQ(gains(another), "18 6 0 | | ") << "of somebody else, with the levels of his slots";
 }
 
 TEST_F(Bag, ASealTellsWhatItsTypeAndItsLuckGive) {

@@ -64,8 +64,9 @@ void MissionView::addRewards(const missionVO& m) {
         text->setAnchorPoint({0.5f, 0});
         text->setPosition(middle.x, 4);
     };
-    amount(m.rewardData.expReward, "#common/icon_exp.png");
-    amount(m.rewardData.moneyReward, "#common/icon_jb.png");
+    const int64_t level = myRole().attr.level;  // side quests wait for him, and are worth it later, too
+    amount(m.rewardData.expReward + m.config->levelExpReward * level, "#common/icon_exp.png");
+    amount(m.rewardData.moneyReward + m.config->levelMoneyReward * level, "#common/icon_jb.png");
     amount(m.rewardData.xiuweiReward, "#common/icon_xw.png");
     for (const auto& item : m.rewardData.rewardArray) {
         cells.push_back(row->addChild(ui::newGoodsItem(item.typeid_, item.count)));

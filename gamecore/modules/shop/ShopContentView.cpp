@@ -3,6 +3,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/shop/PriceTag.h"
 #include "gamecore/modules/shop/ShopCard.h"
@@ -30,8 +31,14 @@ class MallCard : public ShopCard {
 public:
     MallCard(Layout& layout, bool reduced)
         : ShopCard(layout, {.size = reduced ? kGift : kCard, .nameCentered = reduced}) {
-        if (reduced)
+        if (reduced) {
             old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true, true}), "oldPrice", {0.5f, 0.5f});
+            for (const char* side : {"insideLeft", "insideRight"})
+                inside_.push_back(layout.add(
+                    this,
+                    make<GoodsItem>(nullptr, GoodsItem::Options{.isShowNum = true, .notShowEff = true, .scale = 0.62f}),
+                    side, {0.5f, 0.5f}));
+        }
         // all of the card is the button
         face_ = layout.add(this, ui::new9Spr("#common/greenBtn1.png", reduced ? kGiftPrice : kPrice), "price");
         price_ =
@@ -43,6 +50,12 @@ public:
     void show(const shop2Row& offer, Money money) {
         showGoods({.typeid_ = offer.typeId, .num = 1, .bind = offer.isBind}, std::string(offer.goodName));
         if (old_) old_->show(money, offer.price);
+        const auto holds =
+            inside_.empty() ? std::vector<GameUtil::GiftGoods>() : GameUtil::getGiftByCategory({offer.typeId});
+        for (size_t i = 0; i < inside_.size(); ++i) {
+            inside_[i]->setVisible(i < holds.size());
+            if (i < holds.size()) inside_[i]->setGoods({.typeid_ = holds[i].typeid_, .num = holds[i].count});
+        }
         price_->show(money, old_ ? ShopPrice::total(offer) : offer.price);
         const auto limit = getLimitStrs(offer.timeLimit);
         limit_->setVisible(!limit.empty());
@@ -51,6 +64,7 @@ public:
     }
 
 private:
+    std::vector<GoodsItem*> inside_;  // the best of what a pack holds
     PriceTag *old_ = nullptr, *price_;
     MultiLabel* limit_;
     Node* face_;

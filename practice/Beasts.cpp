@@ -141,7 +141,11 @@ void World::think(Map& map, Beast& b, double time) {
     // the first fight is everybody's to win
     const int harsh = prey->account && prey->account->role.attr.exp > 0 ? options.harsh : 1;
     const int64_t blow = random(b.row->minAttack, std::max(b.row->minAttack, b.row->maxAttack)) * harsh;
-    const int64_t damage = prey->bears(time < b.weakUntil ? blow * 4 / 5 : blow);
+    // no armour makes a boss of his own strength harmless
+    constexpr int kOwnStrength = 10, kPart = 50;
+    const bool hurts = prey->account && hasGreatBlow(b) && b.row->level + kOwnStrength >= prey->level;
+    const int64_t damage =
+        std::max(prey->bears(time < b.weakUntil ? blow * 4 / 5 : blow), hurts ? prey->maxHp / kPart : 0);
     const int64_t left = std::max<int64_t>(0, prey->hp - damage);
     map.tell(m_fight_attack_toc{.src_monster = true,
                                 .src_id = b.id,

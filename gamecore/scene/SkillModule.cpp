@@ -242,6 +242,7 @@ void init() {
 
 // --- ways ---
 
+bool hasRoad(int mapId) { return gateTowards(GameGlobal().map.mapId, mapId); }
 void mapMove(int mapId, int tx, int ty, std::function<void()> onArrive) {
     BattleModule::setAutoFight(false);  // the next beast would hold him
     clearContinueTimer();

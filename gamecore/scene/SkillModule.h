@@ -10,6 +10,7 @@ class Element;
 namespace SkillModule {
 void init();
 
+bool hasRoad(int mapId);  // gates lead there from here
 /// Walks there, through the gates of other maps when needed, then calls `onArrive` once. A later walk replaces it.
 void mapMove(int mapId, int tx, int ty, std::function<void()> onArrive = {});
 void forceWay();  // ends every walk and automatic action

@@ -35,6 +35,7 @@ bool worldBossLetsIn() {
     return rules && myRole().attr.level >= rules->enter_level && isNot(MapKind::WorldBoss);
 }
 
+constexpr int kGuildBoss = 10000227;  // fights with members alone
 struct Call {
     int id = 0, npc = 0;          // either the row's id, or whom it belongs to
     bool (*may)() = nullptr;      // beside the row's own level
@@ -45,7 +46,7 @@ constexpr Call kCalls[] = {
     {.id = 2, .may = [] { return false; }},  // the siege asks by itself, and tells him his side
     {.id = 3},
     {.id = 47, .may = [] { return isNot(MapKind::Quiz); }},
-    {.npc = 10000227, .may = [] { return isNot(MapKind::GuildBoss); }},
+    {.npc = kGuildBoss, .may = [] { return isNot(MapKind::GuildBoss) && myRole().base.family_id; }},
     {.npc = 10000307, .may = worldBossLetsIn},
     {.npc = 10000221, .may = [] { return isNot(MapKind::Trial); }},
     {.npc = 10000226, .may = [] { return isNot(MapKind::Honour); }},
@@ -102,6 +103,7 @@ void ActivityCalls::ask(const activityRow& row) {
 void ActivityCalls::goThere(const activityRow& row) {
     if (ActivityState::getInstance().hasEnded(row.id))
         return NotifyOnScreen::add(std::string(row.actName) + "活动已经结束");
+    if (row.npcId == kGuildBoss && !myRole().base.family_id) return NotifyOnScreen::add("您尚未加入行会");
     const Call* call = callOf(row);
     if (call && call->opens) openWindow(call->opens);
     else if (row.npcMapId == 0) SkillModule::mapMove(row.actMapId, row.enterX, row.enterY);

@@ -34,6 +34,7 @@ TEST_F(Activities, WhoIsAskedWhere) {
         int id, level, map;
         bool asked;
         const char* why;
+        bool hasGuild = true;
     } cases[] = {
         {47, 10, 100002, true, "the quiz, from level 10"},
         {47, 9, 100002, false, "too young"},
@@ -42,6 +43,7 @@ TEST_F(Activities, WhoIsAskedWhere) {
         {21, 69, 100002, false, "its map lets nobody in below 70"},
         {21, 80, 830003, false, "he fights there already"},
         {13, 80, 100002, true, "the guild boss"},
+        {13, 80, 100002, false, "who has no guild", false},
         {13, 80, 840003, false, "he fights there already"},
         {48, 80, 100002, false, "its button speaks for itself"},
         {38, 80, 65001, false, "he is on trial"},
@@ -50,11 +52,12 @@ TEST_F(Activities, WhoIsAskedWhere) {
         {41, 120, 51002, false, "the duel calls in the city only"},
         {41, 120, 100002, true, "the duel"},
         {41, 119, 100002, false, "too young for it"},
-        {35, 120, 100002, false, "without a guild"},
+        {35, 120, 100002, false, "without a guild", false},
         {25, 80, 100002, false, "what runs all day"},
     };
     for (const auto& c : cases) {
         myRole().attr.level = c.level;
+        myRole().base.family_id = c.hasGuild;
         on(c.map);
         EXPECT_EQ(ActivityCalls::concerns(*gameconfig::activity[c.id]), c.asked) << c.id << ": " << c.why;
     }

@@ -31,7 +31,9 @@ void offerMonthCard() {
 void toField(const bossInfoRow& boss, int map) {
     const int here = GameGlobal().map.mapId;
     const auto walk = [map, id = boss.bossId] { GameUtil::findMonsterAndAttack(map, id); };
-    if (Helper::isMyRoleCanFly() && here != boss.npc_map_id && here != map) GameUtil::carryToMap(boss.npc_map_id, walk);
+    if (here != map && !SkillModule::hasRoad(map)) GameUtil::carryToMap(map, walk);  // as the fairy's stone does
+    else if (Helper::isMyRoleCanFly() && here != boss.npc_map_id && here != map)
+        GameUtil::carryToMap(boss.npc_map_id, walk);
     else walk();
 }
 

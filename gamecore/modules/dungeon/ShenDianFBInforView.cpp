@@ -166,7 +166,10 @@ void ShenDianFBInforView::next() {
 /// For holders of the second month card.
 void ShenDianFBInforView::toggleTrust() {
     constexpr int kCard = 2, kCardTab = 4;
-    if (DataGlobal().month_vip_lv < kCard) return openRecharge(kCardTab);
+    if (DataGlobal().month_vip_lv < kCard) {
+        NotifyOnScreen::add("自动闯关为【王者特权】月卡专享");
+        return openRecharge(kCardTab);
+    }
     model().isTrust = !model().isTrust;
     autoNext_ = kUntilNext;
     showTrust();

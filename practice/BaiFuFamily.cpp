@@ -98,7 +98,7 @@ int lottery(World& world, Player& p, int what) {
 /// The super boss comes back as long as the feast lasts; he is as strong as who waits for him.
 void raiseBoss(World& world) {
     constexpr int kBoss = 22001001, kMarsh = 51003, kRests = 120, kBlows = 120;
-    constexpr Tile kLair{24, 88};
+    constexpr Tile kLair{19, 94};
     static double next = 0;
     const auto* row = gameconfig::monsterVO[kBoss];
     Map* land = row && Calendar::now(world, kSeason) ? world.map(kMarsh) : nullptr;

@@ -88,23 +88,12 @@ void ReceiveFlowerView::onExit() {
 /// A rose opens somewhere at the screen's edge, again and again.
 void ReceiveFlowerView::bloom() {
     static std::minstd_rand random;
-    const auto any = [](float to) { return std::uniform_real_distribution(0.f, to)(random); };
+    constexpr float kEdge = 56;
     const Size screen = Screen::size();
-    Vec2 at;
-    switch (random() % 4) {
-        case 0:
-            at = {30, any(screen.height)};
-            break;
-        case 1:
-            at = {screen.width - 30, any(screen.height)};
-            break;
-        case 2:
-            at = {any(screen.width), 40};
-            break;
-        default:
-            at = {any(screen.width), screen.height - 40};
-            break;
-    }
+    const auto along = [](float length) { return std::uniform_real_distribution(kEdge, length - kEdge)(random); };
+    const auto end = [](float length) { return random() % 2 ? kEdge : length - kEdge; };
+    const Vec2 at =
+        random() % 2 ? Vec2{end(screen.width), along(screen.height)} : Vec2{along(screen.width), end(screen.height)};
     Node* rose = addChild(ui::newSpr("#flowerActivity/rose.png"), fromScreen(at), -15);
     if (!rose) return;
     rose->setScale(0), rose->setOpacity(0);

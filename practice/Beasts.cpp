@@ -104,7 +104,7 @@ void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
 void World::think(Map& map, Beast& b, double time) {
     if (b.isDead()) {
         if (b.once || time < b.backAt) return;
-        b.hp = b.maxHp;
+        b.hp = b.maxHp = b.row->hp;  // it may have grown for who felled it
         b.id = newId();
         b.tile = b.home;
         b.path.clear();

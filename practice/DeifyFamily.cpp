@@ -7,6 +7,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "practice/Announce.h"
+#include "practice/Hoards.h"
 #include "practice/Refusals.h"
 #include "proto/deify.h"
 #include "proto/role.h"
@@ -95,7 +96,7 @@ FAMILY(deify) {
         const auto* beast = gameconfig::monsterVO[typeId];
         if (!beast || beast->type != 1 || !p.account || p.account->role.attr.grade < kGrade) return;
         const bool isBoss = beast->displayColor >= 6, isElite = beast->displayColor >= 4;
-        if (world.random(1, 100) <= (isBoss ? 100 : isElite ? 15 : 2))
-            world.drop(*p.map, p.tile, kCrystal, isBoss ? 5 : 1, false, p.id);
+        if (isBoss ? hoards(typeId, 2) : world.random(1, 100) <= (isElite ? 15 : 2))
+            world.drop(*p.map, p.tile, kCrystal, isBoss ? 15 : 1, false, p.id);
     });
 }

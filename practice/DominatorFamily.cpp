@@ -7,6 +7,7 @@
 #include "gameconfig/fuling_item.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Hoards.h"
 #include "practice/Looks.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
@@ -128,7 +129,9 @@ FAMILY(dominator) {
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* beast = gameconfig::monsterVO[typeId];
         if (!beast || beast->type != 1 || beast->displayColor < 6 || !p.account || p.level < kLevel) return;
-        world.drop(*p.map, p.tile, world.random(kFirst, kLast) * 10000 + 1, 1, false, p.id);
-        world.drop(*p.map, p.tile, std::array{kStone, kRune, kEssence}[size_t(world.random(0, 2))], 1, false, p.id);
+        if (hoards(typeId, 0)) world.drop(*p.map, p.tile, world.random(kFirst, kLast) * 10000 + 1, 1, false, p.id);
+        const std::array materials{kStone, kRune, kEssence};
+        if (hoards(typeId, 1))
+            world.drop(*p.map, p.tile, materials[size_t(typeId / 300 % 3)], int(materials.size()), false, p.id);
     });
 }

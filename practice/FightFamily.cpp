@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "gameconfig/aiVO.h"
+#include "gameconfig/bossInfo.h"
 #include "gameconfig/buffVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
@@ -126,6 +127,16 @@ static void rally(Player& p, Beast& b) {
             other.angryAt = p.id;
 }
 
+/// A famous boss is a fight for whoever comes: the stronger its hunter, the more life it shows him.
+static void match(const Player& p, Beast& b) {
+    constexpr int kBlows = 45, kMost = 20, kOwnStrength = 10;
+    if (b.hp < b.maxHp || b.isDead() || !gameconfig::bossInfo[b.row->typeid_]) return;
+    const int64_t own = b.row->hp, wanted = std::clamp<int64_t>(int64_t(p.attack) * kBlows, own, own * kMost);
+    if (b.row->level + kOwnStrength < p.level || wanted <= b.maxHp) return;
+    b.hp = b.maxHp = wanted;
+    p.map->tell(m_map_sight_toc{.monsters = {b.seen()}});
+}
+
 static void strike(World& world, Player& p, int skillId, Body* target, Player* rival, Tile at, int dir) {
     const auto* skill = gameconfig::skillVO[skillId];
     const auto refuse = [&](int code) {
@@ -157,6 +168,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     for (Beast& b : p.map->beasts) {
         const bool hit = &b == target || (area > 0 && distance(b.tile, middle) <= area);
         if (!hit || b.isDead() || b.isThing() || b.row->type == kCompanion) continue;
+        match(p, b);
         const int level = std::max(1, p.level);
         const bool critical = world.random(1, 100) <= 10,
                    miss = world.random(1, 100) <= std::clamp(b.row->level - level, 2, 30);

@@ -3,6 +3,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "practice/Announce.h"
+#include "practice/Hoards.h"
 #include "proto/goods.h"
 #include "proto/role.h"
 
@@ -65,11 +66,13 @@ FAMILY(loot) {
         const bool knowsBoth = beast->level >= kAdvances && happens(50);
         if (beast->level >= kSecrets && happens(isBoss ? 100 : isElite ? 60 : 3))
             leave(world, killer, knowsBoth ? 20000702 : 20000701, isBoss ? 2 : 1);
-        if (beast->level >= 20 && isBoss && happens(40)) leave(world, killer, sortOf(153, 164) * 10000 + 1);  // a part
+        if (beast->level >= 20 && isBoss && hoards(typeId, 1))
+            leave(world, killer, sortOf(153, 164) * 10000 + 1);  // a part
         if (beast->level >= kAdvances && isBoss && happens(15)) leave(world, killer, kSealedBox);
-        if (beast->level >= 20 && happens(isBoss ? 100 : 2)) leave(world, killer, kPartGoods);
-        if (beast->level >= kRebirthLevel && happens(isBoss ? 100 : 5))
-            leave(world, killer, kForgingGoods[sortOf(0, std::size(kForgingGoods) - 1)]);
+        if (beast->level >= 20 && (isBoss ? hoards(typeId, 2) : happens(2)))
+            leave(world, killer, kPartGoods, isBoss ? 3 : 1);
+        if (beast->level >= kRebirthLevel && (isBoss ? hoards(typeId, 0) : happens(5)))
+            leave(world, killer, kForgingGoods[sortOf(0, std::size(kForgingGoods) - 1)], isBoss ? 3 : 1);
     });
 }
 

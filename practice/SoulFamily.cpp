@@ -3,6 +3,7 @@
 
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/peiyangVO.h"
+#include "practice/Hoards.h"
 #include "practice/World.h"
 #include "proto/mount.h"
 #include "proto/unlock.h"
@@ -50,8 +51,8 @@ FAMILY(soul) {
         const auto* beast = gameconfig::monsterVO[typeId];
         if (!beast || beast->type != 1 || !p.account || p.level < kLevel) return;
         const bool isBoss = beast->displayColor >= 6, isElite = beast->displayColor >= 4;
-        if (world.random(1, 100) <= (isBoss ? 100 : isElite ? 15 : 2))
-            world.drop(*p.map, p.tile, gameconfig::peiyangVO[1]->item_id, isBoss ? 3 : 1, false, p.id);
+        if (isBoss ? hoards(typeId, 0) : world.random(1, 100) <= (isElite ? 15 : 2))
+            world.drop(*p.map, p.tile, gameconfig::peiyangVO[1]->item_id, isBoss ? 9 : 1, false, p.id);
     });
     world.onEnter.push_back([](Player& p) {
         open(p);

@@ -40,9 +40,9 @@ void land(World& world, Player& p, int gift, int times) {
     if (log.size() > kRemembered) log.resize(kRemembered);
 }
 
-void bite(World& world, Player& p, Line& line) {
+void bite(World& world, Player& p, const Line line) {
     if (line.fights) {
-        line.isFighting = true;
+        lines[p.id].isFighting = true;
         return p.send(m_hefu_fish_event_toc{.type = 2});
     }
     const int parts = line.times > 1 ? 2 : 1;  // ten casts bring two kinds of fish
@@ -93,7 +93,13 @@ void step(World& world) {
 FAMILY(fish) {
     world.icons.insert(kIcon);
     Event::everySecond().push_back(step);
-    world.onQuit.push_back([](Player& p) { lines.erase(p.id); });
+    world.onQuit.push_back([&world](Player& p) {  // what is on the hook is paid for
+        const auto line = lines.find(p.id);
+        if (line == lines.end()) return;
+        line->second.fights = false;
+        if (!line->second.isFighting) bite(world, p, line->second);
+        lines.erase(p.id);
+    });
     world.onEnter.push_back([](Player& p) { lines.erase(p.id); });
     requests.on<m_hefu_fish_info_tos>([](Player& p, const m_hefu_fish_info_tos&) {
         constexpr int64_t kTwoDays = 172800;

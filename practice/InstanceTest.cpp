@@ -18,6 +18,7 @@
 #include "proto/children.h"
 #include "proto/deal.h"
 #include "proto/dungeon.h"
+#include "proto/fish.h"
 #include "proto/forge.h"
 #include "proto/friend.h"
 #include "proto/gm.h"
@@ -1022,6 +1023,19 @@ TEST(Shops, LimitADayAndInAll) {
     EXPECT_EQ(lists[0].today_bought_list.at(1), 4);
     EXPECT_EQ(lists[0].total_bought_list.at(1), 9);
     shiftTime(-86400);
+}
+
+TEST(Fishing, WhatIsOnTheHookIsHisWhenTheLineToTheServerBreaks) {
+    constexpr int kTenTimes = 2;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    {
+        Client client(play, "hero");
+        play.world.gain(client.hero(), Money::Gold, 10000);
+        client.send(m_hefu_fish_do_tos{.type = kTenTimes});
+    }
+    Client client(play, "hero");
+    client.send(m_hefu_fish_record_tos{});
+    EXPECT_EQ(client.heard<m_hefu_fish_record_toc>().at(0).logs.size(), 2u);
 }
 
 TEST(OpeningDays, TheGreatestRechargeBringsTheWeaponOfHisClass) {

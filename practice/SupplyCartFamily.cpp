@@ -24,7 +24,7 @@ struct Cart {
     int ambushes = 0;
     int64_t endsAt = 0;
 };
-std::map<int64_t, Cart> carts;  // by who guards it
+std::map<int64_t, Cart> carts;  // by who guards it; it waits when his line breaks
 
 const family_yunsongRow& rules() { return *gameconfig::family_yunsong[1]; }
 
@@ -116,7 +116,6 @@ FAMILY(supplyCart) {
         for (const auto& [id, cart] : carts)
             if (p.map->id == kLand && id == p.id) p.send(m_map_sight_toc{.monsters = {seen(p, cart)}});
     });
-    world.onQuit.push_back([&world](Player& p) { end(world, p); });
     world.onKill.push_back([](Player& p, int typeId) {
         if (typeId == kRobber) p.send(m_common_error_toc{.error_str = "劫匪已退，继续前行"});
     });

@@ -188,14 +188,18 @@ void conclude(World& world) {
     c.left.insert(c.left.end(), c.out.begin(), c.out.end());
     best(world).clear();
     for (const auto& who : c.left) best(world).push_back({who.server_name, who.role_name});
+    const auto write = [&world](const std::string& to, const char* text, int rank) {
+        writeLetter(world, to, "跨服英雄会", text, gameconfig::cross1V1Reward[rank]->reward);
+    };
     for (const auto& who : c.all) {
-        Player* p = world.player(who.role_id);
-        if (!p) continue;
         const auto place = std::ranges::find(c.left, who.role_id, &p_duel_rank::role_id) - c.left.begin();
-        prize(*p) = {.rank = place < 16 ? int(place) + 1 : 0};
-        if (place >= 16)
-            writeLetter(world, p->name, "跨服英雄会", "感谢您参加跨服英雄会，参与奖已随信送达。",
-                        gameconfig::cross1V1Reward[17]->reward);
+        const int rank = std::min(int(place), 16) + 1;
+        Player* p = world.player(who.role_id);
+        if (p && prize(*p).rank && !prize(*p).isRewarded)
+            write(who.role_name, "您上一届的奖励尚未领取，已随信送达。", prize(*p).rank);
+        if (p) prize(*p) = {.rank = rank <= 16 ? rank : 0};
+        if (rank > 16) write(who.role_name, "感谢您参加跨服英雄会，参与奖已随信送达。", rank);
+        else if (!p) write(who.role_name, "您在跨服英雄会中名列前茅，奖励已随信送达。", rank);  // he has left
     }
     c.stage = kOver, c.next = 0;
     for (Player* p : heroes(world)) tellNext(*p);

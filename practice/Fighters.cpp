@@ -165,6 +165,7 @@ std::vector<Player*> Fighters::standing(const Map& map, int camp) {
 }
 
 void Fighters::walk(Player& p, Tile to, size_t steps) {
+    to = p.map->way.getValidNodeByPos(to.x, to.y, 8).value_or(to);
     p.path = pathOf(p.map->way.findPath(p.tile.x, p.tile.y, to.x, to.y));
     if (!p.path.empty() && p.path.front().x == to.x && p.path.front().y == to.y && p.path.size() > 1)
         p.path.erase(p.path.begin());  // before his feet

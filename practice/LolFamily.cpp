@@ -23,6 +23,12 @@ constexpr int kMap = 300009, kSeconds = 240, kOfEach = 7, kBlows = 260, kFacing 
 const cross_familylolRow& rules() { return *gameconfig::cross_familylol[1]; }
 const cross_familylol_campRow& campOf(int camp) { return *gameconfig::cross_familylol_camp[camp]; }
 Tile placeOf(const std::vector<IdCount>& at) { return {at[0].id, int(at[0].count)}; }
+/// Beside the watchtower, toward the hall.
+Tile homeOf(int camp) {
+    constexpr int kAside = 4;
+    const Tile at = placeOf(campOf(camp).point);
+    return camp == 1 ? Tile{at.x - kAside, at.y + kAside} : Tile{at.x + kAside, at.y - kAside};
+}
 
 struct League {
     std::vector<int64_t> signedUp;
@@ -139,6 +145,16 @@ double storm(World& world, Player& p) {
     return busy;
 }
 
+/// Nobody walks over a hall that stands.
+void setHalls(Map& map, bool stand) {
+    constexpr int kWide = 3;
+    for (const int camp : {1, 2}) {
+        const Tile at = placeOf(campOf(camp).base_point);
+        for (int x = -kWide; x <= kWide; ++x)
+            for (int y = std::abs(x) - kWide; y <= kWide - std::abs(x); ++y)
+                map.way.setWalkable(at.x + x, at.y + y, !stand);
+    }
+}
 void raise(World& world, Map& map, const Player& measure) {
     const int64_t strength = std::max<int64_t>(1000, int64_t(measure.attack) * kBlows);
     for (const int camp : {1, 2}) {
@@ -159,6 +175,7 @@ void raise(World& world, Map& map, const Player& measure) {
         }
     }
     world.place(map, rules().bossid, placeOf(rules().boss_point), int64_t(measure.attack) * 40);
+    setHalls(map, true);
 }
 
 std::string enter(World& world, Player& p) {
@@ -171,13 +188,13 @@ std::string enter(World& world, Player& p) {
     if (battle.guild && battle.guild != guild->id) return "你的行会本轮轮空";
     Map& map = *world.map(kMap);
     if (std::exchange(battle.guild, guild->id) != guild->id) raise(world, map, p);
-    const Tile home = placeOf(campOf(1).point);
+    const Tile home = homeOf(1);
     CrossMaps::take(world, p, kMap, home);
     Fighters::enlist(p, {.camp = 1, .home = home});
     Event::join(world, p, event);
     for (const int camp : {1, 2}) {
         const Guild& theirs = camp == 1 ? *guild : Guilds::found(world, rivalOf(0));
-        const Tile at = placeOf(campOf(camp).point);
+        const Tile at = homeOf(camp);
         for (size_t i = Fighters::standing(map, camp).size(); i < kOfEach; ++i)
             Fighters::call(world, map,
                            {.camp = camp,
@@ -232,6 +249,7 @@ CONTEST(guildWar, kSeconds, 76, 77) {
     if (Map* map = battle.end ? world.map(kMap) : nullptr; map && battle.guild && !battle.isDecided)
         decide(world, *map, percentOf(*map, campOf(2).base_id) < percentOf(*map, campOf(1).base_id));
     CrossMaps::clear(world, kMap);
+    if (Map* map = battle.guild ? world.map(kMap) : nullptr) setHalls(*map, false);
     battle = {};
     if (begins) battle.end = unixTime() + kSeconds;
 }

@@ -1,4 +1,7 @@
 // "跨服争霸赛": guilds of all servers sign up, and two of them at a time storm each other's camp.
+#include <map>
+
+#include "engine/base/Singleton.h"
 #include "gameconfig/cross_familylol_camp.h"
 #include "gameconfig/cross_familylol_path.h"
 #include "gamecore/GameGlobal.h"
@@ -27,17 +30,31 @@ using Model = CrossConflictModel;
 constexpr int kTab = 5;
 Model& model() { return Model::getInstance(); }
 
-/// No way leads through the enemy's gate as long as it stands.
-void setGate(bool closed) {
-    static bool isClosed = false;
-    static int map = 0;  // every arrival finds all ways open
-    if (std::exchange(map, GameGlobal().map.mapId) != map) isClosed = false;
+/// No way leads through the enemy's gate and over the camps' halls as long as they stand.
+void bar(const m_cross_familylol_info_toc& m) {
+    struct Barred {
+        int map = 0;
+        std::map<int, bool> closed;  // by building
+    };
+    Barred& now = singleton<Barred>();
+    if (std::exchange(now.map, GameGlobal().map.mapId) != now.map)
+        now.closed.clear();  // all ways are open to newcomers
+    const auto set = [&](int building, Tile tile, bool closed) {
+        closed ? ElementsManager::inccell(tile, building) : ElementsManager::descell(tile);
+    };
     const auto* enemy = Model::enemyCamp();
-    const auto* gate = enemy ? gameconfig::cross_familylol_path[enemy->camp] : nullptr;
-    if (!gate || std::exchange(isClosed, closed) == closed) return;
-    for (const IdCount& at : gate->door_paths) {
-        const Tile tile{at.id, int(at.count)};
-        closed ? ElementsManager::inccell(tile, enemy->door_id) : ElementsManager::descell(tile);
+    if (!enemy) return;
+    const bool gate = m.enmy_door_hp > 0;
+    if (const auto* path = gameconfig::cross_familylol_path[enemy->camp];
+        path && std::exchange(now.closed[enemy->door_id], gate) != gate)
+        for (const IdCount& at : path->door_paths) set(enemy->door_id, {at.id, int(at.count)}, gate);
+    for (const auto& camp : gameconfig::cross_familylol_camp.rows()) {
+        constexpr int kWide = 3;
+        const bool stands = (&camp == enemy ? m.enmy_base_hp : m.my_base_hp) > 0;
+        if (std::exchange(now.closed[camp.base_id], stands) == stands || camp.base_point.empty()) continue;
+        for (int x = -kWide; x <= kWide; ++x)
+            for (int y = std::abs(x) - kWide; y <= kWide - std::abs(x); ++y)
+                set(camp.base_id, {camp.base_point[0].id + x, int(camp.base_point[0].count) + y}, stands);
     }
 }
 
@@ -45,7 +62,7 @@ void info(const m_cross_familylol_info_toc& m) {
     if (!CrossHub::isAt(Model::kMap)) return;
     model().setModel(&Model::battle, std::optional(m), true);
     if (m.left_time) MapTime::set(GameGlobal().serverTime + m.left_time);
-    if (Model::isInMap()) setGate(m.enmy_door_hp > 0);
+    if (Model::isInMap()) bar(m);
 }
 /// He comes down from his horse: nobody rides against the lord of the field.
 void boss(const m_cross_familylol_boss_toc& m) {

@@ -55,6 +55,7 @@ bool isForHero(const Map& map, const Beast& chest) {
 
 /// A stranger looks after chests; only between two of them he fights.
 double gather(Player& p) {
+    if (Event::onlyWished) return 5;  // in a driven run the chest that the hero walks to is still there
     Beast* chest = nearestChest(p, [&](const Beast& b) { return !isForHero(*p.map, b); });
     if (!chest) return 0;
     if (distance(chest->tile, p.tile) > 1) return Fighters::walk(p, chest->tile, 12), 0.5;

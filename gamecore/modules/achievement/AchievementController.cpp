@@ -1,3 +1,4 @@
+// 成就: deeds, medals and their points.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"

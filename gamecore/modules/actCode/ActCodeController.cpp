@@ -1,3 +1,4 @@
+// 激活码: codes that bring a gift.
 #include "gameconfig/activityIcons2.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/PanelManager.h"

@@ -1,3 +1,4 @@
+// 活动大厅: all events of these days behind one button.
 #include "gameconfig/activity.h"
 #include "gameconfig/errorCode.h"
 #include "gamecore/DataGlobal.h"

@@ -1,3 +1,4 @@
+// 天降宝箱: chests fall on the city.
 #include "gameconfig/activity.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"

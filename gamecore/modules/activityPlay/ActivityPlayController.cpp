@@ -1,3 +1,4 @@
+// 精彩活动, 活跃度: what there is to do today.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"

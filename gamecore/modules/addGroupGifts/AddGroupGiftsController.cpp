@@ -1,3 +1,4 @@
+// 加群送礼: a gift for who joins the players' group.
 #include <algorithm>
 
 #include "gameconfig/qq_groups2.h"

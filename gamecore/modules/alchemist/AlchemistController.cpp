@@ -1,3 +1,4 @@
+// 炼金: worn gear of the reborn gets other attributes.
 #include "gamecore/modules/alchemist/AlchemistController.h"
 
 #include "engine/base/Singleton.h"

@@ -1,3 +1,4 @@
+// 答题: the quiz.
 #include "gamecore/modules/answer/AnswerController.h"
 
 #include "gameconfig/answer.h"

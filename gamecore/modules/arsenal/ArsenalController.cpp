@@ -1,3 +1,4 @@
+// 兽魂装备: gear of beast souls, with crystals.
 #include "gamecore/modules/arsenal/ArsenalController.h"
 
 #include "engine/base/Singleton.h"

@@ -1,3 +1,4 @@
+// 背包: everything a hero carries, and what he does with it.
 #include "gamecore/modules/bag/BagController.h"
 
 #include "engine/base/Singleton.h"

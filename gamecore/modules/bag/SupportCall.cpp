@@ -1,4 +1,4 @@
-// Somebody of the team or the guild calls for help: the player may be with him at once.
+// 支援: somebody of the team or the guild calls for help: the player may be with him at once.
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"

@@ -1,3 +1,4 @@
+// 绑定账号: an account that outlives the phone.
 #include "gamecore/modules/bindAccount/BindAccountView.h"
 
 #include <nlohmann/json.hpp>

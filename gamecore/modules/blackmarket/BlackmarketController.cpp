@@ -1,3 +1,4 @@
+// 黑市商人: rare goods for a short time.
 #include "gamecore/modules/blackmarket/BlackmarketController.h"
 
 #include <utility>

@@ -1,3 +1,4 @@
+// 血脉: blood lines.
 #include "gamecore/modules/bloodSystem/BloodSystemModel.h"
 
 #include "gamecore/common/AskAnew.h"

@@ -1,3 +1,4 @@
+// BOSS: who struck one, and what is left of it.
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/xinghunFB_monster.h"
 #include "gamecore/GameGlobal.h"

@@ -1,3 +1,4 @@
+// 世界BOSS: one boss for everybody.
 #include "engine/app/Screen.h"
 #include "engine/node/Action.h"
 #include "gameconfig/monsterVO.h"

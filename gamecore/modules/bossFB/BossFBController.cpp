@@ -1,3 +1,4 @@
+// 首领, BOSS: the board of all bosses.
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"

@@ -1,3 +1,4 @@
+// 打宝: where bosses leave most.
 #include "gamecore/modules/bossFB/FarmingBossView.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 摇钱树: shaken for money.
 #include "gamecore/modules/caishen/CaishenController.h"
 
 #include "engine/base/Singleton.h"

@@ -1,3 +1,4 @@
+// 聊天: what people say to each other.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/BroadcastMessage.h"
 #include "gamecore/common/HtmlUtil.h"

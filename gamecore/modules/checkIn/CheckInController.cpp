@@ -1,3 +1,4 @@
+// 每月签到: a gift for each day of the month.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"

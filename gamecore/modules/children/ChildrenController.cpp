@@ -1,3 +1,4 @@
+// 子女: children of two who are married.
 #include "gamecore/modules/children/ChildrenController.h"
 
 #include "gamecore/DataGlobal.h"

@@ -1,3 +1,4 @@
+// 手机验证: a gift for who confirms a phone.
 #include <algorithm>
 
 #include "gamecore/DataGlobal.h"

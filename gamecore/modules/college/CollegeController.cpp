@@ -1,3 +1,4 @@
+// 学院: what a hero studies.
 #include "gameconfig/school.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Helper.h"

@@ -1,3 +1,4 @@
+// 意见反馈: a letter to who runs the game.
 #include <algorithm>
 
 #include "gamecore/GameGlobal.h"

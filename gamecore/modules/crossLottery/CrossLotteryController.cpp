@@ -1,4 +1,4 @@
-// The lottery of all servers.
+// 跨服夺宝: the lottery of all servers.
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

@@ -1,4 +1,4 @@
-// The ladder of mirrors: what the server tells, and the windows that open by it.
+// 跨服排位赛: the ladder of mirrors: what the server tells, and the windows that open by it.
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GreatCountDown.h"
 #include "gamecore/common/Unasked.h"

@@ -1,3 +1,4 @@
+// 宝箱争夺战: two camps gather chests.
 #include "gamecore/modules/crossServer/CSBattleChestView.h"
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// The climbing tower: what the server tells, and what is said to a climber.
+// 神塔: the climbing tower: what the server tells, and what is said to a climber.
 #include <algorithm>
 
 #include "gameconfig/crossClimbFirst.h"

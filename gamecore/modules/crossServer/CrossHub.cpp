@@ -1,3 +1,4 @@
+// 全民跨服: contests of all servers, in one window.
 #include "gamecore/modules/crossServer/CrossHub.h"
 
 #include <map>

@@ -1,4 +1,4 @@
-// The tournament of heroes: what the server tells, and what follows from it.
+// 跨服英雄会: the tournament of heroes: what the server tells, and what follows from it.
 #include "gameconfig/cross1V1.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"

@@ -1,4 +1,4 @@
-// Three against three: what the server tells, who asks whom, and the fight itself.
+// 跨服3v3: three against three: what the server tells, who asks whom, and the fight itself.
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"

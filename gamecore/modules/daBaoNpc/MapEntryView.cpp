@@ -1,3 +1,4 @@
+// BOSS之家, 幽冥大殿 and their kin: who leads there, and for what.
 #include "gamecore/modules/daBaoNpc/MapEntryView.h"
 
 #include <algorithm>
@@ -25,8 +26,8 @@
 #include "gamecore/modules/dungeon/EnterCost.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/modules/yueka/YueKaModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/modules/yueka/YueKaModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"

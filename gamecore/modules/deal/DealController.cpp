@@ -1,3 +1,4 @@
+// 交易: two players trade.
 #include "gamecore/modules/deal/DealController.h"
 
 #include "engine/base/Singleton.h"

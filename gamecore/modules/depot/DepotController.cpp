@@ -1,3 +1,4 @@
+// 仓库: what the bag has no room for.
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"

@@ -1,3 +1,4 @@
+// 在线红包: ingots for who stays online.
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Calm.h"
 #include "gamecore/common/Helper.h"

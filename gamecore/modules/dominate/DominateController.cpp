@@ -1,4 +1,4 @@
-// The window of conquests, and when the gods may be fought again.
+// 称霸天下: the window of conquests, and when the gods may be fought again.
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/PanelManager.h"

@@ -1,3 +1,4 @@
+// 副本: entering, fighting, leaving.
 #include "gamecore/modules/dungeon/DungeonController.h"
 
 #include <algorithm>

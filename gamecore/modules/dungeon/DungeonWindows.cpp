@@ -1,3 +1,4 @@
+// 副本: entrances, results and prizes.
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/ActivityRewardView.h"

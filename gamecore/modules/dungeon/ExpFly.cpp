@@ -1,3 +1,4 @@
+// 经验: what flies to the hero's bar.
 #include "gamecore/modules/dungeon/ExpFly.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 进阶BOSS: the panel beside them.
 #include "gamecore/modules/dungeon/JinJieBossFbInfoView.h"
 
 #include "gameconfig/jjBoss.h"

@@ -1,3 +1,4 @@
+// 副本: which panel stands on which map.
 #include <vector>
 
 #include "engine/base/Singleton.h"

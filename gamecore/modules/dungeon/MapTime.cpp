@@ -1,3 +1,4 @@
+// 剩余时间: a map's clock.
 #include "gamecore/modules/dungeon/MapTime.h"
 
 #include <algorithm>

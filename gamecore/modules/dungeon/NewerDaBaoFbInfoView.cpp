@@ -1,3 +1,4 @@
+// 新手打宝: the panel of its floors.
 #include "gamecore/modules/dungeon/NewerDaBaoFbInfoView.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 个人BOSS: the panel beside them.
 #include "gamecore/modules/dungeon/OneSelfFBMsgView.h"
 
 #include "gameconfig/everyDayFBVO.h"

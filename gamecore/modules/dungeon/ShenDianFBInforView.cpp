@@ -1,3 +1,4 @@
+// 神殿: the panel beside its fights.
 #include "gamecore/modules/dungeon/ShenDianFBInforView.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 神殿: temples, stage by stage.
 #include "gamecore/modules/dungeon/TempleModel.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 星魂: the panel of their dungeon.
 #include "gamecore/modules/dungeon/XingHunFBMsgView.h"
 
 #include "engine/base/Singleton.h"

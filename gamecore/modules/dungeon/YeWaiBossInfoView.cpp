@@ -1,3 +1,4 @@
+// 野外BOSS: the panel beside them.
 #include "gamecore/modules/dungeon/YeWaiBossInfoView.h"
 
 #include "engine/app/Clock.h"

@@ -1,3 +1,4 @@
+// 装备进阶: a piece of gear becomes the next one.
 #include "gamecore/modules/equipAdvance/EquipAdvanceView.h"
 
 #include "gameconfig/equipExchange.h"

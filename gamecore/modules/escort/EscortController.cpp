@@ -1,3 +1,4 @@
+// 押送囚犯: a prisoner is led across the land.
 #include "engine/base/Singleton.h"
 #include "gameconfig/activity.h"
 #include "gameconfig/itemVO.h"

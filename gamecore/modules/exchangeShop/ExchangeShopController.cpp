@@ -1,3 +1,4 @@
+// 兑换: goods for other goods.
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 
 #include "gameconfig/scoreName.h"

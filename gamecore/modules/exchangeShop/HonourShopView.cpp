@@ -1,4 +1,4 @@
-// What honour won beside others buys.
+// 荣誉兑换: what honour won beside others buys.
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/exchangeShop/ExchangeCard.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"

@@ -1,4 +1,4 @@
-// Guilds: asking for admission, founding, members who come and go, and the way out.
+// 行会: guilds: asking for admission, founding, members who come and go, and the way out.
 #include "gamecore/modules/family/FamilyController.h"
 
 #include "engine/base/Singleton.h"

@@ -1,4 +1,4 @@
-// The guilds' own land, and the supply cart that leaves from there.
+// 行会领地, 运送物资: the guilds' own land, and the supply cart that leaves from there.
 #include "engine/base/Singleton.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/npcBaseVo.h"

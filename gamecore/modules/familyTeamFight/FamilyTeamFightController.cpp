@@ -1,4 +1,4 @@
-// The guild's fight in teams, from the task to the way out of the demon's hall.
+// 行会诛魔: the guild's fight in teams, from the task to the way out of the demon's hall.
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"

@@ -1,3 +1,4 @@
+// 资源找回: what one missed yesterday.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"

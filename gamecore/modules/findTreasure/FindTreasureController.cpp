@@ -1,3 +1,4 @@
+// 宝藏: digging for treasure.
 #include "gamecore/modules/findTreasure/FindTreasureController.h"
 
 #include <optional>

@@ -1,3 +1,4 @@
+// 神秘鱼塘: casting for fish, and for what they bring.
 #include "gamecore/modules/fishing/FishingController.h"
 
 #include "engine/base/Singleton.h"

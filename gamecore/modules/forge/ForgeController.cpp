@@ -1,3 +1,4 @@
+// 锻造: making gear better.
 #include "gamecore/modules/forge/ForgeController.h"
 
 #include "gameconfig/errorCode.h"

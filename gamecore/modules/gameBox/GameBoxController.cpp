@@ -1,3 +1,4 @@
+// 游戏盒子: gifts of the publisher's own app.
 #include "gamecore/modules/gameBox/GameBoxController.h"
 
 #include "engine/base/Singleton.h"

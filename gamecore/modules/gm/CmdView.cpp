@@ -1,3 +1,4 @@
+// 命令行: a developer's wishes, typed.
 #include "gamecore/modules/gm/CmdView.h"
 
 #include "engine/app/Screen.h"

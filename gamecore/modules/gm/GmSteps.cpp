@@ -1,3 +1,4 @@
+// 命令行: steps of driven runs that wish for something.
 #include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"

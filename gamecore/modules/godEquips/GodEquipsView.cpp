@@ -1,3 +1,4 @@
+// 神装: the finest gear, for gold.
 #include "gamecore/modules/godEquips/GodEquipsView.h"
 
 #include "engine/node/Action.h"

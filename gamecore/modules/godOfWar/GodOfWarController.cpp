@@ -1,3 +1,4 @@
+// 美人: companions who fight beside the hero.
 #include "gamecore/modules/godOfWar/GodOfWarController.h"
 
 #include "gameconfig/zhanshen_shuxing.h"

@@ -1,3 +1,4 @@
+// 神石: stones set into gods' gear.
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/common/NotifyOnScreen.h"

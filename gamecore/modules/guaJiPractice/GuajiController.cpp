@@ -1,3 +1,4 @@
+// 挂机修炼: experience for who stands still.
 #include <algorithm>
 
 #include "gameconfig/guaji.h"

@@ -1,4 +1,4 @@
-// The guild's guardian: his windows, and the land where he is challenged.
+// 守护神: the guild's guardian: his windows, and the land where he is challenged.
 #include "gameconfig/family_defensor_kv.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"

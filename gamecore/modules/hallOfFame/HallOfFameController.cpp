@@ -1,4 +1,4 @@
-// What the server tells of the hall of fame, and the windows over its fights.
+// 名人堂: what the server tells of the hall of fame, and the windows over its fights.
 #include "gameconfig/hallOfFameTestVO.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Lookups.h"

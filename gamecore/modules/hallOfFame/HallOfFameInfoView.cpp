@@ -1,3 +1,4 @@
+// 名人堂: the panel of its fights.
 #include "gamecore/modules/hallOfFame/HallOfFameInfoView.h"
 
 #include "gamecore/common/Lookups.h"

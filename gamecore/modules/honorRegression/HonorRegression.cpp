@@ -1,4 +1,4 @@
-// Welcome back: what awaits somebody who was away for long. The server names the tabs and their times.
+// 老玩家回归: welcome back: what awaits somebody who was away for long. The server names the tabs and their times.
 #include <algorithm>
 
 #include "engine/base/Singleton.h"

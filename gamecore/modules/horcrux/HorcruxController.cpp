@@ -1,4 +1,4 @@
-// Soul artifacts: who hears what, and what the player reads of it.
+// 魂器: soul artifacts: who hears what, and what the player reads of it.
 #include "gamecore/modules/horcrux/HorcruxController.h"
 
 #include <algorithm>

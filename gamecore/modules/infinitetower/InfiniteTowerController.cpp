@@ -1,3 +1,4 @@
+// 无尽挑战: a tower without an end.
 #include "gamecore/modules/infinitetower/InfiniteTowerController.h"
 
 #include "gamecore/GameGlobal.h"

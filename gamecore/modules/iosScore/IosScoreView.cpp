@@ -1,3 +1,4 @@
+// 评分有礼: a gift for a mark in the store.
 #include "gamecore/modules/iosScore/IosScoreView.h"
 
 #include "engine/base/Singleton.h"

@@ -1,3 +1,4 @@
+// 等级礼包: gifts for levels reached.
 #include "gameconfig/levelGifBag.h"
 #include "gamecore/common/Unasked.h"
 #include "gamecore/manager/PanelManager.h"

@@ -1,3 +1,4 @@
+// 错误列表: what went wrong, for developers.
 #include "gamecore/modules/login/ErrorView.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 登录: account, server, hero.
 #include "gamecore/modules/login/LoginController.h"
 
 #include <optional>

@@ -1,3 +1,4 @@
+// 魔印: four seals, worn, led on, recast.
 #include "gamecore/modules/magicSeal/MagicSealController.h"
 
 #include "engine/base/Singleton.h"

@@ -1,3 +1,4 @@
+// 主界面: the main screen.
 #include "gamecore/modules/mainUI/MainUIController.h"
 
 #include "engine/app/Clock.h"

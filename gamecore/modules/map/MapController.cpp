@@ -1,3 +1,4 @@
+// 地图: the land, the world, and the way there.
 #include "engine/node/Action.h"
 #include "engine/node/Sprite.h"
 #include "gamecore/manager/CoreEvents.h"

@@ -1,3 +1,4 @@
+// 结婚: who proposes, weds and parts.
 #include "gamecore/modules/marriage/MarriageController.h"
 
 #include "engine/base/Singleton.h"

@@ -1,4 +1,4 @@
-// The trial of the secret realm and the battle of honour: what the server tells, and what follows from it.
+// 秘境试炼, 荣誉之战: the trial of the secret realm and the battle of honour: what the server tells, and what follows from it.
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/titleVO.h"
 #include "gamecore/GameGlobal.h"

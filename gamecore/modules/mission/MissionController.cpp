@@ -1,3 +1,4 @@
+// 任务: quests, and the tracker.
 #include "gamecore/modules/mission/MissionController.h"
 
 #include "engine/base/Singleton.h"

@@ -1,3 +1,4 @@
+// 新手指引: the hand that points at the next button.
 #include "gamecore/modules/newerGuide/NewerGuideView.h"
 
 #include <algorithm>

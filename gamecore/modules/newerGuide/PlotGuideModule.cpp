@@ -1,3 +1,4 @@
+// 剧情: what the story shows on the way.
 #include "gamecore/modules/newerGuide/PlotGuideModule.h"
 
 #include <set>

@@ -1,3 +1,4 @@
+// 活动介绍: what an event's townsman tells.
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/npcActivity/NpcActivityEvents.h"
 #include "gamecore/modules/npcActivity/NpcActivityView.h"

@@ -1,3 +1,4 @@
+// 对话: what townspeople say.
 #include "engine/base/Singleton.h"
 #include "gameconfig/mission.h"
 #include "gameconfig/npcBaseVo.h"

@@ -1,3 +1,4 @@
+// 奖励大厅, 在线奖励: gifts for minutes played.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Links.h"
@@ -59,9 +60,7 @@ MODULE(onlineReward) {
     TrackerRows::provide(kReminders, rows);
     gifts().online_reward.connect(RewardHall::changed).keep();
     gifts().online_reward.connect(TrackerRows::changed).keep();
-    renewDaily([] {
-        ProtoManager::send(m_online_reward_tos{.op_type = kList});
-    });
+    renewDaily([] { ProtoManager::send(m_online_reward_tos{.op_type = kList}); });
     ProtoManager::addListenServer([](const m_online_reward_toc& m) {
         if (m.op_type != kClaim) return gifts().updateOnlineRewardData(m);
         NotifyOnScreen::add("成功领取在线奖励");

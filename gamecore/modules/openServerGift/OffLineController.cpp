@@ -1,3 +1,4 @@
+// 挂机经验: what was earned while away.
 #include "gameconfig/offline.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Unasked.h"

@@ -1,3 +1,4 @@
+// 七天登录, 激情开服: the first days of a server.
 #include "gamecore/modules/openServerGift/OpenServerGiftController.h"
 
 #include "gamecore/common/NotifyOnScreen.h"

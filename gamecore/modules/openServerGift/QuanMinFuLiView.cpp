@@ -1,3 +1,4 @@
+// 全民福利: one reaches it, all are rewarded.
 #include "gamecore/modules/openServerGift/QuanMinFuLiView.h"
 
 #include <algorithm>

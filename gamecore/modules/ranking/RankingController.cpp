@@ -1,3 +1,4 @@
+// 排行榜: who is first in what.
 #include "gamecore/modules/ranking/RankingController.h"
 
 #include "engine/base/Singleton.h"

@@ -1,3 +1,4 @@
+// 转生: rebirth.
 #include "gamecore/modules/realm/RealmController.h"
 
 #include "gamecore/common/Helper.h"

@@ -1,3 +1,4 @@
+// 成长基金: gold that comes back with each level.
 #include "gamecore/modules/recharge/GrowthModel.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 充值: buying gold.
 #include "gamecore/modules/recharge/RechargeController.h"
 
 #include <cmath>

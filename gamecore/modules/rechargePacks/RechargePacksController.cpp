@@ -1,3 +1,4 @@
+// 首充: packs for the first recharges.
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/NotifyOnScreen.h"

@@ -1,4 +1,4 @@
-// An older welcome for who comes back: three tabs out of one answer. Servers that still hold it open it by its event.
+// 老玩家回归: an older welcome for who comes back: three tabs out of one answer. Servers that still hold it open it by its event.
 #include "proto/regression.h"
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"

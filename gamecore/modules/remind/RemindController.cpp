@@ -1,3 +1,4 @@
+// 提醒: what a player is told once a day.
 #include <map>
 
 #include "engine/app/Clock.h"

@@ -1,3 +1,4 @@
+// 属性: what such a system adds up to.
 #include "gamecore/modules/role/AdvancedAttrView.h"
 
 #include "gameconfig/alchemist_attr.h"

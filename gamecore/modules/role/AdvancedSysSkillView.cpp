@@ -1,3 +1,4 @@
+// 系统技能: skills of wings, mounts and their kin.
 #include "gamecore/modules/role/AdvancedSysSkillView.h"
 
 #include "gameconfig/jinjie_skill.h"

@@ -1,3 +1,4 @@
+// 角色: what the server tells of heroes.
 #include "gamecore/modules/role/RoleController.h"
 
 #include "engine/base/Singleton.h"

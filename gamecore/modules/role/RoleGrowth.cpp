@@ -1,4 +1,4 @@
-// Mounts and the systems that advance order by order.
+// 坐骑, 翅膀: mounts and the systems that advance order by order.
 #include "gameconfig/errorCode.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"

@@ -1,3 +1,4 @@
+// 角色: the hero, what he wears, and his numbers.
 #include "gamecore/modules/role/RolePanel.h"
 
 #include "gamecore/manager/Dispatcher.h"

@@ -1,3 +1,4 @@
+// 进阶: wings, mounts and their kin, one order further.
 #include "gamecore/modules/role/RoleStrongerUpgradeView.h"
 
 #include "gameconfig/mount2.h"

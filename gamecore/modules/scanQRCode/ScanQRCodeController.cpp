@@ -1,3 +1,4 @@
+// 扫二维码: entering the desktop's game by phone.
 #include "gamecore/modules/scanQRCode/ScanQRCodeController.h"
 
 #include "engine/app/Clock.h"

@@ -1,3 +1,4 @@
+// 资源加载: the rest of the game, loaded while one plays.
 #include "gamecore/modules/segLoad/SegLoadModule.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 反馈: what a player wants to tell.
 #include "gamecore/modules/setting/FeedbackPanel.h"
 
 #include <iterator>

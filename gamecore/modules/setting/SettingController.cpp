@@ -1,3 +1,4 @@
+// 设置: pictures, sound, fighting by itself.
 #include "gamecore/modules/setting/SettingController.h"
 
 #include "engine/base/Singleton.h"

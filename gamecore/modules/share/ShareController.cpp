@@ -1,3 +1,4 @@
+// 分享: telling friends elsewhere, and the gift for it.
 #include "gamecore/modules/share/ShareController.h"
 
 #include "gameconfig/share.h"

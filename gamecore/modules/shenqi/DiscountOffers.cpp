@@ -1,3 +1,4 @@
+// 神器折扣: artifacts offered for less.
 #include "gamecore/modules/shenqi/DiscountOffers.h"
 
 #include "gamecore/common/Helper.h"

@@ -1,3 +1,4 @@
+// 神器: artifacts, woken one after the other.
 #include "gamecore/modules/shenqi/ShenQiOpenView.h"
 
 #include "engine/node/Action.h"

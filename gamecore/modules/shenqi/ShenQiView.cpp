@@ -1,3 +1,4 @@
+// 远古之锤: the great hammer.
 #include "gamecore/modules/shenqi/ShenQiView.h"
 
 #include "engine/node/Action.h"

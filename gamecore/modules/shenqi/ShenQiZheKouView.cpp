@@ -1,3 +1,4 @@
+// 神器折扣: the window of such an offer.
 #include "gamecore/modules/shenqi/ShenQiZheKouView.h"
 
 #include <algorithm>

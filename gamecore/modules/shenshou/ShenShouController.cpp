@@ -1,3 +1,4 @@
+// 神兽: companions of legend.
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"

@@ -1,3 +1,4 @@
+// 商店: shops that other windows buy in.
 #include "gamecore/modules/shop/HookShops.h"
 
 #include "gamecore/common/AskAnew.h"

@@ -1,3 +1,4 @@
+// 商城: goods for gold.
 #include "gamecore/modules/shop/ShopController.h"
 
 #include <algorithm>

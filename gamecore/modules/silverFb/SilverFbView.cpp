@@ -1,3 +1,4 @@
+// 金币副本, 远古之锤: dungeons beside each other at one door.
 #include "gamecore/modules/silverFb/SilverFbView.h"
 
 #include <algorithm>

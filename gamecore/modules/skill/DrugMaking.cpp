@@ -1,3 +1,4 @@
+// 制药: making medicine.
 #include "gamecore/modules/skill/DrugMaking.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 技能: skills, learned and set.
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "gameconfig/skillVO.h"

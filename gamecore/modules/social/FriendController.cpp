@@ -1,3 +1,4 @@
+// 好友: friends, foes, and who is shut out.
 #include "gamecore/modules/social/FriendController.h"
 
 #include <utility>

@@ -1,3 +1,4 @@
+// 邮件: letters, and what lies in them.
 #include "gamecore/modules/social/MailController.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 社交: the window of friends, letters and teams.
 #include "gamecore/modules/social/SocialView.h"
 
 #include <algorithm>

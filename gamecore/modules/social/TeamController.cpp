@@ -1,3 +1,4 @@
+// 组队: who fights together.
 #include "gamecore/modules/social/TeamController.h"
 
 #include "gamecore/DataGlobal.h"

@@ -1,3 +1,4 @@
+// 特戒: rings with a power of their own.
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"

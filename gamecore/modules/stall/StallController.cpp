@@ -1,3 +1,4 @@
+// 市场: what players sell to each other.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/Links.h"

@@ -1,3 +1,4 @@
+// 神化: gear that becomes a god's.
 #include "gamecore/modules/suit/SuitController.h"
 
 #include "engine/base/Singleton.h"

@@ -1,3 +1,4 @@
+// 超级VIP: somebody who answers in person.
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/vip/VipModel.h"

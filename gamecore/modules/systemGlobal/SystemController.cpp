@@ -1,3 +1,4 @@
+// 系统: clock, heartbeat, messages of the server.
 #include <cstdlib>
 
 #include "gameconfig/errorCode.h"

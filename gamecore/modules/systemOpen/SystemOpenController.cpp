@@ -1,3 +1,4 @@
+// 新功能开启: what a hero's level has just unlocked.
 #include "gameconfig/skillVO.h"
 #include "gamecore/common/Announcements.h"
 #include "gamecore/manager/Dispatcher.h"

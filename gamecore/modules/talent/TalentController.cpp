@@ -1,3 +1,4 @@
+// 天赋: a tree of talents.
 #include "gamecore/modules/talent/TalentController.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 古域台: waves of bosses.
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"

@@ -1,3 +1,4 @@
+// 天赐秘技: a skill to be bought.
 #include "gamecore/modules/tianciskill/TianCiSkillView.h"
 
 #include "gameconfig/tcSkill.h"

@@ -1,3 +1,4 @@
+// 限时抢购: an offer that runs out.
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Calm.h"

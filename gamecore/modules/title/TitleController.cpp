@@ -1,3 +1,4 @@
+// 称号: titles, worn over the head.
 #include "gameconfig/titleVO.h"
 #include "gamecore/common/BroadcastMessage.h"
 #include "gamecore/manager/Dispatcher.h"

@@ -1,3 +1,4 @@
+// 累计登录: gifts for days on which one came.
 #include <algorithm>
 
 #include "gamecore/common/AskAnew.h"

@@ -1,3 +1,4 @@
+// 传送石: places to come back to.
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"

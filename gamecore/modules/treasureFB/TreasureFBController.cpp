@@ -1,3 +1,4 @@
+// 魔王降临: the demon that a treasure map woke.
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"

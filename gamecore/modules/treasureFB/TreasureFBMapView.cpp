@@ -1,3 +1,4 @@
+// 藏宝图: where to dig.
 #include "gamecore/modules/treasureFB/TreasureFBMapView.h"
 
 #include "gameconfig/treasure_map_kv.h"

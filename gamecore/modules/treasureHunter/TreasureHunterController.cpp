@@ -1,3 +1,4 @@
+// 追捕逃犯: wanted fugitives.
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"

@@ -1,3 +1,4 @@
+// 无尽试炼: ring after ring of errands.
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Lookups.h"

@@ -1,3 +1,4 @@
+// 升阶丹: pills that lead a system on.
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"

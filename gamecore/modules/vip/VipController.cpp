@@ -1,3 +1,4 @@
+// 会员, VIP: what membership brings.
 #include <algorithm>
 #include <sstream>
 

@@ -1,3 +1,4 @@
+// 语音: spoken words in the chat.
 #include "gamecore/modules/voice/VoiceController.h"
 
 #include <filesystem>

@@ -1,4 +1,4 @@
-// What the server tells of the castle, and the windows about it.
+// 攻城战: what the server tells of the castle, and the windows about it.
 #include "engine/base/Singleton.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/common/AlertView.h"

@@ -1,3 +1,4 @@
+// 时装, 衣橱: clothes collected for their looks.
 #include "gamecore/modules/wardrobe/WardrobeController.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 武魂: a soul for the weapon.
 #include "gamecore/modules/wuHun/WuHunView.h"
 
 #include "gameconfig/equip_wuhun_attr.h"

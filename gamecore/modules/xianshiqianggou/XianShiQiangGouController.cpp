@@ -1,3 +1,4 @@
+// 限时抢购: material of one system, for a short time.
 #include "engine/base/Singleton.h"
 #include "gameconfig/xianshiqianggou.h"
 #include "gamecore/GameGlobal.h"

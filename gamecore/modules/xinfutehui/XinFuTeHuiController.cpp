@@ -1,3 +1,4 @@
+// 新服特惠: offers of a new server.
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/HudEntries.h"

@@ -1,3 +1,4 @@
+// 异族入侵: waves of foreign beasts on open land.
 #include <algorithm>
 
 #include "engine/base/Singleton.h"

@@ -1,3 +1,4 @@
+// 月卡: a month's membership.
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"

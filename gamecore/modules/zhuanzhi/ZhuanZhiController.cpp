@@ -1,3 +1,4 @@
+// 转职: becoming a hero of another class.
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"

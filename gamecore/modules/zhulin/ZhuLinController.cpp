@@ -1,3 +1,4 @@
+// 注灵, 主宰装备: gear that souls are poured into.
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 
 #include "gamecore/common/Lookups.h"

@@ -1,4 +1,4 @@
-// Whom flowers made famous: those who get them, and those who give.
+// 魅力榜: whom flowers made famous: those who get them, and those who give.
 #include <cstdlib>
 
 #include "gameconfig/itemVO.h"

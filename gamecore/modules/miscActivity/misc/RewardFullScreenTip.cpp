@@ -1,3 +1,4 @@
+// 获得奖励: what was won, over the whole screen.
 #include "gamecore/modules/miscActivity/misc/RewardFullScreenTip.h"
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// Fires burst over the land for half a minute; one goes on playing under them.
+// 烟花: fires burst over the land for half a minute; one goes on playing under them.
 #include <cmath>
 #include <random>
 

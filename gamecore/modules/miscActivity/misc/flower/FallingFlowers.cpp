@@ -1,3 +1,4 @@
+// 花雨: petals over the whole screen.
 #include "gamecore/modules/miscActivity/misc/flower/FallingFlowers.h"
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// Giving flowers: from a player's menu, or from the bag.
+// 送花: giving flowers: from a player's menu, or from the bag.
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"

@@ -1,3 +1,4 @@
+// 收到鲜花: who gave flowers, and three answers.
 #include "gamecore/modules/miscActivity/misc/flower/ReceiveFlowerView.h"
 
 #include <deque>

@@ -1,3 +1,4 @@
+// 节日大餐: eight dishes around a spoon.
 #include "gamecore/modules/miscActivity/misc/jieridacan/JieRiDacan.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// 鹊桥会: prayers that build a bridge.
 #include "gamecore/modules/miscActivity/misc/queqiaohui/QueQiaoHuiView.h"
 
 #include <cmath>

@@ -1,20 +1,16 @@
 // Heroes: bodies, weapons, wings and mounts drawn in the same poses, so that any of them fit together.
 #include <algorithm>
 #include <cmath>
-#include <map>
 
 #include "art/common/Scale.h"
 #include "art/figures/Acts.h"
 #include "art/figures/Job.h"
+#include "art/figures/Mounts.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
-#include "art/figures/model/OnStage.h"
-#include "art/figures/model/Puppet.h"
 
 namespace art {
 namespace {
-
-constexpr float horseBack = 0.86f;  // where riders sit
 
 /// Spread alike to both sides, wings fit whoever wears them: a hero who rests on one leg, and somebody seen from
 /// behind.
@@ -111,81 +107,6 @@ bool paintHero(const Folders& folders, const Look& look, int sex, const std::vec
            (look.riders.empty() || paintRider(folders, look, sex, dyes)) && paintLarge(folders, look, sex);
 }
 
-/// The mount lies under its rider, and a second figure, named with an "f", over him: what hides a part of him.
-bool paintMount(const Folders& folders, const Look& look) {
-    const Puppet puppet(folders.packages, look.mount()->words, 0);
-    const float rise = puppet.seat() - horseBack;
-    struct Moment {
-        Portrait portrait;
-        std::vector<std::array<Vec, 3>> rider, fat;
-    };
-    std::map<std::string, Moment> moments;  // each serves all directions
-    const auto at = [&](const Action& action, float moment) -> const Moment& {
-        const std::string key = action.name + std::to_string(moment);
-        if (const auto it = moments.find(key); it != moments.end()) return it->second;
-        const Pose pose = ridingPose(action.name, moment);
-        const Sculpture rider = heroBody({.splendour = 1}, pose);
-        // whose skirt falls wider: what of the mount is before her hides him as well
-        const Sculpture lady = heroBody({.cut = Outfit::Cut::Robe, .splendour = 2, .female = true}, pose);
-        const float higher = pose.hips.y - ridingPose("stand", 0).hips.y;
-        // at a full stride a hoof's flat sole stands upright, as if the drawing were cut off there
-        const float stride = action.name == "run" ? moment + 0.5f / float(action.frames) : moment;
-        Moment now{puppet.carry(action.name, stride, higher), rider.triangles(), rider.triangles(0.05f)};
-        std::ranges::copy(lady.triangles(0.05f), std::back_inserter(now.fat));
-        for (auto* shape : {&now.rider, &now.fat})
-            for (auto& triangle : *shape)
-                for (Vec& corner : triangle) corner.y += rise;
-        return moments.emplace(key, std::move(now)).first->second;
-    };
-    const auto shine = [&](const Cel& cel) { return look.halo ? withHalo(cel, *look.halo) : cel; };
-    const auto breathing = [](const Action& action, float moment) {
-        return action.name == "stand" ? std::min(moment, 1 - moment) : moment;
-    };
-    Figure below = perform(actsInTheSaddle(), [&](const Action& action, float t, int direction) {
-        const float moment = breathing(action, t);
-        const Moment& now = at(action, moment);
-        const Portrait::View view{.direction = direction, .pixels = heroPixels};
-        Cel ground = now.portrait.drawShadow({direction, heroPixels, &now.rider});
-        if (const auto trail = puppet.trail(action.name, moment, view)) ground = over(ground, *trail);
-        return over(ground, shine(now.portrait.draw(view)));
-    });
-    Figure above = perform(actsInTheSaddle(), [&](const Action& action, float t, int direction) {
-        const Moment& now = at(action, breathing(action, t));
-        return now.portrait.draw({direction, heroPixels, &now.fat});
-    });
-    // for windows: running toward whoever looks, as large as the narrowest of them allows
-    constexpr int detail = 150, running = 8;
-    constexpr double roomWide = 300, roomHigh = 250, sample = 40;
-    std::vector<Portrait> run;
-    for (int i = 0; i < running; ++i) run.push_back(puppet.pose("run", float(i) / running));
-    const OnStage stage({&run[0], &run[2], &run[4], &run[6]}, -0.25f);  // more from its side than on maps
-    int left = 0, right = 0, top = 0, bottom = 0;
-    for (const Portrait& now : run) {
-        const Cel cel = stage.body(now, sample);
-        const Box seen = cel.picture.opaqueBox();
-        left = std::min(left, cel.x + seen.x), right = std::max(right, cel.x + seen.x + seen.w);
-        top = std::min(top, cel.y + seen.y), bottom = std::max(bottom, cel.y + seen.y + seen.h);
-    }
-    const double pixels = 0.01 * detail * sample * std::min(roomWide / (right - left), roomHigh / (bottom - top));
-    Figure large;
-    for (int i = 0; i < running; ++i) {
-        const Portrait& now = run[size_t(i)];
-        Cel body = shine(stage.body(now, pixels));
-        body.y -= int(puppet.lift() * pixels);  // who swims is seen to
-        Cel ground = stage.shadow(now, pixels);
-        // wisps of light, as they trail on maps, would hang about a beast that stays: mist rolls below it instead
-        if (puppet.mist() && puppet.lift() == 0)
-            ground = over(ground, stage.mist(*puppet.mist(), float(i) / running, pixels));
-        large.frame("", large.add(over(ground, body)), 6);
-    }
-    const int seat = int(std::lround(rise * heroPixels * 0.866));
-    const std::string name = "scene/player/" + look.name;
-    return write(folders, std::move(below), look.pictures, {name + "_", "scene/player/", "", 0, true, seat}) &&
-           write(folders, std::move(above), look.pictures, {name + "f_", "scene/player/", "f"}) &&
-           write(folders, std::move(large), look.pictures,
-                 {"effect/" + look.name + "_", "effect/", "_1", 0, false, 0, detail});
-}
-
 /// Of all clothes, by their pictures. Below a pale coat one sees the skirt.
 std::vector<Look::Shown> clothColours(const std::vector<Look>& looks) {
     const auto vivid = [](const Colour& c) { return std::max({c.r, c.g, c.b}) - std::min({c.r, c.g, c.b}); };
@@ -220,7 +141,7 @@ std::vector<Job> playerJobs(const Folders& folders) {
             jobs.push_back({"player " + look.name,
                             look.recipe,
                             [=] { return paintMount(folders, look); },
-                            {"Wardrobe", "model/Puppet", "model/OnStage"}});
+                            {"Mounts"}});
             continue;
         }
         if (look.behind)

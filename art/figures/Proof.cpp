@@ -10,6 +10,7 @@
 #include "art/common/Picture.h"
 #include "art/common/Scale.h"
 #include "art/common/Work.h"
+#include "art/figures/Mounts.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
 
@@ -119,8 +120,16 @@ Picture reel(const std::string& assets, const std::vector<std::string>& figures)
 }
 
 /// Looks of a recipe file worn together, "warrior3/2+wing1+blade2", as the woman wears them: large, then as in play.
-Picture tried(const std::vector<Look>& looks, const std::string& person) {
+Picture tried(const std::string& packages, const std::vector<Look>& looks, const std::string& person) {
     constexpr int w = 560, h = 620;
+    if (const Look* look = findLook(looks, person); look && look->mount()) {
+        const Puppet puppet(packages, look->mount()->words, 0);
+        const Cel cel = MountOnStage(puppet, *look).draw(0);
+        Picture stage(w, 480);
+        for (Pixel& p : stage.px) p = {62, 52, 46, 255};
+        stage.draw(cel.picture, w / 2 + cel.x, 400 + cel.y);
+        return stage;
+    }
     std::vector<const Look*> parts;
     std::istringstream in(person);
     bool female = false;
@@ -152,7 +161,7 @@ Picture tried(const std::vector<Look>& looks, const std::string& person) {
 
 }  // namespace
 
-bool drawTrial(const std::string& recipes, const std::string& file) {
+bool drawTrial(const std::string& packages, const std::string& recipes, const std::string& file) {
     const size_t at = file.find('@');
     const std::vector<Look> looks = readLooks(recipes);
     std::istringstream in(file.substr(0, at));
@@ -161,7 +170,7 @@ bool drawTrial(const std::string& recipes, const std::string& file) {
     std::vector<Picture> pictures(people.size());
     std::vector<std::function<bool()>> jobs;
     for (size_t i = 0; i < people.size(); ++i)
-        jobs.push_back([&, i] { return pictures[i] = tried(looks, people[i]), true; });
+        jobs.push_back([&, i] { return pictures[i] = tried(packages, looks, people[i]), true; });
     if (!inParallel(jobs)) return false;
     Picture row(0, 0);
     for (const Picture& one : pictures) row.w += one.w, row.h = one.h;

@@ -7,6 +7,6 @@ namespace art {
 /// `file` may begin with a list: "effect/a,effect/b@proof.png"; without one the heroes pose in all eight directions.
 bool drawProof(const std::string& assets, const std::string& file);
 /// Draws looks straight from a recipe file, before anything is painted: "warrior3+blade2,mage1/2+staff1@out.png".
-bool drawTrial(const std::string& recipes, const std::string& file);
+bool drawTrial(const std::string& packages, const std::string& recipes, const std::string& file);
 
 }  // namespace art

@@ -41,17 +41,19 @@ void Fire::add(const Corner (&p)[3], const std::function<float(int, int, float)>
 }
 
 void Fire::over(Picture& picture) const {
+    const auto rate = [](float share) { return 0.20f + 2.2f * share * share; };
+    const float red = rate(hue_.x), green = rate(hue_.y), blue = rate(hue_.z), most = std::max({red, green, blue});
     for (size_t i = 0; i < heat_.size(); ++i) {
         if (heat_[i] < 0.01f) continue;
         Pixel& p = picture.px[i];
-        // red shows first, then yellow, white only in the hottest
+        // its hue shows first, white only in the hottest: red, then yellow
         const auto film = [&](float much) { return 1 - std::exp(-much * heat_[i]); };
-        const float own = float(p.a) / 255, light = film(2.4f), alpha = own + light * (1 - own);
+        const float own = float(p.a) / 255, light = film(most), alpha = own + light * (1 - own);
         const auto lit = [&](uint8_t colour, float fire) {
             const float before = own * float(colour) / 255;
             return uint8_t(255 * std::clamp((before * (1 - 0.7f * light) + fire) / alpha, 0.f, 1.f) + 0.5f);
         };
-        p = {lit(p.r, light), lit(p.g, film(0.95f)), lit(p.b, film(0.20f)), uint8_t(255 * alpha + 0.5f)};
+        p = {lit(p.r, film(red)), lit(p.g, film(green)), lit(p.b, film(blue)), uint8_t(255 * alpha + 0.5f)};
     }
 }
 

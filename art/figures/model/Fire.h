@@ -23,7 +23,9 @@ public:
         float x, y, depth;   // in pixels, and toward the viewer
         float facing, u, v;  // how much it looks at him; around the tongue, and along it
     };
-    Fire(int w, int h) : w_(w), h_(h), heat_(size_t(w) * size_t(h)) {}
+    static constexpr Vec common{1, 0.585f, 0};
+    /// `hue` is that of its edges.
+    Fire(int w, int h, Vec hue = common) : w_(w), h_(h), hue_(hue), heat_(size_t(w) * size_t(h)) {}
 
     /// `clear` tells how much of a pixel has nothing before that depth.
     void add(const Corner (&p)[3], const std::function<float(int x, int y, float depth)>& clear);
@@ -36,6 +38,7 @@ public:
 
 private:
     int w_, h_;
+    Vec hue_;
     std::vector<float> heat_;
 };
 

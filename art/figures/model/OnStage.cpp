@@ -1,6 +1,7 @@
 #include "art/figures/model/OnStage.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "art/figures/Retouch.h"
 
@@ -60,14 +61,59 @@ Cel OnStage::shadow(const Portrait& now, double pixels) const {
     return moved(enlargedSoftly(now.drawShadow(viewOf(pixels / soft, toward_)), soft), pixels);
 }
 
-Cel OnStage::mist(Colour colour, float moment, double pixels) const {
+Cel OnStage::place(const std::string& kind, Colour colour, float moment, double pixels) {
+    constexpr float circle = 2 * std::numbers::pi_v<float>;
     const auto scale = float(pixels);
-    Light light(int(-1.3f * scale), int(-0.45f * scale), int(1.3f * scale), int(0.35f * scale));
-    for (int i = 0; i < 26; ++i) {
-        const float age = std::fmod(moment + chance(i), 1.f), x = 2.1f * chance(i, 1) - 1.05f + 0.25f * (0.5f - age),
-                    strength = std::sin(float(M_PI) * age) * (0.30f + 0.25f * chance(i, 2)) * (1 - 0.5f * x * x);
-        light.haze({x * scale, (0.10f - 0.20f * chance(i, 3) - 0.10f * age) * scale},
-                   scale * (0.15f + 0.13f * chance(i, 4)), colour * strength, float(i), 0.55f);
+    Light light(int(-1.9f * scale), int(-0.95f * scale), int(1.9f * scale), int(0.6f * scale));
+    const Colour white{0.85f, 0.92f, 1};
+    const auto at = [&](float x, float y) { return Spot{x * scale, y * scale}; };
+    if (kind == "wave")
+        for (int i = 0; i < 60; ++i) {  // rings run outward below the spray
+            const float age = std::fmod(moment + chance(i), 1.f), strength = std::sin(circle / 2 * age),
+                        x = 2.4f * (chance(i, 1) - 0.5f), thrown = (0.25f + 0.45f * chance(i, 2)) * strength;
+            if (i < 4)
+                light.ring(at(0, 0.06f), (0.45f + 1.1f * std::fmod(moment + 0.25f * float(i), 1.f)) * scale, 0.22f,
+                           0.09f * scale, colour * (0.7f * std::sin(circle / 2 * std::fmod(moment + 0.25f * float(i), 1.f))));
+            light.glow(at(x * (1 + 0.3f * age), 0.08f - thrown), scale * (0.03f + 0.035f * chance(i, 4)),
+                       (colour + white) * (0.9f * strength));
+            if (i % 3 == 0)  // sheets of water that break
+                light.haze(at(x, 0.10f - 0.6f * thrown), scale * (0.12f + 0.5f * thrown), (colour + white * 0.5f) * (0.5f * strength),
+                           float(i), 0.9f);
+        }
+    if (kind == "thunder")
+        for (int i = 0; i < 7; ++i) {
+            if (std::fmod(moment * 2 + chance(i), 1.f) > 0.55f) continue;
+            const float x = 2.2f * chance(i, 1) - 1.1f;
+            std::vector<Knot> bolt;
+            for (int k = 0; k <= 7; ++k) {
+                const float t = float(k) / 7, way = i % 2 ? 1.f : -1.f;
+                bolt.push_back({at(x + way * 0.75f * t + 0.12f * (chance(i * 9 + k, int(moment * 8)) - 0.5f),
+                                   0.14f - 0.30f * chance(i, 3) * t - 0.22f * (chance(i * 9 + k, 5) - 0.4f)),
+                                0.045f * scale * (1 - 0.8f * t), 1.2f * (1 - 0.6f * t)});
+            }
+            light.strand(bolt, colour * 1.2f + white * 0.3f);
+        }
+    if (kind == "fire")
+        for (int i = 0; i < 9; ++i) {
+            const float x = 0.34f * float(i - 4) + 0.1f * chance(i);
+            light.fire(at(x, 0.14f - 0.16f * chance(i, 1)), 0.50f * scale, (0.34f + 0.30f * chance(i, 2)) * scale,
+                       colour * 0.9f, std::fmod(moment + chance(i, 3), 1.f));
+        }
+    const bool isCloud = kind == "cloud", isSnow = kind == "snow";
+    for (int i = 0; i < (isCloud ? 44 : 26); ++i) {
+        const float age = std::fmod(moment + chance(i), 1.f),
+                    x = (isCloud ? 3.0f : 2.3f) * (chance(i, 1) - 0.5f) + 0.25f * (0.5f - age),
+                    strength = std::sin(circle / 2 * age) * (0.30f + 0.25f * chance(i, 2)) * (1 - 0.35f * x * x);
+        if (strength <= 0) continue;
+        light.haze(at(x, (isCloud ? 0.20f : 0.10f) - 0.24f * chance(i, 3) - 0.10f * age),
+                   scale * (isCloud ? 0.22f + 0.16f * chance(i, 4) : 0.15f + 0.13f * chance(i, 4)),
+                   (isCloud || isSnow ? colour * 0.6f + white * 0.45f : colour) * strength, float(i),
+                   isCloud ? 0.7f : 0.55f);
+    }
+    for (int i = 0; isSnow && i < 34; ++i) {  // whirled up, and sinking again
+        const float age = std::fmod(moment + chance(i, 5), 1.f);
+        light.glow(at(3.2f * (chance(i, 6) - 0.5f) - 0.2f * age, 0.1f - 0.9f * chance(i, 7) * (1 - 0.4f * age)),
+                   scale * (0.022f + 0.025f * chance(i, 8)), white * (1.4f * std::sin(circle / 2 * age)));
     }
     return light.cel();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "art/figures/Light.h"
@@ -15,8 +16,8 @@ public:
 
     Cel body(const Portrait& now, double pixels) const;
     Cel shadow(const Portrait& now, double pixels) const;
-    /// Clouds that roll under its feet.
-    Cel mist(Colour colour, float moment, double pixels) const;
+    /// What it stands on: "wave", "cloud", "snow", "fire" or "thunder", and mist where nothing else is told.
+    static Cel place(const std::string& kind, Colour colour, float moment, double pixels);
 
 private:
     Cel moved(Cel cel, double pixels) const;

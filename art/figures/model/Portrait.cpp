@@ -185,7 +185,8 @@ Cel Portrait::draw(const View& view) const {
         }
     }
     if (fire_.empty() || view.rider) return cel;
-    Fire fire(cel.picture.w, cel.picture.h);
+    const Coat& burning = still_.coats[fire_.front().coat];
+    Fire fire(cel.picture.w, cel.picture.h, burning.stained > 0 ? burning.stain : Fire::common);
     const auto clear = [&](int x, int y, float depth) {
         return Fire::share(
             [&](int dx, int dy) { return samples[size_t(y * fine + dy) * w + x * fine + dx].depth <= depth; });

@@ -155,6 +155,12 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         else if (words[0] == "scales")
             hide_ = dragonScales(colourOf(words, 1, 0x500c0c), colourOf(words, 2, 0xb02818),
                                  colourOf(words, 3, 0xd09040), colourOf(words, 4, 0xf0c070));
+        else if (words[0] == "burns") {
+            const Colour c = colourOf(words, 1, 0xff9500);
+            fire_ = {c.r, c.g, c.b};
+        } else if (words[0] == "place") place_ = words.at(1);
+        else if (word == "paces") shown_ = "walk";
+        else if (words[0] == "stage") share_ = numberOf(words, 1, 1);
         else if (words[0] == "trail") trail_ = colourOf(words, 1, 0xffffff);
         else if (words[0] == "stain") {
             const Colour c = colourOf(words, 1, 0xffffff);
@@ -172,8 +178,10 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         for (const float upright = 0.97f * high(0); standing_ > 0.01f && high(standing_) < upright;) standing_ *= 0.6f;
     else if (lift_ > 0) standing_ *= 0.05f;  // between two breaths raised wings only sink a little
     for (const auto& words : extras) {
-        if (words[0] == "saddle") addSaddle(words);
+        if (words[0] == "saddle" || words[0] == "plates") addSaddle(words);
         if (words[0] == "horn") addHorns(words);
+        if (words[0] == "antlers") addAntlers(words);
+        if (words[0] == "hoofs") addHoofs(words);
         if (words[0] == "eyes") addEyes(words);
         if (words[0] == "belly") addBelly(words);
         if (words[0] == "dapples") addDapples(words);
@@ -218,6 +226,8 @@ Still Puppet::posed(const std::string& action, float moment) const {
     else posed = still("idle", 0);
     sway(posed, action, moment);
     for (const Extra& extra : extras_) extra(posed, action, moment);
+    for (Coat& coat : posed.coats)
+        if (coat.burns && fire_) coat.stain = *fire_, coat.stained = 1;
 
     const bool falls = action == "dead" && (tilts_ || !model_->moves("death")), flies = lift_ > 0 || wingBeat_ > 0;
     if (action == "hurt" || falls) {
@@ -429,7 +439,7 @@ void Puppet::shadeAround(const Still& rest, const Wrap& wrap) {
 }
 
 /// saddle:CLOTH:HEM:LENGTH:DEPTH:AHEAD — a cloth around the trunk that follows every motion, and the girth that holds it;
-/// a collar where it reaches all around the neck.
+/// a collar where it reaches all around the neck. "plates" are the same of METAL:TRIM.
 void Puppet::addSaddle(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const float length = numberOf(words, 3, 0.62f), low = numberOf(words, 4, 1.35f), z = numberOf(words, 5, -0.06f);
@@ -439,10 +449,11 @@ void Puppet::addSaddle(const std::vector<std::string>& words) {
     const Colour cloth = colourOf(words, 1, 0xa02020), hem = colourOf(words, 2, 0xf0c050);
     const Wrap over{middle, -low, low, length, 0.022f};
     shadeAround(rest, over);
-    if (low < 2.5f)  // a collar holds by itself
+    const bool isArmour = words[0] == "plates";
+    if (low < 2.5f && !isArmour)  // a collar holds by itself
         wrap(rest, {middle - Vec{0, 0, 0.14f * length}, low - 0.1f, circle - low + 0.1f, 0.07f, 0.016f},
              plain(hem * 0.45f));
-    wrap(rest, over, Coat{.colour = Texture::of(saddleCloth(cloth, hem))});
+    wrap(rest, over, Coat{.colour = Texture::of(isArmour ? barding(cloth, hem) : saddleCloth(cloth, hem))});
 }
 
 /// horn:COLOUR:LENGTH:BACK:SIDE — from the forehead, BACK behind the muzzle; with SIDE there are two.
@@ -472,6 +483,57 @@ void Puppet::addHorns(const std::vector<std::string>& words) {
             posed.add(tube(points, radii, coat));
         });
     }
+}
+
+/// antlers:COLOUR:LENGTH:BACK:SIDE — two crowns of branches that glow toward their tips.
+void Puppet::addAntlers(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const float length = numberOf(words, 2, 0.6f), back = numberOf(words, 3, 0.3f), aside = numberOf(words, 4, 0.05f);
+    const Colour colour = colourOf(words, 1, 0xffe090);
+    const Coat bone = plain(colour, 0.25f), tip = plain(colour, 0.9f);
+    for (const float side : {-1.f, 1.f}) {
+        const auto root = find(rest, {side * aside, high.y + 1, high.z - back}, {0, -1, 0});
+        if (!root) throw std::runtime_error("no forehead for antlers");
+        extras_.push_back([=](Still& posed, const std::string&, float) {
+            const Vec from = placeOf(posed, *root).at;
+            const auto at = [&](float x, float y, float z) { return from + Vec{side * x, y, z} * length; };
+            const std::vector<Vec> beam = smooth({at(0, -0.05f, 0), at(0.16f, 0.22f, -0.16f), at(0.42f, 0.50f, -0.22f),
+                                                  at(0.52f, 0.82f, -0.06f), at(0.44f, 1.08f, 0.10f)});
+            std::vector<float> radii;
+            for (size_t i = 0; i < beam.size(); ++i)
+                radii.push_back(length * std::lerp(0.050f, 0.008f, float(i) / float(beam.size() - 1)));
+            posed.add(tube(beam, radii, bone));
+            for (int i = 0; i < 4; ++i) {  // the tines look ahead and up, the outer ones longest
+                const Vec foot = beam[size_t(2 + 3 * i)],
+                          way = Vec{side * (0.10f + 0.05f * float(i % 2)), 0.26f, 0.30f - 0.10f * float(i)} * length;
+                posed.add(tube({foot, foot + way * 0.55f, foot + way + Vec{0, 0.08f * length, 0}},
+                               {0.030f * length, 0.022f * length, 0.004f * length}, tip, 6));
+            }
+        });
+    }
+}
+
+/// hoofs:LENGTH — fire around its feet.
+void Puppet::addHoofs(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const float length = numberOf(words, 1, 0.3f), ankle = std::lerp(low.y, high.y, 0.09f);
+    constexpr int tongues = 6;
+    std::array<std::vector<uint32_t>, 4> feet;
+    for (const auto& face : rest.faces)
+        if (const auto& at = rest.corners[face.corners[0]].at; face.coat == 0 && at.y < ankle)
+            feet[size_t(at.x > 0) * 2 + size_t(at.z > 0.5f * (low.z + high.z))].push_back(face.corners[0]);
+    for (const auto& foot : feet)
+        for (int i = 0; i < tongues && !foot.empty(); ++i) {
+            const uint32_t corner = foot[size_t(chance(i, 4) * float(foot.size() - 1))];
+            extras_.push_back([=](Still& posed, const std::string& action, float moment) {
+                const auto& at = posed.corners[corner];
+                const float wind = action == "run" ? 0.9f : 0.3f;
+                posed.add(burning(Tongue::of(at.at, (at.normal * 0.3f + Vec{0, 0.55f, -wind}) * length, 0.16f * length,
+                                             moment, chance(i))));
+            });
+        }
 }
 
 /// belly:COLOUR:HIGH — below the shell of a beetle, which is hollow; HIGH is a share of its height.
@@ -696,11 +758,11 @@ void Puppet::addLionHead(const std::vector<std::string>& words) {
     });
 }
 
-/// wings:FEATHER:TIP:SPAN — of a great bird, raised from the shoulders.
+/// wings:FEATHER:TIP:SPAN:AHEAD — of a great bird, raised from the shoulders.
 void Puppet::addWings(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
-    const float span = numberOf(words, 3, 0.9f) * high.y, shoulder = std::lerp(low.z, high.z, 0.60f);
+    const float span = numberOf(words, 3, 0.9f) * high.y, shoulder = std::lerp(low.z, high.z, numberOf(words, 4, 0.60f));
     const auto back = find(rest, {0.004f, 9, shoulder}, {0, -1, 0});
     if (!back) throw std::runtime_error("no back for wings");
     const Colour feather = colourOf(words, 1, 0xf0f0f8), tip = colourOf(words, 2, 0xa0a0c0);
@@ -742,16 +804,17 @@ void Puppet::addWings(const std::vector<std::string>& words) {
     });
 }
 
-/// flames:LENGTH:COUNT — fire along the back, that streams behind whoever runs.
+/// flames:LENGTH:COUNT:AHEAD — fire along the back, that streams behind whoever runs; up to that share of its length.
 void Puppet::addFlames(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
     const float length = numberOf(words, 1, 0.4f);
     const int count = int(numberOf(words, 2, 24));
+    const float ahead = numberOf(words, 3, 0.68f);
     const float wide = std::min(0.5f * (high.x - low.x), 0.22f * (high.y - low.y));  // not on the wings
     for (int i = 0, found = 0; i < 8 * count && found < count; ++i) {
         const auto spot =
-            find(rest, {wide * (2 * chance(i, 1) - 1), high.y + 1, std::lerp(low.z, high.z, 0.68f * chance(i, 2))},
+            find(rest, {wide * (2 * chance(i, 1) - 1), high.y + 1, std::lerp(low.z, high.z, ahead * chance(i, 2))},
                  {0, -1, 0});
         if (!spot || placeOf(rest, *spot).at.y < std::lerp(low.y, high.y, 0.5f)) continue;
         const float luck = chance(i, 3), reach = length * (0.6f + 0.8f * luck);

@@ -27,6 +27,9 @@ public:
     /// The lowest and the highest corner of the box in which it stands.
     std::pair<Vec, Vec> box() const;
 
+    const std::string& place() const { return place_; }           // where it stands in windows
+    const std::string& shown() const { return shown_; }           // how it moves there
+    float onStage() const { return share_; }                      // how much of the stage it fills
     const std::optional<Colour>& mist() const { return trail_; }  // what its hoofs stir up
     float lift() const { return lift_; }                          // how high it flies or swims
     bool flaps() const { return wingBeat_ > 0; }
@@ -57,6 +60,8 @@ private:
     void shadeAround(const Still& rest, const Wrap& wrap);
     void addSaddle(const std::vector<std::string>& words);
     void addHorns(const std::vector<std::string>& words);
+    void addAntlers(const std::vector<std::string>& words);
+    void addHoofs(const std::vector<std::string>& words);
     void addEyes(const std::vector<std::string>& words);
     void addBelly(const std::vector<std::string>& words);
     void addDapples(const std::vector<std::string>& words);
@@ -86,6 +91,9 @@ private:
     bool tilts_ = false;                   // falls over instead of its own way to die
     std::vector<Extra> extras_;
     std::optional<Colour> trail_;
+    std::optional<Vec> fire_;  // the hue of whatever burns on it
+    std::string place_, shown_ = "run";
+    float share_ = 1;
 };
 
 }  // namespace art

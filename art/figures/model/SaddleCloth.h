@@ -6,5 +6,7 @@ namespace art {
 
 /// Woven, with clouds, a border and a fringe of the hem's thread. It hangs down to the left and right of the picture.
 Picture saddleCloth(Colour cloth, Colour hem);
+/// Armour for beasts: rows of scales in a frame with bosses.
+Picture barding(Colour metal, Colour trim);
 
 }  // namespace art

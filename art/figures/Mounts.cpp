@@ -1,0 +1,94 @@
+#include "art/figures/Mounts.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "art/common/Scale.h"
+#include "art/figures/Acts.h"
+#include "art/figures/Retouch.h"
+
+namespace art {
+
+constexpr float horseBack = 0.86f;  // where riders sit
+
+MountOnStage::MountOnStage(const Puppet& puppet, const Look& look) : puppet_(puppet), look_(look) {
+    constexpr double roomWide = 300, roomHigh = 250, sample = 40;
+    for (int i = 0; i < frames; ++i) run_.push_back(puppet.pose(puppet.shown(), float(i) / frames));
+    stage_.emplace(std::vector<const Portrait*>{&run_[0], &run_[2], &run_[4], &run_[6]}, -0.25f);
+    int left = 0, right = 0, top = 0, bottom = 0;
+    for (const Portrait& now : run_) {
+        const Cel cel = stage_->body(now, sample);
+        const Box seen = cel.picture.opaqueBox();
+        left = std::min(left, cel.x + seen.x), right = std::max(right, cel.x + seen.x + seen.w);
+        top = std::min(top, cel.y + seen.y), bottom = std::max(bottom, cel.y + seen.y + seen.h);
+    }
+    pixels_ = 0.01 * detail * sample * std::min(roomWide / (right - left), roomHigh / (bottom - top)) *
+              double(puppet.onStage());
+}
+
+Cel MountOnStage::draw(int frame) const {
+    const Portrait& now = run_[size_t(frame)];
+    Cel body = stage_->body(now, pixels_);
+    if (look_.halo) body = withHalo(body, *look_.halo);
+    body.y -= int(puppet_.lift() * pixels_);  // who swims is seen to
+    Cel ground = stage_->shadow(now, pixels_);
+    // wisps of light, as they trail on maps, would hang about a beast that stays: it has a place of its own below it
+    if (puppet_.mist()) ground = over(ground, stage_->place(puppet_.place(), *puppet_.mist(), float(frame) / frames, pixels_));
+    return over(ground, body);
+}
+
+/// The mount lies under its rider, and a second figure, named with an "f", over him: what hides a part of him.
+bool paintMount(const Folders& folders, const Look& look) {
+    const Puppet puppet(folders.packages, look.mount()->words, 0);
+    const float rise = puppet.seat() - horseBack;
+    struct Moment {
+        Portrait portrait;
+        std::vector<std::array<Vec, 3>> rider, fat;
+    };
+    std::map<std::string, Moment> moments;  // each serves all directions
+    const auto at = [&](const Action& action, float moment) -> const Moment& {
+        const std::string key = action.name + std::to_string(moment);
+        if (const auto it = moments.find(key); it != moments.end()) return it->second;
+        const Pose pose = ridingPose(action.name, moment);
+        const Sculpture rider = heroBody({.splendour = 1}, pose);
+        // whose skirt falls wider: what of the mount is before her hides him as well
+        const Sculpture lady = heroBody({.cut = Outfit::Cut::Robe, .splendour = 2, .female = true}, pose);
+        const float higher = pose.hips.y - ridingPose("stand", 0).hips.y;
+        // at a full stride a hoof's flat sole stands upright, as if the drawing were cut off there
+        const float stride = action.name == "run" ? moment + 0.5f / float(action.frames) : moment;
+        Moment now{puppet.carry(action.name, stride, higher), rider.triangles(), rider.triangles(0.05f)};
+        std::ranges::copy(lady.triangles(0.05f), std::back_inserter(now.fat));
+        for (auto* shape : {&now.rider, &now.fat})
+            for (auto& triangle : *shape)
+                for (Vec& corner : triangle) corner.y += rise;
+        return moments.emplace(key, std::move(now)).first->second;
+    };
+    const auto shine = [&](const Cel& cel) { return look.halo ? withHalo(cel, *look.halo) : cel; };
+    const auto breathing = [](const Action& action, float moment) {
+        return action.name == "stand" ? std::min(moment, 1 - moment) : moment;
+    };
+    Figure below = perform(actsInTheSaddle(), [&](const Action& action, float t, int direction) {
+        const float moment = breathing(action, t);
+        const Moment& now = at(action, moment);
+        const Portrait::View view{.direction = direction, .pixels = heroPixels};
+        Cel ground = now.portrait.drawShadow({direction, heroPixels, &now.rider});
+        if (const auto trail = puppet.trail(action.name, moment, view)) ground = over(ground, *trail);
+        return over(ground, shine(now.portrait.draw(view)));
+    });
+    Figure above = perform(actsInTheSaddle(), [&](const Action& action, float t, int direction) {
+        const Moment& now = at(action, breathing(action, t));
+        return now.portrait.draw({direction, heroPixels, &now.fat});
+    });
+    Figure large;
+    const MountOnStage stage(puppet, look);
+    for (int i = 0; i < MountOnStage::frames; ++i) large.frame("", large.add(stage.draw(i)), 6);
+    const int seat = int(std::lround(rise * heroPixels * 0.866));
+    const std::string name = "scene/player/" + look.name;
+    return write(folders, std::move(below), look.pictures, {name + "_", "scene/player/", "", 0, true, seat}) &&
+           write(folders, std::move(above), look.pictures, {name + "f_", "scene/player/", "f"}) &&
+           write(folders, std::move(large), look.pictures,
+                 {"effect/" + look.name + "_", "effect/", "_1", 0, false, 0, MountOnStage::detail});
+}
+
+}  // namespace art

@@ -24,11 +24,12 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"chest", {"leather", "lamellar", "mirrors", "beast", "linen"}},
     {"collar", {"none", "high", "cloud", "fur"}},
     {"cape", {"none", "short", "long", "flame", "crane"}},
-    {"back", {"hat", "flags", "swords", "sun", "trigrams", "crags", "dial", "orbits"}},
+    {"back", {"hat", "flags", "swords", "sun", "trigrams", "crags", "dial", "orbits", "arms"}},
     {"ribbon", {"none", "floating"}},
     {"hands", {"open"}},
     {"beard", {"short", "full", "long"}},
     {"hair", {"buns"}},
+    {"legs", {"serpent", "storm"}},
     {"build", {"broad"}},
     {"likeness", {}},  // the face of his portraits
     {"plate", {}},

@@ -240,6 +240,47 @@ void addGownSkirt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
         true);
 }
 
+/// What carries a spirit who has no legs: a serpent's body that lies coiled behind it, or a whirlwind.
+void addTail(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, const Pose& pose) {
+    const Colour skin = o.colour("plate", o.cloth), pale = o.under, gem = o.colour("gem", f.gold);
+    const float sway = 0.5f * (pose.leftFoot.z - pose.rightFoot.z);
+    if (o.wears("legs") == "storm") {
+        std::vector<Ring> funnel;
+        for (int i = 0; i <= 16; ++i) {
+            const float t = float(i) / 16, r = (0.125f + 0.34f * t - 0.42f * t * t) * 1.1f + 0.006f,
+                        turn = 5.5f * t + 9 * pose.hips.y + 6 * sway;
+            funnel.push_back({f.waist + Vec{0.09f * t * std::sin(turn) + 0.1f * sway * t, -t * (f.waist.y - 0.05f),
+                                            0.07f * t * std::cos(turn)},
+                              {r, 0, 0},
+                              {0, 0, r}});
+        }
+        return s.tube(
+            funnel,
+            [=](float u, float v) {
+                const float band = std::sin(2 * pi * (3 * u + 4.5f * v) + 3 * std::sin(9 * v));
+                return Finish{mixed(skin, pale, softly(-0.2f, 1, band)), 0.1f, 0.12f + 0.25f * std::max(0.f, band),
+                              0.008f * (1 + band)};
+            },
+            o.close ? 60 : 24, [](float u, float v) { return 1 + 0.10f * std::sin(2 * pi * (3 * u + 4.5f * v)); });
+    }
+    const std::vector<Vec> coil{{0, 0.55f, 0.06f},   {0.05f, 0.24f, 0.12f}, {0.26f, 0.13f, -0.02f},
+                                {0.22f, 0.12f, -0.42f}, {-0.26f, 0.11f, -0.48f}, {-0.55f, 0.10f, -0.08f},
+                                {-0.34f, 0.09f, 0.36f}, {0.18f, 0.07f, 0.46f}, {0.62f, 0.06f, 0.26f},
+                                {0.86f, 0.07f, -0.04f}, {0.98f, 0.24f, -0.18f}};
+    std::vector<Vec> path{f.waist, b.hips - Vec{0, 0.06f, 0}};
+    for (size_t i = 0; i < coil.size(); ++i)  // it winds as it glides
+        path.push_back(coil[i] + Vec{b.hips.x + 0.30f * sway * std::sin(0.9f * float(i)), 0, b.hips.z});
+    s.limb(path,
+           {0.118f, 0.142f, 0.145f, 0.140f, 0.130f, 0.120f, 0.110f, 0.098f, 0.084f, 0.068f, 0.050f, 0.030f, 0.004f},
+           [=](float u, float v) {
+               const float row = v * 90, x = u * 16 + (int(row) % 2 ? 0.5f : 0.f), off = x - std::floor(x) - 0.5f,
+                           in = row - std::floor(row), rim = in + 1.5f * off * off,
+                           ring = softly(0.55f, 0.9f, std::sin(v * 62));
+               const Colour c = mixed(skin, gem, 0.65f * ring);
+               return Finish{rim > 0.92f ? c * 0.45f : c * (0.85f + 0.3f * in), 0.45f, 0.05f, 0.003f * in};
+           });
+}
+
 /// A wrapped skirt: its front opens over what is worn below.
 void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
     const auto folds = [=](Colour cloth, Colour hem, float slit) {
@@ -530,9 +571,11 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     Sculpture s(o.close);
     const Bones b(isBroad(o) ? braced(pose) : pose, o.female);
     const Fit f(o, b);
-    addLegs(s, o, b, f);
+    const bool walks = o.wears("legs").empty();
+    if (walks) addLegs(s, o, b, f);
+    else addTail(s, o, b, f, pose);
     const size_t clothes = s.count();
-    addSkirts(s, o, b, f);
+    if (walks) addSkirts(s, o, b, f);
     addTrunk(s, o, b, f);
     addBelt(s, o, b, f);
     if (!f.armour || o.wears("collar").empty()) addCollar(s, o, b, f.gold);
@@ -543,7 +586,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         addShoulders(s, o, b, side);
         addGesture(s, o, b, f, pose, side);
     }
-    if (!f.armour) addSash(s, o, b, f);
+    if (!f.armour && walks) addSash(s, o, b, f);
     if (f.robe && o.female && o.splendour >= 3 && !o.ornaments.contains("ribbon")) addScarf(s, o, b);
     addCape(s, o, b, pose);
     addBack(s, o, b, pose);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <numbers>
 
 #include "art/figures/model/Cloth.h"
@@ -14,7 +15,7 @@ constexpr float pi = std::numbers::pi_v<float>;
 /// A head in its own measure, as wide as 1.6.
 struct Skull {
     Skull(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
-        : s(s), o(o), middle(broadened(b.head, b) + b.up * 0.022f) {
+        : s(s), o(o), middle((isBroad(o) ? broadened(b.head, b) : b.head) + b.up * 0.022f) {
         up = turned(b.up, b.right, pose.nod + pose.lean * 0.6f + (pose.fall > 0 ? 0.f : 0.36f));  // toward the player
         left = turned(b.right, up, pose.look + (o.close ? 0.f : -0.25f)) * -1;  // he looks at whom he meets
         front = left.cross(up);
@@ -43,11 +44,31 @@ struct Skull {
     static constexpr float size = 0.164f;
 };
 
+/// How a head differs from a bull's.
+struct Breed {
+    float slim = 1, length = 1, drop = 0;  // of the muzzle
+    enum class Ears { Hanging, Upright, Aside, None } ears = Ears::Hanging;
+    bool horns = true, mane = true, tall = true;
+    float tusks = 1;
+};
+const std::map<std::string, Breed> breeds = {
+    {"bull", {}},
+    {"ember", {}},
+    {"ram", {}},
+    {"stag", {}},
+    {"boar", {.slim = 0.86f, .length = 0.92f, .ears = Breed::Ears::Upright, .horns = false, .tusks = 2.1f}},
+    {"wolf", {.slim = 0.62f, .length = 1.02f, .ears = Breed::Ears::Upright, .horns = false, .tusks = 0.7f}},
+    {"eagle", {.slim = 0.52f, .length = 0.86f, .drop = 0.42f, .ears = Breed::Ears::None, .horns = false, .tusks = 0}},
+    {"imp", {.slim = 0.86f, .length = 0.40f, .ears = Breed::Ears::Aside, .mane = false, .tall = false, .tusks = 0.9f}}};
+
 }  // namespace
 
-bool isHorned(const Outfit& o) { return o.face == "bull" || o.face == "ember" || o.face == "ram" || o.face == "stag"; }
+bool isHorned(const Outfit& o) { return breeds.contains(o.face); }
 
-bool isBroad(const Outfit& o) { return isHorned(o) || o.wears("build") == "broad"; }
+bool isBroad(const Outfit& o) {
+    const auto breed = breeds.find(o.face);
+    return (breed != breeds.end() && breed->second.tall) || o.wears("build") == "broad";
+}
 
 Pose braced(Pose pose) {
     pose.rightFoot.x -= 0.07f, pose.leftFoot.x += 0.07f;
@@ -74,15 +95,28 @@ Surface hideOf(const Outfit& o) {
 
 void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const Skull head(s, o, b, pose);
-    const bool burns = o.face == "ember", isRam = o.face == "ram", isStag = o.face == "stag";
+    const bool burns = o.face == "ember", isRam = o.face == "ram", isStag = o.face == "stag", isEagle = o.face == "eagle",
+               isImp = o.face == "imp";
+    const Breed& breed = breeds.at(o.face);
+    /// Where something on a bull's muzzle lies on this one.
+    const auto snout = [&](Vec v) {
+        const float far = std::max(0.f, v.z - 0.30f), narrow = std::lerp(1.f, breed.slim, std::min(1.f, far * 1.5f));
+        return Vec{v.x * narrow, v.y * (far > 0 ? std::lerp(1.f, narrow, 0.5f) : 1.f) - breed.drop * far * far,
+                   v.z - far * (1 - breed.length)};
+    };
     const Colour dark = o.hair, gold = o.colour("trim", brass), gem = o.colour("gem", {1, 0.35f, 0.08f});
     const Surface hide = hideOf(o), metal = plain(gold, 0.88f), bone = plain({0.93f, 0.88f, 0.74f}, 0.5f);
 
     // from the neck over the brows to the broad muzzle
     const auto ring = [&](float z, float y, float wide, float high) {
-        return Ring{head.at({0, y, z}), head.way({wide, 0, 0}), head.way({0, high, 0})};
+        const Vec at = snout({wide, y, z});
+        const float beak = isEagle && z > 0.9f ? 0.62f : 1;  // it ends in a hook
+        return Ring{head.at({0, at.y, at.z}), head.way({at.x * beak, 0, 0}),
+                    head.way({0, high * at.x / std::max(wide, 0.01f) * (isEagle ? 0.8f : 1), 0})};
     };
-    const Colour muzzle = mixed(dark, burns ? Colour{0.62f, 0.22f, 0.10f} : Colour{0.72f, 0.54f, 0.40f}, 0.60f),
+    const Colour muzzle = isEagle ? Colour{0.95f, 0.68f, 0.16f}
+                          : isImp ? dark * 1.15f
+                                  : mixed(dark, burns ? Colour{0.62f, 0.22f, 0.10f} : Colour{0.72f, 0.54f, 0.40f}, 0.60f),
                  nose = dark * 0.35f;
     s.tube(
         rounder(
@@ -94,7 +128,8 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
         [=](float u, float v) {
             const Finish fur = hide(u, v * 0.6f);
             const float snout = softly(0.52f, 0.68f, v);
-            if (v > 0.80f && std::sin(2 * pi * u) > -0.15f) return Finish{nose, 0.62f, 0, 0};  // wet leather
+            if (isEagle && v > 0.5f) return Finish{v > 0.84f ? muzzle * 0.4f : muzzle, 0.7f, 0, 0};
+            if (!isImp && v > 0.80f && std::sin(2 * pi * u) > -0.15f) return Finish{nose, 0.62f, 0, 0};  // wet leather
             return Finish{mixed(fur.colour, muzzle, snout), fur.gloss, fur.shine * (1 - snout),
                           fur.height * (1 - snout)};
         },
@@ -105,7 +140,7 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                     ring(1.44f, -0.84f, 0.16f, 0.06f), ring(1.46f, -0.84f, 0.01f, 0.01f)},
                    o.close ? 6 : 2),
            plain(muzzle * 0.8f, 0.2f), o.close ? 40 : 14);
-    head.ball({0, -0.68f, 1.05f}, {0.27f, 0.10f, 0.32f},
+    head.ball(snout({0, -0.68f, 1.05f}), {0.27f, 0.10f, 0.32f},
               plain(burns ? gem : Colour{0.35f, 0.05f, 0.04f}, 0.3f, burns ? 1.f : 0.f));
 
     const Surface eye = plain(mixed(gem, {1, 0.85f, 0.3f}, 0.65f), 0.4f, 2.4f),
@@ -124,18 +159,37 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                    {k * 0.84f, 0.44f, 0.18f}},
                   {0.10f, 0.145f, 0.13f, 0.05f}, hide);
         // nostrils, and a tusk at each corner of the mouth
-        head.ball({k * 0.25f, -0.30f, 1.50f}, {0.115f, 0.085f, 0.10f}, plain(nose * 0.3f));
-        head.ball({k * 0.25f, -0.31f, 1.55f}, {0.060f, 0.040f, 0.06f}, ember);
-        head.limb({{k * 0.34f, -0.78f, 1.12f}, {k * 0.46f, -0.62f, 1.22f}, {k * 0.47f, -0.38f, 1.26f}},
-                  {0.075f, 0.06f, 0.008f}, bone);
-        // ears hang below the horns
-        head.lock({{k * 0.74f, 0.34f, -0.12f},
-                   {k * 1.05f, 0.26f, -0.10f},
-                   {k * 1.32f, 0.12f, -0.10f},
-                   {k * 1.48f, -0.04f, -0.08f}},
-                  0.17f, {0, 0.35f, 1}, hide);
+        if (!isEagle) {
+            head.ball(snout({k * 0.25f, -0.30f, 1.50f}), {0.115f, 0.085f, 0.10f}, plain(nose * 0.3f));
+            head.ball(snout({k * 0.25f, -0.31f, 1.55f}), {0.060f, 0.040f, 0.06f}, ember);
+        }
+        if (const float t = breed.tusks; t > 0) {
+            const Vec root = snout({k * 0.36f, -0.78f, 1.12f});
+            head.limb({root, root + Vec{k * 0.14f, 0.16f, 0.10f} * t, root + Vec{k * 0.14f, 0.42f, 0.12f} * t},
+                      {0.075f * std::max(1.f, 0.7f * t), 0.06f * std::max(1.f, 0.7f * t), 0.008f}, bone);
+        }
+        // ears hang below the horns, or stand up where there are none
+        static const std::map<Breed::Ears, std::array<Vec, 4>> ears = {
+            {Breed::Ears::Hanging,
+             {Vec{0.74f, 0.34f, -0.12f}, {1.05f, 0.26f, -0.10f}, {1.32f, 0.12f, -0.10f}, {1.48f, -0.04f, -0.08f}}},
+            {Breed::Ears::Upright,
+             {Vec{0.46f, 0.58f, -0.05f}, {0.66f, 1.02f, -0.10f}, {0.76f, 1.40f, -0.08f}, {0.72f, 1.82f, 0.04f}}},
+            {Breed::Ears::Aside,
+             {Vec{0.66f, 0.10f, -0.05f}, {1.15f, 0.30f, -0.12f}, {1.70f, 0.58f, -0.20f}, {2.25f, 0.98f, -0.30f}}}};
+        if (const auto ear = ears.find(breed.ears); ear != ears.end()) {
+            std::vector<Vec> way(ear->second.begin(), ear->second.end());
+            for (Vec& at : way) at.x *= k;
+            head.lock(way, breed.ears == Breed::Ears::Hanging ? 0.17f : 0.27f, {0, 0.25f, 1}, hide);
+            if (breed.ears != Breed::Ears::Hanging) {  // one sees into them
+                for (Vec& at : way) at = mix(way[0], at, 0.84f) + Vec{0, 0.02f, 0.075f};
+                head.lock(way, 0.14f, {0, 0.25f, 1}, plain(mixed(dark, {0.75f, 0.42f, 0.36f}, 0.55f)));
+            }
+        }
         // horns sweep out and up, or curl around a ram's ears, grooved, with a golden band
+        if (!breed.horns) continue;
         const std::vector<Vec> sweep =
+            isImp ? std::vector<Vec>{{k * 0.36f, 0.66f, 0.30f}, {k * 0.50f, 0.98f, 0.36f}, {k * 0.58f, 1.22f, 0.30f},
+                                     {k * 0.58f, 1.42f, 0.18f}, {k * 0.52f, 1.60f, 0.02f}} :
             isRam ? std::vector<Vec>{{k * 0.44f, 0.66f, 0.16f},  {k * 0.86f, 1.16f, -0.30f}, {k * 1.34f, 0.84f, -0.78f},
                                      {k * 1.56f, 0.04f, -0.62f}, {k * 1.54f, -0.44f, 0.02f}, {k * 1.66f, -0.22f, 0.62f},
                                      {k * 1.98f, 0.24f, 0.82f}}
@@ -155,6 +209,7 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                                         {k * 1.90f, 1.52f, 0.48f},
                                         {k * 1.66f, 2.02f, 0.72f}};
         const std::vector<float> thick = isRam ? std::vector{0.32f, 0.33f, 0.30f, 0.25f, 0.19f, 0.11f, 0.012f}
+                                   : isImp ? std::vector{0.17f, 0.15f, 0.12f, 0.08f, 0.010f}
                                                : std::vector{0.30f, 0.27f, 0.215f, 0.13f, 0.012f};
         head.limb(sweep, thick, [=](float u, float v) {
             const float groove = std::sin(v * 85 + 0.8f * std::sin(2 * pi * u)), root = softly(0.62f, 0.12f, v);
@@ -183,12 +238,13 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                   {0, 0.1f, 1}, plain(mixed(dark, {0.9f, 0.9f, 0.8f}, 0.5f), 0.2f));
     }
     std::vector<Ring> loop;
-    for (int i = 0; !isRam && !isStag && i <= 24; ++i) {
+    for (int i = 0; breed.horns && !isRam && !isStag && !isImp && i <= 24; ++i) {
         const float a = 2 * pi * float(i) / 24;
         const Vec out = head.way({std::sin(a), -std::cos(a), 0.25f * std::cos(a)});
         loop.push_back({head.at({0, -0.62f, 1.66f}) + out * 0.21f, out * 0.042f, head.way({0, 0, 0.042f})});
     }
     if (!loop.empty()) s.tube(loop, metal, 10);
+    if (isImp) return;
     head.lock({{0, 0.98f, 0.06f}, {0, 0.92f, 0.46f}, {0, 0.62f, 0.78f}, {0, 0.20f, 0.94f}}, 0.17f, {0, 0.6f, 1}, metal);
     head.ball({0, 0.66f, 0.80f}, {0.10f, 0.13f, 0.07f}, plain(gem, 0.9f, 0.7f));
 
@@ -202,7 +258,7 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
         for (int i = 0; i < 15; ++i) {
             const float luck = chance(i, row), angle = 2 * pi * (float(i) + 0.5f * float(row % 2) + 0.5f * luck) / 15;
             const Vec out{std::sin(angle), std::cos(angle), 0};
-            if (row == 0 && out.y > 0.2f && std::abs(out.x) > 0.45f) continue;  // there are the horns
+            if (row == 0 && out.y > 0.2f && std::abs(out.x) > 0.45f && breed.ears != Breed::Ears::None) continue;  // there are the horns
             const float far = 0.66f + 0.10f * float(row), z = 0.02f - 0.22f * float(row),
                         long_ = 0.62f + 0.35f * luck + 0.14f * float(row), spread = out.y > 0 ? 0.30f : 0.42f;
             const Vec root = out * far + Vec{0, 0.06f, z}, down{0, -0.40f, -0.42f + 0.45f * std::max(0.f, -out.y)};

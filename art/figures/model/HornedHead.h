@@ -4,8 +4,8 @@
 
 namespace art {
 
-/// Kings of demons: a person's body with the head of a bull ("bull"), a burning bull ("ember"), a ram ("ram") or
-/// a stag ("stag").
+/// Demons: a person's body with the head of a "bull", a burning bull ("ember"), a "ram", "stag", "boar", "wolf" or
+/// "eagle", or of an "imp" with great ears, who is as slim as others.
 bool isHorned(const Outfit& o);
 /// Kings of demons and lords of war are far stouter than other people.
 bool isBroad(const Outfit& o);

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "art/figures/model/Cloth.h"
+#include "art/figures/model/HornedHead.h"
 
 namespace art {
 namespace {
@@ -506,6 +507,28 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
                        plain(star ? trim : gem, 0.7f, 0.8f));
             }
         }
+    } else if (kind == "arms") {  // four more of them, raised like a fan, each with a blade or a wheel of light
+        const Surface skin = isHorned(o) ? hideOf(o) : plain(mixed({0.84f, 0.60f, 0.48f}, cloth, 0.25f), 0.2f),
+                      cuff = plain(trim, 0.85f);
+        for (const float k : {-1.f, 1.f})
+            for (const int i : {0, 1}) {
+                const float high = i ? 0.12f : 0.02f, deep = -0.07f - 0.05f * float(i);
+                const Vec shoulder = b.at(k * 0.13f, high, deep), elbow = b.at(k * (i ? 0.34f : 0.44f), high + (i ? 0.20f : -0.02f), deep - 0.06f),
+                          hand = b.at(k * (i ? 0.42f : 0.66f), high + (i ? 0.47f : 0.17f), deep);
+                s.limb({shoulder, mix(shoulder, elbow, 0.5f), elbow}, {0.058f, 0.062f, 0.048f}, skin);
+                s.limb({elbow, mix(elbow, hand, 0.4f), hand}, {0.048f, 0.050f, 0.034f}, skin);
+                s.limb({mix(elbow, hand, 0.55f), mix(elbow, hand, 0.85f)}, {0.050f, 0.044f}, cuff);
+                s.ball(hand, {0.044f, 0.044f, 0.044f}, skin);
+                const Vec up = (b.up + b.right * (-k * (i ? 0.25f : 0.7f)) + b.ahead * 0.15f).unit();
+                if (i)
+                    s.leaf({hand - up * 0.10f, hand + up * 0.10f, hand + up * 0.36f, hand + up * 0.56f},
+                           {0.012f, 0.030f, 0.036f, 0.002f}, b.ahead, rimmed(mixed(trim, {0.9f, 0.92f, 1}, 0.6f), gem, 0.3f),
+                           0.012f);
+                else {
+                    hoop(s, hand + up * 0.13f, b.right, b.up, 0.115f, 0.014f, plain(gem, 0.6f, 0.9f), o.close);
+                    s.ball(hand + up * 0.13f, {0.035f, 0.035f, 0.035f}, plain(mixed(gem, {1, 1, 1}, 0.4f), 0.6f, 0.9f));
+                }
+            }
     } else if (kind == "swords") {  // they float behind him, ready to fly
         for (int i = -2; i <= 2; ++i) {
             const float a = 0.56f * float(i), lift = 0.04f + 0.02f * float(i * i);

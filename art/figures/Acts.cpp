@@ -6,13 +6,13 @@ namespace art {
 
 const std::vector<Action>& actsOnFoot() {
     static const std::vector<Action> all = {
-        {"stand", 4, 12, 12, true}, {"walk", 8, 5, 5, true},  {"run", 8, 4, 4, true},  {"attack", 8, 4, 11, false},
-        {"magic", 7, 4, 4, false},  {"dead", 4, 6, 6, false}, {"hurt", 2, 5, 5, false}};
+        {"stand", 4, 36, 12, true},  {"walk", 8, 35, 5, true},  {"run", 12, 30, 2, true}, {"attack", 13, 28, 11, false},
+        {"magic", 12, 22, 6, false}, {"dead", 4, 18, 6, false}, {"hurt", 2, 5, 5, false}};
     return all;
 }
 const std::vector<Action>& actsInTheSaddle() {
     static const std::vector<Action> all = {
-        {"stand", 8, 12, 12, true}, {"walk", 8, 4, 4, true}, {"run", 8, 4, 4, true}};
+        {"stand", 8, 84, 12, true}, {"walk", 8, 28, 4, true}, {"run", 8, 28, 4, true}};
     return all;
 }
 
@@ -26,7 +26,7 @@ Figure perform(const std::vector<Action>& actions, const Draw& draw) {
         for (int direction = 0; direction <= 4; ++direction)
             for (int i = 0; i < action.frames; ++i)
                 figure.frame(action.name + "_d" + std::to_string(direction), drawings[i][direction],
-                             i + 1 == action.frames ? action.last : action.interval);
+                             action.interval(i));
     }
     return figure;
 }

@@ -12,9 +12,13 @@ namespace art {
 /// What figures of heroes do, in the same frames and times for all their parts.
 struct Action {
     std::string name;
-    int frames, interval, last;  // the last frame of a stroke is held
+    int frames, lasts, last;  // 1/60 seconds up to the last frame, and of that: in a stroke it is held
     bool loops;
 
+    int interval(int frame) const {
+        const int before = frames - 1;
+        return frame == before ? last : lasts * (frame + 1) / before - lasts * frame / before;
+    }
     float moment(int frame) const { return float(frame) / float(loops ? frames : frames - 1); }
 };
 const std::vector<Action>& actsOnFoot();

@@ -590,7 +590,8 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     if (f.robe && o.female && o.splendour >= 3 && !o.ornaments.contains("ribbon")) addScarf(s, o, b);
     addCape(s, o, b, pose);
     addBack(s, o, b, pose);
-    if (pose.wind != 0) s.blow(pose.wind, f.waist.y, 0.05f, clothes);
+    const bool drifts = pose.wind != 0 || pose.drag != 0;
+    if (drifts) s.blow(pose.wind, f.waist.y, 0.05f, clothes, pose.drag);
     if (isBroad(o))
         for (const Vec axis : {Vec{1, 0, 0}, Vec{0, 0, 1}})
             s.squeeze(axis, broadened(b.hips + axis, b).dot(axis) - b.hips.dot(axis), b.hips);
@@ -599,7 +600,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     else {
         addHead(s, o, bearingHead(o, b), pose);
     }
-    if (pose.wind != 0) s.blow(0.7f * pose.wind, b.neck.y + 0.04f, b.neck.y - 0.30f, hair);
+    if (drifts) s.blow(0.7f * pose.wind, b.neck.y + 0.04f, b.neck.y - 0.30f, hair, pose.drag);
     if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return s;
 }

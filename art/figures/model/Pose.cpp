@@ -48,6 +48,7 @@ Pose striding(float moment, float pace) {
     p.lean = std::lerp(0.06f, 0.30f, pace);
     const float arms = std::cos(moment * turn);
     p.wings = std::lerp(0.3f, 0.55f, pace) + 0.2f * std::sin(moment * turn);
+    p.drag = std::lerp(0.03f, 0.13f, pace) + std::lerp(0.01f, 0.04f, pace) * std::sin(2 * moment * turn);
     p.twist = std::lerp(0.10f, 0.22f, pace) * arms;
     p.leftHand = {0.27f, std::lerp(-0.42f, -0.30f, pace), 0.10f - std::lerp(0.16f, 0.26f, pace) * arms};
     p.rightHand = {-0.30f, std::lerp(-0.40f, -0.32f, pace), 0.06f + std::lerp(0.10f, 0.16f, pace) * arms};
@@ -73,6 +74,7 @@ Pose mix(const Pose& a, const Pose& b, float t) {
             std::lerp(a.sway, b.sway, t),
             std::lerp(a.tilt, b.tilt, t),
             std::lerp(a.wind, b.wind, t),
+            std::lerp(a.drag, b.drag, t),
             std::lerp(a.raised, b.raised, t)};
 }
 
@@ -95,7 +97,8 @@ Pose poseOf(const std::string& action, float moment) {
                              .rightFoot = {-0.16f, 0, -0.34f},
                              .leftFoot = {0.14f, 0, 0.36f},
                              .blade = {0.15f, -0.12f, 0.98f},
-                             .wings = 0.7f};
+                             .wings = 0.7f,
+                             .drag = 0.16f};
     static const Pose through{.hips = {0, 0.82f, 0.12f},
                               .lean = 0.36f,
                               .twist = 0.85f,
@@ -104,7 +107,8 @@ Pose poseOf(const std::string& action, float moment) {
                               .rightFoot = {-0.16f, 0, -0.32f},
                               .leftFoot = {0.14f, 0, 0.34f},
                               .blade = {0.75f, -0.30f, 0.55f},
-                              .wings = 0.5f};
+                              .wings = 0.5f,
+                              .drag = -0.04f};
     static const Pose gathered{.hips = {0, 0.88f, 0},
                                .lean = 0.12f,
                                .rightHand = {-0.20f, -0.26f, 0.26f},
@@ -120,7 +124,11 @@ Pose poseOf(const std::string& action, float moment) {
                                .rightFoot = {-0.15f, 0, -0.16f},
                                .leftFoot = {0.15f, 0, 0.18f},
                                .blade = {-0.1f, 0.95f, 0.35f},
-                               .wings = -0.1f};
+                               .wings = -0.1f,
+                               .drag = 0.08f};
+    // a little further than before, so that a held pose still lives
+    static const Pose coiled = mix(ready, drawnBack, 1.12f), pressed = mix(drawnBack, struck, 1.04f),
+                      drawn = mix(ready, gathered, 1.18f), held = mix(gathered, released, 1.05f);
     static const Pose hit{.hips = {0, 0.90f, -0.08f},
                           .lean = -0.28f,
                           .twist = 0.2f,
@@ -141,8 +149,15 @@ Pose poseOf(const std::string& action, float moment) {
     if (action == "walk") return striding(moment, 0);
     if (action == "run") return striding(moment, 1);
     if (action == "attack")
-        return along({{0, ready}, {0.3f, drawnBack}, {0.58f, struck}, {0.8f, through}, {1, through}}, moment);
-    if (action == "magic") return along({{0, ready}, {0.3f, gathered}, {0.65f, released}, {1, released}}, moment);
+        return along({{0, ready},  // he winds up and holds it, strikes in no time, and the blow stands for a moment
+                      {0.27f, drawnBack},
+                      {0.36f, coiled},
+                      {0.50f, struck},
+                      {0.67f, pressed},
+                      {0.88f, through},
+                      {1, through}},
+                     moment);
+    if (action == "magic") return along({{0, ready}, {0.3f, gathered}, {0.42f, drawn}, {0.58f, released}, {0.8f, held}, {1, held}}, moment);
     if (action == "hurt") return along({{0, ready}, {0.5f, hit}, {1, hit}}, moment);
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);
     if (action == "graceful") {  // how she stands there: her sleeves hang down

@@ -21,6 +21,7 @@ struct Pose {
     float sway = 0;                   // his shoulders sink to his left, as hips rise under the leg that bears him
     float tilt = 0;                   // the head leans to his left
     float wind = 0;                   // how far hems drift to his left
+    float drag = 0;                   // how far hems and hair lag behind him
     float raised = 0;                 // 1: the left forearm points up, its elbow below the hand
 };
 

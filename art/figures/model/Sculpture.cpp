@@ -354,12 +354,13 @@ void Sculpture::squeeze(Vec axis, float by, Vec around) {
         for (Vertex& v : part.vertices) v.at = v.at - axis * (axis.dot(v.at - around) * (1 - by));
 }
 
-void Sculpture::blow(float by, float high, float low, size_t first) {
+void Sculpture::blow(float by, float high, float low, size_t first, float behind) {
     for (size_t i = first; i < parts_.size(); ++i)
         for (Vertex& v : parts_[i].vertices) {
             const float t = std::clamp((high - v.at.y) / (high - low), 0.f, 1.2f),
                         wave = 1 + 0.30f * std::sin(11 * v.at.x + 7 * v.at.z - 4 * t);
             const float lee = std::clamp(v.at.x * (by < 0 ? -3.f : 3.f), 0.f, 1.f);  // there the hem rises
+            v.at.z -= behind * t * t * wave, v.at.y += 0.30f * std::abs(behind) * t * t;
             v.at.x += by * t * t * wave, v.at.y += 0.45f * std::abs(by) * t * t * lee;
         }
 }
@@ -394,7 +395,9 @@ std::vector<std::array<Vec, 3>> Sculpture::triangles(float fat) const {
 class Raster {
 public:
     Raster(int left, int top, int right, int bottom)
-        : left(left), top(top), w((right - left) * fine), h((bottom - top) * fine), samples(size_t(w) * h) {}
+        : left(left), top(top), w((right - left) * fine), h((bottom - top) * fine), samples(store()) {
+        samples.assign(size_t(w) * h, {});
+    }
 
     void add(const Sculpture& body, const Sculpture::View& view, bool visible) {
         const float pixels = float(view.pixels) * fine, angle = float(4 - view.direction) * pi / 4;
@@ -597,7 +600,12 @@ private:
         }
     }
 
-    std::vector<Sample> samples;
+    /// One for all drawings of a thread: asking the system for so much each time takes longer than filling it.
+    static std::vector<Sample>& store() {
+        thread_local std::vector<Sample> all;
+        return all;
+    }
+    std::vector<Sample>& samples;
 };
 
 Cel Sculpture::draw(const View& view) const {

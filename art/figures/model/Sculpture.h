@@ -58,8 +58,8 @@ public:
     void scale(Vec around, float by);
     void shift(Vec by);
     void squeeze(Vec axis, float by, Vec around);  // shorter along one axis
-    /// What hangs drifts aside: `by` at the height `low`, nothing from `high` upward. Parts before `first` stay.
-    void blow(float by, float high, float low, size_t first);
+    /// What hangs drifts aside, and `behind`: `by` at the height `low`, nothing from `high` upward. Parts before `first` stay.
+    void blow(float by, float high, float low, size_t first, float behind = 0);
     size_t count() const { return parts_.size(); }
     Vec middle(float* reach = nullptr) const;  // of the smallest box around it; `reach` is half of its longest side
     /// Finds out where the rest of the body keeps off the light of the sky; nothing is in that shade before.

@@ -200,7 +200,8 @@ struct Order {
     const std::string& id = row.at(0);
     const Extras extras{row};
     const bool isCompanion = id.starts_with("scene/player/"),
-               isMonster = isCompanion || id.starts_with("scene/monster/"), isGiant = extras.girth > 0;
+               isTownsman = id.starts_with("scene/npc/"), isMonster = isCompanion || id.starts_with("scene/monster/"), isGiant = extras.girth > 0;
+    const int detail = isTownsman ? 150 : 100;  // who only stands there takes little room
 };
 
 /// Which part of its motion a model shows in a frame.
@@ -296,13 +297,13 @@ bool paintPerson(const Order& order, Figure& figure) {
             }
         return whole;
     };
-    const double pixels = heroPixels * order.extras.size;
+    const double pixels = heroPixels * order.extras.size, sharp = pixels * order.detail / 100;
     perform(
         figure, order.isMonster, ownActions(),
         [&](const Action& action, int frame, int direction) {
             return draw({.pose = poseOf(order.isMonster ? action.name : "rest", momentOf(action, frame)),
                          .direction = direction,
-                         .pixels = pixels,
+                         .pixels = sharp,
                          .broad = broad});
         },
         order.isGiant);
@@ -356,7 +357,7 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
     Figure figure;
     const auto define = [&](const std::string& who, uint32_t tint) {
         return figure.define(folders.assets, who,
-                             {.directional = order.isMonster, .tint = tint, .girth = order.extras.girth});
+                             {.directional = order.isMonster, .tint = tint, .detail = order.detail, .girth = order.extras.girth});
     };
     return paintBody(order, figure) && figure.writeSheets(folders.assets, order.id) &&
            define(order.id, order.extras.tint) && std::all_of(likes.begin(), likes.end(), [&](const auto& like) {

@@ -17,6 +17,9 @@
 namespace art {
 namespace {
 
+/// Pixels for 100 points: phones show heroes nearly twice as large. Wings are large and soft, and take the most room.
+int detailOf(const Look& look) { return look.isWings() ? 100 : 120; }
+
 /// Spread alike to both sides, wings fit whoever wears them: a hero who rests on one leg, and somebody seen from
 /// behind.
 Pose upright(float moment) {
@@ -100,7 +103,7 @@ bool paintRider(const Folders& folders, const Look& look, int sex, const std::ve
 }
 
 /// The eye still sees where a blade has just been.
-Cel smear(const Weapon& weapon, float moment, int direction, bool female) {
+Cel smear(const Weapon& weapon, float moment, int direction, bool female, double pixels) {
     constexpr int steps = 14;
     constexpr float before = 0.11f, length = 1.0f;
     const Colour bright = weapon.light.value_or(weapon.steel);
@@ -113,7 +116,7 @@ Cel smear(const Weapon& weapon, float moment, int direction, bool female) {
         auto& edge = edges.emplace_back();
         for (const int end : {0, 1}) {
             const Vec at = turned(hand + pose.blade.unit() * (end ? length : 0.30f * length), {0, 1, 0}, turn) *
-                           float(heroPixels);
+                           float(pixels);
             edge[size_t(end)] = {at.x, at.z * viewer.y - at.y * viewer.z, 0};
             left = std::min(left, at.x), right = std::max(right, at.x);
             top = std::min(top, edge[size_t(end)].y), bottom = std::max(bottom, edge[size_t(end)].y);
@@ -140,20 +143,22 @@ Cel smear(const Weapon& weapon, float moment, int direction, bool female) {
 }
 
 bool paintHero(const Folders& folders, const Look& look, int sex, const std::vector<Look::Shown>& dyes) {
+    const double sharp = heroPixels * detailOf(look) / 100;
     const auto at = [&](const Action& action, float moment, int direction) {
-        return look.draw({poseOf(action.name, moment), direction, heroPixels, sex == 2});
+        return look.draw({poseOf(action.name, moment), direction, sharp, sex == 2});
     };
     const auto* weapon = std::get_if<Weapon>(&look.what);
     Figure figure = perform(actsOnFoot(), [&](const Action& action, float moment, int direction) {
         const Cel cel = at(action, moment, direction);
         const bool strikes = weapon && action.name == "attack" && moment > 0.40f && moment < 0.60f;
-        return strikes ? over(smear(*weapon, moment, direction, sex == 2), cel) : cel;
+        return strikes ? over(smear(*weapon, moment, direction, sex == 2, sharp), cel) : cel;
     });
     const std::string digit = std::to_string(sex), folder = "scene/player/";
     return write(folders, std::move(figure), look.pictures,
                  {.sheet = folder + look.name + "_" + digit + "_",
                   .before = folder + digit,
                   .sex = sex,
+                  .detail = detailOf(look),
                   .twin = look.isWings() ? folder + "2" : ""}) &&
            (look.riders.empty() || paintRider(folders, look, sex, dyes)) && paintLarge(folders, look, sex);
 }

@@ -51,10 +51,11 @@ public:
         const Wings& wings = w;
         return [wings, light, from](float u, float v) {
             Colour c = mixed(wings.feather, wings.tip, softly(from, 1, v)) * (light * (0.86f + 0.14f * v));
-            if (!wings.close) return Finish{c, 0, 0.20f};
+            const float lit = softly(0.72f, 1, v);  // its tip gives light
+            if (!wings.close) return Finish{c, 0, 0.20f + 0.45f * lit};
             const float across = std::cos(2 * pi * u), barb = std::sin(v * 150 + std::abs(across) * 26);
             if (std::abs(across) < 0.07f) return Finish{mixed(c, {1, 1, 1}, 0.5f), 0.3f, 0.2f, 0.004f};
-            return Finish{c * (1 + 0.03f * barb), 0.15f, 0.30f + 0.20f * v,
+            return Finish{c * (1 + 0.03f * barb), 0.15f, 0.28f + 0.55f * lit,
                           0.002f + 0.0006f * barb};  // light comes through its end
         };
     }

@@ -95,7 +95,8 @@ Cel Portrait::draw(const View& view) const {
         const auto [last, first] = std::ranges::minmax(still_.corners, {}, [](const auto& c) { return c.at.z; });
         cut = std::lerp(first.at.z, last.at.z, view.share);
     }
-    std::vector<Sample> samples(size_t(w) * h);
+    thread_local std::vector<Sample> samples;  // asking the system for so much each time takes longer than filling it
+    samples.assign(size_t(w) * h, {});
     constexpr float nowhere = -std::numeric_limits<float>::max();
     std::vector<float> riding(view.rider ? samples.size() : 0, nowhere);
     if (view.rider)

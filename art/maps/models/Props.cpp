@@ -34,30 +34,6 @@ Thing lantern() {
     return model;
 }
 
-Thing stoneLion() {
-    Thing model;
-    Mesh& mesh = model.mesh;
-    const Skin grey = plain(Rgb(0xb3ada0));
-    mesh.box({-0.5f, 0, -0.6f}, {0.5f, 0.6f, 0.6f}, stone);
-    mesh.box({-0.56f, 0.6f, -0.66f}, {0.56f, 0.7f, 0.66f}, smoothStone);
-    mesh.ball({0, 1.05f, -0.2f}, {0.36f, 0.42f, 0.42f}, grey);
-    mesh.ball({0, 1.3f, 0.08f}, {0.33f, 0.5f, 0.3f}, grey);
-    mesh.ball({0, 1.82f, 0.2f}, {0.32f, 0.32f, 0.32f}, grey);
-    mesh.ball({0, 1.74f, 0.48f}, {0.19f, 0.16f, 0.16f}, grey);
-    for (int i = 0; i < 9; ++i) {  // the mane
-        const float a = pi * float(i) / 8;
-        mesh.ball({0.34f * std::cos(a), 1.74f + 0.34f * std::sin(a), 0.06f}, {0.13f, 0.13f, 0.15f}, grey, 8);
-    }
-    for (const float s : {1.f, -1.f}) {
-        mesh.tube({{s * 0.2f, 1.3f, 0.25f}, {s * 0.22f, 0.95f, 0.36f}, {s * 0.22f, 0.74f, 0.4f}}, {0.14f, 0.12f, 0.13f},
-                  grey, 8);
-        mesh.ball({s * 0.34f, 0.85f, 0}, {0.16f, 0.2f, 0.3f}, grey, 8);
-    }
-    mesh.ball({0.26f, 0.84f, 0.5f}, {0.15f, 0.15f, 0.15f}, plain(Rgb(0xc2a75e)), 10);
-    model.blocked = {rectangle(-0.6f, -0.65f, 0.6f, 0.65f)};
-    return model;
-}
-
 Thing stall(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;

@@ -199,8 +199,8 @@ struct Order {
     const Likes& likes;
     const std::string& id = row.at(0);
     const Extras extras{row};
-    const bool isCompanion = id.starts_with("scene/player/"),
-               isTownsman = id.starts_with("scene/npc/"), isMonster = isCompanion || id.starts_with("scene/monster/"), isGiant = extras.girth > 0;
+    const bool isCompanion = id.starts_with("scene/player/"), isTownsman = id.starts_with("scene/npc/"),
+               isMonster = isCompanion || id.starts_with("scene/monster/"), isGiant = extras.girth > 0;
     const int detail = isTownsman ? 150 : 100;  // who only stands there takes little room
 };
 
@@ -356,8 +356,9 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
     const Order order{folders, row, likes};
     Figure figure;
     const auto define = [&](const std::string& who, uint32_t tint) {
-        return figure.define(folders.assets, who,
-                             {.directional = order.isMonster, .tint = tint, .detail = order.detail, .girth = order.extras.girth});
+        return figure.define(
+            folders.assets, who,
+            {.directional = order.isMonster, .tint = tint, .detail = order.detail, .girth = order.extras.girth});
     };
     return paintBody(order, figure) && figure.writeSheets(folders.assets, order.id) &&
            define(order.id, order.extras.tint) && std::all_of(likes.begin(), likes.end(), [&](const auto& like) {
@@ -369,7 +370,7 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
 
 std::vector<Job> creatureJobs(const Folders& folders) {
     std::vector<Job> jobs;
-    const std::string people = readText(folders.recipes + "/people.txt");
+    const std::vector<Look> people = readLooks(folders.recipes + "/people.txt");
     std::vector<std::vector<std::string>> rows;
     std::map<std::string, Likes> likes;  // by the figure whose drawings they share
     eachRecipe(folders.recipes + "/creatures.txt", [&](const std::vector<std::string>& row) {
@@ -379,7 +380,9 @@ std::vector<Job> creatureJobs(const Folders& folders) {
         likes[row.at(2)].push_back(row);
     });
     for (const auto& row : rows) {
-        std::string recipe = joined(row) + (row.at(1) == "person" ? people : "");
+        std::string recipe = joined(row);
+        for (size_t i = 2; row[1] == "person" && i < row.size(); ++i)
+            if (const Look* look = findLook(people, row[i])) recipe += look->recipe;
         const Likes& same = likes[row[0]];
         for (const auto& like : same) recipe += joined(like);
         std::vector<std::string> code = {"model/Minerals"};

@@ -34,7 +34,8 @@ Cel MountOnStage::draw(int frame) const {
     body.y -= int(puppet_.lift() * pixels_);  // who swims is seen to
     Cel ground = stage_->shadow(now, pixels_);
     // wisps of light, as they trail on maps, would hang about a beast that stays: it has a place of its own below it
-    if (puppet_.mist()) ground = over(ground, stage_->place(puppet_.place(), *puppet_.mist(), float(frame) / frames, pixels_));
+    if (puppet_.mist())
+        ground = over(ground, stage_->place(puppet_.place(), *puppet_.mist(), float(frame) / frames, pixels_));
     return over(ground, body);
 }
 

@@ -115,8 +115,8 @@ Cel smear(const Weapon& weapon, float moment, int direction, bool female, double
         const Vec hand = Bones(pose, female).hand[0];
         auto& edge = edges.emplace_back();
         for (const int end : {0, 1}) {
-            const Vec at = turned(hand + pose.blade.unit() * (end ? length : 0.30f * length), {0, 1, 0}, turn) *
-                           float(pixels);
+            const Vec at =
+                turned(hand + pose.blade.unit() * (end ? length : 0.30f * length), {0, 1, 0}, turn) * float(pixels);
             edge[size_t(end)] = {at.x, at.z * viewer.y - at.y * viewer.z, 0};
             left = std::min(left, at.x), right = std::max(right, at.x);
             top = std::min(top, edge[size_t(end)].y), bottom = std::max(bottom, edge[size_t(end)].y);
@@ -131,7 +131,9 @@ Cel smear(const Weapon& weapon, float moment, int direction, bool female, double
             each(p, cel.picture.w, cel.picture.h, [&](size_t k, float wb, float wc) {
                 const float high = tip[0] * (1 - wb - wc) + tip[1] * wb + tip[2] * wc, age = float(i) / steps;
                 const auto alpha = uint8_t(235 * age * std::pow(high, 1.5f));
-                const auto byte = [&](float v) { return uint8_t(255 * std::clamp(std::lerp(v, 1.f, 0.55f * high), 0.f, 1.f)); };
+                const auto byte = [&](float v) {
+                    return uint8_t(255 * std::clamp(std::lerp(v, 1.f, 0.55f * high), 0.f, 1.f));
+                };
                 if (alpha > cel.picture.px[k].a)
                     cel.picture.px[k] = {byte(bright.r), byte(bright.g), byte(bright.b), alpha};
             });
@@ -194,10 +196,7 @@ std::vector<Job> playerJobs(const Folders& folders) {
     for (const Look::Shown& dye : dyes) dyed += dye.picture + ':' + std::to_string(dye.tint) + ' ';
     for (const Look& look : looks) {
         if (look.mount()) {
-            jobs.push_back({"player " + look.name,
-                            look.recipe,
-                            [=] { return paintMount(folders, look); },
-                            {"Mounts"}});
+            jobs.push_back({"player " + look.name, look.recipe, [=] { return paintMount(folders, look); }, {"Mounts"}});
             continue;
         }
         if (look.behind)

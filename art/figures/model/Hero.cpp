@@ -263,9 +263,9 @@ void addTail(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, const 
             },
             o.close ? 60 : 24, [](float u, float v) { return 1 + 0.10f * std::sin(2 * pi * (3 * u + 4.5f * v)); });
     }
-    const std::vector<Vec> coil{{0, 0.55f, 0.06f},   {0.05f, 0.24f, 0.12f}, {0.26f, 0.13f, -0.02f},
+    const std::vector<Vec> coil{{0, 0.55f, 0.06f},      {0.05f, 0.24f, 0.12f},   {0.26f, 0.13f, -0.02f},
                                 {0.22f, 0.12f, -0.42f}, {-0.26f, 0.11f, -0.48f}, {-0.55f, 0.10f, -0.08f},
-                                {-0.34f, 0.09f, 0.36f}, {0.18f, 0.07f, 0.46f}, {0.62f, 0.06f, 0.26f},
+                                {-0.34f, 0.09f, 0.36f}, {0.18f, 0.07f, 0.46f},   {0.62f, 0.06f, 0.26f},
                                 {0.86f, 0.07f, -0.04f}, {0.98f, 0.24f, -0.18f}};
     std::vector<Vec> path{f.waist, b.hips - Vec{0, 0.06f, 0}};
     for (size_t i = 0; i < coil.size(); ++i)  // it winds as it glides

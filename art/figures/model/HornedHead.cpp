@@ -95,8 +95,8 @@ Surface hideOf(const Outfit& o) {
 
 void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const Skull head(s, o, b, pose);
-    const bool burns = o.face == "ember", isRam = o.face == "ram", isStag = o.face == "stag", isEagle = o.face == "eagle",
-               isImp = o.face == "imp";
+    const bool burns = o.face == "ember", isRam = o.face == "ram", isStag = o.face == "stag",
+               isEagle = o.face == "eagle", isImp = o.face == "imp";
     const Breed& breed = breeds.at(o.face);
     /// Where something on a bull's muzzle lies on this one.
     const auto snout = [&](Vec v) {
@@ -115,8 +115,9 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                     head.way({0, high * at.x / std::max(wide, 0.01f) * (isEagle ? 0.8f : 1), 0})};
     };
     const Colour muzzle = isEagle ? Colour{0.95f, 0.68f, 0.16f}
-                          : isImp ? dark * 1.15f
-                                  : mixed(dark, burns ? Colour{0.62f, 0.22f, 0.10f} : Colour{0.72f, 0.54f, 0.40f}, 0.60f),
+                          : isImp
+                              ? dark * 1.15f
+                              : mixed(dark, burns ? Colour{0.62f, 0.22f, 0.10f} : Colour{0.72f, 0.54f, 0.40f}, 0.60f),
                  nose = dark * 0.35f;
     s.tube(
         rounder(
@@ -160,8 +161,9 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                   {0.10f, 0.145f, 0.13f, 0.05f}, hide);
         // nostrils, and a tusk at each corner of the mouth
         if (!isEagle) {
-            head.ball(snout({k * 0.25f, -0.30f, 1.50f}), {0.115f, 0.085f, 0.10f}, plain(nose * 0.3f));
-            head.ball(snout({k * 0.25f, -0.31f, 1.55f}), {0.060f, 0.040f, 0.06f}, ember);
+            head.ball(snout({k * 0.25f, -0.30f, 1.50f}), Vec{0.115f, 0.085f, 0.10f} * (isImp ? 0.55f : 1.f),
+                      plain(nose * 0.3f));
+            head.ball(snout({k * 0.25f, -0.31f, 1.55f}), Vec{0.060f, 0.040f, 0.06f} * (isImp ? 0.4f : 1.f), ember);
         }
         if (const float t = breed.tusks; t > 0) {
             const Vec root = snout({k * 0.36f, -0.78f, 1.12f});
@@ -188,11 +190,15 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
         // horns sweep out and up, or curl around a ram's ears, grooved, with a golden band
         if (!breed.horns) continue;
         const std::vector<Vec> sweep =
-            isImp ? std::vector<Vec>{{k * 0.36f, 0.66f, 0.30f}, {k * 0.50f, 0.98f, 0.36f}, {k * 0.58f, 1.22f, 0.30f},
-                                     {k * 0.58f, 1.42f, 0.18f}, {k * 0.52f, 1.60f, 0.02f}} :
-            isRam ? std::vector<Vec>{{k * 0.44f, 0.66f, 0.16f},  {k * 0.86f, 1.16f, -0.30f}, {k * 1.34f, 0.84f, -0.78f},
-                                     {k * 1.56f, 0.04f, -0.62f}, {k * 1.54f, -0.44f, 0.02f}, {k * 1.66f, -0.22f, 0.62f},
-                                     {k * 1.98f, 0.24f, 0.82f}}
+            isImp ? std::vector<Vec>{{k * 0.36f, 0.66f, 0.30f},
+                                     {k * 0.50f, 0.98f, 0.36f},
+                                     {k * 0.58f, 1.22f, 0.30f},
+                                     {k * 0.58f, 1.42f, 0.18f},
+                                     {k * 0.52f, 1.60f, 0.02f}}
+            : isRam
+                ? std::vector<Vec>{{k * 0.44f, 0.66f, 0.16f},  {k * 0.86f, 1.16f, -0.30f}, {k * 1.34f, 0.84f, -0.78f},
+                                   {k * 1.56f, 0.04f, -0.62f}, {k * 1.54f, -0.44f, 0.02f}, {k * 1.66f, -0.22f, 0.62f},
+                                   {k * 1.98f, 0.24f, 0.82f}}
             : isStag ? std::vector<Vec>{{k * 0.40f, 0.66f, 0.10f},
                                         {k * 0.95f, 1.35f, -0.35f},
                                         {k * 1.65f, 2.05f, -0.40f},
@@ -208,9 +214,9 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                                         {k * 1.72f, 1.02f, 0.22f},
                                         {k * 1.90f, 1.52f, 0.48f},
                                         {k * 1.66f, 2.02f, 0.72f}};
-        const std::vector<float> thick = isRam ? std::vector{0.32f, 0.33f, 0.30f, 0.25f, 0.19f, 0.11f, 0.012f}
-                                   : isImp ? std::vector{0.17f, 0.15f, 0.12f, 0.08f, 0.010f}
-                                               : std::vector{0.30f, 0.27f, 0.215f, 0.13f, 0.012f};
+        const std::vector<float> thick = isRam   ? std::vector{0.32f, 0.33f, 0.30f, 0.25f, 0.19f, 0.11f, 0.012f}
+                                         : isImp ? std::vector{0.17f, 0.15f, 0.12f, 0.08f, 0.010f}
+                                                 : std::vector{0.30f, 0.27f, 0.215f, 0.13f, 0.012f};
         head.limb(sweep, thick, [=](float u, float v) {
             const float groove = std::sin(v * 85 + 0.8f * std::sin(2 * pi * u)), root = softly(0.62f, 0.12f, v);
             if (v > 0.20f && v < 0.29f) return Finish{gold, 0.88f, 0, 0.005f};
@@ -258,7 +264,8 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
         for (int i = 0; i < 15; ++i) {
             const float luck = chance(i, row), angle = 2 * pi * (float(i) + 0.5f * float(row % 2) + 0.5f * luck) / 15;
             const Vec out{std::sin(angle), std::cos(angle), 0};
-            if (row == 0 && out.y > 0.2f && std::abs(out.x) > 0.45f && breed.ears != Breed::Ears::None) continue;  // there are the horns
+            if (row == 0 && out.y > 0.2f && std::abs(out.x) > 0.45f && breed.ears != Breed::Ears::None)
+                continue;  // there are the horns
             const float far = 0.66f + 0.10f * float(row), z = 0.02f - 0.22f * float(row),
                         long_ = 0.62f + 0.35f * luck + 0.14f * float(row), spread = out.y > 0 ? 0.30f : 0.42f;
             const Vec root = out * far + Vec{0, 0.06f, z}, down{0, -0.40f, -0.42f + 0.45f * std::max(0.f, -out.y)};

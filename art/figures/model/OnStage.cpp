@@ -73,12 +73,13 @@ Cel OnStage::place(const std::string& kind, Colour colour, float moment, double 
                         x = 2.4f * (chance(i, 1) - 0.5f), thrown = (0.25f + 0.45f * chance(i, 2)) * strength;
             if (i < 4)
                 light.ring(at(0, 0.06f), (0.45f + 1.1f * std::fmod(moment + 0.25f * float(i), 1.f)) * scale, 0.22f,
-                           0.09f * scale, colour * (0.7f * std::sin(circle / 2 * std::fmod(moment + 0.25f * float(i), 1.f))));
+                           0.09f * scale,
+                           colour * (0.7f * std::sin(circle / 2 * std::fmod(moment + 0.25f * float(i), 1.f))));
             light.glow(at(x * (1 + 0.3f * age), 0.08f - thrown), scale * (0.03f + 0.035f * chance(i, 4)),
                        (colour + white) * (0.9f * strength));
             if (i % 3 == 0)  // sheets of water that break
-                light.haze(at(x, 0.10f - 0.6f * thrown), scale * (0.12f + 0.5f * thrown), (colour + white * 0.5f) * (0.5f * strength),
-                           float(i), 0.9f);
+                light.haze(at(x, 0.10f - 0.6f * thrown), scale * (0.12f + 0.5f * thrown),
+                           (colour + white * 0.5f) * (0.5f * strength), float(i), 0.9f);
         }
     if (kind == "thunder")
         for (int i = 0; i < 7; ++i) {

@@ -157,7 +157,9 @@ Pose poseOf(const std::string& action, float moment) {
                       {0.88f, through},
                       {1, through}},
                      moment);
-    if (action == "magic") return along({{0, ready}, {0.3f, gathered}, {0.42f, drawn}, {0.58f, released}, {0.8f, held}, {1, held}}, moment);
+    if (action == "magic")
+        return along({{0, ready}, {0.3f, gathered}, {0.42f, drawn}, {0.58f, released}, {0.8f, held}, {1, held}},
+                     moment);
     if (action == "hurt") return along({{0, ready}, {0.5f, hit}, {1, hit}}, moment);
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);
     if (action == "graceful") {  // how she stands there: her sleeves hang down

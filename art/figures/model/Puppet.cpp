@@ -762,7 +762,8 @@ void Puppet::addLionHead(const std::vector<std::string>& words) {
 void Puppet::addWings(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
-    const float span = numberOf(words, 3, 0.9f) * high.y, shoulder = std::lerp(low.z, high.z, numberOf(words, 4, 0.60f));
+    const float span = numberOf(words, 3, 0.9f) * high.y,
+                shoulder = std::lerp(low.z, high.z, numberOf(words, 4, 0.60f));
     const auto back = find(rest, {0.004f, 9, shoulder}, {0, -1, 0});
     if (!back) throw std::runtime_error("no back for wings");
     const Colour feather = colourOf(words, 1, 0xf0f0f8), tip = colourOf(words, 2, 0xa0a0c0);

@@ -513,7 +513,8 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         for (const float k : {-1.f, 1.f})
             for (const int i : {0, 1}) {
                 const float high = i ? 0.12f : 0.02f, deep = -0.07f - 0.05f * float(i);
-                const Vec shoulder = b.at(k * 0.13f, high, deep), elbow = b.at(k * (i ? 0.34f : 0.44f), high + (i ? 0.20f : -0.02f), deep - 0.06f),
+                const Vec shoulder = b.at(k * 0.13f, high, deep),
+                          elbow = b.at(k * (i ? 0.34f : 0.44f), high + (i ? 0.20f : -0.02f), deep - 0.06f),
                           hand = b.at(k * (i ? 0.42f : 0.66f), high + (i ? 0.47f : 0.17f), deep);
                 s.limb({shoulder, mix(shoulder, elbow, 0.5f), elbow}, {0.058f, 0.062f, 0.048f}, skin);
                 s.limb({elbow, mix(elbow, hand, 0.4f), hand}, {0.048f, 0.050f, 0.034f}, skin);
@@ -522,8 +523,8 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
                 const Vec up = (b.up + b.right * (-k * (i ? 0.25f : 0.7f)) + b.ahead * 0.15f).unit();
                 if (i)
                     s.leaf({hand - up * 0.10f, hand + up * 0.10f, hand + up * 0.36f, hand + up * 0.56f},
-                           {0.012f, 0.030f, 0.036f, 0.002f}, b.ahead, rimmed(mixed(trim, {0.9f, 0.92f, 1}, 0.6f), gem, 0.3f),
-                           0.012f);
+                           {0.012f, 0.030f, 0.036f, 0.002f}, b.ahead,
+                           rimmed(mixed(trim, {0.9f, 0.92f, 1}, 0.6f), gem, 0.3f), 0.012f);
                 else {
                     hoop(s, hand + up * 0.13f, b.right, b.up, 0.115f, 0.014f, plain(gem, 0.6f, 0.9f), o.close);
                     s.ball(hand + up * 0.13f, {0.035f, 0.035f, 0.035f}, plain(mixed(gem, {1, 1, 1}, 0.4f), 0.6f, 0.9f));

@@ -35,8 +35,9 @@ Picture barding(Colour metal, Colour trim) {
             const float u = (float(x) + 0.5f) / size, v = (float(y) + 0.5f) / size,
                         rim = std::min({u, 1 - u, 0.8f * v, 0.8f * (1 - v)});
             // scales hang down from the spine, each over the one below
-            const float down = std::abs(u - 0.5f) * 26, row = std::floor(down), along = v * 11 + (int(row) % 2 ? 0.5f : 0),
-                        in = down - row, off = along - std::floor(along) - 0.5f, end = in + 1.6f * off * off;
+            const float down = std::abs(u - 0.5f) * 26, row = std::floor(down),
+                        along = v * 11 + (int(row) % 2 ? 0.5f : 0), in = down - row,
+                        off = along - std::floor(along) - 0.5f, end = in + 1.6f * off * off;
             Colour c = metal * (end > 0.96f ? 0.25f : 0.60f + 0.75f * in * (1 - 1.2f * off * off));
             if (end > 0.80f && end <= 0.96f) c = mixed(metal * 1.5f, trim, 0.45f);
             if (rim < 0.07f) {

@@ -40,7 +40,8 @@ void head(Mesh& mesh) {
         mesh.ball({s * 0.055f, 1.875f, 0.715f}, {0.030f, 0.022f, 0.020f}, dark, 8);
         mesh.ball({s * 0.17f, 1.78f, 0.56f}, {0.11f, 0.085f, 0.11f}, pale, 12);  // cheeks with whiskers
         for (int i = 0; i < 3; ++i)
-            mesh.ball({s * (0.13f + 0.05f * float(i)), 1.765f, 0.665f - 0.025f * float(i)}, {0.012f, 0.012f, 0.012f}, dark, 5);
+            mesh.ball({s * (0.13f + 0.05f * float(i)), 1.765f, 0.665f - 0.025f * float(i)}, {0.012f, 0.012f, 0.012f},
+                      dark, 5);
         for (int i = 0; i < 2; ++i)  // teeth above and below
             mesh.tube({{s * (0.06f + 0.09f * float(i)), 1.715f, 0.63f - 0.03f * float(i)},
                        {s * (0.06f + 0.09f * float(i)), 1.65f - 0.03f * float(i), 0.635f - 0.03f * float(i)}},
@@ -50,13 +51,17 @@ void head(Mesh& mesh) {
         mesh.ball({s * 0.165f, 1.965f, 0.475f}, {0.085f, 0.070f, 0.070f}, dark, 12);
         mesh.ball({s * 0.165f, 1.965f, 0.500f}, {0.062f, 0.054f, 0.062f}, pale, 12);
         mesh.ball({s * 0.160f, 1.960f, 0.555f}, {0.026f, 0.028f, 0.016f}, dark, 8);
-        mesh.tube({{s * 0.04f, 2.005f, 0.55f}, {s * 0.15f, 2.075f, 0.53f}, {s * 0.28f, 2.065f, 0.44f}, {s * 0.35f, 2.12f, 0.36f}},
+        mesh.tube({{s * 0.04f, 2.005f, 0.55f},
+                   {s * 0.15f, 2.075f, 0.53f},
+                   {s * 0.28f, 2.065f, 0.44f},
+                   {s * 0.35f, 2.12f, 0.36f}},
                   {0.045f, 0.055f, 0.045f, 0.02f}, grey, 8);
         mesh.ball({s * 0.335f, 2.08f, 0.24f}, {0.055f, 0.11f, 0.075f}, pale, 10);  // ears
         mesh.ball({s * 0.355f, 2.08f, 0.285f}, {0.030f, 0.070f, 0.045f}, dark, 8);
     }
     for (int i = 0; i < 5; ++i)  // his beard
-        curl(mesh, {0.075f * float(i - 2), 1.47f - 0.02f * float(2 - std::abs(i - 2)), 0.45f}, {0, -0.3f, 0.95f}, 0.055f);
+        curl(mesh, {0.075f * float(i - 2), 1.47f - 0.02f * float(2 - std::abs(i - 2)), 0.45f}, {0, -0.3f, 0.95f},
+             0.055f);
     for (int row = 0; row < 4; ++row) {  // the mane, from his brow down to his back
         const int count = 9 + 2 * row;
         for (int i = 0; i < count; ++i) {
@@ -67,7 +72,8 @@ void head(Mesh& mesh) {
         }
     }
     for (int i = 0; i < 12; ++i)  // and down the neck
-        curl(mesh, {0.16f * float(i % 3 - 1), 1.86f - 0.13f * float(i / 3), -0.26f - 0.03f * float(i / 3)}, {0, 0.2f, -1}, 0.085f);
+        curl(mesh, {0.16f * float(i % 3 - 1), 1.86f - 0.13f * float(i / 3), -0.26f - 0.03f * float(i / 3)},
+             {0, 0.2f, -1}, 0.085f);
 }
 
 }  // namespace
@@ -87,7 +93,8 @@ Thing stoneLion() {
         mesh.ball({s * 0.33f, 0.76f, 0.12f}, {0.10f, 0.075f, 0.18f}, pale, 12);
         const bool plays = s > 0;  // that paw lies on the ball
         const Vec paw = plays ? Vec{0.25f, 0.98f, 0.47f} : Vec{-0.22f, 0.77f, 0.44f};
-        mesh.tube({{s * 0.21f, 1.42f, 0.20f}, {s * 0.25f, 1.16f, 0.33f}, paw + Vec{0, 0.05f, -0.05f}}, {0.145f, 0.115f, 0.10f}, grey, 12);
+        mesh.tube({{s * 0.21f, 1.42f, 0.20f}, {s * 0.25f, 1.16f, 0.33f}, paw + Vec{0, 0.05f, -0.05f}},
+                  {0.145f, 0.115f, 0.10f}, grey, 12);
         mesh.ball(paw, {0.125f, 0.075f, 0.14f}, pale, 12);
         for (int toe = 0; toe < 4; ++toe) {
             mesh.ball(paw + Vec{0.062f * (float(toe) - 1.5f), -0.012f, 0.115f}, {0.035f, 0.050f, 0.050f}, pale, 8);
@@ -117,7 +124,10 @@ Thing stoneLion() {
     }
     head(mesh);
     for (int i = 0; i < 3; ++i)  // his tail stands up in three flames
-        mesh.tube({{0, 0.85f, -0.52f}, {0.13f * float(i - 1), 1.12f, -0.60f}, {0.20f * float(i - 1), 1.36f, -0.52f}, {0.16f * float(i - 1), 1.50f, -0.56f}},
+        mesh.tube({{0, 0.85f, -0.52f},
+                   {0.13f * float(i - 1), 1.12f, -0.60f},
+                   {0.20f * float(i - 1), 1.36f, -0.52f},
+                   {0.16f * float(i - 1), 1.50f, -0.56f}},
                   {0.07f, 0.085f, 0.06f, 0.01f}, pale, 8);
     model.blocked = {rectangle(-0.6f, -0.65f, 0.6f, 0.65f)};
     return model;

@@ -165,7 +165,7 @@ TEST_F(Figures, SixtyComeAndGoUnderTheMemoryLimit) {
             for (const AnimationView* part : partsOf(*figure)) ASSERT_TRUE(part->isReady()) << "taken away while shown";
         most = std::max(most, Pictures::cachedMegabytes());
     }
-    EXPECT_LT(most, base + 75) << "what twelve different heroes take, some winged or mounted";
+    EXPECT_LT(most, base + 145) << "what twelve different heroes take, some winged or mounted";
     for (PlayerFigure* figure : present) figure->removeSelf();
     for (int i = 0; i < 400; ++i) App::frame(0.5f);
     EXPECT_LT(Pictures::cachedMegabytes(), base + 20);

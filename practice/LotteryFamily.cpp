@@ -107,6 +107,13 @@ void addHistory(World& world) {
     }
 }
 
+/// His money back, in gold.
+void repay(World& world, const std::string& name, int64_t gold, const std::string& why) {
+    constexpr int kHundred = 21000104;  // pieces of gold
+    writeLetter(world, name, "跨服夺宝", why + "，您的抽奖券已换算为元宝返还。",
+                {{.id = kHundred, .count = gold / 100}});
+}
+
 /// The winner gets the prize by letter; when too few were sold, everybody gets his money back in gold.
 void conclude(World& world, Period& now) {
     now.status = Drawn;
@@ -121,10 +128,7 @@ void conclude(World& world, Period& now) {
     std::set<std::pair<std::string, int64_t>> paid;
     for (const Share& share : now.shares)
         if (share.role > 0) paid.emplace(share.name, share.gold);
-    constexpr int kHundred = 21000104;  // pieces of gold
-    for (const auto& [name, gold] : paid)
-        writeLetter(world, name, "跨服夺宝", "本期售出分数未达标，取消开奖，您的抽奖券已换算为元宝返还。",
-                    {{.id = kHundred, .count = gold / 100}});
+    for (const auto& [name, gold] : paid) repay(world, name, gold, "本期售出分数未达标，取消开奖");
 }
 
 void everySecond(World& world) {
@@ -159,13 +163,15 @@ int sharesFor(int64_t gold) { return gold == 600 ? 1 : gold == 3000 ? 5 : gold =
 FAMILY(lottery) {
     if (!Event::onlyWished) world.icons.insert(kIcon);
     Event::everySecond().push_back(everySecond);
-    crossOrders.may = [&world](Player& p, int64_t gold) {
+    const auto may = [&world](const Player& p, int64_t gold) {
         const Period& now = periods(world).back();
         const bool isUsed = std::ranges::any_of(now.shares, [&](auto& s) { return s.role == p.id && s.gold == gold; });
         return now.status == OnSale && sharesFor(gold) && !isUsed &&
                kShares - int(now.shares.size()) >= sharesFor(gold);
     };
-    crossOrders.paid = [&world](Player& p, int64_t gold) {
+    crossOrders.may = may;
+    crossOrders.paid = [&world, may](Player& p, int64_t gold) {
+        if (!may(p, gold)) return repay(world, p.name, gold, "付款时本期抽奖券已停售");  // money takes its time
         buy(periods(world).back(), {p.id, kHome, p.name, unixTime(), gold}, sharesFor(gold));
         tellAll(world);
     };

@@ -20,7 +20,8 @@ void EventModel::start(std::string button) {
     };
     renewDaily(askAll);
     MainUIModel::getInstance().registerModelChanged(scope_, &MainUIModel::icon_list, [=, this](auto&, auto&) {
-        if (!wasOn_ && isOn()) askAll();  // it begins while he plays
+        if (!std::exchange(wasOn_, isOn()) && wasOn_)
+            askAll();  // it begins while he plays, and again when it comes back
     });
 }
 

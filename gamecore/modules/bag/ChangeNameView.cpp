@@ -5,11 +5,11 @@
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Helper.h"
+#include "gamecore/common/NameField.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
-#include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/CountDown.h"
@@ -38,7 +38,7 @@ ChangeNameView::ChangeNameView()
     name_ = layout_.add(
         form_, ui::newEditBox({.size = {300, 48}, .placeholder = "请输入更改后的角色名", .fontSize = 24}), "name");
     name_->onEvent = [this](EditBox::Event event) {
-        if (event == EditBox::Event::Return) check();
+        if (event == EditBox::Event::Return) isNameGood(*name_);
     };
     coolDown_ = layout_.add(
         form_, make<MultiLabel>(MultiLabel::Parts{{"改名冷却CD:", ui::color::plain}, {" 无", ui::color::white}}),
@@ -47,19 +47,12 @@ ChangeNameView::ChangeNameView()
     UIButton* sure = layout_.add(form_, ui::newRedButton("确 定"), "sureBtn");
     sure->setCoolingTime(1);  // the second of two taps would be refused, after the first has done it
     sure->onClick([this] {
+        if (!isNameGood(*name_)) return;
         const std::string name(trimmed(name_->getString()));
         if (name.empty()) return NotifyOnScreen::add("名字不能为空.");
         if (ProtoManager::send(m_role2_rename_tos{.new_name = name})) singleton<Asked>().names.push_back(name);
     });
     ProtoManager::send(m_role2_rename_time_tos{});
-}
-
-/// What cannot be a name is taken out of the field at once.
-void ChangeNameView::check() {
-    for (const std::string& fault : WordFilterManager::faultsOfName(trimmed(name_->getString()))) {
-        name_->setString("");
-        NotifyOnScreen::add(fault);
-    }
 }
 
 void ChangeNameView::setCoolDown(int64_t until) {

@@ -14,7 +14,6 @@ public:
     static void init();  // listens to the server for the window that is open
 
 private:
-    void check();
     void setCoolDown(int64_t until);
     void succeeded();
 

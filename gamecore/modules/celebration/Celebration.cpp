@@ -109,7 +109,7 @@ SpendingRank ranking() {
             .recharge = [] { openRecharge(); }};
 }
 AdvanceOffer advance() {
-    return {.bought = [] { return event().advanced; },
+    return {.bought = [] { return event().get(Advance).isKnown ? event().advanced : std::nullopt; },
             .buy =
                 [](AdvanceOffer::System s) {
                     ProtoManager::send(

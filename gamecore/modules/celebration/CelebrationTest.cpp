@@ -60,3 +60,23 @@ TEST(FestivalSignIn, WhatWaitsIsWhatTheServerNames) {
     client.tap("NationalSigninView/goal2/claim");
     EXPECT_EQ(client.sent<m_festival_checkin_fetch_tos>().id, 2);
 }
+
+TEST(FestivalSignIn, WhoIsRefusedSeesWhatIsSoNow) {
+    TestClient client{inGame(level(80))};
+    client.allSent<m_festival_checkin_info_tos>();
+    client.receive(m_festival_checkin_do_toc{.err_code = 6});
+    EXPECT_EQ(client.allSent<m_festival_checkin_info_tos>().size(), 1u);
+}
+
+TEST(Celebration, ButtonsThatAppearWhileHePlaysAskForWhatTheyShow) {
+    TestClient client{inGame(level(80))};
+    client.allSent<m_festival_activity_info_tos>();
+    for (int evening = 1; evening <= 2; ++evening) {
+        client.receive(m_icon_switch_toc{.icon_id = 19, .op_type = 1});
+        client.receive(m_icon_switch_toc{.icon_id = 2099, .op_type = 1});
+        EXPECT_EQ(client.allSent<m_festival_activity_info_tos>().size(), 1u) << "when it ends, time " << evening;
+        EXPECT_EQ(client.allSent<m_jinjieri_info_tos>().size(), 1u) << "what waits, time " << evening;
+        client.receive(m_icon_switch_toc{.icon_id = 19, .op_type = 0});
+        client.receive(m_icon_switch_toc{.icon_id = 2099, .op_type = 0});
+    }
+}

@@ -1,8 +1,8 @@
 #include "gamecore/modules/children/ChildrenChangeNameView.h"
 
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/NameField.h"
 #include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/children/ChildrenController.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
@@ -33,22 +33,15 @@ void ChildrenChangeNameView::updateView(const m_children_rename_open_toc& price)
         ui::newEditBox({.size = {382, 48}, .placeholder = "输入5个中文字或数字、英文", .maxLength = 6, .fontSize = 20}),
         "name");
     name_->onEvent = [this](EditBox::Event event) {
-        if (event == EditBox::Event::Return) check();
+        if (event == EditBox::Event::Return) isNameGood(*name_);
     };
     UIButton* sure = layout_.add(this, ui::newRedButton("确 定"), "sure");
     sure->setCoolingTime(1);
     sure->onClick([this] { send(); });
 }
 
-/// What cannot be a name is taken out of the field at once.
-void ChildrenChangeNameView::check() {
-    for (const std::string& fault : WordFilterManager::faultsOfName(trimmed(name_->getString()))) {
-        name_->setString("");
-        NotifyOnScreen::add(fault);
-    }
-}
-
 void ChildrenChangeNameView::send() {
+    if (!isNameGood(*name_)) return;
     const std::string name(trimmed(name_->getString()));
     if (name.empty()) return NotifyOnScreen::add("请输入子女的新名字！");
     const auto rename = [child = child_, name] { ChildrenController::m_children_rename_tos(child, name); };

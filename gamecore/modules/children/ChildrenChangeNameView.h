@@ -13,7 +13,6 @@ public:
     void updateView(const m_children_rename_open_toc& price);
 
 private:
-    void check();
     void send();
 
     Layout layout_;

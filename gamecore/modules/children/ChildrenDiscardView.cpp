@@ -23,20 +23,22 @@ ChildrenDiscardView::ChildrenDiscardView(const ChildWindow& what)
     word_ = layout_.add(
         this, ui::newEditBox({.size = {382, 48}, .placeholder = std::string(kHint), .maxLength = 6, .fontSize = 20}),
         "word");
-    word_->onEvent = [this, kMeant](EditBox::Event event) {
-        const std::string_view typed = trimmed(word_->getString());
-        if (event != EditBox::Event::Return || typed.empty() || typed == kMeant) return;
+    const auto isMeant = [this, kMeant] {
+        if (trimmed(word_->getString()) == kMeant) return true;
         word_->setString("");
         NotifyOnScreen::add("您的心意未决，还是再仔细考虑一下吧！");
+        return false;
+    };
+    word_->onEvent = [this, isMeant](EditBox::Event event) {
+        if (event == EditBox::Event::Return && !trimmed(word_->getString()).empty()) isMeant();
     };
     layout_.add(this, ui::newLabel("化灵后该子女消失，返还相应等级的子女经验丹", {.size = 18, .color = ui::color::red}),
                 "warning");
     layout_.add(this, ui::newCommonButton("取 消"), "cancel")->onClick([this] { onCloseClickedHandler(); });
     UIButton* sure = layout_.add(this, ui::newRedButton("确 定"), "sure");
     sure->setCoolingTime(1);
-    sure->onClick([this, kMeant, kHint, id = what.children_id] {
-        const std::string_view typed = trimmed(word_->getString());
-        if (typed.empty()) return NotifyOnScreen::add(std::string(kHint));
-        if (typed == kMeant) ChildrenController::m_children_hualing_tos(id);
+    sure->onClick([this, isMeant, kHint, id = what.children_id] {
+        if (trimmed(word_->getString()).empty()) return NotifyOnScreen::add(std::string(kHint));
+        if (isMeant()) ChildrenController::m_children_hualing_tos(id);
     });
 }

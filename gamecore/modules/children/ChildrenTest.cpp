@@ -1,4 +1,5 @@
 #include "engine/drive/Drive.h"
+#include "engine/node/EditBox.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -35,6 +36,24 @@ void fillBag(std::initializer_list<int> types, bool bound = true) {
             {.id = 100 + place, .typeid_ = type, .num = 1, .bind = bound, .bagid = 1, .position = place},
             {.quiet = true});
     }
+}
+
+TEST(Children, WhatCannotBeANameIsNotSentEvenWhileHeTypes) {
+    TestClient client{inGame(level(80))};
+    client.receive(m_children_info_toc{.children_list = {child(7)}});
+    ChildWindow window;
+    window.children_id = 7;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHILDREN_CHANGE_NAME_VIEW, window);
+    client.receive(m_children_rename_open_toc{.type = "gold_unbind", .val = 100});
+    const auto rename = [&](const char* name) {
+        dynamic_cast<EditBox*>(Drive::find("ChildrenChangeNameView/name"))->setString(name);
+        client.seconds(1.1);
+        client.tap("ChildrenChangeNameView/确 定");
+        return client.allSent<m_children_rename_tos>().size();
+    };
+    EXPECT_EQ(rename("<b>"), 0u);
+    EXPECT_EQ(rename("一二三四五六"), 0u);
+    EXPECT_EQ(rename(" 小石 "), 1u);
 }
 
 TEST(Children, OneStoreHoldsThemWhoeverTells) {

@@ -84,6 +84,7 @@ MODULE(crossQualifying) {
         const Tier now{m.new_dan, m.new_dan_level, m.new_star_num};
         model().setModel(&Model::tier, std::optional(now));
         ProtoManager::send(m_cross_rankmatch_cycle_info_tos{});
-        Unasked::window("ladder season", [now] { PanelManager::pushAnew(make<crossQualifyingResultView>(now)); });
+        const std::string season = "ladder season " + std::to_string(GameGlobal().serverTime);  // each is news
+        Unasked::window(season, [now] { PanelManager::pushAnew(make<crossQualifyingResultView>(now)); });
     });
 }

@@ -24,7 +24,8 @@ std::vector<Reward> CrossQualifyingModel::goodsOf(Prize kind) const {
 
 bool CrossQualifyingModel::mayAskRanks(int64_t now) {
     constexpr int64_t kStay = 3600;
-    if (askedRanks_ && now - askedRanks_ < kStay) return false;
+    const bool areKnown = crossRank && localRank;  // a broken line may have swallowed them
+    if (areKnown && now - askedRanks_ < kStay) return false;
     askedRanks_ = now;
     return true;
 }

@@ -3,13 +3,14 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/jinjieriActivity/JinJieRiEvents.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/realm/RealmEvents.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -20,10 +21,11 @@
 
 namespace {
 
-enum Type { Recharge = 1, Advance = 3, Rebirth };
+enum Type { Pages = 0, Recharge = 1, Advance = 3, Rebirth };
 
 struct JinJieRi : EventModel {
     void ask(int type) override {
+        if (type == Pages) ProtoManager::send(m_jinjieri_info_tos{});
         if (type == Recharge) ProtoManager::send(m_jinjieri_meiri_info_tos{});
         if (type == Advance) ProtoManager::send(m_jinjieri_jinjie_info_tos{});
         if (type == Rebirth) ProtoManager::send(m_jinjieri_level_info_tos{});
@@ -33,6 +35,11 @@ struct JinJieRi : EventModel {
         if (type == Advance) ProtoManager::send(m_jinjieri_jinjie_fetch_tos{.id = id});
         if (type == Rebirth) ProtoManager::send(m_jinjieri_level_fetch_tos{.id = id});
     }
+    bool isOn() const override {
+        const HudEntry* button = HudEntries::find("jinjieri");
+        return button && MainUIModel::getInstance().isIconOn(button->id);
+    }
+    std::vector<int> asksAtLogin() const override { return isOn() ? std::vector<int>{Pages} : std::vector<int>{}; }
     std::vector<p_jinjieri_page> pages;
     std::map<int, int> systems;  // by the row of the page that speaks of them
 };
@@ -96,17 +103,16 @@ void told(int type, const std::vector<p_jinjieri_row>& rows, int64_t total = 0) 
 void pages(const m_jinjieri_info_toc& m) {
     event().pages = m.list;
     event().tabsMayChange();
-    for (const auto& page : m.list) event().ask(page.type);  // for the red dots
+    for (const auto& page : m.list)
+        if (page.type != Pages) event().ask(page.type);  // for the red dots
 }
 
 }  // namespace
 
 MODULE(jinjieriActivity) {
     event().start("jinjieri");
-    const auto ask = [] { ProtoManager::send(m_jinjieri_info_tos{}); };
-    renewDaily(ask);
     PanelManager::opens<JinJieRiView>(EventType::OPEN_CLOSE_OPEN_JINJIERI_VIEW,
-                                      {.may = [ask](auto&) { return ask(), true; }});
+                                      {.may = [](auto&) { return event().ask(Pages), true; }});
     ProtoManager::addListenServer(pages);
     ProtoManager::addListenServer([](const m_jinjieri_meiri_info_toc& m) { told(Recharge, m.list, m.pay_gold); });
     ProtoManager::addListenServer([](const m_jinjieri_jinjie_info_toc& m) { told(Advance, m.list); });

@@ -1,5 +1,7 @@
 #include "gamecore/modules/marriage/MarriageReceiveProposeView.h"
 
+#include <algorithm>
+
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/marriage/MarriageEvents.h"
 #include "gamecore/modules/marriage/MarriageModel.h"
@@ -30,8 +32,13 @@ MarriageReceiveProposeView::MarriageReceiveProposeView(const p_proposal& asked)
 void MarriageReceiveProposeView::onCloseClickedHandler() { answer(false); }
 
 void MarriageReceiveProposeView::answer(bool yes) {
-    MarriageModel::getInstance().isAccepting = yes;
-    ProtoManager::send(
-        m_marriage_deal_propose_tos{.op = yes ? 1 : 2, .role_id = asked_.role_id, .timestamp = asked_.timestamp});
+    MarriageModel& model = MarriageModel::getInstance();
+    model.isAccepting = yes;
+    // he may have asked once more meanwhile: that is what the server waits for
+    const auto latest = std::ranges::find(model.proposals, asked_.role_id, &p_proposal::role_id);
+    ProtoManager::send(m_marriage_deal_propose_tos{
+        .op = yes ? 1 : 2,
+        .role_id = asked_.role_id,
+        .timestamp = latest == model.proposals.end() ? asked_.timestamp : latest->timestamp});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECEIVE_MARRIAGE_PROPOSE_VIEW, kClose);
 }

@@ -77,10 +77,13 @@ TEST_F(Marriage, WhoeverAsksWaitsForTheOneBeforeHim) {
         return client.sent<m_marriage_deal_propose_tos>();
     };
     ask({from(1), from(2)});
-    ask({from(3), from(1)});
+    EXPECT_EQ(asking(), "甲1");
+    p_proposal again = from(1);
+    again.timestamp = 20;
+    ask({from(3), again});
     EXPECT_EQ(asking(), "甲1");
     const auto refused = answer("拒绝T_T");
-    EXPECT_EQ(std::tuple(refused.op, refused.role_id, refused.timestamp), std::tuple(2, 1, 8));
+    EXPECT_EQ(std::tuple(refused.op, refused.role_id, refused.timestamp), std::tuple(2, 1, 20)) << "his latest words";
     EXPECT_EQ(asking(), "甲2");
     EXPECT_EQ(answer("接受^o^").op, 1);
     EXPECT_EQ(asking(), "") << "until the server has said yes";

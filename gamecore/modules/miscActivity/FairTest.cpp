@@ -136,6 +136,12 @@ TEST_F(FeastOfEight, TheSpoonStopsAtWhatWasWon) {
         client.tap("RewardFullScreenTip/sureBtn");
         client.seconds(1);
     }
+    client.tap("JieRiDacan/taste1");
+    client.receive(m_jieri_jidc_pinchang_toc{.item_list = {kDish + 4}});
+    client.seconds(1);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIERIDACAN_VIEW, kClose);
+    client.seconds(1);
+    EXPECT_TRUE(sees("RewardFullScreenTip")) << "who leaves while it turns sees his prize";
     EXPECT_EQ(JieRiDacan::lastTurn(5, 3), 270);
     EXPECT_EQ(JieRiDacan::lastTurn(5, 7), 90);
     EXPECT_EQ(JieRiDacan::lastTurn(5, 5), 360);

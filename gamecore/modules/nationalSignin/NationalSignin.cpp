@@ -1,8 +1,11 @@
 // 国庆签到: seven days of a holiday; who comes more often takes more.
 #include <algorithm>
+#include <cstdio>
 
 #include "engine/base/Singleton.h"
+#include "gameconfig/jieri_all.h"
 #include "gameconfig/jieri_qiandao.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/RewardRows.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -25,10 +28,22 @@ struct NationalSignin : EventModel {
 };
 NationalSignin& signin() { return singleton<NationalSignin>(); }
 
+struct Date {
+    int month = 0, day = 0;
+};
+/// As the festival's row says: "2016/10/1".
+Date firstDay() {
+    Date date;
+    for (const auto& row : gameconfig::jieri_all.rows())
+        if (row.type == kFestival && !row.start_end_date.empty())
+            std::sscanf(std::string(row.start_end_date.front()).c_str(), "%*d/%d/%d", &date.month, &date.day);
+    return date;
+}
+
 /// A leaf of the calendar: golden today, ticked where he came.
 class Day : public Node {
 public:
-    explicit Day(int number) : Node({96, 92}), number_(number) {
+    Day(int number, const Date& date) : Node({96, 92}), number_(number) {
         const Vec2 middle{48, 46};
         addChild(ui::new9Spr("#common/smallBj.png", getContentSize()), middle);
         today_ = addChild(ui::new9Spr("#common/celBg1_2.png", getContentSize()), middle);
@@ -36,8 +51,8 @@ public:
             addChild(ui::newLabel(std::move(text), {.size = size, .color = color}), Vec2{48, y})
                 ->setAnchorPoint({0.5f, 0.5f});
         };
-        word("10月", 70, 18, ui::color::plain);
-        word(std::to_string(number) + "号", 42, 24, ui::color::gold);
+        word(std::to_string(date.month) + "月", 70, 18, ui::color::plain);
+        word(std::to_string(date.day + number - 1) + "号", 42, 24, ui::color::gold);
         tick_ = addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{76, 20});
     }
     void show(const m_festival_checkin_info_toc& now) {
@@ -55,8 +70,10 @@ public:
     explicit Page(const Place& place) : EventPage(place) {
         constexpr float kCalendar = 104, kButton = 140;
         const float step = (place.size.width - kButton - 16) / kDays;
+        const Date first = firstDay();
         for (int i = 1; i <= kDays; ++i) {
-            days_.push_back(addChild(make<Day>(i), Vec2{step * (float(i) - 0.5f), place.size.height - kCalendar / 2}));
+            days_.push_back(
+                addChild(make<Day>(i, first), Vec2{step * (float(i) - 0.5f), place.size.height - kCalendar / 2}));
             days_.back()->setAnchorPoint({0.5f, 0.5f});
             days_.back()->setScale(std::min(1.f, step / 100));
         }
@@ -65,8 +82,7 @@ public:
         button_->setName("signIn");
         button_->setCoolingTime(1);
         button_->onClick([this] {
-            if (!signin().now.is_today_checked)
-                ProtoManager::send(m_festival_checkin_do_tos{.festival_type = kFestival});
+            if (!isCheckedIn_) ProtoManager::send(m_festival_checkin_do_tos{.festival_type = kFestival});
         });
         rows_ =
             addChild(make<RewardRows>(RewardRows::Options{.size = {place.size.width, place.size.height - kCalendar - 6},
@@ -77,8 +93,9 @@ public:
 
 private:
     void show(const EventRecord& record) override {
-        const auto& now = signin().now;
+        const auto now = record.isKnown ? signin().now : m_festival_checkin_info_toc{};  // else another role's
         for (Day* day : days_) day->show(now);
+        isCheckedIn_ = now.is_today_checked;
         button_->setString(now.is_today_checked ? "已签到" : "签 到");
         button_->setGrey(now.is_today_checked || !record.isKnown);
         rows_->show(record.goals);
@@ -86,6 +103,7 @@ private:
     std::vector<Day*> days_;
     UIButton* button_;
     RewardRows* rows_;
+    bool isCheckedIn_ = false;
 };
 
 struct NationalSigninView : EventWindow {
@@ -123,8 +141,15 @@ MODULE(nationalSignin) {
     signin().start("nationalSignin");
     PanelManager::opens<NationalSigninView>(EventType::OPEN_CLOSE_NATIONALSIGNIN_VIEW);
     ProtoManager::addListenServer(told);
-    ProtoManager::addListenServer([](const m_festival_checkin_do_toc&) { signin().ask(kFestival); });
-    ProtoManager::addListenServer([](const m_festival_checkin_fetch_toc&) { signin().ask(kFestival); });
+    // who was refused saw something that is no longer so
+    const auto answered = [](const auto& m) {
+        Helper::errorHandler(m.err_code);
+        signin().ask(kFestival);
+    };
+    ProtoManager::addListenServer([=](const m_festival_checkin_do_toc& m) { answered(m); },
+                                  ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer([=](const m_festival_checkin_fetch_toc& m) { answered(m); },
+                                  ProtoManager::Refusals::Heard);
 }
 
 SHOW_VIEW(NationalSigninView) {

@@ -3,8 +3,8 @@
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/MenuAt.h"
+#include "gamecore/common/NameField.h"
 #include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/FriendModel.h"
@@ -20,7 +20,7 @@ SelectFlowerTarget::SelectFlowerTarget(const ItemWindow& flowers)
     layout.add(this, ui::newLabel("请输入收花人的角色名", {.size = 20, .color = ui::color::plain}), "hint");
     name_ = layout.add(this, ui::newEditBox({.size = {260, 48}, .placeholder = "请输入收花人的角色名"}), "name");
     name_->onEvent = [this](EditBox::Event e) {
-        if (e == EditBox::Event::Return) isNameGood();
+        if (e == EditBox::Event::Return) isNameGood(*name_);
     };
     link_ = layout.add(this,
                        make<LblBtnLineView>(LblBtnLineView::Options{
@@ -30,14 +30,6 @@ SelectFlowerTarget::SelectFlowerTarget(const ItemWindow& flowers)
         onCloseClickedHandler();
     });
     layout.add(this, ui::newRedButton("送 花", {140, 52}), "giveBtn")->onClick([this] { goOn(); });
-}
-
-/// What nobody can be called is taken out again, with every reason.
-bool SelectFlowerTarget::isNameGood() {
-    const auto faults = WordFilterManager::faultsOfName(trimmed(name_->getString()));
-    for (const std::string& fault : faults) NotifyOnScreen::add(fault);
-    if (!faults.empty()) name_->setString("");
-    return faults.empty();
 }
 
 void SelectFlowerTarget::offerFriends() {
@@ -59,7 +51,7 @@ void SelectFlowerTarget::goOn() {
     if (name.empty()) return NotifyOnScreen::add("名字不能为空");
     if (name == myRole().attr.role_name) return NotifyOnScreen::add("不能给自己送花");
     const bool isFriend = friend_.roleid && friend_.rolename == name;
-    if (!isFriend && !isNameGood()) return;
+    if (!isFriend && !isNameGood(*name_)) return;
     const Somebody who{{.index = kind_}, isFriend ? friend_.roleid : 0, name};
     onCloseClickedHandler();
     Dispatcher::dispatchEvent(EventType::OPEN_FLOWER_ACTIVITY_VIEW, who);

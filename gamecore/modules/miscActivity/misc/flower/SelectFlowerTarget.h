@@ -11,7 +11,6 @@ public:
     explicit SelectFlowerTarget(const ItemWindow& flowers);
 
 private:
-    bool isNameGood();
     void offerFriends();
     void goOn();
 

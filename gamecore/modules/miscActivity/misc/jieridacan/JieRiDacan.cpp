@@ -216,12 +216,19 @@ float JieRiDacan::lastTurn(int from, int to) {
 void JieRiDacan::spinTo(int place, std::function<void()> stopped) {
     if (isSpinning_) return stopped();
     isSpinning_ = true;
+    stopped_ = std::move(stopped);
     const float last = lastTurn(std::exchange(at_, place), place);
     spoon_->runAction(action::sequence(action::rotateBy(1, 1440), action::rotateBy(1, 1080), action::rotateBy(1, 720),
-                                       action::rotateBy(1, last), action::call([this, stopped = std::move(stopped)] {
-                                           isSpinning_ = false;
-                                           stopped();
-                                       })));
+                                       action::rotateBy(1, last), action::call([this] { stop(); })));
+}
+void JieRiDacan::stop() {
+    isSpinning_ = false;
+    if (const auto stopped = std::exchange(stopped_, {})) stopped();
+}
+/// Who doesn't wait for the spoon sees all the same what he has won.
+void JieRiDacan::onExit() {
+    stop();
+    BasePanel::onExit();
 }
 
 void JieRiDacan::buyAchievement() {

@@ -17,6 +17,7 @@ public:
 
     JieRiDacan();
     void onEnter() override;
+    void onExit() override;
     /// How far it turns from one place to another, after its whole turns.
     static float lastTurn(int from, int to);
     bool isSpinning() const { return isSpinning_; }
@@ -32,6 +33,7 @@ private:
     void taste(int tier);
     void ask(int count, int tickets);
     void spinTo(int place, std::function<void()> stopped);
+    void stop();
     void buyAchievement();
 
     Layout layout_;
@@ -44,4 +46,5 @@ private:
     UIButton *achievements_, *buy_;
     int at_ = kRest, paid_ = 0;  // tickets of the tasting under way
     bool isSpinning_ = false;
+    std::function<void()> stopped_;  // what follows when the spoon stands still
 };

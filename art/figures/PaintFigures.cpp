@@ -5,6 +5,9 @@
 #include <map>
 #include <set>
 #include <sstream>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include "art/common/Work.h"
 #include "art/figures/Buildings.h"
@@ -109,6 +112,12 @@ bool paint(const art::Folders& folders) {
 }  // namespace
 
 int main(int argc, char** argv) {
+#ifdef __GLIBC__
+    // pictures come and go by the thousand: asking the system for each takes a seventh of all the time
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 1 << 30);
+    mallopt(M_TOP_PAD, 16 << 20);
+#endif
     if (argc < 4)
         return std::puts("paint_figures PACKAGES ASSETS RECIPES [--proof FILE.png | --try LOOKS@FILE.png]"), 2;
     const art::Folders folders{argv[1], argv[2], argv[3]};

@@ -32,8 +32,9 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
         Standing stands{light, {room.width / 2, std::max(floor, -seen.y * light)}};
         if (isWings || isMount) {
             stands = standIn(room, floor, seen);
-            stands.at.y = floor;                    // its shadow may leave the room
-            stands.scale *= isMount ? 0.9f : 1.1f;  // a beast runs, and needs some air
+            stands.at.y = floor;  // its shadow may leave the room
+            // a beast runs, and needs some air; each is larger than the one before
+            stands.scale *= isMount ? 0.72f + 0.02f * float(order) : 1.1f;
         }
         Node* shown = AnimationManager::showEffect(node.get(), {.id = id, .at = stands.at});
         shown->setScale(stands.scale);

@@ -122,8 +122,8 @@ TEST(OnStage, ABodyStandsOverTheFootPointWhereverItsModelBegins) {
 
 TEST(Looks, EveryMonstersRowNamesOne) {
     std::set<std::string> known;
-    art::eachRecipe("art/figures/creatures.txt",
-                    [&](const std::vector<std::string>& row) { known.insert(art::nameOf(row[0])); });
+    for (const char* file : {"art/figures/creatures.txt", "art/figures/buildings.txt"})
+        art::eachRecipe(file, [&](const std::vector<std::string>& row) { known.insert(art::nameOf(row[0])); });
     art::eachRecipe("art/figures/effects.txt", [&](const std::vector<std::string>& row) {  // ways in are made of light
         if (row[0].starts_with("scene/collect/")) known.insert(row[0].substr(14));
     });

@@ -1,8 +1,8 @@
 // 在线红包: ingots for who stays online.
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Calm.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/TimeText.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -33,9 +33,9 @@ void askIn(float seconds) {
 void showInfo(const m_online_hongbao_info_toc& m) {
     model().can_fetch_id = m.can_fetch_id;
     if (!m.can_fetch_id) return;
-    Calm::ask([] {
-        if (model().can_fetch_id) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DIAMOND_GET_VIEW, kOpen);
-    });
+    Unasked::invite(
+        "redPacket", [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DIAMOND_GET_VIEW, kOpen); },
+        [] { return model().can_fetch_id != 0; });
 }
 
 /// A refused packet stays where it is: the player has read why.

@@ -1,7 +1,7 @@
 // 限时抢购: an offer that runs out.
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Calm.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -28,9 +28,7 @@ void open() { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TIMERBUY_VIEW, kOp
 
 /// Nobody asked for it: it waits until nothing else is going on.
 void openByItself() {
-    Calm::ask([] {
-        if (model().getLeft() && !PanelManager::getView<TimerBuyView>()) open();
-    });
+    Unasked::invite("timerBuy", open, [] { return model().getLeft() && !PanelManager::getView<TimerBuyView>(); });
 }
 
 void restart(int& timer, float seconds, void (*fn)()) {

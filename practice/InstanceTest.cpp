@@ -18,6 +18,7 @@
 #include "proto/children.h"
 #include "proto/deal.h"
 #include "proto/dungeon.h"
+#include "proto/fair.h"
 #include "proto/fish.h"
 #include "proto/forge.h"
 #include "proto/friend.h"
@@ -430,7 +431,7 @@ TEST(Approach, NobodyDisturbsAYoungHeroOrAFight) {
         const double end = now() + seconds;
         play.until([&] { return now() > end; });
         return client.countHeard({m_chat_in_pairs_toc::kKey, m_friend_request_toc::kKey, m_team_invite_toc::kKey,
-                                  m_exchange_request_toc::kKey});
+                                  m_exchange_request_toc::kKey, m_jieri_kesmor_toc::kKey});
     };
     EXPECT_EQ(comeWithin(60), 0u) << "his first ten minutes";
     hero.account->role.base.create_time -= 3600;

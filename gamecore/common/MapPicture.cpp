@@ -1,5 +1,7 @@
 #include "gamecore/common/MapPicture.h"
 
+#include <algorithm>
+
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/ui/ui.h"
 
@@ -16,4 +18,19 @@ void MapPicture::show(int mapId) {
     const Size own = view_->getContentSize(), size = getContentSize();
     if (own.width > 0) view_->setScale(std::max(size.width / own.width, size.height / own.height));
     view_->setGrey(!map || map->cols == 0);
+}
+
+Vec2 MapPicture::lookAt(int mapId, int x, int y, float closer) {
+    show(mapId);
+    view_->setScale(view_->getScaleX() * closer);
+    const Size size = getContentSize(), own = view_->getContentSize();
+    const Vec2 middle = getBox().center(), whole = Vec2{own.width, own.height} * view_->getScaleX();
+    const auto* map = gameconfig::mapClientVO[mapId];
+    if (!map || !map->cols || !map->rows) return middle;
+    const Vec2 off{whole.x * (0.5f - (float(x) + 0.5f) / float(map->cols)),
+                   whole.y * ((float(y) + 0.5f) / float(map->rows) - 0.5f)},
+        most{(whole.x - size.width) / 2, (whole.y - size.height) / 2};
+    const Vec2 moved{std::clamp(off.x, -most.x, most.x), std::clamp(off.y, -most.y, most.y)};
+    view_->setPosition(middle + moved);
+    return middle + moved - off;
 }

@@ -8,6 +8,8 @@ class MapPicture : public ClipNode {
 public:
     explicit MapPicture(Size size, int mapId = 0);
     void show(int mapId);
+    /// As near to a tile as the edges allow. Answered: where it lies in the picture.
+    Vec2 lookAt(int mapId, int x, int y, float closer);
 
 private:
     Sprite* view_;

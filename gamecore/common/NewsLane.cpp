@@ -34,8 +34,14 @@ float NewsLane::noticeRow() {
     const Node* card = OfferCard::getShown();
     return card ? std::max(row, card->toScreen().box(card->getBox()).top() + kAboveCard) : row;
 }
+float NewsLane::besideTracker() {
+    constexpr float kTracker = 235, kAir = 8;
+    return VisibleRect::panelLeft() + kTracker + kAir;
+}
 Vec2 NewsLane::gainsRow() {
-    return VisibleRect::isNarrow() ? Vec2{-45, 163} : Vec2{-185, 205};  // below the broadcast strip
+    constexpr float kWord = 25;  // from its end to where it begins
+    const float below = VisibleRect::isNarrow() ? 445 : 460;
+    return Vec2{besideTracker() + kWord, Screen::size().height - below} - VisibleRect::center();
 }
 float NewsLane::tipRow() { return 138; }  // between the chat and what flies into the bag
 

@@ -14,6 +14,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
@@ -21,7 +22,8 @@
 
 namespace {
 
-constexpr float kRiseSpeed = 100, kUsualDelay = 1.3f, kStart = 200, kLower = 260, kUpper = 320, kOverTalk = 100;
+constexpr float kRiseSpeed = 100, kUsualDelay = 1.3f, kInAFight = 0.9f, kStart = 200, kLower = 260, kUpper = 320,
+                kOverTalk = 100;
 constexpr float kEnd = 60;  // of the strip, where it fades
 constexpr int kMotion = 1, kRest = 2;
 
@@ -180,7 +182,11 @@ void NotifyOnScreen::add(const std::string& words, const Options& o) {
         strip->setScale(1 / parent->getScaleX(), 1 / parent->getScaleY());
     Node* node = parent->addChild(std::move(strip), place(*parent, from), 20000);
     PlateCrowd::keepOff(*node);
-    state().notices.push_back({node, o.delay > 0 ? o.delay : kUsualDelay, true, o.clearOthers, o.counts, words});
+    state().notices.push_back({node,
+                               o.delay > 0                     ? o.delay
+                               : ElementsManager::isBesieged() ? kInAFight
+                                                               : kUsualDelay,
+                               true, o.clearOthers, o.counts, words});
     rise(state().notices.back(), kLower);
 }
 

@@ -8,7 +8,7 @@ class Node;
 /// Tells the player something in passing: a strip that rises, rests and goes. At most two are on screen.
 namespace NotifyOnScreen {
 struct Options {
-    float delay = 0;              // seconds on screen; 0: the usual 1.3
+    float delay = 0;              // seconds on screen; 0: the usual 1.3, and less in a fight
     std::string background;       // none: the usual strip
     Node* parent = nullptr;       // none: above everything
     float width = 0, height = 0;  // stretches the background

@@ -138,7 +138,7 @@ public:
         runAction(action::sequence(action::wait(kSeconds), action::removeSelf()));
     }
     void draw(Painter& painter) override {
-        constexpr float kFalls = 0.1f, kApart = 25;
+        constexpr float kFalls = 0.07f, kApart = 25;
         const float age = float(Clock::seconds() - since_);
         const float grown = std::min(1.f, age / kFalls), left = std::min(1.f, (kSeconds - age) / (kSeconds * 0.5f));
         for (const float off : {-1.f, 0.f, 1.f})
@@ -147,7 +147,7 @@ public:
     }
 
 private:
-    static constexpr float kSeconds = 0.5f;
+    static constexpr float kSeconds = 0.25f;
 
     /// A crescent from above his shoulder down to his knee, as far as it has come. It closes as it fades.
     void drawOne(Painter& painter, Vec2 middle, float width, float grown, float left) const {
@@ -209,12 +209,12 @@ static Color colorOf(const Monster& boss) {
 
 /// One sees what took his life: it strikes through him in the boss's colour, and sparks fly on.
 static void showBossBlow(const Element& me, const Monster& boss, Vec2 way) {
-    constexpr float kChest = 46, kOfSmall = 0.85f;
+    constexpr float kChest = 46, kOfGiant = 0.5f, kOfSmall = 0.43f;
     Node* layer = SceneModule::getHighLayer();
     if (!layer) return;
     const Vec2 at = me.getStand() + Vec2{0, kChest};
     const Color color = colorOf(boss);
-    layer->addChild(std::make_unique<Cuts>(color, way.x < 0), at, 42)->setScale(boss.getGirth() ? 1 : kOfSmall);
+    layer->addChild(std::make_unique<Cuts>(color, way.x < 0), at, 42)->setScale(boss.getGirth() ? kOfGiant : kOfSmall);
     throwSparks(*layer, at, way, 1, true, color);
 }
 

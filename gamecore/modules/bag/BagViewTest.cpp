@@ -342,7 +342,7 @@ TEST_F(BagWindow, TheRecycleWindowFollowsWhatMayStillGoToday) {
     client.receive(m_equip_recycle_do_toc{.is_full = true});
     EXPECT_TRUE(client.allSent<m_equip_recycle_info_tos>().empty()) << "nothing went";
 
-    const auto totals = [&] { return client.tree("EquipRecycleView").find("可得：0经验、0魂值") != std::string::npos; };
+    const auto totals = [&] { return client.tree("EquipRecycleView").find("0经验、0魂值") != std::string::npos; };
     EXPECT_FALSE(totals());
     client.frames(30);
     client.tap("AlertView/确 定");  // although the store is full

@@ -1,43 +1,70 @@
 #include "gamecore/modules/bag/EquipRecycleView.h"
 
+#include "engine/node/Action.h"
 #include "gameconfig/equipRecycleShow.h"
+#include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/goods.h"
 
 static constexpr int kHelp = 69;
-static constexpr float kColumn = 294, kRow = 44;
+static constexpr float kColumn = 204, kRow = 49;
 
 static std::string counted(const std::string& text, int count) { return text + "（" + std::to_string(count) + "）"; }
 
 EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), layout_("EquipRecycleView") {
-    layout_.add(this,
-                std::make_unique<HtmlLabel>("回收装备可获得大量经验奖励,<br/>开服第4天可回收3-4转,第8天可回收5-6转,"
-                                            "第14天可回收7-8转,第20天可回收9-12转",
-                                            HtmlLabel::Options{.width = 880, .fontSize = 19}),
-                "notice", {0, 0.5f});
+    layout_.add(
+        this,
+        std::make_unique<HtmlLabel>("回收装备可获得大量经验奖励,<br/>开服第4天可回收3-4转,第8天可回收5-6转,<br/>"
+                                    "第14天可回收7-8转,第20天可回收9-12转",
+                                    HtmlLabel::Options{.width = 560, .fontSize = 17, .color = ui::color::plain}),
+        "notice", {0, 0.5f});
     totals_ = layout_.add(
         this,
-        std::make_unique<HtmlLabel>("", HtmlLabel::Options{.width = 860, .fontSize = 20, .color = ui::color::gold}),
-        "totals", {0, 0.5f});
+        std::make_unique<HtmlLabel>(
+            "", HtmlLabel::Options{.width = 250, .fontSize = 19, .color = ui::color::gold, .centered = true}),
+        "totals", {0.5f, 1});
+    addFurnace();
     layout_.add(this, ui::newHelpButton(kHelp), "helpBtn");
     addBands();
-    const Size size{270, 54};  // for three digits
+    const Size size{250, 54};  // for three digits
     advanced_ = layout_.add(this, ui::newBlueButton(" ", size), "advancedBtn");
     advanced_->onClick([this] { offer(Recycling::mountEquipList(), ""); });
     ofRole_ = layout_.add(this, ui::newRedButton(" ", size), "roleBtn");
     ofRole_->onClick([this] { offer(Recycling::getRoleRecycleList(), ""); });
     refresh();
+}
+
+void EquipRecycleView::addFurnace() {
+    layout_.add(this, make<Stage>(Size{274, 490}, Stage::Hall::Empty), "furnace", -3);
+    layout_.add(this, ui::newTrigrams(230), "circle", -2);
+    Node* fire = layout_.add(this, ui::newNode({}), "fire", -1);
+    for (const float aside : {-40.f, 0.f, 40.f})
+        AnimationManager::showEffect(fire, {.id = "mapfire", .at = {aside, aside ? 6.f : 0.f}, .blend = true})
+            ->setScale(aside ? 1.5f : 2.2f);
+    constexpr std::pair<int, Vec2> kPieces[] = {{1011003, {-62, 92}}, {1021003, {62, 92}}, {1012003, {0, 132}}};
+    for (const auto& [type, at] : kPieces) {  // they sink into the fire and come anew
+        const auto* item = gameconfig::itemVO[type];
+        Node* piece = item ? fire->addChild(ui::newSpr("icon/goods/" + std::string(item->itemPicTempName) + ".png"), at)
+                           : nullptr;
+        if (!piece) continue;
+        piece->setScale(0.9f);
+        piece->runAction(action::forever(action::sequence(action::moveBy(1.3f + at.y / 400, {0, 9}, Ease::SineOut),
+                                                          action::moveBy(1.3f + at.y / 400, {0, -9}, Ease::SineIn))));
+    }
 }
 
 void EquipRecycleView::addBands() {
@@ -47,9 +74,9 @@ void EquipRecycleView::addBands() {
         addChild(ui::new9Spr("#common/smallBj.png", {kColumn - 8, kRow * 7 + 14}),
                  {x + kColumn / 2, corner.y + kRow * 3.5f + 3}, -1);
         addChild(ui::newCaption(GameConstants::categoryName[category - 1], 24),
-                 {x + kColumn / 2, corner.y + kRow * 6.5f});
+                 {x + kColumn / 2 + 14, corner.y + kRow * 6.5f});
         if (Node* face = addChild(ui::newSpr("#common/head_" + std::to_string(category) + "_2.png"),
-                                  {x + 44, corner.y + kRow * 6.5f}))
+                                  {x + 38, corner.y + kRow * 6.5f}))
             face->setScale((kRow - 4) / face->getContentSize().height);
     }
     int rows[4] = {};
@@ -57,8 +84,8 @@ void EquipRecycleView::addBands() {
         if (row.career < 1 || row.career > 3 || row.lev.size() < 2) continue;
         const int place = rows[row.career]++;
         auto* button =
-            addChild(ui::newCustomButton({"#common/menuItem1.png", "#common/menuItem2.png", ""}, " ", 20,
-                                         {kColumn - 28, kRow - 4}),
+            addChild(ui::newCustomButton({"#common/menuItem1.png", "#common/menuItem2.png", ""}, " ", 18,
+                                         {kColumn - 24, kRow - 4}),
                      {corner.x + kColumn * (float(row.career) - 0.5f), corner.y + kRow * (5.5f - float(place))});
         button->setName("band" + std::to_string(row.id));
         bands_.push_back({button, row.career, row.lev[0], row.lev[1], std::string(row.name)});
@@ -85,7 +112,7 @@ void EquipRecycleView::refresh() {
     RecycleList all = Recycling::getAllRecycle();
     if (isStoreFull_) all.exp = all.hun_exp = 0;
     std::string totals =
-        "回收全部装备可得：" + std::to_string(all.exp) + "经验、" + std::to_string(all.hun_exp) + "魂值";
+        "回收全部装备可得：<br/>" + std::to_string(all.exp) + "经验、" + std::to_string(all.hun_exp) + "魂值";
     for (const auto& [type, count] : all.items)
         totals += "、" + GameUtil::getItemName(type) + "*" + std::to_string(count);
     totals_->setString(totals);

@@ -18,6 +18,7 @@ public:
 
 private:
     void refresh() override;
+    void addFurnace();
     void addBands();
     void chooseBand(int category, int level, int band, const std::string& name);
     void offer(const RecycleList& list, const std::string& band);

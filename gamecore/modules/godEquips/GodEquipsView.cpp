@@ -31,24 +31,27 @@ namespace {
 
 enum Kind { Mounts = 1, Wings, Titles, Seals };
 constexpr const char* kTitles[] = {"", "神 驹", "神 翼", "称 号", "神 印"};
-constexpr Size kCell{214, 92}, kLooks{440, 236}, kStage{542, 304};
+constexpr Size kCell{214, 92}, kLargeCell{214, 223}, kLooks{440, 236}, kStage{542, 304};
 
 class OfferCell : public Node {
 public:
-    OfferCell() : Node(kCell) {
-        item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {46, 46});
-        name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {90, 46});
-        name_->setAnchorPoint({0, 0.5f});
+    explicit OfferCell(bool isLarge) : Node(isLarge ? kLargeCell : kCell), room_(isLarge ? 194 : 116) {
+        const GoodsItem::Options look{.clickEnable = true, .scale = isLarge ? 1.5f : 0.85f};
+        item_ = addChild(make<GoodsItem>(nullptr, look), isLarge ? Vec2{107, 130} : Vec2{46, 46});
+        name_ = addChild(ui::newLabel("", {.size = isLarge ? 22.f : 18.f, .stroke = 1}),
+                         isLarge ? Vec2{107, 34} : Vec2{90, 46});
+        name_->setAnchorPoint({isLarge ? 0.5f : 0, 0.5f});
     }
     void show(const bestGoodsRow& offer) {
         const auto* item = gameconfig::itemVO[offer.typeid_];
         item_->setGoods({.typeid_ = offer.typeid_, .num = 1});
         name_->setString(std::string(offer.name));
         if (item) name_->setColor(ui::goodsColor(item->color));
-        name_->setScale(std::min(1.f, 116 / std::max(1.f, name_->getContentSize().width)));
+        name_->setScale(std::min(1.f, room_ / std::max(1.f, name_->getContentSize().width)));
     }
 
 private:
+    const float room_;
     GoodsItem* item_;
     Label* name_;
 };
@@ -65,6 +68,14 @@ constexpr int kFirstClothes = 1020001;  // of each school, by its number
 Owned<Node> newLooks(const bestGoodsRow& offer) {
     const auto* item = gameconfig::itemVO[offer.typeid_];
     if (!item) return ui::newNode(kLooks);
+    if (offer.type == Mounts) {  // beside its rider one sees how large it is
+        constexpr Vec2 kBefore{-150, -4};
+        auto node = newSystemModel(item->kind, item->level, kLooks);
+        p_skin rider = myRole().attr.skin;
+        rider.mounts = rider.fashion_wing = 0;
+        node->addChild(newHero(rider, 0.56f), kBefore, 2);
+        return node;
+    }
     if (offer.type != Titles && offer.type != Wings) return newSystemModel(item->kind, item->level, kLooks);
     p_skin skin = myRole().attr.skin;
     skin.mounts = 0;
@@ -95,14 +106,15 @@ GodEquipsView::GodEquipsView(const Showcase& what)
     const Rect inner = getInner();
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     layout_.add(page, ui::newPage({232, 470}), "listBack", -2);
+    const bool isLarge = showDatas_.size() <= 2;  // a choice of two fills the page
     list_ = layout_.add(page,
                         ui::newSimpleTableview(
                             {.viewSize = {kCell.width, 450},
-                             .cellSize = kCell,
+                             .cellSize = isLarge ? kLargeCell : kCell,
                              .gap = 4,
                              .off = "#common/celBg1_1.png",
                              .on = "#common/celBg1_2.png"},
-                            [] { return make<OfferCell>(); },
+                            [isLarge] { return make<OfferCell>(isLarge); },
                             [this](OfferCell& cell, int i) { cell.show(*showDatas_[size_t(i) - 1]); }),
                         "list");
     list_->setSelectItemHandler([this](int index) { show(index); });

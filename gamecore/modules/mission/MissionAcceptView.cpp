@@ -1,8 +1,10 @@
 #include "gamecore/modules/mission/MissionAcceptView.h"
 
+#include "gameconfig/monsterVO.h"
 #include "gamecore/common/GuideTip.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mission/MissionController.h"
@@ -13,7 +15,7 @@
 using namespace MissionConstant;
 
 static constexpr int kStars = 10;
-static constexpr float kPitch = 50;
+static constexpr float kPitch = 33;
 
 static MissionModel& model() { return MissionModel::getInstance(); }
 
@@ -22,7 +24,8 @@ MissionAcceptView::MissionAcceptView() : BasePanel({.style = 2, .title = "经 �
     addChild(ui::newPage({inner.width, inner.height}), inner.center());
     Node* stars = layout_.add(this, ui::newNode({kPitch * kStars, kPitch}), "starnode", {0.5f, 0.5f});
     for (int i = 0; i < kStars; ++i)
-        stars->addChild(ui::newSpr("#common/2.png"), {kPitch * (float(i) + 0.5f), kPitch / 2});
+        if (Node* star = stars->addChild(ui::newSpr("#common/2.png"), {kPitch * (float(i) + 0.5f), kPitch / 2}))
+            star->setScale(0.72f);
     const missionVO* mission = model().getMainMission();
     if (!mission) return;
     addGoal(*mission);
@@ -31,6 +34,9 @@ MissionAcceptView::MissionAcceptView() : BasePanel({.style = 2, .title = "经 �
 }
 
 void MissionAcceptView::addGoal(const missionVO& m) {
+    auto* stage = layout_.add(this, make<Stage>(Size{250, 356}), "stage");
+    if (gameconfig::monsterVO[m.config->taskTarget]) stage->show(m.config->taskTarget);
+    else stage->showPerson("n007");  // who gives the errands
     layout_.add(this, ui::newCaption("任务目标", 26), "mb");
     std::string text;
     if (m.isFinished()) {
@@ -54,7 +60,7 @@ void MissionAcceptView::addRewards(const missionVO& m) {
                 std::make_unique<HtmlLabel>("<font color='#d3c2af'>经验：</font><font color='#6ccb5c'>" +
                                                 std::to_string(m.config->expReward) + "</font>",
                                             HtmlLabel::Options{.fontSize = 20}),
-                "exp2", {0, 0.5f});
+                "exp2", {0.5f, 0.5f});
     if (m.rewardData.rewardArray.empty()) return;
     const auto& item = m.rewardData.rewardArray.front();
     layout_.add(this, ui::newGoodsItem(item.typeid_, item.count), "item1", {0.5f, 0.5f});
@@ -62,7 +68,7 @@ void MissionAcceptView::addRewards(const missionVO& m) {
                 std::make_unique<HtmlLabel>("<font color='#33e00b'>" + GameUtil::getItemName(item.typeid_) + "*" +
                                                 std::to_string(item.count) + "</font>",
                                             HtmlLabel::Options{.fontSize = 20}),
-                "item2", {0, 0.5f});
+                "item2", {0.5f, 0.5f});
 }
 
 void MissionAcceptView::addButton(const missionVO& m) {

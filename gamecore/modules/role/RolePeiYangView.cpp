@@ -6,6 +6,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/MaterialItem.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -34,6 +35,7 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     layout_.add(this, ui::newPage({338, 440}), "side", -2);
     layout_.add(this, ui::newSpr("#peiYang/power.png"), "powerName");
     power_ = layout_.add(this, ui::newLabelAtlas("0", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
+    layout_.add(this, ui::newTrigrams(400), "circle", -1);
     const Vec2 first = layout_.at("ball");
     for (int i = 0; i < SoulAttribute::kCount; ++i)
         balls_.push_back(addChild(make<SoulBall>(i), {first.x + 132 * float(i), first.y}));

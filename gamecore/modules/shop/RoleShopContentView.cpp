@@ -1,6 +1,7 @@
 #include "gamecore/modules/shop/RoleShopContentView.h"
 
 #include "gameconfig/shop2.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -12,8 +13,9 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr int kColumns = 3;
+static constexpr int kColumns = 2;
 static constexpr Size kCard{292, 134};
+static constexpr int kMedicine = 3001;
 
 namespace {
 class RoleShopCard : public ShopCard {
@@ -43,6 +45,12 @@ private:
 RoleShopContentView::RoleShopContentView(int shop, Size room) : shop_(shop) {
     setContentSize(room);
     addChild(ui::newPage(room), getBox().center(), -1);
+    constexpr float kHint = 40, kAbove = 10;  // below the trader, and over him
+    const Size hall{room.width - kCard.width * kColumns - 44, room.height - kHint - kAbove};
+    addChild(make<Stage>(hall), {12 + hall.width / 2, kHint + hall.height / 2})
+        ->showPerson(shop == kSold       ? "n005"
+                     : shop == kMedicine ? "n012"
+                                         : "n008");
     readEntries();
     createTableview();
 }
@@ -97,7 +105,7 @@ void RoleShopContentView::createTableview() {
                              card.setName("goods" + std::to_string(entry.goods.typeid_));
                              card.show(entry);
                          }),
-                     {(room.width - kCard.width * kColumns) / 2, 40});
+                     {room.width - kCard.width * kColumns - 20, 40});
     list_->setAnchorPoint({0, 0});
 }
 

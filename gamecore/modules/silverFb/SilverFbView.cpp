@@ -38,7 +38,7 @@ constexpr int kRebirth = 4;
 void showCrystals(Stage& stage) {
     stage.showLand(SilverFbModel::kMap);
     constexpr std::pair<const char*, Vec2> kCrystals[] = {
-        {"crystal_violet", {66, 62}}, {"crystal_red", {198, 66}}, {"crystal_orange", {132, 36}}};
+        {"crystal_violet", {66, 112}}, {"crystal_red", {204, 122}}, {"crystal_orange", {134, 66}}};
     for (const auto& [kind, at] : kCrystals) {
         Node* crystal = stage.addChild(make<AnimationView>(AnimationManager::TYPE_COLLECT, kind), at);
         static_cast<AnimationView*>(crystal)->startPlay(AnimationManager::ACTION_STAND);
@@ -52,7 +52,7 @@ SilverFbView::SilverFbView(const OpenClose& how)
     : BasePanel({.style = 2, .title = kindOf(how).title}), map_(kindOf(how).map) {
     Layout layout("SilverFbView");
     const Kind& kind = kindOf(how);
-    layout.add(this, ui::newPage({getInner().width, 302}), "back", -2);
+    layout.add(this, ui::newPage({getInner().width, getInner().height}), "back", -2);
     const auto* rules = gameconfig::mapServerVO[map_];
     const int level = rules ? rules->enter_level : 0;
     const auto& role = myRole().attr;
@@ -69,7 +69,7 @@ SilverFbView::SilverFbView(const OpenClose& how)
     }
     left_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "left", {0, 0.5f});
     const auto* row = gameconfig::everyDayFBVO[map_];
-    auto* stage = layout.add(this, make<Stage>(Size{262, 196}), "land", -1);
+    auto* stage = layout.add(this, make<Stage>(Size{270, 356}), "land", -1);
     if (row && row->monster1) stage->show(row->monster1);
     else showCrystals(*stage);
     const std::string desc = row && !row->desc.empty() ? std::string(row->desc) : "没有副本描述";

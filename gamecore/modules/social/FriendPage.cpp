@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/base/Singleton.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -49,7 +50,9 @@ public:
     void show(const p_friend& who) {
         ui::changeSpr(head_, RoleModel::getRoleImg(std::clamp(who.category, 1, 3), 2));
         name_->setString(who.rolename);
-        level_->setString("等级：" + std::to_string(who.level));
+        const std::string grade = who.grade > 0 ? std::to_string(who.grade) + "转  " : "";
+        level_->setString(GameConstants::categoryName[std::clamp(who.category, 1, 3) - 1] + ("  " + grade) +
+                          std::to_string(who.level) + "级");
         online_->setString(who.is_online ? "● 在线" : "○ 离线");
         online_->setColor(who.is_online ? ui::color::green : ui::color::grey);
         head_->setGrey(!who.is_online);

@@ -5,14 +5,17 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/TeamCard.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/social/FriendController.h"
 #include "gamecore/modules/social/TeamController.h"
 #include "gamecore/modules/social/TeamModel.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
@@ -68,16 +71,19 @@ void MyTeamPage::showNone() {
     line("温馨提示：", "hint", ui::color::gold);
     constexpr const char* kLines[] = {"1人队伍100%经验", "2人队伍120%经验", "3人队伍150%经验", "4人队伍160%经验",
                                       "5人队伍180%经验"};
-    for (int i = 0; i < 5; ++i) {
-        constexpr Size kStep{166, 130};
-        Node* card = page_->addChild(ui::new9Spr("#common/celBg1_1.png", kStep),
-                                     layout_.at("line") + Vec2{(kStep.width + 8) * float(i), 0});
-        for (int head = 0; head <= i; ++head)  // so many who fight together
-            card->addChild(ui::newSpr("#common/head_" + std::to_string(head % 3 + 1) + "_1.png"),
-                           {kStep.width / 2 + 26 * (float(head) - float(i) / 2), 82})
-                ->setScale(0.6f);
-        card->addChild(ui::newLabel(kLines[i], {.size = 18, .color = i == 4 ? ui::color::gold : ui::color::plain}),
-                       {kStep.width / 2, 30});
+    constexpr Size kHall{876, 292}, kPlate{168, 34};
+    Node* hall = layout_.add(page_, make<Stage>(kHall, Stage::Hall::Empty), "hall", -1);
+    for (int i = 0; i < 5; ++i) {  // he, and who may join him one after the other
+        constexpr float kScale = 0.68f, kStep = 174, kFeet = 58;
+        const Vec2 at{kHall.width / 2 + kStep * float(i - 2), kFeet};
+        const auto& me = myRole();
+        hall->addChild(
+            i == 0 ? ui::createPlayerManager(me.base.sex, me.attr.skin, kScale) : TeamCard::newShade(i % 3 + 1, kScale),
+            at);
+        const Vec2 below{at.x, 26};
+        hall->addChild(ui::newLayer(kPlate, {10, 5, 2, 190}), below - Vec2{kPlate.width, kPlate.height} / 2, 1);
+        hall->addChild(ui::newLabel(kLines[i], {.size = 18, .color = i == 4 ? ui::color::gold : ui::color::def}), below,
+                       2);
     }
     SettingModel& settings = SettingModel::getInstance();
     auto* box = layout_.add(page_,

@@ -73,7 +73,7 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
-/// From the middle of the screen; while one plays between the gift and the hero's name.
+/// From the middle of the screen; while one plays beside the tracker.
 Vec2 columnOf() {
     if (!NewsLane::isOpen()) return {-300, 150};
     return NewsLane::gainsRow();
@@ -83,7 +83,7 @@ State::Slot& freeSlot(float height) {
     auto& slots = state().slots;
     for (State::Slot& slot : slots)
         if (!slot.number) return slot;
-    const float y = slots.empty() ? 0 : slots.back().y + slots.back().height + 10;
+    const float y = slots.empty() ? 0 : slots.back().y + slots.back().height + (VisibleRect::isNarrow() ? 3 : 10);
     return slots.emplace_back(Ref<>(), y, height);
 }
 
@@ -140,8 +140,9 @@ void showNumber(const Look& look, int64_t value) {
     };
     const float wide = size.width + 62 + look.digit.width * float(std::to_string(std::abs(value)).size());
     number->addChild(ui::new9Spr("#hwn/plate.png", {wide, size.height}), Vec2{wide / 2 - 10, size.height / 2}, -1);
-    // beasts are seen beside it
-    if (BattleModule::isAutoFight() || ElementsManager::isBesieged()) number->setScale(0.82f);
+    // beasts are seen beside it, and the hero
+    if (VisibleRect::isNarrow() || BattleModule::isAutoFight() || ElementsManager::isBesieged())
+        number->setScale(0.82f);
     write(false);
     if (look.isDark) write(true);
 
@@ -210,6 +211,8 @@ Vec2 besidePeople(const Node& node, const Rect& box, Leeway leeway) {
     });
     std::erase_if(state().attributes, [](const State::Column& c) { return !c.node; });
     for (const auto& [other, lines] : state().attributes) parts.push_back(other->toScreen().box(lines));
+    for (const auto& slot : state().slots)
+        if (slot.number) parts.push_back(slot.number->toScreen().box({0, 0, 200, slot.height}));
     if (const Node* counter = LayerManager().topLayer->getChildByName(NewsLane::kCounter))
         parts.push_back(counter->toScreen().box({-100, -55, 200, 54}));
     Vec2 best;
@@ -248,7 +251,8 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
     for (auto& [name, field] : kFields) add(name, now.*field - before.*field);
     if (lines.empty()) return;
 
-    Node* column = NewsLane::layer().addChild(ui::newNode({}), VisibleRect::center() + Vec2{280, 100}, kOrder);
+    Node* column =
+        NewsLane::layer().addChild(ui::newNode({}), VisibleRect::center() + Vec2{280, 100}, kOrder);  // over a window
     column->setName(std::string(NewsLane::kAttributes));
     Rect all;
     for (auto& [name, change] : lines) {
@@ -269,11 +273,13 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
     }
     constexpr float kRise = 50;
     if (NewsLane::isOpen()) {
-        const float scale = VisibleRect::isNarrow() ? 0.8f : 1;
+        constexpr float scale = 0.8f;
         column->setScale(scale);
         Rect way = all;  // it crosses nobody as it goes either
         way.height += kRise / scale;
-        column->setPosition(besidePeople(*column, way, {.aside = 45, .down = 18, .up = 18}));
+        constexpr float kBelowTop = 190;
+        column->setPosition(NewsLane::besideTracker() - all.x * scale, Screen::size().height - kBelowTop);
+        column->setPosition(besidePeople(*column, way, {.aside = 4, .down = 12, .up = 1}));
     }
     state().attributes.push_back({column, all});
     column->setOpacity(0);

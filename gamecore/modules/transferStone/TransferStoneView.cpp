@@ -5,6 +5,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/MapPicture.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -49,6 +50,14 @@ std::string_view landOf(int map) {
 
 Owned<Node> newLand(int map, Size size) {
     const std::string_view land = landOf(map);
+    constexpr float kCloser = 1.6f;
+    const auto* row = gameconfig::mapClientVO[map];
+    if (land.empty() && row && Pictures::exists("map/image/" + std::string(row->mapUrl) + "/map.jpg")) {
+        auto look = make<MapPicture>(size);
+        look->lookAt(map, row->cols / 2, row->rows * 3 / 10, kCloser);
+        look->addChild(ui::new9Spr("#common/pictureframe.png", size), look->getBox().center());
+        return look;
+    }
     if (land.empty()) {
         auto stage = make<Stage>(size);
         stage->showLand(map);
@@ -58,7 +67,7 @@ Owned<Node> newLand(int map, Size size) {
     window->setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = window->getBox().center();
     if (Node* view = window->addChild(ui::newSpr("map/image/" + std::string(land) + "/map.jpg"), middle))
-        view->setScale(1.25f * size.width / view->getContentSize().width);
+        view->setScale(kCloser * size.width / view->getContentSize().width);
     window->addChild(ui::new9Spr("#common/pictureframe.png", size), middle);
     return window;
 }

@@ -1,8 +1,10 @@
 // 藏宝图: where to dig.
 #include "gamecore/modules/treasureFB/TreasureFBMapView.h"
 
+#include "engine/node/Action.h"
 #include "gameconfig/treasure_map_kv.h"
 #include "gamecore/common/Lookups.h"
+#include "gamecore/common/MapPicture.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -18,11 +20,22 @@ static const GoodsModel* mapOf(const ItemWindow& what) {
 }
 
 TreasureFBMapView::TreasureFBMapView(const ItemWindow& what)
-    : BasePanel({.style = 2, .size = {480, 300}, .title = "藏宝图"}) {
+    : BasePanel({.style = 2, .size = {560, 440}, .title = "藏宝图"}) {
     const p_goods map = mapOf(what)->p_goods;
     const p_tile spot = *map.trearure_pos;
     Layout layout("TreasureFBMapView");
-    layout.add(this, ui::newPage({464, 128}), "back", -1);
+    const Rect inner = getInner();
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+    constexpr Size kLand{520, 212};
+    auto* land = layout.add(this, make<MapPicture>(kLand), "land", -1);
+    const Vec2 cross = land->lookAt(spot.map_id, spot.tx, spot.ty, 1.7f);
+    land->addChild(ui::newLayer(kLand, {120, 66, 10, 90}), Vec2{});  // as on old paper
+    land->addChild(ui::new9Spr("#common/pictureframe.png", kLand), land->getBox().center());
+    if (Node* mark = land->addChild(ui::newSpr("#map/treasure.png"), cross + Vec2{0, 22})) {
+        mark->setColor(Color::hex(0xff4030));
+        mark->runAction(action::forever(action::sequence(action::moveBy(0.5f, {0, 8}, Ease::SineOut),
+                                                         action::moveBy(0.5f, {0, -8}, Ease::SineIn))));
+    }
     layout.add(this, make<GoodsItem>(map, GoodsItem::Options{}), "icon");
     layout.add(this,
                ui::newLabel("宝藏地点：" + GameUtil::getMapName(spot.map_id) + "（" + std::to_string(spot.tx) + "," +

@@ -58,6 +58,17 @@ int HeadPlate::getLootsRow(Vec2 at) const {
     return (std::abs(off.x) < kNear.x && std::abs(off.y) < kNear.y ? kFirst : kLast) - *worth_;
 }
 
+/// Of several great ones only the nearest has the long bar.
+static bool isForemost(const Element& great) {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me) return true;
+    const auto away = [me](const Element& e) { return (e.getPosition() - me->getPosition()).length(); };
+    return std::ranges::none_of(ElementsManager::getAllMonsterCache(), [&](auto& entry) {
+        const Monster& other = *entry.second;
+        return &other != &great && other.getGirth() && other.isBoss() && !other.isDying() && away(other) < away(great);
+    });
+}
+
 void HeadPlate::visit(Painter& painter) {
     if (!isVisible()) return;
     constexpr float kRow = 24;  // who walks beside another does not change places with him at every step
@@ -67,7 +78,9 @@ void HeadPlate::visit(Painter& painter) {
     const auto* bearer = dynamic_cast<const Element*>(getParent());
     // the main screen shows the face and the life of a great one that is fought
     if (greatWidth_ > 0 && ElementsManager::isTargetHeadShown() && bearer == ElementsManager::getLockTarget()) return;
-    const bool isGiant = bearer && bearer->getGirth() > 0;
+    isModest_ = greatWidth_ > 0 && bearer && (ElementsManager::isTargetHeadShown() || !isForemost(*bearer));
+    if (portrait_) portrait_->setVisible(!isModest_);
+    const bool isGiant = bearer && bearer->getGirth() > 0 && !isModest_;
     constexpr float kNear = 140;  // a great one's does not rock with him on the upper edge
     const float above = height - Screen::size().height + kNames;
     const bool isOnEdge = isGiant && above > (greatWidth_ > 0 ? -kNear : 0);
@@ -235,7 +248,7 @@ Rect HeadPlate::getBodyBox() const {
 }
 
 Rect HeadPlate::getNamesBox() const {
-    float width = nameLabel->getContentSize().width, top = greatWidth_ > 0 ? 42 : isNoble_ ? 39 : 28;
+    float width = nameLabel->getContentSize().width, top = isGreat() ? 42 : isNoble_ ? 39 : 28;
     if (familyName && !familyName->getString().empty())
         width = std::max(width, familyName->getContentSize().width), top = 48;
     if (title_ && title_->isVisible()) width = std::max(width, 170.f), top = 90;
@@ -292,7 +305,7 @@ bool HeadPlate::isComrade() const {
 bool HeadPlate::hasBar() const { return hp_ > 0 && (hp_ < 1 || always_) && ElementsManager::rules().showsHp; }
 
 Rect HeadPlate::getBar() const {
-    const Size size = greatWidth_ > 0 ? Size{greatWidth_, 16} : isNoble_ ? Size{112, 11} : Size{66, 8};
+    const Size size = isGreat() ? Size{greatWidth_, 16} : isNoble_ ? Size{112, 11} : Size{66, 8};
     return {-size.width / 2, -1, size.width, size.height};
 }
 
@@ -315,15 +328,11 @@ void HeadPlate::beGreat(const std::string& portrait) {
     portrait_->setScale((kPortrait - 6) / std::max({own.width, own.height, 1.f}));
 }
 
-/// Right of the heads, or below them on a small screen, and clear of the day's gift.
+/// Right of the own head, and clear of the day's gift.
 Vec2 HeadPlate::fitBetweenPanels(Vec2 at) {
-    constexpr float kOwnHead = 335, kTargetHead = 235, kButtons = 290, kLeast = 240, kLower = 74;
-    float left = VisibleRect::side() + kOwnHead + kPortrait;
+    constexpr float kOwnHead = 335, kButtons = 290, kLeast = 240;
+    const float left = VisibleRect::side() + kOwnHead + kPortrait;
     const float right = Screen::size().width - VisibleRect::side() - kButtons;
-    if (ElementsManager::isTargetHeadShown()) {
-        if (right - left - kTargetHead >= kLeast) left += kTargetHead;
-        else at.y -= kLower;
-    }
     greatWidth_ = std::clamp(right - left, kLeast, kGreatest);
     return {std::max(left + greatWidth_ / 2, std::min(at.x, right - greatWidth_ / 2)), at.y};
 }
@@ -360,23 +369,22 @@ void HeadPlate::draw(Painter& painter) {
 }
 
 void HeadPlate::drawBar(Painter& painter, float since) {
-    const bool isGreat = greatWidth_ > 0;
-    const float quick = isGreat ? 0.25f : 2.5f;  // bars a second
+    const float quick = isGreat() ? 0.25f : 2.5f;  // bars a second
     shown_ = std::max(hp_, shown_ - quick * since);
     const Rect frame = getBar(), bar{frame.x + 1, frame.y + 1, frame.width - 2, frame.height - 2};
     const auto around = [&frame](float by) {
         return Rect{frame.x - by, frame.y - by, frame.width + 2 * by, frame.height + 2 * by};
     };
-    if (isGreat) drawGreatFrame(painter);
+    if (isGreat()) drawGreatFrame(painter);
     else if (isNoble_) painter.fill(around(2), {24, 10, 4, 230}), painter.fill(around(1), {236, 184, 92, 255});
     else painter.fill(frame, {0, 0, 0, 220});
     painter.fill(bar, {58, 20, 16, 255});
     painter.fill({bar.x, bar.y, bar.width * shown_, bar.height},
-                 isGreat ? Color{255, 236, 205, 255} : Color{150, 62, 30, 255});
+                 isGreat() ? Color{255, 236, 205, 255} : Color{150, 62, 30, 255});
     constexpr float kLast = 3;  // who lives has something left to be seen
     painter.fill({bar.x, bar.y, std::max(kLast, bar.width * hp_), bar.height}, barColor_);
     painter.fill({bar.x, bar.top() - 2, bar.width * hp_, 1}, {255, 255, 255, 90});
-    if (!isGreat) return;
+    if (!isGreat()) return;
     painter.fill({bar.x, bar.y, bar.width * hp_, bar.height * 0.45f}, {70, 0, 0, 90});
     for (int i = 1; i < 10; ++i)
         painter.fill({bar.x + bar.width * float(i) / 10, bar.y, 1, bar.height}, {0, 0, 0, 110});

@@ -48,6 +48,7 @@ private:
     /// Passers-by of whom little shows beside the panels are not drawn, nor those who came after `last`.
     void showBearer(bool isInSight, int64_t last, float since);
     int getRank() const;
+    bool isGreat() const { return greatWidth_ > 0 && !isModest_; }
     int getLootsRow(Vec2 at) const;
     bool isComrade() const;  // a player who is no enemy
 
@@ -63,7 +64,8 @@ private:
     bool always_ = false;
     bool isNoble_ = false;
     std::optional<int> worth_;
-    float greatWidth_ = 0;  // of a giant's bar
+    float greatWidth_ = 0;   // of a giant's bar
+    bool isModest_ = false;  // a giant's while the life of another one stands at the top
     Node* portrait_ = nullptr;
     Color barColor_;
 };

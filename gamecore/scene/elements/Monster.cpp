@@ -72,7 +72,10 @@ Monster::Monster(const p_map_monster& data)
         if (const auto side = def->find("stand", 2)) {
             constexpr float kBody = 0.88f;  // of the picture: not the tips of its legs
             const auto& f = side->action->frames[0];
-            bulk_.x = std::clamp(std::min(-f.offset.x, f.offset.x + f.size.x) * kBody, 20.f, 56.f);
+            // a leader's face stays free on both sides of him
+            const float half = isLeader() ? std::max(-f.offset.x, f.offset.x + f.size.x) * 0.7f
+                                          : std::min(-f.offset.x, f.offset.x + f.size.x) * kBody;
+            bulk_.x = std::clamp(half, 20.f, isLeader() ? 110.f : 56.f);
             reach_ = std::clamp(std::max(-f.offset.x, f.offset.x + f.size.x), reach_, 160.f);
             bulk_.y = std::clamp(-f.offset.y * 0.66f, 24.f, 34.f);
         }
@@ -168,7 +171,7 @@ void Monster::toDie() {
     runAction(action::sequence(action::wait(kFalls + kLies), action::fadeOut(kSinks)));
 }
 
-bool Monster::makesRoom() const { return isRealMonster && !girth_ && !isBoss() && !isDying(); }
+bool Monster::makesRoom() const { return isRealMonster && girth_ <= 1 && !isDying(); }
 
 /// Neighbours on tiles would be drawn inside each other: each gives way by half of what they lack.
 void Monster::spread(float dt) {
@@ -195,9 +198,10 @@ float Monster::roomFor(Vec2 feet) const {
     constexpr float kRows = 90, kHalfMan = 52, kSameColumn = 16;
     const Vec2 off = feet - getPosition() - apart_;
     if (std::abs(off.y) >= kRows) return 0;
-    // they stand in a ring around him, but none before him
-    const float behind = std::min(off.y, 0.f) / kRows;
-    const float lacks = (bulk_.x + kHalfMan) * std::sqrt(1 - behind * behind) - std::abs(off.x);
+    // they stand in a ring around him, none before him;
+    // but for a leader, whom he would hide
+    const float before = std::min(off.y, 0.f) / kRows, near = isLeader() ? before * before : std::abs(before);
+    const float lacks = (bulk_.x + kHalfMan) * std::sqrt(1 - near * near) - std::abs(off.x);
     if (lacks <= 0) return 0;
     if (std::abs(off.x) > kSameColumn) return off.x > 0 ? -lacks : lacks;
     // right behind or before him both sides will do: it stays on its own, or takes the one with ground
@@ -232,11 +236,11 @@ void Monster::step(float dt) {
         me && isLeader() && !girth_ && std::abs(me->getPosition().x - getStand().x) > reach_ * kBeside;
     setZ(isBeside ? -1 : 0);
     spread(dt);
-    constexpr float kInPassing = 74, kInAFight = 100, kPace = 300;
+    constexpr float kInPassing = 74, kInAFight = 100, kLeader = 165, kPace = 300;
     if (!isDying()) {  // it falls where it stood
         const auto glide = [dt](float& from, float to) { from += std::clamp(to - from, -kPace * dt, kPace * dt); };
         const bool isBeside = me && makesRoom();
-        const float most = me && me->isWalkOrRun() ? kInPassing : kInAFight;
+        const float most = me && me->isWalkOrRun() ? kInPassing : isLeader() ? kLeader : kInAFight;
         glide(aside_, isBeside ? std::clamp(roomFor(me->getPosition()), -most, most) : 0);
         glide(around_, isBeside ? wayAround(me->getPosition()) : 0);
     }

@@ -14,6 +14,7 @@
 #include "gamecore/scene/Impact.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/scene/map/Border.h"
 #include "gamecore/scene/map/Weather.h"
 
 static constexpr float kSliceWidth = MapRecord::MAP_SLICE_WIDTH, kSliceHeight = MapRecord::MAP_SLICE_HEIGHT;
@@ -201,13 +202,17 @@ private:
 };
 
 namespace {
-/// Where nobody can go it soon gets dark: what lies there is but the land in a mirror.
+/// Where nobody can go it gets dark: soon where what lies there is but the land in a mirror, slowly in woods.
 struct Gloom : Node {
+    explicit Gloom(bool isWooded) : isWooded_(isWooded) {}
     void draw(Painter& painter) override {
-        constexpr std::pair<float, uint8_t> kRings[] = {{0, 0}, {60, 190}, {150, 255}, {900, 255}};
+        using Rings = std::array<std::pair<float, uint8_t>, 4>;
+        constexpr Rings kBare{{{0, 0}, {60, 190}, {150, 255}, {900, 255}}},
+            kWooded{{{0, 0}, {100, 60}, {280, 150}, {900, 255}}};
+        const Rings& kRings = isWooded_ ? kWooded : kBare;
         const Size land = getParent()->getContentSize();
-        std::array<Painter::Vertex, 4 * std::size(kRings)> corners;
-        std::array<uint16_t, 24 * (std::size(kRings) - 1)> sides;
+        std::array<Painter::Vertex, 4 * std::tuple_size_v<Rings>> corners;
+        std::array<uint16_t, 24 * (std::tuple_size_v<Rings> - 1)> sides;
         size_t corner = 0, index = 0;
         for (const auto& [out, dark] : kRings)
             for (const Vec2 at : {Vec2{-out, -out}, Vec2{land.width + out, -out},
@@ -220,6 +225,9 @@ struct Gloom : Node {
             }
         painter.triangles(nullptr, corners, sides);
     }
+
+private:
+    const bool isWooded_;
 };
 struct Names : Node {
     void draw(Painter& painter) override { HeadPlate::showWaiting(painter); }
@@ -231,6 +239,20 @@ bool MapView::Outline::isFull(Vec2 at) const {
     const int x = int(std::floor(at.x / kSide)), y = int(std::floor(at.y / kSide));
     const size_t square = size_t(y) * columns + x;
     return x >= 0 && x < columns && y >= 0 && square < squares.size() && squares[square] == '#';
+}
+
+/// The same thing, to stand elsewhere.
+std::vector<Border::Piece> MapView::growthOf(const Thing& thing) {
+    Rect box;
+    float foot = thing.strips[0].foot;
+    for (const Strip& s : thing.strips) {
+        const Rect part{s.corner.x, s.corner.y, s.picture->size.width, s.picture->size.height};
+        box = box.width > 0 ? box.joined(part) : part;
+        foot = std::min(foot, s.foot);
+    }
+    std::vector<Border::Piece> pieces;
+    for (const Strip& s : thing.strips) pieces.push_back({s.picture, s.corner - Vec2{box.center().x, foot}});
+    return pieces;
 }
 
 MapView::MapView(const vuzivu::VuzivuMcm& map)
@@ -249,20 +271,28 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
         outlines_[frame] = outline;
     constexpr float kWidestTree = 340;
     std::map<std::pair<int, int>, size_t> known;  // by the upper left of the whole thing
+    std::map<std::string, size_t> wild;           // one of each look
     for (const auto& t : map.things) {
         const Outline& shape = outlines_[t.frame];
         const PicturePtr picture = Pictures::find(folder_ + t.frame);
         if (!picture) continue;
         const auto [place, isNew] = known.try_emplace({t.x - shape.from, t.y}, things_.size());
         if (isNew) things_.push_back({.isTree = shape.strips == 1 && picture->size.width <= kWidestTree});
+        if (isNew && Border::grows(t.frame)) wild.try_emplace(t.frame, place->second);
         things_[place->second].strips.push_back({.picture = picture,
                                                  .outline = &shape,
                                                  .corner = {float(t.x), height_ - float(t.y) - picture->size.height},
                                                  .foot = height_ - float(t.footY)});
     }
+    std::vector<Border::Growth> kinds;
+    constexpr size_t kEnough = 24;
+    for (const auto& [frame, thing] : wild)
+        if (kinds.size() < kEnough) kinds.push_back(growthOf(things_[thing]));
+    const bool isWooded = !kinds.empty();
+    addChild(std::make_unique<Border>(getContentSize(), std::move(kinds)));
     ground_ = addChild(std::make_unique<Node>());
     elements_ = addChild(std::make_unique<Depth>(*this));
-    addChild(std::make_unique<Gloom>());
+    addChild(std::make_unique<Gloom>(isWooded));
     air_ = addChild(std::make_unique<Node>());
     weather_ = addChild(std::make_unique<Node>());
     weather_->setScale(1 / nearness());

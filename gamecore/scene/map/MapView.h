@@ -5,6 +5,7 @@
 
 #include "engine/draw/Picture.h"
 #include "engine/node/Node.h"
+#include "gamecore/scene/map/Border.h"
 #include "vuzivu/VuzivuMcm.h"
 
 /// The ground: slices around the camera, over the thumbnail while they are on their way. Its children are what stands
@@ -53,6 +54,7 @@ private:
         PicturePtr picture;
     };
     void keepSlices();
+    static std::vector<Border::Piece> growthOf(const Thing&);
     void drawGround(Painter&, const Picture&, Rect box) const;
 
     std::string folder_;

@@ -3,6 +3,7 @@
 #include "gameconfig/jipinshow.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/TalkLayer.h"
+#include "gamecore/common/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -61,7 +62,8 @@ MODULE(newcomerPanels) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_JIPIN_EXPIRE_VIEW, openCloseJipiExpireView);
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [](const LevelChange& c) {
         if (c.oldValue < kMayBeAttacked && c.newValue >= kMayBeAttacked)
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_PKMODE_GUIDE_PANEL, kOpen);
+            Unasked::window("pkMode",
+                            [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_PKMODE_GUIDE_PANEL, kOpen); });
     });
     ProtoManager::addListenServer([](const m_clothespress_jipinshow_toc& m) {
         TalkLayer::afterwards([list = m.expire_list] {

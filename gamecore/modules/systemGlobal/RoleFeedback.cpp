@@ -189,7 +189,7 @@ void onLevel(const LevelChange& c) {
     AnimationManager::showEffect(ElementsManager::getMyPlayer(), {.id = "upgrade", .loop = false, .z = 6});
     const auto& entries = SystemOpenGuideConfig::level;
     for (auto it = entries.upper_bound(c.oldValue); it != entries.end() && it->first <= c.newValue; ++it)
-        SystemOpenPanel::show(it->second);
+        TalkLayer::inPeace([entry = &it->second] { SystemOpenPanel::show(*entry); });
 }
 
 /// How far it may go from its place, in steps.

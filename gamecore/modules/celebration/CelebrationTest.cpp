@@ -1,9 +1,14 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/celebration/CelebrationEvents.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/nationalSignin/NationalSigninEvents.h"
+#include "gamecore/modules/theme/ThemeEvents.h"
 #include "proto/celebration.h"
+#include "proto/goods.h"
 #include "proto/hud.h"
+#include "proto/theme.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -79,4 +84,27 @@ TEST(Celebration, ButtonsThatAppearWhileHePlaysAskForWhatTheyShow) {
         client.receive(m_icon_switch_toc{.icon_id = 19, .op_type = 0});
         client.receive(m_icon_switch_toc{.icon_id = 2099, .op_type = 0});
     }
+}
+
+TEST(Theme, TheExchangeFollowsTheMedalsInTheBag) {
+    constexpr int kMedal = 20000609, kExchange = 5;
+    TestClient client{inGame(level(90))};
+    const auto hold = [&](int medals) {
+        client.receive(
+            m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kMedal, .num = medals, .bagid = 1, .position = 1}}});
+        client.seconds(0.5);
+    };
+    const auto reminds = [] { return HudEntries::feature("themeActivity1").notice().shown; };
+    hold(9);
+    client.receive(m_theme_info_toc{
+        {.id = kExchange, .time = 3600, .ids = {22700102}, .deducts = {10}, .totals = {5}, .exchanges = {0}}});
+    EXPECT_FALSE(reminds());
+    hold(10);
+    EXPECT_TRUE(reminds()) << "with the window closed";
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_THEME_ACTIVITY_VIEW, OpenClose{.index = kExchange});
+    client.seconds(1);
+    const auto isReady = [] { return !Drive::find("ThemeActivityView/goal22700102/claim")->isGrey(); };
+    EXPECT_TRUE(isReady());
+    hold(3);
+    EXPECT_FALSE(isReady() || reminds());
 }

@@ -70,6 +70,8 @@ MODULE(theme) {
             for (const char* button : kButtons) HudEntries::noticeChanged(button);
         })
         .keep();
+    static Scope always;
+    BagModel::getInstance().goodsByBagPosition.connect(always, [] { model().updateShenZhuangRedPoint(); });
     PanelManager::opens<ThemeActivityView>(EventType::OPEN_CLOSE_THEME_ACTIVITY_VIEW);
     Dispatcher::addEventListener(EventType::THEME_BOSS_INFO, [](const p_dabao_boss& boss) { model().boss = boss; });
     ProtoManager::addListenServer([](const m_theme_info_toc& m) { model().updateThemeData(m.data); });

@@ -161,7 +161,7 @@ public:
     }
     void onEnter() override {
         EventPage::onEnter();
-        BagModel::getInstance().registerModelChanged(scope, &BagModel::kindsChanged, [this] { refresh(); });
+        BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     }
 
 private:

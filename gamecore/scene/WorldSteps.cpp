@@ -74,6 +74,11 @@ Answer target(Drive::Step& step) {
         if (kind == ElementsManager::TYPE_PLAYER &&
             (SceneView::elementAt(bodyOf(e)) != &e || !whyNot(bodyOf(e)).empty()))
             return;
+        // a named beast may come out from behind another
+        constexpr double kPatience = 5;
+        if (kind == ElementsManager::TYPE_MONSTER && !step.word(2).empty() && step.age() < kPatience &&
+            SceneView::elementAt(bodyOf(e)) != &e)
+            return;
         nearest = &e, distance = off;
     });
     if (!nearest) return step.why = "nobody of that kind is near", step.waitFor(10);

@@ -597,6 +597,17 @@ TEST_F(World, WhoFightsStandsBesideHisEnemyAndFacesHim) {
     }
 }
 
+TEST_F(World, ALeadersFaceStaysFreeAndTwoOfThemApart) {
+    constexpr int kDragon = 30000805;
+    Monster* dragons[] = {monster(5, 0, {.typeid_ = kDragon}), monster(6, 0, {.typeid_ = kDragon})};
+    dragons[0]->setTile({50, 49}), dragons[1]->setTile({51, 49});
+    for (int i = 0; i < 180; ++i)
+        for (Monster* dragon : dragons) dragon->step(1 / 60.f);
+    const float me = ElementsManager::getMyPlayer()->getPosition().x;
+    for (const Monster* dragon : dragons) EXPECT_GT(std::abs(dragon->getStand().x - me), 100);
+    EXPECT_GT((dragons[0]->getStand() - dragons[1]->getStand()).length(), 60);
+}
+
 TEST_F(World, ABeastNeitherCrossesTheHeroNorFallsIntoHim) {
     const Vec2 feet = ElementsManager::getMyPlayer()->getPosition();
     Monster* beast = monster(5, 0);

@@ -72,7 +72,8 @@ void placesTold(const m_cross_yabiao_info_toc& m) {
     if (isAnswer) --state().asked;
     model().setModel(&Model::place, std::optional(m.item), true);
     if (!isAnswer && !state().isInside)
-        Unasked::window("kfEscort",
+        // each evening has its own
+        Unasked::window("kfEscort " + std::to_string(GameGlobal().serverTime),
                         [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_FINISH_VIEW, kOpen); });
 }
 void ended(const m_cross_yabiao_end_toc& m) {

@@ -164,6 +164,8 @@ MODULE(marriage) {
                   .leave = [] { WaysOut::toNpc(kGuide); },
                   .autoFight = false});
     Dispatcher::addEventListener(GAME_ENTER, enter);
+    // at the next login the server tells of all who still ask
+    Dispatcher::addEventListener(GAME_NET_DISCONNECT, [] { model().proposals.clear(); });
 
     HudEntries::provide("marriage", {.notice = [] { return model().mayBear(); }});
     ProtoManager::addListenServer([](const m_marriage_info_toc& m) {

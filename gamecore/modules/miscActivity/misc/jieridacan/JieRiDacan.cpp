@@ -6,6 +6,7 @@
 
 #include "engine/node/Action.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/HelpButton.h"
@@ -227,7 +228,7 @@ void JieRiDacan::stop() {
 }
 /// Who doesn't wait for the spoon sees all the same what he has won.
 void JieRiDacan::onExit() {
-    stop();
+    if (GameGlobal().alreadyEnterGame) stop();
     BasePanel::onExit();
 }
 

@@ -349,6 +349,7 @@ FAMILY(horcrux) {
         for (; count > 0; --count) {
             const int type = drawn(world, p, true);
             if (type && add(world, p, type)) hasCome = true;
+            else if (hasCome) world.give(p, rules().fail_award, 1, true);  // he has all of them now
         }
         if (hasCome) tellDepot(p);
         return hasCome;

@@ -11,6 +11,7 @@
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
+#include "practice/Recharge.h"
 #include "practice/Rivals.h"
 #include "proto/alchemist.h"
 #include "proto/bossfb.h"
@@ -27,6 +28,7 @@
 #include "proto/guide.h"
 #include "proto/letter.h"
 #include "proto/login.h"
+#include "proto/lottery.h"
 #include "proto/map.h"
 #include "proto/mission.h"
 #include "proto/mount.h"
@@ -1099,6 +1101,26 @@ TEST(Children, AChildFellsABoarBesideItsFather) {
         return !now || now->isDead();
     });
     EXPECT_EQ(play.world.counted(hero, "kill"), 1) << "it is his";
+}
+
+TEST(Lottery, MoneyThatComesTooLateIsGivenBack) {
+    Play play({.others = 0, .ready = {"late:1:80"}});
+    Client client(play, "late");
+    const auto shares = [&] {
+        client.heard<m_cross_lottery_info_toc>();
+        client.send(m_cross_lottery_info_tos{});
+        return client.heard<m_cross_lottery_info_toc>().back().my_no_list.size();
+    };
+    const auto letters = [&] {
+        client.heard<m_letter_get_toc>();
+        client.send(m_letter_get_tos{});
+        return client.heard<m_letter_get_toc>().back().letters.size();
+    };
+    EXPECT_EQ(shares(), 0u);
+    const size_t before = letters();
+    for (int order = 0; order < 2; ++order) crossOrders.paid(client.hero(), 600);  // the second is no longer offered
+    EXPECT_EQ(shares(), 1u);
+    play.until([&] { return letters() == before + 1; });
 }
 
 }  // namespace

@@ -151,7 +151,7 @@ FAMILY(baifu) {
         else feast.ask(p, m.type);
     });
     requests.on<m_bf_fetch_tos>([&](Player& p, const auto& m) {
-        const int why = m.type == RedPacket ? openPacket(world, p)
+        const int why = m.type == RedPacket ? (m.id == kCollect ? 0 : openPacket(world, p))  // it pays at once
                         : m.type == Lottery ? lottery(world, p, m.id)
                                             : feast.claim(p, m.type, m.id);
         p.send(m_bf_fetch_toc{why, m.type});

@@ -7,7 +7,8 @@ class Player;
 struct itemVORow;
 struct m_item_use_tos;
 
-/// Things that are used by giving them to somebody: the request names him. Says why not, or nothing: then it is gone.
+/// Things whose use may be refused for a reason of their own, as those that are given to somebody: the request names
+/// him. Says why not, or nothing: then it is gone.
 ///     Giving::ways()[295] = [&world](Player& giver, const itemVORow& item, const m_item_use_tos& m) { …; return ""; };
 namespace Giving {
 using Way = std::function<std::string(Player& giver, const itemVORow& item, const m_item_use_tos& request)>;

@@ -76,7 +76,7 @@ FAMILY(look) {
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
         world.showStrength(p);
     };
-    // whose time is over comes off; who is there to be played with has one that ends within the hour
+    // what is his no more comes off; who is there to be played with has one that ends within the hour
     world.onEnter.push_back([&world](Player& p) {
         constexpr int kLent = 1041, kSeconds = 50 * 60;
         if (isGrown(world, p) && !lent(p).contains(kLent)) lent(p)[kLent] = unixTime() + kSeconds;
@@ -85,9 +85,10 @@ FAMILY(look) {
         for (auto& p : w.players) {
             if (!p->account || !p->hasCome) continue;
             const auto worn = p->account->role.base.cur_title;
+            if (worn.empty()) continue;
+            const auto owned = titlesOf(*p);
             for (const int id : worn)
-                if (const auto it = lent(*p).find(id); it != lent(*p).end() && it->second <= unixTime())
-                    wear(*p, id, false);
+                if (!owned.contains(id)) wear(*p, id, false);
         }
     });
     world.onUse.push_back([](Player& p, const itemVORow& item, int) {

@@ -20,7 +20,15 @@ struct Talents {
     std::vector<p_talent_train> trainings;
     bool isWelcome = false;
 };
-const Kept<Talents> talents{"talents"};
+const Kept<Talents> kept{"talents"};
+
+/// Talents are numbered alike in all classes, 104 and 204: who joins another one keeps his way.
+Talents& talents(Player& p) {
+    constexpr int kPerClass = 100;
+    Talents& all = kept(p);
+    for (int32_t& id : all.tree) id = p.category * kPerClass + id % kPerClass;
+    return all;
+}
 
 bool holds(const std::vector<int32_t>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 

@@ -47,7 +47,10 @@ void fetch(World& world, Player& p, const Days& days, int day) {
 
 FAMILY(welfare) {
     const auto tell = [&world](Player& p, const Days& days) {
-        p.send(m_welfare_query_toc{.welfare_type = days.type, .reward_status = statusOf(world, p, days)});
+        constexpr int kCastleDays = 7, kDay = 86400;
+        p.send(m_welfare_query_toc{.welfare_type = days.type,
+                                   .reward_status = statusOf(world, p, days),
+                                   .reserve_field2 = world.openedTime() + kCastleDays * kDay});
     };
     requests.on<m_welfare_query_tos>([tell](Player& p, const m_welfare_query_tos& m) {
         for (const Days& days : {kSeven, kFifteen})

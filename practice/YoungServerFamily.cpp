@@ -1,5 +1,6 @@
 // What a young server gives to all, to the castle's lord and to the fastest.
 #include <algorithm>
+#include <set>
 
 #include "gameconfig/mergeServerGiftVO.h"
 #include "gameconfig/quanminfuli.h"
@@ -21,6 +22,7 @@ void tell(Player& p) {
     p.send(reply);
 }
 
+const Kept<std::set<int>> titles{"titles"};
 const KeptToday<std::vector<int>> kingsPiece{"castle lord's piece"};
 
 }  // namespace
@@ -39,13 +41,13 @@ FAMILY(youngServer) {
         p.send(m_org_activity_fetch_toc{});
     });
     requests.on<m_merge_shop_buy_tos>([&world](Player& p, const m_merge_shop_buy_tos& m) {
-        constexpr int kCastle = 13;
+        constexpr int kCastle = 13, kLord = 1019;
         const auto refuse = [&](const char* why) {
             p.send(m_merge_shop_buy_toc{.err_code = Refusal::Failed, .reason = why, .gift_id = m.gift_id});
         };
         const auto* gift = gameconfig::mergeServerGiftVO[m.gift_id];
         if (!gift || gift->activityType != kCastle) return refuse("没有这件礼物");
-        if (!world.counted(p, "castle")) return refuse("非王城城主不能领取!");
+        if (!titles(p).contains(kLord)) return refuse("非王城城主不能领取!");
         if (!kingsPiece(p).empty()) return refuse("你今天已领取!");
         kingsPiece(p).push_back(m.gift_id);
         world.give(p, gift->categoryReward1);

@@ -17,8 +17,9 @@ public:
     Card(float width, const SalePage& how) : Node({width, kHigh}), how_(how) {
         const float middle = width / 2;
         name_ = addCentred(ui::newLabel("", {.size = 21, .color = ui::color::def}), {middle, kHigh - 26});
+        text_ = addCentred(ui::newLabel("", {.size = 16, .color = ui::color::plain}), {middle, kHigh - 39});
         goods_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = width - 24, .centered = true}),
-                          Vec2{middle, kHigh - 88});
+                          Vec2{middle, kHigh - 90});
         left_ = addCentred(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), {middle, 102});
         cost_ = addChild(make<CostLine>("", 20), Vec2{middle - 46, 78});
         button_ = addChild(ui::newRedButton("购 买", {140, 50}), Vec2{middle, 36});
@@ -33,6 +34,8 @@ public:
         sale_ = sale;
         setName("sale" + std::to_string(sale.id));
         name_->setString(sale.name);
+        name_->setPosition(name_->getPosition().x, kHigh - (sale.text.empty() ? 26 : 18));
+        text_->setString(sale.text);
         goods_->setGoods(sale.goods);
         const std::string before = sale.before > sale.price ? "原价" + std::to_string(sale.before) + "  " : "";
         left_->setString(before + (sale.left > 0 ? "限购" + std::to_string(sale.left) + "次" : ""));
@@ -48,7 +51,7 @@ private:
     }
     const SalePage& how_;
     Sale sale_;
-    Label *name_, *left_;
+    Label *name_, *text_, *left_;
     RewardRow* goods_;
     CostLine* cost_;
     UIButton* button_;

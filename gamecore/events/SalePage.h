@@ -5,7 +5,7 @@
 /// Goods for less, a few to each player. Whoever learns of other offers calls `event().told(type, {})`.
 struct Sale {
     int id = 0;
-    std::string name;
+    std::string name, text{};  // what it is, and in smaller words what it is for
     GoodsList goods;
     int64_t price = 0, before = 0;  // what it costs elsewhere; 0: not said
     Money money = Money::Gold;

@@ -6,6 +6,7 @@
 #include "gameconfig/activityplay.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/OpenServerSchedule.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
@@ -85,7 +86,7 @@ bool Launcher::isThere() const {
         case WithButton:
             return button && button->isOpen();
         case BeforeMerge:
-            return !GameGlobal().isMerge.value_or(false);
+            return !GameGlobal().isMerge.value_or(false) && !openServerSchedule().openServerAct.empty();
         case WhereShared:
             return ShareModel::getInstance().isNeedShare();
         default:

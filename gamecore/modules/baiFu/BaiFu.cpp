@@ -76,7 +76,6 @@ struct BaiFu : EventModel {
         return it == times.end() ? nullptr : &*it;
     }
     std::vector<p_bf_time> times;
-    m_bf_hongbao_toc packet;
     m_bf_lottery_toc lottery;
 };
 BaiFu& celebration() { return singleton<BaiFu>(); }
@@ -326,6 +325,7 @@ struct BaiFuView : EventWindow {
 };
 
 void told(const m_bf_info_toc& m) {
+    if (m.type == Siege) return;  // what waits there is told as nobility
     EventRecord record{.total = m.pay_total};
     if (m.type == DayRecharge) {
         for (const int id : m.ids) {
@@ -342,14 +342,26 @@ void told(const m_bf_info_toc& m) {
     celebration().told(m.type == Nobility ? int(Siege) : m.type, std::move(record));
 }
 void packetTold(const m_bf_hongbao_toc& m) {
-    if (celebration().packet.status && !m.status) GameEffects::showGoldEffect();
-    celebration().packet = m;
+    const auto& before = celebration().get(RedPacket).goals;
+    if (!before.empty() && before[0].state == Goal::Ready && !m.status && m.gold > 0) {
+        GameEffects::showGoldEffect();
+        celebration().claim(RedPacket, kCollect);
+    }
     celebration().told(
         RedPacket, {.goals = {{.id = kDraw, .state = m.status ? Goal::Ready : Goal::Taken}}, .total = m.total_gold});
 }
+/// Other news of the lottery takes nothing from the prize that the light still runs to. Whoever has left before his draw
+/// was answered gets it all the same.
 void drawn(const m_bf_lottery_toc& m) {
-    celebration().lottery = m;
+    auto& now = celebration().lottery;
+    const bool pays = m.reward_id ? m.is_reward : now.is_reward;
+    now = m;
+    now.is_reward = pays;
     celebration().told(Lottery, {});
+    const int unseen = std::exchange(now.reward_id, 0);
+    if (!unseen || !pays) return;
+    celebration().claim(Lottery, kCollect);
+    NotifyOnScreen::add("恭喜你中奖了,获得" + std::to_string(prizeOf(unseen)) + "元宝！");
 }
 void ranked(int key) {
     const auto* board = key == RankingModel::KEY_RECHARGE ? RankingModel::getInstance().getBoard(key) : nullptr;

@@ -20,22 +20,23 @@
 
 static FamilyTeamFightModel& model() { return FamilyTeamFightModel::getInstance(); }
 static const family_killevilRow* ownRow() { return FamilyTeamFightModel::rowOf(myRole().attr.grade); }
+static const family_killevilRow* rowOnShow() { return FamilyTeamFightModel::rowOf(model().panel.grade_min); }
 
-static GoodsList rewards() {
+static GoodsList rewards(const family_killevilRow* row) {
     std::vector<Reward> goods;
-    if (const auto* row = ownRow())
+    if (row)
         for (const int type : row->itemshow) goods.push_back({.id = type});
     return goods;
 }
 
-/// On the left page the demon that his grade will meet; who is too young for any sees the first. The width of the other.
-static float addDemon(BasePanel& window, Layout& layout, Size room) {
+/// On the left page the demon of a band of grades; who is too young for any sees the first. The width of the other.
+static float addDemon(BasePanel& window, Layout& layout, Size room, const family_killevilRow* row) {
     const Rect inner = window.getInner();
     constexpr float kLeft = 400;
     const float right = inner.width - kLeft - 6;
     window.addChild(ui::newPage({kLeft, inner.height}), {inner.x + kLeft / 2, inner.center().y}, -3);
     window.addChild(ui::newPage({right, inner.height}), {inner.right() - right / 2, inner.center().y}, -3);
-    const auto* row = ownRow() ? ownRow() : &gameconfig::family_killevil.rows().front();
+    if (!row) row = &gameconfig::family_killevil.rows().front();
     constexpr float kName = 56;
     Stage* stage = layout.add(&window, make<Stage>(room), "stage", -2);
     stage->leaveAbove(kName);
@@ -61,7 +62,7 @@ static void begin() {
 
 FamilyTeamManagerView::FamilyTeamManagerView() : BasePanel({.title = "行会诛魔"}) {
     Layout layout("FamilyTeamManagerView");
-    const float right = addDemon(*this, layout, {376, 482});
+    const float right = addDemon(*this, layout, {376, 482}, ownRow());
     layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"入场等级：", ui::color::def}, {"1转", ui::color::green}}),
                "level", {0, 0.5f});
     layout.add(this, ui::newCaption("玩法说明", 26), "rulesTitle", {0, 0.5f});
@@ -72,7 +73,7 @@ FamilyTeamManagerView::FamilyTeamManagerView() : BasePanel({.title = "行会诛�
                                    HtmlLabel::Options{.width = right - 40, .fontSize = 20, .lineGap = 8}),
                    "rules", {0, 1});
     layout.add(this, ui::newCaption("可能获得", 26), "prizesTitle", {0, 0.5f});
-    layout.add(this, make<RewardRow>(rewards(), RewardRow::Options{.width = right - 40}), "prizes", {0, 0});
+    layout.add(this, make<RewardRow>(rewards(ownRow()), RewardRow::Options{.width = right - 40}), "prizes", {0, 0});
     layout.add(this, ui::newRedButton("开始诛魔", {180, 56}), "begin")->setCoolingTime(1)->onClick(begin);
 }
 
@@ -112,11 +113,11 @@ private:
 
 FamilyTeamEntryView::FamilyTeamEntryView() : BasePanel({.title = "行会诛魔"}) {
     const Rect inner = getInner();
-    const float right = addDemon(*this, layout_, {376, 300});
+    const float right = addDemon(*this, layout_, {376, 300}, rowOnShow());
     layout_.add(this, ui::newLabel("入场等级：", {.size = 20, .color = ui::color::def}), "bandTitle", {0, 0.5f});
     band_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::green}), "band", {0, 0.5f});
     layout_.add(this, ui::newCaption("可能获得", 26), "prizesTitle", {0, 0.5f});
-    layout_.add(this, make<RewardRow>(rewards(), RewardRow::Options{.width = 364}), "prizes", {0, 0});
+    prizes_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 364}), "prizes", {0, 0});
     const float x = inner.right() - right, y = inner.top() - 26;
     constexpr const char* kHeads[] = {"队员", "距离", "转生等级", "剩余次数"};
     for (int i = 0; i < 4; ++i) {
@@ -146,5 +147,6 @@ void FamilyTeamEntryView::onEnter() {
 void FamilyTeamEntryView::refresh() {
     const auto& panel = model().panel;
     band_->setString(std::to_string(panel.grade_min) + "-" + std::to_string(panel.grade_max) + "转");
+    prizes_->setGoods(rewards(rowOnShow()));
     members_->flushView(int(panel.member_info.size()));
 }

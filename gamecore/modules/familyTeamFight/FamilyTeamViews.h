@@ -23,5 +23,6 @@ private:
     void refresh() override;
     Layout layout_{"FamilyTeamEntryView"};
     Label* band_;
+    RewardRow* prizes_;
     TableView* members_;
 };

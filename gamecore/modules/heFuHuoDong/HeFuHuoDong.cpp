@@ -50,14 +50,16 @@ struct HeFuHuoDong : EventModel {
     }
     void claim(int type, int id) override {
         constexpr int kFirstLord = 10;
-        if (type == Castle) ProtoManager::send(m_siege_operate_tos{.type = kFirstLord});
-        else ProtoManager::send(m_hefu_fetch_tos{.type = type, .id = id});
+        if (type == Castle) return ProtoManager::send(m_siege_operate_tos{.type = kFirstLord}), void();
+        fetched = type;
+        ProtoManager::send(m_hefu_fetch_tos{.type = type, .id = id});
     }
     std::vector<int> asksAtLogin() const override;
     bool isOn() const override;
 
     std::optional<AdvanceOffer::System> advanced;  // for less, in this event
     std::map<int, int> left;                       // of an offer of the sale
+    int fetched = 0;                               // the last type that something was taken of: the answer names none
 };
 HeFuHuoDong& event() { return singleton<HeFuHuoDong>(); }
 
@@ -122,6 +124,7 @@ std::vector<Sale> sales() {
         if (!offer) continue;
         sales.push_back({.id = offer->goodsId,
                          .name = std::string(offer->goodName),
+                         .text = std::move(info),
                          .goods = gift(offer->typeId),
                          .price = (int64_t(offer->price) * offer->discount + 99) / 100,
                          .before = offer->price,
@@ -255,7 +258,7 @@ MODULE(heFuHuoDong) {
     ProtoManager::addListenServer(ranked);
     ProtoManager::addListenServer(advanced);
     ProtoManager::addListenServer(firstLord);
-    ProtoManager::addListenServer([](const m_hefu_fetch_toc&) {});  // page and dots are told anew
+    ProtoManager::addListenServer([](const m_hefu_fetch_toc&) { event().claimed(event().fetched); });
     ProtoManager::addListenServer([](const m_merge_jinjie_buy_toc&) { event().ask(Advance); });
     Dispatcher::addEventListener(EventType::HEFU_SHOP_ITEMS_RETURN, onSale);
     Dispatcher::addEventListener(EventType::FIRST_LORD_REWARDED, [] { event().claimed(Castle); });

@@ -84,6 +84,8 @@ void bought(const m_merge_shop_buy_toc& m) {
 
 void followLogin() {
     const auto& days = OpenServerGiftModel::getInstance();
+    if (const int64_t end = days.sevenDays.reserve_field2)
+        model().EventModel::told(Model::Castle, {.start = GameGlobal().openedTime, .end = end});
     model().setReady(Model::Login, OpenServerGiftModel::isOldEnough() && days.isHaveSevenDayLoginRward());
 }
 

@@ -46,10 +46,13 @@ void signedUp(const m_siege_operate_toc& m) {
 void showWarTips() {
     struct Shown {
         Ref<> tip;
+        int told = 0;
     };
     if (Node* before = singleton<Shown>().tip.get()) before->removeSelf();
+    const int number = ++singleton<Shown>().told;
     const std::string side = model().getSide(myRole().base.family_id);
-    Announcements::show([side]() -> Node* {
+    Announcements::show([side, number]() -> Node* {
+        if (number != singleton<Shown>().told) return nullptr;
         AlertView* tip = ui::createAlertView(
             {.btns = {{"前 往", [] { GameUtil::findNpcAndOpen(kStatue); }}},
              .text = "攻城战马上开始，" + (side.empty() ? "" : "你所在行会是" + side + ",") + "请抓紧时间进入！"});

@@ -34,7 +34,11 @@ struct Zhongfu : EventModel {
         if (type == Spending) ProtoManager::send(m_zhongfu_rank_tos{.type = Ranking});
         ProtoManager::send(m_zhongfu_info_tos{.type = type});
     }
-    void claim(int type, int id) override { ProtoManager::send(m_zhongfu_fetch_tos{.type = type, .id = id}); }
+    void claim(int type, int id) override { fetch({.type = type, .id = id}); }
+    void fetch(const m_zhongfu_fetch_tos& what) {
+        fetched = what.type;
+        ProtoManager::send(what);
+    }
     std::vector<int> asksAtLogin() const override {  // when it ends
         return isOn() ? std::vector<int>{Login} : std::vector<int>{};
     }
@@ -43,6 +47,7 @@ struct Zhongfu : EventModel {
                                    [](const auto& row) { return Schedule::isToday(row.start_end_date); });
     }
     std::optional<AdvanceOffer::System> advanced;  // for less, in this event
+    int fetched = 0;                               // the last type that something was taken of: the answer names none
 };
 Zhongfu& event() { return singleton<Zhongfu>(); }
 
@@ -73,13 +78,11 @@ std::vector<Goal> gifts(int) {
 
 GiftPage login() {
     const auto& row = *gameconfig::zhongfu_denglu.rows().begin();
-    return {
-        .picture = "#zhongfu/login.png",
-        .text = "活动期间每天登录，都有一份心意在等你。",
-        .rewards = [&row] { return gift(row.reward_id); },
-        .tripleGold = row.gold,
-        .claim = [](int id,
-                    int times) { ProtoManager::send(m_zhongfu_fetch_tos{.type = Login, .id = id, .ext = times > 1}); }};
+    return {.picture = "#zhongfu/login.png",
+            .text = "活动期间每天登录，都有一份心意在等你。",
+            .rewards = [&row] { return gift(row.reward_id); },
+            .tripleGold = row.gold,
+            .claim = [](int id, int times) { event().fetch({.type = Login, .id = id, .ext = times > 1}); }};
 }
 GiftPage dayRecharge() {
     return {.picture = "#zhongfu/login.png", .rewards = [] {
@@ -199,7 +202,7 @@ MODULE(zhongfu) {
     ProtoManager::addListenServer(told);
     ProtoManager::addListenServer(ranked);
     ProtoManager::addListenServer([](const m_zhongfu_can_fetch_toc& m) { event().setReady(m.type_list); });
-    ProtoManager::addListenServer([](const m_zhongfu_fetch_toc&) {});  // page and dots are told anew
+    ProtoManager::addListenServer([](const m_zhongfu_fetch_toc&) { event().claimed(event().fetched); });
     ProtoManager::addListenServer([](const m_zhongfu_jinjie_buy_toc&) { event().ask(Advance); });
 }
 

@@ -1,0 +1,32 @@
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/baiFu/BaiFuEvents.h"
+#include "proto/baifu.h"
+#include "tests/harness/TestClient.h"
+
+/// Gold that was drawn is fetched once, whatever else is told, and wherever the player has gone.
+TEST(HundredServers, ThePrizeOfTheWheelIsNeverLost) {
+    constexpr int kLottery = 10, kCollect = 2, kGold = 3;
+    enum Meanwhile { Nothing, OtherDraws, Packet, Leaves, LeftBefore };
+    for (const Meanwhile what : {Nothing, OtherDraws, Packet, Leaves, LeftBefore}) {
+        TestClient client{inGame(level(80))};
+        client.receive(m_bf_time_toc{.bf_info = {{kLottery, true, 0, 200000}}});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAIFU_VIEW, OpenClose{.index = kLottery});
+        client.seconds(0.5);
+        const auto leave = [&] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAIFU_VIEW, OpenClose{.close = true});
+            client.seconds(0.5);
+        };
+        if (what == LeftBefore) leave();
+        client.receive(m_bf_lottery_toc{.times = 2, .reward_id = kGold, .is_reward = true});
+        client.seconds(1);
+        if (what == OtherDraws) client.receive(m_bf_lottery_toc{.times = 3});
+        if (what == Packet) client.receive(m_bf_hongbao_toc{.status = true});
+        if (what == Leaves) leave();
+        client.seconds(12);
+        int collected = 0;
+        for (const auto& asked : client.allSent<m_bf_fetch_tos>())
+            collected += asked.type == kLottery && asked.id == kCollect;
+        EXPECT_EQ(collected, 1) << what;
+    }
+}

@@ -278,6 +278,20 @@ void HtmlLabel::layOut() {
     }
     if (lineStart < pieces_.size() || pieces_.empty()) endLine();
 
+    // a question does not end with one character on a line of its own
+    if (options_.centered && lines.size() == 2 && lines[1].second < 3 * options_.fontSize &&
+        std::ranges::none_of(fragments, isBreak)) {
+        const float narrower = (lines[0].second + lines[1].second) / 2 + 2 * options_.fontSize;
+        if (narrower < options_.width) {
+            const Options whole = options_;
+            options_.width = narrower, options_.phrases = true;
+            layOut();
+            options_ = whole;
+            for (Piece& p : pieces_) p.x += (whole.width - narrower) / 2;
+            return setContentSize({whole.width, getContentSize().height});
+        }
+    }
+
     const float total = std::max(0.f, down - options_.lineGap), width = options_.width > 0 ? options_.width : widest;
     size_t i = 0;
     for (const auto& [end, used] : lines)

@@ -195,18 +195,18 @@ int bomb(World& world, Player& p, int64_t target) {
 
 /// Some thieves are about wherever a hero hunts, beside him; they are weak, and go with their lanterns.
 void roam(World& world) {
-    constexpr int kPause = 45, kFar = 6, kMost = 4, kFirstLand = 51001;
+    constexpr int kPause = 45, kFar = 6, kMost = 4, kFirstLand = 51001, kLastLand = 51045;
     if (Event::onlyWished || unixTime() % kPause || !Calendar::now(world, kSeason)) return;
-    Map* land = world.map(kFirstLand);
-    if (!land) return;
-    const auto alive =
-        std::ranges::count_if(land->beasts, [](const Beast& b) { return b.row->typeid_ == kThief && !b.isDead(); });
-    for (Player* p : land->players)
-        if (p->session && p->isThere && alive < kMost) {
-            const Tile at{p->tile.x + world.random(-kFar, kFar), p->tile.y + world.random(-kFar, kFar)};
-            if (distance(at, p->tile) > 2 && !pathOf(land->way.findPath(p->tile.x, p->tile.y, at.x, at.y)).empty())
-                world.place(*land, kThief, at);
-        }
+    for (const auto& p : world.players) {
+        if (!p->session || !p->isThere || !p->map || p->map->id < kFirstLand || p->map->id > kLastLand) continue;
+        Map& land = *p->map;
+        const auto alive =
+            std::ranges::count_if(land.beasts, [](const Beast& b) { return b.row->typeid_ == kThief && !b.isDead(); });
+        const Tile at{p->tile.x + world.random(-kFar, kFar), p->tile.y + world.random(-kFar, kFar)};
+        if (alive < kMost && distance(at, p->tile) > 2 &&
+            !pathOf(land.way.findPath(p->tile.x, p->tile.y, at.x, at.y)).empty())
+            world.place(land, kThief, at);
+    }
 }
 void everySecond(World& world) {
     constexpr int kMinute = 60, kFirst = 3, kGiftPause = 600;

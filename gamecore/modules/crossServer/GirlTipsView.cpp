@@ -1,6 +1,8 @@
 #include "gamecore/modules/crossServer/GirlTipsView.h"
 
 #include "gamecore/common/HtmlUtil.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -22,4 +24,6 @@ GirlTipsView::GirlTipsView(const std::string& msg) {
                                    HtmlLabel::Options{.width = 325, .fontSize = 28}),
                    {kCard.width - 345, kCard.height / 2})
         ->setAnchorPoint({0, 0.5f});
+    // what she said was about the place that he has left
+    Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { removeSelf(); });
 }

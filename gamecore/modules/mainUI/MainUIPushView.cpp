@@ -156,7 +156,7 @@ void MainUIPushView::flyIn(PushType type) {
         const MainUIView* hud = MainUIController::getMainUIView();
         const UIButton* from = hud ? hud->activityView->getBtnByKey("domiante") : nullptr;
         if (!from) return icon->setVisible(true);
-        Node* layer = LayerManager().topLayer;
+        Node* layer = LayerManager().uiLayer;  // windows cover its flight
         const auto placeOf = [&](const UIButton& button) {
             return layer->fromScreen(button.toScreen()(button.getBox().center()));
         };

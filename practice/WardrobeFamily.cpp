@@ -224,19 +224,18 @@ FAMILY(wardrobe) {
             const std::string why = breakDown(world, p, m.goods_id_list);
             p.send(m_clothespress_fashion_decompose_toc{.err_code = why.empty() ? 0 : Refusal::Failed, .reason = why});
         });
-    constexpr int kStones[] = {243, 244, 247, 248, 249};
-    for (const int kind : kStones)
-        Giving::ways()[kind] = [&world](Player& p, const itemVORow& item, const m_item_use_tos& m) -> std::string {
-            const auto* row = gameconfig::fashions_stone[item.typeid_];
-            if (!row) return "该物品不能直接使用";
-            // what would be too many is worth something elsewhere
-            const auto has = wardrobe(p).clothes.find(row->fashions);
-            const int left = kMost - (has == wardrobe(p).clothes.end() ? 0 : has->second);
-            if (left <= 0) return "该时装已激活三件，多余的魂石可在衣橱中分解";
-            if (m.usenum > left) return "该时装还能激活" + std::to_string(left) + "件";
-            activate(world, p, row->fashions, m.usenum);
-            return {};
-        };
+    constexpr int kStone = 247;
+    Giving::ways()[kStone] = [&world](Player& p, const itemVORow& item, const m_item_use_tos& m) -> std::string {
+        const auto* row = gameconfig::fashions_stone[item.typeid_];
+        if (!row) return "该物品不能直接使用";
+        // what would be too many is worth something elsewhere
+        const auto has = wardrobe(p).clothes.find(row->fashions);
+        const int left = kMost - (has == wardrobe(p).clothes.end() ? 0 : has->second);
+        if (left <= 0) return "该时装已激活三件，多余的魂石可在衣橱中分解";
+        if (m.usenum > left) return "该时装还能激活" + std::to_string(left) + "件";
+        activate(world, p, row->fashions, m.usenum);
+        return {};
+    };
     world.onKill.push_back([&world](Player& p, int typeId) {
         if (const auto* row = gameconfig::monsterVO[typeId]) leaveStone(world, p, *row);
     });

@@ -1,9 +1,9 @@
 #include "gamecore/common/ClaimButtons.h"
 
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/PlayerFacts.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"

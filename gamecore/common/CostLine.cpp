@@ -1,6 +1,6 @@
 #include "gamecore/common/CostLine.h"
 
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/ui/MultiLabel.h"
 
 CostLine::CostLine(std::string caption, float fontSize) : caption_(std::move(caption)), fontSize_(fontSize) {

@@ -2,7 +2,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
 HeroStage::HeroStage(Size size, float scale) : scale_(scale) {

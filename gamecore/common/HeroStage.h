@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/scene/figures/Doll.h"
+#include "gamecore/figures/Doll.h"
 
 class UIButton;
 

@@ -1,6 +1,6 @@
 #include "gamecore/common/MoneyLabel.h"
 
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/ui/ui.h"
 
 const char* MoneyLabel::iconOf(Money type) {

@@ -1,7 +1,7 @@
 #include "gamecore/common/NameField.h"
 
 #include "engine/node/EditBox.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/util/Text.h"
 

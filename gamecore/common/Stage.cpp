@@ -6,10 +6,10 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/MonsterAnimation.h"
+#include "gamecore/figures/AnimationView.h"
+#include "gamecore/figures/MonsterAnimation.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/TimerManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr float kPedestal = 88, kHighPedestal = 150;  // its middle, above the lower edge of the hall's picture

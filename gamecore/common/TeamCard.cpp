@@ -5,7 +5,7 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 #include "proto/p_team_role.h"
 

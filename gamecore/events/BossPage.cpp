@@ -2,9 +2,9 @@
 
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/monsterVO.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/ui.h"

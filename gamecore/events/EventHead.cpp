@@ -1,8 +1,8 @@
 #include "gamecore/events/EventHead.h"
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Links.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/Links.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"

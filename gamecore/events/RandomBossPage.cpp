@@ -1,13 +1,13 @@
 #include "gamecore/events/RandomBossPage.h"
 
 #include "gameconfig/random_boss.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/Schedule.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/Schedule.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ui.h"
 

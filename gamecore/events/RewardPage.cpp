@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"

@@ -2,8 +2,8 @@
 
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 

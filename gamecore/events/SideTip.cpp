@@ -1,7 +1,7 @@
 #include "gamecore/events/SideTip.h"
 
-#include "gamecore/common/OfferCard.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/OfferCard.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"

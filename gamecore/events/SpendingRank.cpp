@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"

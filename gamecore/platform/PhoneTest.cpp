@@ -3,7 +3,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/files/Settings.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"

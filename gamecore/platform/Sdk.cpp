@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "engine/base/Singleton.h"
-#include "gamecore/common/AlertView.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleEvents.h"

@@ -5,14 +5,14 @@
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/figures/AnimationView.h"
+#include "gamecore/figures/FigureDef.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/Impact.h"
 #include "gamecore/scene/SceneModule.h"
-#include "gamecore/scene/figures/AnimationView.h"
-#include "gamecore/scene/figures/FigureDef.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/MapView.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/Native.h"

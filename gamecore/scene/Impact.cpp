@@ -7,11 +7,11 @@
 #include "engine/node/Particles.h"
 #include "gameconfig/beastBlow.h"
 #include "gameconfig/monsterVO.h"
+#include "gamecore/figures/AnimationView.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/Blow.h"
-#include "gamecore/scene/figures/AnimationView.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/ui.h"
 

@@ -5,13 +5,13 @@
 #include "engine/node/Action.h"
 #include "gameconfig/mapTransferVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SkillModule.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/map/MapView.h"
 
 static constexpr double kHold = 0.3;       // seconds after which a finger leads

@@ -13,7 +13,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Helper.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/Native.h"

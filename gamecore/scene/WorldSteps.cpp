@@ -8,14 +8,14 @@
 #include "engine/input/Touch.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SceneView.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/MapView.h"
 
 // Steps of driven runs that play in the world:

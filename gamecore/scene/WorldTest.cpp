@@ -4,6 +4,7 @@
 #include "engine/draw/Painter.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -16,7 +17,6 @@
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/TestMap.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "proto/map.h"
 #include "proto/system.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/node/Label.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 
 void CountDown::start(int seconds) {
     end_ = Clock::seconds() + seconds;

@@ -1,7 +1,7 @@
 // The toolkit's own pages: every widget in every state.
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/MoneyLabel.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/DragItem.h"
 #include "gamecore/ui/FoldingMenu.h"

@@ -1,11 +1,11 @@
 #include "gamecore/common/goods/DecomposeView.h"
 
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ui.h"
 
 DecomposeView::DecomposeView(Kind kind)

@@ -6,10 +6,10 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/CountTag.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr float kLongPress = 0.2f, kTapSlack = 25, kLiftSlack = 50, kShiver = 8;

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/draw/Picture.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/manager/Event.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/ui/BaseLayer.h"
 
 /// The square cell in which the whole game shows an item: quality, icon, count and marks. It follows its model.

@@ -3,9 +3,9 @@
 #include "gameconfig/gift.h"
 #include "gameconfig/ronglian.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/config/GearOfLevel.h"
 #include "gamecore/log/Log.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 bool GameUtil::isHaveBestEquip(const GoodsModel& goods) {

@@ -2,9 +2,9 @@
 
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GoodsTipButtons.h"
 #include "gamecore/common/goods/GoodsTipPanel.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/role/RoleModel.h"

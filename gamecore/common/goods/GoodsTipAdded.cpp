@@ -8,9 +8,9 @@
 #include "gameconfig/item_kind_name.h"
 #include "gameconfig/suitVO.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GoodsTipSections.h"
 #include "gamecore/common/goods/GoodsTipText.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/wardrobe/WardrobeModel.h"
 #include "gamecore/ui/ui.h"
 

@@ -2,12 +2,12 @@
 
 #include <span>
 
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/goods/GoodsEvents.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/children/ChildrenEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 

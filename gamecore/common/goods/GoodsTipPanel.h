@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/ui/Layout.h"
 
 class GoodsTipText;

@@ -5,11 +5,11 @@
 #include "gameconfig/children_equip_lv.h"
 #include "gameconfig/fengling.h"
 #include "gameconfig/propertyName.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/GoodsTipSections.h"
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/common/goods/SmeltGains.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Theme.h"
 

@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "gamecore/common/CostLine.h"
-#include "gamecore/common/Outcome.h"
-#include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/MaterialItem.h"
+#include "gamecore/common/rules/PlayerFacts.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ProgressBar.h"

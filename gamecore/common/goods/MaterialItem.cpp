@@ -1,8 +1,8 @@
 #include "gamecore/common/goods/MaterialItem.h"
 
-#include "gamecore/common/Measures.h"
 #include "gamecore/common/goods/CountTag.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/Measures.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/ui/ui.h"
 

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/ui/TableView.h"
 
 /// A piece chosen out of a list that is made anew whenever bag or worn gear change: the choice stays with its piece.

@@ -1,9 +1,9 @@
 #include "gamecore/common/goods/PieceUpgrade.h"
 
-#include "gamecore/common/HelpButton.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/ui/ui.h"
 
 PieceUpgrade::PieceUpgrade(Size room, Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {

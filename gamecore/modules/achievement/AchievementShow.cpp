@@ -1,6 +1,6 @@
 // A hero of some weeks: much is reached, some of it not claimed yet.
 #include "gameconfig/achievement.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/achievement/AchievementEvents.h"
 #include "gamecore/modules/achievement/AchievementModel.h"

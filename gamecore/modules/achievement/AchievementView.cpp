@@ -1,6 +1,6 @@
 #include "gamecore/modules/achievement/AchievementView.h"
 
-#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/modules/achievement/AchievementModel.h"
 #include "gamecore/modules/achievement/HeroAchiView.h"
 #include "gamecore/modules/achievement/MedalAchiView.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/Outcome.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/actCode/ActCodeEvents.h"

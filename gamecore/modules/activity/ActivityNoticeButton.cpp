@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/activity.h"
-#include "gamecore/common/GuideTip.h"
+#include "gamecore/common/tell/GuideTip.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/activity.h"
-#include "gamecore/common/Schedule.h"
+#include "gamecore/common/rules/Schedule.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 bool ActivityState::isActivityOpenedById(int id) const {

@@ -3,7 +3,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/LblBtnLineView.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"

@@ -2,8 +2,8 @@
 
 #include "gameconfig/activeTaskRewards.h"
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/activity/ActivityEvents.h"
 #include "gamecore/modules/activityPlay/TaskCard.h"

@@ -3,7 +3,7 @@
 #include "gameconfig/activity.h"
 #include "gameconfig/activityplay.h"
 #include "gameconfig/everyDayFBInfo.h"
-#include "gamecore/common/Schedule.h"
+#include "gamecore/common/rules/Schedule.h"
 #include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/activityPlay/ActivityPlayEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"

@@ -2,7 +2,7 @@
 #include "gameconfig/activeTaskRewards.h"
 #include "gameconfig/activity.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/activityPlay/ActivityPlayEvents.h"

@@ -4,9 +4,9 @@
 
 #include "gameconfig/activeTaskInfo.h"
 #include "gameconfig/npcBaseVo.h"
-#include "gamecore/common/Flying.h"
-#include "gamecore/common/Links.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/Links.h"
+#include "gamecore/common/tell/Flying.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/activityPlay/ActivityPlayEvents.h"
 #include "gamecore/scene/MapTravel.h"

@@ -3,8 +3,8 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/Lookups.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/alchemist/AlchemistEvents.h"

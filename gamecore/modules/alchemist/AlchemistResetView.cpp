@@ -1,8 +1,8 @@
 #include "gamecore/modules/alchemist/AlchemistResetView.h"
 
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/modules/alchemist/AlchemistController.h"
 #include "gamecore/modules/alchemist/AlchemistModel.h"
 #include "gamecore/modules/bag/BagModel.h"

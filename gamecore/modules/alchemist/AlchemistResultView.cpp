@@ -1,8 +1,8 @@
 #include "gamecore/modules/alchemist/AlchemistResultView.h"
 
 #include "gameconfig/alchemist_misc.h"
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/GoodsTipSections.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/alchemist/AlchemistEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"

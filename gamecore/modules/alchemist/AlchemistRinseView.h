@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 

@@ -1,6 +1,6 @@
 #include "gamecore/modules/alchemist/AlchemistView.h"
 
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/alchemist/AlchemistModel.h"
 #include "gamecore/modules/alchemist/AlchemistRankingView.h"
 #include "gamecore/modules/alchemist/AlchemistRinseView.h"

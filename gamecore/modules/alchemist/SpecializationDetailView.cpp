@@ -1,9 +1,9 @@
 #include "gamecore/modules/alchemist/SpecializationDetailView.h"
 
 #include "gameconfig/alchemist_focus.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/CostLine.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/config/MoneyCell.h"
 #include "gamecore/modules/alchemist/AlchemistController.h"
 #include "gamecore/modules/alchemist/AlchemistEvents.h"

@@ -1,9 +1,9 @@
 #include "gamecore/modules/answer/AnswerEnterView.h"
 
 #include "gameconfig/activity.h"
-#include "gamecore/common/Schedule.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/Schedule.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/answer/AnswerController.h"
 #include "gamecore/modules/answer/AnswerEvents.h"

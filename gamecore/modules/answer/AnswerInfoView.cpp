@@ -1,7 +1,7 @@
 #include "gamecore/modules/answer/AnswerInfoView.h"
 
 #include "gameconfig/gameDesc.h"
-#include "gamecore/common/IntroduceView.h"
+#include "gamecore/common/tell/IntroduceView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/answer/AnswerEvents.h"
 #include "gamecore/modules/answer/AnswerModel.h"

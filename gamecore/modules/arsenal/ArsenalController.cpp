@@ -3,9 +3,9 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/everyDayFBVO.h"
-#include "gamecore/common/GuideGetItemView.h"
-#include "gamecore/common/Lookups.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/GuideGetItemView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/arsenal/ArsenalEvents.h"
 #include "gamecore/modules/arsenal/ArsenalView.h"

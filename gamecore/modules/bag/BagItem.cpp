@@ -1,10 +1,10 @@
 #include "gamecore/modules/bag/BagItem.h"
 
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/scene/figures/AnimationView.h"
 
 BagItem::BagItem(Place place) : BagItem(place, BagModel::getInstance()) {}
 BagItem::BagItem(Place place, CellStore& store) : GoodsItem(nullptr), place_(place), store_(store) {}

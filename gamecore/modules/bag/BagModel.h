@@ -6,8 +6,8 @@
 #include <unordered_map>
 #include <vector>
 
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/modules/bag/CellStore.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "proto/p_bag.h"
 #include "proto/p_goods.h"
 

@@ -1,8 +1,8 @@
 #include "gamecore/modules/bag/BagNotices.h"
 
 #include "engine/base/Singleton.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/rules/LoginRecords.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/bag/BagView.h"
 
 #include "gameconfig/npcBaseVo.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagItem.h"

@@ -2,7 +2,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/TalkLayer.h"
+#include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"

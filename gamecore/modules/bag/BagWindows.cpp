@@ -1,9 +1,9 @@
 #include "gamecore/modules/bag/BagWindows.h"
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/TalkLayer.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagController.h"

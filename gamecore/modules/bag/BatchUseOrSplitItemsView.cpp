@@ -1,7 +1,7 @@
 #include "gamecore/modules/bag/BatchUseOrSplitItemsView.h"
 
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "gamecore/common/OfferCard.h"
+#include "gamecore/common/tell/OfferCard.h"
 #include "gamecore/ui/Layout.h"
 
 /// "You just got this: put it on, use it?" Below some level it does so by itself after a while.

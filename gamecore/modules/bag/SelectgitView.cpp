@@ -2,8 +2,8 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/box2.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"

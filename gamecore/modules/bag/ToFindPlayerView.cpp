@@ -1,9 +1,9 @@
 #include "gamecore/modules/bag/ToFindPlayerView.h"
 
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/Lookups.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/chat/ChatModel.h"

@@ -1,7 +1,7 @@
 #include "gamecore/modules/blackmarket/BlackmarketCard.h"
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/AlertView.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/modules/blackmarket/BlackmarketController.h"
 #include "gamecore/modules/blackmarket/BlackmarketModel.h"
 #include "gamecore/modules/shop/PriceTag.h"

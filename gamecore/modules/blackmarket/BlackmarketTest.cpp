@@ -2,7 +2,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/blackmarket/BlackmarketController.h"
 #include "gamecore/modules/blackmarket/BlackmarketModel.h"

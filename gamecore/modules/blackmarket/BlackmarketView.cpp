@@ -6,7 +6,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/modules/blackmarket/BlackmarketCard.h"
 #include "gamecore/modules/blackmarket/BlackmarketController.h"
 #include "gamecore/modules/blackmarket/BlackmarketModel.h"

@@ -2,14 +2,14 @@
 
 #include "gameconfig/blood.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bloodSystem/BloodSystemModel.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 #include "proto/blood.h"
 

@@ -1,7 +1,7 @@
 #include "gamecore/modules/boss/BossModel.h"
 
 #include "gameconfig/worldBoss.h"
-#include "gamecore/common/Schedule.h"
+#include "gamecore/common/rules/Schedule.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "proto/role.h"
 

@@ -2,7 +2,7 @@
 
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AlertView.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/boss/BossEvents.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/monsterVO.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/boss/MapKind.h"

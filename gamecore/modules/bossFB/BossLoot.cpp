@@ -1,5 +1,5 @@
 // The bosses of one's own rebirths, and loot that is diced for: what the server tells, and the windows that show it.
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

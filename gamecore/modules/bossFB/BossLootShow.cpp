@@ -1,5 +1,5 @@
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/GradeBossRewardView.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"

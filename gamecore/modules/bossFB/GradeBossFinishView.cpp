@@ -1,8 +1,8 @@
 #include "gamecore/modules/bossFB/GradeBossFinishView.h"
 
 #include "gameconfig/zhuansheng_boss.h"
-#include "gamecore/common/DefeatAdvice.h"
-#include "gamecore/common/Outcome.h"
+#include "gamecore/common/tell/DefeatAdvice.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/ui/ui.h"
 

@@ -2,9 +2,9 @@
 
 #include "gameconfig/zhuansheng_boss.h"
 #include "gamecore/common/ClaimButtons.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"

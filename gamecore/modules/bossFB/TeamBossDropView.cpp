@@ -4,8 +4,8 @@
 
 #include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/ProgressBar.h"

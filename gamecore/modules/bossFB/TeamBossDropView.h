@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "gamecore/common/AlertView.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/ui/BasePanel.h"
 

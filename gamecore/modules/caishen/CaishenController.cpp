@@ -5,7 +5,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/GameEffects.h"
 #include "gamecore/common/Helper.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"

@@ -1,7 +1,7 @@
 #include "gamecore/modules/chat/ChatInput.h"
 
 #include "engine/app/Clock.h"
-#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/chat/ChatLaBaView.h"
 
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/Measures.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/Measures.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/chat/ChatInput.h"
 #include "gamecore/modules/chat/ChatMarkup.h"

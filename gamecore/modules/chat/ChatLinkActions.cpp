@@ -1,7 +1,7 @@
 // What the chat adds to the links of announcements.
 #include <algorithm>
 
-#include "gamecore/common/Links.h"
+#include "gamecore/common/rules/Links.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/forge/ForgeEvents.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 
 namespace ChatMarkup {
 

@@ -1,10 +1,10 @@
 // A busy evening: every channel has something to say, with the longest names and texts.
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/chat/ChatLinks.h"
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/chat/ShowOff.h"

@@ -1,7 +1,7 @@
 #include "gamecore/modules/chat/ChatView.h"
 
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ui.h"

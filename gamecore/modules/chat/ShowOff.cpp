@@ -1,8 +1,8 @@
 #include "gamecore/modules/chat/ShowOff.h"
 
 #include "gameconfig/showOff.h"
-#include "gamecore/common/BroadcastMessage.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/BroadcastMessage.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"

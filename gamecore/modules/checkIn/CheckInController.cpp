@@ -1,7 +1,7 @@
 // 每月签到: a gift for each day of the month.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/checkIn/CheckInModel.h"

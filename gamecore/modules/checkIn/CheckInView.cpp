@@ -4,9 +4,9 @@
 
 #include "gameconfig/checkinVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Toggles.h"

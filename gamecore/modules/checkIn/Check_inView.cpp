@@ -2,9 +2,9 @@
 
 #include "gameconfig/sign_in.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/checkIn/CheckInModel.h"
 #include "gamecore/ui/Layout.h"

@@ -1,8 +1,8 @@
 // An earlier window of the siege: who sits in the palace, and who has signed up.
 #include <algorithm>
 
-#include "gamecore/common/HelpButton.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/chengZhan/ChengZhan.h"

@@ -1,7 +1,7 @@
 #include "gamecore/modules/children/ChildHead.h"
 
+#include "gamecore/figures/Doll.h"
 #include "gamecore/modules/children/ChildrenModel.h"
-#include "gamecore/scene/figures/Doll.h"
 #include "gamecore/ui/ui.h"
 
 ChildHead::ChildHead() : Node(kSize) {

@@ -1,14 +1,14 @@
 #include "gamecore/modules/children/ChildrenBornView.h"
 
 #include "gameconfig/children_quality.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/figures/Doll.h"
 #include "gamecore/modules/children/ChildTalent.h"
 #include "gamecore/modules/children/ChildrenController.h"
 #include "gamecore/modules/children/ChildrenEvents.h"
 #include "gamecore/modules/children/ChildrenModel.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
-#include "gamecore/scene/figures/Doll.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 

@@ -1,8 +1,8 @@
 #include "gamecore/modules/children/ChildrenChangeNameView.h"
 
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/NameField.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/children/ChildrenController.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"

@@ -2,9 +2,9 @@
 #include "gamecore/modules/children/ChildrenController.h"
 
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsEvents.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

@@ -1,6 +1,6 @@
 #include "gamecore/modules/children/ChildrenDiscardView.h"
 
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/children/ChildrenController.h"
 #include "gamecore/modules/children/ChildrenModel.h"
 #include "gamecore/ui/Inputs.h"

@@ -1,7 +1,7 @@
 #include "gamecore/modules/children/ChildrenEquipFenJieView.h"
 
 #include "gameconfig/children_equip_lv.h"
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/modules/children/ChildGear.h"
 #include "gamecore/modules/children/ChildrenController.h"
 

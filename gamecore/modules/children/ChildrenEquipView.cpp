@@ -1,8 +1,8 @@
 #include "gamecore/modules/children/ChildrenEquipView.h"
 
-#include "gamecore/common/HelpButton.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/children/ChildFigure.h"
 #include "gamecore/modules/children/ChildrenEvents.h"

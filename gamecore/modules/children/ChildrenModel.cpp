@@ -5,7 +5,7 @@
 #include "gameconfig/children_create.h"
 #include "gameconfig/children_level.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 
 namespace {
 const children_createRow& settings() {

@@ -1,8 +1,8 @@
 #include "gamecore/modules/children/ChildrenPropertyView.h"
 
 #include "gameconfig/children_quality.h"
-#include "gamecore/common/HelpButton.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/children/ChildFigure.h"
 #include "gamecore/modules/children/ChildTalent.h"
 #include "gamecore/modules/children/ChildrenController.h"

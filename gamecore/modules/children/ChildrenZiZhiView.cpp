@@ -2,9 +2,9 @@
 
 #include "gameconfig/children_quality.h"
 #include "gameconfig/children_upgrade_talent.h"
-#include "gamecore/common/HelpButton.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/children/ChildTalent.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/goods/GoodsModel.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/events/RewardPage.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/suit/SuitController.h"

@@ -2,10 +2,10 @@
 
 #include "gameconfig/kefu_info.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/GuideTip.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/tell/GuideTip.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/collectInfo/CollectInfoModel.h"
 #include "gamecore/ui/CountDown.h"

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

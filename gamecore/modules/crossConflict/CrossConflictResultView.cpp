@@ -1,7 +1,7 @@
 #include "gamecore/modules/crossConflict/CrossConflictResultView.h"
 
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"

@@ -2,7 +2,7 @@
 
 #include "gameconfig/cross_familylol.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
 #include "gamecore/modules/crossConflict/CrossConflictRankView.h"

@@ -1,7 +1,7 @@
 // "跨服大乱斗": two camps of people from everywhere, dealt anew again and again; each fights for his own score.
 #include "gameconfig/cross_fighting_reward.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/GreatCountDown.h"
+#include "gamecore/common/tell/GreatCountDown.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

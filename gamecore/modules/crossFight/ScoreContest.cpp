@@ -1,7 +1,7 @@
 #include "gamecore/modules/crossFight/ScoreContest.h"
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Calm.h"
+#include "gamecore/common/tell/Calm.h"
 #include "gamecore/events/ContestEntry.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/crossLottery.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 
 bool CrossLotteryModel::mayBuy(const Offer& offer) const {
     return now && now->status == OnSale && now->remain_amount >= offer.shares &&

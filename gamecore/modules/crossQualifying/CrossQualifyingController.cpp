@@ -1,7 +1,7 @@
 // 跨服排位赛: the ladder of mirrors: what the server tells, and the windows that open by it.
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/GreatCountDown.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/tell/GreatCountDown.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/crossQualifying/crossQualifyingInfoView.h"
 
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/crossQualifying/CrossQualifyingModel.h"
 #include "gamecore/modules/crossServer/CrossHub.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/crossQualifying/crossQualifyingResultView.h"
 
 #include "gameconfig/cross_rankmatch_reward.h"
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/crossQualifying/CrossQualifyingEvents.h"
 #include "gamecore/modules/crossQualifying/CrossQualifyingModel.h"
 #include "gamecore/modules/crossQualifying/TierPicture.h"

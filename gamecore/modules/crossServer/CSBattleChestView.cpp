@@ -5,7 +5,7 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/crossServer/CSFinishView.h"
 
 #include "gameconfig/cross1V1.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/Outcome.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"

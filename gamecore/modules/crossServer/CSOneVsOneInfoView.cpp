@@ -2,7 +2,7 @@
 
 #include "gameconfig/cross1V1.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/crossServer/CrossHub.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"

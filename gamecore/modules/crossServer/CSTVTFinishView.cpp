@@ -1,8 +1,8 @@
 #include "gamecore/modules/crossServer/CSTVTFinishView.h"
 
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"

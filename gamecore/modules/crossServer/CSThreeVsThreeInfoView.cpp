@@ -1,6 +1,6 @@
 #include "gamecore/modules/crossServer/CSThreeVsThreeInfoView.h"
 
-#include "gamecore/common/GreatCountDown.h"
+#include "gamecore/common/tell/GreatCountDown.h"
 #include "gamecore/modules/crossServer/ThreeVsThreeModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"

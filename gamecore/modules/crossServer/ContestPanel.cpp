@@ -3,7 +3,7 @@
 #include <cstring>
 
 #include "gamecore/common/LblBtnLineView.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/ui/ui.h"

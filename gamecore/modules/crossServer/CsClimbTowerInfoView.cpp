@@ -3,7 +3,7 @@
 #include "gameconfig/crossClimb.h"
 #include "gameconfig/crossClimbPoint.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/crossServer/ClimbTowerModel.h"

@@ -4,7 +4,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/LblBtnLineView.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/crossServer/ClimbTowerModel.h"
 #include "gamecore/modules/crossServer/CrossHub.h"

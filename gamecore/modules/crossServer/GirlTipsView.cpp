@@ -1,6 +1,6 @@
 #include "gamecore/modules/crossServer/GirlTipsView.h"
 
-#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/ui/HtmlLabel.h"

@@ -2,7 +2,7 @@
 #include "gameconfig/crossEtc.h"
 #include "gameconfig/cross_magic.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/GreatCountDown.h"
+#include "gamecore/common/tell/GreatCountDown.h"
 #include "gamecore/events/ContestEntry.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"

@@ -3,7 +3,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/consume_activity.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/manager/ProtoManager.h"

@@ -1,5 +1,5 @@
 #include "gameconfig/consume_activity.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "proto/consume.h"
 #include "tests/harness/TestClient.h"

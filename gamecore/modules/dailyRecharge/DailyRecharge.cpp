@@ -3,8 +3,8 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

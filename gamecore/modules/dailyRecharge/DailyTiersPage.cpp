@@ -4,9 +4,9 @@
 
 #include "gameconfig/everyRecharge.h"
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Toggles.h"

@@ -1,6 +1,6 @@
 // 充值放送: steps of all recharges while it runs; the server says which, and what they bring.
 #include "engine/base/Singleton.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/manager/ProtoManager.h"

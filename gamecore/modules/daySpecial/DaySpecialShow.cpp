@@ -1,5 +1,5 @@
 #include "gameconfig/shop2.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/daySpecial/DaySpecialController.h"
 #include "gamecore/modules/daySpecial/DaySpecialModel.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/daySpecial/DaySpecialView.h"
 
 #include "gameconfig/shop2.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/daySpecial/DaySpecialController.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"

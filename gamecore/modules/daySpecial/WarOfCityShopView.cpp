@@ -1,6 +1,6 @@
 // Offers for less, of the city. Nothing opens it yet.
 #include "gameconfig/shop2.h"
-#include "gamecore/common/AlertView.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/modules/daySpecial/DaySpecialModel.h"
 #include "gamecore/modules/shop/LimitedCard.h"
 #include "gamecore/modules/shop/ShopController.h"

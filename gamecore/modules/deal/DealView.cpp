@@ -5,10 +5,10 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/deal/DealController.h"

@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/modules/bag/CellStore.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 
 /// What the keeper in the city minds for the player. It follows the server's answers; whoever shows a cell observes its
 /// goods model, which is there from the start.

@@ -1,8 +1,8 @@
 // 在线红包: ingots for who stays online.
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Helper.h"
-#include "gamecore/common/TimeText.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"

@@ -1,6 +1,6 @@
 #include "gamecore/modules/dominate/DominateView.h"
 
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/dominate/ZhuShenZhanModel.h"
 #include "gamecore/modules/dominate/ZhuShenZhanView.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"

@@ -3,8 +3,8 @@
 #include <cstdio>
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/HelpButton.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dominate/ZhuShenZhanModel.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"

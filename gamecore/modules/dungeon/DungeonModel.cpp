@@ -5,7 +5,7 @@
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"

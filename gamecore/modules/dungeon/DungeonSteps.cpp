@@ -2,8 +2,8 @@
 
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/shop2.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dungeon/DungeonController.h"

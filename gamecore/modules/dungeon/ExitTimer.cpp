@@ -1,7 +1,7 @@
 #include "gamecore/modules/dungeon/ExitTimer.h"
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 

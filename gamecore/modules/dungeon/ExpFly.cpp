@@ -8,15 +8,15 @@
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gameconfig/levelVO.h"
-#include "gamecore/common/NewsLane.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NewsLane.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
 namespace {

@@ -3,9 +3,9 @@
 
 #include "gameconfig/equipExchange.h"
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"

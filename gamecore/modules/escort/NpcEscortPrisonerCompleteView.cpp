@@ -1,9 +1,9 @@
 #include "gamecore/modules/escort/NpcEscortPrisonerCompleteView.h"
 
 #include "gamecore/common/ClaimButtons.h"
-#include "gamecore/common/Outcome.h"
-#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/Outcome.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/escort/EscortModel.h"

@@ -1,9 +1,9 @@
 #include "gamecore/modules/escort/NpcEscortPrisonerInfoView.h"
 
 #include "gameconfig/npcBaseVo.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/escort/EscortModel.h"
 #include "gamecore/scene/MapTravel.h"

@@ -1,7 +1,7 @@
 #include "gamecore/modules/exchangeShop/ExchangeCard.h"
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/family/FamilyApplyView.h"
 
 #include "gameconfig/levelVO.h"
-#include "gamecore/common/Measures.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/Measures.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/ui/Inputs.h"

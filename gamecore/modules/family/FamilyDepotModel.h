@@ -3,7 +3,7 @@
 #include <set>
 #include <vector>
 
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "proto/p_fmlshop_item.h"
 
 /// What lies in the guild's depot, as far as the player wants to see it, what he could give, and what its shop sells.

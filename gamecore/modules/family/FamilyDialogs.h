@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/AlertView.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/ui/BasePanel.h"
 
 /// A question or a small window about the own guild. It goes with the guild's window: nobody confirms what no longer

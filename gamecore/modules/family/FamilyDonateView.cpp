@@ -1,9 +1,9 @@
 #include "gamecore/modules/family/FamilyDonateView.h"
 
-#include "gamecore/common/Measures.h"
 #include "gamecore/common/MenuAt.h"
 #include "gamecore/common/MoneyLabel.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/Measures.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/role/RoleEvents.h"

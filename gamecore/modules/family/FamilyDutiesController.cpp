@@ -1,11 +1,11 @@
 // What a member does each day, and what he makes of his contribution: missions, positions, skills, tokens.
 #include "engine/base/Singleton.h"
 #include "gamecore/common/Helper.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsModel.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/role/RoleEvents.h"

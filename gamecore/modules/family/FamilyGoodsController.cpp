@@ -1,8 +1,8 @@
 // What the guild owns together: its money, its depot, its shop.
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/Lookups.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyDepotModel.h"

@@ -2,8 +2,8 @@
 
 #include "gameconfig/gameDesc.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/family/FamilyDialogs.h"

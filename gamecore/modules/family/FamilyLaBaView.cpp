@@ -1,6 +1,6 @@
 #include "gamecore/modules/family/FamilyLaBaView.h"
 
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/chat/ChatInput.h"
 #include "gamecore/modules/chat/EmotePanel.h"

@@ -2,9 +2,9 @@
 
 #include "gameconfig/family.h"
 #include "gameconfig/familySkill2.h"
-#include "gamecore/common/IntroduceView.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/tell/IntroduceView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/ui/ui.h"

@@ -1,9 +1,9 @@
 // Who may enter the guilds' other land, and the way there. Nothing of the guild's own opens it.
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/family/FamilyEvents.h"
@@ -47,7 +47,8 @@ struct FamilyMapEnterView : BasePanel {
         addChild(ui::newRedButton("进入地图"), {inner.center().x + 100, inner.y + 44})->onClick([this] { enter(); });
     }
     void enter() {
-        if (!myRole().base.family_id) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_VIEW, FamilyWindow{});
+        if (!myRole().base.family_id)
+            return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_VIEW, FamilyWindow{});
         if (GameGlobal().map.mapId == kLand) return NotifyOnScreen::add("您已在此地图");
         if (const auto* land = gameconfig::mapClientVO[kLand])
             SceneModule::startChangeMap(kLand, land->liveMapX, land->liveMapY);

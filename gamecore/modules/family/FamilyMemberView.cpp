@@ -2,9 +2,9 @@
 
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/MenuAt.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/chat/ChatEvents.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyDialogs.h"

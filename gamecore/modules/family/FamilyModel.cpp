@@ -8,7 +8,7 @@
 #include "gameconfig/familySkill2.h"
 #include "gameconfig/family_mission.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 

@@ -2,8 +2,8 @@
 
 #include "gameconfig/familySkill2.h"
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"

@@ -1,6 +1,6 @@
 #include "gamecore/modules/family/FamilyNoticeView.h"
 
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"

@@ -1,9 +1,9 @@
 // 行会诛魔: the guild's fight in teams, from the task to the way out of the demon's hall.
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

@@ -3,7 +3,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/LblBtnLineView.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/familyTeamFight/FamilyTeamFightModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"

@@ -4,9 +4,9 @@
 
 #include "gameconfig/gameDesc.h"
 #include "gameconfig/monsterVO.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/familyTeamFight/FamilyTeamFightModel.h"
 #include "gamecore/modules/role/RoleModel.h"

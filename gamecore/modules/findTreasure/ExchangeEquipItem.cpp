@@ -1,9 +1,9 @@
 #include "gamecore/modules/findTreasure/ExchangeEquipItem.h"
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/role/RoleModel.h"

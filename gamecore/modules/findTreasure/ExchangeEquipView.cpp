@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"

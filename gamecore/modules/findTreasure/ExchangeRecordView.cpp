@@ -1,7 +1,7 @@
 #include "gamecore/modules/findTreasure/ExchangeRecordView.h"
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/findTreasure/RecordLine.h"
 #include "gamecore/ui/Layout.h"

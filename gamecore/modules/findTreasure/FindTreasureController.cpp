@@ -4,11 +4,11 @@
 #include <optional>
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/LoginRecords.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/rules/LoginRecords.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"

@@ -1,7 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/node/Node.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"

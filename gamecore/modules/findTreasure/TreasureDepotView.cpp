@@ -1,7 +1,7 @@
 #include "gamecore/modules/findTreasure/TreasureDepotView.h"
 
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsGrid.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/findTreasure/FindTreasureController.h"
 #include "gamecore/modules/findTreasure/FindTreasureModel.h"
 #include "gamecore/ui/ui.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/findTreasure/TreasureRecordView.h"
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Nothing.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/modules/findTreasure/FindTreasureModel.h"
 #include "gamecore/modules/findTreasure/RecordLine.h"
 #include "gamecore/ui/Layout.h"

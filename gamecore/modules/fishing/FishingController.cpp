@@ -2,8 +2,8 @@
 #include "gamecore/modules/fishing/FishingController.h"
 
 #include "engine/base/Singleton.h"
-#include "gamecore/common/Announcements.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/Announcements.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"

@@ -1,9 +1,9 @@
 #include "gamecore/modules/fishing/FishingHistoryView.h"
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/modules/fishing/FishGift.h"
 #include "gamecore/modules/fishing/FishingModel.h"
 #include "gamecore/ui/HtmlLabel.h"

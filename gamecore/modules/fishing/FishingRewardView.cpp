@@ -1,8 +1,8 @@
 #include "gamecore/modules/fishing/FishingRewardView.h"
 
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/modules/fishing/FishGift.h"
-#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"

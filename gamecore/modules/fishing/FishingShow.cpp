@@ -1,7 +1,7 @@
 // The pond in its four states, what was caught, and who caught it.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/fishing/FishingEvents.h"
 #include "gamecore/modules/fishing/FishingHistoryView.h"

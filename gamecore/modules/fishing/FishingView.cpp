@@ -4,15 +4,15 @@
 #include "gameconfig/hefuFishTimesReward.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/HelpButton.h"
 #include "gamecore/common/MoneyLabel.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/modules/fishing/FishingController.h"
 #include "gamecore/modules/fishing/FishingModel.h"
 #include "gamecore/modules/fishing/ReelGauge.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kRules = 141;

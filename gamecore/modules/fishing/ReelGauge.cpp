@@ -1,6 +1,6 @@
 #include "gamecore/modules/fishing/ReelGauge.h"
 
-#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/ProgressBar.h"

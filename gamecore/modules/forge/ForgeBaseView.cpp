@@ -1,6 +1,6 @@
 #include "gamecore/modules/forge/ForgeBaseView.h"
 
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/CastingView.h"
 #include "gamecore/modules/forge/ForgeModel.h"

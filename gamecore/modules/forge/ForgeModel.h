@@ -5,7 +5,7 @@
 
 #include "engine/base/Geometry.h"
 #include "engine/base/Signal.h"
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/ui/BaseModel.h"
 #include "proto/p_slot_foster.h"
 

@@ -5,7 +5,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mount2.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/equipAdvance/EquipAdvanceEvents.h"

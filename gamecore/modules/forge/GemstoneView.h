@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 

@@ -2,10 +2,10 @@
 
 #include "gameconfig/equipInheritance.h"
 #include "gamecore/common/CostLine.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/ForgeController.h"
 #include "gamecore/modules/forge/PickGrid.h"

@@ -6,7 +6,7 @@
 #include "gameconfig/equipTipin.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/goods/GoodsItem.h"
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/modules/forge/ForgeController.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/MultiLabel.h"

@@ -6,10 +6,11 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mount2.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/role/RoleController.h"
@@ -18,7 +19,6 @@
 #include "gamecore/modules/shenqi/DiscountOffers.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shop/ShopController.h"
-#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kBead = GodStoneModel::kSealBead, kShop = 8014, kPacks = 14, kGuideBelow = 200;

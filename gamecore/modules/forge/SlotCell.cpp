@@ -1,8 +1,8 @@
 #include "gamecore/modules/forge/SlotCell.h"
 
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ui.h"
 
 SlotCell::SlotCell(int slot, bool levelAtRight, std::function<void()> choose)

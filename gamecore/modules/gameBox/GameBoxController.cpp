@@ -5,7 +5,7 @@
 #include "engine/files/Settings.h"
 #include "gamecore/BuildSettings.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"

@@ -1,6 +1,6 @@
 #include "gamecore/modules/gameBox/GameBoxView.h"
 
-#include "gamecore/common/Outcome.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/gameBox/GameBoxController.h"
 #include "gamecore/modules/gameBox/GameBoxEvents.h"
 #include "gamecore/ui/ViewRegistry.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/realmCopy.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/forge/CastingView.h"
 #include "gamecore/modules/gemstone/GemstoneEvents.h"

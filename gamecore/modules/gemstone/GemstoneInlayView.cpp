@@ -4,10 +4,10 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/stone_inlay.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagModel.h"

@@ -2,9 +2,9 @@
 #include <map>
 
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/modules/Modules.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/gemstone/GemstoneInlayView.h"
 
 static void writeStones(const GoodsModel& goods, GoodsTipText& text) {

@@ -1,6 +1,6 @@
 #include "gamecore/modules/gemstone/RealmCopyView.h"
 
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/dungeon/MapTime.h"

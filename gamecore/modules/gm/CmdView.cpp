@@ -7,7 +7,7 @@
 #include "gameconfig/cmdConfig.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/DropDownMenu.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

@@ -2,7 +2,7 @@
 #include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"

@@ -8,7 +8,7 @@
 #include "engine/input/Touch.h"
 #include "engine/node/Shapes.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/ui/Layout.h"

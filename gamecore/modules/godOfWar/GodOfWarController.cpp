@@ -4,15 +4,16 @@
 #include "gameconfig/zhanshen_shuxing.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Helper.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TalkLayer.h"
+#include "gamecore/common/goods/GoodsModel.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/godOfWar/GodOfWarEvents.h"
 #include "gamecore/modules/godOfWar/GodOfWarModel.h"
@@ -25,7 +26,6 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/elements/Player.h"
-#include "gamecore/scene/figures/AnimationManager.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/zhanshen_shuxing.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/modules/godOfWar/GodOfWarModel.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
 

@@ -1,10 +1,10 @@
 #include "gamecore/modules/godOfWar/SummonZhanshenView.h"
 
 #include "engine/node/Action.h"
-#include "gamecore/common/MonsterAnimation.h"
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/common/TalkLayer.h"
+#include "gamecore/common/tell/Outcome.h"
+#include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/figures/MonsterAnimation.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/godOfWar/GodOfWarController.h"

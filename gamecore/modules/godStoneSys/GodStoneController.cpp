@@ -1,7 +1,7 @@
 // 神石: stones set into gods' gear.
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/mapServerVO.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"

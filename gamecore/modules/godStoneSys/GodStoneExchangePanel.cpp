@@ -1,10 +1,10 @@
 #include "gamecore/modules/godStoneSys/GodStoneExchangePanel.h"
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/Lookups.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"

@@ -4,7 +4,7 @@
 #include "gameconfig/guaji.h"
 #include "gameconfig/levelVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"

@@ -1,4 +1,4 @@
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/guaJiPractice/GuajiEvents.h"
 #include "gamecore/modules/guaJiPractice/GuajiModel.h"

@@ -2,8 +2,8 @@
 
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/ClaimButtons.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/guaJiPractice/GuajiModel.h"

@@ -1,8 +1,8 @@
 // 名人堂: what the server tells of the hall of fame, and the windows over its fights.
 #include "gameconfig/hallOfFameTestVO.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/Lookups.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"

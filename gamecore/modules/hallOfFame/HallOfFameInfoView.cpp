@@ -1,8 +1,8 @@
 // 名人堂: the panel of its fights.
 #include "gamecore/modules/hallOfFame/HallOfFameInfoView.h"
 
-#include "gamecore/common/Lookups.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/role/RoleModel.h"

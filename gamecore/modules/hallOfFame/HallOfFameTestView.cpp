@@ -2,8 +2,8 @@
 
 #include "gameconfig/hallOfFameTestVO.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/Links.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/rules/Links.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/role/RoleModel.h"

@@ -3,7 +3,7 @@
 #include "gameconfig/hunqiBasic.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/MoneyLabel.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/ui/Inputs.h"

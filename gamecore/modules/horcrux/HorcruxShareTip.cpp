@@ -1,8 +1,8 @@
 #include "gamecore/modules/horcrux/HorcruxShareTip.h"
 
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/horcrux/HorcruxEvents.h"
 #include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/ui/MultiLabel.h"

@@ -1,11 +1,11 @@
 #include "gamecore/modules/horcrux/HorcruxShareView.h"
 
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/ui/ui.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "gameconfig/hunqi_up.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
 

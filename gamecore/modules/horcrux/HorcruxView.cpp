@@ -1,7 +1,7 @@
 #include "gamecore/modules/horcrux/HorcruxView.h"
 
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/horcrux/AllHorcruxView.h"
 #include "gamecore/modules/horcrux/HorcruxController.h"

@@ -2,9 +2,9 @@
 
 #include "gameconfig/hunqi_up.h"
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/Lookups.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/horcrux/HorcruxEvents.h"
 #include "gamecore/modules/horcrux/TrainingText.h"

@@ -4,7 +4,7 @@
 
 #include "gameconfig/hunqi_up.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "proto/horcrux.h"
 

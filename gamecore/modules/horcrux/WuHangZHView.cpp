@@ -2,10 +2,10 @@
 
 #include "gameconfig/hunqiBasic.h"
 #include "gameconfig/hunqiHole.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/Lookups.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/PrizeRing.h"
 #include "gamecore/modules/horcrux/HorcruxController.h"
 #include "gamecore/modules/horcrux/HorcruxEvents.h"

@@ -1,7 +1,7 @@
 #include "gamecore/modules/infinitetower/InfiniteFBResultView.h"
 
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/infinitetower/InfiniteTowerController.h"

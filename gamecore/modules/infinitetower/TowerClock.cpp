@@ -1,7 +1,7 @@
 #include "gamecore/modules/infinitetower/TowerClock.h"
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"

@@ -1,9 +1,9 @@
 // 欢乐转盘: a light runs around twelve sums of gold. What it has drawn is collected once, whether somebody watches or not.
 #include "gameconfig/jieri_choujiang.h"
-#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/PrizeRing.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"

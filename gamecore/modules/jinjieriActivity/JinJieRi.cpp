@@ -3,7 +3,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/manager/ProtoManager.h"

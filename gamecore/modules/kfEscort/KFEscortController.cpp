@@ -4,8 +4,8 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"

@@ -1,6 +1,6 @@
 // 等级礼包: gifts for levels reached.
 #include "gameconfig/levelGifBag.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

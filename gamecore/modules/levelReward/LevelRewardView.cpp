@@ -1,7 +1,7 @@
 #include "gamecore/modules/levelReward/LevelRewardView.h"
 
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/levelReward/LevelRewardModel.h"
 #include "gamecore/ui/ui.h"

@@ -2,6 +2,8 @@
 
 #include "engine/app/Random.h"
 #include "engine/node/Action.h"
+#include "gamecore/figures/AnimationView.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
@@ -11,8 +13,6 @@
 #include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"
-#include "gamecore/scene/figures/AnimationView.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/FrameAnimation.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"

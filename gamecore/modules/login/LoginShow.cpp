@@ -1,5 +1,5 @@
 // The road from the account to the map, with an operator who has opened two dozen servers.
-#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/login/CreateRoleView.h"

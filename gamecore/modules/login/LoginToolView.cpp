@@ -7,7 +7,7 @@
 #include "engine/node/EditBox.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/DropDownMenu.h"
-#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ui.h"

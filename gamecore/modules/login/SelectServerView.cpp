@@ -2,7 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"

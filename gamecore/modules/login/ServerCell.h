@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/node/Node.h"
-#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/modules/login/ServerList.h"
 
 class Label;

@@ -1,8 +1,8 @@
 #include "gamecore/modules/magicSeal/MagicSealView.h"
 
-#include "gamecore/common/AlertView.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/PieceUpgrade.h"
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/modules/magicSeal/MagicSealController.h"
 #include "gamecore/modules/magicSeal/MagicSealModel.h"
 #include "gamecore/modules/magicSeal/MagicSealRecastView.h"

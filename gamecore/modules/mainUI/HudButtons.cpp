@@ -1,11 +1,11 @@
 #include "gamecore/modules/mainUI/HudButtons.h"
 
 #include "engine/node/Action.h"
-#include "gamecore/common/FloatingWindow.h"
+#include "gamecore/common/tell/FloatingWindow.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kGlow = 1;

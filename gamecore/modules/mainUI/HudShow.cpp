@@ -5,7 +5,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"

@@ -2,8 +2,8 @@
 
 #include "engine/node/Action.h"
 #include "engine/node/Shapes.h"
-#include "gamecore/common/LabelContentUtil.h"
-#include "gamecore/common/RunningWords.h"
+#include "gamecore/common/rules/LabelContentUtil.h"
+#include "gamecore/common/tell/RunningWords.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/mainUI/MainUIPushView.h"

@@ -3,7 +3,8 @@
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mainUI/ExpBar.h"
@@ -22,7 +23,6 @@
 #include "gamecore/scene/SceneControlView.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 

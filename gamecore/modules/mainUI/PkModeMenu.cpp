@@ -1,7 +1,7 @@
 #include "gamecore/modules/mainUI/PkModeMenu.h"
 
 #include "engine/node/Action.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"

@@ -1,7 +1,7 @@
 #include "gamecore/modules/mainUI/PkValueClearView.h"
 
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/role/RoleEvents.h"

@@ -3,8 +3,8 @@
 #include "engine/app/Clock.h"
 #include "engine/node/Action.h"
 #include "engine/node/Progress.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/TimerManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
 

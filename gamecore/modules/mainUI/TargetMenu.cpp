@@ -1,10 +1,10 @@
 #include "gamecore/modules/mainUI/TargetMenu.h"
 
 #include "engine/base/Singleton.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/DropDownMenu.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/social/FriendModel.h"
 #include "proto/map.h"

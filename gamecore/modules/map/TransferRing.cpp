@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsModel.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/TimerManager.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/ui.h"

@@ -5,7 +5,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/worldMapList.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleModel.h"

@@ -1,9 +1,9 @@
 #include "gamecore/modules/marriage/MarriageChildrenView.h"
 
-#include "gamecore/common/HelpButton.h"
 #include "gamecore/common/HeroStage.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/children/ChildHead.h"
 #include "gamecore/modules/children/ChildrenController.h"

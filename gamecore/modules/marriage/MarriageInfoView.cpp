@@ -2,8 +2,8 @@
 
 #include "gameconfig/marriage.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/marriage/MarriageController.h"
 #include "gamecore/modules/marriage/MarriageEvents.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/marriage/MarriageNPCView.h"
 
 #include "gameconfig/npcBaseVo.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/marriage/MarriageController.h"
 #include "gamecore/modules/marriage/MarriageEvents.h"

@@ -1,7 +1,7 @@
 #include "gamecore/modules/marriage/MarriageProposeSuccView.h"
 
 #include "gameconfig/gameDesc.h"
-#include "gamecore/common/Outcome.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/marriage/MarriageController.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Layout.h"

@@ -1,10 +1,10 @@
 #include "gamecore/modules/marriage/MarriageProposeView.h"
 
 #include "gameconfig/marriage.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/DropDownMenu.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/marriage/MarriageEvents.h"
 #include "gamecore/modules/marriage/MarriageModel.h"

@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/GiftPage.h"
 #include "gamecore/events/RewardPage.h"

@@ -3,9 +3,9 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 
 namespace {
 struct Refusals {

@@ -2,8 +2,8 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Lookups.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"

@@ -7,7 +7,7 @@
 #include "gameconfig/mission_tips.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/FloatingWindow.h"
+#include "gamecore/common/tell/FloatingWindow.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"

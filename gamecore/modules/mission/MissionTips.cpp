@@ -4,8 +4,8 @@
 
 #include "gameconfig/mission_tips.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Links.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/Links.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mission/MissionModel.h"

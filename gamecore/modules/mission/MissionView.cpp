@@ -2,9 +2,9 @@
 
 #include "engine/app/Screen.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/Measures.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/Measures.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/TalkLayer.h"
+#include "gamecore/common/tell/TalkLayer.h"
 
 struct missionVO;
 

@@ -6,7 +6,7 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/activity.h"
 #include "gameconfig/activitySort.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"

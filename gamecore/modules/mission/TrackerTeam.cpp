@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/social/SocialEvents.h"
 #include "gamecore/modules/social/TeamModel.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"

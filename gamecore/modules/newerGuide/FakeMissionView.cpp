@@ -3,7 +3,7 @@
 #include "engine/app/Screen.h"
 #include "gameconfig/newplays_mission.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/TrackerRows.h"

@@ -1,7 +1,7 @@
 #include "gamecore/modules/newerGuide/GuideArrow.h"
 
 #include "engine/base/Singleton.h"
-#include "gamecore/common/GuideTip.h"
+#include "gamecore/common/tell/GuideTip.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"

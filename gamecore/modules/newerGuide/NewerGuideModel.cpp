@@ -4,7 +4,7 @@
 #include <set>
 
 #include "gameconfig/guide_bianqiang.h"
-#include "gamecore/common/Links.h"
+#include "gamecore/common/rules/Links.h"
 
 NewerGuideModel::Ranking NewerGuideModel::rank(const Hero& hero, const std::map<int, p_strong>& advice) {
     Ranking out;

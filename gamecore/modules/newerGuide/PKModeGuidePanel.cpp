@@ -1,6 +1,6 @@
 #include "gamecore/modules/newerGuide/PKModeGuidePanel.h"
 
-#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"

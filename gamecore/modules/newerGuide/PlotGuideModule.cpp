@@ -9,7 +9,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AlertView.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"

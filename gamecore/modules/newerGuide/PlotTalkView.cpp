@@ -5,7 +5,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/newplays.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "gamecore/common/TalkLayer.h"
+#include "gamecore/common/tell/TalkLayer.h"
 
 struct newplaysRow;
 class HtmlLabel;

@@ -11,7 +11,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/modules/role/RoleModel.h"

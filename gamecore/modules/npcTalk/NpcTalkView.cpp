@@ -2,8 +2,8 @@
 
 #include "gameconfig/mission.h"
 #include "gameconfig/npcBaseVo.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"

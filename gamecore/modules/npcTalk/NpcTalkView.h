@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/TalkLayer.h"
+#include "gamecore/common/tell/TalkLayer.h"
 
 /// What a townsperson says who has nothing else for the player.
 class NpcTalkView : public TalkLayer {

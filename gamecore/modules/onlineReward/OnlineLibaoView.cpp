@@ -1,7 +1,7 @@
 #include "gamecore/modules/onlineReward/OnlineLibaoView.h"
 
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/events/RewardRows.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"

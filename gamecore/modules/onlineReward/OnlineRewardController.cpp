@@ -1,8 +1,8 @@
 // 奖励大厅, 在线奖励: gifts for minutes played.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/Links.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/Links.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

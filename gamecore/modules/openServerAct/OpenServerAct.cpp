@@ -1,8 +1,8 @@
 // 开服活动: what a new server offers in its first seven days.
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/OpenServerSchedule.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/rules/OpenServerSchedule.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

@@ -1,6 +1,6 @@
 #include "gameconfig/openServerActivity.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/OpenServerSchedule.h"
+#include "gamecore/common/rules/OpenServerSchedule.h"
 #include "gamecore/events/SideTip.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/openServerAct/OpenServerActEvents.h"

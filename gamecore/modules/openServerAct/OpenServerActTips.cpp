@@ -5,7 +5,7 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/openServerActivity.h"
-#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/events/SideTip.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/openServerAct/OpenServerActEvents.h"

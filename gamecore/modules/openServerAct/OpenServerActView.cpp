@@ -1,8 +1,8 @@
 #include "gamecore/modules/openServerAct/OpenServerActView.h"
 
 #include "gameconfig/openServerActivity.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/OpenServerSchedule.h"
+#include "gamecore/common/rules/OpenServerSchedule.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/GiftPage.h"
 #include "gamecore/events/IngotBossPage.h"
 #include "gamecore/events/RandomBossPage.h"

@@ -2,10 +2,10 @@
 
 #include "gameconfig/offline.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/HelpButton.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/openServerGift/OffLineEvents.h"
 #include "gamecore/modules/openServerGift/OffLineModel.h"

@@ -1,7 +1,7 @@
 // 挂机经验: what was earned while away.
 #include "gameconfig/offline.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"

@@ -1,7 +1,7 @@
 // 七天登录, 激情开服: the first days of a server.
 #include "gamecore/modules/openServerGift/OpenServerGiftController.h"
 
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"

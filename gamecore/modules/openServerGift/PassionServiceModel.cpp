@@ -5,7 +5,7 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/openServerActivity.h"
 #include "gameconfig/openServerActivityRank.h"
-#include "gamecore/common/OpenServerSchedule.h"
+#include "gamecore/common/rules/OpenServerSchedule.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "proto/openact.h"
 #include "proto/youngserver.h"

@@ -5,8 +5,8 @@
 
 #include "gameconfig/quanminfuli.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/RewardRows.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

@@ -4,8 +4,8 @@
 
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/RewardRows.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/openServerGift/PassionEvents.h"

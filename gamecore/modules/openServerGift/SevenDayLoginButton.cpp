@@ -1,7 +1,8 @@
 #include "gamecore/modules/openServerGift/SevenDayLoginButton.h"
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
@@ -9,7 +10,6 @@
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/ui.h"
 

@@ -1,6 +1,6 @@
 #include "gamecore/modules/openServerGift/ShengQiTipsView.h"
 
-#include "gamecore/common/Outcome.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/ui/ui.h"
 
 ShengQiTipsView::ShengQiTipsView() : BasePanel({.style = 5, .size = {404, 530}, .title = "神影-影魅极刃"}) {

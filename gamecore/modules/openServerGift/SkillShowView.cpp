@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "gameconfig/mSkillEffectVO2.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 
 static int category() { return std::clamp(myRole().attr.category, 1, 3); }
 

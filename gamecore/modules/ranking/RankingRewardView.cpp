@@ -1,9 +1,9 @@
 #include "gamecore/modules/ranking/RankingRewardView.h"
 
 #include "gameconfig/rankReward.h"
-#include "gamecore/common/Measures.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/goods/RankTable.h"
+#include "gamecore/common/rules/Measures.h"
 #include "gamecore/modules/ranking/RankingEvents.h"
 #include "gamecore/ui/ScreenCover.h"
 

@@ -2,7 +2,7 @@
 #include "gamecore/modules/realm/RealmController.h"
 
 #include "gamecore/common/Helper.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"

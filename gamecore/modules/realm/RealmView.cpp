@@ -5,16 +5,18 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/HelpButton.h"
 #include "gamecore/common/HeroStage.h"
-#include "gamecore/common/Measures.h"
 #include "gamecore/common/MoneyLabel.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/rules/Measures.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/realm/RealmController.h"
@@ -24,8 +26,6 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/shop/ShopModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -92,7 +92,8 @@ RealmView::RealmView() : BasePanel({.title = "#realm/title.png"}) {
 void RealmView::addHero() {
     auto* stage = layout_.add(this, make<HeroStage>(kHero), "hero");
     stage->show(myRole().base.sex, myRole().attr.skin);
-    AnimationManager::showEffect(stage, {.id = "zhuanshengyan", .at = {kHero.width / 2, stage->getFeet()}, .z = -1, .soft = true});
+    AnimationManager::showEffect(
+        stage, {.id = "zhuanshengyan", .at = {kHero.width / 2, stage->getFeet()}, .z = -1, .soft = true});
     layout_.add(this, ui::newSpr("#realm/aura.png"), "aura");
     grade_ = layout_.add(this, ui::newLabelAtlas("0", "number/zhuanshengnum.png", 20, 28), "grade", Vec2{0.5f, 0.5f});
     grade_->setScale(1.2f);

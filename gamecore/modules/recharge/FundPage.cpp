@@ -1,9 +1,9 @@
 #include "gamecore/modules/recharge/FundPage.h"
 
 #include "gameconfig/growth_fund.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/HelpButton.h"
 #include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/events/RewardRows.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/ui/ui.h"

@@ -1,6 +1,6 @@
 // The recharge window, as somebody sees it who has paid a little.
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/recharge/GoldChestView.h"

@@ -1,8 +1,8 @@
 // 首充: packs for the first recharges.
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/Links.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/rules/Links.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"

@@ -2,7 +2,7 @@
 #include "proto/regression.h"
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/GiftPage.h"
 #include "gamecore/events/RewardPage.h"

@@ -6,7 +6,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/files/Settings.h"
 #include "gameconfig/remind.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"

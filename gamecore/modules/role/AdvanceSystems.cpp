@@ -5,7 +5,7 @@
 
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/mount2.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleModel.h"

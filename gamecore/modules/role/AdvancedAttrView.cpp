@@ -3,9 +3,9 @@
 
 #include "gameconfig/alchemist_attr.h"
 #include "gameconfig/loadPosition.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/AttrText.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"

@@ -3,7 +3,7 @@
 
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/tcSkill.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

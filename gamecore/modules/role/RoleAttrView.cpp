@@ -2,8 +2,8 @@
 
 #include "gameconfig/gameDesc.h"
 #include "gameconfig/roleCategoryName.h"
-#include "gamecore/common/IntroduceView.h"
 #include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/tell/IntroduceView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/AttrRow.h"

@@ -1,8 +1,9 @@
 #include "gamecore/modules/role/RoleEquipView.h"
 
-#include "gamecore/common/Lookups.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/role/RoleAttrView.h"
@@ -10,7 +11,6 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleSlotPage.h"
 #include "gamecore/scene/SceneEvents.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // 坐骑, 翅膀: mounts and the systems that advance order by order.
 #include "gameconfig/errorCode.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"

@@ -1,8 +1,8 @@
 // Links that lead to a system of the role.
 #include <iterator>
 
-#include "gamecore/common/Links.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/Links.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/role/RoleEvents.h"

@@ -3,10 +3,10 @@
 #include <iterator>
 
 #include "gameconfig/loadPosition.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/HiddenEquips.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/proto/Fields.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/role/RolePeiYangSelectNumView.h"
 
 #include "gameconfig/peiyangVO.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/SoulTraining.h"
 #include "gamecore/ui/Layout.h"

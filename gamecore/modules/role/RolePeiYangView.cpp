@@ -2,12 +2,13 @@
 
 #include "engine/app/Clock.h"
 #include "gameconfig/peiyangVO.h"
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/MaterialItem.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -22,7 +23,6 @@
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/xianshiqianggou/SaleButton.h"
-#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ui.h"
 #include "proto/mount.h"
 

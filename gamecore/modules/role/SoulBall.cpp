@@ -2,9 +2,9 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/common/Liquid.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/modules/role/SoulTraining.h"
-#include "gamecore/scene/figures/AnimationManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "gamecore/modules/role/SoulTraining.h"
 
 #include "gameconfig/peiyangVO.h"
-#include "gamecore/common/Measures.h"
+#include "gamecore/common/rules/Measures.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 static int category() { return std::clamp(myRole().attr.category, 1, 3); }

@@ -3,10 +3,10 @@
 #include "engine/node/Action.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/modules/role/SystemTraits.h"
-#include "gamecore/scene/figures/AnimationManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
 /// Where the first picture of an effect lies, seen from its foot point.

@@ -6,7 +6,7 @@
 #include "gamecore/BuildSettings.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"

@@ -4,7 +4,7 @@
 #include <iterator>
 
 #include "engine/node/EditBox.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/contactGM/ContactGMEvents.h"

@@ -1,6 +1,6 @@
 #include "gamecore/modules/setting/PickupSettingView.h"
 
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/Toggles.h"

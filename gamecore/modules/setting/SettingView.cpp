@@ -4,7 +4,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AlertView.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/modules/iosScore/IosScoreEvents.h"
 #include "gamecore/modules/setting/FuzhuSettingView.h"

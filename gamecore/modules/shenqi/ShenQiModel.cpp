@@ -1,7 +1,7 @@
 #include "gamecore/modules/shenqi/ShenQiModel.h"
 
 #include "gameconfig/thor.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/modules/bag/BagModel.h"
 
 int ShenQiModel::getTop() { return int(gameconfig::thor.rows().size()); }

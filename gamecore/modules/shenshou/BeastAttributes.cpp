@@ -1,7 +1,7 @@
 #include "gamecore/modules/shenshou/BeastAttributes.h"
 
 #include "gameconfig/shenshou.h"
-#include "gamecore/common/Measures.h"
+#include "gamecore/common/rules/Measures.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenshou/ShenShouModel.h"
 

@@ -2,8 +2,8 @@
 
 #include "gameconfig/shenshou.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/shenshou/BeastAttributes.h"
 #include "gamecore/modules/shenshou/ShenShouModel.h"

@@ -1,6 +1,6 @@
 // 神兽: companions of legend.
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"

@@ -2,9 +2,9 @@
 
 #include "gameconfig/shenshou.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/shenshou/BeastAttributes.h"

@@ -1,9 +1,9 @@
 #include "gamecore/modules/shop/ShopContentView.h"
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/SystemGuideModule.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/shop/PriceTag.h"
 #include "gamecore/modules/shop/ShopCard.h"

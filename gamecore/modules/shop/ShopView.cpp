@@ -3,7 +3,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/MoneyLabel.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/shop/ShopContentView.h"
 #include "gamecore/modules/shop/ShopDiscountView.h"

@@ -1,9 +1,9 @@
 #include "gamecore/modules/skill/HotKeyView.h"
 
 #include "gameconfig/skillVO.h"
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/Lookups.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"

@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "gamecore/common/AlertView.h"
-#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/MenuAt.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"

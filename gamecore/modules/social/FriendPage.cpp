@@ -6,7 +6,7 @@
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/FriendController.h"
 #include "gamecore/modules/social/FriendMenu.h"

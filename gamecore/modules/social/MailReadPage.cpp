@@ -4,12 +4,12 @@
 #include <cstdio>
 
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/LabelContentUtil.h"
-#include "gamecore/common/Links.h"
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/LabelContentUtil.h"
+#include "gamecore/common/rules/Links.h"
+#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/social/MailController.h"

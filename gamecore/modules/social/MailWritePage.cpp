@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "gamecore/common/AlertView.h"
 #include "gamecore/common/MenuAt.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/social/FriendModel.h"

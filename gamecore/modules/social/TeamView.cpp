@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/social/MyTeamPage.h"
 #include "gamecore/modules/social/TeamController.h"
 #include "gamecore/modules/social/TeamListPage.h"

@@ -1,5 +1,5 @@
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"

@@ -1,10 +1,10 @@
 // 市场: what players sell to each other.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Helper.h"
-#include "gamecore/common/Links.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/goods/GoodsEvents.h"
+#include "gamecore/common/rules/Links.h"
+#include "gamecore/common/rules/PlayerFacts.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/ui/Inputs.h"

@@ -4,8 +4,8 @@
 
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
-#include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/stall/StallEvents.h"
 #include "gamecore/ui/MultiLabel.h"

@@ -1,7 +1,7 @@
 // The market with something to sell.
 #include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"

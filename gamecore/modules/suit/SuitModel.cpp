@@ -5,7 +5,7 @@
 
 #include "gameconfig/equipShenHua.h"
 #include "gameconfig/equipShenHuaTao.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Theme.h"

@@ -4,8 +4,8 @@
 
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
 SuitPreviewView::SuitPreviewView() : BasePanel({.style = 2, .size = {400, 460}, .title = "套装预览"}) {

@@ -4,7 +4,7 @@
 #include "engine/node/Node.h"
 #include "gameconfig/equipShenHua.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/systemGlobal/PowerPanel.h"
 
 #include "engine/node/Action.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/modules/systemGlobal/RoleFeedback.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
 PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {

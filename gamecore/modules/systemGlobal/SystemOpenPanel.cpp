@@ -2,7 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Outcome.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"

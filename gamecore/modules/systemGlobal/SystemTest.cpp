@@ -1,7 +1,7 @@
 #include "gameconfig/errorCode.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/TalkLayer.h"
+#include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"

@@ -2,10 +2,10 @@
 
 #include "engine/node/Action.h"
 #include "gameconfig/levelNotice3.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/modules/bag/BagEffects.h"
 #include "gamecore/modules/systemOpen/SystemOpenModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"

@@ -1,6 +1,6 @@
 // 新功能开启: what a hero's level has just unlocked.
 #include "gameconfig/skillVO.h"
-#include "gamecore/common/Announcements.h"
+#include "gamecore/common/tell/Announcements.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"

@@ -1,13 +1,13 @@
 #include "gamecore/modules/systemOpen/SystemOpenDetailView.h"
 
 #include "gameconfig/levelNotice3.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/systemOpen/SystemOpenEvents.h"
 #include "gamecore/modules/systemOpen/SystemOpenModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
 using namespace SystemOpenModel;

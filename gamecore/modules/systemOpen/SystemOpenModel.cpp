@@ -5,7 +5,7 @@
 #include "engine/files/Settings.h"
 #include "gameconfig/levelNotice3.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {

@@ -2,6 +2,8 @@
 
 #include "engine/node/Action.h"
 #include "gameconfig/skillVO.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -10,8 +12,6 @@
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/modules/skill/SkillModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"

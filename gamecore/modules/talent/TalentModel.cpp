@@ -6,7 +6,7 @@
 #include "gameconfig/talent_skill.h"
 #include "gameconfig/talent_training.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 

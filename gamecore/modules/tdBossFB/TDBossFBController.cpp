@@ -1,7 +1,7 @@
 // 古域台: waves of bosses.
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"

@@ -1,6 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/tdBossFB/TDBossFBModel.h"

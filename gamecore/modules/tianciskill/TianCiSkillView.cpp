@@ -3,7 +3,7 @@
 
 #include "gameconfig/tcSkill.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/SystemModel.h"

@@ -1,7 +1,7 @@
 // 限时抢购: an offer that runs out.
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Unasked.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"

@@ -1,6 +1,6 @@
 // 称号: titles, worn over the head.
 #include "gameconfig/titleVO.h"
-#include "gamecore/common/BroadcastMessage.h"
+#include "gamecore/common/tell/BroadcastMessage.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mission/TrackerRows.h"

@@ -2,9 +2,9 @@
 
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/treasure_map_kv.h"
-#include "gamecore/common/Lookups.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/treasureFB/TreasureFBEvents.h"
 #include "gamecore/modules/treasureFB/TreasureFBModel.h"

@@ -3,11 +3,11 @@
 
 #include "engine/node/Action.h"
 #include "gameconfig/treasure_map_kv.h"
-#include "gamecore/common/Lookups.h"
 #include "gamecore/common/MapPicture.h"
 #include "gamecore/common/MoneyLabel.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/treasureFB/TreasureTrip.h"

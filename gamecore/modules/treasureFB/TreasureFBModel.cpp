@@ -1,7 +1,7 @@
 #include "gamecore/modules/treasureFB/TreasureFBModel.h"
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 
 bool TreasureFBModel::press(Button button) {
     constexpr int kPause[] = {20, 20, 3};  // seconds

@@ -2,8 +2,8 @@
 
 #include "gameconfig/catch_mission.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterEvents.h"

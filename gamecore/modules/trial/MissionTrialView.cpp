@@ -2,9 +2,9 @@
 
 #include "gameconfig/misc_config.h"
 #include "gamecore/common/MoneyLabel.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/trial/TrialModel.h"

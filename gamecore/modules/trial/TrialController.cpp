@@ -1,8 +1,8 @@
 // 无尽试炼: ring after ring of errands.
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Lookups.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"

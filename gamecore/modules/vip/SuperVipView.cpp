@@ -2,7 +2,7 @@
 
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/vip/VipModel.h"
 #include "gamecore/platform/Bridge.h"

@@ -2,9 +2,9 @@
 
 #include "gameconfig/gameDesc.h"
 #include "gameconfig/mobai.h"
-#include "gamecore/common/IntroduceView.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/tell/IntroduceView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/ranking/RankingModel.h"

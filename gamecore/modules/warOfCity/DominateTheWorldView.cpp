@@ -1,6 +1,6 @@
 #include "gamecore/modules/warOfCity/DominateTheWorldView.h"
 
-#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/warOfCity/HonouredFigure.h"
 #include "gamecore/modules/warOfCity/WarOfCityModel.h"

@@ -1,8 +1,8 @@
 #include "gamecore/modules/warOfCity/HonouredFigure.h"
 
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/TitlePicture.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/common/tell/Outcome.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
 void HonouredFigure::show(const Look& look) {

@@ -1,6 +1,6 @@
 #include "gamecore/modules/warOfCity/ZhaoShuView.h"
 
-#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/modules/warOfCity/WarOfCityEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"

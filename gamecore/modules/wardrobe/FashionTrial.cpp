@@ -1,7 +1,7 @@
 #include "gamecore/modules/wardrobe/FashionTrial.h"
 
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/modules/wardrobe/WardrobeModel.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 
 /// Rider and mount are one drawing: nothing that he wears shows on it.
 bool FashionTrial::isOneWithRider(int mount) const {

@@ -4,7 +4,7 @@
 #include <set>
 #include <vector>
 
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/goods/GoodsModel.h"
 
 struct fashions_activateRow;
 struct fashions_wardrobeRow;

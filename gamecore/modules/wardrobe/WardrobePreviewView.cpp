@@ -1,9 +1,9 @@
 #include "gamecore/modules/wardrobe/WardrobePreviewView.h"
 
 #include "gamecore/common/HeroStage.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/role/ShownRole.h"
 #include "gamecore/modules/wardrobe/FashionTabs.h"
 #include "gamecore/ui/TableView.h"

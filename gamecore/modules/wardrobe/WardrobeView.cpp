@@ -1,9 +1,9 @@
 #include "gamecore/modules/wardrobe/WardrobeView.h"
 
 #include "gameconfig/fashions_wardrobe.h"
-#include "gamecore/common/HelpButton.h"
 #include "gamecore/common/HeroStage.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleEquipItem.h"
 #include "gamecore/modules/role/ShownRole.h"

@@ -2,7 +2,7 @@
 
 #include "gameconfig/equip_wuhun_attr.h"
 #include "gameconfig/equip_wuhun_level.h"
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/goods/GoodsModel.h"
 
 const WuHunModel::Grade& WuHunModel::getTypeForIdx(int tab) {
     static constexpr Grade kGrades[] = {

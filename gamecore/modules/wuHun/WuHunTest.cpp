@@ -1,7 +1,7 @@
 // Which pieces a grade takes, and where each of them stands on the grades' pages.
 #include "gameconfig/equip_wuhun_attr.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/wuHun/WuHunModel.h"
 #include "gamecore/modules/wuHun/WuHunView.h"

@@ -1,7 +1,7 @@
 #include "gamecore/modules/xianshiqianggou/XianShiQiangGouModel.h"
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "proto/shop.h"
 
 XianShiQiangGouModel::Box XianShiQiangGouModel::getBox(int shop, int goodsId) const {

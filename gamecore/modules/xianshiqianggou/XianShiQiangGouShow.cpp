@@ -1,4 +1,4 @@
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/xianshiqianggou/XianShiQiangGouEvents.h"
 #include "gamecore/modules/xianshiqianggou/XianShiQiangGouModel.h"

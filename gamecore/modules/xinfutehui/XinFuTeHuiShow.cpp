@@ -1,5 +1,5 @@
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/xinfutehui/XinFuTeHuiEvents.h"
 #include "gamecore/ui/ViewRegistry.h"

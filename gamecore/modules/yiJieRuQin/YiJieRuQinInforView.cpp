@@ -1,7 +1,7 @@
 #include "gamecore/modules/yiJieRuQin/YiJieRuQinInforView.h"
 
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/yiJieRuQin/YiJieRuQinModel.h"

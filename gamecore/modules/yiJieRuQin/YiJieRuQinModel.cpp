@@ -1,6 +1,6 @@
 #include "gamecore/modules/yiJieRuQin/YiJieRuQinModel.h"
 
-#include "gamecore/common/TimeText.h"
+#include "gamecore/common/rules/TimeText.h"
 
 std::vector<YiJieRuQinModel::Word> YiJieRuQinModel::words(const std::vector<p_invade_boss>& waves, int64_t now) {
     std::vector<Word> all;

@@ -1,5 +1,5 @@
 // 月卡: a month's membership.
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"

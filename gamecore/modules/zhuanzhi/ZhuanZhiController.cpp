@@ -1,5 +1,6 @@
 // 转职: becoming a hero of another class.
 #include "gamecore/GameGlobal.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/NetManager.h"
@@ -10,7 +11,6 @@
 #include "gamecore/modules/zhuanzhi/ZhuanZhiView.h"
 #include "gamecore/platform/Abilities.h"
 #include "gamecore/platform/Bridge.h"
-#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/career.h"
 

@@ -3,9 +3,11 @@
 #include <cmath>
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/HelpButton.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -13,8 +15,6 @@
 #include "gamecore/modules/zhulin/SoulAttributes.h"
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
 /// Places of the five around a hero, metal on top.

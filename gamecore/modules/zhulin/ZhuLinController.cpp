@@ -1,7 +1,7 @@
 // 注灵, 主宰装备: gear that souls are poured into.
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 
-#include "gamecore/common/Lookups.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"

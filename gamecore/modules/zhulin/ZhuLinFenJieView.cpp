@@ -1,7 +1,7 @@
 #include "gamecore/modules/zhulin/ZhuLinFenJieView.h"
 
 #include "gameconfig/fengling.h"
-#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 

@@ -4,8 +4,8 @@
 
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"

@@ -3,7 +3,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/buffTypeEffect.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/figures/AnimationView.h"
 #include "proto/p_buff.h"
 
 void BuffEffects::show(const std::vector<p_buff>& buffs) {

@@ -2,9 +2,9 @@
 
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneModule.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/map/MapView.h"
 
 void Element::setTile(Tile tile) {

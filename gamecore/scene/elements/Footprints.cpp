@@ -1,9 +1,9 @@
 #include "gamecore/scene/elements/Footprints.h"
 
 #include "gameconfig/itemVO.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/SceneModule.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/map/MapView.h"
 
 static constexpr std::string_view kName = "footprints";

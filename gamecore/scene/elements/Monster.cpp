@@ -8,6 +8,8 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/TitlePicture.h"
+#include "gamecore/figures/AnimationView.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -16,8 +18,6 @@
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/Blow.h"
 #include "gamecore/scene/elements/BuffEffects.h"
-#include "gamecore/scene/figures/AnimationView.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/ui.h"
 

@@ -4,6 +4,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -13,7 +14,6 @@
 #include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/elements/Footprints.h"
 #include "gamecore/scene/elements/RunEffects.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "proto/map.h"
 
 static constexpr float kRush = 0.18f;  // seconds

@@ -2,10 +2,10 @@
 
 #include "engine/node/Action.h"
 #include "engine/node/Sprite.h"
+#include "gamecore/figures/AnimationView.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/Player.h"
-#include "gamecore/scene/figures/AnimationView.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 
 namespace AnimationManager {
 

@@ -1,7 +1,7 @@
 #include "gamecore/scene/elements/Things.h"
 
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/scene/ElementsManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
 
 Thing::Thing(int kind, std::string_view folder, const ThingLook& look) : Element(kind, look.id) {
     figure_ = addChild(std::make_unique<AnimationView>(folder, look.figure));

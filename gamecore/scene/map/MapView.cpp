@@ -10,10 +10,10 @@
 #include "engine/draw/Painter.h"
 #include "engine/files/Files.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Impact.h"
-#include "gamecore/scene/figures/AnimationManager.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/Border.h"
 #include "gamecore/scene/map/Weather.h"
 

@@ -2,8 +2,8 @@
 #include <cstdlib>
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/Links.h"
 #include "gamecore/common/goods/RankTable.h"
+#include "gamecore/common/rules/Links.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"

@@ -4,13 +4,13 @@
 #include <algorithm>
 
 #include "engine/base/Singleton.h"
-#include "gamecore/common/Announcements.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/Announcements.h"
+#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
-#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ViewRegistry.h"

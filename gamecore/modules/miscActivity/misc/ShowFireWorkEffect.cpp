@@ -4,14 +4,14 @@
 
 #include "engine/app/Screen.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"
-#include "gamecore/scene/figures/AnimationManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "proto/fair.h"
 

@@ -1,7 +1,7 @@
 // What stands at the edge of the fair's two dungeons: the great beast's, and that of the little thieves.
 #include "gameconfig/monsterVO.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/miscActivity/misc/flower/Roses.h"

@@ -4,7 +4,7 @@
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/MenuAt.h"
 #include "gamecore/common/NameField.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/FriendModel.h"

@@ -1,6 +1,0 @@
-#pragma once
-#include "gamecore/common/Unasked.h"
-
-namespace Calm {
-inline void ask(std::function<void()> question) { Unasked::personAsks(std::move(question)); }
-}

@@ -1,8 +1,0 @@
-#include "gamecore/common/Flying.h"
-
-#include "gamecore/DataGlobal.h"
-#include "gamecore/modules/bag/BagModel.h"
-
-bool Helper::isMyRoleCanFly() {
-    return DataGlobal().month_vip || BagModel::getInstance().getGoodsNumByTypeId(kFlyShoes) > 0;
-}

@@ -1,0 +1,127 @@
+#include "gamecore/common/tell/BroadcastMessage.h"
+
+#include <deque>
+
+#include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
+#include "gamecore/common/tell/RunningWords.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+
+constexpr float kSpeed = 100, kTrail = 100, kDwell = 1.2f, kOverlap = 20;
+
+struct Message {
+    std::string markup;
+    float moveTime;
+    std::function<void()> started;
+};
+
+/// A queue with the place that shows it; the place is there only while something shows.
+class Banner {
+public:
+    virtual ~Banner() = default;
+    void add(Message message) {
+        queue_.push_back(std::move(message));
+        if (!root || ending_) next();
+    }
+    void next() {
+        if (!on) return;
+        if (queue_.empty()) {
+            // the last one still leaves the screen
+            if (!root) return;
+            if (std::exchange(ending_, true)) root->removeSelf();
+            else comeBackIn(kTrail / kSpeed), root->runAction(action::fadeOut(kTrail / kSpeed));
+            return;
+        }
+        ending_ = false;
+        if (!root) root = build(*LayerManager().windowLayer);
+        root->setOpacity(255);
+        const Message message = std::move(queue_.front());
+        queue_.pop_front();
+        comeBackIn(play(message, queue_.empty()));
+        if (message.started) message.started();
+    }
+    bool on = false;
+
+protected:
+    virtual Node* build(Node& layer) = 0;
+    virtual float play(const Message& message, bool last) = 0;  // seconds until the next one may start
+    static Owned<HtmlLabel> label(const Message& m) {
+        return std::make_unique<HtmlLabel>(m.markup, HtmlLabel::Options{.stroke = 1});
+    }
+    Ref<> root;
+
+private:
+    void comeBackIn(float seconds) {
+        root->stopAllActions();
+        root->runAction(action::sequence(action::wait(seconds), action::call([this] { next(); })));
+    }
+    std::deque<Message> queue_;
+    bool ending_ = false;
+};
+
+class Strip : public Banner {
+    Node* build(Node& layer) override {
+        width_ = VisibleRect::getVisibleRect().width / 3;
+        const float aside = VisibleRect::isNarrow() ? 18 : 0;  // there the chest button would lie on its end
+        const Vec2 at =
+            layer.fromScreen({VisibleRect::center().x - (width_ + 24) / 2 + aside, VisibleRect::leftTop().y - 125});
+        Node* strip = layer.addChild(ui::newNode({width_ + 24, 40}), at);
+        strip->setName("broadcast");
+        strip->addChild(ui::new9Spr("#common/lababg.png", {width_ + 24, 40}), {(width_ + 24) / 2, 20});
+        clip_ = strip->addChild(std::make_unique<RunningWords>(Size{width_ - 24, 40}), {20, 0});
+        return strip;
+    }
+    float play(const Message& m, bool) override {
+        HtmlLabel* text = clip_->addChild(label(m), {width_, 21});
+        text->setAnchorPoint({0, 0.5f});
+        const float width = text->getContentSize().width;
+        text->addChild(ui::newSpr("#common/guangbo2.png"), {-15, text->getContentSize().height / 2});
+        text->runAction(
+            action::sequence(action::moveTo(m.moveTime > 0 ? m.moveTime : (width_ + width) / kSpeed, {-width, 21}),
+                             action::removeSelf()));
+        return m.moveTime > 0 ? m.moveTime - 0.5f : (width_ + width - kTrail) / kSpeed;
+    }
+    Node* clip_ = nullptr;
+    float width_ = 0;
+};
+
+class Plate : public Banner {
+    Node* build(Node& layer) override {
+        Node* place = layer.addChild(ui::newNode({}),
+                                     layer.fromScreen({VisibleRect::center().x, VisibleRect::leftTop().y - 175}));
+        place->setName("broadcastVer");
+        return place;
+    }
+    float play(const Message& m, bool last) override {
+        auto text = label(m);
+        const Size size{text->getContentSize().width + 80, text->getContentSize().height + 16};
+        Node* clip = root->addChild(std::make_unique<ClipNode>(size));
+        clip->setAnchorPoint({0.5f, 0});
+        Node* plate = clip->addChild(std::make_unique<Sprite9>(Pictures::find("#common/lababg.png"), size),
+                                     {size.width / 2, -size.height / 2});
+        plate->addChild(std::move(text), {size.width / 2, size.height / 2});
+        const float rise = size.height / kSpeed;
+        plate->setOpacity(0);
+        plate->runAction(action::sequence(
+            action::together(action::moveBy(rise, {0, size.height}), action::fadeIn(rise)), action::wait(kDwell),
+            action::together(action::moveBy(rise, {0, size.height}), action::fadeOut(rise))));
+        clip->runAction(action::sequence(action::wait(2 * rise + kDwell), action::removeSelf()));
+        return 2 * rise + kDwell - (last ? 0 : kOverlap / kSpeed);
+    }
+};
+
+}  // namespace
+
+void BroadcastMessage::notifyOn() {
+    for (Banner* banner : {static_cast<Banner*>(&singleton<Strip>()), static_cast<Banner*>(&singleton<Plate>())})
+        if (!std::exchange(banner->on, true)) banner->next();
+}
+void BroadcastMessage::addMsg(const std::string& markup, float moveTime, std::function<void()> started) {
+    singleton<Strip>().add({markup, moveTime, std::move(started)});
+}
+void BroadcastMessageVer::addMsg(const std::string& markup) { singleton<Plate>().add({markup, 0, {}}); }

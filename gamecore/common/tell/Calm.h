@@ -1,0 +1,6 @@
+#pragma once
+#include "gamecore/common/tell/Unasked.h"
+
+namespace Calm {
+inline void ask(std::function<void()> question) { Unasked::personAsks(std::move(question)); }
+}  // namespace Calm

@@ -1,0 +1,144 @@
+// Dialogs and pop-ups over a scene.
+#include "engine/app/Screen.h"
+#include "engine/node/Action.h"
+#include "gamecore/common/DropDownMenu.h"
+#include "gamecore/common/GameEffects.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/BroadcastMessage.h"
+#include "gamecore/common/tell/FloatingWindow.h"
+#include "gamecore/common/tell/GuideGetItemView.h"
+#include "gamecore/common/tell/IntroduceView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/common/tell/TimeDialog.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/ui/ScreenCover.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+
+static UIButton* scene(std::string_view land = "platform/loginBj.jpg") {
+    const Size screen = Screen::size();
+    auto picture = ui::newSpr(land);
+    if (!picture) return nullptr;
+    const Size own = picture->getContentSize();
+    picture->setScale(std::max(screen.width / own.width, screen.height / own.height));
+    Node* behind = LayerManager().sceneLayer->addChild(make<ClipNode>(screen));
+    behind->addChild(std::move(picture), {screen.width / 2, screen.height / 2});
+    return behind->addChild(ui::newBlueButton("背 包"), {140, 90});
+}
+
+SHOW_VIEW(AlertView) {
+    scene();
+    ui::createAlertView({.btns = {{"取 消"}, {"确 定", [] {}}},
+                         .text = "是否花费<font color='#ffdd67'>1000元宝</font>购买<font "
+                                 "color='#a746f2'>屠龙战甲碎片</font>，并且立即装备？",
+                         .alertTag = "gallery",
+                         .silence = AlertView::Silence::Offer});
+}
+SHOW_VIEW(AlertViewLongText) {
+    scene();
+    std::string text;
+    for (int i = 0; i < 8; ++i) text += "转换以后原有的技能将会保留，但是装备需要重新选择。";
+    ui::createAlertView({.btns = {{}}, .text = text});
+}
+SHOW_VIEW(AlertViewEndlessText) {
+    scene();
+    std::string text;
+    for (int i = 1; i <= 60; ++i) text += "第" + std::to_string(i) + "条：装备需要重新选择。";
+    ui::createAlertView({.btns = {{}, {}}, .text = text, .alertTag = "gallery", .silence = AlertView::Silence::Offer});
+}
+SHOW_VIEW(AlertViewThreeButtons) {
+    scene();
+    ui::createAlertView({.btns = {{"拒 绝"}, {"稍 后"}, {"同 意", [] {}}},
+                         .text = "玩家「六个字的名字」邀请你加入队伍",
+                         .needCloseBtn = false});
+}
+SHOW_VIEW(TimeDialog) {
+    scene();
+    ui::createTimeDialog({.msg = "5秒后自动传送回任务NPC", .time = 5, .second = {"立即传送", {}}});
+}
+SHOW_VIEW(IntroduceView) {
+    scene();
+    std::string text;
+    for (int i = 1; i <= 12; ++i)
+        text += "<font color='#fcfaaf'>" + std::to_string(i) +
+                "、</font>每天可以进入副本两次，死亡后可以原地复活继续挑战；击败首领获得丰厚奖励。<br/>";
+    ui::createIntroduceView("玩 法 说 明", text);
+}
+static void showWays(std::vector<GuideGetItems::Way> ways) {
+    scene();
+    Dispatcher::removeEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
+    PanelManager::push(make<GuideGetItemView>(ways));
+}
+SHOW_VIEW(GuideGetItemView) {
+    showWays({{"击败首领有几率掉落", "前 往", {}},
+              {"商城购买", "购 买", {}, GuideGetItems::By::Buying},
+              {"参加每日答题活动获得", "参 加", {}, GuideGetItems::By::JoiningIn}});
+}
+SHOW_VIEW(GuideGetItemViewOneWay) { showWays({{"挑战跨服排位赛获得", "前 往", {}}}); }
+SHOW_VIEW(DropDownMenu) {
+    scene();
+    Node* layer = LayerManager().topLayer;
+    layer->addChild(
+        make<DropDownMenu>(DropDownMenu::Options{.names = {"私聊", "查看资料", "加为好友", "发送邮件", "踢出队伍"}}),
+        {260, 200});
+    layer->addChild(
+        make<DropDownMenu>(DropDownMenu::Options{.names = {"一", "二", "三", "四", "五", "六", "七", "八", "九"}}),
+        {460, 100});
+}
+SHOW_VIEW(FloatingWindow) {
+    scene();
+    const FloatingWindow::Entry suit{"#mainui/mainui_suit.png", "", {}},
+        talent{"#mainui/mainui_talent.png", "", {}, true, "N"};
+    const Size screen = Screen::size();
+    ui::createFloatingWindow({.button = {screen.width - 50, screen.height - 40},
+                              .below = true,
+                              .entries = {suit, talent, suit, talent, suit},
+                              .columns = 3});
+    ui::createFloatingWindow({.button = {400, 60}, .entries = {talent, suit, talent}, .columns = 3});
+}
+SHOW_VIEW(GuideTip) {
+    SystemGuideModule::addGuideOnViewChild(scene(), {.text = "达到30级以后可以在这里领取丰厚的升级奖励"});
+}
+SHOW_VIEW(Spotlight) {
+    UIButton* button = scene();
+    ui::createClippingCircleNode(*button);
+    LayerManager().topLayer->addChild(ui::newGuideTip({.say = "点击打开它看看", .control = button}),
+                                      button->toScreen()(button->getBox().center()));
+}
+SHOW_VIEW(Notices) {
+    scene("platform/loading.jpg")->setVisible(false);  // no words on a gate behind theirs
+    NotifyOnScreen::add("金币不足。<a href='event:248'><u><font color='#23f58b'>快速获取</font></u></a>", {.delay = 9});
+    NotifyOnScreen::add("背包已满", {.delay = 9});
+    NotifyOnScreen::showInfo("获得金币 1200");
+    NotifyOnScreen::showInfo("<font color='#23e342'>获得经验 35000</font>");
+}
+SHOW_VIEW(Broadcasts) {
+    scene();
+    BroadcastMessage::notifyOn();
+    BroadcastMessage::addMsg(
+        "<font color='#ffdd67'>六个字的名字</font>在<font color='#23e342'>沙城</font>击败了<font "
+        "color='#ff7e00'>赤月恶魔</font>",
+        3);
+    LayerManager().windowLayer->runAction(
+        action::sequence(action::wait(0.8f), action::call([] {  // both are seen at once
+                             BroadcastMessageVer::addMsg(
+                                 "恭喜<font color='#ffdd67'>六个字的名字</font>获得<font color='#a746f2'>屠龙</font>");
+                         })));
+}
+SHOW_VIEW(WaitingView) {
+    scene();
+    ui::createWaitingView();
+}
+SHOW_VIEW(RewardEffects) {
+    Node* button = scene();
+    button->setPosition(120, 45);  // where the ingots fly to
+    const auto rain = [button] {
+        const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};
+        GameEffects::showDropSilverEffect(button->getParent()->addChild(ui::newNode({}), middle));
+    };
+    // again and again, as a picture of it is taken at any moment; the ingot comes when the coins have fallen
+    button->runAction(action::forever(action::sequence(
+        action::call(rain), action::wait(1.2f), action::call(&GameEffects::showGoldEffect), action::wait(1.4f))));
+}

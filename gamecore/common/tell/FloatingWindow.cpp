@@ -1,0 +1,68 @@
+#include "gamecore/common/tell/FloatingWindow.h"
+
+#include "engine/app/Screen.h"
+#include "engine/node/Action.h"
+#include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/figures/AnimationView.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/ui/ScreenCover.h"
+#include "gamecore/ui/ui.h"
+
+FloatingWindow::FloatingWindow(Options o) {
+    const int rows = (int(o.entries.size()) + o.columns - 1) / std::max(o.columns, 1);
+    const Size item = o.itemSize;
+    const float width = float(o.columns) * (item.width + o.gap.x) + o.gap.x,
+                height = float(rows) * (item.height + o.gap.y) + o.gap.y;
+    setAnchorPoint({0.5f, 0.5f});
+    setContentSize({width, height});
+    addChild(
+        std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}, .onTouch = [this] { removeSelf(); }}),
+        -2);
+
+    // the panel moves aside at the edge of the screen, the arrow keeps pointing at the button
+    const float right = o.button.x + width / 2 + 15 - Screen::size().width, left = width / 2 + 15 - o.button.x;
+    const float shift = right > 0 ? -right : std::max(left, 0.f);
+    panel_ = addChild(ui::newNode({width, height}), {width / 2 + shift, height / 2});
+    panel_->setAnchorPoint({0.5f, 0.5f});
+    panel_->addChild(ui::new9Spr("#common/smallalertbg.png", {width + 30, height + 20}), {width / 2, height / 2}, -1);
+    arrow_ = addChild(ui::newSpr("#common/alertbottomfigure.png"), 1);
+    const float tip = arrow_ ? arrow_->getContentSize().height + 7 : 0;
+    if (arrow_) arrow_->setPosition(width / 2, o.below ? height + tip - 0.5f * (tip - 7) : -tip + 0.5f * (tip - 7));
+    if (arrow_ && o.below) arrow_->setRotation(180);
+    setPosition(o.button + Vec2{0, (o.below ? -1.f : 1.f) * (o.distance + tip + height / 2)});
+
+    for (size_t i = 0; i < o.entries.size(); ++i) {
+        const Entry& entry = o.entries[i];
+        const float column = float(int(i) % o.columns), row = float(int(i) / o.columns);
+        const Vec2 at{o.gap.x + item.width / 2 + column * (item.width + o.gap.x),
+                      height - o.gap.y - item.height / 2 - row * (item.height + o.gap.y)};
+        UIButton* button = panel_->addChild(ui::newCustomButton({entry.normal, entry.pressed, ""}), at);
+        button->setName("entry" + std::to_string(i + 1));
+        button->onClick([this, click = entry.click] {
+            const Ref<FloatingWindow> self(this);
+            if (click) click();
+            if (self) self->removeSelf();
+        });
+        if (entry.glows)
+            AnimationManager::showEffect(
+                button, {.id = "activity_roll", .at = {button->getContentSize().width / 2, 0}, .z = -2, .blend = true});
+        ui::setRedPoint(*button, entry.red);
+    }
+}
+
+void FloatingWindow::onEnter() {
+    BaseLayer::onEnter();
+    TalkLayer::givesWay(this);
+    Dispatcher::addEventListener(scope, EventType::VIEW_PUSHED, [this] { removeSelf(); });
+    for (Node* part : {panel_, arrow_}) {
+        if (!part) continue;
+        part->setScale(0.12f, 1);
+        part->runAction(action::scaleTo(0.2f, 1, 1));
+    }
+}
+
+FloatingWindow* ui::createFloatingWindow(FloatingWindow::Options options) {
+    return LayerManager().topLayer->addChild(std::make_unique<FloatingWindow>(std::move(options)), 1000);
+}

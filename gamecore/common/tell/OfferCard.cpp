@@ -1,0 +1,85 @@
+#include "gamecore/common/tell/OfferCard.h"
+
+#include <algorithm>
+
+#include "engine/app/Clock.h"
+#include "engine/base/Singleton.h"
+#include "gamecore/common/tell/NewsLane.h"
+#include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/mainUI/MainUIController.h"
+#include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
+#include "gamecore/ui/Motion.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+struct Cards : std::vector<OfferCard*> {};  // the oldest first
+Cards& cards() { return singleton<Cards>(); }
+
+/// What has grown stands where the card comes: it is read first.
+bool hidesGrowth() { return NewsLane::isTaken(NewsLane::kStrength) || NewsLane::isTaken(NewsLane::kAttributes); }
+}  // namespace
+
+void OfferCard::show(Owned<OfferCard> card, const std::string& name) {
+    Node* layer = LayerManager().windowLayer;
+    if (Node* former = layer->getChildByName(name)) former->removeSelf();
+    card->setName(name);
+    layer->addChild(std::move(card), PanelManager::getNextOrder());
+}
+const OfferCard* OfferCard::getShown() {
+    const auto shown = std::ranges::find_if(cards(), &OfferCard::isVisible);
+    return shown == cards().end() ? nullptr : *shown;
+}
+
+OfferCard::OfferCard() {
+    setAnchorPoint({1, 0});
+    bindCloseKey();
+}
+
+bool OfferCard::isTurn() const {
+    const bool isFirst = !cards().empty() && cards().front() == this;
+    // behind somebody's words or a treasure nobody would see it: it comes again, with all its seconds
+    return isFirst && !TalkLayer::isOpen() && TalkLayer::pause() <= 0 && (isVisible() || !hidesGrowth());
+}
+
+/// In a window the corner is free, and above the function menu. Where a dialog covers the game, the result of a fight,
+/// it leaves the buttons free.
+void OfferCard::place() {
+    const Vec2 besideSkills{VisibleRect::isNarrow() ? 393.f : 450.f, 22};
+    constexpr Vec2 kInCorner{220, 110}, kBesideDialog{8, 8};
+    const MainUIView* hud = MainUIController::getMainUIView();
+    const bool hidesSkills = PanelManager::hasView() || (hud && hud->getUIState() == HudState::Menu);
+    const Vec2 corner = PanelManager::hasDialog() ? kBesideDialog : hidesSkills ? kInCorner : besideSkills;
+    setPosition(
+        getParent()->fromScreen({VisibleRect::getVisibleRect().width - VisibleRect::side() - corner.x, corner.y}));
+}
+
+void OfferCard::onEnter() {
+    BaseLayer::onEnter();
+    cards().push_back(this);
+    shownAt_ = Clock::seconds();
+    place();
+    setVisible(false);
+    setVisible(isTurn());
+    TimerManager::every(scope, 0.2f, [this](float) {
+        constexpr double kPatience = 20;  // seconds
+        place();                          // windows come and go
+        if (isVisible() && cards().size() > 1 && Clock::seconds() > shownAt_ + kPatience) return removeSelf();
+        const bool comes = isTurn();
+        if (isVisible() == comes) return;
+        shownAt_ = Clock::seconds();
+        setVisible(comes);
+        refresh();
+        if (comes) ui::popIn(*this);
+    });
+    refresh();
+    PlateCrowd::keepOff(*this);
+    ui::popIn(*this);
+}
+void OfferCard::onExit() {
+    BaseLayer::onExit();
+    std::erase(cards(), this);
+}

@@ -1,0 +1,110 @@
+#include "gamecore/common/tell/Unasked.h"
+
+#include <algorithm>
+#include <set>
+#include <vector>
+
+#include "engine/app/Clock.h"
+#include "engine/drive/Drive.h"
+#include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/RoleStatus.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/ui/OfRole.h"
+
+namespace {
+
+constexpr double kRest = 4, kPatience = 20;  // seconds
+constexpr double kOpens = 1.5;               // so long a window may wait for its data before it can be seen
+constexpr const char* kTimer = "unasked";
+constexpr int kMuch = 50;  // one part in so many of his life
+
+enum Kind { Person, Invitation, Window };  // the first ones come first
+struct Waiting {
+    Kind kind;
+    std::string reason;
+    Unasked::Show show;
+    Unasked::Wanted wanted;
+    double since = Clock::seconds();
+};
+struct State {
+    int64_t life = 0;
+    double hurtAt = -2 * kRest, shownAt = -kOpens;
+    bool isDriven = false;  // with windows that open by themselves
+    std::vector<Waiting> waiting;
+    std::vector<std::function<bool()>> busy;
+};
+State& state() { return singleton<State>(); }
+struct Opened : std::set<std::string> {};  // reasons
+
+bool isCalm() { return myRole().base.status != RoleStatus::kDead && Clock::seconds() > state().hurtAt + kRest; }
+
+void noticeLife() {
+    const auto& fight = myRole().fight;
+    if (fight.hp < state().life - fight.max_hp / kMuch) state().hurtAt = Clock::seconds();
+    state().life = fight.hp;
+}
+
+bool isTurnOf(const Waiting& next) {
+    if (next.kind == Person)
+        return !PanelManager::isAsked() && (isCalm() || Clock::seconds() >= next.since + kPatience);
+    return !Unasked::isBusy() && Clock::seconds() >= state().shownAt + kOpens;
+}
+
+void showNext() {
+    auto& waiting = state().waiting;
+    std::erase_if(waiting, [](const Waiting& w) { return w.wanted && !w.wanted(); });
+    const auto next = std::ranges::find_if(waiting, isTurnOf);
+    if (next != waiting.end()) {
+        const Waiting now = std::move(*next);
+        waiting.erase(next);
+        if (now.kind == Window) ofRole<Opened>().insert(now.reason);
+        state().shownAt = Clock::seconds();
+        now.show();
+    }
+    if (waiting.empty()) TimerManager::clearTimer(kTimer);
+    else if (!TimerManager::hasTimer(kTimer))
+        TimerManager::addTimer(
+            kTimer, [](float) { showNext(); }, 0.5f);
+}
+
+void add(Waiting next) {
+    auto& waiting = state().waiting;
+    if (!next.reason.empty())
+        std::erase_if(waiting, [&](auto& w) { return w.kind == next.kind && w.reason == next.reason; });
+    waiting.insert(std::ranges::upper_bound(waiting, next.kind, {}, &Waiting::kind), std::move(next));
+    showNext();
+}
+
+}  // namespace
+
+void Unasked::window(const std::string& reason, Show open, Wanted wanted) {
+    if ((Drive::isPlaying() && !state().isDriven) || ofRole<Opened>().contains(reason)) return;
+    add({Window, reason, std::move(open), std::move(wanted)});
+}
+void Unasked::invite(const std::string& reason, Show ask, Wanted wanted) {
+    add({Invitation, reason, std::move(ask), std::move(wanted)});
+}
+void Unasked::personAsks(Show ask) { add({Person, {}, std::move(ask), {}}); }
+
+void Unasked::busyWhile(std::function<bool()> isBusy) { state().busy.push_back(std::move(isBusy)); }
+bool Unasked::isBusy() {
+    return !isCalm() || BattleModule::isAutoFight() || GameUtil::isCopyFBMap() || !TalkLayer::isPeace() ||
+           PanelManager::getTitleRow() || std::ranges::any_of(state().busy, [](auto& isBusy) { return isBusy(); });
+}
+
+MODULE(unasked) {
+    Dispatcher::addEventListener(EventType::ROLE_MP_HP_CHANGED, noticeLife);
+    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT, [] { state().waiting.clear(); });
+    Drive::add("unasked", [](Drive::Step&) {
+        state().isDriven = true;
+        return Drive::Answer::Done;
+    });
+}

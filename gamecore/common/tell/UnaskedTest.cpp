@@ -1,0 +1,56 @@
+#include "gamecore/common/tell/Unasked.h"
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/ui/OfRole.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+struct WhoComesUnasked : testing::Test {
+    TestClient client{inGame(level(80))};
+    std::string seen;
+    Unasked::Show opens(char name) {
+        return [this, name] { seen += name, PanelManager::push(make<StackedWindow>()); };
+    }
+    std::string after(float seconds) {
+        client.seconds(seconds);
+        return std::exchange(seen, {});
+    }
+};
+
+TEST_F(WhoComesUnasked, TakesTurns) {
+    client.seconds(5);
+    Unasked::window("a", opens('a'));
+    Unasked::window("b", opens('b'));
+    Unasked::invite("c", opens('c'));
+    EXPECT_EQ(after(5), "a") << "never over a window";
+    PanelManager::clearView();
+    EXPECT_EQ(after(2), "c") << "who calls comes before what only opens";
+    PanelManager::clearView();
+    EXPECT_EQ(after(2), "b");
+    PanelManager::clearView();
+    Unasked::window("a", opens('a'));
+    EXPECT_EQ(after(2), "") << "once for the same reason";
+    RoleEntry(DataGlobal().myId + 1);
+    Unasked::window("a", opens('a'));
+    EXPECT_EQ(after(2), "a") << "another role has not seen it";
+}
+
+TEST_F(WhoComesUnasked, WaitsForTheEndOfAFightAsLongAsHeIsWanted) {
+    client.seconds(5);
+    bool runs = true;
+    BattleModule::setAutoFight(true);
+    Unasked::invite("a", opens('a'), [&] { return runs; });
+    Unasked::invite("b", opens('b'), [&] { return runs; });
+    Unasked::invite("b", opens('B'));
+    EXPECT_EQ(after(30), "");
+    runs = false;
+    client.seconds(1);
+    runs = true;
+    BattleModule::setAutoFight(false);
+    EXPECT_EQ(after(5), "B") << "of the same reason the newest, and none whose time is over";
+}
+
+}  // namespace

@@ -1,0 +1,58 @@
+#include "gamecore/figures/Doll.h"
+
+#include "engine/node/Action.h"
+#include "gamecore/figures/AnimationView.h"
+
+using namespace AnimationManager;
+
+Doll::Doll(int sex, const p_skin& skin, float scale) {
+    setScale(scale);
+    runAction(action::forever(action::sequence(action::scaleTo(1.7f, scale, scale * 1.012f, Ease::SineOut),
+                                               action::scaleTo(1.9f, scale, scale, Ease::SineIn))));
+    dress(sex, skin);
+}
+
+void Doll::dress(int sex, const p_skin& skin) {
+    parts_ = getFigureParts(sex, skin);
+    show();
+}
+
+void Doll::turn(int dir) {
+    if (std::exchange(direction_, dir & 7) != direction_) show();
+}
+
+void Doll::setColor(Color color) {
+    Node::setColor(color);
+    for (AnimationView* view : {wing_, body_, weapon_})
+        if (view) view->setColor(color);
+    if (small_) small_->setColor(color);
+}
+
+void Doll::show() {
+    constexpr float kSmall = 3;
+    const bool isLarge = parts_.mount.empty() && FigureDef::load(TYPE_EFFECT, parts_.body + "_1");
+    const bool faces = direction_ == kFacing, showsBack = direction_ < 3 || direction_ > 5;
+    const auto large = [&](const std::string& id) {
+        const std::string turned = id + (faces ? "_1" : "_t");
+        return isLarge && !id.empty() && FigureDef::load(TYPE_EFFECT, turned) ? turned : "";
+    };
+    part(wing_, large(parts_.wing.empty() ? "" : parts_.wing.substr(1)), showsBack ? 2 : 0);  // wings have no sex
+    part(body_, large(parts_.body), 1);
+    part(weapon_, large(parts_.weapon), 3);
+    if (small_ && isLarge) std::exchange(small_, nullptr)->removeSelf();
+    if (isLarge) return;
+    if (!small_) (small_ = addChild(make<PlayerFigure>()))->setScale(kSmall);
+    small_->updateParts(parts_);
+    small_->play(ACTION_STAND, direction_);
+}
+
+void Doll::part(AnimationView*& view, const std::string& id, int z) {
+    if (id.empty()) {
+        if (view) std::exchange(view, nullptr)->removeSelf();
+        return;
+    }
+    if (view) view->change(TYPE_EFFECT, id);
+    else view = addChild(make<AnimationView>(TYPE_EFFECT, id));
+    view->setZ(z);
+    view->startPlay(ACTION_STAND, direction_);
+}

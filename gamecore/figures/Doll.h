@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/node/Node.h"
+#include "gamecore/figures/PlayerFigure.h"
+
+/// Somebody dressed, in a window, his feet at its position: about 280 points high and breathing. He can be turned.
+class Doll : public Node {
+public:
+    static constexpr int kFacing = 4;  // the viewer
+
+    Doll(int sex, const p_skin& skin, float scale = 1);
+    void dress(int sex, const p_skin& skin);  // he stays turned as he is
+    void turn(int dir);                       // 0 to 7, as on maps
+    int getDirection() const { return direction_; }
+    void setColor(Color color) override;
+
+private:
+    void show();
+    void part(AnimationView*& view, const std::string& id, int z);
+
+    FigureParts parts_;
+    PlayerFigure* small_ = nullptr;  // in the saddle, or in a form of its own
+    AnimationView *wing_ = nullptr, *body_ = nullptr, *weapon_ = nullptr;
+    int direction_ = kFacing;
+};

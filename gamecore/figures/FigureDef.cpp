@@ -1,0 +1,107 @@
+#include "gamecore/figures/FigureDef.h"
+
+#include <charconv>
+#include <unordered_map>
+
+#include "engine/base/Singleton.h"
+#include "engine/base/Words.h"
+#include "engine/files/Files.h"
+#include "gamecore/DataGlobal.h"
+
+namespace {
+
+bool takeNumbers(std::string_view& line, float* out, int count) {
+    for (int i = 0; i < count; ++i) {
+        const std::string_view word = takeWord(line);
+        int value = 0;
+        if (std::from_chars(word.data(), word.data() + word.size(), value).ec != std::errc{}) return false;
+        out[i] = float(value);
+    }
+    return true;
+}
+
+struct Loaded {
+    std::unordered_map<std::string, std::shared_ptr<const FigureDef>> all;
+};
+
+}  // namespace
+
+const FigureDef::Frame& FigureDef::Action::at(float time, bool loop) const {
+    if (time < 0) time = 0;
+    if (loop) time = std::fmod(time, seconds);
+    for (const Frame& f : frames)
+        if ((time -= f.seconds) < 0) return f;
+    return frames.back();
+}
+
+std::optional<FigureDef::Found> FigureDef::find(std::string_view action, int direction) const {
+    if (actions.empty()) return {};
+    if (!directional) {
+        const auto it = actions.find(action);
+        return Found{it == actions.end() ? &actions.begin()->second : &it->second, false};
+    }
+    direction &= 7;
+    const bool mirrored = direction > 4;
+    const int wanted = mirrored ? 8 - direction : direction;
+    for (const std::string_view name :
+         {action, std::string_view(action == "run" ? "walk" : "stand"), std::string_view("stand")})
+        for (const int away : {0, 1, -1, 2, -2, 3, -3, 4, -4}) {
+            const int d = wanted + away;
+            if (d < 0 || d > 4) continue;
+            const auto it = actions.find(std::string(name) + "_d" + char('0' + d));
+            if (it != actions.end()) return Found{&it->second, mirrored};
+        }
+    return Found{&actions.begin()->second, mirrored};
+}
+
+std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
+    auto def = std::make_shared<FigureDef>();
+    Action* action = nullptr;
+    float detail = 1;  // points for one of its pixels
+    while (!text.empty()) {
+        std::string_view line = takeLine(text), numbers = line;
+        const std::string_view kind = takeWord(line);
+        if (kind.empty() || kind[0] == '#') continue;
+        if (kind == "figure") {
+            takeWord(line), takeWord(line);
+            def->directional = takeWord(line) == "1";
+            for (std::string_view word = takeWord(line); !word.empty(); word = takeWord(line)) {
+                if (word == "seat") takeNumbers(line, &def->seat, 1);
+                if (word == "girth") takeNumbers(line, &def->girth, 1);
+                if (word == "detail" && takeNumbers(line, &detail, 1)) detail = 100 / std::max(detail, 1.f);
+            }
+        } else if (kind == "sheet") {
+            Sheet sheet{std::string(takeWord(line)), {}};
+            if (takeWord(line) == "tint") {
+                const std::string_view hex = takeWord(line);
+                uint32_t rgb = 0xffffff;
+                std::from_chars(hex.data(), hex.data() + hex.size(), rgb, 16);
+                sheet.tint = Color::hex(rgb);
+            }
+            def->sheets.push_back(std::move(sheet));
+        } else if (kind == "action") {
+            action = &def->actions[std::string(takeWord(line))];
+        } else {
+            float n[8];
+            if (!action || !takeNumbers(numbers, n, 8) || n[0] < 0 || n[0] >= float(def->sheets.size())) return nullptr;
+            const float seconds = std::max(n[7], 1.f) / 60;
+            action->frames.push_back({uint8_t(n[0]),
+                                      {n[1], n[2], n[3], n[4]},
+                                      {n[5] * detail, n[6] * detail},
+                                      {n[3] * detail, n[4] * detail},
+                                      seconds});
+            action->seconds += seconds;
+        }
+    }
+    std::erase_if(def->actions, [](auto& a) { return a.second.frames.empty(); });
+    return def->actions.empty() ? nullptr : def;
+}
+
+std::shared_ptr<const FigureDef> FigureDef::load(std::string_view folder, std::string_view id) {
+    const std::string name = std::string(folder) + std::string(id);
+    const auto [it, isNew] = singleton<Loaded>().all.try_emplace(name);
+    if (isNew) it->second = parse(Files::readText(name + ".fig"));
+    // a later segment brings its pictures
+    if (it->second && DataGlobal().segCache.contains(name + "0.pvr.ccz")) return nullptr;
+    return it->second;
+}

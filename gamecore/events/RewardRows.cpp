@@ -153,7 +153,7 @@ void RewardRows::show(std::vector<Goal> goals) {
     goals_ = options_.sorted ? Goals::sorted(std::move(goals)) : std::move(goals);
     nothing_->setVisible(goals_.empty());
     const auto first = std::ranges::find(goals_, Goal::Ready, &Goal::state);
-    const int next = first == goals_.end() ? 0 : first->id;
+    const int next = first == goals_.end() || !options_.guides ? 0 : first->id;
     constexpr float kMoment = 0.5f;  // the rows have found their places
     if (std::exchange(guided_, next) != next) {
         SystemGuideModule::removeGuideOnViewChild(this);

@@ -24,6 +24,7 @@ public:
         std::string nothing = "暂时没有奖励";   // in place of an empty one
         int columns = 1;
         bool sorted = true;  // what can be taken comes first; else in the order that is given
+        bool guides = true;  // a hand points at the first that can be taken: at gifts, never at what costs money
     };
     explicit RewardRows(Options options);
     void show(std::vector<Goal> goals);

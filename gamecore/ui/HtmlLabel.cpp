@@ -146,7 +146,7 @@ void HtmlLabel::parse() {
             now.tag = name;
             if (name == "u") now.underline = true;
             if (name == "b")
-                now.style.stroke = std::max(now.style.stroke, 0.6f), now.style.strokeColor = now.style.color;
+                now.style.stroke = std::max(now.style.stroke, 0.3f), now.style.strokeColor = now.style.color;
             if (name == "a") {
                 now.link = int(links_.size());
                 links_.emplace_back(attribute(tag, "href"));

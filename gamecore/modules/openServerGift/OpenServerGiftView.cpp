@@ -31,7 +31,8 @@ public:
                                                               .claim = [this](const Goal& goal) { buy(goal.id); },
                                                               .ready = "购 买",
                                                               .taken = "已购买",
-                                                              .sorted = false}),
+                                                              .sorted = false,
+                                                              .guides = false}),
                          {10, kFoot});
         addChild(ui::newLabel("注:每种礼包限量领取1次", {.size = 19, .color = ui::color::green}),
                  {room.width / 2, kFoot / 2});

@@ -24,7 +24,7 @@ using Model = MiscActivityModel;
 Model& model() { return Model::getInstance(); }
 
 constexpr Size kHalf{403, 130};
-constexpr float kFigure = 0.46f, kBeside = 22;
+constexpr float kFigure = 0.6f, kBeside = 22;
 enum Way { Once = 1, TenTimes, Prize };
 enum Facing { Right = 2, RightToUs, LeftToUs = 5, Left };
 
@@ -59,9 +59,9 @@ void QueQiaoHuiView::addBridge() {
     rightBirds_ = right_->addChild(std::move(birds));
 }
 void QueQiaoHuiView::addFigures() {
-    constexpr int kRobe = 5020044;
-    he_ = addChild(make<Doll>(1, p_skin{.clothes = kRobe}, kFigure), -2);
-    she_ = addChild(make<Doll>(2, p_skin{.clothes = kRobe}, kFigure), -2);
+    constexpr int kHerdsman = 1023005, kWeaver = 5020044;
+    he_ = addChild(make<Doll>(1, p_skin{.clothes = kHerdsman}, kFigure), -2);
+    she_ = addChild(make<Doll>(2, p_skin{.clothes = kWeaver}, kFigure), -2);
 }
 void QueQiaoHuiView::addButtons() {
     layout_.add(this, ui::new9Spr("#common/smallBj.png", {getInner().width - 24, 112}), "plate", -1);

@@ -36,7 +36,7 @@ void AlchemistResetView::offer(GoodsModel& piece) {
     if (!piece.p_goods.id) return;
     const auto ask = [](GoodsModel& chosen) {
         const auto send = [id = chosen.p_goods.id, inBag = !chosen.isEquiped()] {
-            AlchemistController::ask(m_alchemist_reset_tos{.equip_id = id, .in_bag = inBag});
+            AlchemistController::asking().send(m_alchemist_reset_tos{.equip_id = id, .in_bag = inBag});
         };
         ui::createAlertView({.btns = {{}, {.action = send}},
                              .text = "重置后将<font color='#ff0000'>失去所有洗炼属性</font>，是否确认？",

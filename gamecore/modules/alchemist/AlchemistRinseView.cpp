@@ -196,9 +196,9 @@ void AlchemistRinseView::rinse() {
                       : potions < model().getNeededPotions() ? "洗炼药水不足"
                                                              : nullptr;
     if (why) return NotifyOnScreen::add(why);
-    AlchemistController::ask(m_alchemist_shuffle_tos{.equip_id = piece->p_goods.id,
-                                                     .in_bag = !piece->isEquiped(),
-                                                     .up_item_id = getEnhancer(),
-                                                     .up_item_num = 1,
-                                                     .contract = contract_});
+    AlchemistController::asking().send(m_alchemist_shuffle_tos{.equip_id = piece->p_goods.id,
+                                                               .in_bag = !piece->isEquiped(),
+                                                               .up_item_id = getEnhancer(),
+                                                               .up_item_num = 1,
+                                                               .contract = contract_});
 }

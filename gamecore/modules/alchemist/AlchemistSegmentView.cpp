@@ -72,7 +72,7 @@ void AlchemistSegmentView::addContract() {
                 "contractHint");
     copy_ = layout_.add(this, make<CostLine>(), "copyCost");
     UIButton* copy = layout_.add(this, ui::newBlueButton("制作契约"), "copy");
-    copy->onClick([] { AlchemistController::ask(m_alchemist_make_contract_tos{}); });
+    copy->onClick([] { AlchemistController::asking().send(m_alchemist_make_contract_tos{}); });
     copy->setCoolingTime(1);
 }
 
@@ -114,5 +114,5 @@ void AlchemistSegmentView::showPrice() {
 void AlchemistSegmentView::train() {
     const int64_t purchases = number_->getNum();
     if (const char* why = whyNot(purchases)) return NotifyOnScreen::add(why);
-    AlchemistController::ask(m_alchemist_fast_exp_tos{.times = int32_t(purchases)});
+    AlchemistController::asking().send(m_alchemist_fast_exp_tos{.times = int32_t(purchases)});
 }

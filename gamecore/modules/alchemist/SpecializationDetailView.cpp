@@ -47,7 +47,7 @@ void SpecializationDetailView::choose() {
     const std::string price =
         std::to_string(MoneyCell(gameconfig::alchemist_focus[specialization_]->gold).amount) + "元宝";
     const auto send = [which = specialization_] {
-        AlchemistController::ask(m_alchemist_choose_major_tos{.major = which});
+        AlchemistController::asking().send(m_alchemist_choose_major_tos{.major = which});
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SPECIALOZATION_VIEW, kClose);
     };
     ui::createAlertView(

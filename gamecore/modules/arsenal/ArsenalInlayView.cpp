@@ -120,7 +120,7 @@ void ArsenalInlayView::tapCrystal(GoodsModel& crystal) {
         const GoodsModel* into = gear ? gear->getChosen() : nullptr;
         if (!into) return;
         if (!into->p_goods.fursuit_stone_list.empty()) return NotifyOnScreen::add("请先拆卸");
-        ArsenalController::ask(m_equip_fursuit_stone_up_tos{
+        ArsenalController::asking().send(m_equip_fursuit_stone_up_tos{
             .equip_id = into->p_goods.id, .is_load = into->isEquiped(), .stone_id = stone.p_goods.id});
     };
     GoodsTip::showGoodsTip(&crystal, {.hideButtons = true, .noCompare = true, .extraButtons = {{"镶嵌", set}}});
@@ -130,7 +130,7 @@ void ArsenalInlayView::takeOut() {
     const GoodsModel* piece = gear_->getChosen();
     if (!piece || piece->p_goods.fursuit_stone_list.empty()) return;
     const auto send = [id = piece->p_goods.id, loaded = piece->isEquiped()] {
-        ArsenalController::ask(m_equip_fursuit_stone_down_tos{.equip_id = id, .loaded = loaded});
+        ArsenalController::asking().send(m_equip_fursuit_stone_down_tos{.equip_id = id, .loaded = loaded});
     };
     const auto* row = gameconfig::equip_fursuit_stone[piece->p_goods.fursuit_stone_list.front().type_id];
     if (!row || !row->gold) return send();

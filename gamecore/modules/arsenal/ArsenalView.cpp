@@ -84,7 +84,7 @@ Owned<Node> newUpgradePage(Size room) {
                                     .step = stepOf,
                                     .rise =
                                         [](const GoodsModel& piece) {
-                                            ArsenalController::ask(m_equip_fursuit_upgrade_tos{
+                                            ArsenalController::asking().send(m_equip_fursuit_upgrade_tos{
                                                 .equip_id = piece.p_goods.id, .is_load = piece.isEquiped()});
                                         },
                                     .note = newNote,

@@ -77,5 +77,5 @@ void BloodSystemView::refresh() {
 void BloodSystemView::rise() {
     if (!gameconfig::blood[model().level + 1]) return NotifyOnScreen::add("血脉已达最高等级");
     if (!step_->canPay()) return NotifyOnScreen::add("精血不足，可在名人堂中获得");
-    if (asking_.may()) ProtoManager::send(m_blood2_up_tos{});
+    asking_.send(m_blood2_up_tos{});
 }

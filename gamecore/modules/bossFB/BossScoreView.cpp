@@ -219,6 +219,4 @@ void BossScoreView::levelUp() {
     else ask();
 }
 
-void BossScoreView::ask() {
-    if (ask_.may()) ProtoManager::send(m_boss_score_level_up_tos{});
-}
+void BossScoreView::ask() { ask_.send(m_boss_score_level_up_tos{}); }

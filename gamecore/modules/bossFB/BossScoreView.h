@@ -1,6 +1,6 @@
 #pragma once
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/modules/bossFB/BossScoreModel.h"
-#include "gamecore/modules/mission/AskOnce.h"
 #include "gamecore/ui/BaseLayer.h"
 
 class Label;

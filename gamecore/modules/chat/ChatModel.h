@@ -5,8 +5,8 @@
 #include <set>
 #include <string>
 
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/modules/chat/ChatEvents.h"
-#include "gamecore/modules/mission/AskOnce.h"
 #include "gamecore/ui/BaseModel.h"
 #include "proto/chat.h"
 

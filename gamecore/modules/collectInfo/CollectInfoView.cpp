@@ -78,7 +78,7 @@ void CollectInfoView::updateCodeView() {
 void CollectInfoView::askForCode() {
     const std::string phone(trimmed(phone_->getString()));
     if (!Model::isPhoneNumber(phone)) return NotifyOnScreen::add(kNoPhone);
-    if (ask_.may()) ProtoManager::send(m_kefu_get_code_tos{.phone = phone});
+    ask_.send(m_kefu_get_code_tos{.phone = phone});
 }
 
 void CollectInfoView::verify() {

@@ -109,5 +109,5 @@ void crossQualifyingChallengeView::addMirror(const p_ladder_mirror& mirror, Vec2
 void crossQualifyingChallengeView::challenge(int64_t mirror) {
     if (!model().offer || model().offer->free_challenge_num <= 0)
         return NotifyOnScreen::add("今日挑战次数已用完，请明日再来！");
-    if (asked_.may()) ProtoManager::send(m_cross_rankmatch_challenge_tos{.mirror_role_id = mirror});
+    asked_.send(m_cross_rankmatch_challenge_tos{.mirror_role_id = mirror});
 }

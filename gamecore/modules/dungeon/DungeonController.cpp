@@ -10,6 +10,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -21,7 +22,6 @@
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
-#include "gamecore/modules/mission/AskOnce.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "proto/dungeon.h"
 
@@ -169,9 +169,7 @@ void DungeonController::endSweep(int mapId) {
     offerSweepReward();
 }
 bool DungeonController::isSweepInDoubt() { return ofRole<Sweeps>().inDoubt > 0; }
-void DungeonController::requestReward(int times) {
-    if (claiming().may()) ProtoManager::send(m_copy_reward_tos{.reward_type = times});
-}
+void DungeonController::requestReward(int times) { claiming().send(m_copy_reward_tos{.reward_type = times}); }
 void DungeonController::requestGuajiNumInfo() { ProtoManager::send(m_dabao_fb_role_num_tos{}); }
 void DungeonController::m_dabao_fb_boss_tos() { ProtoManager::send(::m_dabao_fb_boss_tos{}); }
 

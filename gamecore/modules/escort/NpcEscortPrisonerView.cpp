@@ -94,12 +94,12 @@ void NpcEscortPrisonerView::guide(UIButton& button, const char* say, bool toTheL
 
 void NpcEscortPrisonerView::askForAnother() {
     if (model().level == EscortModel::kBest) return NotifyOnScreen::add("已经刷新到最高等级囚犯");
-    if (ask_.may()) ProtoManager::send(m_send_npc_random_tos{.type = kAnother});
+    ask_.send(m_send_npc_random_tos{.type = kAnother});
 }
 
 void NpcEscortPrisonerView::startEscort() {
     if (!model().level) return;
     if (myRole().attr.level < kStrong && model().level < EscortModel::kBest)
         return NotifyOnScreen::add("为保证顺畅游戏，请将等级刷到最高");
-    if (ask_.may()) ProtoManager::send(m_send_npc_start_tos{});
+    ask_.send(m_send_npc_start_tos{});
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/modules/mission/AskOnce.h"
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 

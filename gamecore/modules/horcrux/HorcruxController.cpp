@@ -9,6 +9,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/rules/Lookups.h"
@@ -31,7 +32,6 @@
 #include "gamecore/modules/horcrux/TrainingText.h"
 #include "gamecore/modules/horcrux/WuHangZHView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
-#include "gamecore/modules/mission/AskOnce.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/horcrux.h"
 
@@ -126,19 +126,17 @@ void HorcruxController::askAll() {
     ProtoManager::send(m_hunqi_hole_info_tos{.type = 1});
     ProtoManager::send(m_hunqi_refine_times_tos{});
 }
-void HorcruxController::hunt() {
-    if (asked().hunt.may()) ProtoManager::send(m_hunqi_fetch_tos{.type = 2});
-}
+void HorcruxController::hunt() { asked().hunt.send(m_hunqi_fetch_tos{.type = 2}); }
 void HorcruxController::train(int type, bool asOftenAsItGoes) {
     if (!asked().train.may()) return;
     asked().trainsOnce = !asOftenAsItGoes;
     ProtoManager::send(m_hunqi_refine_tos{.type = asOftenAsItGoes ? 2 : 1, .goods_id = type});
 }
 void HorcruxController::openHole(int position) {
-    if (asked().hole.may()) ProtoManager::send(m_hunqi_hole_info_tos{.type = 2, .position = position});
+    asked().hole.send(m_hunqi_hole_info_tos{.type = 2, .position = position});
 }
 void HorcruxController::changeElement(int type, bool forGold) {
-    if (asked().element.may()) ProtoManager::send(m_hunqi_wuxing_tos{.type = forGold ? 2 : 1, .goods_id = type});
+    asked().element.send(m_hunqi_wuxing_tos{.type = forGold ? 2 : 1, .goods_id = type});
 }
 void HorcruxController::showCard(const p_goods& artifact, bool withButtons) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_HUNQI_GOODS_TIPS_VIEW,

@@ -70,7 +70,7 @@ void MagicSealRecastView::recast() {
     const GoodsModel* seal = seals_->getChosen();
     if (!seal) return NotifyOnScreen::add("请选择需要重铸的魔印！");
     const m_moyin_recast_tos asked{.equip_id = seal->p_goods.id, .loaded = seal->isEquiped()};
-    ui::createAlertView({.btns = {{}, {.action = [asked] { MagicSealController::ask(asked); }}},
+    ui::createAlertView({.btns = {{}, {.action = [asked] { MagicSealController::asking().send(asked); }}},
                          .text = "对魔印进行重铸，魔印类型不变，随机属性重新生成，是否继续？",
                          .alertTag = "MagicSealRecastView",
                          .silence = AlertView::Silence::Offer});

@@ -101,7 +101,9 @@ void MagicSealRecycleView::recycle() {
     if (listed_.empty()) return NotifyOnScreen::add("请先选择要回收的魔印！");
     const GoodsModel& first = *PieceChoice::find(seals_, listed_.front());
     const Reward& stones = gameconfig::moyinVO[first.p_goods.typeid_]->recycle.front();
-    const auto send = [ids = listed_] { MagicSealController::ask(m_moyin_recycle_tos{.goods_id_list = ids}); };
+    const auto send = [ids = listed_] {
+        MagicSealController::asking().send(m_moyin_recycle_tos{.goods_id_list = ids});
+    };
     ui::createAlertView({.btns = {{}, {.action = send}},
                          .text = "回收成功可获得" + GameUtil::getItemName(stones.id) + "*" +
                                  std::to_string(stones.count * int64_t(listed_.size())) + "，确认回收选中装备？",

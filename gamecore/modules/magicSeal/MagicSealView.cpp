@@ -26,7 +26,7 @@ PieceUpgrade::Step stepOf(const GoodsModel& seal) {
 /// Whoever has a seal of the first grade may still sell it.
 void upgrade(const GoodsModel& seal) {
     const auto send = [id = seal.p_goods.id, loaded = seal.isEquiped()] {
-        MagicSealController::ask(m_moyin_upgrade_tos{.equip_id = id, .loaded = loaded});
+        MagicSealController::asking().send(m_moyin_upgrade_tos{.equip_id = id, .loaded = loaded});
     };
     if (gameconfig::moyinVO[seal.p_goods.typeid_]->grade > 1) return send();
     ui::createAlertView({.btns = {{}, {.action = send}},

@@ -121,7 +121,7 @@ void MissionTaskLoopView::addButtons(const missionVO& errand, const starMissionR
     if (errand.current_status == STATUS_ACCEPT) {
         UIButton* draw = addButton(ui::newBlueButton("刷新星级", size), "btn1", [this, isBest] {
             if (isBest) return NotifyOnScreen::add("已经达到最大星级了");
-            if (ask_.may()) ProtoManager::send(m_mission_star_tos{.id = id_});
+            ask_.send(m_mission_star_tos{.id = id_});
         });
         addButton(ui::newBlueButton("一键完成", size), "btn2", [this, gold = errand.config->goldForFinish] {
             finishAtOnce(gold, "一键完成一次十星经验任务", "missionstaronekey",

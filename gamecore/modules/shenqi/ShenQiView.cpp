@@ -158,9 +158,7 @@ void ShenQiView::forge() {
 }
 
 /// One tap pays one try: the next stage costs more than he was told.
-void ShenQiView::send(bool isCostGold) {
-    if (asking_.may()) ProtoManager::send(m_thor_upgrade_up_tos{.op_type = isCostGold ? 2 : 1});
-}
+void ShenQiView::send(bool isCostGold) { asking_.send(m_thor_upgrade_up_tos{.op_type = isCostGold ? 2 : 1}); }
 
 void ShenQiView::answered(bool rises) {
     asking_.answered();

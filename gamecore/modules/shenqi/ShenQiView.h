@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "gamecore/modules/mission/AskOnce.h"
+#include "gamecore/common/AskOnce.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 

@@ -45,5 +45,5 @@ void ShenShouAdvanceView::refresh() {
 void ShenShouAdvanceView::advance() {
     if (!ShenShouModel::getRow(model().info->level + 1)) return NotifyOnScreen::add("已达到最高等级");
     if (!step_->canPay()) return NotifyOnScreen::add("神兽灵果不足");
-    if (asking_.may()) ProtoManager::send(m_shenshou_peiyang_tos{});
+    asking_.send(m_shenshou_peiyang_tos{});
 }

@@ -130,12 +130,12 @@ void TalentActivateView::activate() {
     if (model().isSkillActivate(chosen_)) return NotifyOnScreen::add("该天赋已激活");
     if (!model().isSkillActivateEnable(chosen_)) return NotifyOnScreen::add("请先激活前一列相邻的天赋");
     if (model().state.total_points < it->second.row->cost) return NotifyOnScreen::add("天赋点不足，激活潜能点可获得");
-    TalentController::ask(m_talent_skill_active_tos{.skill_id = chosen_});
+    TalentController::asking().send(m_talent_skill_active_tos{.skill_id = chosen_});
 }
 
 void TalentActivateView::askReset() {
     if (model().state.skills.empty()) return NotifyOnScreen::add("当前没有激活的天赋");
-    ui::createAlertView({.btns = {{}, {.action = [] { TalentController::ask(m_talent_skill_reset_tos{}); }}},
+    ui::createAlertView({.btns = {{}, {.action = [] { TalentController::asking().send(m_talent_skill_reset_tos{}); }}},
                          .text =
                              "<font color='#6ccb5c'>重置</font><font color='#edc18c'>会清空所有天赋的激活状态</font>"
                              "<font color='#6ccb5c'>100%返还</font><font color='#edc18c'>所在天赋点,</font>"

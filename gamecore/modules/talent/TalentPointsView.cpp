@@ -105,7 +105,7 @@ void TalentPointsView::activate() {
     if (me.silver + me.silver_bind < next->coin) return NotifyOnScreen::add("金币不足");
     const int64_t missing = next->item_num[0].count - BagModel::getInstance().getGoodsNumByTypeId(next->item_num[0].id);
     const auto ask = [id = next->id](bool withGold) {
-        TalentController::ask(m_talent_point_active_tos{.id = id, .auto_use_gold = withGold});
+        TalentController::asking().send(m_talent_point_active_tos{.id = id, .auto_use_gold = withGold});
     };
     if (missing <= 0) return ask(false);
     ui::createAlertView({.btns = {{}, {.action = [ask] { ask(true); }}},

@@ -158,18 +158,19 @@ void TalentTrainingView::act() {
         case TalentModel::Closed:
             return askOpen();
         case TalentModel::Idle:
-            return TalentController::ask(m_talent_train_start_tos{.id = getSlot(), .hour = hours_});
+            return TalentController::asking().send(m_talent_train_start_tos{.id = getSlot(), .hour = hours_});
         case TalentModel::Training:
             return NotifyOnScreen::add("正在训练，" + GameUtil::secondFormatTime(slot.left) + "后可领取");
         case TalentModel::Finished:
-            return TalentController::ask(m_talent_train_reward_tos{.id = getSlot()});
+            return TalentController::asking().send(m_talent_train_reward_tos{.id = getSlot()});
     }
 }
 
 void TalentTrainingView::askOpen() {
     const auto* row = gameconfig::talent_training[getSlot()];
     ui::createAlertView(
-        {.btns = {{}, {.action = [id = row->id] { TalentController::ask(m_talent_train_open_tos{.id = id}); }}},
+        {.btns = {{},
+                  {.action = [id = row->id] { TalentController::asking().send(m_talent_train_open_tos{.id = id}); }}},
          .text = "开启<font color='#ffdf5f'>" + std::string(row->name) + "</font>将消耗<font color='#23e342'>" +
                  std::to_string(row->open_gold) + "元宝</font>，是否开启？",
          .alertTag = "suitAlertview",

@@ -89,6 +89,4 @@ void MissionTrialView::addButtons() {
     });
 }
 
-void MissionTrialView::ask(int op) {
-    if (ask_.may()) ProtoManager::send(m_round_mission_do_tos{.task_id = model().info.task_id, .op = op});
-}
+void MissionTrialView::ask(int op) { ask_.send(m_round_mission_do_tos{.task_id = model().info.task_id, .op = op}); }

@@ -2,10 +2,16 @@
 #include <functional>
 #include <string>
 
+#include "gamecore/manager/ProtoManager.h"
+
 /// A request is sent once until it is answered, or has been forgotten somewhere.
 class AskOnce {
 public:
     bool may();  // and takes the turn
+    template <class M>
+    void send(const M& message) {
+        if (may()) ProtoManager::send(message);
+    }
     void answered() { askedAt_ = -1e9; }
     /// The server said no to something: whoever waits may ask again.
     static void refused();

@@ -1,4 +1,4 @@
-#include "gamecore/modules/mission/AskOnce.h"
+#include "gamecore/common/AskOnce.h"
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"

@@ -11,11 +11,11 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/rules/Measures.h"
+#include "gamecore/common/tell/FlyHome.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/figures/PlayerFigure.h"
-#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/AttrRow.h"
@@ -25,7 +25,6 @@
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
-#include "gamecore/util/VisibleRect.h"
 
 namespace {
 
@@ -178,9 +177,7 @@ void GodEquipsView::buy() {
 
 void GodEquipsView::leave() {
     if (!what_.showGuide) return PanelManager::popView(this);
-    const Vec2 button = LayerManager().windowLayer->fromScreen(VisibleRect::rightTop() - Vec2{125, 125});
-    runAction(action::sequence(action::scaleTo(0.1f, 0.1f), action::moveTo(0.8f, button),
-                               action::call([this] { PanelManager::popView(this); })));
+    flyHome(*this, {125, 125}, [this] { PanelManager::popView(this); });
 }
 
 MODULE(godEquips) {

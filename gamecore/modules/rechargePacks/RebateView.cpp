@@ -9,6 +9,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/FlyHome.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -110,6 +111,11 @@ void RebateView::addHero() {
     hero->play("stand", 4);
     hero->setScale(2.4f);
     stage->addChild(std::move(hero), Vec2{kHero.width / 2, stage->getFeet()}, 2);
+}
+
+void RebateView::onCloseClickedHandler() {
+    if (!std::exchange(showsButton, false)) return BasePanel::onCloseClickedHandler();
+    flyHome(*this, {250, 125}, [this] { BasePanel::onCloseClickedHandler(); });
 }
 
 void RebateView::onEnter() {

@@ -11,6 +11,9 @@ class UITabBar;
 class RebateView : public BasePanel {
 public:
     void onEnter() override;
+    void onCloseClickedHandler() override;
+
+    bool showsButton = false;  // it came unasked: on closing it flies to where its button is
 
 protected:
     struct Kind;

@@ -51,7 +51,11 @@ void showOnMainScreen() {
 
 void openUnasked(const Offer& offer) {
     Unasked::window(
-        offer.button, [&offer] { Dispatcher::dispatchEvent(offer.event, kOpen); },
+        offer.button,
+        [&offer] {
+            Dispatcher::dispatchEvent(offer.event, kOpen);
+            if (auto* first = PanelManager::getView<FirstRechargeView>()) first->showsButton = true;
+        },
         [type = offer.type] { return model().isReady(type); });
 }
 

@@ -1,6 +1,7 @@
 #include "gamecore/ui/BasePanel.h"
 
 #include "gamecore/ui/Motion.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/WindowVeil.h"
@@ -50,6 +51,12 @@ void BasePanel::setTitleLabel(const std::string& pictureOrText) {
 
 void BasePanel::onEnter() {
     StackedWindow::onEnter();
+    // a small window whose words would stand on its bare wood
+    constexpr float kTitled = 2 * 8;  // the borders of boxes with a title bar; tips are paper by themselves
+    const Size own = getContentSize();
+    if (own.width - inner_.width <= kTitled && !getChildByName("page") &&
+        !ui::hasPlate(*this, {inner_.width, inner_.height}, 0.4f))
+        addChild(ui::newPage({inner_.width - 8, inner_.height - 6}), inner_.center(), -9)->setName("page");
     bindCloseKey();
     ui::popIn(*this);
 }

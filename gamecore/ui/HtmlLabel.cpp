@@ -13,13 +13,24 @@ namespace {
 
 constexpr float kEmoteSize = 30;
 
+/// Bright colours in data are those of a white page; on brown paper pure red, blue and violet sink.
+Color onPaper(Color c) {
+    constexpr float kVivid = 190, kReadable = 148;
+    const float light = 0.299f * c.r + 0.587f * c.g + 0.114f * c.b;
+    if (std::max({c.r, c.g, c.b}) < kVivid || light >= kReadable) return c;
+    const float white = (kReadable - light) / (255 - light);
+    const auto lift = [white](uint8_t part) { return uint8_t(float(part) + white * float(255 - part)); };
+    return {lift(c.r), lift(c.g), lift(c.b), c.a};
+}
+
 std::optional<Color> colorOf(std::string_view code) {
     if (code.starts_with("#")) code.remove_prefix(1);
     else if (code.starts_with("0x")) code.remove_prefix(2);
     else return {};
     uint32_t rgb = 0;
     const auto [end, error] = std::from_chars(code.data(), code.data() + code.size(), rgb, 16);
-    return error == std::errc{} && end == code.data() + code.size() ? std::optional(Color::hex(rgb)) : std::nullopt;
+    return error == std::errc{} && end == code.data() + code.size() ? std::optional(onPaper(Color::hex(rgb)))
+                                                                    : std::nullopt;
 }
 
 /// The value of name="…" or name='…' inside a tag; empty when it has none.

@@ -10,9 +10,8 @@ Owned<Node> ui::newRedPoint(const RedMark& mark) {
     dot->setName("redDot");
     dot->setVisible(mark.shown);
     const Size s = dot->getContentSize();
-    if (!mark.text.empty())
-        dot->addChild(newLabel(mark.text, {.size = mark.text.size() > 2 ? 11.f : 14.f}),
-                      {s.width / 2, s.height / 2 + 1});
+    const std::string text = mark.text.empty() ? "N" : mark.text;  // one mark for all: what counts nothing is new
+    dot->addChild(newLabel(text, {.size = text.size() > 2 ? 11.f : 14.f}), {s.width / 2, s.height / 2 + 1});
     return dot;
 }
 

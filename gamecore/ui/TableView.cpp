@@ -2,6 +2,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/draw/Painter.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr float kTapSlack = 25;
@@ -13,7 +14,8 @@ TableView::TableView(Options o, Cells cells)
     options_.columns = std::max(options_.columns, 1);
     selected_.index = std::max(options_.selected, 0);
     told_ = !selected_.index;  // only taps choose
-    Node* all = setContent(std::make_unique<Node>());
+    const bool isBare = options_.off.empty() && options_.on.empty() && options_.columns == 1 && !options_.horizontal;
+    Node* all = setContent(isBare ? Owned<Node>(make<ui::RowBands>(options_.cellSize)) : ui::newNode({}));
     // behind the cells: what a button in a cell takes is no choice of the cell
     all->setTouch({.ended = [this](const Touch& t) {
         if (!isDragging() && t.moved().length() < kTapSlack) tapped(t);

@@ -8,6 +8,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/Motion.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
@@ -91,8 +92,13 @@ void AlertView::setDesc(Owned<Node> node) {
         node = ui::newScrollview(std::move(node), {size.width + 12, room}, ScrollArea::Direction::Vertical, true);
     // centred between the title and what stands below
     node->setAnchorPoint({0.5f, 0.5f});
-    descLabel =
-        panel->addChild(std::move(node), {options_.size.width / 2, (low_ + options_.size.height - kHeader) / 2});
+    const Vec2 middle{options_.size.width / 2, (low_ + options_.size.height - kHeader) / 2};
+    constexpr float kFewLines = 110, kBeside = 14;
+    if (Node* former = panel->getChildByName("band")) former->removeSelf();
+    const float height = std::min(node->getContentSize().height + 2 * kBeside, room + kAround - 6);
+    if (height < kFewLines)
+        panel->addChild(ui::newLightBand({options_.size.width - 40, height}), middle)->setName("band");
+    descLabel = panel->addChild(std::move(node), middle);
 }
 
 void AlertView::addCustomButton(std::vector<Owned<UIButton>> buttons) {

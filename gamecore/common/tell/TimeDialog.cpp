@@ -7,6 +7,7 @@
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Motion.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -21,12 +22,14 @@ public:
         setContentSize(size);
         setAnchorPoint({0.5f, 0.5f});
         addChild(ui::new9Spr("#common/panel2_1.png", size), {size.width / 2, size.height / 2}, -1);
+        addChild(ui::newPage({size.width - 26, size.height - 66}), {size.width / 2, size.height / 2 - 19}, -1);
         Layout layout("TimeDialog");
         layout.add(this, ui::newCaption("#common/fontTips.png"), "title");
         Owned<Node> text = std::make_unique<HtmlLabel>(o_.msg, HtmlLabel::Options{.width = 320, .centered = true});
         if (constexpr float kRoom = 96; text->getContentSize().height > kRoom)
             text = ui::newScrollview(std::move(text), {332, kRoom}, ScrollArea::Direction::Vertical, true);
         layout.add(this, std::move(text), "text");
+        layout.add(this, ui::newLightBand({260, 52}), "text2");
         left_ = layout.add(this,
                            ui::newLabel(std::to_string(o_.time), {.size = 40, .color = ui::color::yellow, .stroke = 2}),
                            "text2");

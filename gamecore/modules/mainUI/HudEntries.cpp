@@ -325,11 +325,9 @@ bool HudEntry::isOpen() const {
 
 RedMark HudEntry::notice() const {
     const auto& feature = HudEntries::feature(key);
-    RedMark mark = feature.notice ? feature.notice() : std::any_of(children.begin(), children.end(), [](auto& child) {
+    return feature.notice ? feature.notice() : std::any_of(children.begin(), children.end(), [](auto& child) {
         return child.isOpen() && child.notice().shown;
     });
-    if (mark.shown && mark.text.empty()) mark.text = "N";  // what counts nothing is new
-    return mark;
 }
 bool HudEntry::shows(std::string_view other) const {
     return key == other ||

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/node/Node.h"
+
+/// What lies under words that bring no picture of their own.
+namespace ui {
+
+/// Whether a picture covers that share of a place, in the node or in what stands in it.
+bool hasPlate(const Node& within, Size place, float share);
+
+/// A band of light between two fine lines that fade: under a question, a number, what was won.
+Owned<Node> newLightBand(Size size);
+
+/// What a list's cells lie in. Rows that bring no plate (bare texts) get a band, so that the eye keeps to its row.
+class RowBands : public Node {
+public:
+    explicit RowBands(Size row) : row_(row) {}
+    void draw(Painter& painter) override;
+
+private:
+    Size row_;
+};
+
+}  // namespace ui

@@ -1,25 +1,32 @@
 #include "gamecore/events/SalePage.h"
 
+#include <algorithm>
+
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
 
-constexpr float kGap = 6, kHigh = 250;
+constexpr float kGap = 6, kHigh = 250, kTall = 330;
 constexpr int kColumns = 3;
 
 class Card : public Node {
 public:
-    Card(float width, const SalePage& how) : Node({width, kHigh}), how_(how) {
-        const float middle = width / 2;
-        name_ = addCentred(ui::newLabel("", {.size = 21, .color = ui::color::def}), {middle, kHigh - 26});
-        text_ = addCentred(ui::newLabel("", {.size = 16, .color = ui::color::plain}), {middle, kHigh - 39});
-        goods_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = width - 24, .centered = true}),
-                          Vec2{middle, kHigh - 90});
+    Card(Size size, const SalePage& how) : Node(size), how_(how) {
+        const float width = size.width, middle = width / 2, spare = size.height - kHigh;
+        name_ = addCentred(ui::newLabel("", {.size = 21, .color = ui::color::def}), {middle, size.height - 26});
+        text_ = addCentred(ui::newLabel("", {.size = 16, .color = ui::color::plain}), {middle, size.height - 39});
+        const float scale = spare ? 1.4f : 1;
+        const Vec2 goods{middle, size.height - 90 - spare / 2};
+        if (spare) addChild(ui::newRays(), goods)->setScale(0.5f);
+        goods_ = addChild(
+            make<RewardRow>(GoodsList(), RewardRow::Options{.width = width - 24, .scale = scale, .centered = true}),
+            goods, 1);
         left_ = addCentred(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), {middle, 102});
         cost_ = addChild(make<CostLine>("", 20), Vec2{middle - 46, 78});
         button_ = addChild(ui::newRedButton("购 买", {140, 50}), Vec2{middle, 36});
@@ -34,7 +41,7 @@ public:
         sale_ = sale;
         setName("sale" + std::to_string(sale.id));
         name_->setString(sale.name);
-        name_->setPosition(name_->getPosition().x, kHigh - (sale.text.empty() ? 26 : 18));
+        name_->setPosition(name_->getPosition().x, getContentSize().height - (sale.text.empty() ? 26 : 18));
         text_->setString(sale.text);
         goods_->setGoods(sale.goods);
         const std::string before = sale.before > sale.price ? "原价" + std::to_string(sale.before) + "  " : "";
@@ -61,16 +68,18 @@ class Page : public EventPage {
 public:
     Page(const Place& place, const SalePage& how) : EventPage(place), how_(how) {
         const Size view{place.size.width - 10, place.size.height};
-        const float width = (view.width - kGap * (kColumns - 1)) / kColumns;
+        // a single row has room to show what it sells
+        const Size card{(view.width - kGap * (kColumns - 1)) / kColumns,
+                        how.offers().size() <= kColumns ? std::clamp(view.height, kHigh, kTall) : kHigh};
         list_ = addChild(ui::newSimpleTableview(
             {.viewSize = view,
-             .cellSize = {width, kHigh},
+             .cellSize = card,
              .gap = kGap,
              .columns = kColumns,
              .selected = 0,
              .off = "#common/celBg1_1.png",
              .scrollBar = true},
-            [this, width] { return make<Card>(width, how_); },
+            [this, card] { return make<Card>(card, how_); },
             [this](Card& card, int i) { card.show(offers_[size_t(i) - 1]); }));
         nothing_ = addChild(ui::newNothing(how.nothing, "#nothing/stall.png"), Vec2{view.width / 2, view.height / 2});
     }

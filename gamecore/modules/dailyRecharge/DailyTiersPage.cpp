@@ -13,7 +13,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kColumns = 5;
-static constexpr float kStepX = 116, kStepY = 112;
+static constexpr float kLarger = 1.3f, kStepX = 122, kStepY = 118;
 
 DailyTiersPage::DailyTiersPage(const Place& place) : EventPage(place), layout_("DailyTiersPage") {
     std::vector<std::string> sums;
@@ -73,8 +73,9 @@ void DailyTiersPage::showTier(int index) {
     int place = 0;
     for (const p_goods& goods : shown_.rewards) {
         if (!gameconfig::itemVO[goods.typeid_]) continue;
-        rewards_->addChild(make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true}),
-                           Vec2{float(place % kColumns) * kStepX, -float(place / kColumns) * kStepY});
+        rewards_->addChild(
+            make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = kLarger}),
+            Vec2{float(place % kColumns) * kStepX, -float(place / kColumns) * kStepY});
         ++place;
     }
     button_->setString(shown_.state == Goal::Ready   ? "领取丰厚奖励"

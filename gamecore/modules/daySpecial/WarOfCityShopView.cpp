@@ -23,28 +23,34 @@ void buy(const shop2Row& offer) {
 
 struct WarOfCityShopView : BasePanel {
     WarOfCityShopView() : BasePanel({.title = "城主特卖"}) {
-        constexpr Size kCard{322, 150};
+        static constexpr Size kCard{290, 150};
+        constexpr int kColumns = 3;
+        constexpr float kBanner = 100;
         const Rect inner = getInner();
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+        const Size wide{inner.width - 4, kBanner};
+        const Vec2 top{inner.center().x, inner.top() - 2 - kBanner / 2};
+        addChild(ui::new9Spr("#daySpecial/banner.png", wide), top);
+        addChild(ui::newSpr("#daySpecial/desc0.png"), top, 1);
         const auto offers = DaySpecialModel::getCityShopItem();
         addChild(ui::newSimpleTableview(
                      {.count = int(offers.size()),
-                      .viewSize = {2 * kCard.width + 12, 3 * kCard.height + 8},
+                      .viewSize = {kColumns * kCard.width + 16, inner.height - kBanner - 16},
                       .cellSize = kCard,
                       .gap = 4,
-                      .columns = 2,
+                      .columns = kColumns,
                       .selected = 0,
                       .scrollBar = true},
                      [] {
-                         Layout layout("DaySpecialCard");
-                         return make<LimitedCard>(layout);
+                         Layout layout("WarOfCityCard");
+                         return make<LimitedCard>(layout, LimitedCard::Look{.size = kCard});
                      },
                      [offers](LimitedCard& card, int i) {
                          const shop2Row& offer = *offers[size_t(i) - 1];
                          card.show(offer, offer.totalNum);
                          card.getBuyBtn()->onClick([&offer] { buy(offer); });
                      }),
-                 {inner.center().x - kCard.width - 6, inner.center().y - 1.5f * kCard.height - 4});
+                 {inner.center().x - kColumns * kCard.width / 2 - 4, inner.y + 6});
     }
 };
 

@@ -19,7 +19,7 @@ namespace {
 
 ZhuShenZhanModel& model() { return ZhuShenZhanModel::getInstance(); }
 constexpr int kStages = 10, kInRow = 5;
-constexpr Size kPlace{150, 166};
+constexpr Size kPlace{164, 178};
 
 /// The piece of gear that stands for a stage: each class has its own.
 std::string prizeOf(const godswarRow& stage) {
@@ -56,28 +56,35 @@ private:
     void addStage(const godswarRow& stage, int i) {
         const Size size = getContentSize();
         const float apart = (size.width - 40) / kInRow;
-        const Vec2 at{20 + apart * (float(i % kInRow) + 0.5f), i < kInRow ? size.height - 138 : size.height - 312};
+        const Vec2 at{20 + apart * (float(i % kInRow) + 0.5f), i < kInRow ? size.height - 150 : size.height - 338};
         UIButton* place = stages_->addChild(ui::newHotArea(kPlace), at);
         place->setName(std::to_string(stage.mapId));
         place->setCoolingTime(1);
         place->onClick([&stage] { challenge(stage); });
         const Vec2 middle{kPlace.width / 2, kPlace.height / 2 + 18};
         const bool isOpen = ZhuShenZhanModel::isOpen(stage), isCleared = model().isCleared(stage);
-        place->addChild(ui::newSpr("#common/skillbj.png"), middle, -1)->setGrey(!isOpen);
+        constexpr float kLarger = 1.2f;
+        Node* coin = place->addChild(ui::newSpr("#common/skillbj.png"), middle, -1);
+        coin->setGrey(!isOpen);
+        coin->setScale(kLarger);
         if (Node* prize = place->addChild(ui::newSpr(prizeOf(stage)), middle)) {
-            prize->setScale(0.95f);
+            prize->setScale(kLarger);
             prize->setGrey(!isOpen);
         }
         const auto line = [&](const std::string& words, float size, Color color, float below) {
             place->addChild(ui::newLabel(words, {.size = size, .color = color, .stroke = 2}),
                             {kPlace.width / 2, middle.y - below}, 3);
         };
-        line(std::string(stage.ordername), 19, isOpen ? ui::color::lightBlue : ui::color::grey, 70);
-        if (!isOpen) {
-            place->addChild(ui::newSpr("#common/lock3.png"), middle, 2);
-            line(std::to_string(stage.openLevel) + "级开启", 18, ui::color::red, 36);
-        } else if (!isCleared) line("未通关", 18, ui::color::red, 36);
-        else place->addChild(ui::newSpr("#godsWar/cleared.png"), middle - Vec2{0, 36}, 3);
+        constexpr float kState = 46, kName = 78;
+        line(std::string(stage.ordername), 19, isOpen ? ui::color::lightBlue : ui::color::plain, kName);
+        if (isOpen && isCleared) {
+            place->addChild(ui::newSpr("#godsWar/cleared.png"), middle - Vec2{0, kState}, 3);
+            return;
+        }
+        place->addChild(ui::new9Spr("#hwn/bg.png", {112, 28}), middle - Vec2{0, kState}, 2);
+        line(isOpen ? "未通关" : std::to_string(stage.openLevel) + "级开启", 18, ui::color::red, kState);
+        // beside the piece of gear: one wants what one sees
+        if (!isOpen) place->addChild(ui::newSpr("#common/lock3.png"), middle + Vec2{40, 38}, 2);
     }
     Label* name_;
     Node* stages_ = nullptr;

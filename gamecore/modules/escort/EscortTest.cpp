@@ -1,4 +1,6 @@
 #include "engine/drive/Drive.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/sendNpc.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -21,6 +23,11 @@ struct Escort : testing::Test {
     }
     TestClient client{inGame(level(80))};
 };
+
+/// Their rows lie in a table that many features share.
+TEST(Prisoners, HaveALook) {
+    for (const auto& row : gameconfig::sendNpc.rows()) EXPECT_TRUE(gameconfig::monsterVO[row.monsterID]) << row.level;
+}
 
 TEST_F(Escort, WhoIsYoungLeadsOnlyTheBestPrisoner) {
     const struct {

@@ -1,14 +1,48 @@
 #include "gamecore/modules/family/FamilyApplyView.h"
 
+#include <algorithm>
+#include <array>
+
 #include "gameconfig/levelVO.h"
 #include "gamecore/common/rules/Measures.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
+
+namespace {
+constexpr Size kRow{588, 60};
+/// Somebody who wants to become a member: ticked, the buttons below speak of him.
+class Row : public Node {
+public:
+    Row() : Node(kRow) {
+        constexpr float kColumns[] = {116, 342, 426}, middle = kRow.height / 2;
+        tick_ = addChild(std::make_unique<Sprite>(), {34, middle});
+        head_ = addChild(std::make_unique<Sprite>(), {84, middle});
+        for (size_t i = 0; i < texts_.size(); ++i) {
+            texts_[i] = addChild(ui::newLabel("", {.size = 20, .color = i ? ui::color::plain : ui::color::def}),
+                                 {kColumns[i], middle});
+            texts_[i]->setAnchorPoint({0, 0.5f});
+        }
+    }
+    void show(const p_family_applicant& who, bool isChosen) {
+        ui::changeSpr(tick_, isChosen ? "#common/checkBtn1.png" : "#common/checkBtn2.png");
+        ui::changeSpr(head_, RoleModel::getRoleImg(std::clamp(who.category, 1, 3), 2));
+        head_->setScale(48 / std::max(1.f, head_->getContentSize().height));
+        texts_[0]->setString(who.role_name);
+        texts_[1]->setString(std::to_string(who.level) + "级");
+        texts_[2]->setString("战力 " + std::to_string(who.combat_power));
+    }
+
+private:
+    Sprite *tick_, *head_;
+    std::array<Label*, 3> texts_{};
+};
+}  // namespace
 
 static FamilyModel& model() { return FamilyModel::getInstance(); }
 static constexpr int64_t kUnit = 10000;  // of strength
@@ -16,26 +50,22 @@ static constexpr int64_t kUnit = 10000;  // of strength
 FamilyApplyView::FamilyApplyView() : FamilyDialog({.style = 2, .size = {640, 460}, .title = "申请列表"}) {
     Layout layout("FamilyApplyView");
     layout.add(this, ui::newPage({620, 320}), "back", -1);
-    list_ =
-        layout.add(this,
-                   ui::newSimpleTableview(
-                       {.viewSize = {596, 304},
-                        .cellSize = {588, 48},
-                        .gap = 4,
-                        .selected = 0,
-                        .off = "#common/celBg1_1.png",
-                        .scrollBar = true},
-                       [] { return ui::newLabel("", {.size = 20}); },
-                       [this](Label& cell, int i) {
-                           const auto& all = model().family_info.request_list;
-                           if (size_t(i) > all.size()) return;
-                           const auto& who = all[size_t(i) - 1];
-                           const bool isChosen = chosen_.contains(who.role_id);
-                           cell.setString((isChosen ? " ✓ " : "    ") + who.role_name + "    " +
-                                          std::to_string(who.level) + "级    战力 " + std::to_string(who.combat_power));
-                           cell.setColor(isChosen ? ui::color::green : ui::color::plain);
-                       }),
-                   "list");
+    list_ = layout.add(this,
+                       ui::newSimpleTableview(
+                           {.viewSize = {596, 304},
+                            .cellSize = kRow,
+                            .gap = 1,
+                            .selected = 0,
+                            .off = "#common/celBg1_1.png",
+                            .scrollBar = true},
+                           [] { return make<Row>(); },
+                           [this](Row& row, int i) {
+                               const auto& all = model().family_info.request_list;
+                               if (size_t(i) > all.size()) return;
+                               const auto& who = all[size_t(i) - 1];
+                               row.show(who, chosen_.contains(who.role_id));
+                           }),
+                       "list");
     list_->setSelectItemHandler([this](int i) {
         const int64_t id = model().family_info.request_list[size_t(i) - 1].role_id;
         if (!chosen_.erase(id)) chosen_.insert(id);

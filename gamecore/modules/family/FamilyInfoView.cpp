@@ -21,7 +21,7 @@
 #include "gamecore/util/Text.h"
 
 static constexpr int kGuildMap = 67001, kKeeper = 10000310, kUsualNotice = 128;
-static constexpr Size kNotice{400, 116};
+static constexpr Size kNotice{400, 188};
 static FamilyModel& model() { return FamilyModel::getInstance(); }
 
 static bool isOnGuildMap() {
@@ -88,7 +88,7 @@ void FamilyInfoView::addWays() {
         auto* button = layout_.add(this, ui::newCustomButton({"#family/" + std::string(picture) + ".png"}), place);
         button->onClick(std::move(go));
         addChild(ui::newLabel(words, {.size = 20, .color = ui::color::def, .stroke = 1.5f}),
-                 layout_.at(place) - Vec2{0, 62});
+                 layout_.at(place) - Vec2{0, 76});
         return button;
     };
     way("demons", "行会诛魔", "demons", fightDemons);

@@ -6,6 +6,7 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyDepotModel.h"
 #include "gamecore/modules/family/FamilyModel.h"
@@ -17,20 +18,23 @@
 static FamilyDepotModel& shop() { return FamilyDepotModel::getInstance(); }
 
 namespace {
-constexpr Size kCard{432, 108};
+constexpr Size kCard{286, 344};
+/// A good on display: few are sold, and each for what a member gave in weeks.
 class Card : public Node {
 public:
     explicit Card(std::function<void(int)> buy) : Node(kCard) {
-        const float middle = kCard.height / 2;
-        item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true}), {54, middle});
+        const float middle = kCard.width / 2;
+        constexpr Vec2 kGoods{kCard.width / 2, 222};
+        addChild(ui::newRays(), kGoods)->setScale(0.5f);
+        item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 1.5f}), kGoods, 1);
         const auto label = [&](Color color, float size, float y) {
-            Label* l = addChild(ui::newLabel("", {.size = size, .color = color}), {108, y});
-            l->setAnchorPoint({0, 0.5f});
+            Label* l = addChild(ui::newLabel("", {.size = size, .color = color}), {middle, y});
+            l->setAnchorPoint({0.5f, 0.5f});
             return l;
         };
-        name_ = label(ui::color::def, 22, 82), price_ = label(ui::color::plain, 19, 52),
-        left_ = label(ui::color::plain, 19, 24);
-        auto* press = addChild(ui::newRedSmallButton("购 买", {96, 44}), {kCard.width - 62, middle});
+        name_ = label(ui::color::def, 22, 318), price_ = label(ui::color::yellow, 20, 128),
+        left_ = label(ui::color::plain, 18, 98);
+        auto* press = addChild(ui::newRedButton("购 买", {150, 52}), {middle, 44});
         press->setAnchorPoint({0.5f, 0.5f});
         press->setCoolingTime(0.5f);
         press->onClick([this, buy = std::move(buy)] { buy(index_); });
@@ -60,10 +64,10 @@ FamilyShopView::FamilyShopView() : BasePanel({.title = "行会商店"}) {
                "hint", {1, 0.5f});
     list_ = layout.add(this,
                        ui::newSimpleTableview(
-                           {.viewSize = {kCard.width * 2 + 12, 420},
+                           {.viewSize = {kCard.width * 3 + 18, 420},
                             .cellSize = kCard,
                             .gap = 6,
-                            .columns = 2,
+                            .columns = 3,
                             .selected = 0,
                             .off = "#common/celBg1_1.png",
                             .scrollBar = true},

@@ -181,4 +181,9 @@ SHOW_VIEW(FamilyShopView) {
 SHOW_VIEW(FamilyApplyView) { push<FamilyApplyView>(FamilyView::Requests); }
 SHOW_VIEW(FamilyApplySettingView) { push<FamilyApplySettingView>(FamilyView::Requests); }
 SHOW_VIEW(FamilyLaBaView) { push<FamilyLaBaView>(FamilyView::Info); }
-SHOW_VIEW(FamilySkillView) { push<FamilySkillView>(FamilyView::Info); }
+SHOW_VIEW(FamilySkillView) {
+    push<FamilySkillView>(FamilyView::Info);
+    std::map<int, p_family_skill> open;
+    for (int type = 1; type < 6; ++type) open[type] = {type, 14 - 2 * type, true};
+    model().setModel(&FamilyModel::family_skill, std::move(open));
+}

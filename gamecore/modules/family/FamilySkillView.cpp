@@ -11,6 +11,37 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
+namespace {
+constexpr Size kCell{276, 78};
+std::string pictureOf(int type) { return "#familySkills/type" + std::to_string(type) + ".png"; }
+
+class Cell : public Node {
+public:
+    Cell() : Node(kCell) {
+        addChild(ui::newSpr("#common/skillbj2.png"), {44, kCell.height / 2});
+        icon_ = addChild(std::make_unique<Sprite>(), {44, kCell.height / 2});
+        icon_->setScale(0.84f);
+        const auto line = [&](TextStyle style, float y) {
+            Label* label = addChild(ui::newLabel("", style), {90, y});
+            label->setAnchorPoint({0, 0.5f});
+            return label;
+        };
+        name_ = line({.size = 24, .color = ui::color::def, .face = Face::Title, .stroke = 1}, 51);
+        level_ = line({.size = 18, .color = ui::color::plain}, 23);
+    }
+    void show(int type, const std::string& name, const std::string& level, bool isActive) {
+        ui::changeSpr(icon_, pictureOf(type));
+        icon_->setGrey(!isActive);
+        name_->setString(name);
+        level_->setString(level);
+    }
+
+private:
+    Sprite* icon_;
+    Label *name_, *level_;
+};
+}  // namespace
+
 static FamilyModel& model() { return FamilyModel::getInstance(); }
 static p_family_skill recordOf(int type) {
     const auto it = model().family_skill.find(type);
@@ -24,18 +55,18 @@ FamilySkillView::FamilySkillView() : FamilyDialog({.title = "行会技能"}) {
                        ui::newSimpleTableview(
                            {.count = int(gameconfig::familySkillLevels.keys().size()),
                             .viewSize = {284, 486},
-                            .cellSize = {276, 50},
-                            .gap = 4,
+                            .cellSize = kCell,
+                            .gap = 3,
                             .off = "#common/celBg1_1.png",
                             .on = "#common/celBg1_2.png",
                             .scrollBar = true},
-                           [] { return ui::newLabel("", {.size = 20, .color = ui::color::def}); },
-                           [](Label& cell, int type) {
+                           [] { return make<Cell>(); },
+                           [](Cell& cell, int type) {
                                const auto& rows = gameconfig::familySkillLevels[type];
                                const p_family_skill skill = recordOf(type);
-                               cell.setString("  " + std::string(rows[0]->name) + "  等级" +
-                                              std::to_string(skill.level) + "/" + std::to_string(rows.size()));
-                               cell.setGrey(!skill.active);
+                               cell.show(type, std::string(rows[0]->name),
+                                         "等级" + std::to_string(skill.level) + "/" + std::to_string(rows.size()),
+                                         skill.active);
                            }),
                        "list");
     list_->setSelectItemHandler([this](int type) { show(type); });
@@ -47,8 +78,13 @@ FamilySkillView::FamilySkillView() : FamilyDialog({.title = "行会技能"}) {
                make<HtmlLabel>("注意：离开行会或者重新加入新行会未激活行会技能，已升级的行会技能不会给角色属性加成",
                                HtmlLabel::Options{.width = 560, .fontSize = 18}),
                "hint", {0, 1});
+    layout.add(this, ui::newSpr("#common/skillbj.png"), "icon", -1);
+    icon_ = layout.add(this, std::make_unique<Sprite>(), "icon");
+    icon_->setScale(1.28f);
+    name_ = layout.add(this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
+                       "name", {0, 0.5f});
     step_ = layout.add(
-        this, make<GrowthStep>(GrowthStep::Options{.size = {594, 380}, .buttons = {{"激 活", [this] { act(); }}}}),
+        this, make<GrowthStep>(GrowthStep::Options{.size = {594, 264}, .buttons = {{"激 活", [this] { act(); }}}}),
         "step");
 }
 
@@ -72,6 +108,9 @@ void FamilySkillView::show(int type) {
     const familySkillRow &next = *rows[std::min(level, rows.size() - 1)], &first = *rows[0];
     money_->setString(std::to_string(model().family_info.money));
     note_->setVisible(!skill.active);
+    ui::changeSpr(icon_, pictureOf(type));
+    icon_->setGrey(!skill.active);
+    name_->setString(std::string(first.name));
     const std::string now = level ? FamilyModel::getFamilyNewSkillAttr(rows[level - 1]->desc) : "无";
     GrowthStep::Content what{.now = std::to_string(level) + "级",
                              .attributes = {{"属性加成：", now, FamilyModel::getFamilyNewSkillAttr(next.desc)}},

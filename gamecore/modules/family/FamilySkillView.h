@@ -4,6 +4,7 @@
 class Label;
 class GrowthStep;
 class MultiLabel;
+class Sprite;
 class TableView;
 struct familySkillRow;
 
@@ -20,6 +21,7 @@ private:
     TableView* list_;
     GrowthStep* step_;
     MultiLabel* money_;
-    Label* note_;
+    Label *note_, *name_;
+    Sprite* icon_;  // of the chosen one
     int chosen_ = 1;
 };

@@ -21,8 +21,10 @@ static Owned<Node> newRecords(const std::vector<p_hunt_record>& records) {
     if (records.empty()) return nullptr;
     return ui::newSimpleTableview(
         {.count = int(records.size()), .viewSize = kView, .cellSize = kRow, .selected = 0, .scrollBar = true},
-        [=] { return make<RecordLine>(kRow); },
-        [records](RecordLine& line, int i) { line.show(wordsOf(records[size_t(i) - 1])); });
+        [=] { return make<RecordLine>(kRow, RecordLine::What::Picture); },
+        [records](RecordLine& line, int i) {
+            line.show(wordsOf(records[size_t(i) - 1]), records[size_t(i) - 1].item_id);
+        });
 }
 
 TreasureRecordView::TreasureRecordView() : BasePanel({.title = "宝藏记录"}) {

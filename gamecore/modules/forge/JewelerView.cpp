@@ -100,8 +100,8 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
     layout_.add(page, ui::newPage({442, inner.height}), "right", -2);
     caption("宝石列表", "gemsName");
     gems_ = layout_.add(page,
-                        make<GoodsGrid>(GoodsGrid::Options{.viewSize = {276, 354},
-                                                           .columns = 3,
+                        make<GoodsGrid>(GoodsGrid::Options{.viewSize = {364, 358},
+                                                           .columns = 4,
                                                            .gap = 12,
                                                            .tap =
                                                                [this](GoodsModel& gem) {

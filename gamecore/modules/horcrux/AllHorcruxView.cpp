@@ -127,15 +127,19 @@ void AllHorcruxView::refresh() {
     int i = 0;
     for (const auto* row : gameconfig::buff_type[kCollection]) {
         constexpr int kInLine = 3;
-        constexpr float kColumn = 104, kRow = 34;
-        const Color color = i < level ? ui::color::white : ui::color::grey;
+        constexpr float kColumn = 104, kRow = 38;
+        constexpr Size kPlate{98, 33};
+        const bool isActive = i < level;
         const Vec2 at{kColumn * float(i % kInLine), -kRow * float(i / kInLine)};
         const p_buff buff{.buff_id = row->buff_id,
                           .buff_type = row->buff_type,
                           .buff_value = std::atoi(std::string(row->buff_value).c_str())};
-        auto* link = levels_->addChild(make<LblBtnLineView>(LblBtnLineView::Options{
-                                           .text = std::to_string(++i) + "级BUFF", .color = color, .lineColor = color}),
-                                       at);
-        link->setBtnCallBack([buff, link] { showBuffTip([buff] { return buff; }, link->toScreen()({0, -6})); });
+        UIButton* plate = levels_->addChild(ui::newHotArea(kPlate), at);
+        plate->addChild(ui::new9Spr(isActive ? "#common/celBg1_2.png" : "#common/celBg1_1.png", kPlate),
+                        plate->getBox().center(), -1);
+        plate->addChild(ui::newLabel(std::to_string(++i) + "级BUFF",
+                                     {.size = 17, .color = isActive ? ui::color::yellow : ui::color::grey}),
+                        plate->getBox().center());
+        plate->onClick([buff, plate] { showBuffTip([buff] { return buff; }, plate->toScreen()({0, -6})); });
     }
 }

@@ -24,7 +24,7 @@ public:
     Card() : Node(kCard) {
         item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{}), {kCard.width / 2, 92});
         name_ = addChild(ui::newLabel("", {.size = 19, .color = ui::color::def}), {kCard.width / 2, 26});
-        worn_ = addChild(ui::newSpr("#horcrux/yizhuangbei.png"), {kCard.width / 2, 62}, 3);
+        worn_ = addChild(ui::newSpr("#horcrux/yizhuangbei.png"), {kCard.width / 2 + 25, 67}, 3);
     }
     void show(const p_hunqi& artifact) {
         p_goods goods = artifact.goods;
@@ -121,8 +121,9 @@ void HunCePage::show(int index) {
          ui::color::green);
     fact("exp", "魂器经验:", "", ui::color::def);
     auto* bar = layout_.add(facts_, make<ProgressBar>(ProgressBar::Options{.size = {230, 24}}), "bar");
-    bar->setPercentage(needed ? float(double(artifact.exp) * 100 / double(needed)) : 100);
-    bar->setString(TrainingText::progress(artifact.exp, needed));
+    const bool isTop = isOwn && goods.reinforce_result >= HorcruxModel::getMaxLevel(type);
+    bar->setPercentage(needed && !isTop ? float(double(artifact.exp) * 100 / double(needed)) : 100);
+    bar->setString(isTop ? "MAX" : TrainingText::progress(artifact.exp, needed));
     fact("element", "魂器五行:", HorcruxModel::elementName(goods.wuxing), ui::color::white);
     fact("best", "最优五行:", HorcruxModel::elementName(HorcruxModel::getBestElement(type)), ui::color::white);
     const auto bonus = HorcruxModel::getBonus(goods);

@@ -60,10 +60,11 @@ LianHunView::LianHunView(Size room) : BaseLayer({.enabled = false}) {
                          .top = "已是最高等级"}),
                      {middle, body.height / 2});
     bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {page.width - 130, 24}}), {middle + 48, 156}, 1);
-    addChild(ui::newLabel("培养经验：", {.size = 18, .color = ui::color::def}), {20, 156}, 1)
+    training_ = addChild(ui::newNode({}), 1);
+    training_->addChild(ui::newLabel("培养经验：", {.size = 18, .color = ui::color::def}), {20, 156})
         ->setAnchorPoint({0, 0.5f});
     const auto line = [&](const MultiLabel::Parts& parts, Vec2 at) {
-        auto* text = addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .gap = 3}), at, 1);
+        auto* text = training_->addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .gap = 3}), at);
         text->setAnchorPoint({0, 0.5f});
         return text;
     };
@@ -77,7 +78,7 @@ LianHunView::LianHunView(Size room) : BaseLayer({.enabled = false}) {
         Node* sign = item.getChildByName(kWorn);
         const bool isWorn = item.getModel() && model().isWorn(item.getModel()->p_goods.typeid_);
         if (!sign && isWorn)
-            if ((sign = item.addChild(ui::newSpr("#horcrux/yizhuangbei.png"), {GoodsItem::kSize / 2, 12}, 6)))
+            if ((sign = item.addChild(ui::newSpr("#horcrux/yizhuangbei.png"), {GoodsItem::kSize - 15, 15}, 6)))
                 sign->setName(std::string(kWorn));
         if (sign) sign->setVisible(isWorn);
     };
@@ -120,9 +121,10 @@ void LianHunView::show(const p_hunqi& artifact) {
                  .attributes = {{"效果：", effectValue(*now), next ? effectValue(*next) : ""},
                                 {"战斗力：", std::to_string(now->combat_power),
                                  next ? std::to_string(next->combat_power) : ""}},
-                 .room = kRoom,
+                 .room = isTop_ ? 0 : kRoom,
                  .isTop = isTop_});
     step_->getButton(2)->setGrey(isTop_);
+    for (Node* part : {training_, static_cast<Node*>(bar_)}) part->setVisible(!isTop_);
     bar_->setPercentage(now->exp ? float(double(artifact.exp) * 100 / double(now->exp)) : 100);
     bar_->setString(TrainingText::progress(artifact.exp, now->exp));
     if (isTop_ || HorcruxModel::wasGuided(HorcruxModel::ToTrain) || !model().isNotice(HorcruxModel::Train)) return;

@@ -25,6 +25,7 @@ private:
     Label *name_, *effect_;
     GrowthStep* step_;
     ProgressBar* bar_;
+    Node* training_;  // what it costs and how often it goes
     MultiLabel *cost_, *left_;
     int type_ = 0;
     bool isTop_ = false, wasGuided_ = false;

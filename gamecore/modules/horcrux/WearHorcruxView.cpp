@@ -37,9 +37,10 @@ WearHorcruxView::WearHorcruxView(Size room) : BaseLayer({.enabled = false}), lay
     setContentSize(room);
     const Size page{room.width - HorcruxShelf::kSize.width - 8, room.height};
     addChild(ui::newPage(page), {page.width / 2, page.height / 2}, -1);
-    layout_.add(this, ui::newTrigrams(150), "trigrams");
+    circle_ = addChild(ui::newNode({}));
+    layout_.add(circle_, ui::newTrigrams(210), "trigrams");
     if (HorcruxModel::hasElements())
-        layout_.add(this, ui::newBlueButtonSmall("五行转换"), "trigrams")->onClick([] {
+        layout_.add(circle_, ui::newBlueButtonSmall("五行转换"), "trigrams")->onClick([] {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WUHANGZH_view, kOpen);
         });
     addChild(ui::newHelpButton(28));
@@ -73,6 +74,8 @@ void WearHorcruxView::refresh() {
     ring_ = addChild(ui::newNode({}));
     for (const auto& hole : gameconfig::hunqiHole.rows()) addHole(hole);
     showOpening();
+    constexpr float kLower = -54;  // in the middle, where nothing is left to open
+    for (Node* part : {circle_, ring_}) part->setPosition({0, opening_ ? 0 : kLower});
     guide();
 }
 
@@ -94,13 +97,11 @@ void WearHorcruxView::addHole(const hunqiHoleRow& hole) {
             at);
         cell->setName(name);
         ring_
-            ->addChild(
-                make<MultiLabel>(MultiLabel::Parts{{GameUtil::getItemName(goods.typeid_), ui::color::yellow},
-                                                   {"Lv." + std::to_string(goods.reinforce_result), ui::color::green}},
-                                 MultiLabel::Options{.fontSize = 17, .stroke = 1, .gap = 4}),
-                below)
-            ->setAnchorPoint({0.5f, 0.5f});
-        return;
+            ->addChild(ui::newLabel("Lv." + std::to_string(goods.reinforce_result),
+                                    {.size = 17, .color = ui::color::green, .stroke = 2}),
+                       at + Vec2{30, -23}, 2)
+            ->setAnchorPoint({1, 0.5f});
+        return text(GameUtil::getItemName(goods.typeid_), ui::color::yellow);
     }
     ring_->addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.scale = kScale}), at);
     UIButton* press = ring_->addChild(ui::newHotArea({80, 80}), at, 2);

@@ -22,6 +22,7 @@ private:
 
     Layout layout_;
     Node* shelf_ = nullptr;
+    Node* circle_ = nullptr;
     Node* ring_ = nullptr;  // the holes as they are now
     Node* opening_ = nullptr;
     bool wasGuided_ = false;

@@ -2,6 +2,7 @@
 
 #include "gameconfig/hunqiBasic.h"
 #include "gameconfig/hunqiHole.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -25,6 +26,7 @@ WuHangZHView::WuHangZHView() : BasePanel({.size = {820, 540}, .title = "五行�
     addChild(ui::newPage({kLeft, inner.height}), {inner.x + kLeft / 2, inner.center().y}, -1);
     const Size right{inner.width - kLeft - 8, inner.height};
     addChild(ui::newPage(right), {inner.right() - right.width / 2, inner.center().y}, -1);
+    layout_.add(this, ui::newTrigrams(300), "ring", {0.5f, 0.5f});
     ring_ = layout_.add(this,
                         make<PrizeRing>(PrizeRing::Options{
                             .cells = kElements,

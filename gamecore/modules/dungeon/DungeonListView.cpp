@@ -118,7 +118,7 @@ void DungeonListView::addDetail() {
         return layout.add(detail_, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), place,
                           Vec2{0, 0.5f});
     };
-    stage_ = layout.add(detail_, make<Stage>(Size{236, 252}), "stage", -1);
+    stage_ = layout.add(detail_, make<Stage>(Size{262, 304}), "stage", -1);
     name_ =
         layout.add(detail_, ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                    "name", Vec2{0, 0.5f});
@@ -133,7 +133,7 @@ void DungeonListView::addDetail() {
     desc_ =
         layout.add(detail_, make<HtmlLabel>("", HtmlLabel::Options{.width = 310, .fontSize = 18}), "desc", Vec2{0, 1});
     layout.add(detail_, ui::newLabel("通关奖励", {.size = 20, .color = ui::color::gold}), "rewardTitle", Vec2{0, 0.5f});
-    rewards_ = layout.add(detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 590}), "rewards");
+    rewards_ = layout.add(detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 340}), "rewards");
     buy_ = layout.add(detail_, ui::newBlueButton("购买卷轴"), "buyBtn");
     buy_->onClick([this] { DungeonSteps::buyScrolls(*row_); });
     sweep_ = layout.add(detail_, ui::newBlueButton("扫荡副本"), "sweepBtn");

@@ -80,13 +80,12 @@ FamilyTeamManagerView::FamilyTeamManagerView() : BasePanel({.title = "行会诛�
 // --- before the hall ---
 
 namespace {
-constexpr float kName = 150, kCondition = 102, kRow = 44;
+constexpr float kName = 150, kCondition = 102, kRow = 58;
 
 class MemberCell : public TableCell {
 public:
     explicit MemberCell(float width) {
         setContentSize({width, kRow});
-        addChild(ui::new9Spr("#common/line.png", {width - 24, 2}), {width / 2, 0})->setOpacity(110);
         name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {12, kRow / 2});
         name_->setAnchorPoint({0, 0.5f});
         for (int i = 0; i < 3; ++i)
@@ -125,12 +124,16 @@ FamilyTeamEntryView::FamilyTeamEntryView() : BasePanel({.title = "行会诛魔"}
                                {x + (i ? kName + (float(i) - 0.5f) * kCondition : 18), y});
         if (!i) head->setAnchorPoint({0, 0.5f});
     }
-    constexpr int kRows = 8;
-    members_ = layout_.add(
-        this,
-        ui::newTableview<MemberCell>(
-            {.viewSize = {right - 12, kRows * kRow}, .cellSize = {right - 12, kRow}, .selected = 0}, right - 12),
-        "members");
+    constexpr float kGap = 4, kRows = 6;
+    members_ = layout_.add(this,
+                           ui::newTableview<MemberCell>({.viewSize = {right - 12, kRows * (kRow + kGap)},
+                                                         .cellSize = {right - 20, kRow},
+                                                         .gap = kGap,
+                                                         .selected = 0,
+                                                         .off = "#common/celBg1_1.png",
+                                                         .scrollBar = true},
+                                                        right - 20),
+                           "members");
     layout_.add(this, ui::newBlueButton("集合队友"), "gather")->setCoolingTime(1)->onClick([] {
         ProtoManager::send(m_family_zhumo_gather_tos{});
     });

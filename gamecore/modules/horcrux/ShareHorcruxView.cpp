@@ -1,5 +1,7 @@
 #include "gamecore/modules/horcrux/ShareHorcruxView.h"
 
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 
@@ -8,6 +10,9 @@ ShareHorcruxView::ShareHorcruxView(Size room) : BaseLayer({.enabled = false}) {
     const float middle = room.width / 2;
     addChild(ui::newPage(room), getBox().center(), -1);
     addChild(ui::newSpr("#horcrux/share.png"), {middle, room.height - 140});
+    constexpr float kApart = 190;  // one piece, with both
+    for (const float x : {middle - kApart, middle + kApart})
+        addChild(ui::newGoodsItem(HorcruxModel::getCatalogue().front(), 1, 1.3f), {x, room.height - 130});
     addChild(ui::newCaption("魂器共鸣", 30), {middle, 206});
     addChild(ui::newLabel("点击其他玩家的头像，选择“分享魂器”，双方都不会失去自己的魂器",
                           {.size = 20, .color = ui::color::plain}),

@@ -34,9 +34,12 @@ public:
                          Vec2{kAround, kPlate + 8});
             text->setAnchorPoint({0, 0});
             if (!how.picture.empty()) {
-                const Size words{size.width, text->getContentSize().height + 2 * kShade};
-                addChild(make<ColorBox>(words, Color{0, 0, 0, 128}), Vec2{size.width / 2, kPlate + words.height / 2},
-                         -1)
+                const float high = text->getContentSize().height + 2 * kShade;
+                // a list of short lines leaves the picture beside it free
+                const bool isList = high > size.height / 3;
+                const float own = make<HtmlLabel>(words, HtmlLabel::Options{.fontSize = 20})->getContentSize().width;
+                const Size shade{isList ? std::min(size.width, own + 2 * kAround) : size.width, high};
+                addChild(make<ColorBox>(shade, Color{0, 0, 0, 128}), Vec2{shade.width / 2, kPlate + high / 2}, -1)
                     ->setAnchorPoint({0.5f, 0.5f});
             }
         }

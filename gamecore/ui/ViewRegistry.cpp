@@ -33,6 +33,7 @@ void ViewRegistry::loadSheets() {
 
 void ViewRegistry::run(const std::string& name, const std::string& shot) {
     loadSheets();
+    GameGlobal().serverTime = 1798200000;  // the afternoon of a day like any other
     if (!show(name)) {
         std::fprintf(stderr, "no view %s; there are:\n", name.c_str());
         for (auto& [known, open] : views()) std::fprintf(stderr, "  %s\n", std::string(known).c_str());

@@ -97,10 +97,10 @@ SettingView::SettingView()
         const float width = made->getContentSize().width;
         UIButton* button = addChild(std::move(made), Vec2{right - width / 2, getInner().top() - 28}, 4);
         button->setName(name);
-        right -= width + 10;
+        right -= width + 5;
         return button;
     };
-    const auto help = [](const char* text) { return ui::newBlueButtonSmall(text, {108, 44}); };
+    const auto help = [](const char* text) { return ui::newBlueButtonSmall(text, {92, 44}); };
     add(help("问题反馈"), "feedback")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kOpen);
     });
@@ -117,13 +117,12 @@ SettingView::SettingView()
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_IOS_SCORE_VIEW, kOpen);
         });
     if (phone.enterPlatform) add(help("用户中心"), "userCentre")->onClick(phone.enterPlatform);
-    right -= 16;  // what ends the game stands apart
+    right -= 8;  // what ends the game stands apart
     const auto leave = [](const std::string& text, float width) {
-        return ui::newCustomButton(ui::facesOf("commonBtn"), text, 20, {width, 44});
+        return ui::newCustomButton(ui::facesOf("commonBtn"), text, 19, {width, 44});
     };
-    if (phone.customButtonHandler)
-        add(leave(phone.customBtnText, 112), "ownButton")->onClick(phone.customButtonHandler);
-    if (phone.rebootApp) add(leave("返回登录页", 132), "relogin")->onClick(askToRelogin);
+    if (phone.customButtonHandler) add(leave(phone.customBtnText, 92), "ownButton")->onClick(phone.customButtonHandler);
+    if (phone.rebootApp) add(leave("返回登录页", 112), "relogin")->onClick(askToRelogin);
 }
 
 void SettingView::onExit() {

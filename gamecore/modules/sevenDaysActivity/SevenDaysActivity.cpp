@@ -10,6 +10,7 @@
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/GoalActivity.h"
 #include "gamecore/events/RewardPage.h"
@@ -89,14 +90,17 @@ public:
             days_[day - 1]->setName("day" + std::to_string(day));
             days_[day - 1]->onClick([this, day] { choose(day); });
         }
-        addChild(ui::new9Spr("#common/celBg1_1.png", {360, 270}), Vec2{middle, (size.height - 64) / 2}, -1);
-        const float top = (size.height - 64) / 2 + 135;
-        name_ = addChild(ui::newLabel("", {.size = 24, .color = ui::color::gold}), Vec2{middle, top - 34});
-        name_->setAnchorPoint({0.5f, 0.5f});
-        goods_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = 200, .centered = true}),
-                          Vec2{middle, top - 104});
-        price_ = addChild(make<CostLine>("", 22), Vec2{middle - 50, top - 176});
-        buy_ = addChild(ui::newRedButton("购 买", {160, 54}), Vec2{middle, top - 228});
+        const Size card{size.width, size.height - 72};
+        const float high = card.height / 2, right = middle + card.width / 4 - 10;
+        addChild(ui::new9Spr("#sevenDays/offer.png", card), Vec2{middle, high}, -2);
+        goods_ =
+            addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = 160, .scale = 1.8f, .centered = true}),
+                     Vec2{card.width / 4, high});
+        addChild(ui::newRays(), goods_->getPosition(), -1);
+        name_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
+                         Vec2{right, high + 84});
+        price_ = addChild(make<CostLine>("", 30), Vec2{right - 50, high + 10});
+        buy_ = addChild(ui::newRedButton("购 买", {180, 60}), Vec2{right, high - 76});
         buy_->setName("buy");
         buy_->setCoolingTime(1);
         buy_->onClick([this] {

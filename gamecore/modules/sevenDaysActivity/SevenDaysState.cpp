@@ -15,16 +15,20 @@ constexpr float kLine = 35;
 
 struct SevenDaysActivityStateView : BasePanel {
     explicit SevenDaysActivityStateView(const SevenDaysState& state)
-        : BasePanel({.style = 2, .size = {350, 340}, .title = "7日目标"}) {
+        : BasePanel({.style = 2, .size = {350, 326}, .title = "7日目标"}) {
         constexpr const char* kNumerals[] = {"一", "二", "三", "四", "五", "六", "七"};
         const Rect inner = getInner();
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
         for (int i = 0; i < kDays; ++i) {
             const bool isDone = size_t(i) < state.done.size() && state.done[size_t(i)];
+            const Vec2 at{inner.center().x, inner.center().y + (float(kDays - 1) / 2 - float(i)) * kLine};
+            addChild(ui::new9Spr("#common/celBg1_1.png", {inner.width - 24, kLine - 3}), at, -1);
+            addChild(ui::newSpr(isDone ? "#common/checkBtn1.png" : "#common/checkBtn2.png"), at - Vec2{108, 0})
+                ->setScale(0.75f);
             addChild(make<MultiLabel>(
                          MultiLabel::Parts{{"第" + std::string(kNumerals[i]) + "天  ", ui::color::green},
                                            {isDone ? "已完成" : "未完成", isDone ? ui::color::green : ui::color::red}}),
-                     {inner.center().x, inner.center().y + (float(kDays - 1) / 2 - float(i)) * kLine})
+                     at + Vec2{16, 0})
                 ->setAnchorPoint({0.5f, 0.5f});
         }
     }

@@ -13,10 +13,19 @@ inline constexpr Event<OpenClose> OPEN_CLOSE_SUPER_MEMBER_VIEW{"OPEN_CLOSE_SUPER
 /// A plain card: whom the best guests can ask.
 class SuperMemberView : public BasePanel {
 public:
-    SuperMemberView() : BasePanel({.style = 2, .size = {560, 300}, .title = "专属客服"}) {
+    SuperMemberView() : BasePanel({.style = 2, .size = {660, 340}, .title = "专属客服"}) {
         const Rect inner = getInner();
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
-        contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow, .stroke = 2}), inner.center());
+        constexpr float kLady = 220;
+        const float right = inner.x + kLady, middle = (right + inner.right()) / 2;
+        if (Node* lady = addChild(ui::newSpr("icon/head/halfhead/n003.png"), {inner.x + kLady / 2 + 4, inner.y + 3})) {
+            lady->setAnchorPoint({0.5f, 0});
+            lady->setScale((inner.height - 12) / lady->getContentSize().height);
+        }
+        addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 76});
+        addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 72}), {middle, inner.center().y - 26});
+        contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow, .stroke = 2}),
+                            {middle, inner.center().y - 26});
         contact_->setAnchorPoint({0.5f, 0.5f});
     }
     void onEnter() override {

@@ -130,7 +130,7 @@ void TDBossFBEntryView::onCloseClickedHandler() {
     BasePanel::onCloseClickedHandler();
 }
 
-TDBossFBClaimView::TDBossFBClaimView() : BasePanel({.style = 4, .size = {520, 370}, .title = "领取经验"}) {
+TDBossFBClaimView::TDBossFBClaimView() : BasePanel({.style = 4, .size = {520, 320}, .title = "领取经验"}) {
     Layout layout("TDBossFBClaimView");
     constexpr int kExperience = 22800100;
     layout.add(this, ui::newRays(), "item", -1);

@@ -11,6 +11,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/events/BossPage.h"
 #include "gamecore/events/RewardRows.h"
 #include "gamecore/manager/LayerManager.h"
@@ -93,7 +94,14 @@ public:
             const float middle = card.width / 2;
             column->addChild(ui::new9Spr("#common/celBg1_1.png", card), Vec2{middle, card.height / 2});
             column->addChild(ui::newCaption(kNames[i], 28), Vec2{middle, card.height - 32});
-            column->addChild(ui::newSpr(kSigns[i]), Vec2{middle, card.height - 112});
+            const Size room{card.width - 12, card.height - 226};
+            Node* shrine = column->addChild(make<ClipNode>(room), Vec2{middle, 160 + room.height / 2});
+            shrine->setAnchorPoint({0.5f, 0.5f});
+            shrine->addChild(ui::newRays(), shrine->getBox().center());
+            if (Node* goddess = shrine->addChild(ui::newSpr(kSigns[i]), Vec2{room.width / 2, 0})) {
+                goddess->setAnchorPoint({0.5f, 0});
+                goddess->setScale((room.height - 4) / goddess->getContentSize().height);
+            }
             const auto* row = size_t(i) < rows.size() ? rows[size_t(i)] : nullptr;
             if (row) word(*column, "祈福获得：" + std::string(row->rewardDesc1), {middle, 142}, 19, ui::color::def);
             if (i == 0) free_ = word(*column, "", {middle, 114}, 19, ui::color::green);

@@ -11,6 +11,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -28,7 +29,7 @@ static TreasureHunterModel& model() { return TreasureHunterModel::getInstance();
 
 // --- the envoy ---
 
-TreasureHunterView::TreasureHunterView() : BasePanel({.style = 2, .title = "追捕逃犯"}) {
+TreasureHunterView::TreasureHunterView() : BasePanel({.style = 2, .size = {740, 440}, .title = "追捕逃犯"}) {
     Layout layout("TreasureHunterView");
     layout.add(this, ui::newPage({getInner().width, 302}), "back", -2);
     layout.add(this,
@@ -40,12 +41,12 @@ TreasureHunterView::TreasureHunterView() : BasePanel({.style = 2, .title = "追�
     layout.add(
         this,
         make<HtmlLabel>(envoy ? std::string(envoy->content) : "",
-                        HtmlLabel::Options{.width = 556, .fontSize = 20, .color = ui::color::plain, .lineGap = 6}),
+                        HtmlLabel::Options{.width = 480, .fontSize = 20, .color = ui::color::plain, .lineGap = 6}),
         "desc", {0, 1});
-    layout.add(this, ui::newCaption("可能获得", 24), "rewardText");
-    layout.add(this,
-               make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 556, .centered = true}),
-               "rewards", {0, 0});
+    layout.add(this, ui::newCaption("可能获得", 24), "rewardText", {0, 0.5f});
+    layout.add(this, make<Stage>(Size{196, 286}), "fugitive", -1)->show(gameconfig::catch_monster[1]->boss_id);
+    layout.add(this, make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 480}), "rewards",
+               {0, 0});
     accept_ = layout.add(this, ui::newRedButton("接受委托", {170, 56}), "acceptBtn");
     accept_->setCoolingTime(2);
     accept_->onClick([] { ProtoManager::send(m_catch_mission_do_tos{}); });
@@ -74,9 +75,9 @@ void TreasureHunterView::updateView() {
 // --- beside the fugitive ---
 
 TreasureHunterFBEntryView::TreasureHunterFBEntryView()
-    : BasePanel({.style = 2, .size = {560, 360}, .title = "发现逃犯"}) {
+    : BasePanel({.style = 2, .size = {600, 400}, .title = "发现逃犯"}) {
     Layout layout("TreasureHunterFBEntryView");
-    layout.add(this, ui::newPage({getInner().width, 220}), "back", -2);
+    layout.add(this, ui::newPage({getInner().width, 262}), "back", -2);
     const auto* boss = gameconfig::monsterVO[gameconfig::catch_monster[1]->boss_id];
     layout.add(this,
                make<HtmlLabel>("追捕目标：<font color='#6ccb5c'>" + (boss ? std::string(boss->displayName) : "") +
@@ -85,10 +86,10 @@ TreasureHunterFBEntryView::TreasureHunterFBEntryView()
                "target", {0, 0.5f});
     layout.add(this, ui::newLabel("剩余时间：", {.size = 20, .color = ui::color::plain}), "timeText", {0, 0.5f});
     time_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::white}), "time", {0, 0.5f});
-    layout.add(this, ui::newCaption("可能掉落", 24), "dropText");
-    layout.add(this,
-               make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 480, .centered = true}),
-               "drops", {0, 0});
+    layout.add(this, ui::newCaption("可能掉落", 24), "dropText", {0, 0.5f});
+    layout.add(this, make<Stage>(Size{190, 246}), "fugitive", -1)->show(gameconfig::catch_monster[1]->boss_id);
+    layout.add(this, make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 340}), "drops",
+               {0, 0});
     UIButton* enter = layout.add(this, ui::newRedButton("进 入"), "enterBtn");
     enter->onClick([] { ProtoManager::send(m_catch_mission_enter_tos{}); });
     enter->setCoolingTime(1);  // he is on his way

@@ -3,6 +3,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Nothing.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/warOfCity/WarOfCityEvents.h"
@@ -14,24 +15,39 @@
 
 namespace {
 struct Guard {
-    const char *title, *words;
+    const char *title, *words, *person;
     const char* way = nullptr;
     int map = 0;
 };
-constexpr Guard kGuards[] = {{"攻城战使者", "想要申请攻城，请找我。"},
-                             {"皇宫守卫", "誓死守卫皇宫。", "进入皇宫", 10532},
-                             {"竞技场", "竞技场可以随意切磋哦", "进  入", 66002}};
+constexpr Guard kGuards[] = {{"攻城战使者", "想要申请攻城，请找我。", "n007"},
+                             {"皇宫守卫", "誓死守卫皇宫。", "n002", "进入皇宫", 10532},
+                             {"竞技场", "竞技场可以随意切磋哦", "n011", "进  入", 66002}};
+/// One that will storm the gate, under its own banner.
+struct GuildRow : Node {
+    explicit GuildRow(Size size) : Node(size) {
+        const Vec2 middle = getBox().center();
+        addChild(ui::new9Spr("#common/celBg1_1.png", size), middle);
+        addChild(ui::newSpr("#social/banner.png"), {40, middle.y})->setScale(0.6f);
+        name = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {76, middle.y});
+        name->setAnchorPoint({0, 0.5f});
+    }
+    Label* name;
+};
 const Guard& guardOf(int style) { return kGuards[std::clamp(style, 1, int(std::size(kGuards))) - 1]; }
 }  // namespace
 
 SignUpView::SignUpView(const OpenClose& asked)
-    : BasePanel({.style = 2, .size = {440, 300}, .title = guardOf(asked.index).title}) {
+    : BasePanel({.style = 2, .size = {620, 340}, .title = guardOf(asked.index).title}) {
     const Guard& guard = guardOf(asked.index);
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    addChild(ui::newLabel(guard.words, {.size = 22, .color = ui::color::def}), {inner.center().x, inner.top() - 76});
+    const Size room{190, inner.height - 16};
+    addChild(make<Stage>(room), {inner.x + 8 + room.width / 2, inner.center().y}, -1)->showPerson(guard.person);
+    const float middle = inner.x + (8 + room.width + inner.width) / 2;
+    addChild(ui::new9Spr("#common/smallBj.png", {inner.width - room.width - 40, 96}), {middle, inner.top() - 84}, -1);
+    addChild(ui::newLabel(guard.words, {.size = 24, .color = ui::color::def}), {middle, inner.top() - 84});
     const auto button = [&](Owned<UIButton> made, float x, std::function<void()> act) {
-        addChild(std::move(made), {inner.center().x + x, inner.y + 50})->setCoolingTime(1)->onClick(std::move(act));
+        addChild(std::move(made), {middle + x, inner.y + 52})->setCoolingTime(1)->onClick(std::move(act));
     };
     if (guard.way) {
         button(ui::newGreenButton(guard.way), 0, [this, map = guard.map] {
@@ -41,9 +57,9 @@ SignUpView::SignUpView(const OpenClose& asked)
         });
         return;
     }
-    button(ui::newBlueButton("查看报名行会", {170, 56}), -95,
+    button(ui::newBlueButton("查看报名行会", {166, 56}), -88,
            [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAO_MING_LIE_BIAO_VIEW, kOpen); });
-    button(ui::newRedButton("报名攻城", {170, 56}), 95,
+    button(ui::newRedButton("报名攻城", {166, 56}), 88,
            [] { ProtoManager::send(m_siege_operate_tos{.type = WarOfCityModel::SignUp}); });
 }
 
@@ -55,7 +71,7 @@ void SignUpView::onEnter() {
     });
 }
 
-BaoMingLieBiaoView::BaoMingLieBiaoView() : BasePanel({.style = 2, .size = {460, 360}, .title = "报名行会"}) {
+BaoMingLieBiaoView::BaoMingLieBiaoView() : BasePanel({.style = 2, .size = {460, 396}, .title = "报名行会"}) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
 }
@@ -77,16 +93,16 @@ void BaoMingLieBiaoView::refresh() {
     }
     shown_->addChild(ui::newLabel("攻城战已报名行会：", {.size = 20, .color = ui::color::plain}),
                      {inner.width / 2, inner.height - 26});
-    const Size row{inner.width - 40, 36};
-    shown_->addChild(
-        ui::newSimpleTableview(
-            {.count = int(families.size()), .viewSize = {row.width, row.height * 6}, .cellSize = row, .selected = 0},
-            [row] {
-                auto cell = ui::newLabel("", {.size = 22, .color = ui::color::def});
-                return cell;
-            },
-            [](Label& label, int i) {
-                label.setString(WarOfCityModel::getInstance().families[size_t(i) - 1].family_name);
-            }),
-        {20, inner.height - 48 - row.height * 6});
+    const Size row{inner.width - 40, 44};
+    shown_->addChild(ui::newSimpleTableview(
+                         {.count = int(families.size()),
+                          .viewSize = {row.width, 6 * (row.height + 2)},
+                          .cellSize = row,
+                          .gap = 2,
+                          .selected = 0},
+                         [row] { return make<GuildRow>(row); },
+                         [](GuildRow& cell, int i) {
+                             cell.name->setString(WarOfCityModel::getInstance().families[size_t(i) - 1].family_name);
+                         }),
+                     {20, inner.height - 48 - 6 * (row.height + 2)});
 }

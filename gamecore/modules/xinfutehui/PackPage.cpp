@@ -113,15 +113,17 @@ void PackPage::showPack() {
     showFigure(items);
     if (pack_->fightValue) showStrength();
     if (inside.empty()) return;
+    const bool isLow = pack_->fightValue > 0;  // under what it gives
+    if (!isLow) layout_.add(shown_, ui::newCaption("礼包内含", 24), "inside", {0, 0.5f});
     constexpr float kWide = 420;
     constexpr size_t kInRow = 5;
     const std::vector first(inside.begin(), inside.begin() + std::min(kInRow, inside.size())),
         second(inside.begin() + std::min(kInRow, inside.size()), inside.end());
     layout_.add(shown_, make<RewardRow>(GoodsList(first), RewardRow::Options{.width = kWide, .gap = 5}),
-                second.empty() ? "goodsLow" : "goods");
+                isLow ? "goodsLow" : "goods");
     if (!second.empty())
         layout_.add(shown_, make<RewardRow>(GoodsList(second), RewardRow::Options{.width = kWide, .gap = 5}),
-                    "goodsLow");
+                    "goodsMore");
 }
 
 /// Who wears it stands on the stage; what only helps along lies there in light.

@@ -85,20 +85,20 @@ GiftPage login() {
             .claim = [](int id, int times) { event().fetch({.type = Login, .id = id, .ext = times > 1}); }};
 }
 GiftPage dayRecharge() {
-    return {.picture = "#zhongfu/login.png", .rewards = [] {
+    return {.picture = "#zhongfu/recharge.png", .rewards = [] {
                 const auto& rows = gameconfig::zhongfu_danri2[DayRecharge];
                 return rows.empty() ? GoodsList() : gift(rows[0]->reward_id);
             }};
 }
 /// It comes by itself; the page tells how much.
 GiftPage rebate() {
-    GiftPage page{.picture = "#zhongfu/login.png", .way = "立即充值", .go = [] { openRecharge(); }, .leaves = true};
+    GiftPage page{.picture = "#zhongfu/rebate.png", .way = "立即充值", .go = [] { openRecharge(); }, .leaves = true};
     for (const auto& row : gameconfig::zhongfu_chongzhifanli.rows())
         page.text += (page.text.empty() ? "" : "<br/>") + std::string(row.desc);
     return page;
 }
 GiftPage giveaway() {
-    return {.picture = "#zhongfu/login.png",
+    return {.picture = "#zhongfu/giveaway.png",
             .text = "累计充值达到目标，礼物随信送上。",
             .rewards = [] { return GoodsList(gameconfig::zhongfu_chongzhifangsong.rows().begin()->reward_id); },
             .way = "立即充值",

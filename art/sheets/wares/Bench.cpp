@@ -169,6 +169,7 @@ Sculpture modelled(const Ware& ware) {
                                                                    {"gift", makeGift},
                                                                    {"trophy", makeTrophy},
                                                                    {"medal", makeMedal},
+                                                                   {"hammer", makeHammer},
                                                                    {"starlight", makeStarlight},
                                                                    {"mask", makeMask},
                                                                    {"moneytree", makeMoneyTree}};

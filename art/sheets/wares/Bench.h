@@ -73,6 +73,7 @@ void makeLetter(Bench& b);
 void makeGift(Bench& b);
 void makeTrophy(Bench& b);
 void makeMedal(Bench& b);
+void makeHammer(Bench& b);
 void makeStarlight(Bench& b);
 void makeMask(Bench& b);
 void makeMoneyTree(Bench& b);

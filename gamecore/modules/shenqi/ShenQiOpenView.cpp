@@ -36,7 +36,7 @@ struct Look {
     int index = 0;
 };
 constexpr Look kLooks[] = {
-    {SystemOpened::Artifact, "#shenqi/openSystem.png", "#shenqi/hammer.png", {}, "OPEN_CLOSE_SHENQISYSTEM_VIEW"},
+    {SystemOpened::Artifact, "#shenqi/openSystem.png", "#shenqi/hammer3.png", {}, "OPEN_CLOSE_SHENQISYSTEM_VIEW"},
     {SystemOpened::ArtifactSkill, "#shenqi/skill_$.png", "icon/skill/2110210$.png"},
     {SystemOpened::Suit, "#shenqi/openSystem_suit.png", "#mainui/mainui_suit.png", {}, "OPEN_CLOSE_SUIT_VIEW"},
     {SystemOpened::SoulTraining,

@@ -41,8 +41,8 @@ ShenQiView::ShenQiView() : BasePanel({.title = "#shenqi/title1.png"}), layout_("
     layout_.add(this, make<Stage>(kHall, Stage::Hall::Empty), "hall", -3);
     Node* light = layout_.add(this, ui::newNode({}), "hammer", -2);
     AnimationManager::showEffect(light, {.id = "leishenzhichui2", .at = {0, -20}, .blend = true});
-    Node* hammer = layout_.add(this, ui::newSpr("#shenqi/hammer.png"), "hammer", -1);
-    hammer->runAction(action::forever(
+    hammer_ = layout_.add(this, ui::newSpr("#shenqi/hammer1.png"), "hammer", -1);
+    hammer_->runAction(action::forever(
         action::sequence(action::moveBy(1.6f, {0, 10}, Ease::SineOut), action::moveBy(1.6f, {0, -10}, Ease::SineOut))));
     stage_ = layout_.add(
         this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 2}), "stage");
@@ -104,6 +104,8 @@ void ShenQiView::refresh() {
     const auto *now = model().getNow(), *next = model().getNext();
     const std::string stage = std::to_string(model().level) + "阶";
     stage_->setString("远古之锤 · " + stage);
+    constexpr int kGrows = 6;  // every so many stages it is forged anew
+    ui::changeSpr(hammer_, "#shenqi/hammer" + std::to_string(std::min(model().level / kGrows + 1, 4)) + ".png");
     GrowthStep::Content content{
         .now = stage, .next = next ? std::to_string(model().level + 1) + "阶" : "", .isTop = !next};
     const auto add = [&](const char* name, int32_t thorRow::*value) {

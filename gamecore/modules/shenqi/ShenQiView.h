@@ -27,6 +27,7 @@ private:
 
     Layout layout_;
     AskOnce asking_;
+    Sprite* hammer_;
     Label *stage_, *bonus_;
     struct Skill {
         Sprite* icon;

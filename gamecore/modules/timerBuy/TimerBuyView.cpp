@@ -14,7 +14,7 @@
 #include "gamecore/ui/ui.h"
 
 static TimerBuyModel& model() { return TimerBuyModel::getInstance(); }
-static constexpr float kStep = 118;
+static constexpr float kStep = 124, kLarge = 1.25f;
 
 TimerBuyView::TimerBuyView()
     : BasePanel({.style = 2, .size = {680, 440}, .title = "#timerBuy/title.png"}), layout_("TimerBuyView") {
@@ -59,10 +59,10 @@ void TimerBuyView::refresh() {
         if (i < inside.size())
             pack_->addChild(
                 make<GoodsItem>(p_goods{.typeid_ = inside[i].typeid_, .num = inside[i].count, .bind = inside[i].bind},
-                                GoodsItem::Options{.clickEnable = true, .isShowNum = true}),
-                {x, 76});
-        else pack_->addChild(make<GoodsItem>(), {x, 76});
-        pack_->addChild(ui::newLabel(std::string(words[i]), {.size = 18, .color = ui::color::def}), {x, 18});
+                                GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = kLarge}),
+                {x, 82});
+        else pack_->addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.scale = kLarge}), {x, 82});
+        pack_->addChild(ui::newLabel(std::string(words[i]), {.size = 18, .color = ui::color::def}), {x, 14});
     }
     ui::createCountDown(*time_, int(model().getLeft()), [this](Label& label, int seconds) {
         label.setString(seconds ? GameUtil::secondFormatTime(seconds) : "已结束");

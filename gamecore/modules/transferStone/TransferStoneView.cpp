@@ -25,7 +25,7 @@
 namespace {
 
 constexpr int kStone = 23900001, kInRow = 5;
-constexpr float kTitle = 36, kRow = 69, kGap = 2, kFoot = 42;
+constexpr float kTitle = 128, kRow = 91, kGap = 2, kFoot = 42;
 
 int levelOf(const newcomerRollRow& row) {
     const auto* rules = TransferStoneModel::getServerMapDataById(row.mapID);
@@ -97,7 +97,7 @@ Owned<UIButton> newPlace(const newcomerRollRow& row, int level, Size size) {
 }  // namespace
 
 TransferStoneView::TransferStoneView(const ItemWindow& opened)
-    : BasePanel({.style = 2, .size = {860, 580}, .title = "传 送"}), isFromNpc_(opened.id == 0) {
+    : BasePanel({.style = 2, .size = {940, 580}, .title = "传 送"}), isFromNpc_(opened.id == 0) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     const float width = inner.width - 32;
@@ -127,12 +127,13 @@ TransferStoneView::TransferStoneView(const ItemWindow& opened)
 Owned<Node> TransferStoneView::createGroup(int kind, float width) {
     const auto& rows = gameconfig::transferStoneConfig[kind];
     const int lines = (int(rows.size()) + kInRow - 1) / kInRow;
-    const float height = kTitle + float(lines) * kRow + kGap, cell = width / kInRow;
+    const float height = float(lines) * kRow + kGap, cell = (width - kTitle) / kInRow;
     auto group = ui::newNode({width, height});
-    auto title = ui::newLabel(rows.empty() ? "" : std::string(rows[0]->mapTypeName),
-                              {.size = 22, .color = ui::color::gold, .stroke = 1});
-    title->setAnchorPoint({0, 0.5f});
-    group->addChild(std::move(title), Vec2{4, height - kTitle / 2});
+    const Vec2 side{kTitle / 2 - 2, (height + kGap) / 2};
+    group->addChild(ui::new9Spr("#common/smallBj.png", {kTitle - 10, height - kGap - 8}), side, -1);
+    group->addChild(ui::newLabel(rows.empty() ? "" : std::string(rows[0]->mapTypeName),
+                                 {.size = 22, .color = ui::color::gold, .stroke = 1}),
+                    side);
     int column = 0;
     for (size_t i = 0; i < rows.size(); ++i) {
         const newcomerRollRow& row = *rows[i];
@@ -142,7 +143,7 @@ Owned<Node> TransferStoneView::createGroup(int kind, float width) {
         auto button = newPlace(row, level, {cell - 8, kRow - 8});
         button->onClick([this, &row] { go(row); });
         group->addChild(std::move(button),
-                        Vec2{(float(column++) + 0.5f) * cell, height - kTitle - (float(i / kInRow) + 0.5f) * kRow});
+                        Vec2{kTitle + (float(column++) + 0.5f) * cell, height - (float(i / kInRow) + 0.5f) * kRow});
     }
     return group;
 }

@@ -1,11 +1,14 @@
 #include "gamecore/modules/dungeon/ShenDianFBView.h"
 
+#include <algorithm>
+
 #include "gameconfig/itemVO.h"
 #include "gameconfig/shendian.h"
 #include "gameconfig/shendian_rank_reward.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/HelpButton.h"
@@ -99,28 +102,24 @@ void ShenDianFBView::addRanking(Node* page) {
     text("(奖励在每天晚上0时以邮件形式发送给前三名玩家)", ui::color::red, "when");
     layout_.add(ranking, ui::newHelpButton(kHelp), "help");
     constexpr const char* kNames[] = {"第一名:", "第二名:", "第三名:"};
-    constexpr float kPitch = 37, kPrize = 168;
+    constexpr Size kCard{kColumn.width - 8, 112};
     for (int i = 0; i < kPlaces; ++i) {
-        const Vec2 down{0, -kPitch * float(i)};
-        Node* strip = layout_.add(ranking, ui::new9Spr("#common/normalBj.png", {kRanking.width - 20, 34}), "place",
-                                  Vec2{0, 0.5f}, -1);
-        strip->setPosition(strip->getPosition() + down - Vec2{7, 0});
+        const Vec2 right{(kColumn.width + 9) * float(i), 0};
+        layout_.add(ranking, ui::new9Spr("#common/normalBj.png", kCard), "card", -1)
+            ->setPosition(layout_.at("card") + right);
         const auto add = [&](const char* words, const char* place) {
             Label* label = text(words, ui::color::green, place);
-            label->setPosition(label->getPosition() + down);
+            label->setPosition(label->getPosition() + right);
             return label;
         };
         add(kNames[i], "place")->setColor(ui::color::def);
         places_.push_back({add("", "holder"), add("", "time")});
+        places_.back().time->setAnchorPoint({1, 0.5f});
         const auto* reward = gameconfig::shendian_rank_reward[i + 1];
         if (!reward) continue;
         add("奖励:", "reward")->setColor(ui::color::def);
-        Vec2 at = layout_.at("prizes") + down;  // one below the other: the places are compared
-        for (const Reward& item : reward->reward_item) {
-            ranking->addChild(make<HtmlLabel>(itemText(item, ui::color::green), HtmlLabel::Options{.fontSize = 18}), at)
-                ->setAnchorPoint({0, 0.5f});
-            at.x += kPrize;
-        }
+        ranking->addChild(make<RewardRow>(reward->reward_item, RewardRow::Options{.width = 210, .scale = 0.7f}),
+                          layout_.at("prizes") + right);
     }
 }
 
@@ -166,6 +165,8 @@ void ShenDianFBView::showRanking() {
     for (size_t i = 0; i < places_.size(); ++i) {
         const bool isTaken = i < list.size();
         places_[i].name->setString(isTaken ? list[i].rolename : "虚位以待");
+        constexpr float kRoom = 118;  // before his time
+        places_[i].name->setScale(std::min(1.f, kRoom / std::max(1.f, places_[i].name->getContentSize().width)));
         places_[i].time->setString(isTaken ? GameUtil::getRankTimeFormat(list[i].used_time) : "*分*秒");
     }
 }

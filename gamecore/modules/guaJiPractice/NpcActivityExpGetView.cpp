@@ -1,7 +1,11 @@
 #include "gamecore/modules/guaJiPractice/NpcActivityExpGetView.h"
 
+#include <algorithm>
+
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/ClaimButtons.h"
+#include "gamecore/common/Liquid.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -27,11 +31,13 @@ NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = 
     time_ = fact("剩余挂机时长:", "time", {"", ui::color::green});
     exp_ = fact("当前储备经验:", "exp", {"", ui::color::gold, 36});
     layout.add(this, ui::newGoodsItem(kExperience, 1), "store", {0.5f, 0.5f});
+    layout.add(this, ui::newTrigrams(236), "orb", {0.5f, 0.5f}, -1)->setOpacity(190);
+    orb_ = layout.add(this, make<Liquid>("#guaJiPractice/", "ball.png", "surface.png"), "orb", {0.5f, 0.5f});
     layout.add(this,
                make<HtmlLabel>("提示:<br/>1.30级以上玩家在主城安全区挂机，可自动进行修炼;<br/>"
                                "2.每天在线挂机的上限是4小时；<br/>"
                                "3.储备的经验越多，多倍领取需要消耗的元宝就越多",
-                               HtmlLabel::Options{.width = 620, .fontSize = 18, .lineGap = 6}),
+                               HtmlLabel::Options{.width = 470, .fontSize = 18, .lineGap = 6}),
                "tips", {0, 1});
     claims_ = layout.add(
         this,
@@ -61,5 +67,6 @@ void NpcActivityExpGetView::refresh() {
     const GuajiStore store = GuajiModel::getInstance().now();
     time_->setString(GameUtil::getFormatTimes2(store.left));
     exp_->setString(std::to_string(store.exp));
+    orb_->fill(float(store.exp) / float(std::max<int64_t>(1, GuajiModel::getMax())));
     for (const int times : {2, 3}) claims_->setGold(times, GuajiModel::price(store.exp, times));
 }

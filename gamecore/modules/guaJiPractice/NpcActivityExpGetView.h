@@ -3,6 +3,7 @@
 #include "gamecore/ui/BasePanel.h"
 
 class ClaimButtons;
+class Liquid;
 class MultiLabel;
 
 /// What has been stored while he rested in the city, to be taken once, twice or three times over.
@@ -15,5 +16,6 @@ private:
     void refresh() override;
     MultiLabel *time_, *exp_;
     ClaimButtons* claims_;
+    Liquid* orb_;
     AskOnce ask_;
 };

@@ -16,6 +16,7 @@ struct Goal {
     int64_t target = 0;   // how far he is shows beside it: "2/5"
     std::string prize;    // its name, where the head says what comes next; or the reward itself, where no item does
     std::string picture;  // before the text
+    int64_t price = 0;    // in ingots, where its button buys
     int claim = 0;        // what its claim names, where that is not the id
 
     State state = Ahead;

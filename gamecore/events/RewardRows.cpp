@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/node/Shapes.h"
+#include "gamecore/common/CostLine.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/HtmlUtil.h"
@@ -46,12 +48,13 @@ class GoalCell : public Node {
 public:
     GoalCell(float width, const Shape& shape, const RewardRows::Options& options)
         : Node({width, shape.high}), options_(options), shape_(shape) {
-        const float low = shape.isTall() ? 46 : shape.high / 2;
+        const float low = middle_ = shape.isTall() ? 46 : shape.high / 2;
         rewards_ =
             addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = shape_.rewards, .scale = shape_.scale}),
                      Vec2{shape_.rewardsX, low});
         prize_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::gold}), Vec2{shape_.rewardsX, low});
         prize_->setAnchorPoint({0.5f, 0.5f});
+        price_ = addChild(make<CostLine>("", 24), Vec2{0, low});
         button_ = addChild(ui::newGreenButton("", kButton), Vec2{width - kAround - kButton.width / 2, low});
         button_->setName("claim");
         button_->onClick([this] { press(); });
@@ -63,6 +66,15 @@ public:
         goal_ = goal;
         setName("goal" + std::to_string(goal.id));
         text_->setString(wordsOf(goal));
+        constexpr float kLeast = 14;  // above and below long words
+        text_->setScale(shape_.isTall()
+                            ? 1
+                            : std::min(1.f, (shape_.high - kLeast) / std::max(1.f, text_->getContentSize().height)));
+        price_->setVisible(goal.price > 0);
+        if (goal.price) {
+            price_->setCost(Money::Gold, goal.price);
+            price_->setPosition(button_->getPosition().x - price_->getContentSize().width / 2, shape_.high / 2 + 28);
+        }
         rewards_->setVisible(!goal.rewards.empty());
         rewards_->setGoods(goal.rewards);
         prize_->setString(goal.rewards.empty() ? goal.prize : "");
@@ -71,6 +83,7 @@ public:
                                              &options_.gone};
         button_->changeBtnImg(ui::facesOf(leads ? "blueBtn" : "greenBtn"));
         button_->setString(*kWords[goal.state]);
+        button_->setPosition(button_->getPosition().x, middle_ - (goal.price ? 16 : 0));
         button_->setGrey(goal.state != Goal::Ready && !leads);
         ui::setRedPoint(*button_, goal.state == Goal::Ready);
     }
@@ -116,10 +129,12 @@ private:
 
     const RewardRows::Options& options_;
     const Shape shape_;
+    float middle_;  // of the rewards and the button
     Goal goal_;
     HtmlLabel* text_ = nullptr;
     RewardRow* rewards_;
     Label* prize_;
+    CostLine* price_;
     UIButton* button_;
     Node* picture_ = nullptr;
 };
@@ -135,6 +150,8 @@ RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
     const float columns = float(std::max(1, options_.columns));
     const float width = (view.width - kGap * (columns - 1)) / columns;
     const Shape shape = Shape::of(view, width);
+    step_ = shape.high + kGap;
+    if (!options_.ground.empty() && !shape.isTall()) ground_ = addChild(make<ClipNode>(view), -1);
     list_ = addChild(ui::newSimpleTableview(
         {.viewSize = view,
          .cellSize = {width, shape.high},
@@ -152,6 +169,7 @@ RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
 void RewardRows::show(std::vector<Goal> goals) {
     goals_ = options_.sorted ? Goals::sorted(std::move(goals)) : std::move(goals);
     nothing_->setVisible(goals_.empty());
+    if (ground_) showGround();
     const auto first = std::ranges::find(goals_, Goal::Ready, &Goal::state);
     const int next = first == goals_.end() || !options_.guides ? 0 : first->id;
     constexpr float kMoment = 0.5f;  // the rows have found their places
@@ -160,6 +178,19 @@ void RewardRows::show(std::vector<Goal> goals) {
         if (next) TimerManager::after(scope, kMoment, [this] { guide(); });
     }
     list_->flushView(int(goals_.size()));
+}
+
+/// What the offers are about fills the room that they leave.
+void RewardRows::showGround() {
+    constexpr float kHigh = 310, kLeast = 150;
+    const int columns = std::max(1, options_.columns);
+    const float rows = float((int(goals_.size()) + columns - 1) / columns);
+    const Size room{ground_->getContentSize().width, options_.size.height - rows * step_};
+    ground_->removeAllChildren();
+    if (goals_.empty() || room.height < kLeast) return;
+    ground_->setContentSize(room);
+    const float high = std::max(kHigh, room.height);
+    ground_->addChild(ui::new9Spr(options_.ground, {room.width, high}), Vec2{room.width / 2, room.height - high / 2});
 }
 
 /// The hand belongs to the page: in the list it would be cut at the edge.

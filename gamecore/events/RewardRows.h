@@ -17,11 +17,12 @@ public:
         std::function<void(const Goal&)> claim{};
         // words of each state
         std::string ready = "领 取", ahead = "领 取", taken = "已领取", gone = "已领完";
-        std::string missing = "尚未达成";       // said at a tap on what is ahead
-        std::string way{};                      // where such a tap leads instead: "前往充值"
-        std::function<void(const Goal&)> go{};  // and how
-        std::string caption{};                  // over the list, where a page has two
-        std::string nothing = "暂时没有奖励";   // in place of an empty one
+        std::string missing = "尚未达成";         // said at a tap on what is ahead
+        std::string way{};                        // where such a tap leads instead: "前往充值"
+        std::function<void(const Goal&)> go{};    // and how
+        std::string caption{};                    // over the list, where a page has two
+        std::string nothing = "暂时没有奖励";     // in place of an empty one
+        std::string ground = "#events/gift.png";  // under few rows, 744 x 310
         int columns = 1;
         bool sorted = true;  // what can be taken comes first; else in the order that is given
         bool guides = true;  // a hand points at the first that can be taken: at gifts, never at what costs money
@@ -31,9 +32,11 @@ public:
 
 private:
     void guide();
+    void showGround();
     Options options_;
     std::vector<Goal> goals_;
     int guided_ = 0;  // the first that can be taken; a hand points at it
     TableView* list_;
-    Node* nothing_;
+    Node *nothing_, *ground_ = nullptr;
+    float step_;  // from row to row
 };

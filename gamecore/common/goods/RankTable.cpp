@@ -18,13 +18,16 @@ public:
         medal_ = addChild(std::make_unique<Sprite>(), {place / 2, size.height / 2});
         place_ = addChild(ui::newLabel("", {.size = 20, .stroke = 1.5f, .strokeColor = ui::color::brown}),
                           {place / 2, size.height / 2});
+        if (constexpr float kHighRow = 80, kLarger = 1.5f; size.height >= kHighRow)
+            medal_->setScale(kLarger), place_->setScale(kLarger);
         float x = place;
         for (const Head& c : table.heads_) {
             if (c.hasGoods) {
                 const float scale = std::min(1.f, (size.height - 14) / GoodsItem::kSize);
-                goods_.push_back(
-                    addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = c.width - 16, .scale = scale}),
-                             {x + c.width / 2, size.height / 2}));
+                goods_.push_back(addChild(
+                    make<RewardRow>(GoodsList(),
+                                    RewardRow::Options{.width = c.width - 16, .scale = scale, .centered = true}),
+                    {x + c.width / 2, size.height / 2}));
                 texts_.push_back(nullptr);
             } else {
                 goods_.push_back(nullptr);

@@ -27,7 +27,8 @@ IosScoreView::IosScoreView() : BasePanel({.title = "评 分 有 礼"}) {
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     for (int i = 1; i <= 5; ++i)
-        layout.add(this, ui::newSpr("#rewardSquare/star.png"), "star" + std::to_string(i), {0.5f, 0.5f});
+        layout.add(this, ui::newSpr("#rewardSquare/star.png"), "star" + std::to_string(i), {0.5f, 0.5f})
+            ->setScale(1.2f);
     const auto say = [&](const char* place, const char* text, Color colour) {
         layout.add(this, ui::newLabel(text, {.size = 19, .color = colour}), place, {0, 1});
     };

@@ -85,8 +85,14 @@ std::vector<Goal> hunts(int) {
 std::vector<Goal> offers(int kind) {
     constexpr int kOnSale = 1, kCheap = 2;
     std::vector<Goal> goals;
-    for (const auto* row : gameconfig::jieri_sell[kind == JieRi::Sale ? kOnSale : kCheap])
-        goals.push_back({.id = row->goods, .text = std::string(row->content), .rewards = row->reward});
+    for (const auto* row : gameconfig::jieri_sell[kind == JieRi::Sale ? kOnSale : kCheap]) {
+        const auto* offer = kind == JieRi::Sale ? gameconfig::shop3[row->goods] : gameconfig::quickbuyshop2[row->goods];
+        const bool isGold = offer && ShopPrice::typeOf(offer->currency) == Money::Gold;
+        goals.push_back({.id = row->goods,
+                         .text = std::string(row->content),
+                         .rewards = row->reward,
+                         .price = isGold ? ShopPrice::total(*offer) : 0});
+    }
     return goals;
 }
 void buy(const Goal& offer) {
@@ -144,7 +150,7 @@ private:
 };
 
 GiftPage login() {
-    return {.picture = "#jieRi/lanterns.png",
+    return {.picture = "#jieRi/gift.png",
             .text = "每天登录，都有一份节日的心意在等你。",
             .rewards =
                 [] {
@@ -155,7 +161,7 @@ GiftPage login() {
             .claim = [](int, int) { jieRi().claim(JieRi::Login, 0); }};
 }
 GiftPage redPacket() {
-    return {.picture = "#jieRi/lanterns.png",
+    return {.picture = "#jieRi/packet.png",
             .news =
                 [] {
                     const auto& packet = holiday().packet;
@@ -183,7 +189,7 @@ GiftPage idle() {
     return page;
 }
 GiftPage toRecharge(std::string text, std::vector<IdCount> goods = {}) {
-    return {.picture = "#jieRi/lanterns.png",
+    return {.picture = goods.empty() ? "#jieRi/ingots.png" : "#jieRi/treasure.png",
             .text = std::move(text),
             .rewards = [goods = std::move(goods)] { return GoodsList(goods); },
             .way = "立即充值",
@@ -206,7 +212,8 @@ EventPage::Maker pageOf(int kind) {
         case JieRi::Boss:
             return EventPage::of<FestivalBossPage>();
         case JieRi::Sale:
-            return rewardPage({.goals = offers, .rows = {.way = "购 买", .go = buy, .sorted = false}});
+            return rewardPage(
+                {.goals = offers, .rows = {.way = "购 买", .go = buy, .ground = "#jieRi/sale.png", .sorted = false}});
         case JieRi::DayRecharge:
             return rewardPage({.goals = recharges, .rows = recharge, .total = "单日充值：", .leaves = true});
         case JieRi::RedPacket:
@@ -214,7 +221,9 @@ EventPage::Maker pageOf(int kind) {
         case JieRi::Idle:
             return giftPage(idle());
         case JieRi::Flash:
-            return rewardPage({.goals = offers, .rows = {.way = "购 买", .go = buyAtOnce, .sorted = false}});
+            return rewardPage(
+                {.goals = offers,
+                 .rows = {.way = "购 买", .go = buyAtOnce, .ground = "#jieRi/sale.png", .sorted = false}});
         case JieRi::Hunts:
             return rewardPage({.goals = hunts, .rows = hunt, .total = "今日寻宝次数：", .unit = "次"});
         case JieRi::Pool:

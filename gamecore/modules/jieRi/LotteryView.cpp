@@ -165,6 +165,7 @@ public:
         const float middle = size.width / 2;
         addChild(ui::new9Spr("#jieRi/lanterns.png", size), Vec2{middle, size.height / 2}, -2);
         addChild(ui::newCaption("上期大奖得主", 34), Vec2{middle, size.height - 46});
+        addChild(ui::newSpr("#jieRi/pile.png"), Vec2{middle, (size.height - 146 + 112) / 2});
         const auto word = [&](float y, float font, Color color) {
             Label* label = addChild(ui::newLabel("", {.size = font, .color = color, .stroke = 1.5f}), Vec2{middle, y});
             label->setAnchorPoint({0.5f, 0.5f});

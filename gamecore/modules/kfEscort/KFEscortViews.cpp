@@ -26,6 +26,7 @@ using Prizes = RankTable<const cross_yabiao_rewardRow*>;
 static Model& model() { return Model::getInstance(); }
 static constexpr int kCarts[] = {12006001, 12006002};
 
+static const char* nameOf(int kind) { return kind == Model::Ordinary ? "普通镖车" : "高级镖车"; }
 static void askToGo() {
     ui::createAlertView(
         {.btns = {{"取 消"}, {"确 定", [] { CrossHub::enter(Model::kMap); }}},
@@ -40,8 +41,23 @@ KFEscortView::KFEscortView() : BasePanel({.title = "跨服押镖"}) {
     const Rect inner = getInner();
     layout.add(this, ui::newHelpButton(kRules), "helpBtn");
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    for (const int cart : kCarts)
-        layout.add(this, make<Stage>(Size{264, 350}), "cart" + std::to_string(cart))->show(cart);
+    for (const int kind : {Model::Ordinary, Model::Advanced}) {
+        constexpr Size kRoom{264, 330};
+        constexpr float kWords = 62;
+        const int cart = kCarts[kind - 1];
+        auto* stage = layout.add(this, make<Stage>(kRoom), "cart" + std::to_string(cart));
+        stage->leaveAbove(kWords);
+        stage->show(cart);
+        const float middle = kRoom.width / 2;
+        stage->addChild(ui::newCaption(nameOf(kind), 26), Vec2{middle, kRoom.height - 26});
+        stage->addChild(ui::newLabel(Model::rewardOf(kind).text(), {.size = 19, .color = ui::color::gold, .stroke = 1}),
+                        Vec2{middle, kRoom.height - 54});
+    }
+    const auto& prizes = gameconfig::cross_yabiao_reward2[1];
+    if (!prizes.empty()) {
+        layout.add(this, ui::newCaption("奖励预览", 24), "prizesName");
+        layout.add(this, make<RewardRow>(prizes.front()->reward_list, RewardRow::Options{.width = 420}), "prizes");
+    }
     std::string words;
     const auto line = [&](const char* caption, const std::string& value) {
         words += HtmlUtil::font(caption, ui::color::def, 20) + HtmlUtil::font(value, ui::color::green, 20) + "<br/>";
@@ -157,7 +173,7 @@ void KFEscortGetView::addCart(int cart, Vec2 at) {
     const auto line = [&](const char* caption, const Model::Amount& amount, float y) {
         card->addChild(make<MultiLabel>(MultiLabel::Parts{{caption}, {amount.text(), ui::color::gold}}), {20, y});
     };
-    card->addChild(ui::newCaption(cart == Model::Ordinary ? "普通镖车" : "高级镖车", 24), Vec2{kCard.width / 2, 88});
+    card->addChild(ui::newCaption(nameOf(cart), 24), Vec2{kCard.width / 2, 88});
     line("押送成功奖励：", Model::rewardOf(cart), 56);
     line("领取需要扣除：", Model::depositOf(cart), 26);
     card->addChild(ui::newHotArea(kCard), card->getBox().center(), 5)->onClick([this, cart] { choose(cart); });

@@ -24,14 +24,15 @@ class ScanLoginView : public BaseLayer {
 public:
     ScanLoginView() {
         setName("ScanLoginView");
-        setContentSize({414, 268});
+        setContentSize({650, 290});
         setAnchorPoint({0.5f, 0.5f});
-        addChild(ui::new9Spr("#scanLogin/bg.png", getContentSize()), Vec2{207, 134}, -1);
+        addChild(ui::new9Spr("#scanLogin/bg.png", getContentSize()), getBox().center(), -1);
         Layout layout("ScanLoginView");
+        layout.add(this, ui::newSpr("#scanLogin/scan.png"), "scan");
         layout.add(this, ui::newSpr("#scanLogin/text.png"), "title");
         auto tips = ui::newLabel("点击下方“扫一扫”按钮，再次扫描页游“手机登录”按钮界面中的二维码即可登录手机端游戏",
                                  {.size = 22, .color = ui::color::white});
-        tips->setDimensions(374);
+        tips->setDimensions(340);
         layout.add(this, std::move(tips), "tips");
         layout.add(this, ui::newCustomButton({"#scanLogin/btn.png"}), "btn", {0.5f, 0.5f})->onClick([] {
             if (!Bridge::call(Bridge::kActivity, "startScanQRLogin")) LoginController::notice("当前扫码只支持安卓平台");

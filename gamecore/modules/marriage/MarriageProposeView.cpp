@@ -71,6 +71,7 @@ void MarriageProposeView::showFriends() {
                                                                  const p_friend& f = all[size_t(picked) - 1];
                                                                  chosen_ = f.roleid;
                                                                  friend_->setString(f.rolename);
+                                                                 for (auto* way : ways_) way->setGrey(false);
                                                              }}),
                 "friends", {0, 0.5f}, 30);
 }
@@ -81,8 +82,11 @@ void MarriageProposeView::addWay(Way way, const char* place) {
     const std::string name = place;
     layout_.add(this, make<CostLine>(Money::Gold, cost), name + "Cost", Vec2{0.5f, 0.5f});
     const char* text = isPublic ? "公众天下" : "低调表白";
-    layout_.add(this, isPublic ? ui::newRedButton(text, {180, 56}) : ui::newBlueButton(text, {180, 56}), name)
-        ->onClick([this, way] { propose(way); });
+    UIButton* button =
+        layout_.add(this, isPublic ? ui::newRedButton(text, {180, 56}) : ui::newBlueButton(text, {180, 56}), name);
+    button->setGrey(true);  // until he has chosen whom
+    button->onClick([this, way] { propose(way); });
+    ways_.push_back(button);
 }
 
 void MarriageProposeView::propose(Way way) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
@@ -25,5 +26,6 @@ private:
     EditBox* vow_;
     Label* left_;
     UIButton* friend_ = nullptr;
+    std::vector<UIButton*> ways_;
     int64_t chosen_ = 0;
 };

@@ -30,13 +30,12 @@ void MiJingShiLianView::showIndex(int style) {
     setTitleLabel(contest.title);
     page_ = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     page_->addChild(ui::newPage({inner.width, inner.height}), page_->getBox().center());
-    page_->addChild(make<ContestEntry>(
-        Size{inner.width, inner.height},
-        ContestEntry::Options{.activities = {contest.activity},
-                              .rules = contest.rules,
-                              .enter = [this] { enter(); },
-                              .picture = "#miJingShiLian/bg" + std::to_string(contest.style) + ".png",
-                              .door = "进入地图"}));
+    page_->addChild(
+        make<ContestEntry>(Size{inner.width, inner.height}, ContestEntry::Options{.activities = {contest.activity},
+                                                                                  .rules = contest.rules,
+                                                                                  .enter = [this] { enter(); },
+                                                                                  .land = contest.map,
+                                                                                  .door = "进入地图"}));
 }
 
 void MiJingShiLianView::enter() const {

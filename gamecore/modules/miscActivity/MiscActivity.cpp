@@ -3,6 +3,7 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/events/EventWindow.h"
@@ -63,8 +64,11 @@ public:
         const Size size = place.size;
         addChild(ui::new9Spr("#miscActivity/page104.png", size), Vec2{size.width / 2, size.height / 2}, -2);
         constexpr float kAround = 24;
-        const Size plate{size.width - 2 * kAround, size.height - 2 * kAround};
-        addChild(ui::new9Spr("#common/smallBj.png", plate), Vec2{size.width / 2, size.height / 2}, -1);
+        constexpr int kBeast = 82100401;
+        const Size lair{290, size.height};
+        const Size plate{size.width - lair.width - kAround - 8, size.height - 2 * kAround};
+        addChild(ui::new9Spr("#common/smallBj.png", plate), Vec2{kAround + plate.width / 2, size.height / 2}, -1);
+        addChild(make<Stage>(lair), Vec2{size.width - lair.width / 2, size.height / 2}, -1)->show(kBeast);
         words_ = addChild(
             make<HtmlLabel>("", HtmlLabel::Options{.width = plate.width - 2 * kAround, .fontSize = 21, .lineGap = 8}),
             Vec2{2 * kAround, size.height - 2 * kAround});

@@ -222,14 +222,14 @@ void buyWeapon() {
 EventPage::Maker pageOf(int kind) {
     switch (kind) {
         case Login:
-            return giftPage({.picture = "#newYear/gates.png",
+            return giftPage({.picture = "#newYear/gift.png",
                              .text = "元旦佳节，咸阳城张灯结彩，一份新年贺礼送给每位英雄。",
                              .rewards = [] { return GoodsList(gameconfig::yuan_dan_deng_lu_kv[1]->reward); }});
         case Wishes:
             return EventPage::of<WishPage>();
         case Hunt:
-            return giftPage(leading("#newYear/gates.png", "商城热卖：寻宝礼包，助你满载而归。", {2063055}, "前往购买",
-                                    [] { offer(1008001); }));
+            return giftPage(leading("#newYear/treasure.png", "商城热卖：寻宝礼包，助你满载而归。", {2063055},
+                                    "前往购买", [] { offer(1008001); }));
         case Beast:
             return bossPage({.monster = kBeast, .map = kBeastMap});
         case Weapon:
@@ -239,12 +239,12 @@ EventPage::Maker pageOf(int kind) {
             return EventPage::of<PayersPage>();
         case Rebate: {
             GiftPage page =
-                leading("#newYear/feast.png", "每次充值，额外返还20%的元宝。", {}, "立即充值", [] { openRecharge(); });
+                leading("#newYear/rebate.png", "每次充值，额外返还20%的元宝。", {}, "立即充值", [] { openRecharge(); });
             page.leaves = true;
             return giftPage(page);
         }
         default: {
-            GiftPage page = leading("#newYear/feast.png", "跨年钟声响起时，在咸阳城中的英雄每30秒获得一份贺礼。",
+            GiftPage page = leading("#newYear/midnight.png", "跨年钟声响起时，在咸阳城中的英雄每30秒获得一份贺礼。",
                                     {2510011, 710002, 710003, 710004, 710005, 710006, 710007}, "", {});
             page.hasButton = false;
             return giftPage(page);

@@ -1,5 +1,6 @@
 #include "gamecore/modules/openServerGift/OffLineRewardView.h"
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/ClaimButtons.h"
@@ -103,10 +104,17 @@ void OffLineRewardView::fetchExpLayer() {
 }
 
 FetchOffLineRewardView::FetchOffLineRewardView()
-    : BasePanel({.style = 2, .size = {560, 340}, .title = "离 线 收 益", .isQuestion = true}) {
+    : BasePanel({.style = 2, .size = {560, 360}, .title = "离 线 收 益", .isQuestion = true}) {
     Layout layout("FetchOffLineRewardView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
+    const Size night{236, 112};
+    const Vec2 above{inner.x + inner.width - night.width / 2 - 6, inner.y + inner.height - night.height / 2 - 4};
+    auto* window = addChild(make<ClipNode>(night), above, -2);
+    window->setAnchorPoint({0.5f, 0.5f});
+    constexpr float kSwords = 210;  // they lie at the picture's right
+    window->addChild(ui::newSpr("#rewardSquare/away.png"), Vec2{night.width / 2 - kSwords, night.height / 2 + 20});
+    addChild(ui::new9Spr("#common/pictureframe.png", night), above, -1);
     const TextStyle name{.size = 22, .color = ui::color::def}, value{.size = 22, .color = ui::color::green};
     layout.add(this, ui::newLabel("累计时长:", name), "timeName", {0, 0.5f});
     layout.add(this, ui::newLabel(timeText(), value), "time", {0, 0.5f});

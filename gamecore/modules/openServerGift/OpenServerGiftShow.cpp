@@ -17,7 +17,9 @@ SHOW_VIEW(SevenDayLogin) {
 
 // Pieces that nothing opens yet.
 static void showAlone(Owned<Node> piece) {
-    auto window = make<BasePanel>(BasePanel::Options{.style = 3, .size = {720, 400}, .title = "预 览"});
+    const Size size = piece->getContentSize();
+    auto window =
+        make<BasePanel>(BasePanel::Options{.style = 3, .size = {size.width + 34, size.height + 84}, .title = "预 览"});
     const Rect room = window->getInner();
     window->addChild(ui::newPage({room.width, room.height}), room.center(), -1);
     piece->setAnchorPoint({0.5f, 0.5f});

@@ -6,6 +6,7 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Nothing.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -52,8 +53,9 @@ private:
             if (!offer) continue;
             const bool isGone = HookShops::getInstance().isSoldOut(HookShops::kNewServer, group_, pack->id);
             goals.push_back({.id = offer->goodsId,
-                             .text = std::string(pack->typeName) + "<br/>" + Goals::gold(offer->price),
+                             .text = HtmlUtil::font(std::string(pack->typeName), ui::color::gold, 24),
                              .rewards = Goals::gift(offer->typeId),
+                             .price = offer->price,
                              .state = isGone ? Goal::Taken : Goal::Ready});
         }
         rows_->show(std::move(goals));

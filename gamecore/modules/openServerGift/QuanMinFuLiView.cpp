@@ -28,6 +28,17 @@ Goal::State stateOf(const p_org_activity& told, const quanminfuliRow& row) {
     return told.fetched_amount < row.max ? Goal::Ready : Goal::Gone;
 }
 
+struct Prize {
+    int item;
+    std::string text;
+};
+Prize prizeOf(const quanminfuliRow& row) {
+    constexpr int kExperience = 22800100, kSilver = 21000131, kGold = 21000101;
+    if (row.exp) return {kExperience, std::to_string(row.exp) + "经验"};
+    if (row.silver) return {kSilver, std::to_string(row.silver) + "金币"};
+    return {kGold, std::to_string(row.gold) + "元宝"};
+}
+
 void claim(const Goal& goal) {
     const int level = gameconfig::quanminfuli[goal.id]->role_lv_required;
     if (myRole().attr.level < level) return NotifyOnScreen::add("需要达到" + std::to_string(level) + "级才能领取！");
@@ -74,14 +85,12 @@ void QuanMinFuLiView::refresh() {
     for (const auto& entry : told.datas) {
         const auto* row = gameconfig::quanminfuli[entry.activity_id];
         if (!row) continue;
-        const std::string prize = row->exp      ? std::to_string(row->exp) + "经验"
-                                  : row->silver ? std::to_string(row->silver) + "金币"
-                                                : std::to_string(row->gold) + "元宝";
+        const Prize prize = prizeOf(*row);
         goals.push_back({.id = entry.activity_id,
                          .text = HtmlUtil::font("VIP" + std::to_string(row->vipLevel), ui::color::gold, 24) +
                                  "<br/>已领取：" + std::to_string(entry.fetched_amount) + "/" +
-                                 std::to_string(row->max),
-                         .prize = prize,
+                                 std::to_string(row->max) + "<br/>" + HtmlUtil::font(prize.text, ui::color::gold, 20),
+                         .rewards = std::vector<IdCount>{{prize.item, 1}},
                          .state = stateOf(entry, *row)});
     }
     std::ranges::sort(goals, {}, &Goal::id);

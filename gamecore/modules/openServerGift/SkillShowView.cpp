@@ -3,18 +3,28 @@
 #include <algorithm>
 
 #include "gameconfig/mSkillEffectVO2.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ui.h"
 
 static int category() { return std::clamp(myRole().attr.category, 1, 3); }
 
 SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(kind) {
     constexpr int kWeapon = 1010009, kClothes = 1020009;  // of level 80
-    setContentSize({400, 200});
+    constexpr int kRival = 51002102;
+    constexpr Size kRoom{660, 320};
+    constexpr float kNear = 1.6f;  // than on maps
+    setContentSize(kRoom);
     setAnchorPoint({0.5f, 0.5f});
-    figure_ = addChild(make<PlayerFigure>(), {category() == 1 ? 90.f : 60.f, 30});
+    addChild(make<Stage>(kRoom, Stage::Hall::Empty), getBox().center(), -2);
+    addChild(make<Stage>(Size{230, 240}, Stage::Hall::No), {505, 130}, -1)->show(kRival);
+    field_ = addChild(ui::newNode({kRoom.width / kNear, kRoom.height / kNear}));
+    field_->setAnchorPoint({0, 0});
+    field_->setScale(kNear);
+    figure_ = field_->addChild(make<PlayerFigure>(), {category() == 1 ? 200.f : 100.f, 34});
     figure_->setScale(1.4f);
     figure_->updateSkin(category() == 1 ? 1 : 2,
                         {.weapon = kWeapon + 1000 * category(), .clothes = kClothes + 1000 * category()});
@@ -37,14 +47,14 @@ void SkillShowView::cast() {
 
 void SkillShowView::shine() {
     const int skill = category() * 100 + 1 + (kind_ == Plain ? 0 : 1000);
-    const Vec2 target{category() == 1 ? 150.f : 260.f, 40};
+    const Vec2 target{316, 40};
     for (const auto* light : gameconfig::mobileSkillEffVO[skill])
-        AnimationManager::showEffect(this, {.id = std::string(light->effect),
-                                            .action = std::string(light->effect_action),
-                                            .at = light->effOnTarget ? target : figure_->getPosition(),
-                                            .loop = false,
-                                            .direction = 2,
-                                            .z = 2,
-                                            .blend = true});
-    if (kind_ != Plain) AnimationManager::showSkillWordEffect(this, std::to_string(skill), {200, 150});
+        AnimationManager::showEffect(field_, {.id = std::string(light->effect),
+                                              .action = std::string(light->effect_action),
+                                              .at = light->effOnTarget ? target : figure_->getPosition(),
+                                              .loop = false,
+                                              .direction = 2,
+                                              .z = 2,
+                                              .blend = true});
+    if (kind_ != Plain) AnimationManager::showSkillWordEffect(field_, std::to_string(skill), {100, 165});
 }

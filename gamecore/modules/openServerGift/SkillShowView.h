@@ -15,6 +15,7 @@ private:
     void shine();
 
     const int kind_;
+    Node* field_;  // as near as one looks at him
     PlayerFigure* figure_;
     Scope swing_;
 };

@@ -44,7 +44,8 @@ public:
                                      {.title = "可获奖励", .goods = rewardOf}},
                          .place = [](const Row& row) { return PlaceRange(row.place); },
                          .isOwn = [](const Row& row) { return row.role_id && row.role_id == myRole().base.role_id; },
-                         .ownCaption = ""}),
+                         .ownCaption = "",
+                         .rowHeight = 64}),
                      Vec2{size.width / 2, kFoot + (size.height - kFoot - kAround) / 2});
         table_->setAnchorPoint({0.5f, 0.5f});
         const auto words = [&](float x, float anchor, float y) {

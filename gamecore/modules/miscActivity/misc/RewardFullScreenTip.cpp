@@ -63,14 +63,17 @@ private:
     /// Five to a row; more than three rows scroll.
     void addPrizes(const std::vector<p_reward>& prizes, Vec2 middle) {
         constexpr int kColumns = 5, kRows = 3;
-        constexpr float kGap = 10, kStep = GoodsItem::kSize + kGap;
+        constexpr float kGap = 12, kScale = 1.25f, kStep = GoodsItem::kSize * kScale + kGap;
         if (prizes.empty()) return;
         const int count = int(prizes.size()), columns = std::min(count, kColumns),
                   rows = std::min((count + kColumns - 1) / kColumns, kRows);
         const Size view{float(columns) * kStep - kGap, float(rows) * kStep - kGap};
-        auto* grid = addChild(
-            make<GoodsGrid>(GoodsGrid::Options{.viewSize = view, .columns = columns, .gap = kGap, .isExact = true}),
-            middle - Vec2{view.width / 2, view.height / 2 - 12});
+        constexpr float kRim = 22;
+        addChild(ui::new9Spr("#common/guangbo1.png", {view.width + 10 * kRim, view.height + 2 * kRim}),
+                 middle + Vec2{0, 12}, -1);
+        auto* grid = addChild(make<GoodsGrid>(GoodsGrid::Options{
+                                  .viewSize = view, .columns = columns, .gap = kGap, .scale = kScale, .isExact = true}),
+                              middle - Vec2{view.width / 2, view.height / 2 - 12});
         grid->setGoods(GoodsList(prizes));
     }
 };

@@ -47,7 +47,7 @@ ReceiveFlowerView::ReceiveFlowerView(const m_jieri_kesmor_toc& gift)
     const std::string giver = isNamed ? HtmlUtil::plain(gift.role_name) : "一位爱慕者";
     layout.add(this,
                make<HtmlLabel>(HtmlUtil::font(giver, ui::color::gold, 24) + "<br/>被你的魅力倾倒，送上了" +
-                                   HtmlUtil::font(std::to_string(gift.num), ui::color::pink, 24) +
+                                   HtmlUtil::font(std::to_string(gift.num), ui::color::pink, 20) +
                                    "朵玫瑰, 无比幸福的你要怎么感谢ta呢",
                                HtmlLabel::Options{.width = 312, .fontSize = 20, .lineGap = 8}),
                "words", {0, 0.5f});

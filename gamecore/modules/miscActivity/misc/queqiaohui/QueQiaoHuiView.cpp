@@ -23,7 +23,7 @@ namespace {
 using Model = MiscActivityModel;
 Model& model() { return Model::getInstance(); }
 
-constexpr Size kHalf{403, 130};
+constexpr Size kHalf{450, 130};
 constexpr float kFigure = 0.6f, kBeside = 22;
 enum Way { Once = 1, TenTimes, Prize };
 enum Facing { Right = 2, RightToUs, LeftToUs = 5, Left };

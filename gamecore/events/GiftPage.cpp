@@ -47,6 +47,8 @@ public:
         const float room = size.width - float(buttons) * (kButton.width + kAround) - 2 * kAround;
         rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),
                             Vec2{kAround + room / 2, kPlate / 2});
+        if (!how.promise.empty())
+            addChild(ui::newCaption(how.promise, 30), Vec2{kAround + 12, kPlate / 2})->setAnchorPoint({0, 0.5f});
         button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, kPlate / 2});
         button_->setName("claim");
         button_->setCoolingTime(1);

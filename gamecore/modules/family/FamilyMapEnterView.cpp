@@ -25,26 +25,26 @@ constexpr int kLand = 52101;
 struct FamilyMapEnterView : BasePanel {
     FamilyMapEnterView() : BasePanel({.title = "行会地图"}) {
         constexpr int kPrize = 604005;
-        constexpr float kPicture = 240;
+        constexpr float kPicture = 286;
         const Rect inner = getInner();
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
         addChild(make<Stage>(Size{inner.width - 24, kPicture}, Stage::Hall::No),
                  {inner.center().x, inner.top() - 12 - kPicture / 2}, -2)
             ->showLand(kLand);
-        const float y = inner.top() - kPicture - 32;
+        const float y = inner.top() - kPicture - 28;
         addChild(make<HtmlLabel>("进入条件：40级<br/>行会说明：<br/>1、已加入行会的玩家才能进入行会地图。<br/>"
                                  "2、各行会成员只能进入自己行会的地图。",
                                  HtmlLabel::Options{.width = 520, .fontSize = 20, .lineGap = 8}),
                  {inner.x + 24, y})
             ->setAnchorPoint({0, 1});
-        addChild(ui::newCaption("主要奖励", 26), {inner.right() - 180, y - 14})->setAnchorPoint({0.5f, 0.5f});
+        addChild(ui::newCaption("主要奖励", 26), {inner.right() - 268, y - 54})->setAnchorPoint({0.5f, 0.5f});
         addChild(make<RewardRow>(GoodsList(std::vector<IdCount>{{kPrize, 1}}),
                                  RewardRow::Options{.width = 100, .centered = true}),
-                 {inner.right() - 180, y - 84});
-        addChild(ui::newCommonButton("返 回"), {inner.center().x - 100, inner.y + 44})->onClick([this] {
+                 {inner.right() - 96, y - 54});
+        addChild(ui::newCommonButton("返 回"), {inner.right() - 268, inner.y + 40})->onClick([this] {
             onCloseClickedHandler();
         });
-        addChild(ui::newRedButton("进入地图"), {inner.center().x + 100, inner.y + 44})->onClick([this] { enter(); });
+        addChild(ui::newRedButton("进入地图"), {inner.right() - 96, inner.y + 40})->onClick([this] { enter(); });
     }
     void enter() {
         if (!myRole().base.family_id)

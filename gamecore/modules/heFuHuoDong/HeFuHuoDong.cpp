@@ -38,7 +38,7 @@
 namespace {
 
 enum Type { DayRecharge = 1, Hunts, Ranking, IngotBoss = 6, Sales, Castle, Advance, Rebate, Fishing, Gifts };
-constexpr int kShop = 4002, kOwnGoal = 1;
+constexpr int kShop = 4002;
 
 struct HeFuHuoDong : EventModel {
     void ask(int type) override {
@@ -155,7 +155,11 @@ GiftPage castle() {
             .go = [] { Dispatcher::openByName("OPEN_CLOSE_DOMINATE_VIEW", {.index = kSiegePage}); }};
 }
 GiftPage rebate() {
-    return {.picture = "#heFuHuoDong/gates.png", .way = "立即充值", .go = [] { openRecharge(); }, .leaves = true};
+    return {.picture = "#heFuHuoDong/gates.png",
+            .way = "立即充值",
+            .go = [] { openRecharge(); },
+            .leaves = true,
+            .promise = "每日前五笔648元 元宝翻倍"};
 }
 
 EventPage::Maker pageOf(int type) {

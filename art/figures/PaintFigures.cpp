@@ -69,7 +69,7 @@ bool paint(const art::Folders& folders) {
         std::vector<std::string> code;
     };
     const Family families[] = {
-        {art::playerJobs(folders), {"Players", "Acts", "Figure", "Retouch"}},
+        {art::playerJobs(folders), {"Players", "Acts", "Blows", "Figure", "Retouch"}},
         {art::sideJobs(folders), {"Sides", "Figure", "Retouch"}},
         {art::childJobs(folders), {"Children", "Acts", "Figure", "Retouch"}},
         {art::creatureJobs(folders), {"Creatures", "SourceAnimation", "Figure", "Retouch"}},

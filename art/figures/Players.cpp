@@ -1,18 +1,14 @@
 // Heroes: bodies, weapons, wings and mounts drawn in the same poses, so that any of them fit together.
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <numbers>
 
 #include "art/common/Scale.h"
-#include "art/common/Sun.h"
 #include "art/figures/Acts.h"
+#include "art/figures/Blows.h"
 #include "art/figures/Job.h"
 #include "art/figures/Mounts.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
-#include "art/figures/model/Bones.h"
-#include "art/figures/model/Raster.h"
 
 namespace art {
 namespace {
@@ -102,48 +98,6 @@ bool paintRider(const Folders& folders, const Look& look, int sex, const std::ve
         {.sheet = folder + look.name + "_c" + digit + "_", .before = folder + "h" + digit, .after = "c", .sex = sex});
 }
 
-/// The eye still sees where a blade has just been.
-Cel smear(const Weapon& weapon, float moment, int direction, bool female, double pixels) {
-    constexpr int steps = 14;
-    constexpr float before = 0.11f, length = 1.0f;
-    const Colour bright = weapon.light.value_or(weapon.steel);
-    const float turn = float(4 - direction) * std::numbers::pi_v<float> / 4;
-    std::vector<std::array<Corner, 2>> edges;
-    float left = 1e6f, top = 1e6f, right = -1e6f, bottom = -1e6f;
-    for (int i = 0; i <= steps; ++i) {
-        const Pose pose = poseOf("attack", moment - before * (1 - float(i) / steps));
-        const Vec hand = Bones(pose, female).hand[0];
-        auto& edge = edges.emplace_back();
-        for (const int end : {0, 1}) {
-            const Vec at =
-                turned(hand + pose.blade.unit() * (end ? length : 0.30f * length), {0, 1, 0}, turn) * float(pixels);
-            edge[size_t(end)] = {at.x, at.z * viewer.y - at.y * viewer.z, 0};
-            left = std::min(left, at.x), right = std::max(right, at.x);
-            top = std::min(top, edge[size_t(end)].y), bottom = std::max(bottom, edge[size_t(end)].y);
-        }
-    }
-    Cel cel{Picture(int(right - left) + 3, int(bottom - top) + 3), int(left) - 1, int(top) - 1};
-    for (auto& edge : edges)
-        for (Corner& at : edge) at.x -= float(cel.x), at.y -= float(cel.y);
-    for (int i = 0; i < steps; ++i) {
-        const auto fill = [&](const Corner& a, const Corner& b, const Corner& c, std::array<float, 3> tip) {
-            const Corner p[3] = {a, b, c};
-            each(p, cel.picture.w, cel.picture.h, [&](size_t k, float wb, float wc) {
-                const float high = tip[0] * (1 - wb - wc) + tip[1] * wb + tip[2] * wc, age = float(i) / steps;
-                const auto alpha = uint8_t(235 * age * std::pow(high, 1.5f));
-                const auto byte = [&](float v) {
-                    return uint8_t(255 * std::clamp(std::lerp(v, 1.f, 0.55f * high), 0.f, 1.f));
-                };
-                if (alpha > cel.picture.px[k].a)
-                    cel.picture.px[k] = {byte(bright.r), byte(bright.g), byte(bright.b), alpha};
-            });
-        };
-        const auto &a = edges[size_t(i)], &b = edges[size_t(i) + 1];
-        fill(a[0], a[1], b[1], {0, 1, 1}), fill(a[0], b[1], b[0], {0, 1, 0});
-    }
-    return cel;
-}
-
 bool paintHero(const Folders& folders, const Look& look, int sex, const std::vector<Look::Shown>& dyes) {
     const double sharp = heroPixels * detailOf(look) / 100;
     const auto at = [&](const Action& action, float moment, int direction) {
@@ -152,8 +106,7 @@ bool paintHero(const Folders& folders, const Look& look, int sex, const std::vec
     const auto* weapon = std::get_if<Weapon>(&look.what);
     Figure figure = perform(actsOnFoot(), [&](const Action& action, float moment, int direction) {
         const Cel cel = at(action, moment, direction);
-        const bool strikes = weapon && action.name == "attack" && moment > 0.40f && moment < 0.60f;
-        return strikes ? over(smear(*weapon, moment, direction, sex == 2, sharp), cel) : cel;
+        return weapon ? withBlow(cel, *weapon, {action.name, moment, direction, sex == 2, sharp}) : cel;
     });
     const std::string digit = std::to_string(sex), folder = "scene/player/";
     return write(folders, std::move(figure), look.pictures,

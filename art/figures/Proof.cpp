@@ -10,6 +10,8 @@
 #include "art/common/Picture.h"
 #include "art/common/Scale.h"
 #include "art/common/Work.h"
+#include "art/figures/Acts.h"
+#include "art/figures/Blows.h"
 #include "art/figures/Mounts.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
@@ -119,8 +121,30 @@ Picture reel(const std::string& assets, const std::vector<std::string>& figures)
     return picture;
 }
 
+/// Run, blow and spell of somebody, each drawing of them: "film:warrior3+blade3".
+Picture film(const std::vector<const Look*>& parts, bool female) {
+    constexpr int w = 190, h = 220, longest = 13;
+    const double pixels = 1.5 * heroPixels;
+    std::vector<const Action*> rows;
+    for (const Action& action : actsOnFoot())
+        if (action.name == "run" || action.name == "attack" || action.name == "magic") rows.push_back(&action);
+    Picture picture = meadow(longest * w, int(rows.size()) * h);
+    for (size_t row = 0; row < rows.size(); ++row)
+        for (int i = 0; i < rows[row]->frames; ++i)
+            for (const Look* look : parts) {
+                const Action& action = *rows[row];
+                const float moment = action.moment(i);
+                constexpr int direction = 3;
+                Cel cel = look->draw({poseOf(action.name, moment), direction, pixels, female});
+                if (const auto* weapon = std::get_if<Weapon>(&look->what))
+                    cel = withBlow(cel, *weapon, {action.name, moment, direction, female, pixels});
+                picture.draw(cel.picture, i * w + 80 + cel.x, int(row) * h + h - 40 + cel.y);
+            }
+    return picture;
+}
+
 /// Looks of a recipe file worn together, "warrior3/2+wing1+blade2", as the woman wears them: large, then as in play.
-Picture tried(const std::string& packages, const std::vector<Look>& looks, const std::string& person) {
+Picture tried(const std::string& packages, const std::vector<Look>& looks, std::string person) {
     constexpr int w = 560, h = 620;
     if (const Look* look = findLook(looks, person); look && look->mount()) {
         const Puppet puppet(packages, look->mount()->words, 0);
@@ -131,6 +155,8 @@ Picture tried(const std::string& packages, const std::vector<Look>& looks, const
         return stage;
     }
     std::vector<const Look*> parts;
+    const bool moves = person.starts_with("film:");
+    if (moves) person.erase(0, 5);
     std::istringstream in(person);
     bool female = false;
     for (std::string part; std::getline(in, part, '+');) {
@@ -139,6 +165,7 @@ Picture tried(const std::string& packages, const std::vector<Look>& looks, const
         parts.push_back(findLook(looks, part.substr(0, sex)));
         if (!parts.back()) throw std::runtime_error("no look " + part);
     }
+    if (moves) return film(parts, female);
     Picture picture = meadow(w, h + 300);
     const auto draw = [&](const Pose& pose, int direction, double pixels, int x, int y) {
         const bool large = pixels > 100;  // where wings are whole, and lie behind

@@ -182,7 +182,9 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
         monster->strike(direction);
         if (target == ElementsManager::getMyPlayer()) cry(*monster, "_attack");
     } else if (auto* player = dynamic_cast<Player*>(&striker)) {
-        const bool blade = player->mdata.category == 1 || skillId % 100 == 1;
+        constexpr int kWarrior = 1, kMage = 2;  // who never strikes with the staff
+        const int category = player->mdata.category;
+        const bool blade = category == kWarrior || (category != kMage && skillId % 100 == 1);
         player->strike(blade ? "attack" : "magic", direction);
         if (const auto* skill = gameconfig::skillVO[skillId]; skill && player == ElementsManager::getMyPlayer())
             sound(skill->sound_id);

@@ -210,7 +210,7 @@ float creased(float u, float v) {
 
 /// Silk of a gown, with clouds of gold thread; on pale silk they take the colour of its hems.
 Finish silk(const Outfit& o, const Fit& f, float u, float v, float columns, float rows) {
-    const float thread = clouds(u, v, columns, rows);
+    const float thread = o.close ? clouds(u, v, columns, rows) : 0;  // from afar it would be grey noise
     const Colour gold = o.cloth.b > 0.6f ? f.gold : Colour{1, 0.94f, 0.62f};
     return {mixed(o.cloth, gold, 0.8f * thread), 0.12f + 0.4f * thread, 0, creased(u, v)};
 }
@@ -597,8 +597,13 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
             s.squeeze(axis, broadened(b.hips + axis, b).dot(axis) - b.hips.dot(axis), b.hips);
     const size_t hair = s.count();
     if (isHorned(o)) addHornedHead(s, o, b, pose);
-    else {
-        addHead(s, o, bearingHead(o, b), pose);
+    else if (!o.headless) {
+        const Bones bones = bearingHead(o, b);
+        Sculpture head(o.close);
+        addHead(head, o, bones, pose);
+        // faces tell more than anything else, and from afar they are small; lords look mightier with theirs
+        if (!o.portrait && !isBroad(o)) head.scale(bones.head - bones.up * 0.10f, o.close ? 1.07f : 1.18f);
+        s.add(head);
     }
     if (drifts) s.blow(0.7f * pose.wind, b.neck.y + 0.04f, b.neck.y - 0.30f, hair, pose.drag);
     if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});

@@ -19,6 +19,7 @@ struct Outfit {
     bool close = false;     // to be seen from near: fingers, finer folds
     bool shaven = false;    // the beard is drawn by itself
     bool portrait = false;  // with `close`: nothing but head and shoulders, every hair of them
+    bool headless = false;  // her head is painted by hand
     /// What else is worn, in the words of players.txt: "helm" → "phoenix". The splendour decides what nobody names.
     std::map<std::string, std::string> ornaments = {};
 

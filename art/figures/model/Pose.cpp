@@ -109,26 +109,43 @@ Pose poseOf(const std::string& action, float moment) {
                               .blade = {0.75f, -0.30f, 0.55f},
                               .wings = 0.5f,
                               .drag = -0.04f};
-    static const Pose gathered{.hips = {0, 0.88f, 0},
-                               .lean = 0.12f,
-                               .rightHand = {-0.20f, -0.26f, 0.26f},
-                               .leftHand = {0.16f, -0.24f, 0.30f},
-                               .rightFoot = {-0.15f, 0, -0.12f},
-                               .leftFoot = {0.15f, 0, 0.12f},
-                               .blade = {-0.1f, 1, 0.1f}};
-    static const Pose released{.hips = {0, 0.92f, 0.04f},
-                               .lean = -0.10f,
-                               .nod = -0.15f,
-                               .rightHand = {-0.26f, 0.34f, 0.22f},
-                               .leftHand = {0.20f, 0.16f, 0.46f},
-                               .rightFoot = {-0.15f, 0, -0.16f},
-                               .leftFoot = {0.15f, 0, 0.18f},
-                               .blade = {-0.1f, 0.95f, 0.35f},
+    // a spell is thrust at whom it shall hit: the staff swings back over the shoulder, then its head leads
+    static const Pose gathered{.hips = {0, 0.86f, -0.07f},
+                               .lean = -0.12f,
+                               .twist = -0.70f,
+                               .nod = 0.05f,
+                               .rightHand = {-0.30f, 0.16f, -0.06f},
+                               .leftHand = {0.14f, 0.02f, 0.42f},
+                               .rightFoot = {-0.15f, 0, -0.22f},
+                               .leftFoot = {0.13f, 0, 0.22f},
+                               .blade = {-0.15f, 0.92f, -0.35f},
+                               .wings = 0.5f,
+                               .drag = -0.05f};
+    static const Pose released{.hips = {0, 0.83f, 0.13f},
+                               .lean = 0.20f,
+                               .twist = 0.50f,
+                               .nod = -0.10f,
+                               .rightHand = {-0.02f, 0.13f, 0.50f},
+                               .leftHand = {0.44f, -0.02f, -0.16f},
+                               .rightFoot = {-0.16f, 0, -0.34f},
+                               .leftFoot = {0.14f, 0, 0.34f},
+                               .blade = {0.05f, 0.62f, 0.78f},
                                .wings = -0.1f,
-                               .drag = 0.08f};
+                               .drag = 0.20f};
+    static const Pose settled{.hips = {0, 0.85f, 0.10f},
+                              .lean = 0.14f,
+                              .twist = 0.40f,
+                              .nod = -0.08f,
+                              .rightHand = {-0.04f, 0.14f, 0.47f},
+                              .leftHand = {0.42f, -0.08f, -0.10f},
+                              .rightFoot = {-0.16f, 0, -0.32f},
+                              .leftFoot = {0.14f, 0, 0.32f},
+                              .blade = {0.04f, 0.70f, 0.70f},
+                              .wings = 0.2f,
+                              .drag = -0.05f};
     // a little further than before, so that a held pose still lives
     static const Pose coiled = mix(ready, drawnBack, 1.12f), pressed = mix(drawnBack, struck, 1.04f),
-                      drawn = mix(ready, gathered, 1.18f), held = mix(gathered, released, 1.05f);
+                      drawn = mix(ready, gathered, 1.10f), held = mix(gathered, released, 1.04f);
     static const Pose hit{.hips = {0, 0.90f, -0.08f},
                           .lean = -0.28f,
                           .twist = 0.2f,
@@ -158,7 +175,7 @@ Pose poseOf(const std::string& action, float moment) {
                       {1, through}},
                      moment);
     if (action == "magic")
-        return along({{0, ready}, {0.3f, gathered}, {0.42f, drawn}, {0.58f, released}, {0.8f, held}, {1, held}},
+        return along({{0, ready}, {0.25f, gathered}, {0.36f, drawn}, {0.50f, released}, {0.74f, held}, {1, settled}},
                      moment);
     if (action == "hurt") return along({{0, ready}, {0.5f, hit}, {1, hit}}, moment);
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);

@@ -399,8 +399,10 @@ void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     else if (kind == "crane")
         mantle(
             s, o, b, pose, 0.18f, 0.36f, 1.0f, 0.10f,
-            [=, white = feathers(down, mixed(down, trim, 0.45f), 9, 12),
+            [=, isNear = o.close, tips = o.colour("plume", {0.10f, 0.13f, 0.16f}),
+             white = feathers(down, mixed(down, trim, 0.45f), 9, 12),
              dark = feathers(down, o.colour("plume", {0.10f, 0.13f, 0.16f}), 9, 12)](float x, float v) {
+                if (!isNear) return Finish{v < 0.74f ? down : v < 0.80f ? trim : tips, 0.15f};
                 return v < 0.67f ? white(x, v) : dark(x, v);
             },
             mixed(down, trim, 0.55f) * 0.75f);

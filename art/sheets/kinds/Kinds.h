@@ -41,6 +41,7 @@ KindTable deviceKinds();    // webscan, apptile
 KindTable chartKinds();     // chart, site
 KindTable titleKinds();     // keyart, dragoneye
 KindTable duskKinds();      // dusk
+KindTable chosenKinds();    // chosen
 KindTable envelopeKinds();  // redpacket
 
 }  // namespace art

@@ -140,6 +140,7 @@ private:
 
 }  // namespace
 
+void paintNeck(const Sitting& sitting) { Dress(sitting).neck(); }
 void paintNeckAndDress(const Sitting& sitting) {
     Dress dress(sitting);
     dress.neck(), dress.dress();

@@ -57,4 +57,32 @@ Picture ladyHead(const std::string& who, int side) {
     });
 }
 
+LooseHead looseHead(const std::string& who, float unit) {
+    const Lady* lady = findLady(who);
+    if (!lady) return {};
+    constexpr float aside = 1.7f, above = 2.5f, below = 3.1f;
+    LooseHead head;
+    for (const bool isBehind : {true, false}) {
+        const float scale = unit / 90;
+        Window seen{.scale = scale, .w = int(2 * aside * unit), .h = int((above + below) * unit)};
+        seen.left = 196 + 62 * std::sin(lady->tilt) - aside * 90;
+        seen.top = 271 - 62 * std::cos(lady->tilt) - above * 90;
+        Silk silk(seen);
+        const Sitting sitting(*lady, silk);
+        if (isBehind) paintHairBehind(sitting), paintNeck(sitting);
+        else paintFace(sitting), paintHair(sitting);
+        Picture picture = silk.finished();
+        for (int y = int((above + 1.6f) * unit); y < picture.h; ++y)  // every strand ends somewhere else
+            for (int x = 0; x < picture.w; ++x) {
+                const float across = float(x) / unit,
+                            end = 2.25f + 0.30f * noise(11 * across, 0.f, 5u) + 0.20f * noise(4 * across, 0.f, 6u),
+                            left = (end - (float(y) / unit - above)) / 0.35f;
+                Pixel& p = picture.at(x, y);
+                p.a = uint8_t(float(p.a) * std::clamp(left, 0.f, 1.f));
+            }
+        (isBehind ? head.behind : head.before) = {std::move(picture), -int(aside * unit), -int(above * unit)};
+    }
+    return head;
+}
+
 }  // namespace art

@@ -85,6 +85,7 @@ public:
 };
 
 void paintFace(const Sitting& sitting);
+void paintNeck(const Sitting& sitting);
 void paintNeckAndDress(const Sitting& sitting);
 void paintHairBehind(const Sitting& sitting);
 void paintHair(const Sitting& sitting);

@@ -3,7 +3,6 @@
 #include "engine/app/Random.h"
 #include "engine/node/Action.h"
 #include "gamecore/figures/AnimationView.h"
-#include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
@@ -29,45 +28,30 @@ struct ClassRow {
     const char* texts[3];
     int stars[4];
     const char *show, *sheet;  // the light of its element, and the beginning of its pictures' names
-    int weapon, clothes;       // what it wears once it has come far
     Vec2 offset;
     const char* sound;
 };
-constexpr ClassRow kClasses[] = {{"战士",
-                                  1,
-                                  1,
-                                  {"近程", "物理攻击", "突击能力强"},
-                                  {4, 3, 5, 2},
-                                  "zhanshitx1",
-                                  "zs",
-                                  1011008,
-                                  1021010,
-                                  {60, -8},
-                                  "sounds/create_zhanshi.mp3"},
-                                 {"法师",
-                                  2,
-                                  2,
-                                  {"远程", "魔法攻击", "高群伤"},
-                                  {3, 5, 2, 5},
-                                  "fashitx1",
-                                  "fs",
-                                  1012008,
-                                  1022008,
-                                  {60, 10},
-                                  "sounds/create_fashi.mp3"},
-                                 {"道士",
-                                  3,
-                                  2,
-                                  {"远程", "道术攻击", "施毒控兽"},
-                                  {4, 3, 3, 5},
-                                  "daoshitx1",
-                                  "ds",
-                                  1013010,
-                                  1023008,
-                                  {60, -26},
-                                  "sounds/create_daoshi.mp3"}};
-constexpr float kFigureScale = 1.42f;
-constexpr Vec2 kFeet{60, -190};  // on the round stage
+constexpr ClassRow kClasses[] = {
+    {"战士",
+     1,
+     1,
+     {"近程", "物理攻击", "突击能力强"},
+     {4, 3, 5, 2},
+     "zhanshitx1",
+     "zs",
+     {60, -8},
+     "sounds/create_zhanshi.mp3"},
+    {"法师", 2, 2, {"远程", "魔法攻击", "高群伤"}, {3, 5, 2, 5}, "fashitx1", "fs", {60, 10}, "sounds/create_fashi.mp3"},
+    {"道士",
+     3,
+     2,
+     {"远程", "道术攻击", "施毒控兽"},
+     {4, 3, 3, 5},
+     "daoshitx1",
+     "ds",
+     {60, -26},
+     "sounds/create_daoshi.mp3"}};
+constexpr Vec2 kFeet{60, -242};  // at the front of the round stage
 constexpr float kPatience = 15;  // seconds for the server's answer
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
 
@@ -176,8 +160,14 @@ void CreateRoleView::createAnimationNode(int index) {
     figure_ = Layout("CreateRoleView").add(this, ui::newNode({}), "figure", 4);
     const ClassRow& row = kClasses[index];
     AnimationManager::showEffect(figure_, {.id = row.show, .at = row.offset});
-    figure_->addChild(ui::createPlayerManager(row.sex, {.weapon = row.weapon, .clothes = row.clothes}, kFigureScale),
-                      kFeet, 1);
+    Node* hero = figure_->addChild(ui::newSpr(picture(index, "hero.png")), kFeet, 1);
+    hero->setAnchorPoint({0.5f, 0.015f});
+    hero->setOpacity(0);
+    hero->setScale(0.92f);  // steps forward, then breathes
+    hero->runAction(action::fadeIn(0.25f));
+    hero->runAction(action::sequence(action::scaleTo(0.35f, 1, Ease::SineOut),
+                                     action::forever(action::sequence(action::scaleTo(1.6f, 1, 1.008f, Ease::SineOut),
+                                                                      action::scaleTo(1.6f, 1, 1, Ease::SineOut)))));
 }
 
 void CreateRoleView::onNameReceived(const std::string& name) {

@@ -1,0 +1,205 @@
+#include "art/sheets/kinds/Sitter.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <filesystem>
+
+#include "art/figures/Wardrobe.h"
+#include "art/figures/model/Bones.h"
+#include "art/figures/model/Face.h"
+#include "art/figures/model/Headgear.h"
+#include "art/figures/model/HornedHead.h"
+#include "art/sheets/kinds/Features.h"
+#include "art/sheets/paint/Brush.h"
+#include "art/sheets/paint/Mask.h"
+
+namespace art {
+namespace {
+
+constexpr float eyeLevel = -0.42f;  // seen from the height of his eyes, not from above
+
+/// As if laid on with a brush: each place takes the colour of whichever side of it is the calmest. Fine lines stay.
+Picture brushed(const Picture& from, int reach, float strength) {
+    Picture to = from;
+    for (int y = reach; y < from.h - reach; ++y)
+        for (int x = reach; x < from.w - reach; ++x) {
+            if (from.at(x, y).a < 255) continue;
+            float best = 1e9f, colour[3] = {};
+            for (const auto& [sx, sy] : {std::pair{-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
+                float sum[3] = {}, squares = 0, count = 0;
+                for (int j = 0; j <= reach; ++j)
+                    for (int i = 0; i <= reach; ++i) {
+                        const Pixel p = from.at(x + sx * i, y + sy * j);
+                        if (p.a < 255) continue;
+                        const float c[3] = {float(p.r), float(p.g), float(p.b)};
+                        for (int k = 0; k < 3; ++k) sum[k] += c[k], squares += c[k] * c[k];
+                        ++count;
+                    }
+                const float unrest =
+                    squares / count - (sum[0] * sum[0] + sum[1] * sum[1] + sum[2] * sum[2]) / (count * count);
+                if (unrest >= best) continue;
+                best = unrest;
+                for (int k = 0; k < 3; ++k) colour[k] = sum[k] / count;
+            }
+            const float share = strength * std::clamp(1.2f - best / 260, 0.f, 1.f);
+            Pixel& p = to.at(x, y);
+            const auto blend = [&](uint8_t own, float c) { return uint8_t(std::lerp(float(own), c, share) + 0.5f); };
+            p.r = blend(p.r, colour[0]), p.g = blend(p.g, colour[1]), p.b = blend(p.b, colour[2]);
+        }
+    return to;
+}
+
+/// Once more with strokes, finest around `x`, `y`; the outline stays.
+Picture repainted(const Picture& from, float x, float y, bool sharp) {
+    Painting painting({.w = from.w, .h = from.h});
+    for (size_t i = 0; i < from.px.size(); ++i) {
+        const Pixel p = from.px[i];
+        const float a = float(p.a) / 255;
+        painting.px[i] = Colour{0.16f, 0.10f, 0.08f} * (1 - a) + Colour{float(p.r), float(p.g), float(p.b)} * (a / 255);
+    }
+    layStrokes(painting, [&](float ax, float ay) {
+        return std::lerp(1.5f, 1.2f, std::min(1.f, 2.5f * std::hypot(ax - x, ay - y) / float(from.h)));
+    });
+    Picture result = painting.finished();
+    for (int row = 0; row < from.h; ++row)
+        for (int column = 0; column < from.w; ++column) {
+            const Pixel was = from.at(column, row);
+            Pixel& p = result.at(column, row);
+            const float far = std::hypot(float(column) - x, float(row) - y) / float(from.h),
+                        fine = was.a < 255 ? 0
+                               : sharp     ? 0.75f
+                                           : 0.55f * std::clamp(1.5f - 5 * far, 0.f, 1.f),  // eyes and wrinkles
+                low = float(row) / float(from.h), dusk = 1 - 0.30f * low * low * low;
+            const auto blend = [&](uint8_t own, uint8_t sharp) {
+                return uint8_t(std::lerp(float(own), float(sharp), fine) * dusk + 0.5f);
+            };
+            p = {blend(p.r, was.r), blend(p.g, was.g), blend(p.b, was.b), was.a};
+        }
+    return result;
+}
+
+/// A beard lies over a face as painters lay it: a soft dark mass, fine hairs in it, and no edge anywhere.
+void lay(Picture& person, const Picture& beard, float soft) {
+    Mask hair(beard.w, beard.h), body(beard.w, beard.h);
+    std::array<Mask, 3> tone{hair, hair, hair};
+    for (size_t i = 0; i < beard.px.size(); ++i) {
+        const Pixel p = beard.px[i];
+        hair.v[i] = float(p.a) / 255, body.v[i] = float(person.px[i].a) / 255;
+        tone[0].v[i] = float(p.r) * hair.v[i], tone[1].v[i] = float(p.g) * hair.v[i],
+        tone[2].v[i] = float(p.b) * hair.v[i];
+    }
+    for (Mask& part : tone) part = part.blurred(soft);  // the light of the window stays on it
+    const Mask mass = hair.blurred(soft), shade = hair.blurred(2 * soft).moved(0, int(soft));
+    const auto over = [](Pixel& to, const float(&c)[3], float share) {
+        const float a = float(to.a) / 255, all = share + a * (1 - share);
+        if (all <= 0) return;
+        const auto blend = [&](uint8_t own, float c) {
+            return uint8_t(std::clamp((c * share + float(own) * a * (1 - share)) / all, 0.f, 255.f) + 0.5f);
+        };
+        to = {blend(to.r, c[0]), blend(to.g, c[1]), blend(to.b, c[2]), uint8_t(255 * all + 0.5f)};
+    };
+    for (size_t i = 0; i < beard.px.size(); ++i) {
+        const float dense = std::clamp((mass.v[i] - 0.22f) / 0.62f, 0.f, 1.f), thick = dense * dense * (3 - 2 * dense);
+        const Pixel p = beard.px[i];
+        over(person.px[i], {24, 12, 10}, 0.34f * shade.v[i] * body.v[i]);
+        const float all = 0.85f / std::max(mass.v[i], 0.01f);
+        over(person.px[i], {tone[0].v[i] * all, tone[1].v[i] * all, tone[2].v[i] * all}, 0.75f * thick);
+        over(person.px[i], {float(p.r), float(p.g), float(p.b)}, hair.v[i] * (0.42f + 0.33f * thick));
+    }
+}
+
+}  // namespace
+
+const Outfit* outfitOf(const std::string& name) {
+    static const std::vector<Look> people = readLooks(
+                                       std::filesystem::path(supplies().looks).replace_filename("people.txt")),
+                                   players = readLooks(supplies().looks);
+    for (const auto* looks : {&people, &players})
+        if (const Look* look = findLook(*looks, name)) return std::get_if<Outfit>(&look->what);
+    return nullptr;
+}
+
+void edge(Picture& person, float strength) {
+    Mask body(person.w, person.h);
+    for (size_t i = 0; i < body.v.size(); ++i) body.v[i] = float(person.px[i].a) / 255;
+    const int wide = std::max(1, person.w / 130);
+    const Mask rim = (body - body.moved(wide, wide / 2)).blurred(float(wide) * 0.5f);
+    for (size_t i = 0; i < body.v.size(); ++i) {
+        const float t = strength * rim.v[i];
+        Pixel& p = person.px[i];
+        const auto lit = [&](uint8_t c, float lamp) { return uint8_t(255 - (255 - float(c)) * (1 - lamp * t) + 0.5f); };
+        p = {lit(p.r, 1.0f), lit(p.g, 0.78f), lit(p.b, 0.52f), p.a};
+    }
+}
+
+Sitter::Sitter(const std::string& who, float turn, float look) {
+    const Outfit* known = outfitOf(who);
+    if (!known) return;
+    Pose pose = poseOf("stand", 0);
+    pose.look = look - turn;
+    pose.rightHand = {-0.20f, -0.52f, 0.04f}, pose.leftHand = {0.20f, -0.52f, 0.04f};  // nothing spreads aside
+    sit(*known, pose, turn);
+}
+
+Sitter::Sitter(const Outfit& outfit, const Pose& pose, float turn, const Sculpture& held) : person_(held) {
+    sit(outfit, pose, turn);
+}
+
+void Sitter::sit(Outfit outfit, const Pose& pose, float turn) {
+    outfit.close = outfit.portrait = outfit.shaven = true;
+    person_.add(heroBody(outfit, pose)), beard_ = heroBeard(outfit, pose);
+    person_.shade();
+    const Bones bones(pose, outfit.female);
+    head_ = bones.head, turn_ = turn;
+    outfit_ = outfit;
+    byHand_ = !isHorned(outfit) && featuresOf(faceName(outfit)).byHand;
+    if (byHand_) on_ = [this, places = placesOnHead(outfit, bones, pose)](Vec place) { return at(places(place)); };
+    for (Sculpture* part : {&person_, &beard_}) {
+        part->turn({0, 1, 0}, turn, head_);
+        part->turn({1, 0, 0}, eyeLevel, head_);
+    }
+}
+
+Spot Sitter::at(Vec place) const {
+    const Vec v = turned(turned(place - head_, {0, 1, 0}, turn_), {1, 0, 0}, eyeLevel);
+    return {v.x, v.z * 0.5f - v.y * 0.866f};
+}
+
+Picture Sitter::seen(int w, int h, float pixels, float x, float y, bool strokes) const {
+    const int left = int(std::lround(head_.x * pixels - x * float(w))),
+              top = int(std::lround((head_.z * 0.5f - head_.y * 0.866f) * pixels - y * float(h)));
+    const auto drawn = [&](const Sculpture& part, const Sculpture* hider, Picture* skin = nullptr) {
+        const Cel cel = part.draw({.direction = 4,
+                                   .pixels = pixels,
+                                   .hider = hider,
+                                   .part = {left, top, w, h},
+                                   .portrait = true,
+                                   .skin = skin});
+        const auto whole = [&](const Picture& seen) {
+            Picture result(w, h);
+            result.draw(seen, cel.x - left, cel.y - top);
+            return result;
+        };
+        if (skin) *skin = whole(*skin);
+        return whole(cel.picture);
+    };
+    Picture skin, result = drawn(person_, nullptr, byHand_ ? &skin : nullptr);
+    if (strokes && !byHand_) result = brushed(result, 2, 0.6f);
+    const auto finish = [&] {
+        if (strokes) result = repainted(result, x * float(w), y * float(h), byHand_);
+    };
+    if (byHand_) {
+        finish();
+        paintFeatures(result, skin, outfit_, [&](Vec place) {
+            const Spot spot = on_(place);
+            return Spot{spot.x * pixels + x * float(w), spot.y * pixels + y * float(h)};
+        });
+        if (strokes) edge(result, 0.75f);
+    }
+    if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
+    if (!byHand_) finish();
+    return result;
+}
+
+}  // namespace art

@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "art/common/Picture.h"
+#include "art/figures/model/Hero.h"
+#include "art/sheets/paint/Painting.h"
+
+namespace art {
+
+/// Anybody dressed in people.txt or players.txt; nothing when the name is that of something else, or of nobody.
+const Outfit* outfitOf(const std::string& name);
+
+/// Light from behind runs along the right side.
+void edge(Picture& person, float strength);
+
+/// Somebody who sits for his picture.
+class Sitter {
+public:
+    /// `turn` is that of his body, `look` that of his head.
+    Sitter(const std::string& who, float turn, float look);
+    /// Whole, with what he holds.
+    Sitter(const Outfit& outfit, const Pose& pose, float turn, const Sculpture& held);
+
+    bool isKnown() const { return person_.count() > 0; }
+    bool isByHand() const { return byHand_; }
+    /// Where a place beside his body is seen from the middle of his head, in the measure of the model.
+    Spot at(Vec place) const;
+    /// The middle of his head lies at `x`, `y` of the picture.
+    Picture seen(int w, int h, float pixels, float x, float y, bool strokes = false) const;
+
+private:
+    void sit(Outfit outfit, const Pose& pose, float turn);
+
+    Sculpture person_, beard_;
+    Vec head_;
+    float turn_ = 0;
+    Outfit outfit_;
+    bool byHand_ = false;          // his features are
+    std::function<Spot(Vec)> on_;  // where a place of his head is seen, in the measure of the model
+};
+
+}  // namespace art

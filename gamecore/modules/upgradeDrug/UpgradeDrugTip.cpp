@@ -23,7 +23,7 @@ UpgradeDrugTip::UpgradeDrugTip(int pill) : pill_(pill) {
         addChild(ui::newLabel(std::string(row->name), {.size = 24, .color = ui::color::def}), {118, kCard.height - 50})
             ->setAnchorPoint({0, 0.5f});
     }
-    addChild(ui::newLabel("可通过每日充值获得", {.size = 18}), {kCard.width / 2, 32});
+    addChild(ui::newLabel("可通过每日充值获得", {.size = 18}), {kCard.width / 2, 30});
 }
 
 void UpgradeDrugTip::onEnter() {
@@ -52,12 +52,19 @@ void UpgradeDrugTip::refresh() {
         ->setAnchorPoint({0, 0.5f});
     constexpr const char* kNames[] = {"攻击", "道术", "魔法", "防御", "魔防"};
     const auto added = model.getAdded(pill_);
-    for (size_t i = 0; i < added.size(); ++i)
-        facts_
-            ->addChild(ui::newLabel(std::string(kNames[i]) + " +" + std::to_string(added[i]),
-                                    {.size = 20, .color = ui::color::yellow}),
-                       {44, y -= 32})
+    constexpr float kRow = 36, kPad = 16;
+    y -= 2;
+    for (size_t i = 0; i < added.size(); ++i) {
+        y -= kRow;
+        facts_->addChild(ui::new9Spr("#common/celBg1_1.png", {kCard.width - 2 * kPad, kRow - 4}), {kCard.width / 2, y},
+                         -1);
+        facts_->addChild(ui::newLabel(kNames[i], {.size = 20, .color = ui::color::def}), {kPad + 14, y})
             ->setAnchorPoint({0, 0.5f});
+        facts_
+            ->addChild(ui::newLabel("+" + std::to_string(added[i]), {.size = 20, .color = ui::color::green}),
+                       {kCard.width - kPad - 14, y})
+            ->setAnchorPoint({1, 0.5f});
+    }
     if (system && UpgradeDrugModel::levelOf(*system) < system->openLevel)
         facts_->addChild(ui::newLabel(system->closed, {.size = 18, .color = ui::color::red}), {kCard.width / 2, 64});
 }

@@ -16,8 +16,9 @@ float middleOf(int column) { return column ? kName + kGap + (float(column) - 0.5
 /// "2|01.png" is a picture of the sheet, any other kind a text.
 Owned<Node> content(std::string_view cell, float size, float room) {
     const size_t bar = cell.find('|');
-    const std::string value(cell.substr(bar == cell.npos ? 0 : bar + 1));
+    std::string value(cell.substr(bar == cell.npos ? 0 : bar + 1));
     if (cell.starts_with("2|")) return ui::newSpr("#vipTeQuan/" + value);
+    if (const size_t word = value.find("壕礼"); word != value.npos) value.insert(word, "\n"), size = 16;
     auto label = ui::newLabel(value, {.size = size, .color = ui::color::plain});
     label->setScale(std::min(1.f, (room - 6) / std::max(1.f, label->getContentSize().width)));
     return label;

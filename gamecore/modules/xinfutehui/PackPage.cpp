@@ -149,7 +149,7 @@ void PackPage::showFigure(const std::vector<int>& inside) {
     if (isWorn) {
         constexpr float kFeet = 88;
         Stage* stage = layout_.add(shown_, make<Stage>(size), place, -1);
-        stage->addChild(ui::createPlayerManager(myRole().base.sex, skin, 1), {size.width / 2, kFeet});
+        stage->addChild(ui::createPlayerManager(myRole().base.sex, skin, 1.25f), {size.width / 2, kFeet});
         return;
     }
     layout_.add(shown_, make<Stage>(size, Stage::Hall::Empty), place, -1);
@@ -180,11 +180,14 @@ void PackPage::showStrength() {
     Vec2 at = layout_.at("attributes");
     for (const auto& [name, value] : attributes) {
         if (value <= 0) continue;
-        shown_->addChild(ui::newLabel(name, {.size = 20, .color = ui::color::def}), at)->setAnchorPoint({0, 0.5f});
+        constexpr float kWide = 420;
+        shown_->addChild(ui::new9Spr("#common/celBg1_1.png", {kWide, 28}), at + Vec2{kWide / 2, 0}, -1);
+        shown_->addChild(ui::newLabel(name, {.size = 20, .color = ui::color::def}), at + Vec2{12, 0})
+            ->setAnchorPoint({0, 0.5f});
         shown_
             ->addChild(ui::newLabel("+" + std::to_string(value), {.size = 20, .color = ui::color::green}),
-                       at + Vec2{70, 0})
-            ->setAnchorPoint({0, 0.5f});
+                       at + Vec2{kWide - 12, 0})
+            ->setAnchorPoint({1, 0.5f});
         at.y -= 30;
     }
 }

@@ -89,7 +89,7 @@ public:
         left_ = word("", size.height - 18, ui::color::yellow);
         renewal_ = word("", size.height - 50, ui::color::green);
         word("有几率刷出各类时装道具", size.height - 18, ui::color::red)
-            ->setPosition(size.width - 232, size.height - 18);
+            ->setPosition(size.width - 386, size.height - 50);
         UIButton* renew = addChild(ui::newBlueButton("换一批", {130, 44}), Vec2{size.width - 78, size.height - 52});
         renew->setName("renew");
         renew->onClick([] {

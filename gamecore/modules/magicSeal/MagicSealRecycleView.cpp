@@ -1,6 +1,7 @@
 #include "gamecore/modules/magicSeal/MagicSealRecycleView.h"
 
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/PieceChoice.h"
 #include "gamecore/common/goods/PieceGrid.h"
@@ -41,6 +42,7 @@ private:
 MagicSealRecycleView::MagicSealRecycleView(Size room) : BaseLayer({.enabled = false}), layout_("MagicSealRecycleView") {
     setContentSize(room);
     layout_.add(this, ui::newPage({444, room.height}), "left", -2);
+    layout_.add(this, ui::newTrigrams(300), "circle", -1);
     layout_.add(this, ui::newLabel("点击魔印取消回收", {.size = 20, .color = ui::color::gold}), "title");
     list_ = layout_.add(this,
                         ui::newSimpleTableview(

@@ -74,7 +74,7 @@ public:
         constexpr int kGifts[] = {2000695, 2000696, 2000697, 2000698};
         const Size size = place.size;
         const float middle = size.width / 2, bar = size.width - 150;
-        addChild(ui::new9Spr("#newYear/feast.png", size), Vec2{middle, size.height / 2}, -2);
+        addChild(ui::new9Spr("#newYear/gates.png", size), Vec2{middle, size.height / 2}, -2);
         addChild(ui::new9Spr("#common/smallBj.png", {size.width, 112}), Vec2{middle, 56}, -1);
         addChild(ui::newCaption("全服许愿，人人有礼", 30), Vec2{middle, size.height - 34});
         bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {bar, 26}}), Vec2{middle, 158});

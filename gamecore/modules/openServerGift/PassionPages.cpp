@@ -27,13 +27,7 @@ public:
     explicit WeaponPage(const Place& place) : EventPage(place) {
         constexpr float kFoot = 112, kAround = 16;
         const Size size = place.size;
-        const float high = size.height - kFoot - 6;
-        const Vec2 middle{size.width / 2, kFoot + 6 + high / 2};
-        auto light = make<ClipNode>(Size{size.width, high});
-        light->addChild(ui::newRays(), light->getBox().center());
-        light->setAnchorPoint({0.5f, 0.5f});
-        addChild(std::move(light), middle, -1);
-        addChild(ui::newSpr("#rewardSquare/weapon.png"), middle);
+        addChild(ui::new9Spr("#rewardSquare/arms.png", size), Vec2{size.width / 2, size.height / 2}, -2);
         addChild(ui::new9Spr("#common/smallBj.png", {size.width, kFoot}), Vec2{size.width / 2, kFoot / 2}, -1);
         const auto& packs = gameconfig::openServerGiftVO2[kGroup];
         if (packs.empty()) return;
@@ -109,8 +103,10 @@ public:
         constexpr int kIngots = 404003;
         std::vector<Goal> goals;
         for (const auto& [text, count] : {std::pair("第一名", 5), {"第二名", 2}, {"第三名", 1}})
-            goals.push_back(
-                {.id = int(goals.size()) + 1, .text = text, .rewards = std::vector<Reward>{{kIngots, count, true}}});
+            goals.push_back({.id = int(goals.size()) + 1,
+                             .text = text,
+                             .rewards = std::vector<Reward>{{kIngots, count, true}},
+                             .picture = "#common/medal" + std::to_string(goals.size() + 1) + ".png"});
         auto* rows = addChild(
             make<RewardRows>(RewardRows::Options{
                 .size = place.size,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/figures/AnimationManager.h"
@@ -21,7 +22,7 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
     setAnchorPoint({0.5f, 0.5f});
     addChild(make<Stage>(kRoom, Stage::Hall::Empty), getBox().center(), -2);
     addChild(make<Stage>(Size{230, 240}, Stage::Hall::No), {505, 130}, -1)->show(kRival);
-    field_ = addChild(ui::newNode({kRoom.width / kNear, kRoom.height / kNear}));
+    field_ = addChild(make<ClipNode>(Size{kRoom.width / kNear, kRoom.height / kNear}));
     field_->setAnchorPoint({0, 0});
     field_->setScale(kNear);
     figure_ = field_->addChild(make<PlayerFigure>(), {category() == 1 ? 200.f : 100.f, 34});

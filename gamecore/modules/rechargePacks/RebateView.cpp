@@ -155,6 +155,8 @@ void RebateView::showRewards(int payId) {
             rewards_->addChild(ui::newSpr("#firstRecharge/" + std::to_string(row->itemDescPic[i]) + ".png"),
                                at + Vec2{84, 0});
     }
+    constexpr float kHalfRow = 52;
+    if (place <= kColumns) rewards_->setPosition(rewards_->getPosition() - Vec2{0, kHalfRow});
 }
 
 void RebateView::showButton() {

@@ -44,10 +44,12 @@ std::vector<SpendingRank::Prize> places() { return {{1, prizes(5)}, {2, prizes(4
 
 struct RingPage : EventPage {
     explicit RingPage(const Place& place) : EventPage(place) {
-        auto* ring = addChild(make<PrizeRing>(PrizeRing::Options{
-                                  .cell = [](int i) { return ui::newLabel(std::to_string(i * 50), {.size = 24}); },
-                                  .collect = [](int) {}}),
-                              Vec2{place.size.width / 2, place.size.height / 2});
+        auto* ring =
+            addChild(make<PrizeRing>(PrizeRing::Options{
+                         .size = {110, 96},
+                         .cell = [](int i) { return PrizeRing::newHeap(i * 50, std::to_string(i * 50) + "元宝"); },
+                         .collect = [](int) {}}),
+                     Vec2{place.size.width / 2, place.size.height / 2});
         ring->setAnchorPoint({0.5f, 0.5f});
         const Size middle = ring->getMiddle()->getContentSize();
         ring->getMiddle()

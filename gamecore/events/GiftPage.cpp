@@ -5,6 +5,7 @@
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -25,6 +26,12 @@ public:
             auto* stage = addChild(make<Stage>(room), Vec2{size.width / 2, size.height - room.height / 2}, -2);
             stage->setAnchorPoint({0.5f, 0.5f});
             stage->show(how.monster);
+        }
+        constexpr float kGift = 220;
+        if (how.picture.empty() && !how.monster && size.height - kPlate > kGift) {
+            const Vec2 middle{size.width / 2, kPlate + (size.height - kPlate) / 2 + 12};
+            addChild(ui::newRays(), middle, -2);
+            addChild(ui::newSpr("#rewardSquare/gift.png"), middle, -2);
         }
         addChild(ui::new9Spr("#common/smallBj.png", {size.width, kPlate}), Vec2{size.width / 2, kPlate / 2}, -1);
         if (const std::string words = how.news ? how.news() : how.text; !words.empty()) {

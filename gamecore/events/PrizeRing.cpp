@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/ui.h"
 
@@ -39,7 +40,27 @@ PrizeRing::PrizeRing(Options options) : BaseLayer({.enabled = false}), options_(
     light_ = addChild(ui::new9Spr("#common/goodsBjSelected.png", options_.size), 2);
     const Size within = radius ? Size{} : Size{wide * float(columns - 2) - kGap, high * float(rows - 2) - kGap};
     middle_ = addChild(ui::newNode(within), radius ? getBox().center() : Vec2{wide, high});
+    if (!radius && rows > 3) addChild(ui::newTrigrams(wide * float(columns - 2) - 2 * kGap), getBox().center(), -1);
     light(1);
+}
+
+Owned<Node> PrizeRing::newHeap(int gold, std::string words) {
+    constexpr Size kCell{104, 90};
+    static constexpr std::pair<int, const char*> kHeaps[] = {
+        {0, "6"}, {100, "30"}, {250, "98"}, {500, "128"}, {1000, "328"}};
+    auto cell = ui::newNode(kCell);
+    const char* heap = kHeaps[0].second;
+    for (const auto& [from, name] : kHeaps)
+        if (gold >= from) heap = name;
+    if (gold)
+        if (Node* picture = cell->addChild(ui::newSpr("#goldBuy/icon_" + std::string(heap) + ".png"),
+                                           {kCell.width / 2, kCell.height / 2 + 12}))
+            picture->setScale(0.64f);
+    Node* label = cell->addChild(
+        ui::newLabel(std::move(words), {.size = 20, .color = gold >= 500 ? ui::color::gold : ui::color::def}),
+        {kCell.width / 2, gold ? 15 : kCell.height / 2});
+    label->setAnchorPoint({0.5f, 0.5f});
+    return cell;
 }
 
 void PrizeRing::light(int cell) {

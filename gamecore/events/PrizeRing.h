@@ -25,6 +25,9 @@ public:
     Node* getMiddle() const { return middle_; }  // room for the button
     void onExit() override;
 
+    /// A prize that is a sum: the larger it is, the higher its heap.
+    static Owned<Node> newHeap(int gold, std::string words);
+
 private:
     void step(float seconds);
     void end(bool isSeen);

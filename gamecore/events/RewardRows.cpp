@@ -62,7 +62,8 @@ public:
 
     void show(const Goal& goal) {
         if (goal.id != goal_.id || goal.state != goal_.state) button_->setCoolingTime(1);  // a second tap: refused
-        if (goal.picture != goal_.picture || !text_) showPicture(goal.picture);
+        const bool isPlain = goal.rewards.empty() && goal.prize.empty();
+        if (goal.picture != goal_.picture || !text_ || isPlain != isPlain_) showPicture(goal.picture, isPlain);
         goal_ = goal;
         setName("goal" + std::to_string(goal.id));
         text_->setString(wordsOf(goal));
@@ -101,7 +102,8 @@ private:
             line(goal.left > 0 ? ui::color::yellow : ui::color::red, "奖励剩余：" + std::to_string(goal.left) + "份");
         return words;
     }
-    void showPicture(const std::string& path) {
+    void showPicture(const std::string& path, bool isPlain) {
+        isPlain_ = isPlain;
         for (Node* old : {std::exchange(picture_, nullptr), static_cast<Node*>(text_)})
             if (old) old->removeSelf();
         float at = kAround;
@@ -113,7 +115,8 @@ private:
             picture_->setPosition(kAround + kMost / 2, shape_.textY);
             at += kMost + 10;
         }
-        const float room = shape_.text - (at - kAround);
+        const float own = shape_.text + (isPlain && !shape_.isTall() ? shape_.rewards : 0);  // words take what is free
+        const float room = own - (at - kAround);
         text_ =
             addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = room, .fontSize = 20}), Vec2{at, shape_.textY});
         text_->setAnchorPoint({0, 0.5f});
@@ -137,6 +140,7 @@ private:
     CostLine* price_;
     UIButton* button_;
     Node* picture_ = nullptr;
+    bool isPlain_ = false;  // nothing but words
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "gamecore/common/CostLine.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/MaterialItem.h"
 #include "gamecore/common/rules/PlayerFacts.h"
@@ -40,13 +41,15 @@ GrowthStep::GrowthStep(Options options) : BaseLayer({.enabled = false}), options
 void GrowthStep::show(const Content& what) {
     if (content_) content_->removeSelf();
     content_ = addChild(ui::newNode(getContentSize()));
-    paid_.clear();
+    paid_.clear(), materials_.clear();
     for (UIButton* button : buttons_) button->setGrey(what.isTop);
     isReady_ = !what.isTop;
     isFull_ = !what.isTop && (!what.progress || what.progress->now >= what.progress->whole);
 
     const float bottom = showCosts(what, (buttons_.empty() ? kPad : kFoot + 6) + what.room);
-    showAttributes(what, getContentSize().height - 10, bottom);
+    const float top = getContentSize().height - 10;
+    showAttributes(what, top, bottom);
+    liftMaterials(what, top, bottom);
     refresh();
 }
 
@@ -106,6 +109,7 @@ float GrowthStep::showCosts(const Content& what, float y) {
         float x = middle - (row - step) / 2;
         for (const Cost* cost : items) {
             auto* material = content_->addChild(make<MaterialItem>(cost->item, cost->need), {x, y + 43});
+            materials_.push_back(material);
             paid_.push_back([material] { return material->isEnough(); });
             x += step;
         }
@@ -120,6 +124,16 @@ float GrowthStep::showCosts(const Content& what, float y) {
         y += 34;
     }
     return y;
+}
+
+/// Few attributes leave a wide gap: there it lies on the trigrams, as whatever is forged.
+void GrowthStep::liftMaterials(const Content& what, float top, float bottom) {
+    constexpr float kWide = 130, kMost = 230;
+    const float end = top - kAiryLine * float(what.attributes.size()) - (what.now.empty() ? 0 : kHead + 4);
+    if (materials_.empty() || what.progress || !options_.materials.empty() || end - bottom < kWide) return;
+    const float from = bottom - GoodsItem::kSize - 12, middle = (from + end) / 2;
+    for (Node* material : materials_) material->setPosition(material->getPosition().x, middle);
+    content_->addChild(ui::newTrigrams(std::min(end - from - 12, kMost)), {getContentSize().width / 2, middle}, -1);
 }
 
 /// In light where there is room for it.

@@ -66,6 +66,7 @@ public:
 private:
     void showAttributes(const Content& content, float top, float bottom);
     float showCosts(const Content& content, float bottom);
+    void liftMaterials(const Content& content, float top, float bottom);
     void showTop(const Content& content, float bottom);
     void refresh() override;
 
@@ -73,6 +74,7 @@ private:
     std::vector<UIButton*> buttons_;
     std::vector<std::function<bool()>> paid_;
     Node* content_ = nullptr;
+    std::vector<Node*> materials_;
     std::optional<bool> isReady_;  // the last that the main button told
     bool isFull_ = true;           // there is a next step, and experience enough for it
 };

@@ -9,6 +9,7 @@
 #include "gamecore/modules/addGroupGifts/AddGroupGiftsModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -95,6 +96,8 @@ AddGroupGiftsOtherView::AddGroupGiftsOtherView() : BasePanel({.style = 3, .size 
     Layout layout("AddGroupGiftsOtherView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
+    layout.add(this, ui::newRays(), "picture", -1)->setScale(0.7f);
+    layout.add(this, ui::newLightBand({480, 50}), "number", -1);
     layout.add(this, ui::newSpr("#rewardSquare/group.png"), "picture", {0.5f, 0.5f});
     layout.add(this, ui::newCaption("加群领红包", 30), "words", {0.5f, 0.5f});
     const auto* own = gameconfig::qq_groups2[DataGlobal().chatGroupChannel];

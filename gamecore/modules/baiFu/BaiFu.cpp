@@ -100,12 +100,11 @@ class LotteryPage : public EventPage {
 public:
     explicit LotteryPage(const Place& place) : EventPage(place) {
         ring_ = addChild(make<PrizeRing>(PrizeRing::Options{
+                             .size = {110, 96},
                              .cell =
                                  [](int cell) {
                                      const int gold = prizeOf(cell);
-                                     return ui::newLabel(
-                                         gold ? std::to_string(gold) + "元宝" : "再接再厉",
-                                         {.size = 19, .color = gold >= 500 ? ui::color::gold : ui::color::def});
+                                     return PrizeRing::newHeap(gold, gold ? std::to_string(gold) + "元宝" : "再接再厉");
                                  },
                              .collect =
                                  [](int won) {
@@ -118,7 +117,7 @@ public:
                                      NotifyOnScreen::add(gold ? "恭喜你中奖了,获得" + std::to_string(gold) + "元宝！"
                                                               : "多谢抽奖，请再接再厉！");
                                  }}),
-                         Vec2{place.size.width / 2, place.size.height / 2});
+                         Vec2{place.size.width / 2 - 30, place.size.height / 2});
         ring_->setAnchorPoint({0.5f, 0.5f});
         Node& middle = *ring_->getMiddle();
         const Vec2 at{middle.getContentSize().width / 2, middle.getContentSize().height / 2};

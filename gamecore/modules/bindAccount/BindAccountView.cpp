@@ -15,6 +15,7 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
@@ -40,6 +41,8 @@ BindAccountView::BindAccountView(const OpenClose& what)
     : BasePanel({.title = what.index == 1 ? "直播抽奖" : "绑定账号"}), layout_("BindAccountView") {
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", {840, 300}), "rulesBack", -2);
+    layout_.add(this, ui::newLightBand({760, 84}), "code", -1);
     what.index == 1 ? initRewardCodeContent() : initBindAccountContent();
 }
 

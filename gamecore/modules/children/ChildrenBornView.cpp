@@ -3,6 +3,7 @@
 #include "gameconfig/children_quality.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/Doll.h"
 #include "gamecore/modules/children/ChildTalent.h"
 #include "gamecore/modules/children/ChildrenController.h"
@@ -21,7 +22,11 @@ public:
     static constexpr Size kSize{213, 412};
     Candidate() : Node(kSize) {
         constexpr float kMiddle = kSize.width / 2;
-        addChild(ui::newPage(kSize), getBox().center(), -1);
+        addChild(ui::newPage(kSize), getBox().center(), -3);
+        glow_ =
+            addChild(ui::new9Spr("#common/itemBg1.png", {kSize.width - 6, kSize.height - 6}), getBox().center(), -2);
+        light_ = addChild(ui::newRays(), {kMiddle, 280}, -1);
+        light_->setScale(0.5f);
         for (const int sex : {1, 2})
             addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), 0.58f),
                      {kMiddle + (sex == 1 ? -42.f : 42.f), 196});
@@ -47,12 +52,19 @@ public:
         talent_->setString("悟性 " + std::to_string(offer.talent));
         desc_->setString(row ? std::string(row->desc) : "");
         for (Label* line : {rank_, talent_, desc_}) line->setColor(row ? ui::goodsColor(row->color) : ui::color::plain);
+        constexpr int kRare = 3;
+        light_->setVisible(offer.quality >= kRare);
+        if (row) glow_->setPicture(Pictures::find("#common/itemBg" + std::to_string(row->color) + ".png"));
+        glow_->setContentSize({kSize.width - 6, kSize.height - 6});
+        glow_->setOpacity(offer.status ? 70 : 150);
         birth_->setString(offer.status ? "已出生" : "生 育");
         birth_->enable(!offer.status);
     }
 
 private:
     int offer_ = 0;
+    Sprite9* glow_;  // of its quality
+    Node* light_;
     Sprite* medal_;
     Label *rank_, *talent_, *desc_;
     UIButton* birth_;

@@ -69,8 +69,11 @@ void ChildrenSkillView::refresh() {
 }
 
 void ChildrenSkillView::showChild(const p_child& child) {
-    if (std::exchange(child_, child.children_id) != child.children_id)
-        hole_ = 0, book_ = 0, tell(0), grid_->flushView();
+    if (std::exchange(child_, child.children_id) != child.children_id) {
+        hole_ = 0, book_ = 0, grid_->flushView();
+        const p_child_skill* inborn = ChildrenModel::getSkillInfoByHole(child, 1);
+        tell(inborn ? inborn->skill_id : 0);
+    }
     for (int i = 0; i < int(holes_.size()); ++i) holes_[size_t(i)]->show(child, i + 1 == hole_);
     const p_skin skin = ChildrenModel::getChildrenSkin(child);
     if (doll_) doll_->dress(child.children_sex, skin);

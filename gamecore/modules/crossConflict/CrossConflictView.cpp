@@ -64,13 +64,14 @@ void CrossConflictView::addBracket() {
     bracket_ = content_->addChild(ui::newNode(room), {0, kFoot});
     bracket_->setAnchorPoint({0, 0});
     constexpr float kWide = 118, kGap = 8;
-    const float pitch = room.height / 8;
+    constexpr float kHead = 26;  // names the rounds, each once
+    const float height = room.height - kHead, pitch = height / 8;
     const auto line = [&](Vec2 from, Vec2 to) {  // upright or level
-        const Size size{std::max(2.f, std::abs(to.x - from.x)), std::max(2.f, std::abs(to.y - from.y))};
-        bracket_->addChild(std::make_unique<ColorBox>(size, ui::color::gold.mixedWith(ui::color::black, 0.55f)),
+        const Size size{std::max(3.f, std::abs(to.x - from.x)), std::max(3.f, std::abs(to.y - from.y))};
+        bracket_->addChild(std::make_unique<ColorBox>(size, ui::color::gold.mixedWith(ui::color::black, 0.3f)),
                            {std::min(from.x, to.x), std::min(from.y, to.y)}, -1);
     };
-    const auto add = [&](const Model::Box& box, Vec2 at, Size size, bool isLast) {
+    const auto add = [&](const Model::Box& box, Vec2 at, Size size, bool isLast, const std::string& named = "") {
         Node* frame =
             bracket_->addChild(ui::new9Spr(box.isKnown ? "#common/celBg1_2.png" : "#common/celBg1_1.png", size), at);
         frame->setAnchorPoint({0.5f, 0.5f});
@@ -80,6 +81,7 @@ void CrossConflictView::addBracket() {
             label->setScale(std::min(1.f, (size.width - 10) / std::max(1.f, label->getContentSize().width)));
         };
         const float half = size.height / 2, off = isLast ? 14 : 10;
+        if (box.title == named) return words(box.name, half, box.isKnown ? ui::color::def : ui::color::grey, 19);
         words(box.title, half + off, isLast ? ui::color::gold : ui::color::plain, isLast ? 22 : 17);
         words(box.name, half - off, box.isKnown ? ui::color::def : ui::color::grey, isLast ? 22 : 17);
     };
@@ -90,11 +92,16 @@ void CrossConflictView::addBracket() {
     for (int round = 1; round <= 3; ++round) {
         const auto boxes = model().boxes(round);
         const size_t side = boxes.size() / 2;
+        for (const bool isRight : {false, true}) {
+            Node* head = bracket_->addChild(ui::newLabel(boxes[0].title, {.size = 18, .color = ui::color::gold}),
+                                            {xOf(round, isRight), height + kHead / 2});
+            head->setAnchorPoint({0.5f, 0.5f});
+        }
         for (size_t i = 0; i < boxes.size(); ++i) {
             const bool isRight = i >= side;
-            const float step = room.height / float(side), y = room.height - step * (float(i % side) + 0.5f);
+            const float step = height / float(side), y = height - step * (float(i % side) + 0.5f);
             const Vec2 at{xOf(round, isRight), y};
-            add(boxes[i], at, {kWide, pitch - 4}, false);
+            add(boxes[i], at, {kWide, pitch - 4}, false, boxes[0].title);
             if (round == 3) continue;
             const float out = at.x + (isRight ? -1.f : 1.f) * (kWide + kGap) / 2;
             if (i % 2 == 0) line({out, y}, {out, y - step});
@@ -102,10 +109,10 @@ void CrossConflictView::addBracket() {
     }
     const float middle = room.width / 2;
     const auto last = model().boxes(4);
-    add(last[0], {middle, room.height * 0.80f}, {kWide + 10, pitch}, false);
-    add(last[1], {middle, room.height * 0.20f}, {kWide + 10, pitch}, false);
-    line({middle, room.height * 0.2f}, {middle, room.height * 0.8f});
-    add(model().boxes(5)[0], {middle, room.height / 2}, {kWide + 70, 76}, true);
+    add(last[0], {middle, height * 0.80f}, {kWide + 10, pitch}, false);
+    add(last[1], {middle, height * 0.20f}, {kWide + 10, pitch}, false);
+    line({middle, height * 0.2f}, {middle, height * 0.8f});
+    add(model().boxes(5)[0], {middle, height / 2}, {kWide + 70, 76}, true);
 }
 
 void CrossConflictView::showRankView() {

@@ -21,6 +21,13 @@ void ScoreRankView::onEnter() {
 }
 void ScoreRankView::refresh() { table_->setRows(contest_.board().places); }
 
+/// The first three wear what they wear in all rankings.
+static std::string medalOf(const ScoreContest::Tier& tier) {
+    for (int place = 1; place <= 3; ++place)
+        if (tier.earned == "第" + std::to_string(place) + "名") return "#common/medal" + std::to_string(place) + ".png";
+    return "";
+}
+
 ScoreRewardView::ScoreRewardView(const ScoreContest& contest)
     : BasePanel({.style = 2, .size = {680, 560}, .title = "奖励预览"}) {
     using Tier = ScoreContest::Tier;
@@ -34,13 +41,14 @@ ScoreRewardView::ScoreRewardView(const ScoreContest& contest)
         words->setAnchorPoint({0.5f, 1});
         high -= words->getContentSize().height + 20;
     }
-    auto* table = addChild(make<Table>(Table::Options{
-                               .size = {inner.width - 12, high},
-                               .columns = {{.title = "条件", .width = 190, .text = [](auto& t) { return t.earned; }},
-                                           {.title = "奖励", .goods = [](auto& t) { return t.goods; }}},
-                               .rowHeight = 84,
-                               .hasPlaces = false}),
-                           {inner.center().x, inner.y + 4 + high / 2});
+    auto* table = addChild(
+        make<Table>(Table::Options{
+            .size = {inner.width - 12, high},
+            .columns = {{.title = "条件", .width = 190, .text = [](auto& t) { return t.earned; }, .icon = medalOf},
+                        {.title = "奖励", .goods = [](auto& t) { return t.goods; }}},
+            .rowHeight = 84,
+            .hasPlaces = false}),
+        {inner.center().x, inner.y + 4 + high / 2});
     table->setRows(contest.tiers());
 }
 

@@ -68,7 +68,7 @@ void CrossDuBaoView::refresh() {
     layout_.add(period_, ui::newRays(), "prize", -1);
     layout_.add(period_,
                 make<GoodsItem>(p_goods{.typeid_ = now->item_id, .num = 1, .bind = Model::isBound(now->item_id)},
-                                GoodsItem::Options{.clickEnable = true, .scale = 1.3f}),
+                                GoodsItem::Options{.clickEnable = true, .scale = 1.55f}),
                 "prize");
     if (const auto* item = gameconfig::itemVO[now->item_id])
         layout_.add(period_, ui::newLabelViaGoodsColor(std::string(item->name), 24, item->color), "name");
@@ -83,7 +83,7 @@ void CrossDuBaoView::refresh() {
                        : !isDrawn                   ? "正在揭晓"
                        : now->award_no              ? now->award_server + "-" + now->award_role_name
                                                     : "本期取消开奖");
-    number_->setString(isDrawn && now->award_no ? std::to_string(now->award_no) : "");
+    number_->setString(isDrawn && now->award_no ? std::to_string(now->award_no) : isDrawn ? "" : "待揭晓");
     addNumbers(now->my_no_list);
     tick();
 }

@@ -7,6 +7,7 @@
 
 #include "art/common/Scale.h"
 #include "art/common/Work.h"
+#include "art/figures/Creatures.h"
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
@@ -16,6 +17,7 @@
 #include "art/figures/model/Minerals.h"
 #include "art/figures/model/OnStage.h"
 #include "art/figures/model/Puppet.h"
+#include "art/figures/model/Stances.h"
 
 namespace art {
 namespace {
@@ -130,13 +132,15 @@ struct Extras {
     double size = 1;
     uint32_t tint = 0xffffff;
     std::optional<Pixel> halo;
-    int girth = 0;  // of giants
+    int girth = 0;       // of giants
+    std::string stance;  // how a person waits
 
     explicit Extras(const std::vector<std::string>& row) {
         for (size_t i = 2; i < row.size(); ++i) {
             const std::string& word = row[i];
             if (word.starts_with("tint:")) tint = nameAndColour(word).second;
             if (word.starts_with("halo:")) halo = pixelOf(nameAndColour(word).second);
+            if (word.starts_with("stance:")) stance = word.substr(7);
             if (word.starts_with("giant:")) girth = std::stoi(word.substr(6));
             if (word[0] == 'x' && word.size() > 1 &&
                 std::string_view(".0123456789").find(word[1]) != std::string_view::npos)
@@ -167,21 +171,34 @@ const std::map<std::string, Waiting> bestSides = {
     {"fauna/lion", {0.40f, "walk", 0.27f, 0.32f}},      // his mane before the body, all paws on the ground
     {"loong", {0.35f, "coil", 0, 0.5f}},
     {"egypt/scarab", {0.4f}},
-    {"fauna/deer", {0.10f, "stand", 0.01f, 0.9f}},          // all four legs apart
-    {"fauna/crocodile", {0.38f, "attack", 0.33f, 0.40f}}};  // shut jaws make it a log
+    {"fauna/deer", {0.10f, "stand", 0.01f, 0.9f}},             // all four legs apart
+    {"fauna/horse_pure_black", {0.10f, "run", 0.10f, 0.13f}},  // a general at full gallop
+    {"fauna/crocodile", {0.38f, "attack", 0.33f, 0.40f}}};     // shut jaws make it a log
 
 /// Beasts come toward the viewer, one paw ahead.
 const Waiting stalking{0.18f, "walk", 0.08f, 0.13f};
 
-/// Once more as windows show them: breathing, half turned, as large as the largest stage.
-bool paintLarge(const Folders& folders, const std::string& id, const Extras& extras, const Likes& likes, int breath,
-                int interval, const std::function<Cel(int frame, double larger)>& draw) {
-    constexpr double widest = 420, highest = 340, most = 3.5;
-    const Picture usual = draw(0, 1).picture;
-    const double larger = std::clamp(std::min(widest / usual.w, highest / usual.h), 1., most);
+/// Somebody in a window, until he has breathed in.
+struct Breath {
+    int frames, interval;
+    std::function<Cel(int frame, double larger)> draw;
+
+    /// As large as the largest stage.
+    double larger() const {
+        constexpr double widest = 420, highest = 340, most = 3.5;
+        const Picture usual = draw(0, 1).picture;
+        return std::clamp(std::min(widest / usual.w, highest / usual.h), 1., most);
+    }
+};
+
+/// Once more as windows show them: breathing, half turned.
+bool paintLarge(const Folders& folders, const std::string& id, const Extras& extras, const Likes& likes,
+                const Breath& breathing) {
+    const double larger = breathing.larger();
+    const int breath = breathing.frames, interval = breathing.interval;
     Figure figure;
     std::vector<int> drawings;
-    for (int i = 0; i < breath; ++i) drawings.push_back(figure.add(draw(i, larger)));
+    for (int i = 0; i < breath; ++i) drawings.push_back(figure.add(breathing.draw(i, larger)));
     for (int i = 0; i < 2 * breath - 2; ++i) figure.frame("", drawings[i < breath ? i : 2 * breath - 2 - i], interval);
     const auto define = [&](const std::string& who, uint32_t tint) {
         return figure.define(folders.assets, who + "_1",
@@ -222,7 +239,43 @@ bool isLong(const Puppet& puppet) {
 /// Seen exactly from behind, all four legs in one line, a beast seems to stand upright; so it shows a little of its side.
 float asideFor(int direction) { return direction == 0 ? 0.52f : direction == 4 ? -0.33f : 0; }
 
-bool paintModelLarge(const Order& order, const Puppet& puppet) {
+/// In the saddle with a weapon in his hand.
+Pose fightingPose(const std::string& action, float moment) {
+    Pose pose = ridingPose(action == "walk" || action == "run" ? action : "stand", moment);
+    if (action == "attack" || action == "magic") {
+        const Pose blow = poseOf("attack", moment);
+        pose.rightHand = blow.rightHand, pose.blade = blow.blade;
+        pose.twist = 0.7f * blow.twist, pose.lean = 0.5f * blow.lean;
+    } else pose.rightHand = {-0.42f, -0.14f, 0.14f}, pose.blade = {-0.50f, 0.84f, 0.10f}, pose.twist = 0.1f;
+    return pose;
+}
+
+/// A model with whoever rides it: "rider:BODY+WEAPON:SIZE".
+Puppet puppetOf(const Order& order, const std::vector<std::string>& row) {
+    Puppet puppet(order.folders.packages, row, 2);
+    const auto word = std::ranges::find_if(row, [](const auto& one) { return one.starts_with("rider:"); });
+    if (word == row.end()) return puppet;
+    const size_t plus = word->find('+'), colon = word->rfind(':');
+    const std::vector<Look> looks = readLooks(order.folders.recipes + "/people.txt");
+    const Look *body = findLook(looks, word->substr(6, plus - 6)),
+               *held = findLook(looks, word->substr(plus + 1, colon - plus - 1));
+    if (!body || !held) throw std::runtime_error("nobody knows " + *word);
+    Outfit outfit = std::get<Outfit>(body->what);
+    outfit.close = true;
+    Weapon weapon = std::get<Weapon>(held->what);
+    weapon.broad = isBroad(outfit);
+    puppet.seat(
+        [=](const std::string& action, float moment) {
+            const Pose pose = fightingPose(action, moment);
+            Sculpture he = heroBody(outfit, pose);
+            he.add(heroWeapon(weapon, pose, 3));
+            return he.painted();
+        },
+        std::stof(word->substr(colon + 1)));
+    return puppet;
+}
+
+Breath modelBreath(const Order& order, const Puppet& puppet) {
     constexpr int breath = 5;
     const std::vector<std::string>& row = order.row;
     const bool isBeast = isLong(puppet);
@@ -234,7 +287,7 @@ bool paintModelLarge(const Order& order, const Puppet& puppet) {
     std::vector<std::string> slim = row;  // legs are made thick to be seen from afar
     std::erase_if(slim, [](const std::string& word) { return word.starts_with("stout:"); });
     const std::optional<Puppet> own =
-        slim.size() < row.size() ? std::optional<Puppet>(std::in_place, order.folders.packages, slim, 2) : std::nullopt;
+        slim.size() < row.size() ? std::optional<Puppet>(puppetOf(order, slim)) : std::nullopt;
     const Puppet& shown = own ? *own : puppet;
     std::vector<Portrait> breathing;
     for (int i = 0; i < breath; ++i)
@@ -242,15 +295,15 @@ bool paintModelLarge(const Order& order, const Puppet& puppet) {
                                 ? shown.pose(waits.action, std::lerp(waits.from, waits.to, float(i) / (breath - 1)))
                                 : shown.pose("stand", float(i) / breath));
     const OnStage stage({&breathing.front(), &breathing.back()}, waits.toward);
-    return paintLarge(order.folders, order.id, order.extras, order.likes, breath, 10, [&](int frame, double larger) {
-        const double pixels = heroPixels * larger;
-        const Portrait& now = breathing[size_t(frame)];
-        return order.extras.finish(stage.shadow(now, pixels), stage.body(now, pixels));
-    });
+    return {breath, 10, [=, extras = order.extras](int frame, double larger) {
+                const double pixels = heroPixels * larger;
+                const Portrait& now = breathing[size_t(frame)];
+                return extras.finish(stage.shadow(now, pixels), stage.body(now, pixels));
+            }};
 }
 
 bool paintModel(const Order& order, Figure& figure) {
-    const Puppet puppet(order.folders.packages, order.row, 2);
+    const Puppet puppet = puppetOf(order, order.row);
     std::map<std::string, Portrait> poses;  // each serves all directions
     const bool isBeast = isLong(puppet);
     const bool isBeside = std::find(order.row.begin(), order.row.end(), "beside") != order.row.end();
@@ -280,42 +333,68 @@ bool paintModel(const Order& order, Figure& figure) {
         return cel;
     };
     perform(figure, order.isMonster, order.isCompanion ? companionActions() : modelActions(), draw, order.isGiant);
-    return order.isCompanion || paintModelLarge(order, puppet);
+    return order.isCompanion ||
+           paintLarge(order.folders, order.id, order.extras, order.likes, modelBreath(order, puppet));
 }
 
-bool paintPerson(const Order& order, Figure& figure) {
-    const std::vector<Look> looks = readLooks(order.folders.recipes + "/people.txt");
+/// Who he is, what he wears on his back and what he holds.
+struct Cast {
+    const Order& order;
+    std::vector<Look> looks = readLooks(order.folders.recipes + "/people.txt");
     const Look* person = findLook(looks, order.row.at(2));
     const Outfit* outfit = person ? std::get_if<Outfit>(&person->what) : nullptr;
-    const bool broad = outfit && isBroad(*outfit), armed = outfit && outfit->cut == Outfit::Cut::Armour;
-    const auto draw = [&](const Shot& shot) {  // who they are, and what they hold or ride
+    bool broad = outfit && isBroad(*outfit), armed = outfit && outfit->cut == Outfit::Cut::Armour;
+    std::string stance = order.extras.stance;
+
+    Cel draw(const Shot& shot) const {
         Cel whole;
-        for (size_t i = 2; i < order.row.size(); ++i)
-            if (const Look* look = findLook(looks, order.row[i])) {
-                const Cel part = look->draw(shot);  // wings are whole in windows, and lie behind him
-                whole = look->isWings() && !shot.onMap ? over(part, whole) : over(whole, part);
-            }
+        for (size_t i = 2; i < order.row.size(); ++i) {
+            const bool left = order.row[i].starts_with("left:");
+            const Look* look = findLook(looks, order.row[i].substr(left ? 5 : 0));
+            if (!look) continue;
+            const Cel part = left ? inTheLeftHand(*look, shot) : look->draw(shot);
+            // wings are whole in windows, and lie behind him
+            whole = look->isWings() && !shot.onMap ? over(part, whole) : over(whole, part);
+        }
         return whole;
-    };
-    const double pixels = heroPixels * order.extras.size, sharp = pixels * order.detail / 100;
+    }
+    static Cel inTheLeftHand(const Look& look, Shot shot) {
+        shot.pose = mirrored(shot.pose), shot.direction = 8 - shot.direction;
+        Cel cel = look.draw(shot);
+        cel.x = -cel.x - cel.picture.w, cel.picture = cel.picture.mirrored();
+        return cel;
+    }
+    /// On his map.
+    Cel act(const Action& action, int frame, int direction, double pixels) const {
+        const float moment = momentOf(action, frame);
+        const bool waits = action.name == "stand" && !stance.empty();
+        return draw({.pose = waits ? stanceOf(stance, moment) : poseOf(order.isMonster ? action.name : "rest", moment),
+                     .direction = direction,
+                     .pixels = pixels,
+                     .broad = broad});
+    }
+    Breath breath() const {
+        return {4, 12, [this](int frame, double larger) {
+                    const float moment = float(frame) / 6;
+                    const std::string waits = !order.isMonster ? "rest" : armed ? "mighty" : "proud";
+                    return draw({.pose = stance.empty() ? poseOf(waits, moment) : stanceOf(stance, moment),
+                                 .pixels = heroPixels * order.extras.size * larger,
+                                 .onMap = false,
+                                 .threatens = order.isMonster,
+                                 .poised = !stance.empty(),
+                                 .broad = broad});
+                }};
+    }
+};
+
+bool paintPerson(const Order& order, Figure& figure) {
+    const Cast cast{order};
+    const double sharp = heroPixels * order.extras.size * order.detail / 100;
     perform(
         figure, order.isMonster, ownActions(),
-        [&](const Action& action, int frame, int direction) {
-            return draw({.pose = poseOf(order.isMonster ? action.name : "rest", momentOf(action, frame)),
-                         .direction = direction,
-                         .pixels = sharp,
-                         .broad = broad});
-        },
+        [&](const Action& action, int frame, int direction) { return cast.act(action, frame, direction, sharp); },
         order.isGiant);
-    constexpr int breath = 4;  // until they have breathed in
-    const std::string waits = !order.isMonster ? "rest" : armed ? "mighty" : "proud";
-    return paintLarge(order.folders, order.id, order.extras, order.likes, breath, 12, [&](int frame, double larger) {
-        return draw({.pose = poseOf(waits, float(frame) / 6),
-                     .pixels = pixels * larger,
-                     .onMap = false,
-                     .threatens = order.isMonster,
-                     .broad = broad});
-    });
+    return paintLarge(order.folders, order.id, order.extras, order.likes, cast.breath());
 }
 
 void paintMineral(const Order& order, Figure& figure, Sculpture& thing) {
@@ -368,6 +447,36 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
 
 }  // namespace
 
+Picture tryCreature(const Folders& folders, const std::string& name) {
+    constexpr int wide = 440, high = 400, low = 190;
+    Picture picture(wide, high + low);
+    for (Pixel& p : picture.px) p = {62, 52, 46, 255};
+    const auto stand = [&](const Cel& cel, int x, int y) { picture.draw(cel.picture, x + cel.x, y + cel.y); };
+    eachRecipe(folders.recipes + "/creatures.txt", [&](const std::vector<std::string>& row) {
+        if (nameOf(row.at(0)) != name) return;
+        const Order order{folders, row, {}};
+        const auto large = [&](const Breath& breath) { stand(breath.draw(0, breath.larger()), wide / 2, high - 40); };
+        if (row.at(1) == "person") {
+            const Cast cast{order};
+            large(cast.breath());
+            const double pixels = heroPixels * order.extras.size;
+            stand(cast.act(ownActions()[0], 0, 3, pixels), wide / 4, high + low - 30);
+            stand(cast.act(ownActions()[3], 3, 3, pixels), 3 * wide / 4, high + low - 30);
+        } else if (row.at(1) == "mesh") {
+            const Puppet puppet = puppetOf(order, row);
+            large(modelBreath(order, puppet));
+            int x = wide / 4;
+            for (const char* action : {"stand", "attack"}) {
+                const Portrait now = puppet.pose(action, 0.4f);
+                const Portrait::View view{.direction = 3, .pixels = heroPixels};
+                stand(order.extras.finish(now.drawShadow(view), now.draw(view)), x, high + low - 30);
+                x += wide / 2;
+            }
+        }
+    });
+    return picture;
+}
+
 std::vector<Job> creatureJobs(const Folders& folders) {
     std::vector<Job> jobs;
     const std::vector<Look> people = readLooks(folders.recipes + "/people.txt");
@@ -382,12 +491,19 @@ std::vector<Job> creatureJobs(const Folders& folders) {
     for (const auto& row : rows) {
         std::string recipe = joined(row);
         for (size_t i = 2; row[1] == "person" && i < row.size(); ++i)
-            if (const Look* look = findLook(people, row[i])) recipe += look->recipe;
+            if (const Look* look = findLook(people, row[i].substr(row[i].starts_with("left:") ? 5 : 0)))
+                recipe += look->recipe;
         const Likes& same = likes[row[0]];
         for (const auto& like : same) recipe += joined(like);
         std::vector<std::string> code = {"model/Minerals"};
-        if (row.at(1) == "person") code = {"Wardrobe"};
+        if (row.at(1) == "person") code = {"Wardrobe", "model/Stances"};
         if (row.at(1) == "mesh") code = {"model/Puppet", "model/OnStage"};
+        for (const std::string& word : row)
+            if (word.starts_with("rider:")) {
+                code.push_back("Wardrobe");
+                for (const Look& look : people)
+                    if (word.find(look.name) != std::string::npos) recipe += look.recipe;
+            }
         jobs.push_back({row[0], recipe, [=] { return paint(folders, row, same); }, code});
     }
     return jobs;

@@ -126,8 +126,7 @@ int main(int argc, char** argv) {
         return 1;
     }
     try {
-        if (argc > 5 && std::string_view(argv[4]) == "--try")
-            return art::drawTrial(folders.packages, folders.recipes + "/players.txt", argv[5]) ? 0 : 1;
+        if (argc > 5 && std::string_view(argv[4]) == "--try") return art::drawTrial(folders, argv[5]) ? 0 : 1;
         if (!paint(folders)) return 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "paint_figures: %s\n", error.what());

@@ -12,6 +12,7 @@
 #include "art/common/Work.h"
 #include "art/figures/Acts.h"
 #include "art/figures/Blows.h"
+#include "art/figures/Creatures.h"
 #include "art/figures/Mounts.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
@@ -188,19 +189,23 @@ Picture tried(const std::string& packages, const std::vector<Look>& looks, std::
 
 }  // namespace
 
-bool drawTrial(const std::string& packages, const std::string& recipes, const std::string& file) {
+bool drawTrial(const Folders& folders, const std::string& file) {
     const size_t at = file.find('@');
-    const std::vector<Look> looks = readLooks(recipes);
+    const std::vector<Look> looks = readLooks(folders.recipes + "/players.txt");
     std::istringstream in(file.substr(0, at));
     std::vector<std::string> people;
     for (std::string one; std::getline(in, one, ',');) people.push_back(one);
     std::vector<Picture> pictures(people.size());
     std::vector<std::function<bool()>> jobs;
     for (size_t i = 0; i < people.size(); ++i)
-        jobs.push_back([&, i] { return pictures[i] = tried(packages, looks, people[i]), true; });
+        jobs.push_back([&, i] {
+            const bool isCreature = people[i].find_first_not_of("0123456789") == std::string::npos;
+            pictures[i] = isCreature ? tryCreature(folders, people[i]) : tried(folders.packages, looks, people[i]);
+            return true;
+        });
     if (!inParallel(jobs)) return false;
     Picture row(0, 0);
-    for (const Picture& one : pictures) row.w += one.w, row.h = one.h;
+    for (const Picture& one : pictures) row.w += one.w, row.h = std::max(row.h, one.h);
     row.px.resize(size_t(row.w) * row.h);
     for (int x = 0; const Picture& one : pictures) row.draw(one, x, 0), x += one.w;
     return row.savePng(file.substr(at + 1));

@@ -30,6 +30,7 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"beard", {"short", "full", "long"}},
     {"hair", {"buns"}},
     {"legs", {"serpent", "storm"}},
+    {"skirt", {"short"}},
     {"build", {"broad"}},
     {"likeness", {}},  // the face of his portraits
     {"plate", {}},
@@ -45,10 +46,9 @@ const std::map<std::string, std::set<std::string>> ornaments = {
 Look parse(const std::vector<std::string>& row) {
     static const std::map<std::string, Outfit::Cut> cuts = {
         {"armour", Outfit::Cut::Armour}, {"robe", Outfit::Cut::Robe}, {"coat", Outfit::Cut::Coat}};
-    static const std::map<std::string, Weapon::Kind> kinds = {{"sword", Weapon::Kind::Sword},
-                                                              {"staff", Weapon::Kind::Staff},
-                                                              {"blade", Weapon::Kind::Blade},
-                                                              {"axe", Weapon::Kind::Axe}};
+    static const std::map<std::string, Weapon::Kind> kinds = {
+        {"sword", Weapon::Kind::Sword}, {"staff", Weapon::Kind::Staff}, {"blade", Weapon::Kind::Blade},
+        {"axe", Weapon::Kind::Axe},     {"maul", Weapon::Kind::Maul},   {"glaive", Weapon::Kind::Glaive}};
     static const std::map<std::string, Wings::Form> forms = {
         {"feathers", Wings::Form::Feathers}, {"hawk", Wings::Form::Hawk},     {"butterfly", Wings::Form::Butterfly},
         {"phoenix", Wings::Form::Phoenix},   {"shards", Wings::Form::Shards}, {"cloud", Wings::Form::Cloud},
@@ -69,6 +69,8 @@ Look parse(const std::vector<std::string>& row) {
         if (word.starts_with("halo:")) look.halo = pixelOf(nameAndColour(word).second);
         if (auto* weapon = std::get_if<Weapon>(&look.what); weapon && word.starts_with("light:"))
             weapon->light = colourOf(word.substr(6));
+        if (auto* weapon = std::get_if<Weapon>(&look.what); weapon && word.starts_with("size:"))
+            weapon->size = std::stof(word.substr(5));
         if (auto* outfit = std::get_if<Outfit>(&look.what)) {
             const size_t colon = word.find(':');
             if (colon == std::string::npos || word.starts_with("halo:")) continue;
@@ -156,7 +158,8 @@ Cel Look::draw(const Shot& shot) const {
         worn.female |= shot.female;
         worn.close = shot.pixels > 100;
         Pose pose = shot.pose;
-        const bool gestures = !shot.onMap && !behind;  // an arm before the breast looks lost from behind
+        const bool gestures =
+            !shot.onMap && !behind && !shot.poised;  // an arm before the breast looks lost from behind
         const bool threatens = shot.threatens && worn.cut == Outfit::Cut::Armour;
         if (gestures && worn.cut != Outfit::Cut::Armour) pose.raised = 1;
         if (gestures && worn.female)  // a hand at the hip, or raised before her so that the sleeve falls open

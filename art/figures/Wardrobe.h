@@ -20,6 +20,7 @@ struct Shot {
     bool onMap = true;       // large figures stand alone and cast no shadow
     bool rides = false;      // his mount casts the shadow for both
     bool threatens = false;  // in armour he makes no gesture
+    bool poised = false;     // his pose says where both hands are
     bool broad = false;      // who holds the weapon
 };
 

@@ -96,12 +96,16 @@ void addCollar(Sculpture& s, const Outfit& o, const Bones& b, Colour trim) {
 }
 
 /// What a skirt shows of a leg: without shins only the shoe.
-void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool close, const Surface& trousers,
+void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool thighs, bool close, const Surface& trousers,
             const Surface& boot, const Surface& shoe, const Surface& sole) {
     const Vec ankle = b.foot[side];
     if (shins) {
-        s.limb({mix(b.hip[side], b.knee[side], 0.5f), mix(b.hip[side], b.knee[side], 0.85f), b.knee[side]},
-               {0.062f, 0.064f, 0.060f}, trousers);
+        if (thighs)
+            s.limb({mix(b.hip[side], b.knee[side], 0.05f), mix(b.hip[side], b.knee[side], 0.5f), b.knee[side]},
+                   {0.088f, 0.086f, 0.064f}, trousers);
+        else
+            s.limb({mix(b.hip[side], b.knee[side], 0.5f), mix(b.hip[side], b.knee[side], 0.85f), b.knee[side]},
+                   {0.062f, 0.064f, 0.060f}, trousers);
         s.limb({b.knee[side] + Vec{0, 0.03f, 0.012f}, mix(b.knee[side], ankle, 0.3f), mix(b.knee[side], ankle, 0.75f),
                 ankle},
                {0.066f, 0.072f, 0.052f, 0.045f}, boot);
@@ -198,7 +202,8 @@ void addLegs(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
         return f.armour && v > 0.72f ? Finish{f.gold, 0.8f} : Finish{leather, 0.3f};
     };
     for (int side = 0; side < 2; ++side)
-        addLeg(s, b, side, !f.robe && !f.gown, o.close, plain(f.armour ? o.under * 0.9f : o.under), boots, shoe,
+        addLeg(s, b, side, !f.robe && !f.gown, !o.wears("skirt").empty(), o.close,
+               plain(f.armour ? o.under * 0.9f : o.under), boots, shoe,
                plain(isHorned(o) ? o.hair * 0.4f : Colour{0.78f, 0.74f, 0.66f}, 0.1f));
 }
 
@@ -304,7 +309,30 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
     if (f.gown) addGownSkirt(s, o, b, f);
     else if (o.cut == Outfit::Cut::Coat)
         addSkirt(s, b, f.wide * 0.84f, 0.74f, 0.085f, folds(o.cloth, f.gold, 0.20f), pleats(11, 0.14f), o.close);
-    if (f.armour) {
+    if (f.armour && o.wears("skirt") == "short") {  // tassets over the hips and a strip of cloth: the legs are free
+        const Surface plates = scales(o.metal, o.cloth, 4, 26);
+        addSkirt(
+            s, b, f.wide * 0.95f, 0.24f, 0.075f,
+            [=](float u, float v) {
+                return v > 0.88f ? Finish{f.gold, 0.75f, 0, 0.004f} : plates(u, v);
+            },
+            {}, o.close);
+        for (const float ahead : {1.f, -1.f}) {
+            std::vector<Vec> path;
+            for (int i = 0; i <= 5; ++i) {
+                const float t = float(i) / 5;
+                path.push_back(f.waist + b.ahead * (ahead * f.deep * (1.25f + 0.75f * t)) - Vec{0, 0.58f * t, 0});
+            }
+            s.leaf(
+                path, {0.080f, 0.088f, 0.092f, 0.092f, 0.080f, 0.020f}, b.ahead * ahead,
+                [=, cloth = o.cloth](float u, float v) {
+                    const float edge = std::abs(std::cos(2 * pi * u));
+                    if (edge > 0.84f || (v > 0.70f && v < 0.75f)) return Finish{f.gold, 0.6f, 0, 0.004f};
+                    return Finish{cloth * (clouds(edge, v, 2, 4) > 0.5f ? 1.35f : 1.f), 0.15f};
+                },
+                0.008f);
+        }
+    } else if (f.armour) {
         addSkirt(s, b, f.wide * 0.82f, 0.57f, 0.050f, folds(o.cloth, f.gold, 0.02f), pleats(12, 0.10f), o.close);
         const Surface plates = scales(o.metal, o.cloth, 6, 30);
         const Colour cloth = o.cloth;

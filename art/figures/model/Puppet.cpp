@@ -177,6 +177,11 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
     if (row[from].starts_with("fauna/"))
         for (const float upright = 0.97f * high(0); standing_ > 0.01f && high(standing_) < upright;) standing_ *= 0.6f;
     else if (lift_ > 0) standing_ *= 0.05f;  // between two breaths raised wings only sink a little
+    for (const auto& words : extras)
+        if ((words[0] == "saddle" || words[0] == "plates") && numberOf(words, 4, 1.35f) < 2.5f) {
+            const float half = numberOf(words, 3, 0.62f) / 2, middle = numberOf(words, 5, -0.06f);
+            seats_.emplace_back(middle - half, middle + half);
+        }
     for (const auto& words : extras) {
         if (words[0] == "saddle" || words[0] == "plates") addSaddle(words);
         if (words[0] == "horn") addHorns(words);
@@ -355,6 +360,21 @@ Puppet::Place Puppet::placeOf(const Still& still, const Spot& spot) {
 float Puppet::seat() const {
     const Still rest = still("idle", 0);
     return placeOf(rest, seatOn(rest)).at.y;
+}
+
+void Puppet::seat(const std::function<Still(const std::string&, float)>& rider, float size) {
+    constexpr float horseBack = 0.88f;
+    extras_.push_back([=, back = seatOn(still("idle", 0))](Still& posed, const std::string& action, float moment) {
+        const Place p = placeOf(posed, back);
+        const float roll = action == "dead" ? -std::atan2(p.normal.x, p.normal.y) : 0;  // he falls with it
+        Still he = rider(action, moment);
+        for (auto& corner : he.corners) {
+            corner.at = p.at + turned((corner.at - Vec{0, horseBack, -0.04f}) * size, {0, 0, 1}, roll);
+            corner.at.y = std::max(corner.at.y, 0.02f);
+            corner.normal = turned(corner.normal, {0, 0, 1}, roll);
+        }
+        posed.add(he);
+    });
 }
 
 Puppet::Spot Puppet::seatOn(const Still& rest) {
@@ -787,8 +807,9 @@ void Puppet::addWings(const std::vector<std::string>& words) {
         const bool moves = action == "run" || action == "walk";
         const float beat = (moves ? 0.22f : 0.08f) * std::sin(circle * moment);
         for (const float side : {-1.f, 1.f}) {
-            const float raised = 0.62f + beat;
-            const Vec out = Vec{side * std::cos(raised), 0.45f * std::sin(raised), -0.75f * std::sin(raised)}.unit(),
+            // the one behind the body is swept ahead: all drawings look from the same side, and would see its edge alone
+            const float raised = 0.70f + beat, swept = side > 0 ? 0.50f : -0.75f;
+            const Vec out = Vec{side * std::cos(raised), 0.45f * std::sin(raised), swept * std::sin(raised)}.unit(),
                       up = (Vec{0, 1, -0.30f} - out * out.dot({0, 1, -0.30f})).unit(),
                       face = side > 0 ? out.cross(up) : up.cross(out);
             const auto bone = [&](float t) {
@@ -818,7 +839,10 @@ void Puppet::addFlames(const std::vector<std::string>& words) {
             find(rest, {wide * (2 * chance(i, 1) - 1), high.y + 1, std::lerp(low.z, high.z, ahead * chance(i, 2))},
                  {0, -1, 0});
         if (!spot || placeOf(rest, *spot).at.y < std::lerp(low.y, high.y, 0.5f)) continue;
-        const float luck = chance(i, 3), reach = length * (0.6f + 0.8f * luck);
+        const float luck = chance(i, 3), reach = length * (0.6f + 0.8f * luck), z = placeOf(rest, *spot).at.z;
+        if (std::ranges::any_of(
+                seats_, [&](const auto& seat) { return z > seat.first - 0.04f && z < seat.second + 0.8f * reach; }))
+            continue;  // it would stream over the saddle
         ++found;
         extras_.push_back([=](Still& posed, const std::string& action, float moment) {
             const Place p = placeOf(posed, *spot);

@@ -24,6 +24,9 @@ public:
     /// Light that it leaves behind when it moves; it lies under its drawing.
     std::optional<Cel> trail(const std::string& action, float moment, const Portrait::View& view) const;
 
+    /// Puts somebody on its back for good: `rider` makes him for each moment, seated as on a horse `size` times as large.
+    void seat(const std::function<Still(const std::string& action, float moment)>& rider, float size);
+
     /// The lowest and the highest corner of the box in which it stands.
     std::pair<Vec, Vec> box() const;
 
@@ -84,11 +87,12 @@ private:
     bool isOurs_ = false;
     float size_ = 1, lift_ = 0, shift_ = 0, stout_ = 0, glow_ = 0, stained_ = 0, evened_ = 0;
     Vec stain_;
-    std::shared_ptr<const Texture> hide_;  // instead of the model's own
-    float standing_ = 1;                   // how much of its idle motion it breathes through
-    float wingRoot_ = 0, wingBeat_ = 0;    // for dragons that were never made to fly
-    int rounds_ = 0;                       // how often its triangles are split, so that it looks smooth
-    bool tilts_ = false;                   // falls over instead of its own way to die
+    std::shared_ptr<const Texture> hide_;         // instead of the model's own
+    float standing_ = 1;                          // how much of its idle motion it breathes through
+    float wingRoot_ = 0, wingBeat_ = 0;           // for dragons that were never made to fly
+    std::vector<std::pair<float, float>> seats_;  // from where to where fire would burn whoever sits there
+    int rounds_ = 0;                              // how often its triangles are split, so that it looks smooth
+    bool tilts_ = false;                          // falls over instead of its own way to die
     std::vector<Extra> extras_;
     std::optional<Colour> trail_;
     std::optional<Vec> fire_;  // the hue of whatever burns on it

@@ -10,6 +10,7 @@
 #include "art/figures/model/Depth.h"
 #include "art/figures/model/Portrait.h"
 #include "art/figures/model/Raster.h"
+#include "art/figures/model/Shapes.h"
 
 namespace art {
 namespace {
@@ -306,6 +307,35 @@ Still Sculpture::still(const Turn& turn) const {
         }
     }
     return still;
+}
+
+Still Sculpture::painted() const {
+    Still all;
+    for (const Part& part : parts_) {
+        const auto first = uint32_t(all.corners.size()), row = uint32_t(part.around + 1);
+        for (const Vertex& v : part.vertices) all.corners.push_back({v.at, v.normal, v.u, v.v});
+        Coat coat{.burns = !part.surface};
+        if (part.surface) {
+            const int size = part.vertices.size() > 250 ? 96 : 20;
+            Picture picture(size, size);
+            float shine = 0;
+            for (int y = 0; y < size; ++y)
+                for (int x = 0; x < size; ++x) {
+                    const Finish there = part.surface((float(x) + 0.5f) / float(size), (float(y) + 0.5f) / float(size));
+                    picture.at(x, y) = pixelOf(there.colour);
+                    shine += there.shine;
+                }
+            coat.colour = Texture::of(std::move(picture)), coat.glow = shine / float(size * size);
+        }
+        all.coats.push_back(std::move(coat));
+        for (uint32_t i = 0; i + row + 1 < part.vertices.size(); ++i) {
+            if (i % row == row - 1) continue;
+            const uint32_t a = first + i, coatIs = uint32_t(all.coats.size() - 1);
+            all.faces.push_back({{a, a + 1, a + row}, coatIs});
+            all.faces.push_back({{a + 1, a + row + 1, a + row}, coatIs});
+        }
+    }
+    return all;
 }
 
 void Sculpture::shade(float least) {

@@ -66,6 +66,8 @@ public:
     /// `least` of that light comes through everywhere.
     void shade(float least = 0);
 
+    /// As a part of a model of the art packages: its surfaces painted onto pictures.
+    Still painted() const;
     /// The plain shape, `fat` thicker than it is drawn.
     std::vector<std::array<Vec, 3>> triangles(float fat = 0) const;
 

@@ -351,6 +351,61 @@ void axe(Smith& f, float moment) {
     else f.tassel(0.52f, {0.72f, 0.08f, 0.06f});
 }
 
+/// A melon of metal on a pole, ribbed and studded.
+void maul(Smith& f) {
+    const Surface gilt = f.gilt();
+    const Colour steel = f.w.steel, light = f.w.light.value_or(steel);
+    const bool lit = f.w.light.has_value();
+    f.grip(-0.16f, 0.14f, 0.021f);
+    f.s.limb({f.at(0.12f), f.at(0.52f)}, {0.019f, 0.022f}, plain(f.w.handle * 0.7f, 0.8f));
+    std::vector<Ring> melon;
+    for (int i = 0; i <= 14; ++i) {
+        const float a = pi * float(i) / 14, r = 0.165f * std::pow(std::sin(a), 0.75f) + 0.002f;
+        melon.push_back({f.at(0.66f - 0.175f * std::cos(a)), f.flat * r, f.thin * r});
+    }
+    f.s.tube(
+        melon,
+        [=](float u, float v) {
+            const float rib = std::abs(std::sin(4 * 2 * pi * u));
+            if (std::abs(v - 0.5f) < 0.07f) return Finish{f.w.handle, 0.9f, 0, 0.006f};
+            if (rib < 0.20f) return Finish{lit ? light : steel * 0.4f, 0.5f, lit ? 0.9f : 0.f, 0};
+            return Finish{steel * (0.70f + 0.3f * rib), 0.9f, 0, 0.005f * rib};
+        },
+        48, [](float u, float) { return 0.92f + 0.10f * std::abs(std::sin(4 * 2 * pi * u)); });
+    for (int i = 0; i < 8; ++i) {
+        const float a = 2 * pi * (float(i) + 0.5f) / 8;
+        const Vec out = f.flat * std::sin(a) + f.thin * std::cos(a);
+        f.s.limb({f.at(0.66f) + out * 0.15f, f.at(0.66f) + out * 0.235f}, {0.026f, 0.002f}, gilt);
+    }
+    f.s.limb({f.at(0.80f), f.at(0.94f)}, {0.030f, 0.002f}, gilt);
+    f.s.ball(f.at(0.49f), f.flat * 0.045f, f.along * 0.022f, f.thin * 0.045f, gilt);
+    f.s.ball(f.at(-0.18f), Vec{1, 1, 1} * 0.032f, gilt);
+    f.tassel(-0.18f, {0.72f, 0.08f, 0.06f});
+}
+
+/// A pole with a great curved blade, held by a dragon's jaws.
+void glaive(Smith& f) {
+    const Surface gilt = f.gilt();
+    f.s.limb({f.at(-0.62f), f.at(0.60f)}, {0.017f, 0.019f}, [=, wood = f.w.handle * 0.34f](float u, float v) {
+        return std::abs(std::sin(v * 12)) < 0.14f ? Finish{f.w.handle, 0.85f}
+                                                  : Finish{wood * (0.85f + 0.2f * std::sin(u * 14 + v * 50)), 0.3f};
+    });
+    f.blade({{0.60f, 0.030f, 0.030f},
+             {0.70f, 0.095f, 0.038f},
+             {0.86f, 0.160f, 0.030f},
+             {1.04f, 0.165f, 0.000f},
+             {1.20f, 0.105f, -0.045f},
+             {1.32f, -0.030f, 0.032f}},
+            0.016f, false);
+    // a hook at its back, and rings in it
+    f.leaf({f.at(0.76f, -0.03f), f.at(0.84f, -0.085f), f.at(0.95f, -0.115f)}, {0.030f, 0.026f, 0.001f}, gilt, 0.014f);
+    f.leaf({f.at(0.66f, -0.02f), f.at(0.62f, -0.09f), f.at(0.56f, -0.13f)}, {0.028f, 0.022f, 0.001f}, gilt, 0.014f);
+    f.s.ball(f.at(0.60f), f.flat * 0.050f, f.along * 0.040f, f.thin * 0.042f, gilt);
+    f.gem(0.60f, 0.026f);
+    f.leaf({f.at(-0.60f), f.at(-0.68f), f.at(-0.80f)}, {0.018f, 0.026f, 0.001f}, gilt, 0.014f);
+    f.tassel(0.54f, {0.72f, 0.08f, 0.06f});
+}
+
 /// Horns around a jewel, and barbs along the back of a blade.
 void enrich(Smith& f) {
     const bool onPole = f.w.kind == Weapon::Kind::Staff;
@@ -399,9 +454,12 @@ Sculpture heroWeapon(const Weapon& w, const Pose& pose, int direction) {
     if (w.kind == Weapon::Kind::Staff) staff(smith);
     else if (w.kind == Weapon::Kind::Sword) sword(smith);
     else if (w.kind == Weapon::Kind::Axe) axe(smith, pose.hips.y * 9);
+    else if (w.kind == Weapon::Kind::Maul) maul(smith);
+    else if (w.kind == Weapon::Kind::Glaive) glaive(smith);
     else slender(smith);
     if (w.rich) enrich(smith);
     if (w.splendour > 9 && !w.alone) guardians(smith, b, 2 * w.splendour - 17);
+    if (w.size != 1) smith.s.scale(hand, w.size);
     if (pose.fall > 0) smith.s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return std::move(smith.s);
 }

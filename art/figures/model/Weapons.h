@@ -7,13 +7,14 @@
 namespace art {
 
 struct Weapon {
-    enum class Kind { Sword, Staff, Blade, Axe } kind = Kind::Sword;
+    enum class Kind { Sword, Staff, Blade, Axe, Maul, Glaive } kind = Kind::Sword;
     int splendour = 1;
     Colour steel, handle;
     std::optional<Colour> light = {};  // of its gems and grooves
     bool rich = false;                 // the higher of two tiers that share a form
     bool female = false;               // whose hand holds it
     bool broad = false;                // so is he who holds it
+    float size = 1;                    // of those that lords wield
     bool alone = false;                // without tassels, and lights around its bearer
 };
 /// The broad side of a blade turns toward whoever looks from `direction`.

@@ -51,13 +51,19 @@ void head(Mesh& mesh) {
         mesh.ball({s * 0.165f, 1.965f, 0.475f}, {0.085f, 0.070f, 0.070f}, dark, 12);
         mesh.ball({s * 0.165f, 1.965f, 0.500f}, {0.062f, 0.054f, 0.062f}, pale, 12);
         mesh.ball({s * 0.160f, 1.960f, 0.555f}, {0.026f, 0.028f, 0.016f}, dark, 8);
-        mesh.tube({{s * 0.04f, 2.005f, 0.55f},
-                   {s * 0.15f, 2.075f, 0.53f},
-                   {s * 0.28f, 2.065f, 0.44f},
-                   {s * 0.35f, 2.12f, 0.36f}},
-                  {0.045f, 0.055f, 0.045f, 0.02f}, grey, 8);
-        mesh.ball({s * 0.335f, 2.08f, 0.24f}, {0.055f, 0.11f, 0.075f}, pale, 10);  // ears
-        mesh.ball({s * 0.355f, 2.08f, 0.285f}, {0.030f, 0.070f, 0.045f}, dark, 8);
+        mesh.tube({{s * 0.04f, 1.995f, 0.535f},
+                   {s * 0.14f, 2.040f, 0.455f},
+                   {s * 0.23f, 2.000f, 0.400f},
+                   {s * 0.29f, 1.930f, 0.350f}},
+                  {0.040f, 0.042f, 0.036f, 0.020f}, grey, 8);
+        // ears like leaves that lie on the mane: upright ones would look like horns
+        mesh.tube({{s * 0.33f, 1.930f, 0.17f},
+                   {s * 0.40f, 1.905f, 0.19f},
+                   {s * 0.450f, 1.820f, 0.19f},
+                   {s * 0.455f, 1.720f, 0.18f}},
+                  {0.045f, 0.085f, 0.070f, 0.012f}, pale, 10);
+        mesh.tube({{s * 0.42f, 1.895f, 0.265f}, {s * 0.475f, 1.825f, 0.245f}, {s * 0.48f, 1.760f, 0.215f}},
+                  {0.016f, 0.034f, 0.008f}, dark, 8);
     }
     for (int i = 0; i < 5; ++i)  // his beard
         curl(mesh, {0.075f * float(i - 2), 1.47f - 0.02f * float(2 - std::abs(i - 2)), 0.45f}, {0, -0.3f, 0.95f},

@@ -250,8 +250,8 @@ Pose fightingPose(const std::string& action, float moment) {
     return pose;
 }
 
-/// A model with whoever rides it: "rider:BODY+WEAPON:SIZE".
-Puppet puppetOf(const Order& order, const std::vector<std::string>& row) {
+/// A model with whoever rides it: "rider:BODY+WEAPON:SIZE". From `near` he has fingers and finer folds.
+Puppet puppetOf(const Order& order, const std::vector<std::string>& row, bool near = false) {
     Puppet puppet(order.folders.packages, row, 2);
     const auto word = std::ranges::find_if(row, [](const auto& one) { return one.starts_with("rider:"); });
     if (word == row.end()) return puppet;
@@ -261,7 +261,7 @@ Puppet puppetOf(const Order& order, const std::vector<std::string>& row) {
                *held = findLook(looks, word->substr(plus + 1, colon - plus - 1));
     if (!body || !held) throw std::runtime_error("nobody knows " + *word);
     Outfit outfit = std::get<Outfit>(body->what);
-    outfit.close = true;
+    outfit.close = near;
     Weapon weapon = std::get<Weapon>(held->what);
     weapon.broad = isBroad(outfit);
     puppet.seat(
@@ -286,8 +286,9 @@ Breath modelBreath(const Order& order, const Puppet& puppet) {
                                                   : Waiting{isBeast ? -0.20f : 0.35f};
     std::vector<std::string> slim = row;  // legs are made thick to be seen from afar
     std::erase_if(slim, [](const std::string& word) { return word.starts_with("stout:"); });
+    const bool rides = std::ranges::any_of(row, [](const auto& word) { return word.starts_with("rider:"); });
     const std::optional<Puppet> own =
-        slim.size() < row.size() ? std::optional<Puppet>(puppetOf(order, slim)) : std::nullopt;
+        rides || slim.size() < row.size() ? std::optional<Puppet>(puppetOf(order, slim, true)) : std::nullopt;
     const Puppet& shown = own ? *own : puppet;
     std::vector<Portrait> breathing;
     for (int i = 0; i < breath; ++i)

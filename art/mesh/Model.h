@@ -15,6 +15,7 @@ struct Coat {
     std::shared_ptr<const Texture> colour;
     std::shared_ptr<const Texture> shade;  // baked shade on the second coordinates (its green); may be missing
     enum class Alpha { None, Dye, Holes } alpha = Alpha::None;  // what the colour's alpha means
+    bool yields = false;                                        // never hides whoever rides it
     bool burns = false;                                         // it is no surface, but fire
     Vec dye{0.55f, 0.05f, 0.04f};                               // red, green, blue where alpha is Dye and low
     Vec stain;                                                  // another colour for the same pattern of light and dark

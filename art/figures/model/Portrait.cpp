@@ -118,6 +118,7 @@ Cel Portrait::draw(const View& view) const {
                    &c = still_.corners[face.corners[2]];
         const Corner p[3] = {seen[face.corners[0]], seen[face.corners[1]], seen[face.corners[2]]};
         const Coat& coat = still_.coats[face.coat];
+        if (view.rider && coat.yields) continue;
         if (coat.colour) {  // the texture's version whose points are about as large as a pixel
             const float shown = std::abs((p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[1].y - p[0].y) * (p[2].x - p[0].x));
             const float kept = std::abs((b.u - a.u) * (c.v - a.v) - (b.v - a.v) * (c.u - a.u)) *

@@ -798,7 +798,7 @@ void Puppet::addWings(const std::vector<std::string>& words) {
                                         (across < 0.12f ? 1.25f : light * (0.94f + 0.08f * float((x + y) % 4 / 2))));
             }
         Coat one{.colour = Texture::of(std::move(vane))};
-        one.glow = 0.10f;
+        one.glow = 0.10f, one.yields = true;
         return one;
     };
     extras_.push_back([=, great = coat(0.3f, 0.85f), middle = coat(0.5f, 1), small = coat(0.7f, 1.12f)](
@@ -808,7 +808,7 @@ void Puppet::addWings(const std::vector<std::string>& words) {
         const float beat = (moves ? 0.22f : 0.08f) * std::sin(circle * moment);
         for (const float side : {-1.f, 1.f}) {
             // the one behind the body is swept ahead: all drawings look from the same side, and would see its edge alone
-            const float raised = 0.70f + beat, swept = side > 0 ? 0.50f : -0.75f;
+            const float raised = 0.70f + beat, swept = side > 0 ? 0.50f : -0.50f;
             const Vec out = Vec{side * std::cos(raised), 0.45f * std::sin(raised), swept * std::sin(raised)}.unit(),
                       up = (Vec{0, 1, -0.30f} - out * out.dot({0, 1, -0.30f})).unit(),
                       face = side > 0 ? out.cross(up) : up.cross(out);

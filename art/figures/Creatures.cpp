@@ -246,7 +246,7 @@ Pose fightingPose(const std::string& action, float moment) {
         const Pose blow = poseOf("attack", moment);
         pose.rightHand = blow.rightHand, pose.blade = blow.blade;
         pose.twist = 0.7f * blow.twist, pose.lean = 0.5f * blow.lean;
-    } else pose.rightHand = {-0.42f, -0.14f, 0.14f}, pose.blade = {-0.50f, 0.84f, 0.10f}, pose.twist = 0.1f;
+    } else pose.rightHand = {-0.48f, -0.12f, 0.12f}, pose.blade = {-0.78f, 0.62f, 0.10f}, pose.twist = 0.1f;
     return pose;
 }
 

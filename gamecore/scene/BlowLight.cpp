@@ -270,16 +270,26 @@ void BlowLight::showPlain(const MyPlayer& me, int skillId, Element& target) {
                              : Vec2{isOnRight ? kBeside : -kBeside,
                                     std::clamp(target.getHeight() - kBelowName, 16.f, 60.f)},
                met = target.getGirth() ? Impact::placeOnGiant(target, me) : body, way = foot + met - hand;
+    if (isMage) {  // it leaves the head of the staff as that is thrust
+        constexpr float kThrust = 0.15f, kStaff = 45, kFastest = 0.1f;
+        const float far = std::max(way.length(), 1.f);
+        const Vec2 head = hand + way * (std::min(kStaff, far / 2) / far) + Vec2{0, 22};
+        const auto leave = [=](float) {
+            AnimationManager::showBullet(SceneModule::getHighLayer(), "blowbolt", head, foot + met,
+                                         std::max(kFastest, flies - kThrust),
+                                         [=] { Impact::mark("litbolt", "litbolt", foot); });
+        };
+        TimerManager::addTimeOut(leave, kThrust);
+        return;
+    }
     AnimationView* flying = AnimationManager::showBullet(
-        SceneModule::getHighLayer(), isMage ? "blowbolt" : "blowcharm", hand, foot + met, flies,
-        [=, on = Ref<Element>(&target)] {
-            const char* lit = isMage ? "litbolt" : "litcharm";
-            Impact::mark(lit, lit, foot);
-            if (isMage || !on) return;
+        SceneModule::getHighLayer(), "blowcharm", hand, foot + met, flies, [=, on = Ref<Element>(&target)] {
+            Impact::mark("litcharm", "litcharm", foot);
+            if (!on) return;
             // it sticks to whom it meets, and burns up
             AnimationManager::showEffect(&on->getBody(), {.id = "stuckcharm", .at = met, .loop = false, .z = 6});
         });
-    if (isMage || !flying) return;
+    if (!flying) return;
     AnimationManager::preload(AnimationManager::TYPE_EFFECT, "stuckcharm");  // takes over without a gap
     // its fire trails behind; the paper stays upright, for its signs are read
     constexpr float kLeans = 16;

@@ -52,7 +52,9 @@ public:
               const std::string& progress) {
         ui::changeSpr(icon_, "#family/" + icon + ".png");
         name_->setString(name);
-        name_->setScale(std::min(1.f, (getContentSize().width - 108) / std::max(1.f, name_->getContentSize().width)));
+        constexpr float kAround = 216;  // the picture and the button
+        const float room = getContentSize().width - kAround;
+        name_->setScale(std::min(1.f, room / std::max(1.f, name_->getContentSize().width)));
         reward_->setString(std::to_string(reward) + "贡献度");
         progress_->setString(caption, 1);
         progress_->setString(progress);

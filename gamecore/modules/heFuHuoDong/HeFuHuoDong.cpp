@@ -297,7 +297,10 @@ void show(int type) {
 }  // namespace
 SHOW_VIEW(HeFuHuoDongView) { show(DayRecharge); }
 SHOW_VIEW(HeFuHunts) { show(Hunts); }
-SHOW_VIEW(HeFuSales) { show(Sales); }
+SHOW_VIEW(HeFuSales) {
+    GameGlobal().openedTime = GameGlobal().serverTime;  // each day sells others
+    show(Sales);
+}
 SHOW_VIEW(HeFuCastle) { show(Castle); }
 SHOW_VIEW(HeFuIngotBoss) {
     GameGlobal().isMerge = true;

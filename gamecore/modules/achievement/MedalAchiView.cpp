@@ -5,6 +5,7 @@
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -77,6 +78,7 @@ MedalAchiView::MedalAchiView(Size room) {
                                      .selected = 0}),
         "list");
     name_ = layout.add(this, ui::newLabel("", {.size = 30, .face = Face::Title, .stroke = 1}), "name");
+    layout.add(this, ui::newRays(), "medal", -1)->setScale(0.8f);
     icon_ = layout.add(
         this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .ishidebg = true, .scale = 2.2f}),
         "medal", {0.5f, 0.5f});

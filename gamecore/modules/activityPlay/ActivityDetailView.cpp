@@ -17,10 +17,20 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kText = 650;
+static constexpr float kText = 650, kFoot = 308;  // the rest: title, rewards, ways
+
+/// As high as its words ask for; what is longer than that scrolls.
+static float roomFor(const ActivityFacts& facts) {
+    constexpr float kLine = 32, kLeast = 180, kMost = 262;
+    const float about =
+        make<HtmlLabel>(facts.about, HtmlLabel::Options{.width = kText - 20, .fontSize = 20})->getContentSize().height;
+    return std::clamp(about + kLine * (facts.left ? 5.f : 4.f) + 12, kLeast, kMost);
+}
 
 ActivityDetailView::ActivityDetailView(const OpenActivityDetail& what)
-    : BasePanel({.style = 2, .size = {713, 570}, .title = "#activityPlay/introduce.png"}),
+    : BasePanel({.style = 2,
+                 .size = {713, kFoot + roomFor(ActivityFacts::of(what))},
+                 .title = "#activityPlay/introduce.png"}),
       facts_(ActivityFacts::of(what)) {
     Layout layout("ActivityDetailView");
     const Rect inner = getInner();
@@ -30,7 +40,9 @@ ActivityDetailView::ActivityDetailView(const OpenActivityDetail& what)
     lines->setMaxHeight(900);
     lines->setGap(8);
     addFacts(*lines);
-    layout.add(this, ui::newScrollview(std::move(lines), {kText, 262}, ScrollArea::Direction::Vertical, true), "text");
+    layout.add(this,
+               ui::newScrollview(std::move(lines), {kText, roomFor(facts_)}, ScrollArea::Direction::Vertical, true),
+               "text");
     layout.add(this, ui::newLabel("主要奖励", {.size = 20, .color = ui::color::def}), "rewardsTitle", {0, 0.5f});
     std::vector<IdCount> rewards;
     for (const int item : facts_.rewards) rewards.push_back({item});

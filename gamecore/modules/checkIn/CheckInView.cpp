@@ -9,6 +9,7 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
@@ -46,14 +47,15 @@ void CheckInView::addMonth() {
                                                                 -float(i / kWeek) * (kCell.height + 4)});
         const Vec2 middle = cell->getBox().center();
         const bool isToday = isHere && day == now.tm_mday;
-        cell->addChild(ui::new9Spr(isToday ? "#common/goodsBjSelected.png" : "#common/smallBj.png", kCell), middle);
+        const bool isDone = isHere && std::ranges::count(record_.checks, day);
+        cell->addChild(ui::new9Spr(isDone ? "#common/celBg1_2.png" : "#common/smallBj.png", kCell), middle);
+        if (isToday) cell->addChild(ui::new9Spr("#common/goodsBjSelected.png", kCell), middle);
         cell->addChild(ui::newLabel(std::to_string(day < 1  ? before + day
                                                    : isHere ? day
                                                             : day - days),
                                     {.size = 20, .color = isToday ? ui::color::gold : ui::color::plain}),
                        middle);
-        if (isHere && std::ranges::count(record_.checks, day))
-            cell->addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{kCell.width - 16, 16}, 1)->setScale(0.7f);
+        if (isDone) cell->addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{kCell.width - 16, 16}, 1)->setScale(0.7f);
         constexpr uint8_t kDim = 153;
         if (!isHere) cell->setOpacity(kDim);
     }
@@ -72,10 +74,11 @@ void CheckInView::addTiers() {
         names.push_back("签到" + std::to_string(id) + "次");
         if (id == next) chosen = int(names.size());
     }
+    layout_.add(this, ui::newLightBand({330, 96}), "rewardsBack", -1);
     rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 330}), "rewards", {0, 0.5f});
     auto* tiers = layout_.add(this,
                               make<UITabBar>(UITabBar::Options{
-                                  .labels = names, .vertical = true, .btnSize = {170, 46}, .defaultSelected = chosen}),
+                                  .labels = names, .vertical = true, .btnSize = {320, 48}, .defaultSelected = chosen}),
                               "tiers", {0, 1});
     tiers->onButtonSelectChanged([this](int tier) { showTier(tier); });
     UIButton* take = layout_.add(this, ui::newYellowButton("领取奖励"), "take");

@@ -178,7 +178,8 @@ Owned<Node> placesPage(Size room, int list) {
         return row->id == kColours ? 999 : std::max(0, readTitle(row->title).second - hero().level);
     };
     std::ranges::stable_sort(rows, {}, missing);
-    auto all = ui::newNode({room.width - 24, kRow * float(rows.size())});
+    const Size wanted{room.width - 24, kRow * float(rows.size())};
+    auto all = ui::newNode(wanted);
     for (size_t i = 0; i < rows.size(); ++i) {
         const guideVORow& row = *rows[i];
         Node* cell = all->addChild(ui::newNode({room.width - 24, kRow}), Vec2{0, kRow * float(rows.size() - 1 - i)});
@@ -211,6 +212,11 @@ Owned<Node> placesPage(Size room, int list) {
     }
     auto page = ui::newNode(room);
     page->addChild(ui::newPage(room), page->getBox().center(), -1);
+    constexpr int kMoney = 3;
+    constexpr float kHoard = 210;  // lies where the few ways to money leave room
+    if (list == kMoney && room.height - wanted.height > kHoard)
+        page->addChild(ui::new9Spr("#newerGuide/money.png", {room.width - 28, kHoard}),
+                       Vec2{room.width / 2, kHoard / 2 + 6}, -1);
     page->addChild(
         ui::newScrollview(std::move(all), {room.width - 20, room.height - 12}, ScrollArea::Direction::Vertical, true),
         {10, 6});

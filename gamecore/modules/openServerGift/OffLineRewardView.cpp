@@ -4,6 +4,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/ClaimButtons.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/TimeText.h"
@@ -48,9 +49,10 @@ OffLineRewardView::OffLineRewardView() : BasePanel({.title = "离 线 收 益"})
     layout_.add(this, ui::newCaption("挂机仓库", 26), "depotTitle", {0, 0.5f});
     capacity_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "capacity", {1, 0.5f});
     grid_ = layout_.add(this, make<GoodsGrid>(GoodsGrid::Options{.viewSize = {530, 344}, .columns = 6}), "grid");
+    empty_ = layout_.add(this, ui::newNothing("挂机仓库暂无物品", "#nothing/bag.png"), "empty");
     claim_ = layout_.add(this, ui::newRedButton("领取经验"), "claim");
     claim_->onClick([this] { fetchExpLayer(); });
-    UIButton* take = layout_.add(this, ui::newBlueButton("提取十件"), "take");
+    UIButton* take = take_ = layout_.add(this, ui::newBlueButton("提取十件"), "take");
     take->setCoolingTime(1);
     take->onClick([] {
         constexpr size_t kAtOnce = 10;
@@ -84,6 +86,9 @@ void OffLineRewardView::refresh() {
 void OffLineRewardView::showDepot() {
     const auto& depot = model().depot;
     grid_->setGoods(depot.goods_lst);
+    const bool isEmpty = depot.goods_lst.empty();
+    grid_->setVisible(!isEmpty), empty_->setVisible(isEmpty);
+    take_->setGrey(isEmpty);
     capacity_->setString(depot.depot_num ? "仓库容量:" + std::to_string(depot.goods_lst.size()) + "/" +
                                                std::to_string(depot.depot_num)
                                          : "");

@@ -22,9 +22,9 @@ private:
     Layout layout_;
     Label *time_, *exp_, *capacity_;
     TableView* log_;
-    Node* nothing_;
+    Node *nothing_, *empty_;
     GoodsGrid* grid_;
-    UIButton* claim_;
+    UIButton *claim_, *take_;
     Ref<> guide_;
     std::vector<int32_t> rizhiData_;  // of the last visit: it stays while he takes things
 };

@@ -34,8 +34,13 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
 void SkillShowView::onEnter() {
     BaseLayer::onEnter();
     constexpr float kCycle = 3.3f;
-    TimerManager::every(scope, kCycle, [this](float) { cast(); });
-    cast();
+    constexpr float kStands = 0.8f;  // before the first blow one sees who he is
+    constexpr int kRight = 2;
+    figure_->play(AnimationManager::ACTION_STAND, kRight);
+    TimerManager::after(scope, kStands, [this] {
+        cast();
+        TimerManager::every(scope, kCycle, [this](float) { cast(); });
+    });
 }
 
 void SkillShowView::cast() {

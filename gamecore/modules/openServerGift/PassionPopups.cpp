@@ -83,7 +83,7 @@ void TaoZhuangView::claim(int giftId, const std::string& name) const {
          .silence = AlertView::Silence::Ignore});
 }
 
-CurRankView::CurRankView(const OpenClose& what) : BasePanel({.style = 3, .size = {560, 520}, .title = "当前排行"}) {
+CurRankView::CurRankView(const OpenClose& what) : BasePanel({.style = 3, .size = {560, 420}, .title = "当前排行"}) {
     const Rect inner = getInner();
     const auto* race = PassionServiceModel::raceOf(what.index);
     auto* table =

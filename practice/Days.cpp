@@ -7,10 +7,7 @@ static constexpr int kDay = 86400, kEventDay = 900;  // seconds
 
 static int64_t shifted = 0;
 void shiftTime(int64_t seconds) { shifted += seconds; }
-int64_t unixTime() {
-    static const double start = double(std::time(nullptr)) - now();
-    return int64_t(start + now()) + shifted;
-}
+int64_t unixTime() { return int64_t(double(began()) + now()) + shifted; }
 
 static int64_t offset() {
     const time_t seconds = unixTime();

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 
 #include "engine/base/SharedClock.h"
 #include "practice/Pages.h"
@@ -27,6 +28,10 @@ double now() {
     if (shared) return shared->seconds();
     static const auto start = std::chrono::steady_clock::now();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() * pace;
+}
+int64_t began() {
+    static const int64_t time = shared ? shared->began() : int64_t(double(std::time(nullptr)) - now());
+    return time;
 }
 
 void Session::write(uint32_t key, const std::string& body) {
@@ -143,7 +148,6 @@ void Server::step(int wait) {
     for (auto& c : webClients_) fds.push_back({c.fd, POLLIN, 0});
     ::poll(fds.data(), fds.size(), wait);
     accept(game_, false);
-    accept(web_, true);
 
     std::erase_if(sessions_, [&](auto& s) {
         const bool stays = read(*s) && !s->closing;
@@ -159,7 +163,11 @@ void Server::step(int wait) {
     for (auto& s : sessions_)
         if (storm_ && s->player) storm_->over(*s, since);
     for (auto& s : sessions_) flush(*s);
+    serveWeb();
+}
 
+void Server::serveWeb() {
+    accept(web_, true);
     std::erase_if(webClients_, [&](WebClient& c) {
         if (!c.out.empty()) return sendMore(c);
         char buffer[4096];

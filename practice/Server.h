@@ -63,6 +63,7 @@ public:
     ~Server();
     bool start();
     void step(int waitMilliseconds);  // sockets, then the world
+    void serveWeb();                  // that alone
     int port() const { return port_; }
     const Options& options() const { return options_; }
     std::string webUrl() const { return "http://127.0.0.1:" + std::to_string(webPort_); }
@@ -89,7 +90,8 @@ private:
     Requests requests_;
 };
 
-double now();  // seconds of the world, which may pass faster
+double now();     // seconds of the world, which may pass faster
+int64_t began();  // unix time when that was 0
 void setPace(double secondsInOne);
 void setClock(const class SharedClock* clock);  // the world keeps to the time of the game that is played in it
 /// The body of a web page; empty: there is none.

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <ctime>
 #include <fstream>
 #include <sstream>
 
@@ -86,6 +87,15 @@ static bool isDriven(char** client) {
     return hidden && steps;
 }
 
+/// No driven run sees a midnight that it did not wish for.
+static int64_t timeOfRun() {
+    constexpr int kLongest = 1800;
+    const std::time_t time = std::time(nullptr);
+    std::tm at = *std::localtime(&time);
+    at.tm_hour = 24, at.tm_min = at.tm_sec = 0;
+    return std::min<int64_t>(time, std::mktime(&at) - kLongest);
+}
+
 int main(int argc, char** argv) {
     Options o;
     o.assets = ASSETS_ROOT;
@@ -104,7 +114,10 @@ int main(int argc, char** argv) {
         return 1;
     }
     std::optional<SharedClock> clock;
-    if (o.pace == 0 && client && isDriven(client)) setClock(&clock.emplace());
+    if (o.pace == 0 && client && isDriven(client)) {
+        clock.emplace().begin(timeOfRun());
+        setClock(&*clock);
+    }
     const double pace = o.pace > 0 ? o.pace : 1;
     setPace(pace);
     Server server(o);
@@ -133,7 +146,7 @@ int main(int argc, char** argv) {
         }
     }
     while (!stopped) {
-        if (clock) clock->answer([&] { server.step(0); });
+        if (clock) clock->answer([&] { server.step(0); }, [&] { server.serveWeb(); });
         else server.step(int(20 / pace));
         int status = 0;
         // the world ends with the game that was played in it

@@ -15,6 +15,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 #include "engine/drive/Drive.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -174,7 +175,8 @@ int App::run(const Options& o, const std::function<void()>& start) {
     const double speed = window ? 1 : o.pace, beat = window ? window->frameTime() : kFrame / std::max(speed, 0.01);
     std::unique_ptr<SharedClock> clock;
     if (!window && o.clock >= 0) clock = std::make_unique<SharedClock>(o.clock);
-    if (speed != 1 || clock) Clock::setUnixTime(std::time(nullptr));
+    Texture::onlyWhenDrawn = clock != nullptr;
+    if (speed != 1 || clock) Clock::setUnixTime(clock ? clock->began() : std::time(nullptr));
     Pace pace(beat, window ? beat * 0.75 : beat);
     while (s.running) {
         if (clock) {

@@ -214,7 +214,7 @@ bool Pictures::hasSheet(std::string_view path) {
 void Pictures::load(Scope& scope, std::string path, std::function<void(bool)> done) {
     auto request = std::make_shared<Request>();
     if (const auto picture = lookUp(path)) request->texture = picture->texture;
-    if (request->texture) request->texture->startDecoding();
+    if (request->texture) request->texture->prepare();
     request->done = std::move(done);
     cache().requests.push_back(request);
     scope.add(Subscription([weak = std::weak_ptr(request)] {
@@ -223,7 +223,7 @@ void Pictures::load(Scope& scope, std::string path, std::function<void(bool)> do
 }
 
 void Pictures::prefetch(const Picture& picture) {
-    if (picture.texture) picture.texture->startDecoding();
+    if (picture.texture) picture.texture->prepare();
 }
 bool Pictures::isReady(const Picture& picture) { return picture.texture && picture.texture->isSettled(); }
 

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <unistd.h>
 
 #include <cmath>
 #include <condition_variable>
@@ -95,6 +96,11 @@ void Texture::startDecoding() {
     const std::lock_guard lock(work.mutex);
     work.waiting.push_back(shared_from_this());
     work.wake.notify_one();
+}
+
+void Texture::prepare() {
+    if (state == State::New && onlyWhenDrawn && ::access(file.c_str(), R_OK) == 0) state = State::Ready;
+    else startDecoding();
 }
 
 Device::Image* Texture::get() {

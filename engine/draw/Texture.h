@@ -29,6 +29,8 @@ public:
     /// or nobody would know whom or what it shows.
     Device::Image* getGrey(const Rect& part, bool isLikeness);
     void startDecoding();
+    /// It will be drawn soon.
+    void prepare();
     bool isSettled() const { return state == State::Ready || state == State::Failed; }
 
     const std::string file;
@@ -36,7 +38,8 @@ public:
     bool isWhite = false;  // only its alpha counts: glyphs
     std::atomic<State> state{State::New};
 
-    static double megabytes();  // of all files in use
+    static inline bool onlyWhenDrawn = false;  // nobody watches: pixels are read for pictures that are taken alone
+    static double megabytes();                 // of all files in use
     static void uploadDecoded(double budgetSeconds);
     static void finishAll();  // waits for everything on its way
 

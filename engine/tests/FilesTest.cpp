@@ -66,26 +66,32 @@ TEST(Settings, AKillAtAnyMomentLeavesAWholeState) {
     const std::string filler(20000, 'x');
     int last = 0;
     for (int round = 0; round < 15; ++round) {
+        int written[2];  // the first state is, however busy the disk
+        ASSERT_EQ(pipe(written), 0);
         const pid_t child = fork();
         if (child == 0) {
             for (int i = last + 1;; ++i) {
+                if (i == last + 3) (void)!::write(written[1], "", 1);
                 Settings::setInt("first", i);
                 Settings::setText("filler", filler + std::to_string(i));
                 Settings::setInt("zlast", i);
                 i % 2 ? Settings::flush() : Settings::save();
             }
         }
-        usleep(useconds_t(3000 + round * 1700));
+        close(written[1]);
+        char byte;
+        EXPECT_EQ(::read(written[0], &byte, 1), 1);
+        close(written[0]);
+        usleep(useconds_t(round * 1700));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         destroySingletons();
         const int first = Settings::getInt("first");
         EXPECT_EQ(first, Settings::getInt("zlast"));
         EXPECT_EQ(Settings::getText("filler"), first ? filler + std::to_string(first) : "");
-        EXPECT_GE(first, last);
+        EXPECT_GT(first, last);
         last = first;
     }
-    EXPECT_GT(last, 0);
 }
 
 TEST(Settings, TryAgainWhatTheDiskRefused) {

@@ -1,6 +1,4 @@
-#include <chrono>
 #include <cstdlib>
-#include <thread>
 
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
@@ -145,10 +143,7 @@ MODULE(worldSteps) {
         const bool there =
             GameGlobal().alreadyEnterGame && (step.word(1) == "any" || GameGlobal().map.mapId == int(step.number(1)));
         if (!there) return step.waitFor(step.number(2, 20));
-        // a run may be faster than pictures are read: the world hardly goes on meanwhile
-        constexpr int kLooks = 150;
-        if (SceneModule::isEverybodyReady() || ++step.stage > kLooks) return Answer::Done;
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        return Answer::NotYet;
+        step.why += ", and somebody cannot be seen";
+        return SceneModule::isEverybodyReady() ? Answer::Done : step.waitFor(step.number(2, 20));
     });
 }

@@ -116,12 +116,18 @@ void FamilyNoteView::refresh() {
     if (text_) text_->removeSelf();
     const Size room = getContentSize(), view{room.width - 2 * kEdge, room.height - 2 * kEdge};
     auto lines = make<LabelContentUtil>();
-    lines->setWidth(view.width), lines->setHeight(view.height), lines->setMaxHeight(kMost), lines->setGap(6);
-    bool isEmpty = true;
+    lines->setWidth(view.width), lines->setHeight(view.height), lines->setMaxHeight(kMost), lines->setGap(0);
+    bool isEmpty = true, isDark = false;
     for (const auto& entry : logs) {
         const std::string line = describe(entry);
         if (line.empty()) continue;
-        lines->addNode(make<HtmlLabel>(line, HtmlLabel::Options{.width = view.width - 12, .fontSize = kSize}));
+        constexpr float kRim = 8, kAir = 5;
+        auto words = make<HtmlLabel>(line, HtmlLabel::Options{.width = view.width - 12 - 2 * kRim, .fontSize = kSize});
+        words->setAnchorPoint({0, 0});
+        auto band = ui::newNode({view.width - 12, words->getContentSize().height + 2 * kAir});
+        if (std::exchange(isDark, !isDark)) band->addChild(ui::newLayer(band->getContentSize(), {0, 0, 0, 70}), -1);
+        band->addChild(std::move(words), {kRim, kAir});
+        lines->addNode(std::move(band));
         isEmpty = false;
     }
     none_->setVisible(isEmpty);

@@ -25,22 +25,43 @@ static std::string wordsOf(const p_fish_record& record) {
     return words;
 }
 
+namespace {
+constexpr Size kRow{612, 64};
+class Row : public Node {
+public:
+    Row() : Node(kRow) {
+        constexpr float kRim = 14;
+        words_ = addChild(
+            make<HtmlLabel>("", HtmlLabel::Options{.width = kRow.width - 2 * kRim, .fontSize = 18, .lines = 2}),
+            {kRim, kRow.height / 2});
+        words_->setAnchorPoint({0, 0.5f});
+    }
+    void show(const std::string& words) { words_->setString(words); }
+
+private:
+    HtmlLabel* words_;
+};
+}  // namespace
+
 FishingHistoryView::FishingHistoryView()
     : BasePanel({.style = 3, .size = {665, 495}, .title = "钓鱼记录", .isQuestion = true}),
       layout_("FishingHistoryView") {
     layout_.add(this, ui::newPage({640, 364}), "back", -1);
     nothing_ = layout_.add(this, ui::newNothing("当前未产生钓鱼记录"), "nothing");
-    constexpr Size kRow{612, 48};
-    list_ = layout_.add(
-        this,
-        ui::newSimpleTableview(
-            {.viewSize = {624, 346}, .cellSize = kRow, .selected = 0, .scrollBar = true},
-            [kRow] { return make<HtmlLabel>("", HtmlLabel::Options{.width = kRow.width, .fontSize = 18, .lines = 2}); },
-            [this](HtmlLabel& line, int i) {
-                const auto& records = onlyMine_ ? model().myHistoryData : model().allHistoryData;
-                line.setString(wordsOf(records[size_t(i) - 1]));
-            }),
-        "list");
+    list_ = layout_.add(this,
+                        ui::newSimpleTableview(
+                            {.viewSize = {624, 346},
+                             .cellSize = kRow,
+                             .gap = 5,
+                             .selected = 0,
+                             .off = "#common/celBg1_1.png",
+                             .scrollBar = true},
+                            [] { return make<Row>(); },
+                            [this](Row& row, int i) {
+                                const auto& records = onlyMine_ ? model().myHistoryData : model().allHistoryData;
+                                row.show(wordsOf(records[size_t(i) - 1]));
+                            }),
+                        "list");
     layout_.add(this, make<UITabBar>(UITabBar::Options{.labels = {"全部记录", "我的记录"}}), "tabs", {0, 0.5f})
         ->onButtonSelectChanged([this](int tab) { choose(tab); });
 }

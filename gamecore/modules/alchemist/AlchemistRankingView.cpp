@@ -71,7 +71,7 @@ void AlchemistRankingView::refresh() {
     if (!board) return;  // nothing is invented before the answer
     auto rows = board->rows;
     std::ranges::stable_sort(rows, {}, &Row::place);
-    chief_->setString(rows.empty() ? "" : rows.front().name);
+    chief_->setString(rows.empty() ? "虚位以待" : rows.front().name);
     place_->setString(board->mine ? std::to_string(board->mine) : "未上榜");
     static_cast<Masters*>(table_)->setRows(std::move(rows));
 }

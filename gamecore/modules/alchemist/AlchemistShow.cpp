@@ -79,7 +79,10 @@ SHOW_VIEW(AlchemistRankingView) {
     RankingModel::getInstance().updateRankingData(board);
     open(4, kMaster);
 }
-SHOW_VIEW(AlchemistRankingViewEmpty) { open(4, kMaster); }
+SHOW_VIEW(AlchemistRankingViewEmpty) {
+    RankingModel::getInstance().updateRankingData({.succ = true, .rank_key = RankingModel::KEY_CHEMIST});
+    open(4, kMaster);
+}
 SHOW_VIEW(AlchemistResetView) {
     fillBag();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHEMISTRESET_VIEW, kOpen);

@@ -76,7 +76,7 @@ Pose stanceOf(const std::string& name, float moment) {
                                                          {.hips = {0, 0.93f, 0},
                                                           .lean = -0.08f,
                                                           .nod = -0.06f,
-                                                          .rightHand = {-0.42f, 0.22f, 0.14f},
+                                                          .rightHand = {-0.44f, 0.04f, 0.14f},
                                                           .leftHand = {0.43f, 0.26f, 0.14f},
                                                           .rightFoot = {-0.15f, 0, 0},
                                                           .leftFoot = {0.16f, 0, 0.08f},

@@ -110,3 +110,31 @@ TEST(Work, TellsWhetherAJobFailed) {
     EXPECT_EQ(done, 50);
     EXPECT_FALSE(inParallel({[] { return true; }, [] { return false; }, [] { return true; }}));
 }
+
+TEST(Work, PaintsFirstWhatAListNames) {
+    const Folder folder;
+    const std::string list = folder.path + "/first.txt";
+    ASSERT_TRUE(writeIfChanged(list, "# maps none\nmaps 100002 yard\nfigures scene/npc/*  # all\nmaps hall\n"));
+    const auto maps = chosen(list, "maps"), figures = chosen(list, "figures"), all = chosen("", "maps");
+    EXPECT_TRUE(maps("yard") && maps("hall") && figures("scene/npc/n001") && all("none"));
+    EXPECT_FALSE(maps("none") || maps("yards") || figures("scene/monster/1") || chosen(list, "badges")("yard"));
+}
+
+TEST(Work, NobodyReadsHalfAFile) {
+    const Folder folder;
+    const std::string path = folder.path + "/deep/a.txt";
+    ASSERT_TRUE(writeIfChanged(path, "old"));
+    const auto write = [&](bool good) {
+        return writeWhole(path, [&](const std::string& fresh) {
+            EXPECT_TRUE(writeIfChanged(fresh, "new"));
+            EXPECT_EQ(readText(path), "old");
+            return good;
+        });
+    };
+    EXPECT_FALSE(write(false));
+    EXPECT_EQ(readText(path), "old");
+    EXPECT_TRUE(write(true));
+    EXPECT_EQ(readText(path), "new");
+    const auto left = std::filesystem::directory_iterator(folder.path + "/deep");
+    EXPECT_EQ(std::distance(begin(left), end(left)), 1);
+}

@@ -47,10 +47,35 @@ std::optional<Picture> loadWebp(const std::string& bytes) {
     return picture;
 }
 
-void makeFolderOf(const std::string& path) {
-    std::error_code ignored;
-    const auto folder = std::filesystem::path(path).parent_path();
-    if (!folder.empty()) std::filesystem::create_directories(folder, ignored);
+bool writeBytes(const std::string& path, const void* bytes, size_t size) {
+    return writeWhole(path, [&](const std::string& fresh) {
+        const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(fresh.c_str(), "wb"), std::fclose);
+        return file && std::fwrite(bytes, 1, size, file.get()) == size && std::fflush(file.get()) == 0;
+    });
+}
+
+bool writePng(const Picture& picture, const std::string& path) {
+    const auto& [w, h, px] = picture;
+    const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
+    if (!file || w <= 0 || h <= 0) return false;
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(png);
+    if (setjmp(png_jmpbuf(png))) {
+        png_destroy_write_struct(&png, &info);
+        return false;
+    }
+    const bool solid = std::all_of(px.begin(), px.end(), [](Pixel p) { return p.a == 255; });
+    png_init_io(png, file.get());
+    png_set_IHDR(png, info, w, h, 8, solid ? PNG_COLOR_TYPE_RGB : PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE,
+                 PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    png_set_compression_level(png, 3);  // the build waits for it
+    png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_SUB | PNG_FILTER_UP);
+    png_write_info(png, info);
+    if (solid) png_set_filler(png, 0, PNG_FILLER_AFTER);
+    for (int y = 0; y < h; ++y) png_write_row(png, reinterpret_cast<png_const_bytep>(px.data() + size_t(y) * w));
+    png_write_end(png, info);
+    png_destroy_write_struct(&png, &info);
+    return std::fflush(file.get()) == 0;
 }
 
 /// Weights of the source pixels that make up one pixel of the result, along one axis.
@@ -95,43 +120,20 @@ std::optional<Picture> Picture::load(const std::string& path) {
 }
 
 bool Picture::savePng(const std::string& path) const {
-    makeFolderOf(path);
-    const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
-    if (!file || w <= 0 || h <= 0) return false;
-    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
-    png_infop info = png_create_info_struct(png);
-    if (setjmp(png_jmpbuf(png))) {
-        png_destroy_write_struct(&png, &info);
-        return false;
-    }
-    const bool solid = std::all_of(px.begin(), px.end(), [](Pixel p) { return p.a == 255; });
-    png_init_io(png, file.get());
-    png_set_IHDR(png, info, w, h, 8, solid ? PNG_COLOR_TYPE_RGB : PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE,
-                 PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
-    png_set_compression_level(png, 3);  // the build waits for it
-    png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_SUB | PNG_FILTER_UP);
-    png_write_info(png, info);
-    if (solid) png_set_filler(png, 0, PNG_FILLER_AFTER);
-    for (int y = 0; y < h; ++y) png_write_row(png, reinterpret_cast<png_const_bytep>(px.data() + size_t(y) * w));
-    png_write_end(png, info);
-    png_destroy_write_struct(&png, &info);
-    return std::fflush(file.get()) == 0;
+    return writeWhole(path, [this](const std::string& fresh) { return writePng(*this, fresh); });
 }
 
 bool Picture::saveJpg(const std::string& path, int quality) const {
-    makeFolderOf(path);
     std::unique_ptr<void, int (*)(tjhandle)> writer(tjInitCompress(), tjDestroy);
     unsigned char* bytes = nullptr;
     unsigned long size = 0;
     const int failed = tjCompress2(writer.get(), reinterpret_cast<const unsigned char*>(px.data()), w, 0, h, TJPF_RGBX,
                                    &bytes, &size, quality >= 90 ? TJSAMP_444 : TJSAMP_420, quality, 0);
     const std::unique_ptr<unsigned char, void (*)(unsigned char*)> owner(bytes, tjFree);
-    const std::unique_ptr<FILE, int (*)(FILE*)> file(failed ? nullptr : std::fopen(path.c_str(), "wb"), std::fclose);
-    return file && std::fwrite(bytes, 1, size, file.get()) == size && std::fflush(file.get()) == 0;
+    return !failed && writeBytes(path, bytes, size);
 }
 
 bool Picture::saveWebp(const std::string& path, int quality) const {
-    makeFolderOf(path);
     WebPConfig config;
     WebPPicture webp;
     if (!WebPConfigInit(&config) || !WebPPictureInit(&webp)) return false;
@@ -144,10 +146,9 @@ bool Picture::saveWebp(const std::string& path, int quality) const {
     const bool encoded =
         WebPPictureImportRGBA(&webp, reinterpret_cast<const uint8_t*>(px.data()), w * 4) && WebPEncode(&config, &webp);
     WebPPictureFree(&webp);
-    const std::unique_ptr<FILE, int (*)(FILE*)> file(encoded ? std::fopen(path.c_str(), "wb") : nullptr, std::fclose);
-    const bool written = file && std::fwrite(bytes.mem, 1, bytes.size, file.get()) == bytes.size;
+    const bool written = encoded && writeBytes(path, bytes.mem, bytes.size);
     WebPMemoryWriterClear(&bytes);
-    return written && std::fflush(file.get()) == 0;
+    return written;
 }
 
 void Picture::draw(const Picture& other, int x, int y) { draw(other, {0, 0, other.w, other.h}, x, y); }

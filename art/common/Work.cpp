@@ -1,5 +1,8 @@
 #include "art/common/Work.h"
 
+#include <fnmatch.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
@@ -60,6 +63,21 @@ void follow(const std::string& tree, const std::string& file, std::map<std::stri
     }
 }
 
+std::function<bool(const std::string&)> chosen(const std::string& list, const std::string& painter) {
+    if (list.empty()) return [](const std::string&) { return true; };
+    std::vector<std::string> names;
+    std::istringstream lines(readText(list));
+    for (std::string line, who, name; std::getline(lines, line);) {
+        std::istringstream words(line.substr(0, line.find('#')));
+        if (words >> who && who == painter)
+            while (words >> name) names.push_back(name);
+    }
+    return [names](const std::string& name) {
+        return std::any_of(names.begin(), names.end(),
+                           [&](const std::string& wanted) { return fnmatch(wanted.c_str(), name.c_str(), 0) == 0; });
+    };
+}
+
 std::string readText(const std::string& path) {
     std::ifstream in(path, std::ios::binary);
     std::ostringstream text;
@@ -67,14 +85,27 @@ std::string readText(const std::string& path) {
     return std::move(text).str();
 }
 
+bool writeWhole(const std::string& path, const std::function<bool(const std::string& fresh)>& write) {
+    std::error_code error;
+    const auto folder = std::filesystem::path(path).parent_path();
+    if (!folder.empty()) std::filesystem::create_directories(folder, error);
+    const std::string fresh = path + ".new" + std::to_string(::getpid());
+    if (write(fresh)) {
+        std::filesystem::rename(fresh, path, error);
+        if (!error) return true;
+    }
+    std::filesystem::remove(fresh, error);
+    return false;
+}
+
 bool writeIfChanged(const std::string& path, const std::string& text) {
     std::error_code ignored;
     if (std::filesystem::exists(path, ignored) && readText(path) == text) return true;
-    const auto folder = std::filesystem::path(path).parent_path();
-    if (!folder.empty()) std::filesystem::create_directories(folder, ignored);
-    std::ofstream out(path, std::ios::binary | std::ios::trunc);
-    out << text;
-    return bool(out.flush());
+    return writeWhole(path, [&](const std::string& fresh) {
+        std::ofstream out(fresh, std::ios::binary | std::ios::trunc);
+        out << text;
+        return bool(out.flush());
+    });
 }
 
 }  // namespace art

@@ -20,7 +20,12 @@ std::string codeMark(const std::vector<std::string>& places);
 /// Adds the texts of a source, its header and of all that they include, but what lies in art/common. `file` has no ending.
 void follow(const std::string& tree, const std::string& file, std::map<std::string, std::string>& known);
 
+/// What to paint, by name: `list` is the file art/first.txt, which names what a new hero meets first; everything without one.
+std::function<bool(const std::string& name)> chosen(const std::string& list, const std::string& painter);
+
 std::string readText(const std::string& path);  // empty when missing
+/// Lets `write` fill another file, which takes this one's place when it is whole: the game may be reading.
+bool writeWhole(const std::string& path, const std::function<bool(const std::string& fresh)>& write);
 bool writeIfChanged(const std::string& path, const std::string& text);
 
 }  // namespace art

@@ -1,4 +1,4 @@
-// Paints everything that moves: paint_figures PACKAGES ASSETS RECIPES [--proof FILE.png | --try LOOKS@FILE.png]
+// Paints everything that moves: paint_figures PACKAGES ASSETS RECIPES [--first LIST | --proof FILE.png | --try LOOKS@FILE.png]
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
@@ -62,7 +62,7 @@ std::string markOf(const art::Job& job, const std::string& recipes) {
 }
 
 /// Paints what is due; false when anything could not be painted.
-bool paint(const art::Folders& folders) {
+bool paint(const art::Folders& folders, const std::function<bool(const std::string&)>& isWanted) {
     // a change of the code paints anew what it shapes
     struct Family {
         std::vector<art::Job> jobs;
@@ -84,6 +84,7 @@ bool paint(const art::Folders& folders) {
         for (const std::string& file : family.code) code.push_back(folders.recipes + "/" + file);
         const std::string mark = art::codeMark(code);
         for (const art::Job& job : family.jobs) {
+            if (!isWanted(job.name)) continue;
             std::string stamp = job.name;
             for (char& c : stamp)
                 if (c == '/' || c == ' ') c = '_';
@@ -119,7 +120,7 @@ int main(int argc, char** argv) {
     mallopt(M_TOP_PAD, 16 << 20);
 #endif
     if (argc < 4)
-        return std::puts("paint_figures PACKAGES ASSETS RECIPES [--proof FILE.png | --try LOOKS@FILE.png]"), 2;
+        return std::puts("paint_figures PACKAGES ASSETS RECIPES [--first LIST | --proof FILE.png | --try LOOKS@FILE.png]"), 2;
     const art::Folders folders{argv[1], argv[2], argv[3]};
     if (!std::filesystem::exists(folders.drawings() + "/fantasycore")) {
         std::fprintf(stderr, "paint_figures: no art packages in %s; run art/fetch first\n", folders.packages.c_str());
@@ -127,7 +128,8 @@ int main(int argc, char** argv) {
     }
     try {
         if (argc > 5 && std::string_view(argv[4]) == "--try") return art::drawTrial(folders, argv[5]) ? 0 : 1;
-        if (!paint(folders)) return 1;
+        const bool isFirst = argc > 5 && std::string_view(argv[4]) == "--first";
+        if (!paint(folders, art::chosen(isFirst ? argv[5] : "", "figures"))) return 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "paint_figures: %s\n", error.what());
         return 1;

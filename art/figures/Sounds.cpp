@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <numbers>
 
+#include "art/common/Work.h"
 #include "art/figures/Job.h"
 
 namespace art {
@@ -160,8 +161,8 @@ float level(Recording& music) {
     return middle;
 }
 
-bool save(const std::string& file, Recording sound, float loudness) {
-    const bool isMusic = file.find("/music/") != std::string::npos;
+bool save(const std::string& name, Recording sound, float loudness) {
+    const bool isMusic = name.find("/music/") != std::string::npos;
     constexpr float kQuiet = 0.003f, kLate = 0.02f, kCeiling = 0.8f;
     trim(sound, isMusic ? kQuiet : kLate);
     const float change = loudness - (isMusic ? level(sound) : loudest(heardIn(sound)));
@@ -171,15 +172,17 @@ bool save(const std::string& file, Recording sound, float loudness) {
     const float gain = std::min(factor(change), kCeiling / peak);
     for (float& v : sound.samples) v *= gain;
     SF_INFO info{.samplerate = sound.rate, .channels = sound.channels, .format = SF_FORMAT_OGG | SF_FORMAT_VORBIS};
-    SNDFILE* out = sf_open(file.c_str(), SFM_WRITE, &info);
-    if (!out) return false;
-    constexpr size_t kAtOnce = 4096;  // the encoder keeps what it is given on its stack
-    bool good = true;
-    for (size_t i = 0; i < sound.frames() && good; i += kAtOnce) {
-        const auto count = sf_count_t(std::min(kAtOnce, sound.frames() - i));
-        good = sf_writef_float(out, sound.samples.data() + i * size_t(sound.channels), count) == count;
-    }
-    return sf_close(out) == 0 && good;
+    return writeWhole(name, [&](const std::string& file) {
+        SNDFILE* out = sf_open(file.c_str(), SFM_WRITE, &info);
+        if (!out) return false;
+        constexpr size_t kAtOnce = 4096;  // the encoder keeps what it is given on its stack
+        bool good = true;
+        for (size_t i = 0; i < sound.frames() && good; i += kAtOnce) {
+            const auto count = sf_count_t(std::min(kAtOnce, sound.frames() - i));
+            good = sf_writef_float(out, sound.samples.data() + i * size_t(sound.channels), count) == count;
+        }
+        return sf_close(out) == 0 && good;
+    });
 }
 
 /// "pluck" or "tap", then key@milliseconds…

@@ -1,4 +1,4 @@
-// Paints the game's maps: paint_maps ASSETS RECIPES
+// Paints the game's maps: paint_maps ASSETS RECIPES [--first LIST]
 #include <cstdio>
 #include <filesystem>
 
@@ -88,7 +88,7 @@ private:
 
 int main(int argc, char** argv) {
     if (argc < 3)
-        return std::puts("paint_maps ASSETS RECIPES [--proof MAP FILE.png | --try URL COLUMNS ROWS FILE.png]"), 2;
+        return std::puts("paint_maps ASSETS RECIPES [--first LIST | --proof MAP FILE.png | --try URL COLUMNS ROWS FILE.png]"), 2;
     const std::vector<std::string> words(argv + 1, argv + argc);
     const Painter painter(words[0], words[1]);
     if (words.size() == 7 && words[2] == "--try") {  // one layout, whether maps use it or not
@@ -100,7 +100,9 @@ int main(int argc, char** argv) {
         return painter.paint({art::layoutOf(map.url), {map}}) && art::drawMapProof(words[0], "0", words[6]) ? 0 : 1;
     }
     bool good = true;
-    for (const auto& site : art::sitesOf(art::mapFacts())) good &= painter.paint(site);
+    const auto isWanted = art::chosen(words.size() == 4 && words[2] == "--first" ? words[3] : "", "maps");
+    for (const auto& site : art::sitesOf(art::mapFacts()))
+        if (isWanted(site.layout)) good &= painter.paint(site);
     if (good && words.size() == 5 && words[2] == "--proof") good = art::drawMapProof(words[0], words[3], words[4]);
     return good ? 0 : 1;
 }

@@ -1,4 +1,4 @@
-// Paints every recipe whose pictures are missing or out of date: paint_sheets SOURCES TABLES PACKAGES ASSETS
+// Paints every recipe whose pictures are missing or out of date: paint_sheets SOURCES TABLES PACKAGES ASSETS [--first LIST]
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
@@ -110,18 +110,21 @@ bool prepare(const std::string& sources, const std::string& packages, const std:
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 5) return std::cerr << "paint_sheets SOURCES TABLES PACKAGES ASSETS\n", 2;
+    const bool isFirst = count == 7 && std::string_view(arguments[5]) == "--first";
+    if (count != 5 && !isFirst) return std::cerr << "paint_sheets SOURCES TABLES PACKAGES ASSETS [--first LIST]\n", 2;
     const std::string sources = arguments[1], tables = arguments[2], packages = arguments[3], assets = arguments[4];
     const auto begin = std::chrono::steady_clock::now();
     if (!prepare(sources, packages, assets)) return 1;
 
-    const std::string common = codeMark({sources + "/common", sources + "/sheets/Recipe"});
+    const std::string common = codeMark({sources + "/common/Atlas", sources + "/common/Picture", sources + "/common/Scale",
+                                         sources + "/common/Sun", sources + "/common/Vec", sources + "/sheets/Recipe"});
     const std::string looks = sources + "/figures/players.txt",
                       worn = codeMark({sources + "/figures/model"}) + readText(looks) +
                              readText(sources + "/figures/people.txt") + readText(sources + "/figures/creatures.txt");
+    const auto isWanted = chosen(isFirst ? arguments[6] : "", "sheets");
     std::vector<Job> jobs;
     for (const auto& entry : fs::directory_iterator(sources + "/sheets/recipes")) {
-        if (entry.path().extension() != ".sheet") continue;
+        if (entry.path().extension() != ".sheet" || !isWanted(entry.path().stem())) continue;
         const std::string text = expandTables(readText(entry.path().string()), tables);
         Job job{.stamp = assets + "/.stamps/sheets/" + entry.path().stem().string(), .key = common + ' ' + text};
         job.recipe = readRecipe(text);

@@ -31,7 +31,11 @@ using SheetPtr = std::shared_ptr<Sheet>;
 struct NamedSheet {
     std::weak_ptr<Sheet> sheet;  // lives as long as somebody shows a picture of it
     SheetPtr kept;               // or until removeSheet
-    bool none = false;           // there is no such file
+    double lookAgain = 0;        // there was no such file
+};
+struct FolderSheet {
+    SheetPtr sheet;  // null: there is none
+    double lookAgain = 0;
 };
 struct Request {
     std::shared_ptr<Texture> texture;
@@ -39,7 +43,7 @@ struct Request {
     bool cancelled = false;
 };
 struct Cache {
-    ByName<SheetPtr> folders;                    // of loose pictures, by atlas path; null: there is none
+    ByName<FolderSheet> folders;                 // of loose pictures, by atlas path
     ByName<NamedSheet> sheets;                   // what "#…" finds, by atlas path
     ByName<std::weak_ptr<const Picture>> files;  // single files live as long as somebody shows them
     std::vector<std::shared_ptr<Request>> requests;
@@ -110,19 +114,25 @@ PicturePtr frameOf(const SheetPtr& sheet, std::string_view name) {
     return it == sheet->frames.end() ? nullptr : PicturePtr(sheet, &it->second);
 }
 
+/// A sheet that was missing may have been painted or loaded since.
+SheetPtr readAgain(const std::string& atlas, double& lookAgain) {
+    constexpr double kRest = 3;
+    if (Clock::seconds() < lookAgain) return nullptr;
+    lookAgain = Clock::seconds() + kRest;
+    return readSheet(atlas);
+}
+
 const SheetPtr& folderSheet(const std::string& atlas) {
-    auto& folders = cache().folders;
-    const auto it = folders.find(atlas);
-    return it != folders.end() ? it->second : folders[atlas] = readSheet(atlas);
+    FolderSheet& folder = cache().folders[atlas];
+    if (!folder.sheet) folder.sheet = readAgain(atlas, folder.lookAgain);
+    return folder.sheet;
 }
 
 SheetPtr namedSheet(const std::string& atlas) {
     NamedSheet& named = cache().sheets[atlas];
     SheetPtr sheet = named.sheet.lock();
-    if (!sheet && !named.none) {
-        named.sheet = sheet = readSheet(atlas);
-        named.none = !sheet;
-    }
+    if (!sheet) named.sheet = sheet = readAgain(atlas, named.lookAgain);
+    if (sheet) named.lookAgain = 0;  // it may go and come back at any time
     return sheet;
 }
 

@@ -1,5 +1,6 @@
 #include <thread>
 
+#include "engine/app/Clock.h"
 #include "engine/node/Label.h"
 #include "engine/node/Sprite.h"
 #include "engine/tests/DrawFixture.h"
@@ -63,6 +64,17 @@ TEST_F(Drawing, ASheetStaysAsLongAsAnybodyNeedsIt) {
     EXPECT_TRUE(Pictures::hasSheet("t")) << "kept, although nobody shows it";
     Pictures::removeSheet("t");
     EXPECT_FALSE(Pictures::hasSheet("t"));
+}
+
+TEST_F(Drawing, WhatIsPaintedLaterIsFound) {
+    EXPECT_FALSE(Pictures::find("#t/a.png"));
+    EXPECT_FALSE(Pictures::find("icon/late/1.png"));
+    paint("allPlist/t0.png", 32, 32, red);
+    write("allPlist/t.atlas", "page t0.png 32 32\nt/a.png 0 0 0 16 16 0 0 16 16 0 0 0 0\n");
+    write("icon/late.atlas", "page t0.png 32 32\nicon/late/1.png 0 0 0 16 16 0 0 16 16 0 0 0 0\n");
+    Clock::advance(5);
+    EXPECT_TRUE(Pictures::find("#t/a.png"));
+    EXPECT_TRUE(Pictures::find("icon/late/1.png"));
 }
 
 TEST_F(Drawing, LoosePicturesComeFromTheirFoldersSheetOrTheirOwnFile) {

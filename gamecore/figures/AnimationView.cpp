@@ -105,7 +105,16 @@ Rect AnimationView::getWholeBox() const {
     return whole;
 }
 
+/// Its files were not on the device yet.
+void AnimationView::lookAgain() {
+    now_.def = FigureDef::load("", key_);
+    if (!now_.def) return;
+    now_.sheets = AnimationManager::use(key_, *now_.def);
+    if (!action_.empty()) now_.find(action_, direction_);
+}
+
 void AnimationView::draw(Painter& painter) {
+    if (!now_.def && !key_.ends_with('/')) lookAgain();
     if (now_.isReady() && before_.def) before_ = {};
     const Look& look = shown();
     const auto* f = look.isReady() && !(waits_ && &look == &now_) ? frame() : nullptr;

@@ -51,6 +51,7 @@ private:
     const Look& shown() const { return now_.isReady() || !before_.isReady() ? now_ : before_; }
     const FigureDef::Frame* frame() const;
     void scheduleEnd(float seconds);
+    void lookAgain();
 
     std::string key_, action_;
     Look now_, before_;  // the one before stays on show until the new one's pictures are there

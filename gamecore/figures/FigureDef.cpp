@@ -3,6 +3,7 @@
 #include <charconv>
 #include <unordered_map>
 
+#include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "engine/base/Words.h"
 #include "engine/files/Files.h"
@@ -21,7 +22,11 @@ bool takeNumbers(std::string_view& line, float* out, int count) {
 }
 
 struct Loaded {
-    std::unordered_map<std::string, std::shared_ptr<const FigureDef>> all;
+    struct Entry {
+        std::shared_ptr<const FigureDef> def;
+        double lookAgain = 0;
+    };
+    std::unordered_map<std::string, Entry> all;
 };
 
 }  // namespace
@@ -99,9 +104,13 @@ std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
 
 std::shared_ptr<const FigureDef> FigureDef::load(std::string_view folder, std::string_view id) {
     const std::string name = std::string(folder) + std::string(id);
-    const auto [it, isNew] = singleton<Loaded>().all.try_emplace(name);
-    if (isNew) it->second = parse(Files::readText(name + ".fig"));
+    auto& [def, lookAgain] = singleton<Loaded>().all[name];
+    if (!def && Clock::seconds() >= lookAgain) {
+        constexpr double kRest = 3;  // it may still be painted
+        lookAgain = Clock::seconds() + kRest;
+        def = parse(Files::readText(name + ".fig"));
+    }
     // a later segment brings its pictures
-    if (it->second && DataGlobal().segCache.contains(name + "0.pvr.ccz")) return nullptr;
-    return it->second;
+    if (def && DataGlobal().segCache.contains(name + "0.pvr.ccz")) return nullptr;
+    return def;
 }

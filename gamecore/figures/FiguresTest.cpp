@@ -1,4 +1,5 @@
 #include <deque>
+#include <filesystem>
 #include <thread>
 
 #include "engine/draw/Renderer.h"
@@ -134,6 +135,30 @@ TEST_F(Figures, AStrikeHeldByABlowEndsLaterAndOnce) {
     EXPECT_NE(boxesOf(*figure), before);
     frames(0.2f);
     EXPECT_EQ(ended, 1);
+    Renderer::stop();
+}
+
+TEST_F(Figures, WhatIsPaintedLaterIsShownThen) {
+    const std::string folder = testing::TempDir() + "late/", body = "scene/player/21020009.fig";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder + "scene/player");
+    Files::addRoot(folder);
+    Renderer::start({});
+    auto* beast = put(make<AnimationView>("scene/player/", "late"));
+    beast->startPlay("stand");
+    auto* hero = put(make<PlayerFigure>());
+    constexpr int kClothes = 77;
+    hero->updateSkin(2, {.clothes = kClothes});
+    Renderer::read(Screen::root());
+    EXPECT_EQ(hero->getParts().body, "21020009") << "a stand-in";
+    for (const char* name : {"late", "277"})
+        std::filesystem::copy(Files::find(body), folder + "scene/player/" + name + ".fig");
+    frames(6);
+    Renderer::read(Screen::root());
+    EXPECT_EQ(hero->getParts().body, "277");
+    EXPECT_TRUE(arrives(*hero));
+    EXPECT_TRUE(beast->isReady());
+    EXPECT_GT(beast->getVisibleBox().height, 0);
     Renderer::stop();
 }
 

@@ -8,6 +8,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/figures/Doll.h"
+#include "gamecore/manager/TimerManager.h"
 
 using namespace AnimationManager;
 
@@ -77,7 +78,13 @@ std::optional<HeroLook> getHeroLook(std::string_view picture) {
                     .skin = {.weapon = ids[1], .clothes = ids[0], .fashion_wing = ids[2], .stamp = ids[3]}};
 }
 
-void PlayerFigure::updateSkin(int sex, const p_skin& skin) { updateParts(getFigureParts(sex, skin)); }
+void PlayerFigure::updateSkin(int sex, const p_skin& skin) {
+    const auto update = [this, sex, skin] { updateParts(getFigureParts(sex, skin)); };
+    update();
+    constexpr float kRest = 5;  // what has a stand-in may arrive
+    arrivals_.end();
+    TimerManager::every(arrivals_, kRest, [update](float) { update(); });
+}
 
 void PlayerFigure::updateParts(const FigureParts& parts) {
     if (parts == parts_) return;

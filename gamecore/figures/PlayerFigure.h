@@ -60,6 +60,7 @@ private:
     void circle(unsigned souls);
 
     FigureParts parts_;
+    Scope arrivals_;
     AnimationView *mount_ = nullptr, *body_ = nullptr, *cloth_ = nullptr, *wing_ = nullptr, *weapon_ = nullptr;
     AnimationView* front_ = nullptr;  // what of the mount hides its rider
     std::vector<AnimationView*> souls_;

@@ -30,7 +30,8 @@ std::unique_ptr<Map> World::emptyMap(int id) {
     std::string error;
     auto data = vuzivu::VuzivuMcm::load(options.assets + "/map/mcm/" + std::to_string(id) + ".mcm", error);
     if (data) return std::make_unique<Map>(id, *data);
-    std::fprintf(stderr, "practice: no map %d: %s\n", id, error.c_str());
+    static std::set<int> told;  // whoever needs it asks again and again: it may still be painted
+    if (told.insert(id).second) std::fprintf(stderr, "practice: no map %d: %s\n", id, error.c_str());
     return nullptr;
 }
 

@@ -120,7 +120,9 @@ int main(int argc, char** argv) {
     mallopt(M_TOP_PAD, 16 << 20);
 #endif
     if (argc < 4)
-        return std::puts("paint_figures PACKAGES ASSETS RECIPES [--first LIST | --proof FILE.png | --try LOOKS@FILE.png]"), 2;
+        return std::puts(
+                   "paint_figures PACKAGES ASSETS RECIPES [--first LIST | --proof FILE.png | --try LOOKS@FILE.png]"),
+               2;
     const art::Folders folders{argv[1], argv[2], argv[3]};
     if (!std::filesystem::exists(folders.drawings() + "/fantasycore")) {
         std::fprintf(stderr, "paint_figures: no art packages in %s; run art/fetch first\n", folders.packages.c_str());

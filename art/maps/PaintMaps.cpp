@@ -88,7 +88,9 @@ private:
 
 int main(int argc, char** argv) {
     if (argc < 3)
-        return std::puts("paint_maps ASSETS RECIPES [--first LIST | --proof MAP FILE.png | --try URL COLUMNS ROWS FILE.png]"), 2;
+        return std::puts(
+                   "paint_maps ASSETS RECIPES [--first LIST | --proof MAP FILE.png | --try URL COLUMNS ROWS FILE.png]"),
+               2;
     const std::vector<std::string> words(argv + 1, argv + argc);
     const Painter painter(words[0], words[1]);
     if (words.size() == 7 && words[2] == "--try") {  // one layout, whether maps use it or not

@@ -116,8 +116,9 @@ int main(int count, char** arguments) {
     const auto begin = std::chrono::steady_clock::now();
     if (!prepare(sources, packages, assets)) return 1;
 
-    const std::string common = codeMark({sources + "/common/Atlas", sources + "/common/Picture", sources + "/common/Scale",
-                                         sources + "/common/Sun", sources + "/common/Vec", sources + "/sheets/Recipe"});
+    const std::string common =
+        codeMark({sources + "/common/Atlas", sources + "/common/Picture", sources + "/common/Scale",
+                  sources + "/common/Sun", sources + "/common/Vec", sources + "/sheets/Recipe"});
     const std::string looks = sources + "/figures/players.txt",
                       worn = codeMark({sources + "/figures/model"}) + readText(looks) +
                              readText(sources + "/figures/people.txt") + readText(sources + "/figures/creatures.txt");

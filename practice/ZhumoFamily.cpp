@@ -24,6 +24,7 @@ struct Task {
     int map = 0;
     int64_t shadow = 0;
     Tile at;
+    bool hasCalled = false;  // his team to the shadow: a wanderer who joins later comes by himself
 };
 std::map<int64_t, Task> tasks;  // by who took it
 
@@ -97,8 +98,11 @@ std::string enter(World& world, Player& p) {
     const auto team = Teams::of(world, p);
     if (task == tasks.end() || !row || p.map->id != task->second.map || distance(p.tile, task->second.at) > kNear)
         return "请先找到魔影";
-    if (std::ranges::any_of(team, [&](auto* m) { return m->map != p.map || distance(m->tile, p.tile) > kNear; }))
-        return "有队友不在附近，请先集合队友";
+    const auto isMissing = [&](const Player* m) {
+        const bool comes = !m->session && task->second.hasCalled;
+        return !comes && (m->map != p.map || distance(m->tile, p.tile) > kNear);
+    };
+    if (std::ranges::any_of(team, isMissing)) return "有队友不在附近，请先集合队友";
     constexpr int kBlows = 160;  // of the hero; his team strikes, too
     const auto* demon = gameconfig::monsterVO[row->id];
     const int64_t strength = std::min<int64_t>(demon ? demon->hp : 1000, int64_t(std::max(p.attack, 1)) * kBlows);
@@ -154,8 +158,10 @@ FAMILY(zhumo) {
     });
     requests.on<m_family_zhumo_gather_tos>([&world](Player& p, const m_family_zhumo_gather_tos&) {
         Teams::gather<m_family_zhumo_gather_toc>(world, p);
-        if (tasks.contains(p.id) && p.map->id == tasks[p.id].map && distance(p.tile, tasks[p.id].at) <= kNear)
-            show(world, p);  // they stand by now
+        const auto task = tasks.find(p.id);
+        if (task == tasks.end() || p.map->id != task->second.map || distance(p.tile, task->second.at) > kNear) return;
+        task->second.hasCalled = true;
+        show(world, p);  // they stand by now
     });
     requests.on<m_family_zhumo_zhaomu_tos>([&world](Player& p, const m_family_zhumo_zhaomu_tos&) {
         Teams::advertise(world, p, "行会诛魔");

@@ -40,6 +40,12 @@ Date firstDay() {
     return date;
 }
 
+std::string festival() {
+    const Date first = firstDay();
+    const auto date = [&](int day) { return std::to_string(first.month) + "月" + std::to_string(day) + "日"; };
+    return first.month ? "活动时间：" + date(first.day) + "-" + date(first.day + kDays - 1) : "";
+}
+
 /// A leaf of the calendar: golden today, ticked where he came.
 class Day : public Node {
 public:
@@ -112,7 +118,8 @@ struct NationalSigninView : EventWindow {
                            return std::vector<EventTab>{{.type = kFestival,
                                                          .title = "每日签到",
                                                          .page = EventPage::of<Page>(),
-                                                         .rules = "玩家每天签到，累计天数达成目标即可领取"}};
+                                                         .rules = "玩家每天签到，累计天数达成目标即可领取",
+                                                         .undated = festival()}};
                        }}) {}
 };
 

@@ -238,9 +238,9 @@ EventPage::Maker pageOf(int kind) {
         case Payers:
             return EventPage::of<PayersPage>();
         case Rebate: {
-            GiftPage page =
-                leading("#newYear/rebate.png", "每次充值，额外返还20%的元宝。", {}, "立即充值", [] { openRecharge(); });
+            GiftPage page = leading("#newYear/rebate.png", "", {}, "立即充值", [] { openRecharge(); });
             page.leaves = true;
+            page.promise = "每次充值 额外返还20%元宝";
             return giftPage(page);
         }
         default: {

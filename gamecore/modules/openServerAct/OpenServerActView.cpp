@@ -90,7 +90,8 @@ EventPage::Maker newPage(int type) {
             return giftPage({.picture = "#openServerAct/ground34.png",
                              .way = "立即充值",
                              .go = [] { openRecharge(); },
-                             .leaves = true});
+                             .leaves = true,
+                             .promise = "每笔充值 返还一成绑定元宝"});
         default:
             if (!Model::isAdvancement(type)) return newRows({});
             return newRows({.rows = {.way = "前往进阶", .go = [](const Goal&) { toAdvancement(); }}});

@@ -113,14 +113,18 @@ FetchOffLineRewardView::FetchOffLineRewardView()
     Layout layout("FetchOffLineRewardView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
-    const Size night{236, 112};
+    const Size night{inner.width - 12, 116};
     const Vec2 above{inner.x + inner.width - night.width / 2 - 6, inner.y + inner.height - night.height / 2 - 4};
     auto* window = addChild(make<ClipNode>(night), above, -2);
     window->setAnchorPoint({0.5f, 0.5f});
-    constexpr float kSwords = 210;  // they lie at the picture's right
-    window->addChild(ui::newSpr("#rewardSquare/away.png"), Vec2{night.width / 2 - kSwords, night.height / 2 + 20});
+    constexpr float kSwords = 328;  // they lie at the picture's right; the sky at its left is for the words
+    window->addChild(ui::newSpr("#rewardSquare/away.png"), Vec2{night.width - kSwords, night.height / 2 + 20});
+    const Size shade{300, night.height};
+    window->addChild(make<ColorBox>(shade, Color{0, 0, 0, 150}), Vec2{shade.width / 2, shade.height / 2})
+        ->setAnchorPoint({0.5f, 0.5f});
     addChild(ui::new9Spr("#common/pictureframe.png", night), above, -1);
-    const TextStyle name{.size = 22, .color = ui::color::def}, value{.size = 22, .color = ui::color::green};
+    const TextStyle name{.size = 22, .color = ui::color::def, .stroke = 1},
+        value{.size = 22, .color = ui::color::green, .stroke = 1};
     layout.add(this, ui::newLabel("累计时长:", name), "timeName", {0, 0.5f});
     layout.add(this, ui::newLabel(timeText(), value), "time", {0, 0.5f});
     layout.add(this, ui::newLabel("挂机经验:", name), "expName", {0, 0.5f});

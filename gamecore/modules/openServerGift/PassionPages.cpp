@@ -112,6 +112,7 @@ public:
                 .size = place.size,
                 .way = "前往查看",
                 .go = [](const Goal&) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANKING_VIEW, kOpen); },
+                .caption = "榜上有名 元宝有份",
                 .sorted = false}),
             Vec2{0, 0});
         rows->show(std::move(goals));

@@ -42,6 +42,7 @@ SHOW_VIEW(InvestView) {
 }
 SHOW_VIEW(GrowthFundView) { openPage(RechargePage::Fund); }
 SHOW_VIEW(YueKaView) {
+    myRole().base.role_name = "慕容剑心无极";
     YueKaModel::getInstance().updateYueKaInfo(
         {.vip_level = 1, .expiration_time = GameGlobal().serverTime + 29 * 86400 + 7300});
     openPage(RechargePage::MonthCard);

@@ -143,20 +143,31 @@ void RebateView::showRewards(int payId) {
     std::vector<Reward> all = *kOwn[std::clamp(DataGlobal().myCategory, 1, 3) - 1];
     all.insert(all.end(), row->reward.begin(), row->reward.end());
     rewards_ = layout_.add(this, ui::newNode({}), "rewards", {0, 0});
+    const auto isKnown = [](const Reward& reward) { return gameconfig::itemVO[reward.id] != nullptr; };
+    const auto count = std::ranges::count_if(all, isKnown);
+    const bool isLarge = count <= kColumns;  // a single row has room, with its words below
+    constexpr float kStep = 172, kRow = 104;
+    constexpr Size kPlate{164, 190};
     size_t place = 0;
     for (size_t i = 0; i < all.size(); ++i) {
-        if (!gameconfig::itemVO[all[i].id]) continue;
-        const Vec2 at{float(place % kColumns) * 172, -float(place / kColumns) * 104};
+        if (!isKnown(all[i])) continue;
+        Vec2 at{float(place % kColumns) * kStep, -float(place / kColumns) * kRow};
         ++place;
-        rewards_->addChild(make<GoodsItem>(p_goods{.typeid_ = all[i].id, .num = int(all[i].count), .bind = true},
-                                           GoodsItem::Options{.clickEnable = true, .isShowNum = true}),
-                           at);
+        if (isLarge) {
+            at += Vec2{float(kColumns - count) * kStep / 2 + 44, -kRow / 2};
+            rewards_->addChild(ui::new9Spr("#common/smallBj.png", kPlate), at, -1);
+        }
+        rewards_
+            ->addChild(make<GoodsItem>(p_goods{.typeid_ = all[i].id, .num = int(all[i].count), .bind = true},
+                                       GoodsItem::Options{.clickEnable = true, .isShowNum = true}),
+                       isLarge ? at + Vec2{0, 24} : at)
+            ->setScale(isLarge ? 1.3f : 1);
         if (i < row->itemDescPic.size())
-            rewards_->addChild(ui::newSpr("#firstRecharge/" + std::to_string(row->itemDescPic[i]) + ".png"),
-                               at + Vec2{84, 0});
+            rewards_
+                ->addChild(ui::newSpr("#firstRecharge/" + std::to_string(row->itemDescPic[i]) + ".png"),
+                           at + (isLarge ? Vec2{0, -64} : Vec2{84, 0}))
+                ->setScale(isLarge ? 1.2f : 1);
     }
-    constexpr float kHalfRow = 52;
-    if (place <= kColumns) rewards_->setPosition(rewards_->getPosition() - Vec2{0, kHalfRow});
 }
 
 void RebateView::showButton() {

@@ -132,7 +132,6 @@ void VipNewView::showPiece(int level) {
     const auto* shown =
         what.kind == VipModel::Showcase::Figure ? gameconfig::itemVO[std::atoi(what.id.c_str())] : nullptr;
     const auto* item = shown ? shown : gameconfig::itemVO[gameconfig::superVipVO[level]->ringId];
-    if (item)
-        stage->addChild(ui::newCaption(std::string(item->name), 30), Vec2{kPiece.width / 2, kPiece.height - 34}, 3);
+    if (item) stage->addChild(ui::newCaption(std::string(item->name), 30), Vec2{kPiece.width / 2, 30}, 3);
     piece_ = layout_.add(this, std::move(stage), "piece");
 }

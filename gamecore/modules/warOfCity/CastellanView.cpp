@@ -1,8 +1,12 @@
 #include "gamecore/modules/warOfCity/CastellanView.h"
 
+#include <cstdio>
+#include <sstream>
+
 #include "gameconfig/gameDesc.h"
 #include "gameconfig/mobai.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/IntroduceView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -18,7 +22,7 @@
 static WarOfCityModel& model() { return WarOfCityModel::getInstance(); }
 static constexpr const char* kNames[] = {"城主雕像", "第一战士", "第一法师", "第一道士"};
 static constexpr int kTitles[] = {1019, 1013, 1014, 1015};
-static constexpr Size kDeed{136, 50};
+static constexpr Size kDeed{206, 48};
 
 static const p_statue* championOf(int figure) {
     const auto& champions = RankingModel::getInstance().getFirstCateData();
@@ -36,11 +40,13 @@ CastellanView::CastellanView(const OpenClose& asked)
     name_ =
         layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                     "name", {0, 0.5f});
-    left_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "left", {0, 0.5f});
-    layout_.add(this, ui::newGreenButton("膜  拜", kDeed), "worship")->setCoolingTime(1)->onClick([this] {
-        worship();
-    });
-    figure_ == WarOfCityModel::Lord ? addLordsDeeds() : addChampionsDeeds();
+    left_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}),
+                        figure_ == WarOfCityModel::Lord ? "left" : "leftOne", {0, 0.5f});
+    const bool isLord = figure_ == WarOfCityModel::Lord;
+    layout_.add(this, ui::newGreenButton("膜  拜", kDeed), isLord ? "worship" : "worshipOne")
+        ->setCoolingTime(1)
+        ->onClick([this] { worship(); });
+    isLord ? addLordsDeeds() : addChampionsDeeds();
 }
 
 void CastellanView::addLordsDeeds() {
@@ -80,11 +86,25 @@ void CastellanView::addChampionsDeeds() {
             this,
             make<HtmlLabel>(std::string(rules->desc), HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 8}),
             "words", {0, 1});
+    addPrizes();
     layout_.add(this, ui::newBlueButton("查看装备", kDeed), "look")->setCoolingTime(1)->onClick([this] {
         if (const p_statue* champion = championOf(figure_))
             Dispatcher::dispatchEvent(EventType::REQUEST_LOOKUP_PLAYER, Somebody{{}, champion->role_id, ""});
         else NotifyOnScreen::add("当前没有" + std::string(kNames[figure_ - 1]) + "，不能查看");
     });
+}
+
+/// What worship may bring: "weight|item|…,weight|item|…".
+void CastellanView::addPrizes() {
+    const auto* rules = gameconfig::mobai1[figure_];
+    std::vector<p_goods> prizes;
+    std::istringstream list(rules ? std::string(rules->reward) : "");
+    for (std::string prize; std::getline(list, prize, ',');)
+        if (int item = 0; std::sscanf(prize.c_str(), "%*d|%d", &item) == 1) prizes.push_back({.typeid_ = item});
+    if (prizes.empty()) return;
+    layout_.add(this, ui::newCaption("膜拜有机会获得", 24), "prizesName", {0, 0.5f});
+    layout_.add(this, make<RewardRow>(GoodsList(std::move(prizes)), RewardRow::Options{.width = 430, .scale = 0.9f}),
+                "prizes");
 }
 
 void CastellanView::onEnter() {

@@ -15,6 +15,7 @@ private:
     void refresh() override;
     void addLordsDeeds();
     void addChampionsDeeds();
+    void addPrizes();
     void worship();
 
     Layout layout_{"CastellanView"};

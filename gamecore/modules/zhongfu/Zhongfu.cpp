@@ -92,7 +92,11 @@ GiftPage dayRecharge() {
 }
 /// It comes by itself; the page tells how much.
 GiftPage rebate() {
-    GiftPage page{.picture = "#zhongfu/rebate.png", .way = "立即充值", .go = [] { openRecharge(); }, .leaves = true};
+    GiftPage page{.picture = "#zhongfu/rebate.png",
+                  .way = "立即充值",
+                  .go = [] { openRecharge(); },
+                  .leaves = true,
+                  .promise = "充得越多 返得越多"};
     for (const auto& row : gameconfig::zhongfu_chongzhifanli.rows())
         page.text += (page.text.empty() ? "" : "<br/>") + std::string(row.desc);
     return page;

@@ -12,7 +12,8 @@ static constexpr float kLine = 22, kRules = 56, kRim = 14, kBanner = 104;
 
 EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     : BaseLayer({.enabled = false}), event_(event), tab_(tab) {
-    const float wide = width - 2 * kRim;
+    constexpr float kQuiet = 0.7f;  // of a banner: there words run over nothing
+    const float wide = (tab.banner.empty() ? width : kQuiet * width) - 2 * kRim;
     Owned<HtmlLabel> rules;
     if (!tab.rules.empty())
         rules = make<HtmlLabel>(tab.rules, HtmlLabel::Options{.width = wide, .fontSize = 18},

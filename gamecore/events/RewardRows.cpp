@@ -5,6 +5,7 @@
 #include "engine/node/Shapes.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Nothing.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -63,7 +64,14 @@ public:
     void show(const Goal& goal) {
         if (goal.id != goal_.id || goal.state != goal_.state) button_->setCoolingTime(1);  // a second tap: refused
         const bool isPlain = goal.rewards.empty() && goal.prize.empty();
-        if (goal.picture != goal_.picture || !text_ || isPlain != isPlain_) showPicture(goal.picture, isPlain);
+        // an offer is one thing or two, and much to say about them
+        const float taken = float(goal.rewards.size()) * (GoodsItem::kSize + 8) * shape_.scale;
+        const float aside = goal.price && !shape_.isTall() ? std::max(0.f, shape_.rewards - taken) : 0;
+        if (goal.picture != goal_.picture || !text_ || isPlain != isPlain_ || aside != aside_) {
+            aside_ = aside;
+            showPicture(goal.picture, isPlain);
+            rewards_->setPosition(shape_.rewardsX + aside, rewards_->getPosition().y);
+        }
         goal_ = goal;
         setName("goal" + std::to_string(goal.id));
         text_->setString(wordsOf(goal));
@@ -115,10 +123,11 @@ private:
             picture_->setPosition(kAround + kMost / 2, shape_.textY);
             at += kMost + 10;
         }
-        const float own = shape_.text + (isPlain && !shape_.isTall() ? shape_.rewards : 0);  // words take what is free
+        const float own =
+            shape_.text + (isPlain && !shape_.isTall() ? shape_.rewards : aside_);  // words take what is free
         const float room = own - (at - kAround);
         text_ =
-            addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = room, .fontSize = 20}), Vec2{at, shape_.textY});
+            addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = room, .fontSize = 19}), Vec2{at, shape_.textY});
         text_->setAnchorPoint({0, 0.5f});
     }
     void press() {
@@ -140,6 +149,7 @@ private:
     CostLine* price_;
     UIButton* button_;
     Node* picture_ = nullptr;
+    float aside_ = 0;       // how far the rewards stand aside for words
     bool isPlain_ = false;  // nothing but words
 };
 

@@ -62,7 +62,8 @@ void PieceUpgrade::show(const GoodsModel* piece) {
     if (!piece) {
         fill(now_, {}, options_.now);
         fill(next_, {}, "升阶预览");
-        return step_->show({});
+        step_->show({});
+        return step_->getButton()->setGrey(true);
     }
     Step step = options_.step(*piece);
     fill(now_, piece->p_goods, {});

@@ -35,7 +35,10 @@ void EscortPanel::say(const std::string& markup) { text_->setString(markup); }
 
 void EscortPanel::tick() {
     const int left = int(std::max<int64_t>(0, endTime() - GameGlobal().serverTime));
-    char text[40] = "剩余时间：00:00";
-    if (left > 0) std::snprintf(text, sizeof text, "剩余时间：%2d：%2d", left / 60, left % 60);
-    clock_->setString(text);
+    clock_->setString("剩余时间：" + (left > 0 ? clockOf(left) : "00:00"));
+}
+std::string EscortPanel::clockOf(int left) const {
+    char text[24];
+    std::snprintf(text, sizeof text, "%2d：%2d", left / 60, left % 60);
+    return text;
 }

@@ -16,7 +16,8 @@ public:
 protected:
     EscortPanel(const std::string& title, std::function<void(const std::string& link)> follow);
     virtual int64_t endTime() const = 0;  // server second
-    virtual void tick();                  // every second
+    virtual std::string clockOf(int left) const;
+    virtual void tick();  // every second
     void say(const std::string& markup);
 
 private:

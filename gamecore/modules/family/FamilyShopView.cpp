@@ -18,23 +18,23 @@
 static FamilyDepotModel& shop() { return FamilyDepotModel::getInstance(); }
 
 namespace {
-constexpr Size kCard{286, 344};
+constexpr Size kCard{286, 408};
 /// A good on display: few are sold, and each for what a member gave in weeks.
 class Card : public Node {
 public:
     explicit Card(std::function<void(int)> buy) : Node(kCard) {
         const float middle = kCard.width / 2;
-        constexpr Vec2 kGoods{kCard.width / 2, 222};
-        addChild(ui::newRays(), kGoods)->setScale(0.5f);
-        item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 1.5f}), kGoods, 1);
+        constexpr Vec2 kGoods{kCard.width / 2, 262};
+        addChild(ui::newRays(), kGoods)->setScale(0.66f);
+        item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 1.8f}), kGoods, 1);
         const auto label = [&](Color color, float size, float y) {
             Label* l = addChild(ui::newLabel("", {.size = size, .color = color}), {middle, y});
             l->setAnchorPoint({0.5f, 0.5f});
             return l;
         };
-        name_ = label(ui::color::def, 22, 318), price_ = label(ui::color::yellow, 20, 128),
-        left_ = label(ui::color::plain, 18, 98);
-        auto* press = addChild(ui::newRedButton("购 买", {150, 52}), {middle, 44});
+        name_ = label(ui::color::def, 24, 374), price_ = label(ui::color::yellow, 20, 148),
+        left_ = label(ui::color::plain, 18, 116);
+        auto* press = addChild(ui::newRedButton("购 买", {150, 52}), {middle, 52});
         press->setAnchorPoint({0.5f, 0.5f});
         press->setCoolingTime(0.5f);
         press->onClick([this, buy = std::move(buy)] { buy(index_); });

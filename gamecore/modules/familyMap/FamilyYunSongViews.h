@@ -1,4 +1,5 @@
 #pragma once
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/modules/escort/EscortPanel.h"
 #include "gamecore/ui/BasePanel.h"
 
@@ -33,5 +34,6 @@ private:
     void refresh() override;
     void tick() override;
     int64_t endTime() const override;
+    std::string clockOf(int left) const override { return GameUtil::secondFormatTime3(left); }
     int ticks_ = 0;  // since he last went after it
 };

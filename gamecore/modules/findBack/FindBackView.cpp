@@ -82,7 +82,8 @@ FindBackView::FindBackView(Size room) {
                                                     room.width - 16, &shown_),
                        "list");
     const auto all = [&](const char* text, const char* place, Model::Choice choice) {
-        layout.add(this, ui::newBlueButton(text), place)->onClick([this, choice] { askForAll(choice); });
+        all_.push_back(layout.add(this, ui::newBlueButton(text), place));
+        all_.back()->onClick([this, choice] { askForAll(choice); });
     };
     all("一键金币", "coins", Model::Coins);
     all("一键1倍", "once", Model::Once);
@@ -113,6 +114,7 @@ void FindBackView::show(int week) {
     week_ = week;
     shown_ = model().getCurData(week);
     empty_->setVisible(shown_.empty());
+    for (UIButton* all : all_) all->setGrey(shown_.empty());
     list_->flushView(int(shown_.size()));
 }
 

@@ -5,6 +5,7 @@
 #include "gamecore/ui/BaseLayer.h"
 
 class TableView;
+class UIButton;
 class UITabBar;
 
 /// The last seven weekdays, and what was missed on the chosen one.
@@ -24,5 +25,6 @@ private:
     UITabBar* days_;
     TableView* list_;
     Node* empty_;
+    std::vector<UIButton*> all_;  // one tap for the whole day
     Ref<Node> question_;
 };

@@ -6,6 +6,7 @@
 #include "gamecore/modules/findTreasure/RecordLine.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
 
 static ExchangeShopModel& model() { return ExchangeShopModel::getInstance(); }
 
@@ -13,18 +14,21 @@ static std::string wordsOf(const p_exchange_log& deal) {
     const auto* item = gameconfig::itemVO[deal.item_id];
     const std::string name = item ? std::string(item->name) : "";
     return HtmlUtil::font(HtmlUtil::plain(deal.role_name), ui::color::green, 17) +
-           HtmlUtil::font("兑换了:", ui::color::white, 17) +
-           HtmlUtil::font((deal.shenhua_level > 0 ? "【神】" : "") + name, ui::color::green, 17);
+           HtmlUtil::font("兑换了:", ui::color::white, 17) + "<br/>" +
+           HtmlUtil::font((deal.shenhua_level > 0 ? "【神】" : "") + name, ui::goodsColor(item ? item->color : 1), 17);
 }
 
 ExchangeRecordView::ExchangeRecordView() : BasePanel({.style = 5, .size = {400, 440}, .title = "兑换记录"}) {
     Layout layout("ExchangeRecordView");
-    constexpr Size kRow{350, 48};
+    constexpr Size kRow{350, 58};
     list_ = layout.add(this,
                        ui::newSimpleTableview(
                            {.viewSize = {360, 350}, .cellSize = kRow, .selected = 0, .scrollBar = true},
-                           [kRow] { return make<RecordLine>(kRow); },
-                           [](RecordLine& line, int i) { line.show(wordsOf(model().exchangeLog[size_t(i) - 1])); }),
+                           [kRow] { return make<RecordLine>(kRow, RecordLine::What::Picture, 2); },
+                           [](RecordLine& line, int i) {
+                               const p_exchange_log& deal = model().exchangeLog[size_t(i) - 1];
+                               line.show(wordsOf(deal), deal.item_id);
+                           }),
                        "tableView");
 }
 

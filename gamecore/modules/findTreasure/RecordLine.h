@@ -9,11 +9,11 @@
 class RecordLine : public Node {
 public:
     enum class What { Words, Picture };
-    explicit RecordLine(Size size, What what = What::Words) : Node(size) {
+    explicit RecordLine(Size size, What what = What::Words, int lines = 1) : Node(size) {
         constexpr float kScale = 0.56f, kPicture = 54;
         const float left = what == What::Picture ? kPicture + 6 : 6, middle = size.height / 2;
         addChild(ui::new9Spr("#common/line.png", {size.width, 2}), {size.width / 2, 1});
-        words_ = addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = size.width - left - 6, .lines = 1}),
+        words_ = addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = size.width - left - 6, .lines = lines}),
                           {left, middle});
         words_->setAnchorPoint({0, 0.5f});
         if (what == What::Picture)

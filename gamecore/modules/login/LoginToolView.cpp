@@ -65,14 +65,14 @@ void LoginToolView::openList() {
 }
 
 void LoginToolView::addAccounts(const std::function<void(const std::string&)>& login) {
-    constexpr Vec2 kStep{156, 46};
-    constexpr float kVersion = 170;  // stands in the other corner
+    constexpr Vec2 kStep{132, 42};
+    constexpr float kFoot = 60;
     const auto names = GameUtil::getLoginNames();
-    const Vec2 first = layout_.at("accounts");  // above the logo: the heroes stand at both sides
+    const Vec2 first = layout_.at("accounts");  // at the screen's edge: the logo is for everybody to see
     Vec2 at = first;
-    for (auto name = names.rbegin(); name != names.rend(); ++name, at.x += kStep.x) {
-        if (at.x + kStep.x / 2 > getContentSize().width - kVersion) at = {first.x, at.y - kStep.y};
-        UIButton* button = corner_->addChild(ui::newBlueButtonSmall(*name, {150, 42}), at);
+    for (auto name = names.rbegin(); name != names.rend(); ++name, at.y -= kStep.y) {
+        if (at.y < kFoot - getContentSize().height) at = {at.x + kStep.x, first.y};
+        UIButton* button = corner_->addChild(ui::newBlueButtonSmall(*name, {126, 38}), at);
         button->setName("account" + std::to_string(name - names.rbegin() + 1));
         button->onClick([login, account = *name] { login(account); });
     }

@@ -29,8 +29,8 @@ MagicSealRecastView::MagicSealRecastView(Size room) : BaseLayer({.enabled = fals
     name_ = layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
     stones_ = layout_.add(this, make<MaterialItem>(), "stones");
     material_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::def}), "material");
-    UIButton* recast = layout_.add(this, ui::newRedButton("重 铸"), "recast");
-    recast->onClick([this] { this->recast(); });
+    recast_ = layout_.add(this, ui::newRedButton("重 铸"), "recast");
+    recast_->onClick([this] { recast(); });
     layout_.add(this, ui::newHelpButton(kHelp), "help");
     seals_ = layout_.add(this,
                          make<PieceGrid>(PieceGrid::Options{.size = {room.width - 450, room.height},
@@ -42,6 +42,7 @@ MagicSealRecastView::MagicSealRecastView(Size room) : BaseLayer({.enabled = fals
 }
 
 void MagicSealRecastView::show(const GoodsModel* seal) {
+    recast_->setGrey(!seal);
     if (luck_) std::exchange(luck_, nullptr)->removeSelf();
     seal_->setGoods(seal ? seal->p_goods : p_goods{});
     name_->setString(seal ? seal->getNamePrefixed() : "当前魔印");

@@ -18,5 +18,6 @@ private:
     class MaterialItem* stones_;
     class Label *name_, *material_;
     Node* luck_ = nullptr;
+    class UIButton* recast_;
     class PieceGrid* seals_;
 };

@@ -63,7 +63,8 @@ MagicSealRecycleView::MagicSealRecycleView(Size room) : BaseLayer({.enabled = fa
     layout_.add(this,
                 ui::newLabel("注意：仅一阶魔印可以回收，\n回收可获得一阶魔印石", {.size = 18, .color = ui::color::red}),
                 "note", {0, 0.5f});
-    layout_.add(this, ui::newRedButton("确 定"), "recycle")->onClick([this] { recycle(); });
+    recycle_ = layout_.add(this, ui::newRedButton("确 定"), "recycle");
+    recycle_->onClick([this] { recycle(); });
     grid_ = layout_.add(
         this,
         make<PieceGrid>(PieceGrid::Options{
@@ -96,6 +97,7 @@ void MagicSealRecycleView::takeBack(int index) {
 void MagicSealRecycleView::showListed() {
     std::erase_if(listed_, [this](int64_t id) { return !PieceChoice::find(seals_, id); });
     list_->flushView(int(listed_.size()));
+    recycle_->setGrey(listed_.empty());
     hint_->setVisible(listed_.empty() && !seals_.empty());
 }
 

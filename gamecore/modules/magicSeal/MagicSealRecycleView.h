@@ -21,6 +21,7 @@ private:
     std::vector<GoodsModel*> seals_;
     std::vector<int64_t> listed_;  // goods ids
     class TableView* list_;
+    class UIButton* recycle_;
     Node* hint_;
     class PieceGrid* grid_;
 };

@@ -70,13 +70,14 @@ void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
         if (!child.isOpen()) continue;
         window.entries.push_back({.normal = std::string(child.picture),
                                   .click =
-                                      [&child] {
+                                      [child] {
                                           MainUIModel::getInstance().setTapped(child.key);
                                           child.open();
                                       },
                                   .glows = glows(child),
                                   .red = child.notice()});
     }
-    window.columns = std::clamp(int(window.entries.size()), 1, window.columns);
+    const int count = int(window.entries.size()), inThreeRows = (count + 2) / 3;
+    window.columns = std::clamp(count, 1, std::max(window.columns, inThreeRows));
     ui::createFloatingWindow(std::move(window));
 }

@@ -82,12 +82,12 @@ void talk() {
     chat.onLabaShowOff({.role_info = speaker, .content = "天下第一大行会招人，等级不限，每晚活动，福利多多！"});
 }
 
-MainUIView* openMainScreen(HudState state, bool isBusy = false) {
+MainUIView* openMainScreen(HudState state, bool isBusy = false, bool isFeast = false) {
     fillRole();
     std::vector<int> icons;
     for (int floor = 1; floor <= 3; ++floor)
         for (const HudEntry* entry : HudEntries::floor(floor))
-            if (entry->weight < 12 && entry->key != "gm") icons.push_back(entry->id);
+            if ((isFeast || entry->weight < 12) && entry->key != "gm") icons.push_back(entry->id);
     MainUIModel::getInstance().onSaveIconList(icons);
     int key = 0;
     for (const int id : SkillModel::getDefaultSkillIdList()) {
@@ -136,6 +136,11 @@ SHOW_VIEW(MainUIViewOfAGuild) {  // on a phone, where its members can talk
                                               .msg = "今晚八点攻城，大家准时集合",
                                               .voice_guid = "a",
                                               .voice_len = 6});
+}
+/// Every event of the year on one day: what has no place waits behind one button.
+SHOW_VIEW(MainUIViewOfAllEvents) {
+    openMainScreen(HudState::Normal, false, true);
+    if (auto* more = static_cast<UIButton*>(Drive::find("MainUIView/more"))) more->simulateClick();
 }
 /// Hands and bubbles leave words free and stay on the screen, wherever their button is.
 SHOW_VIEW(MainUIViewGuided) {

@@ -212,6 +212,25 @@ TEST(Hud, AButtonWaitsForItsWindow) {
     EXPECT_FALSE(HudEntry({.key = "x", .event = "OPEN_NOTHING"}).isOpen());
 }
 
+TEST(Hud, EventsBeyondTheLowestRowWaitBehindOneButton) {
+    Player client{level(90)};
+    std::vector<int> icons;
+    for (const HudEntry* entry : HudEntries::floor(3)) icons.push_back(entry->id);
+    client.receive(m_icon_list_toc{.icon_list = icons});
+    UIButton* more = hud().activityView->getBtnByKey("more");
+    ASSERT_TRUE(more);
+    const HudEntry* last = nullptr;
+    for (const HudEntry* entry : HudEntries::floor(3))
+        if (entry->isOpen()) last = entry;
+    EXPECT_EQ(hud().activityView->getBtnByKey(last->key), more) << "guides point at it";
+    more->simulateClick();
+    client.seconds(0.5);
+    EXPECT_TRUE(Drive::find("FloatingWindow"));
+    client.receive(m_icon_list_toc{});  // all end while it is open
+    EXPECT_FALSE(hud().activityView->getBtnByKey("more"));
+    client.tap("entry1");  // opens nothing, breaks nothing
+}
+
 TEST(Hud, AnActivityThatEndsTakesItsWindowAlong) {
     Player client{level(80)};
     int closed = 0;

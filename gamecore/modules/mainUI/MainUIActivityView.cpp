@@ -27,11 +27,12 @@ namespace {
 constexpr float kPitch = 72, kMapWidth = 145, kFirst = 35, kSlide = 0.2f;
 constexpr float kHeadPanel = 330, kArrow = 72;  // which stands left of the last row, beside the gift
 constexpr int kEscort = 12006;                  // its players come and go without a word about safety
-constexpr std::string_view kPractice = "afxiulian";
+constexpr std::string_view kPractice = "afxiulian", kMore = "more";
 }  // namespace
 
 MainUIActivityView::MainUIActivityView() {
     setName("MainUIActivityView");
+    for (auto& more : more_) more = std::make_unique<HudEntry>(HudEntry{kMore, "更多", "#mainui/mainui_more.png", ""});
     // the upper ones lie above, with the hands and bubbles that point at them
     for (int f = 1; f <= 6; ++f) floors_[f] = addChild(std::make_unique<Node>(), 7 - f);
     addMapButton();
@@ -42,6 +43,8 @@ MainUIActivityView::MainUIActivityView() {
         return !folded_ && !GameUtil::isCopyFBMap() && covers(at);
     }});
 }
+
+MainUIActivityView::~MainUIActivityView() = default;
 
 void MainUIActivityView::addMapButton() {
     Layout layout("MainUIActivityView");
@@ -78,7 +81,8 @@ void MainUIActivityView::onEnter() {
     on(EventType::SHOW_MAINUI_ACTIVITY_GUIDE, [this](const HudGuide& guide) { showGuideByKey(guide); });
     TimerManager::every(scope, 0.5f, [this](float) {
         for (auto& floor : buttons_)
-            for (auto& [key, button] : floor) updateCountDown(*button, *HudEntries::find(key));
+            for (auto& [key, button] : floor)
+                if (key != kMore) updateCountDown(*button, *HudEntries::find(key));
         giveWay();
     });
     showMapName();
@@ -90,11 +94,12 @@ void MainUIActivityView::showMapName() {
     mapName_->setScale(std::min(1.f, kRoom / std::max(mapName_->getContentSize().width, 1.f)));
 }
 
-/// Beyond the head panel a row goes on below itself.
+/// Beyond the head panel a row goes on below itself, on wide screens before it comes over the hero.
 static int longestRow(int floor) {
+    constexpr int kMost = 9;
     const float room = VisibleRect::getVisibleRect().width - 2 * VisibleRect::side() - kHeadPanel -
                        (floor == 1 ? kMapWidth : 0) - (floor % 3 == 0 ? kArrow : 0);
-    return std::max(1, int(room / kPitch));
+    return std::clamp(int(room / kPitch), 1, kMost);
 }
 struct Cell {
     int column, line;
@@ -107,6 +112,13 @@ static Cell cellOf(int floor, int index) {
     const float room = VisibleRect::getVisibleRect().width / 2 - VisibleRect::side() - kHalfHero;
     const int beside = std::clamp(int(room / kPitch), 1, full);
     return {(index - above) % beside, lines + (index - above) / beside};
+}
+/// The lowest row goes on in one line more. Further ones would come down to the hero and his skills.
+static int mostOf(int floor) {
+    int most = longestRow(floor);
+    if (floor % 3 == 0)
+        while (cellOf(floor, most).line < 2) ++most;
+    return floor % 3 ? std::numeric_limits<int>::max() : most;
 }
 float MainUIActivityView::leftOf(int floor) const {
     return -(floor == 1 ? kMapWidth : 0) - kPitch * float(std::min(int(buttons_[floor].size()), longestRow(floor)));
@@ -146,6 +158,8 @@ void MainUIActivityView::placeFloor(int floor) {
 UIButton* MainUIActivityView::getBtnByKey(std::string_view key) const {
     for (int f = folded_ ? 4 : 1; f <= (folded_ ? 6 : 3); ++f)
         if (const auto it = buttons_[f].find(key); it != buttons_[f].end()) return it->second;
+        else if (const auto more = buttons_[f].find(kMore); more != buttons_[f].end() && more_[f]->shows(key))
+            return more->second;
     return nullptr;
 }
 
@@ -159,13 +173,22 @@ UIButton* MainUIActivityView::getBtnByPlace(int floor, int weight) const {
 /// Buttons that stay are only moved: whatever runs on them goes on.
 void MainUIActivityView::refreshFloor(int floor) {
     auto& buttons = buttons_[floor];
+    std::vector<const HudEntry*> open;
+    std::ranges::copy_if(HudEntries::floor(floor), std::back_inserter(open), &HudEntry::isOpen);
+    HudEntry& more = *more_[floor];
+    more.children.clear();
+    if (const int most = mostOf(floor); int(open.size()) > most) {
+        for (int i = most - 1; i < int(open.size()); ++i) more.children.push_back(*open[i]);
+        open.resize(most - 1);
+        open.push_back(&more);
+    }
+    std::erase_if(buttons, [&open](const auto& known) {
+        if (std::ranges::find(open, known.first, &HudEntry::key) != open.end()) return false;
+        known.second->removeSelf();
+        return true;
+    });
     int index = 0;
-    for (const HudEntry* entry : HudEntries::floor(floor)) {
-        const auto known = buttons.find(entry->key);
-        if (!entry->isOpen()) {
-            if (known != buttons.end()) buttons.extract(known).mapped()->removeSelf();
-            continue;
-        }
+    for (const HudEntry* entry : open) {
         UIButton*& button = buttons[entry->key];
         if (!button) {
             button = floors_[floor]->addChild(newHudButton(*entry));
@@ -226,10 +249,11 @@ void MainUIActivityView::updateNotice(std::string_view key) {
     for (int f = 1; f <= 6; ++f)
         for (const HudEntry* entry : HudEntries::floor(f)) {
             if (!entry->shows(key)) continue;
-            const auto known = buttons_[f].find(entry->key);
+            const bool isInMore = more_[f]->shows(entry->key);
+            const auto known = buttons_[f].find(isInMore ? kMore : entry->key);
             const bool isThere = known != buttons_[f].end();
             if (entry->isOpen() != isThere) refreshFloor(f);
-            else if (isThere) refreshHudButton(*known->second, *entry);
+            else if (isThere) refreshHudButton(*known->second, isInMore ? *more_[f] : *entry);
         }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <string_view>
 
 #include "engine/node/Node.h"
@@ -16,6 +17,7 @@ class MainUIActivityView : public Node {
 public:
     static constexpr float kRow = 65;
     MainUIActivityView();
+    ~MainUIActivityView() override;
     void onEnter() override;
 
     void updateForClickArrow(bool fold);
@@ -45,6 +47,7 @@ private:
 
     Node* floors_[7] = {};
     std::map<std::string_view, UIButton*> buttons_[7];
+    std::unique_ptr<HudEntry> more_[7];  // what a floor has no room for, behind one button
     UIButton* map_;
     Label* mapName_;
     Sprite* mapState_;

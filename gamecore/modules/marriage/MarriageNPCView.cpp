@@ -52,6 +52,11 @@ void MarriageNPCView::refresh() {
             then();
         };
     };
+    if (model().isBound())
+        layout_.add(now_,
+                    make<MultiLabel>(MultiLabel::Parts{
+                        {"当前爱意值："}, {std::to_string(model().marriage_info.intimacy), ui::color::pink}}),
+                    "love", Vec2{0, 0.5f});
     switch (model().getStatus()) {
         case MarriageModel::Unknown:
             break;
@@ -60,10 +65,6 @@ void MarriageNPCView::refresh() {
                 leave([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MARRIAGE_PROPOSE_VIEW, kOpen); }));
             break;
         case MarriageModel::Engaged:
-            layout_.add(now_,
-                        make<MultiLabel>(MultiLabel::Parts{
-                            {"当前爱意值："}, {std::to_string(model().marriage_info.intimacy), ui::color::pink}}),
-                        "love", Vec2{0, 0.5f});
             add(ui::newCommonButton("取消订婚", {136, 56}), "part",
                 asks("取消订婚后双方爱意值会清除，确认取消订婚？", m_marriage_divorce_tos{}));
             add(ui::newBlueButton("献 花", {136, 56}), "flowers", leave(MarriageController::giveFlowers));

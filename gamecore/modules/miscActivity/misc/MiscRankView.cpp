@@ -76,6 +76,8 @@ private:
         std::vector<Row> rows = board ? board->rows : std::vector<Row>();
         for (int place = 1; rows.empty() || (place <= 4 && rows.back().name.empty()); ++place)
             rows.push_back({.place = place, .values = {"", "", std::to_string(board_.rewards[place - 1]), "0"}});
+        for (Row& row : rows)
+            if (row.name.empty()) row.name = "虚位以待";
         table_->setRows(std::move(rows));
         const std::string value = board_.value;
         const std::string place = board && board->mine ? std::to_string(board->mine) : "未上榜";

@@ -166,6 +166,7 @@ float PlayerFigure::getHeight() const {
     return body_ && body_->isReady() ? body_->getPosition().y + body_->getVisibleBox().top() : 90;
 }
 float PlayerFigure::getStandingHeight() const { return body_ ? body_->getStandingHeight() : 0; }
+float PlayerFigure::getSeat() const { return body_ ? body_->getPosition().y : 0; }
 Rect PlayerFigure::getVisibleBox() const { return body_ ? body_->getVisibleBox() : Rect{}; }
 bool PlayerFigure::covers(Vec2 feet) const {
     constexpr float kEdge = 0.15f;  // of its picture: legs, shadow and air

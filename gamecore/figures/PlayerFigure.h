@@ -43,6 +43,7 @@ public:
     bool isReady() const;             // its pictures are there
     float getHeight() const;          // of the figure on show
     float getStandingHeight() const;  // does not breathe
+    float getSeat() const;            // how much higher a rider is because of his mount
     Rect getVisibleBox() const;       // of the body, in own coordinates
     /// Whether it is drawn over the body of somebody whose feet are there, seen from its own.
     bool covers(Vec2 feet) const;

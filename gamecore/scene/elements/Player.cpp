@@ -136,7 +136,10 @@ void Player::step(float dt) {
     headCharacterNode->setPosition(0, getHeight() + 8);
 }
 bool Player::hides(Vec2 feet) const { return isVisible() && mc->covers(feet - getPosition()); }
-float Player::getHeight() const { return isInTheSaddle() ? 116 : 88; }
+float Player::getHeight() const {
+    constexpr float kStanding = 88, kSitting = 91;
+    return isInTheSaddle() ? kSitting + mc->getSeat() : kStanding;
+}
 
 void Player::strike(std::string_view action, int direction, float speed) {
     if (isDead) return;

@@ -23,6 +23,7 @@ GameBoxView::GameBoxView() : BasePanel({.title = "#gameBox/title.png"}) {
     int number = 0;
     for (const char* why : kWhy) {
         const std::string row = std::to_string(++number);
+        layout.add(this, ui::new9Spr("#common/celBg1_1.png", {474, 74}), "row" + row);
         layout.add(this, ui::newSpr("#gameBox/mark.png"), "mark" + row);
         layout.add(this, ui::newLabel(why, {.size = 26, .color = ui::color::def}), "why" + row, {0, 0.5f});
     }

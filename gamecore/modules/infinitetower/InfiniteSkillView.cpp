@@ -15,18 +15,21 @@ InfiniteSkillView::InfiniteSkillView(const TowerSkill& what) : BasePanel({.style
     const Color state = what.open ? ui::color::yellow : ui::color::red;
     Layout layout("InfiniteSkillView");
     layout.add(this, ui::newCaption(std::string(skill->name), 30), "name");
-    layout.add(this, ui::newSpr("#common/goodsBj.png"), "iconBack")->setScale(1.3f);
+    layout.add(this, ui::newSpr("#common/goodsBj.png"), "iconBack")->setScale(1.7f);
     if (Node* icon = layout.add(this, ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), "icon"))
-        icon->setScale(1.3f);
+        icon->setScale(1.7f);
     layout.add(this, ui::newLabel("当前等级：", {.size = 20, .color = ui::color::def}), "levelName", {0, 0.5f});
     layout.add(this,
                ui::newLabel(what.open ? std::to_string(skill->level) + "级" : "未激活", {.size = 20, .color = state}),
                "level", {0, 0.5f});
-    layout.add(this, ui::new9Spr("#common/smallBj.png", {386, 270}), "effectBack", -1);
+    layout.add(this, ui::new9Spr("#common/smallBj.png", {386, 250}), "effectBack", -1);
     layout.add(this, ui::newLabel("技能效果：", {.size = 20, .color = ui::color::def}), "effectName", {0, 0.5f});
+    std::string words(skill->skill_desc);
+    constexpr std::string_view kGap = "<br/><br/>";  // made for longer ones
+    for (size_t at; (at = words.find(kGap)) != words.npos;) words.replace(at, kGap.size(), "<br/>");
     layout.add(this,
-               make<HtmlLabel>("<font color='#eadfd3'>" + std::string(skill->skill_desc) + "</font>",
-                               HtmlLabel::Options{.width = 350, .fontSize = 20, .lineGap = 8}),
+               make<HtmlLabel>("<font color='#eadfd3'>" + words + "</font>",
+                               HtmlLabel::Options{.width = 350, .fontSize = 21, .lineGap = 10}),
                "effect", {0, 1});
     const auto& source = what.source.config();
     const std::string tower(source.rune_tower_name.empty() ? "侍从塔" : source.rune_tower_name);

@@ -124,7 +124,8 @@ float MainUIActivityView::leftOf(int floor) const {
     return -(floor == 1 ? kMapWidth : 0) - kPitch * float(std::min(int(buttons_[floor].size()), longestRow(floor)));
 }
 float MainUIActivityView::depthAt(float x) const {
-    int deepest = 0;
+    const int arrowRow = folded_ ? 1 : 3;  // it stands left of all its buttons
+    int deepest = leftOf(folded_ ? 4 : 3) - kArrow < x ? arrowRow : 0;
     for (int row = 1; row <= 3; ++row) {
         const int floor = row + (folded_ ? 3 : 0);
         for (int i = 0; i < int(buttons_[floor].size()); ++i)

@@ -93,7 +93,7 @@ std::vector<EventTab> tabs() {
         {8, "跨服大乱斗", contest}};
     all[6].isBare = all[7].isBare = true;
     all.push_back({9, "限时特卖", salePage({.offers = sales, .buy = [](const Sale&) {}}), "每日零点刷新，售完即止。"});
-    for (int i = 10; i <= 15; ++i) all.push_back({i, "活动" + std::to_string(i), rewardPage({}), ""});
+    for (int i = 10; i <= 15; ++i) all.push_back({i, "活动" + std::to_string(i), rewardPage({.goals = tiers}), ""});
     return all;
 }
 struct GalleryEvents : EventWindow {

@@ -40,7 +40,7 @@ public:
                              words, HtmlLabel::Options{.width = size.width - 2 * kAround, .fontSize = 20, .stroke = 1}),
                          Vec2{kAround, kPlate + 8});
             text->setAnchorPoint({0, 0});
-            if (!how.picture.empty()) {
+            if (!how.picture.empty() || how.monster) {
                 const float high = text->getContentSize().height + 2 * kShade;
                 // a list of short lines leaves the picture beside it free
                 const bool isList = high > size.height / 3;

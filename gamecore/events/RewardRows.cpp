@@ -215,7 +215,7 @@ void RewardRows::guide() {
     if (!button) return;
     constexpr float kRim = 24;  // there the finger may lie: beside the button the screen ends
     const Size within{kButton.width - kRim, kButton.height};
-    SystemGuideModule::addGuideOnViewChild(this, {.text = "点击领取",
+    SystemGuideModule::addGuideOnViewChild(this, {.text = "",  // the button says what it does
                                                   .point = button->convertTo(*this, button->getBox().center()),
                                                   .around = within,
                                                   .levelCheck = false});

@@ -12,6 +12,17 @@
 static constexpr int kColumns = 4;
 static constexpr float kGap = 12, kHead = 38, kFoot = 8, kLine = GoodsItem::kSize + kGap;
 
+/// For half a page: a smaller picture over words of full size.
+static Owned<Node> newSmallNothing(const std::string& words) {
+    auto nothing = ui::newNode({});
+    if (Node* bag = nothing->addChild(ui::newSpr("#nothing/bag.png"), {0, -12})) {
+        bag->setAnchorPoint({0.5f, 0});
+        bag->setScale(0.6f);
+    }
+    nothing->addChild(ui::newLabel(words, {.size = 20, .color = ui::color::plain}), {0, -32});
+    return nothing;
+}
+
 PieceGrid::PieceGrid(Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
     const Size size = options_.size;
     setContentSize(size);
@@ -34,9 +45,8 @@ PieceGrid::PieceGrid(Options options) : BaseLayer({.enabled = false}), options_(
                      {(size.width - room.width) / 2, size.height - kHead - room.height});
     grid_->setName("grid");
     constexpr float kRoomForPicture = 300;
-    nothing_ = addChild(size.height < kRoomForPicture
-                            ? Owned<Node>(ui::newLabel(options_.empty, {.size = 20, .color = ui::color::plain}))
-                            : ui::newNothing(options_.empty, "#nothing/bag.png"),
+    nothing_ = addChild(size.height < kRoomForPicture ? newSmallNothing(options_.empty)
+                                                      : ui::newNothing(options_.empty, "#nothing/bag.png"),
                         {size.width / 2, (size.height - 20) / 2}, 1);
 }
 

@@ -24,6 +24,14 @@ constexpr Vec2 kTarget{100, 100};
 constexpr Size kAnything{40, 40};  // how large a place is that is no button
 constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHintFont = 17, kHand = 40, kWholeHand = 82;
 
+/// Whether a button says by itself what is said of it: "领取奖励" needs no "点击领取".
+bool repeats(std::string_view say, std::string_view own) {
+    constexpr std::string_view kTap = "点击";
+    if (own.empty()) return false;
+    if (say.starts_with(kTap)) say.remove_prefix(kTap.size());
+    return say == "这里" || say.find(own) != say.npos || own.find(say) != own.npos;
+}
+
 /// Words without their spaces and markup.
 std::string bare(const std::string& text) {
     std::string words;
@@ -145,10 +153,8 @@ void GuideTip::build() {
     if (!options_.noGesture) hand_ = addChild(ui::newSpr("#common/guidegesture.png"), 2);
     constexpr float kLightOf = 90, kLeastLight = 0.6f;  // so high is what the light was drawn for
     addChild(newLight(), kTarget, -1)->setScale(std::clamp(around.height / kLightOf, kLeastLight, 1.f));
-    const std::string say = bare(options_.say), own = marked ? bare(marked->getText()) : "";
-    const bool repeats =
-        !own.empty() && (say.find(own) != std::string::npos || own.find(say) != std::string::npos || say == "点击这里");
-    if (!say.empty() && !repeats) addBubble(options_.say);
+    const std::string say = bare(options_.say);
+    if (!say.empty() && !repeats(say, marked ? bare(marked->getText()) : "")) addBubble(options_.say);
     arrange();
     // once more when all around it stands where it belongs, and when what it stands in has unfolded to its full size
     TimerManager::every(scope, 0.2f, [this, before = 0.f](float) mutable {

@@ -1,5 +1,6 @@
 #include "gamecore/modules/activity/ActivityItem.h"
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/activityplay.h"
 #include "gamecore/common/MapPicture.h"
 #include "gamecore/common/Nothing.h"
@@ -108,11 +109,19 @@ ActivityCards::Source ActivityCards::launchers(ActivityModel::Kind kind) {
     };
 }
 
-ActivityCards::ActivityCards(Size room, Source source) : source_(std::move(source)) {
+ActivityCards::ActivityCards(Size room, Source source, std::string_view ground) : source_(std::move(source)) {
     setContentSize(room);
     addChild(ui::newPage(room), getBox().center(), -3);
     empty_ = addChild(ui::newNothing("现在没有可以参加的活动"), getBox().center());
     const float width = (room.width - 16) / kColumns;
+    if (!ground.empty()) {
+        const Size below{room.width - 24, room.height - kHigh - 18};
+        ground_ = addChild(make<ClipNode>(below), Vec2{12, 8}, -1);
+        if (Node* picture = ground_->addChild(ui::newSpr(ground), Vec2{below.width / 2, below.height})) {
+            picture->setAnchorPoint({0.5f, 1});
+            picture->setScale(below.width / picture->getContentSize().width);
+        }
+    }
     list_ = addChild(ui::newTableview<ActivityItem>({.viewSize = {room.width - 16, room.height - 12},
                                                      .cellSize = {width, kHigh},
                                                      .columns = kColumns,
@@ -133,5 +142,6 @@ void ActivityCards::onEnter() {
 void ActivityCards::refresh() {
     cards_ = source_();
     empty_->setVisible(cards_.empty());
+    if (ground_) ground_->setVisible(!cards_.empty() && cards_.size() <= size_t(kColumns));
     list_->flushView(int(cards_.size()));
 }

@@ -22,7 +22,8 @@ public:
     static Source calendar(int specificType);
     static Source launchers(ActivityModel::Kind kind);
 
-    ActivityCards(Size room, Source source);
+    /// A picture may fill the room that a single row leaves.
+    ActivityCards(Size room, Source source, std::string_view ground = {});
     void onEnter() override;
 
 private:
@@ -30,5 +31,5 @@ private:
     Source source_;
     std::vector<Card> cards_;
     TableView* list_;
-    Node* empty_;
+    Node *empty_, *ground_ = nullptr;
 };

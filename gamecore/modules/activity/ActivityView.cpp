@@ -7,8 +7,8 @@
 static UITabBasePanel::Tab calendar(const char* label, int type) {
     return {label, [type](Size room) { return make<ActivityCards>(room, ActivityCards::calendar(type)); }};
 }
-static UITabBasePanel::Tab launchers(const char* label, ActivityModel::Kind kind) {
-    return {label, [kind](Size room) { return make<ActivityCards>(room, ActivityCards::launchers(kind)); }};
+static UITabBasePanel::Tab launchers(const char* label, ActivityModel::Kind kind, const char* ground = "") {
+    return {label, [=](Size room) { return make<ActivityCards>(room, ActivityCards::launchers(kind), ground); }};
 }
 
 /// The calendar's own tabs come first.
@@ -18,10 +18,11 @@ int ActivityView::tabOf(int kind, int detail) {
 }
 
 ActivityView::ActivityView(const OpenActivityHall& how)
-    : UITabBasePanel({.title = "活 动 大 厅"},
-                     {calendar("日常", 1), calendar("限时", 2), calendar("其他", 3),
-                      launchers("功能", ActivityModel::Settings), launchers("奖励", ActivityModel::Rewards)},
-                     {.first = tabOf(how.index, how.detailindex)}) {}
+    : UITabBasePanel(
+          {.title = "活 动 大 厅"},
+          {calendar("日常", 1), calendar("限时", 2), calendar("其他", 3), launchers("功能", ActivityModel::Settings),
+           launchers("奖励", ActivityModel::Rewards, "#events/gift.png")},
+          {.first = tabOf(how.index, how.detailindex)}) {}
 
 void ActivityView::showIndex(int kind) {
     if (kind > ActivityModel::Calendar) getTabBar()->onSetButtonSelected(tabOf(kind, 0));

@@ -86,7 +86,7 @@ void ActivenessView::showTier(int tier) {
     SystemGuideModule::removeGuideOnViewChild(icon);
     if (tier == model.getNextClaim())
         SystemGuideModule::addGuideOnViewChild(
-            icon, {.text = "点击领取",
+            icon, {.text = "",  // stands below it
                    .dir = tier == int(tiers_.size()) ? GuideTip::Dir::Left : GuideTip::Dir::Right,
                    .touchDismiss = false});
 }

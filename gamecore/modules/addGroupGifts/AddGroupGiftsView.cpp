@@ -63,10 +63,10 @@ AddGroupGiftsView::AddGroupGiftsView() : BasePanel({.title = "加 群 送 礼"})
                                 "<font>3.节日举办Q群专属活动，送出</font><font color='#ebff0e'>海量元宝</font>",
                                 HtmlLabel::Options{.width = kSide - 32, .fontSize = 18, .lineGap = 10}),
                 "perks", {0, 1});
-    layout_.add(this, ui::newCaption("加群礼包展示", 26), "gifts", {0, 0.5f});
+    giftsTitle_ = layout_.add(this, ui::newCaption("加群礼包展示", 26), "gifts", {0, 0.5f});
     rewards_ =
         layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = kRow.width}), "rewards", {0, 0.5f});
-    layout_.add(this, ui::newCaption("官方玩家群", 26), "groupsTitle", {0, 0.5f});
+    groupsTitle_ = layout_.add(this, ui::newCaption("官方玩家群", 26), "groupsTitle", {0, 0.5f});
     groups_ = layout_.add(this,
                           ui::newTableview<GroupCell>({.viewSize = {kRow.width, 4 * kRow.height + 44},
                                                        .cellSize = kRow,
@@ -90,6 +90,8 @@ void AddGroupGiftsView::refresh() {
     rewards_->setGoods(row ? GoodsList(row->reward) : GoodsList());
     groups_->flushView(groups);
     none_->setVisible(!groups);
+    giftsTitle_->setVisible(row);
+    groupsTitle_->setVisible(groups);
 }
 
 AddGroupGiftsOtherView::AddGroupGiftsOtherView() : BasePanel({.style = 3, .size = {620, 400}, .title = "领 红 包"}) {
@@ -104,7 +106,7 @@ AddGroupGiftsOtherView::AddGroupGiftsOtherView() : BasePanel({.style = 3, .size 
     const bool isKnown = own && own->group;
     layout.add(this,
                ui::newLabel(isKnown ? std::to_string(own->group) : "群号即将公布",
-                            {.size = 30, .color = isKnown ? ui::color::gold : ui::color::grey}),
+                            {.size = isKnown ? 30.f : 22.f, .color = isKnown ? ui::color::gold : ui::color::plain}),
                "number", {0.5f, 0.5f});
 }
 void AddGroupGiftsOtherView::onEnter() {

@@ -152,10 +152,11 @@ private:
 };
 
 GiftPage packet() {
-    return {.picture = "#baiFu/towers.png",
+    return {.picture = "#baiFu/packet.png",
             .text = "每天一个红包，打开就有绑定元宝。",
             .ready = "打开红包",
-            .taken = "已领取"};
+            .taken = "已领取",
+            .promise = "绑定元宝"};
 }
 GiftPage leading(std::string text, std::string way, std::function<void()> go, GoodsList goods = {},
                  bool leaves = true) {
@@ -171,9 +172,12 @@ GiftPage boss() {
     const auto* monster = gameconfig::monsterVO[kBoss];
     std::vector<IdCount> drops;
     for (const int id : monster ? monster->DropShowId : std::vector<int32_t>()) drops.push_back({id, 1});
-    return leading(
+    GiftPage page = leading(
         "超级首领" + (monster ? "【" + std::string(monster->displayName) + "】" : "") + "每日降临，人人有份。",
         "前往击杀", [] { SceneModule::startChangeMap(kMap, 24, 92); }, drops);
+    page.picture.clear();
+    page.monster = kBoss;
+    return page;
 }
 GiftPage siege() {
     std::vector<int> gifts;
@@ -216,7 +220,10 @@ private:
 std::vector<Goal> characters(int) {
     std::vector<Goal> goals;
     for (const auto& row : gameconfig::baifu_ji_zi.rows())
-        goals.push_back({.id = row.typeId, .text = std::string(row.text), .state = Goal::Ready});
+        goals.push_back({.id = row.typeId,
+                         .text = std::string(row.text),
+                         .rewards = std::vector<IdCount>{{row.typeId, 1}},
+                         .state = Goal::Ready});
     return goals;
 }
 class CharactersPage : public EventPage {
@@ -401,8 +408,9 @@ MODULE(baiFu) {
 
 namespace {
 void show(int kind) {
+    const int64_t now = GameGlobal().serverTime;
     m_bf_time_toc times;
-    for (int i = Login; i <= Rebate; ++i) times.bf_info.push_back({i, true, 0, 200000});
+    for (int i = Login; i <= Rebate; ++i) times.bf_info.push_back({i, true, now - 86400, now + 200000});
     celebration().times = times.bf_info;
     told({.type = kind, .status = {2, 1, 0}, .ids = {1, 2, 3}, .pay_total = 620});
     packetTold({.gold = 0, .total_gold = 88, .status = true});

@@ -74,7 +74,8 @@ EventPage::Maker pageOf(int type) {
             {.picture = "#carnival/rebate.png",
              .text = "狂欢期间，带有<font color='#ffdd67'>双倍</font>标记的元宝礼包每天首次购买即得双倍元宝！",
              .way = "前往充值",
-             .go = toRecharge});
+             .go = toRecharge,
+             .promise = "双倍元宝"});
     if (type == LimitBuy) return salePage({.offers = sales, .buy = buy});
     RewardPage page{.rows = {.ready = "领取奖励", .ahead = "领取奖励"},
                     .total = type == Recharge ? "今日已充值：" : "今日已消费："};

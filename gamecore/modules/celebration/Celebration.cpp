@@ -55,15 +55,15 @@ using Goals::gold;
 
 GiftPage login() {
     const auto& row = *gameconfig::jieri_denglu2.rows().begin();
-    return {.picture = "#celebration/lanterns.png",
+    return {.picture = "#celebration/login.png",
             .text = "庆典期间，日常任务通过消耗元宝，可进行5倍领取（进阶副本、材料副本、古域台、经验任务）",
             .tripleGold = row.gold,
             .claim = [id = row.id](int, int times) {
                 ProtoManager::send(m_festival_activity_fetch_tos{.type = Login, .id = id, .ext = times > 1});
             }};
 }
-GiftPage leading(std::string way, std::function<void()> go, bool leaves, std::string text = "") {
-    return {.picture = "#celebration/lanterns.png",
+GiftPage leading(std::string picture, std::string way, std::function<void()> go, bool leaves, std::string text = "") {
+    return {.picture = "#celebration/" + picture + ".png",
             .text = std::move(text),
             .way = std::move(way),
             .go = std::move(go),
@@ -74,16 +74,16 @@ GiftPage rebate() {
     for (const auto& row : gameconfig::jieri_chongzhifanli.rows())
         text += (text.empty() ? "" : "<br/>") + std::string(row.desc);
     return leading(
-        "立即充值", [] { openRecharge(); }, true, text);
+        "rebate", "立即充值", [] { openRecharge(); }, true, text);
 }
 GiftPage giveaway() {
     GiftPage page = leading(
-        "立即充值", [] { openRecharge(); }, true);
+        "login", "立即充值", [] { openRecharge(); }, true);
     page.rewards = [] { return GoodsList(gameconfig::jieri_chongzhifangsong.rows().begin()->reward); };
     return page;
 }
 GiftPage rechargeGift() {
-    return {.picture = "#celebration/lanterns.png", .rewards = [] {
+    return {.picture = "#celebration/login.png", .rewards = [] {
                 const auto& rows = gameconfig::jieri_danri2[RechargeGift];
                 return rows.empty() ? GoodsList() : GoodsList(rows[0]->reward);
             }};
@@ -123,13 +123,13 @@ EventPage::Maker pageOf(int type) {
     switch (type) {
         case Boss:
             return giftPage(leading(
-                "前往击杀", [] { GameUtil::carryToNpcAndOpen(kWhoKnows); }, true,
+                "boss", "前往击杀", [] { GameUtil::carryToNpcAndOpen(kWhoKnows); }, true,
                 "庆典首领现身，击败它们，人人有份。"));
         case Recharge:
             return rewardPage({.rows = {.way = "立即充值", .go = [](const Goal&) { openRecharge(); }, .sorted = false},
                                .leaves = true});
         case Hunt:
-            return giftPage(leading("前往探宝", toHunt, false, "庆典期间，寻宝获得稀有宝物的几率翻倍。"));
+            return giftPage(leading("treasure", "前往探宝", toHunt, false, "庆典期间，寻宝获得稀有宝物的几率翻倍。"));
         case RechargeGift:
             return giftPage(rechargeGift());
         case RandomBosses:
@@ -149,7 +149,7 @@ EventPage::Maker pageOf(int type) {
         case SpendingGifts:
             return rewardPage({.total = "累计消费："});
         default:
-            return giftPage({.picture = "#celebration/lanterns.png"});
+            return giftPage({.picture = "#celebration/login.png"});
     }
 }
 

@@ -33,6 +33,25 @@ bool hasJoined(const std::vector<p_siege_family>& list) {
     return ownGuild() && !list.empty() && list.front().family_id == ownGuild();
 }
 
+class JoinedGuild : public Node {
+public:
+    explicit JoinedGuild(Size size) : Node(size) {
+        constexpr float kAside = 60;
+        name_ = addChild(ui::newLabel("", {.size = 20}), Vec2{kAside, size.height / 2});
+        name_->setAnchorPoint({0, 0.5f});
+        state_ = addChild(ui::newLabel("报名成功", {.size = 20}), Vec2{size.width - kAside, size.height / 2});
+        state_->setAnchorPoint({1, 0.5f});
+    }
+    void show(const p_siege_family& guild) {
+        name_->setString(guild.family_name);
+        for (Label* label : {name_, state_})
+            label->setColor(guild.family_id == ownGuild() ? ui::color::green : ui::color::yellow);
+    }
+
+private:
+    Label *name_, *state_;
+};
+
 struct JoinListView : BasePanel {
     JoinListView() : BasePanel({.style = 2, .size = {502, 300}, .title = "已报名行会"}) {
         constexpr float kRow = 35;
@@ -42,15 +61,8 @@ struct JoinListView : BasePanel {
         const Size row{inner.width - 40, kRow};
         addChild(ui::newSimpleTableview(
                      {.count = int(list.size()), .viewSize = {row.width, 5 * kRow}, .cellSize = row, .selected = 0},
-                     [] {
-                         return make<MultiLabel>(MultiLabel::Parts{{""}, {"　　报名成功"}});
-                     },
-                     [list](MultiLabel& line, int i) {
-                         const p_siege_family& guild = list[size_t(i) - 1];
-                         line.setString(guild.family_name, 1);
-                         for (const int part : {1, 2})
-                             line.setColor(guild.family_id == ownGuild() ? ui::color::green : ui::color::yellow, part);
-                     }),
+                     [row] { return make<JoinedGuild>(row); },
+                     [list](JoinedGuild& line, int i) { line.show(list[size_t(i) - 1]); }),
                  {inner.x + 20, inner.center().y - 2.5f * kRow});
     }
 };

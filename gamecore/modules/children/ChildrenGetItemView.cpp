@@ -9,14 +9,16 @@ ChildrenGetItemView::ChildrenGetItemView()
     : BasePanel({.style = 2, .size = {604, 320}, .title = "获取经验"}), layout_("ChildrenGetItemView") {
     const struct {
         const char* text;
+        const char* picture;
         int npc;
-    } ways[] = {{"雾霾秘境、玛雅神殿、迷雾森林、死亡迷宫和兵戈圣地小怪掉落", 10000222},
-                {"材料副本-子女副本掉落经验丹", 10000231}};
+    } ways[] = {{"雾霾秘境、玛雅神殿、迷雾森林、死亡迷宫和兵戈圣地小怪掉落", "#common/way_fight.png", 10000222},
+                {"材料副本-子女副本掉落经验丹", "#common/way_join.png", 10000231}};
     int i = 0;
-    for (const auto& [text, npc] : ways) {
+    for (const auto& [text, picture, npc] : ways) {
         const std::string n = std::to_string(++i);
         layout_.add(this, ui::newPage({584, 112}), "back" + n, -1);
-        layout_.add(this, make<HtmlLabel>(text, HtmlLabel::Options{.width = 370, .fontSize = 20}), "way" + n,
+        layout_.add(this, ui::newSpr(picture), "sign" + n);
+        layout_.add(this, make<HtmlLabel>(text, HtmlLabel::Options{.width = 320, .fontSize = 20}), "way" + n,
                     Vec2{0, 0.5f});
         layout_.add(this, ui::newGreenButton("前 往", {130, 52}), "go" + n)->onClick([npc] {
             GameUtil::flyToNpcAndOpen(npc);

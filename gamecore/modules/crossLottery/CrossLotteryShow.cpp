@@ -57,6 +57,10 @@ SHOW_VIEW(CrossDuBaoJoined) {
 SHOW_VIEW(CrossDuBaoInforOfListView) {
     fill(1);
     PanelManager::push(make<CrossDuBaoHistoryView>());
-    CrossLottery::showBuyers(
-        {{"华东二百五十六区", "独孤求败一剑", 33, 1750000000005}, {"练习一区", "惊鸿照影", 1, 1750000100250}});
+    CrossLottery::showBuyers({{"华东二百五十六区", "独孤求败一剑", 33, 1750000000005},
+                              {"练习一区", "惊鸿照影", 1, 1750000100250},
+                              {"练习一区", "踏雪无痕", 5, 1750000200100},
+                              {"华东二百五十六区", "听雨轩主", 33, 1750000260000},
+                              {"华东二百五十六区", "墨染青衣", 1, 1750000320500},
+                              {"练习一区", "剑舞红尘", 5, 1750000390000}});
 }

@@ -11,7 +11,7 @@
 
 using Model = CrossQualifyingModel;
 using Look = TierPicture::Look;
-static constexpr TextStyle kTip{.size = 20, .color = ui::color::def};
+static constexpr TextStyle kTip{.size = 18, .color = ui::color::def};
 
 crossQualifyingResultView::crossQualifyingResultView(bool won, const Tier& before, const Tier& now)
     : BasePanel({.style = 4, .size = {760, 500}, .needCloseBtn = false}), layout_("crossQualifyingResultView") {

@@ -60,7 +60,8 @@ static void formTeam(int members) {
     fill();
     myRole().base.role_id = 1, myRole().base.role_name = "惊鸿照影";
     m_cross_4v4_team_info_toc info{.lianshen = 12, .today_times = 7};
-    info.team_list = {{1, "萧残雪的战队", 1, 0}, {2, "独孤求败一剑的战队", 3, 1}};
+    info.team_list = {{1, "萧残雪的战队", 1, 0},   {2, "独孤求败一剑的战队", 3, 1}, {3, "踏雪无痕的战队", 2, 0},
+                      {4, "听雨轩主的战队", 1, 0}, {6, "墨染青衣的战队", 3, 1},     {7, "一笑倾城的战队", 2, 0}};
     if (members) info.self_team = {.team_id = 5, .team_type = ThreeVsThreeModel::Team, .owner_id = 1};
     for (int i = 1; i <= members; ++i) {
         p_cross_member m{.role_id = i,
@@ -85,7 +86,11 @@ SHOW_VIEW(InviteListView) {
     formTeam(1);
     FriendModel::getInstance().friend_list = {
         {.roleid = 7, .rolename = "踏雪无痕", .is_online = true, .level = 133, .category = 2},
-        {.roleid = 8, .rolename = "风起_7", .level = 130, .category = 1}};
+        {.roleid = 8, .rolename = "风起_7", .level = 130, .category = 1},
+        {.roleid = 9, .rolename = "独孤求败一剑", .is_online = true, .level = 131, .category = 1},
+        {.roleid = 10, .rolename = "听雨轩主", .is_online = true, .level = 128, .category = 3},
+        {.roleid = 11, .rolename = "墨染青衣", .is_online = true, .level = 126, .category = 2},
+        {.roleid = 12, .rolename = "剑舞红尘", .is_online = true, .level = 122, .category = 1}};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_INVITE_LIST_VIEW, kOpen);
 }
 SHOW_VIEW(CSThreeVsThreeInfoView) {

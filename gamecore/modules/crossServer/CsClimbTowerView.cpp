@@ -71,19 +71,18 @@ void CsClimbTowerView::refresh() {
     for (int floor = 1; floor <= Model::kFloors; ++floor) {
         const Vec2 at{float((floor - 1) % kColumns) * wide, -float((floor - 1) / kColumns) * high};
         const auto* exit = gameconfig::crossClimbPoint[model().pointOf(floor)];
-        Node* plate =
-            route_->addChild(ui::new9Spr(exit ? "#common/celBg1_2.png" : "#common/celBg1_1.png", {wide - 6, high - 6}),
-                             at + Vec2{wide / 2 - 10, -13}, -1);
-        if (plate) plate->setAnchorPoint({0.5f, 0.5f});
+        const Vec2 middle = at + Vec2{wide / 2 - 10, -13};
+        route_->addChild(ui::new9Spr(exit ? "#common/celBg1_2.png" : "#common/celBg1_1.png", {wide - 6, high - 6}),
+                         middle, -1);
         route_
             ->addChild(make<LblBtnLineView>(LblBtnLineView::Options{.text = "神塔" + std::to_string(floor) + "层",
                                                                     .onClick = [floor] { walkTo(floor); }}),
-                       at)
-            ->setAnchorPoint({0, 0.5f});
+                       middle + Vec2{0, 13})
+            ->setAnchorPoint({0.5f, 0.5f});
         route_
             ->addChild(ui::newLabel(exit ? "-" + std::string(exit->dir) : "-?",
                                     {.size = 18, .color = exit ? ui::color::gold : ui::color::plain}),
-                       at + Vec2{8, -26})
-            ->setAnchorPoint({0, 0.5f});
+                       middle - Vec2{0, 13})
+            ->setAnchorPoint({0.5f, 0.5f});
     }
 }

@@ -23,7 +23,7 @@ void buy(const shop2Row& offer) {
 
 struct WarOfCityShopView : BasePanel {
     WarOfCityShopView() : BasePanel({.title = "城主特卖"}) {
-        static constexpr Size kCard{290, 150};
+        static constexpr Size kCard{290, 184};
         constexpr int kColumns = 3;
         constexpr float kBanner = 100;
         const Rect inner = getInner();

@@ -107,7 +107,8 @@ private:
             line(goal.progress < goal.target ? ui::color::plain : ui::color::green,
                  "进度：" + std::to_string(std::min(goal.progress, goal.target)) + "/" + std::to_string(goal.target));
         if (goal.left >= 0 && goal.state != Goal::Taken)
-            line(goal.left > 0 ? ui::color::yellow : ui::color::red, "奖励剩余：" + std::to_string(goal.left) + "份");
+            line(goal.left > 0 ? ui::color::yellow : ui::color::red,
+                 (goal.picture.empty() ? "奖励剩余：" : "剩余：") + std::to_string(goal.left) + "份");
         return words;
     }
     void showPicture(const std::string& path, bool isPlain) {

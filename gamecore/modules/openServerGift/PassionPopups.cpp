@@ -83,7 +83,16 @@ void TaoZhuangView::claim(int giftId, const std::string& name) const {
          .silence = AlertView::Silence::Ignore});
 }
 
-CurRankView::CurRankView(const OpenClose& what) : BasePanel({.style = 3, .size = {560, 420}, .title = "当前排行"}) {
+/// As high as its rows; nobody yet takes the whole room to say so.
+static Size fitting(size_t rows) {
+    constexpr float kRow = 48;
+    constexpr size_t kLeast = 3, kMost = 5;
+    return {560, 420 - kRow * float(rows ? kMost - std::clamp(rows, kLeast, kMost) : 0)};
+}
+CurRankView::CurRankView(const OpenClose& what)
+    : BasePanel({.style = 3,
+                 .size = fitting(PassionServiceModel::getInstance().get(what.index).ranking.size()),
+                 .title = "当前排行"}) {
     const Rect inner = getInner();
     const auto* race = PassionServiceModel::raceOf(what.index);
     auto* table =

@@ -25,7 +25,7 @@ static constexpr int kMap = TDBossFBModel::kMap;
 static TDBossFBModel& model() { return TDBossFBModel::getInstance(); }
 static int entryLevel() { return gameconfig::mapServerVO[kMap]->enter_level; }
 
-TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .title = "古域台"}) {
+TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .size = {740, 440}, .title = "古域台"}) {
     Layout layout("TDBossFBEntryView");
     layout.add(this, ui::newPage({getInner().width, 302}), "back", -2);
     const MultiLabel::Parts condition{
@@ -35,7 +35,7 @@ TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .title = "古域
     left_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "left", {0, 0.5f});
     layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"时间限制："}, {"6分半钟", ui::color::green}}), "time",
                {0, 0.5f});
-    layout.add(this, make<Stage>(Size{176, 246}), "land", -1)->showLand(kMap);
+    layout.add(this, make<Stage>(Size{276, 270}), "land", -1)->showLand(kMap);
     addRules(TDBossFBModel::rule().desc, layout.at("desc"));
     const auto add = [&](Owned<UIButton> button, const char* place, std::function<void()> click) {
         buttons_.push_back(layout.add(this, std::move(button), place));

@@ -28,8 +28,9 @@ HorcruxShareView::HorcruxShareView(const Somebody& who)
                                                         .dress = [](GoodsItem& item) { item.forceShowCategory(); }}),
                      {inner.x + 14, inner.top() - 12 - 338});
     nothing_ = addChild(ui::newNothing("当前没有可分享的魂器", "#nothing/bag.png"), {middle, inner.y + 240}, 3);
-    hint_ =
-        addChild(ui::newLabel("点击对应魂器即可分享", {.size = 20, .color = ui::color::def}), {middle, inner.y + 36});
+    hint_ = addChild(ui::new9Spr("#common/smallBj.png", {432, 52}), {middle, inner.y + 40});
+    hint_->addChild(ui::newLabel("点击对应魂器即可分享", {.size = 20, .color = ui::color::def}),
+                    hint_->getBox().center());
 }
 
 void HorcruxShareView::onEnter() {

@@ -172,7 +172,7 @@ GiftPage redPacket() {
 }
 GiftPage idle() {
     constexpr int kGuide = 10000213, kOpens = 80, kExp = 604004;
-    GiftPage page{.picture = "#jieRi/hall.png",
+    GiftPage page{.picture = "#jieRi/idle.png",
                   .text = "前往安全挂机地图，无人打扰，收益源源不断。",
                   .rewards =
                       [] {

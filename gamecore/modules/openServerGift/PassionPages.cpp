@@ -131,9 +131,14 @@ EventPage::Maker PassionPages::login() {
         Node* page = room->addChild(make<SevenDayLoginView>());
         const Size own = page->getContentSize();
         const float scale = std::min(place.size.width / own.width, place.size.height / own.height);
-        page->setAnchorPoint({0.5f, 0.5f});
-        page->setPosition(place.size.width / 2, place.size.height / 2);
+        page->setAnchorPoint({0.5f, 0});
+        page->setPosition(place.size.width / 2, 0);
         page->setScale(scale);
+        constexpr float kHeadline = 48;
+        if (const float high = own.height * scale; place.size.height - high > kHeadline)
+            room->addChild(ui::newCaption("七日相伴 天天有礼", 34),
+                           Vec2{place.size.width / 2, (high + place.size.height) / 2})
+                ->setAnchorPoint({0.5f, 0.5f});
         return room;
     };
 }

@@ -1,6 +1,8 @@
 // 属性: what such a system adds up to.
 #include "gamecore/modules/role/AdvancedAttrView.h"
 
+#include <cmath>
+
 #include "gameconfig/alchemist_attr.h"
 #include "gameconfig/loadPosition.h"
 #include "gamecore/common/goods/GoodsModel.h"
@@ -41,8 +43,8 @@ public:
     explicit AttrCell(Size size) : Node(size) {
         addChild(ui::new9Spr("#common/normalBj.png", {size.width - 8, size.height - 8}), getBox().center(), -1);
         icon_ = addChild(std::make_unique<Sprite>(), {28, size.height / 2});
-        icon_->setScale(0.42f);
-        name_ = addChild(ui::newLabel("", {.size = 18}), {50, size.height / 2});
+        icon_->setScale(0.5f);
+        name_ = addChild(ui::newLabel("", {.size = 18}), {54, size.height / 2});
         value_ = addChild(ui::newLabel("", {.size = 18}), {size.width - 14, size.height / 2});
         name_->setAnchorPoint({0, 0.5f});
         value_->setAnchorPoint({1, 0.5f});
@@ -68,7 +70,9 @@ UITabBasePanel::Tab makeTab(const char* label, int type, const Totals& totals) {
                 const auto& rows = gameconfig::alchemistattr[type];
                 auto page = ui::newNode(room);
                 page->addChild(ui::newPage(room), page->getBox().center(), -1);
-                const Size cell{(room.width - 24) / 3, 52};
+                const float lines = std::ceil(float(rows.size()) / 3);
+                const Size cell{(room.width - 24) / 3,
+                                std::clamp((room.height - 20) / std::max(1.f, lines), 52.f, 64.f)};
                 page->addChild(
                     ui::newSimpleTableview(
                         {.count = int(rows.size()),

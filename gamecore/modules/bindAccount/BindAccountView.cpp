@@ -22,6 +22,7 @@
 
 namespace {
 
+constexpr float kRules = 600;
 constexpr const char* kKept = "douyurewardcode";
 constexpr TextStyle kName{.size = 20, .color = ui::color::yellow}, kWords{.size = 20, .color = ui::color::plain};
 
@@ -43,6 +44,8 @@ BindAccountView::BindAccountView(const OpenClose& what)
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     layout_.add(this, ui::new9Spr("#common/smallBj.png", {840, 300}), "rulesBack", -2);
     layout_.add(this, ui::newLightBand({760, 84}), "code", -1);
+    if (Node* gift = layout_.add(this, ui::newSpr("#rewardSquare/gift.png"), "picture", {0.5f, 0.5f}))
+        gift->setScale(0.75f);
     what.index == 1 ? initRewardCodeContent() : initBindAccountContent();
 }
 
@@ -60,7 +63,7 @@ void BindAccountView::initRewardCodeContent() {
             "若直播弹幕中抽到无效的抽奖码，则视为放弃奖励。",
             kWords),
         "rules", {0.5f, 1});
-    rules->setDimensions(780);
+    rules->setDimensions(kRules);
     if (!kept.empty()) return;
     code_->setVisible(false);
     UIButton* take = layout_.add(this, ui::newRedButton("马上领取"), "code", {0.5f, 0.5f});
@@ -99,7 +102,7 @@ void BindAccountView::initBindAccountContent() {
                                             "鱼账号，每个斗鱼账号只能被绑定一次。",
                                             kWords),
                                "rules", {0.5f, 1});
-    rules->setDimensions(780);
+    rules->setDimensions(kRules);
 }
 
 void BindAccountView::bind() {

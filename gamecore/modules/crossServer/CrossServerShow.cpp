@@ -116,6 +116,7 @@ SHOW_VIEW(CsClimbTowerInfoView) {
 }
 SHOW_VIEW(CSBattleChestView) {
     BattleChestModel::getInstance().times.box_refresh_time = GameGlobal().serverTime + 90;
+    BattleChestModel::getInstance().times.boss_refresh_time = GameGlobal().serverTime + 240;
     BattleChestModel::getInstance().taken = {.num1 = 2, .num2 = 7};
     MapPanels::showFor(GameGlobal().map.mapId = BattleChestModel::kMap);
 }

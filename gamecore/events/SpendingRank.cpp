@@ -18,7 +18,10 @@ class PlaceCell : public Node {
 public:
     explicit PlaceCell(Size size) : Node(size) {
         const float middle = size.height / 2, width = size.width;
-        place_ = addChild(ui::newLabel("", {.size = 26, .color = ui::color::gold}), Vec2{kAround + kPlace / 2, middle});
+        const Vec2 place{kAround + kPlace / 2, middle};
+        medal_ = addChild(std::make_unique<Sprite>(), place);
+        medal_->setScale(1.5f);
+        place_ = addChild(ui::newLabel("", {.size = 26, .color = ui::color::gold, .stroke = 1.5f}), place);
         place_->setAnchorPoint({0.5f, 0.5f});
         name_ = addChild(ui::newLabel("", {.size = 20}), Vec2{2 * kAround + kPlace, middle});
         name_->setAnchorPoint({0, 0.5f});
@@ -30,6 +33,11 @@ public:
         const auto who = std::ranges::find(ranking, prize.place, &Ranked::place);
         const bool isVacant = who == ranking.end() || who->name.empty();
         place_->setString(std::to_string(prize.place));
+        constexpr int kMedals = 3;
+        const bool hasMedal = prize.place <= kMedals;
+        medal_->setVisible(hasMedal);
+        if (hasMedal) ui::changeSpr(medal_, "#common/medal" + std::to_string(prize.place) + ".png");
+        place_->setColor(hasMedal ? ui::color::white : ui::color::gold);
         name_->setString(isVacant ? "虚位以待" : who->name);
         name_->setColor(isVacant                         ? ui::color::grey
                         : who->role == DataGlobal().myId ? ui::color::green
@@ -38,6 +46,7 @@ public:
     }
 
 private:
+    Sprite* medal_;
     Label *place_, *name_;
     RewardRow* rewards_;
 };

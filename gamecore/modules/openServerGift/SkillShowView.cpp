@@ -21,7 +21,9 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
     setContentSize(kRoom);
     setAnchorPoint({0.5f, 0.5f});
     addChild(make<Stage>(kRoom, Stage::Hall::Empty), getBox().center(), -2);
-    addChild(make<Stage>(Size{230, 240}, Stage::Hall::No), {505, 130}, -1)->show(kRival);
+    auto* rival = addChild(make<Stage>(Size{230, 240}, Stage::Hall::No), {505, 130}, -1);
+    rival->show(kRival);
+    rival->setScale(-1, 1);  // he faces who strikes him
     field_ = addChild(make<ClipNode>(Size{kRoom.width / kNear, kRoom.height / kNear}));
     field_->setAnchorPoint({0, 0});
     field_->setScale(kNear);

@@ -18,7 +18,14 @@ static void open(int tab) {
     BagModel::getInstance().setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});
     BagModel::getInstance().addGoods({.id = 1, .typeid_ = 20503004, .num = 12, .bagid = 1, .position = 1},
                                      {.quiet = true});
-    model.setActivityExchangeList(20503004, {{20505001, 3}, {20503001, 5}, {20500101, 12}, {20505004, 60}});
+    model.setActivityExchangeList(20503004, {{20505001, 3},
+                                             {20503001, 5},
+                                             {20500101, 8},
+                                             {2000180, 10},
+                                             {20505003, 30},
+                                             {20505004, 60},
+                                             {20000630, 40},
+                                             {21000104, 80}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EXCHANGE_VIEW, ItemWindow{{.index = tab}});
 }
 SHOW_VIEW(ExchangeView) { open(1); }

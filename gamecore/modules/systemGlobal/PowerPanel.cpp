@@ -19,7 +19,8 @@ PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {
     number_ =
         addChild(ui::newLabelAtlas("0", up ? "number/powerup.png" : "number/powerdown.png", 21, 29), Vec2{100, 13});
     number_->setAnchorPoint({0.5f, 0.5f});
-    arrow_ = addChild(ui::newSpr(up ? "#hwn/arrowup.png" : "#hwn/arrowdown.png"), Vec2{190, 15});
+    arrow_ = addChild(ui::newSpr(up ? "#hwn/arrowup.png" : "#hwn/arrowdown.png"), Vec2{});
+    show(0);
 
     const auto count = [this, values = RoleFeedback::countUp(std::abs(change))](Node&, float done) {
         show(values[std::min(size_t(done * float(values.size())), values.size() - 1)]);

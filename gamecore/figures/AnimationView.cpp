@@ -156,7 +156,7 @@ void AnimationView::draw(Painter& painter) {
         if (outlined_ && isWhole) {
             for (const Vec2 aside : {Vec2{-1.5f, 0}, {1.5f, 0}, {0, 1.5f}, {0, -1.5f}})
                 addLight(255, 3, {255, 255, 190, 255}, aside);
-            for (int i = 0; i < 2; ++i) show({0, 0, 0, 255});  // its shadow stays dark
+            show({0, 0, 0, 110});  // its shadow does not shine either
         }
         const bool isRimmed = rimmed_ && isWhole;
         constexpr Color kSun{255, 226, 150, 255};  // the blue of its shadow stays dark

@@ -751,6 +751,10 @@ TEST(Growth, WingsStayOnTheirWearerWhileHeGrows) {
     play.world.setLevel(hero.hero(), 23);
     EXPECT_EQ(hero.hero().skin.fashion_wing, 1230001);
 }
+TEST(Growth, WhoIsOfLaterWeeksWearsWingsOfHisOrder) {
+    Play play({.others = 0, .have = {"hero:2:55"}});
+    EXPECT_EQ(Client(play, "hero").hero().skin.fashion_wing, 1230004);
+}
 
 TEST(Quests, WhoIsOfLaterWeeksHasOnlyThoseOfHisLevelBeforeHim) {
     constexpr int kMainLine = 1;

@@ -115,6 +115,7 @@ void settleOrders(Account& account) {
     for (size_t i = 0; i < std::size(kSystems); ++i)
         if (const int order = account.role.attr.level / kLevels - int(i) / 2; order > 0)
             growth(account).orders[kSystems[i]] = order;
+    if (const int order = growth(account).orders[kWing]) account.role.attr.skin.fashion_wing = keyOf(kWing, order);
 }
 int orderOf(Player& p, int system) { return growth(p).orders[system]; }
 bool takeOrder(World& world, Player& p, const itemVORow& item) {

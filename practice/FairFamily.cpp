@@ -198,7 +198,8 @@ void roam(World& world) {
     constexpr int kPause = 45, kFar = 6, kMost = 4, kFirstLand = 51001, kLastLand = 51045;
     if (Event::onlyWished || unixTime() % kPause || !Calendar::now(world, kSeason)) return;
     for (const auto& p : world.players) {
-        if (!p->session || !p->isThere || !p->map || p->map->id < kFirstLand || p->map->id > kLastLand) continue;
+        if (!p->session || !p->isThere || !p->map || p->map->isCopy) continue;
+        if (p->map->id < kFirstLand || p->map->id > kLastLand) continue;
         Map& land = *p->map;
         const auto alive =
             std::ranges::count_if(land.beasts, [](const Beast& b) { return b.row->typeid_ == kThief && !b.isDead(); });

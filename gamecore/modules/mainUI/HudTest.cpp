@@ -231,6 +231,33 @@ TEST(Hud, EventsBeyondTheLowestRowWaitBehindOneButton) {
     client.tap("entry1");  // opens nothing, breaks nothing
 }
 
+TEST(Hud, BesideAShortLineOfButtonsAFingerReachesTheWorld) {
+    Player client{level(90)};
+    const MainUIActivityView& rows = *hud().activityView;
+    std::vector<int> icons;
+    std::vector<Vec2> lowest;  // buttons of the last line
+    float first = 0;
+    for (const HudEntry* added : HudEntries::floor(3)) {
+        icons.push_back(added->id);
+        client.receive(m_icon_list_toc{.icon_list = icons});
+        lowest.clear();
+        first = 0;
+        for (const HudEntry* entry : HudEntries::floor(3))
+            if (const UIButton* button = rows.getBtnByKey(entry->key)) {
+                const Vec2 at = button->toScreen()(button->getBox().center());
+                if (!lowest.empty() && at.y < lowest[0].y - 1) lowest.clear();
+                if (first == 0) first = at.y;
+                lowest.push_back(at);
+            }
+        if (lowest.size() == 1 && lowest[0].y < first) break;
+    }
+    ASSERT_EQ(lowest.size(), 1u);
+    const auto takes = [&](Vec2 at) { return rows.getTouch()->began({.at = at}); };
+    EXPECT_TRUE(takes(lowest[0])) << "who misses a button walks nowhere";
+    EXPECT_FALSE(takes(lowest[0] - Vec2{150, 0})) << "a townsman stands there";
+    EXPECT_TRUE(takes({lowest[0].x - 150, first}));
+}
+
 TEST(Hud, AnActivityThatEndsTakesItsWindowAlong) {
     Player client{level(80)};
     int closed = 0;

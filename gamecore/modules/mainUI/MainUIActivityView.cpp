@@ -113,6 +113,7 @@ static Cell cellOf(int floor, int index) {
     const int beside = std::clamp(int(room / kPitch), 1, full);
     return {(index - above) % beside, lines + (index - above) / beside};
 }
+static float edgeOf(int row, Cell cell) { return -(row == 1 ? kMapWidth : 0) - kPitch * float(cell.column + 1); }
 /// The lowest row goes on in one line more. Further ones would come down to the hero and his skills.
 static int mostOf(int floor) {
     int most = longestRow(floor);
@@ -129,18 +130,19 @@ float MainUIActivityView::depthAt(float x) const {
     for (int row = 1; row <= 3; ++row) {
         const int floor = row + (folded_ ? 3 : 0);
         for (int i = 0; i < int(buttons_[floor].size()); ++i)
-            if (const auto [column, line] = cellOf(floor, i);
-                - (row == 1 ? kMapWidth : 0) - kPitch * float(column + 1) < x)
-                deepest = std::max(deepest, row + line);
+            if (const Cell cell = cellOf(floor, i); edgeOf(row, cell) < x) deepest = std::max(deepest, row + cell.line);
     }
     return kRow * float(deepest);
 }
-/// Beside a short row above a longer one something else may stand.
+/// Only the gaps among the buttons: left of a short line stands whom the finger means.
 bool MainUIActivityView::covers(Vec2 at) const {
     for (int row = 1; row <= 3; ++row) {
-        const int floor = row + (folded_ ? 3 : 0), lines = (int(buttons_[floor].size()) - 1) / longestRow(floor) + 1;
-        const float top = kRow * float(row - 1), foot = top + kRow * float(lines);
-        if (!buttons_[floor].empty() && leftOf(floor) < at.x && -at.y >= top && -at.y < foot) return true;
+        const int floor = row + (folded_ ? 3 : 0);
+        for (int i = 0; i < int(buttons_[floor].size()); ++i) {
+            const Cell cell = cellOf(floor, i);
+            const float top = kRow * float(row - 1 + cell.line);
+            if (-at.y >= top && -at.y < top + kRow && edgeOf(row, cell) < at.x) return true;
+        }
     }
     return false;
 }

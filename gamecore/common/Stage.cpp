@@ -52,7 +52,11 @@ void Stage::show(int monsterId) {
 }
 void Stage::showPerson(std::string_view skin) { add(newLarge(AnimationManager::TYPE_NPC, skin), 4); }
 
-void Stage::showPart(std::string_view id) { add(make<AnimationView>(AnimationManager::TYPE_PLAYER, id), 4); }
+void Stage::showPart(std::string_view id) {
+    using namespace AnimationManager;
+    const std::string large = ui::getLarge(TYPE_EFFECT, id);  // those of players lie with the effects
+    add(large == id ? make<AnimationView>(TYPE_PLAYER, id) : make<AnimationView>(TYPE_EFFECT, large), 4);
+}
 void Stage::showEffect(std::string_view id) {
     constexpr std::string_view kWings = "123";  // their pictures begin with their kind
     if (figure_) figure_->removeSelf();

@@ -100,18 +100,18 @@ struct GalleryEvents : EventWindow {
     explicit GalleryEvents() : EventWindow({.title = "盛世庆典", .event = event(), .tabs = tabs}) {}
 };
 
-void show(int type, Goal::State state) {
+void show(int type, Goal::State state, int progress = 25000) {
     myRole().attr.level = 80;
     const int64_t now = GameGlobal().serverTime;
     std::vector<Goal> goals;
     for (int i = 1; i <= 7; ++i)
-        goals.push_back({.id = i, .state = state, .progress = 25000, .left = type == 2 ? 8 - i : -1});
+        goals.push_back({.id = i, .state = state, .progress = progress, .left = type == 2 ? 8 - i : -1});
     if (state == Goal::Ahead) goals[0].state = Goal::Taken, goals[1].state = Goal::Ready;
     if (type == 3) goals[0].rewards = prizes(4);
     event().told(type, {.goals = goals,
                         .start = now - 86400,
                         .end = now + 200000,
-                        .total = 25000,
+                        .total = progress,
                         .ranking = {{1, 0, "独孤求败", 90000}, {3, 0, "听雨轩主", 30000}}});
     PanelManager::push(make<GalleryEvents>())->showIndex(type);
 }
@@ -127,4 +127,4 @@ SHOW_VIEW(GalleryEventsBosses) { show(6, Goal::Ready); }
 SHOW_VIEW(GalleryEventsRing) { show(7, Goal::Ahead); }
 SHOW_VIEW(GalleryEventsContest) { show(8, Goal::Ahead); }
 SHOW_VIEW(GalleryEventsSale) { show(9, Goal::Ahead); }
-SHOW_VIEW(GalleryEventsNothing) { show(10, Goal::Taken); }
+SHOW_VIEW(GalleryEventsNothing) { show(10, Goal::Taken, 70000); }

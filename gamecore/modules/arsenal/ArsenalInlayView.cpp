@@ -23,7 +23,7 @@ static constexpr int kHelp = 156;
 ArsenalInlayView::ArsenalInlayView(Size room) : BaseLayer({.enabled = false}), layout_("ArsenalInlayView") {
     setContentSize(room);
     layout_.add(this, ui::newPage({444, room.height}), "left", -2);
-    layout_.add(this, ui::newTrigrams(216), "circle", -1);
+    circle_ = layout_.add(this, ui::newTrigrams(216), "circle", -1);
     const auto cell = [&](const char* at, float scale) {
         return layout_.add(this,
                            make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true,
@@ -72,10 +72,12 @@ void ArsenalInlayView::show(const GoodsModel* piece) {
     if (piece) name_->setColor(ui::goodsColor(piece->itemConfig->color));
     const p_fursuit_stone* stone =
         piece && !piece->p_goods.fursuit_stone_list.empty() ? &piece->p_goods.fursuit_stone_list.front() : nullptr;
+    // with nothing to say about a piece, its place moves to the middle
+    const bool isBare = ArsenalModel::getGear().empty();
+    for (Node* node : std::initializer_list<Node*>{circle_, piece_})
+        node->setPosition(layout_.at(isBare ? "pieceBare" : "piece"));
     hint_->setVisible(!stone);
-    hint_->setString(piece                             ? "点击右侧的元晶即可镶嵌"
-                     : ArsenalModel::getGear().empty() ? ""
-                                                       : "从右侧选择一件兽魂装备");
+    hint_->setString(piece ? "点击右侧的元晶即可镶嵌" : isBare ? "" : "从右侧选择一件兽魂装备");
     crystal_->setVisible(stone != nullptr);
     takeOut_->setVisibleEnable(stone != nullptr);
     const auto* row = stone ? gameconfig::equip_fursuit_stone[stone->type_id] : nullptr;

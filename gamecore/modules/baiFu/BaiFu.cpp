@@ -124,7 +124,7 @@ public:
         button_ = middle.addChild(ui::newRedButton("开始抽奖"), at + Vec2{0, 16});
         button_->setName("draw");
         button_->setCoolingTime(1);
-        button_->onClick([this] { draw(); });
+        button_->onClick([this] { drawPrize(); });
         left_ = middle.addChild(ui::newLabel("", {.size = 19, .color = ui::color::yellow}), at - Vec2{0, 34});
         left_->setAnchorPoint({0.5f, 0.5f});
         auto* log = addChild(ui::newBlueButton("抽奖记录", {130, 46}), Vec2{place.size.width - 74, 30});
@@ -139,7 +139,7 @@ private:
         left_->setString("剩余" + std::to_string(now.times) + "次");
         if (const int drawn = std::exchange(now.reward_id, 0)) ring_->spin(drawn);
     }
-    void draw() {
+    void drawPrize() {
         const auto* time = celebration().timeOf(Lottery);
         if (!time || !time->is_open) return NotifyOnScreen::add("活动未开启");
         if (ring_->isSpinning()) return NotifyOnScreen::add("抽奖进行中，请耐心等待结果！");

@@ -117,14 +117,20 @@ AdvanceOffer advance() {
                 }};
 }
 
+GiftPage beast() {
+    constexpr int kPhoenix = 82100601, kWhoKnows = 10000308;
+    return {.monster = kPhoenix,
+            .text = "庆典首领现身，击败它们，人人有份。",
+            .way = "前往击杀",
+            .go = [] { GameUtil::carryToNpcAndOpen(kWhoKnows); },
+            .leaves = true};
+}
+
 EventPage::Maker pageOf(int type) {
-    constexpr int kWhoKnows = 10000308;
     const auto toHunt = [] { Dispatcher::openByName("OPEN_CLOSE_FIND_TREASURE_VIEW"); };
     switch (type) {
         case Boss:
-            return giftPage(leading(
-                "boss", "前往击杀", [] { GameUtil::carryToNpcAndOpen(kWhoKnows); }, true,
-                "庆典首领现身，击败它们，人人有份。"));
+            return giftPage(beast());
         case Recharge:
             return rewardPage({.rows = {.way = "立即充值", .go = [](const Goal&) { openRecharge(); }, .sorted = false},
                                .leaves = true});

@@ -70,7 +70,7 @@ SHOW_VIEW(ChatPlayerMenu) {
     ChatLinks::showPlayerMenu({kMage.roleid, kMage.rolename}, {420, 560});
 }
 SHOW_VIEW(ChatShownToken) {
-    GoodsModel token(p_goods{.typeid_ = 910003, .power = 1830, .stones = {811002, 811002, 811003, 811011, 811041}});
+    GoodsModel token(p_goods{.typeid_ = 910003, .stones = {811002, 811002, 811003, 811011, 811041}, .power = 1830});
     GoodsTip::showGoodsTip(&token, {.hideButtons = true, .noCompare = true});
 }
 SHOW_VIEW(ChatLaBaView) {

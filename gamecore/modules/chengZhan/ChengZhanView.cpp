@@ -36,8 +36,11 @@ bool hasJoined(const std::vector<p_siege_family>& list) {
 class JoinedGuild : public Node {
 public:
     explicit JoinedGuild(Size size) : Node(size) {
-        constexpr float kAside = 60;
-        name_ = addChild(ui::newLabel("", {.size = 20}), Vec2{kAside, size.height / 2});
+        constexpr float kAside = 30, kName = 76;
+        const Vec2 middle{size.width / 2, size.height / 2};
+        addChild(ui::new9Spr("#common/celBg1_1.png", {size.width, size.height - 4}), middle);
+        addChild(ui::newSpr("#social/banner.png"), {40, middle.y})->setScale(0.6f);
+        name_ = addChild(ui::newLabel("", {.size = 20}), Vec2{kName, size.height / 2});
         name_->setAnchorPoint({0, 0.5f});
         state_ = addChild(ui::newLabel("报名成功", {.size = 20}), Vec2{size.width - kAside, size.height / 2});
         state_->setAnchorPoint({1, 0.5f});
@@ -53,8 +56,8 @@ private:
 };
 
 struct JoinListView : BasePanel {
-    JoinListView() : BasePanel({.style = 2, .size = {502, 300}, .title = "已报名行会"}) {
-        constexpr float kRow = 35;
+    JoinListView() : BasePanel({.style = 2, .size = {502, 350}, .title = "已报名行会"}) {
+        constexpr float kRow = 50;
         const Rect inner = getInner();
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
         const auto list = joinList(model().families, ownGuild());

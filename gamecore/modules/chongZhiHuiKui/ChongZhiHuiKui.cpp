@@ -189,9 +189,13 @@ SHOW_VIEW(BiPingView) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = Hammer});
 }
 SHOW_VIEW(TaoZhuangBiPingView) {
+    constexpr int kSword = 1011012, kGrade = 5;
+    for (int slot = 101; slot <= 110; ++slot)
+        myRole().loadEquip({.id = slot, .typeid_ = kSword, .num = 1, .loadposition = slot, .shenhua_level = 1});
     std::vector<p_shenhua_competition> list;
     for (const auto* row : gameconfig::competition[Suit]) {
-        list.push_back({row->id, std::string(row->name), "当前穿戴", row->condition, int(3 - list.size())});
+        list.push_back({row->id, std::string(row->name), "当前穿戴", row->condition,
+                        row->condition < kGrade ? 2 : row->condition == kGrade});
         for (const Reward& r : row->reward) list.back().goods_list.push_back({r.id, int(r.count), true});
     }
     eventOf(Suit).told(Suit, {SuitContest::goalsOf(list)});

@@ -155,7 +155,7 @@ void CrossLottery::showBuyers(const std::vector<p_lottery_buyer>& buyers) {
     auto sorted = buyers;
     std::ranges::stable_sort(sorted, std::ranges::greater(), &p_lottery_buyer::time);
     auto* window =
-        PanelManager::push(make<BasePanel>(BasePanel::Options{.style = 2, .size = {760, 540}, .title = "参与记录"}));
+        PanelManager::push(make<BasePanel>(BasePanel::Options{.style = 2, .size = {760, 590}, .title = "参与记录"}));
     window->setName("CrossDuBaoInforOfListView");
     const Rect inner = window->getInner();
     window

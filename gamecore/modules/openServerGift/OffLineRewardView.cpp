@@ -119,9 +119,14 @@ FetchOffLineRewardView::FetchOffLineRewardView()
     window->setAnchorPoint({0.5f, 0.5f});
     constexpr float kSwords = 328;  // they lie at the picture's right; the sky at its left is for the words
     window->addChild(ui::newSpr("#rewardSquare/away.png"), Vec2{night.width - kSwords, night.height / 2 + 20});
-    const Size shade{300, night.height};
-    window->addChild(make<ColorBox>(shade, Color{0, 0, 0, 150}), Vec2{shade.width / 2, shade.height / 2})
-        ->setAnchorPoint({0.5f, 0.5f});
+    constexpr int kSteps = 30;
+    constexpr float kDark = 250, kStep = 6;
+    const auto veil = [&](float x, float width, int opacity) {
+        window->addChild(make<ColorBox>(Size{width, night.height}, Color{0, 0, 0, uint8_t(opacity)}), Vec2{x, 0})
+            ->setAnchorPoint({0, 0});
+    };
+    veil(0, kDark, 170);
+    for (int i = 0; i < kSteps; ++i) veil(kDark + float(i) * kStep, kStep, 170 * (kSteps - i) / kSteps);
     addChild(ui::new9Spr("#common/pictureframe.png", night), above, -1);
     const TextStyle name{.size = 22, .color = ui::color::def, .stroke = 1},
         value{.size = 22, .color = ui::color::green, .stroke = 1};

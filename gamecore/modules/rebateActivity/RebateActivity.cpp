@@ -112,12 +112,14 @@ MODULE(rebateActivity) {
 namespace {
 void show(int type) {
     constexpr int kDay = 86400;
-    GameGlobal().serverTime = GameGlobal().openedTime + 10 * kDay;
+    GameGlobal().openedTime = GameGlobal().serverTime - 10 * kDay;
     EventRecord record{
         .start = GameGlobal().serverTime - kDay, .end = GameGlobal().serverTime + 5 * kDay, .total = 7200};
     for (int i = 1; i <= 5; ++i)
-        record.goals.push_back(
-            {.id = i, .state = i == 2 ? Goal::Ready : Goal::Ahead, .progress = 30, .left = type > 12 ? i : -1});
+        record.goals.push_back({.id = i,
+                                .state = i == (type == 12 ? 1 : 2) ? Goal::Ready : Goal::Ahead,
+                                .progress = 30,
+                                .left = type > 12 ? i : -1});
     event().told(type, record);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REBATE_ACT_VIEW, OpenClose{.index = type});
 }

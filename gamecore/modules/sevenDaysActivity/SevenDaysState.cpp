@@ -11,11 +11,11 @@
 namespace {
 
 constexpr int kDays = 7;
-constexpr float kLine = 35;
+constexpr float kLine = 46;
 
 struct SevenDaysActivityStateView : BasePanel {
     explicit SevenDaysActivityStateView(const SevenDaysState& state)
-        : BasePanel({.style = 2, .size = {350, 326}, .title = "7日目标"}) {
+        : BasePanel({.style = 2, .size = {440, 400}, .title = "7日目标"}) {
         constexpr const char* kNumerals[] = {"一", "二", "三", "四", "五", "六", "七"};
         const Rect inner = getInner();
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
@@ -26,7 +26,7 @@ struct SevenDaysActivityStateView : BasePanel {
             addChild(ui::newSpr(isDone ? "#common/checkBtn1.png" : "#common/checkBtn2.png"), at - Vec2{108, 0})
                 ->setScale(0.75f);
             addChild(make<MultiLabel>(
-                         MultiLabel::Parts{{"第" + std::string(kNumerals[i]) + "天  ", ui::color::green},
+                         MultiLabel::Parts{{"第" + std::string(kNumerals[i]) + "天  ", ui::color::def},
                                            {isDone ? "已完成" : "未完成", isDone ? ui::color::green : ui::color::red}}),
                      at + Vec2{16, 0})
                 ->setAnchorPoint({0.5f, 0.5f});

@@ -1,6 +1,7 @@
 // 超级VIP: somebody who answers in person.
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/vip/SuperVipView.h"
 #include "gamecore/modules/vip/VipModel.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -37,7 +38,8 @@ public:
 private:
     void updateQQInfo() {
         const auto& record = VipModel::getInstance().frechangeInfo;
-        if (record && !record->vip_qq.empty()) contact_->setString(record->vip_qq);
+        const auto contact = SuperVipView::contactIn(record ? record->vip_qq : "");
+        contact_->setString(contact.kind + contact.id);
     }
     Label* contact_;
 };

@@ -58,9 +58,13 @@ TalentPointsView::TalentPointsView(Size room, std::function<void()> train)
         this,
         make<MultiLabel>(MultiLabel::Parts{{"激活几率：", ui::color::def}, {""}}, MultiLabel::Options{.fontSize = 22}),
         "chance", {0.5f, 0.5f});
-    layout_.add(this, ui::newLabel("消耗潜能晶石", {.size = 20, .color = ui::color::def}), "crystalName");
+    crystalName_ =
+        layout_.add(this, ui::newLabel("消耗潜能晶石", {.size = 20, .color = ui::color::def}), "crystalName");
     crystals_ = layout_.add(this, make<MaterialItem>(), "crystals", {0.5f, 0.5f});
     coins_ = layout_.add(this, make<CostLine>("激活消耗："), "coins", {0.5f, 0.5f});
+    top_ = layout_.add(this, ui::newNode({}), "crystals");
+    top_->addChild(ui::newRays());
+    top_->addChild(ui::newCaption("已全部激活", 34), Vec2{}, 1);
     activate_ = layout_.add(this, ui::newRedButton("激 活"), "activate", {0.5f, 0.5f});
     activate_->onClick([this] { activate(); });
     UIButton* packs = layout_.add(this, ui::newYellowButton("每日礼包", {130, 44}), "packs", {0.5f, 0.5f});
@@ -94,6 +98,8 @@ void TalentPointsView::refresh() {
     chance_->setColor(colourOf(shown.act_show), 2);
     crystals_->setNeed(shown.item_num[0].id, shown.item_num[0].count);
     coins_->setCost(Money::BoundSilver, shown.coin);
+    for (Node* node : std::initializer_list<Node*>{chance_, crystalName_, crystals_, coins_}) node->setVisible(next);
+    top_->setVisible(!next);
     activate_->setString(next ? "激 活" : "已激活");
     activate_->setGrey(!next);
 }

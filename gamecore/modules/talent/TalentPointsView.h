@@ -22,7 +22,7 @@ private:
 
     Layout layout_;
     std::vector<Node*> balls_;
-    Node *map_, *wires_ = nullptr, *frame_;
+    Node *map_, *wires_ = nullptr, *frame_, *crystalName_, *top_;
     MultiLabel* chance_;
     MaterialItem* crystals_;
     CostLine* coins_;

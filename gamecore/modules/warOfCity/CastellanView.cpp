@@ -43,9 +43,9 @@ CastellanView::CastellanView(const OpenClose& asked)
     left_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}),
                         figure_ == WarOfCityModel::Lord ? "left" : "leftOne", {0, 0.5f});
     const bool isLord = figure_ == WarOfCityModel::Lord;
-    layout_.add(this, ui::newGreenButton("膜  拜", kDeed), isLord ? "worship" : "worshipOne")
-        ->setCoolingTime(1)
-        ->onClick([this] { worship(); });
+    worship_ = layout_.add(this, ui::newGreenButton("膜  拜", kDeed), isLord ? "worship" : "worshipOne");
+    worship_->setCoolingTime(1);
+    worship_->onClick([this] { worship(); });
     isLord ? addLordsDeeds() : addChampionsDeeds();
 }
 
@@ -134,6 +134,7 @@ void CastellanView::refresh() {
     const int left = model().getLeftWorshipByType(figure_);
     left_->setString("今日剩余膜拜次数：" + std::to_string(left));
     left_->setColor(left > 0 ? ui::color::green : ui::color::grey);
+    worship_->setGrey(left <= 0);
 }
 
 void CastellanView::worship() {

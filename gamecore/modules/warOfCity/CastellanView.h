@@ -22,4 +22,5 @@ private:
     int figure_;  // WarOfCityModel::Figure
     HonouredFigure* statue_;
     Label *name_, *left_;
+    UIButton* worship_;
 };

@@ -34,7 +34,9 @@ SHOW_VIEW(SignUpViewOfPalace) { Dispatcher::dispatchEvent(OPEN_CLOSE_SIGN_UP_VIE
 SHOW_VIEW(BaoMingLieBiaoView) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_BAO_MING_LIE_BIAO_VIEW, kOpen);
     std::vector<p_siege_family> families;
-    for (int i = 0; i < 9; ++i) families.push_back({i + 1, "天下第一行会帮"});
+    for (const char* name : {"天下第一行会帮", "听雪楼", "墨家机关城", "江湖夜雨", "剑舞红尘", "一笑倾城", "风云会",
+                             "大秦铁骑", "踏雪寻梅"})
+        families.push_back({int(families.size()) + 1, name});
     WarOfCityModel::getInstance().setModel(&WarOfCityModel::families, families, true);
 }
 SHOW_VIEW(ZhaoShuView) {

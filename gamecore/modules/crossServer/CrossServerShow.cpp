@@ -106,8 +106,11 @@ SHOW_VIEW(CSTVTFinishView) {
 SHOW_VIEW(CsClimbTowerView) {
     ClimbTowerModel& model = ClimbTowerModel::getInstance();
     model.points = {1, 4, 0, 2, 0, 8, 3};
-    for (int i = 1; i <= 9; ++i)
-        model.ranks.push_back({i, i % 2 ? "华东二百五十六区" : "练习一区", "惊鸿照影", 20 - i});
+    for (const char* name :
+         {"惊鸿照影", "踏雪无痕", "听雨轩主", "墨染青衣", "剑舞红尘", "一笑倾城", "书香门第", "独孤长歌", "慕容听雨"}) {
+        const int place = int(model.ranks.size()) + 1;
+        model.ranks.push_back({place, place % 4 ? "练习一区" : "华东二百五十六区", name, 20 - place});
+    }
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CS_CLIMB_TOWER_VIEW, OpenClose{.index = 2});
 }
 SHOW_VIEW(CsClimbTowerInfoView) {

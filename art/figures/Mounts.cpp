@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <numbers>
 
 #include "art/common/Scale.h"
 #include "art/figures/Acts.h"
@@ -47,9 +48,11 @@ bool paintMount(const Folders& folders, const Look& look) {
         Portrait portrait;
         std::vector<std::array<Vec, 3>> rider, fat;
     };
-    std::map<std::string, Moment> moments;  // each serves all directions
-    const auto at = [&](const Action& action, float moment) -> const Moment& {
-        const std::string key = action.name + std::to_string(moment);
+    const bool ducks = std::ranges::count(look.mount()->words, "ducks") > 0;
+    std::map<std::string, Moment> moments;  // each serves all directions, but for a neck that ducks
+    const auto at = [&](const Action& action, float moment, int direction) -> const Moment& {
+        const bool low = ducks && direction == 4;
+        const std::string key = action.name + std::to_string(moment) + (low ? "low" : "");
         if (const auto it = moments.find(key); it != moments.end()) return it->second;
         const Pose pose = ridingPose(action.name, moment);
         const Sculpture rider = heroBody({.splendour = 1}, pose);
@@ -58,7 +61,10 @@ bool paintMount(const Folders& folders, const Look& look) {
         const float higher = pose.hips.y - ridingPose("stand", 0).hips.y;
         // at a full stride a hoof's flat sole stands upright, as if the drawing were cut off there
         const float stride = action.name == "run" ? moment + 0.5f / float(action.frames) : moment;
-        Moment now{puppet.carry(action.name, stride, higher), rider.triangles(), rider.triangles(0.05f)};
+        // in the middle of a blow the neck is stretched out, so that the rider is seen over it
+        const float stretched = 0.4f + 0.1f * std::sin(2 * std::numbers::pi_v<float> * stride);
+        Moment now{low ? puppet.carry("attack", stretched, higher) : puppet.carry(action.name, stride, higher),
+                   rider.triangles(), rider.triangles(0.05f)};
         std::ranges::copy(lady.triangles(0.05f), std::back_inserter(now.fat));
         for (auto* shape : {&now.rider, &now.fat})
             for (auto& triangle : *shape)
@@ -71,14 +77,14 @@ bool paintMount(const Folders& folders, const Look& look) {
     };
     Figure below = perform(actsInTheSaddle(), [&](const Action& action, float t, int direction) {
         const float moment = breathing(action, t);
-        const Moment& now = at(action, moment);
+        const Moment& now = at(action, moment, direction);
         const Portrait::View view{.direction = direction, .pixels = heroPixels};
         Cel ground = now.portrait.drawShadow({direction, heroPixels, &now.rider});
         if (const auto trail = puppet.trail(action.name, moment, view)) ground = over(ground, *trail);
         return over(ground, shine(now.portrait.draw(view)));
     });
     Figure above = perform(actsInTheSaddle(), [&](const Action& action, float t, int direction) {
-        const Moment& now = at(action, breathing(action, t));
+        const Moment& now = at(action, breathing(action, t), direction);
         return now.portrait.draw({direction, heroPixels, &now.fat});
     });
     Figure large;

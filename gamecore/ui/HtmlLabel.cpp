@@ -83,7 +83,7 @@ struct Format {
 
 HtmlLabel::HtmlLabel(std::string markup, Options options, LinkHandler onLink) : options_(options) {
     setAnchorPoint({0.5f, 0.5f});
-    if (onLink) setLinkHandler(std::move(onLink));
+    onLink_ = std::move(onLink);
     setString(std::move(markup));
 }
 
@@ -91,10 +91,12 @@ void HtmlLabel::setString(std::string markup) {
     markup_ = std::move(markup);
     parse();
     layOut();
+    if (onLink_) setLinkHandler(std::move(onLink_));
 }
 
 void HtmlLabel::setLinkHandler(LinkHandler onLink) {
     onLink_ = std::move(onLink);
+    if (links_.empty()) return clearTouch();  // plain words lie before nothing
     setTouch({.began = [this](const Touch& t) { return linkAt(fromScreen(t.at)) >= 0; },
               .ended =
                   [this](const Touch& t) {

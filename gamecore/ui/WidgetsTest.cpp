@@ -232,6 +232,10 @@ TEST_F(Widgets, RichTextWrapsAndKnowsItsLinks) {
     tap(Vec2{150, 100 + size.height - 10});
     tap(Vec2{150, 110});
     EXPECT_EQ(links, (std::vector<std::string>{"event:npc|1", "chat_item=7=3=1"}));
+    label->setString("甲");
+    EXPECT_FALSE(label->getTouch()) << "what lies behind it is reached";
+    label->setString(markup);
+    EXPECT_TRUE(label->getTouch());
 
     const HtmlLabel narrow("数字1234567890，不拆开", {.width = 130, .fontSize = 20});
     EXPECT_GT(narrow.getContentSize().height, 2 * 20.f) << "the number goes to the next line as a whole";

@@ -3,7 +3,7 @@
 
 #include "engine/node/Node.h"
 
-/// What a red dot says. Takes whatever a notice answers: true is a bare dot, false, 0 and "" are none.
+/// What a red dot says. Takes whatever a notice answers: true shows "N", false, 0 and "" nothing.
 struct RedMark {
     RedMark(bool on = false) : shown(on) {}
     RedMark(int count) : text(std::to_string(count)), shown(count != 0) {}

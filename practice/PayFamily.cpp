@@ -69,7 +69,7 @@ FAMILY(pay) {
     world.onDay.push_back(tellAll);
     requests.on<m_pay_rebate_info_tos>([&world](Player& p, const auto& m) { tell(world, p, m.pay_type); });
     requests.on<m_pay_rebate_fetch_tos>([&world](Player& p, const auto& m) { fetch(world, p, m); });
-    world.onCount.push_back([&world, tellAll](Player& p, const std::string& what, int64_t gold) {
+    world.onCount.push_back([tellAll](Player& p, const std::string& what, int64_t gold) {
         if (what != "recharge") return;
         Rebates& mine = rebates(p);
         if (!mine.recharges++) mine.firstDay = today();

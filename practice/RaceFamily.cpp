@@ -175,7 +175,7 @@ FAMILY(race) {
     world.onKill.push_back([](Player& p, int typeId) {
         if (p.map && p.map->id == kTrialMap) score(p, typeId == kChief ? kOfChief : kOfSoldier);
     });
-    Fighters::onFall().push_back([&world](Player& fallen, Player* by) {
+    Fighters::onFall().push_back([](Player& fallen, Player* by) {
         if (fallen.map->id == kTrialMap && by) score(*by, kOfPlayer);
         if (fallen.map->id != kHonourMap) return;
         tellLeft(*fallen.map);

@@ -42,10 +42,10 @@ p_map_monster seen(const Player& p, const Cart& cart) {
             .typeid_ = kCart,
             .monster_name = p.name + "的物资车",
             .monster_type = 1,
+            .roleid = p.id,
             .hp = 1,
             .max_hp = 1,
             .move_speed = 120,
-            .roleid = p.id,
             .pos = {int16_t(cart.at.x), int16_t(cart.at.y), 4}};
 }
 void end(World& world, Player& p) {

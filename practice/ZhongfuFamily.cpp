@@ -76,7 +76,7 @@ FAMILY(zhongfu) {
     });
     requests.on<m_zhongfu_rank_tos>([&](Player& p, const auto& m) {
         m_zhongfu_rank_toc reply{.type = m.type};
-        if (const int64_t own = feast.answer(p, 9).total) reply.list.push_back({p.id, p.name, 1});
+        if (feast.answer(p, 9).total) reply.list.push_back({p.id, p.name, 1});
         p.send(reply);
     });
     requests.on<m_zhongfu_jinjie_buy_tos>([&](Player& p, const auto& m) {

@@ -32,10 +32,10 @@ TEST(Tomb, GuildsAreNamedWithTheirServer) {
         p_map_role who;
         const char* line;
     } cases[] = {
-        {KuafuModel::kMap, {.server_name = "一区", .family_name = "凌霄阁"}, "凌霄阁(一区)"},
+        {KuafuModel::kMap, {.family_name = "凌霄阁", .server_name = "一区"}, "凌霄阁(一区)"},
         {KuafuModel::kMap, {.family_name = "凌霄阁"}, "凌霄阁"},
         {KuafuModel::kMap, {.server_name = "一区"}, ""},
-        {51002, {.server_name = "一区", .family_name = "凌霄阁"}, nullptr},
+        {51002, {.family_name = "凌霄阁", .server_name = "一区"}, nullptr},
     };
     for (const auto& c : cases) {
         GameGlobal().map.mapId = c.map;

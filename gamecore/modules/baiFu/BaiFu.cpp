@@ -317,10 +317,12 @@ std::vector<EventTab> tabs() {
         if (!celebration().isOn() || row.type < Login || row.type > Rebate || (row.type == Siege && !isHundredth()))
             continue;
         const auto* time = celebration().timeOf(row.type);
+        std::string_view rules = row.rule;
+        if (row.type == Ranking) rules = rules.substr(0, rules.find("<br/>"));  // a link to what stands below anyway
         tabs.push_back({.type = row.type,
                         .title = kTitles[row.type - 1],
                         .page = pageOf(row.type),
-                        .rules = std::string(row.rule),
+                        .rules = std::string(rules),
                         .start = time ? time->start_time : 0,
                         .end = time ? time->end_time : 0});
     }

@@ -6,6 +6,7 @@
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/rules/Schedule.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/activity/ActivityEvents.h"
 #include "gamecore/modules/activityPlay/ActivityPlayEvents.h"
@@ -29,6 +30,8 @@ public:
         back_ = addChild(ui::new9Spr("#common/smallBj.png", {width - 8, kHigh - 8}), getBox().center(), -2);
         Layout layout("ActivityItem");
         view_ = layout.add(this, make<MapPicture>(kView), "view", -1);
+        light_ = layout.add(this, make<ClipNode>(kView), "view", {0.5f, 0.5f}, -1);
+        light_->addChild(ui::newRays(), light_->getBox().center())->setOpacity(120);
         lit_ = layout.add(this, ui::new9Spr("#common/goodsBjSelected.png", {kView.width + 8, kView.height + 8}), "view",
                           1);
         picture_ = layout.add(this, std::make_unique<Sprite>(), "view");
@@ -42,6 +45,7 @@ public:
         setName(card.name);
         view_->setVisible(card.map != 0);
         view_->show(card.map);
+        light_->setVisible(!card.map);
         view_->setGrey(isLocked);
         ui::changeSpr(picture_, card.picture);
         picture_->setGrey(isLocked);
@@ -55,7 +59,7 @@ public:
 
 private:
     const std::vector<ActivityCards::Card>& cards_;
-    Node *back_, *lit_, *lock_;
+    Node *back_, *light_, *lit_, *lock_;
     MapPicture* view_;
     Sprite* picture_;
     Label *name_, *below_;
@@ -103,6 +107,7 @@ ActivityCards::Source ActivityCards::launchers(ActivityModel::Kind kind) {
         for (const auto* launcher : ActivityModel::getLaunchers(kind))
             cards.push_back({.name = std::string(launcher->name),
                              .picture = "#activity/" + std::string(launcher->picture) + ".png",
+                             .below = std::string(launcher->detail),
                              .hasNews = launcher->hasNews(),
                              .press = [launcher] { launcher->open(); }});
         return cards;
@@ -114,14 +119,8 @@ ActivityCards::ActivityCards(Size room, Source source, std::string_view ground) 
     addChild(ui::newPage(room), getBox().center(), -3);
     empty_ = addChild(ui::newNothing("现在没有可以参加的活动"), getBox().center());
     const float width = (room.width - 16) / kColumns;
-    if (!ground.empty()) {
-        const Size below{room.width - 24, room.height - kHigh - 18};
-        ground_ = addChild(make<ClipNode>(below), Vec2{12, 8}, -1);
-        if (Node* picture = ground_->addChild(ui::newSpr(ground), Vec2{below.width / 2, below.height})) {
-            picture->setAnchorPoint({0.5f, 1});
-            picture->setScale(below.width / picture->getContentSize().width);
-        }
-    }
+    if (!ground.empty())
+        ground_ = addChild(make<ClipNode>(Size()), -1), picture_ = ground_->addChild(ui::newSpr(ground));
     list_ = addChild(ui::newTableview<ActivityItem>({.viewSize = {room.width - 16, room.height - 12},
                                                      .cellSize = {width, kHigh},
                                                      .columns = kColumns,
@@ -142,6 +141,23 @@ void ActivityCards::onEnter() {
 void ActivityCards::refresh() {
     cards_ = source_();
     empty_->setVisible(cards_.empty());
-    if (ground_) ground_->setVisible(!cards_.empty() && cards_.size() <= size_t(kColumns));
+    if (ground_) showGround();
     list_->flushView(int(cards_.size()));
+}
+
+/// Below a single row, or beside the last cards of the second; in the room of one it would look like another card.
+void ActivityCards::showGround() {
+    constexpr float kRim = 12, kTop = 6;
+    const Size room = getContentSize();
+    const float width = (room.width - 16) / kColumns, low = room.height - kTop - 2 * kHigh;
+    const int count = int(cards_.size()), beside = count > kColumns ? count - kColumns : 0;
+    ground_->setVisible(count > 0 && beside < kColumns - 1);
+    const float left = beside ? 8 + width * float(beside) + 4 : kRim;
+    const Size free{room.width - kRim - left, kHigh - 8};
+    ground_->setContentSize(free);
+    ground_->setPosition(left, low + 4);
+    if (!picture_) return;
+    const Size whole = picture_->getContentSize();
+    picture_->setScale(std::max(free.width / whole.width, free.height / whole.height));
+    picture_->setPosition(free.width / 2, free.height / 2);
 }

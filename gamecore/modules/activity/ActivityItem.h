@@ -22,14 +22,15 @@ public:
     static Source calendar(int specificType);
     static Source launchers(ActivityModel::Kind kind);
 
-    /// A picture may fill the room that a single row leaves.
+    /// A picture may fill the room that few cards leave.
     ActivityCards(Size room, Source source, std::string_view ground = {});
     void onEnter() override;
 
 private:
     void refresh() override;
+    void showGround();
     Source source_;
     std::vector<Card> cards_;
     TableView* list_;
-    Node *empty_, *ground_ = nullptr;
+    Node *empty_, *ground_ = nullptr, *picture_ = nullptr;
 };

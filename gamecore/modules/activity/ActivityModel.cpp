@@ -55,26 +55,27 @@ namespace {
 using Launcher = ActivityModel::Launcher;
 
 constexpr Launcher kSettings[] = {
-    {"设置", "4017", "settingpanel", "OPEN_CLOSE_SETTING_PANEL"},
-    {"成就", "4014", "achievement", "OPEN_CLOSE_ACHIEVEMENT_VIEW"},
-    {"排行榜", "4015", "ranking", "OPEN_CLOSE_RANKING_VIEW"},
-    {"新手指南", "4012", "", "OPEN_CLOSE_NEWER_GUIDE_VIEW"},
-    {"公告", "4016", "notice", "OPEN_CLOSE_NOTICE_VIEW"},
-    {"联系GM", "4011", "", "OPEN_CLOSE_CONTACTGM_VIEW"},
+    {"设置", "4017", "settingpanel", "OPEN_CLOSE_SETTING_PANEL", "画面、声音与挂机"},
+    {"成就", "4014", "achievement", "OPEN_CLOSE_ACHIEVEMENT_VIEW", "达成目标领奖励"},
+    {"排行榜", "4015", "ranking", "OPEN_CLOSE_RANKING_VIEW", "看看谁是高手"},
+    {"新手指南", "4012", "", "OPEN_CLOSE_NEWER_GUIDE_VIEW", "升级变强的门路"},
+    {"公告", "4016", "notice", "OPEN_CLOSE_NOTICE_VIEW", "更新与活动消息"},
+    {"联系GM", "4011", "", "OPEN_CLOSE_CONTACTGM_VIEW", "提问与建议"},
 };
 constexpr Launcher kRewards[] = {
-    {"奖励大厅", "10001", "rewardsquare", "OPEN_CLOSE_ONLINEREWARD_VIEW"},
-    {"七日活动", "10002", "qirimubiao", "OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW", Launcher::WithButton},
-    {"激情开服", "4013", "", "OPEN_CLOSE_7_DAY_LOGIN_VIEW", Launcher::BeforeMerge},
-    {"新服特惠", "10008", "xinfutehui", "OPEN_CLOSE_XINFUTEHUI_VIEW", Launcher::WithButton},
-    {"元旦活动", "10009", "yuandan", "OPEN_CLOSE_NEWYEAR_ACTIVITY_VIEW", Launcher::WithButton},
-    {"节日活动", "10010", "jieri", "OPEN_CLOSE_JIERI_VIEW", Launcher::WithButton},
-    {"投资计划", "10004", "", "OPEN_CLOSE_INVESTMENT_PLAN_VIEW"},
-    {"每日特惠", "10005", "", "OPEN_CLOSE_DAYBARGIN_VIEW"},
-    {"每日特卖", "10006", "", "OPEN_CLOSE_DAYSPECIAL_VIEW"},
-    {"充值返礼", "10007", "dailyrecharge", "OPEN_CLOSE_DAILY_RECHARGE_VIEW", Launcher::WithButton},
-    {"红包", "4018", "", "OPEN_CLOSE_HONGBAO_VIEW"},
-    {"分享", "4023", "", "OPEN_CLOSE_SHARE_VIEW", Launcher::WhereShared},
+    {"奖励大厅", "10001", "rewardsquare", "OPEN_CLOSE_ONLINEREWARD_VIEW", "签到、在线好礼"},
+    {"七日活动", "10002", "qirimubiao", "OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW", "七天目标，天天有奖",
+     Launcher::WithButton},
+    {"激情开服", "4013", "", "OPEN_CLOSE_7_DAY_LOGIN_VIEW", "新服登录与冲榜", Launcher::BeforeMerge},
+    {"新服特惠", "10008", "xinfutehui", "OPEN_CLOSE_XINFUTEHUI_VIEW", "新服限时折扣", Launcher::WithButton},
+    {"元旦活动", "10009", "yuandan", "OPEN_CLOSE_NEWYEAR_ACTIVITY_VIEW", "新年祈愿迎好礼", Launcher::WithButton},
+    {"节日活动", "10010", "jieri", "OPEN_CLOSE_JIERI_VIEW", "佳节同庆有惊喜", Launcher::WithButton},
+    {"投资计划", "10004", "", "OPEN_CLOSE_INVESTMENT_PLAN_VIEW", "一次投资，多倍返还"},
+    {"每日特惠", "10005", "", "OPEN_CLOSE_DAYBARGIN_VIEW", "每天一份超值礼"},
+    {"每日特卖", "10006", "", "OPEN_CLOSE_DAYSPECIAL_VIEW", "每天换一批好货"},
+    {"充值返礼", "10007", "dailyrecharge", "OPEN_CLOSE_DAILY_RECHARGE_VIEW", "当日充值送好礼", Launcher::WithButton},
+    {"红包", "4018", "", "OPEN_CLOSE_HONGBAO_VIEW", "抢红包，沾喜气"},
+    {"分享", "4023", "", "OPEN_CLOSE_SHARE_VIEW", "邀好友，领奖励", Launcher::WhereShared},
 };
 
 }  // namespace

@@ -25,8 +25,9 @@ public:
     /// A button of the main screen, or a window that has none.
     struct Launcher {
         std::string_view name, picture;
-        std::string_view key;    // of the button whose dot it shares
-        std::string_view event;  // of its window; who has none is not listed
+        std::string_view key;     // of the button whose dot it shares
+        std::string_view event;   // of its window; who has none is not listed
+        std::string_view detail;  // what waits there
         enum : uint8_t { Always, WithButton, BeforeMerge, WhereShared } listed = Always;
         void open() const;
         bool isThere() const;

@@ -10,12 +10,14 @@
 #include "gameconfig/baifu_nobility.h"
 #include "gameconfig/baifu_recharge_rank.h"
 #include "gameconfig/baifu_wa_bao.h"
+#include "gameconfig/compose.h"
 #include "gameconfig/mergeServerGiftVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GameEffects.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -27,6 +29,7 @@
 #include "gamecore/events/SpendingRank.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/baiFu/BaiFuEvents.h"
 #include "gamecore/modules/login/ServerList.h"
 #include "gamecore/modules/ranking/RankingModel.h"
@@ -35,6 +38,8 @@
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneModule.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 #include "proto/baifu.h"
@@ -217,32 +222,90 @@ private:
     RewardRows* rows_;
 };
 
-std::vector<Goal> characters(int) {
-    std::vector<Goal> goals;
-    for (const auto& row : gameconfig::baifu_ji_zi.rows())
-        goals.push_back({.id = row.typeId,
-                         .text = std::string(row.text),
-                         .rewards = std::vector<IdCount>{{row.typeId, 1}},
-                         .state = Goal::Ready});
-    return goals;
-}
-class CharactersPage : public EventPage {
+/// The characters that a chest takes, grey while the bag has none, and the chest.
+class CharactersRow : public Node {
 public:
-    explicit CharactersPage(const Place& place) : EventPage(place) {
-        rows_ = addChild(make<RewardRows>(RewardRows::Options{.size = place.size,
-                                                              .claim =
-                                                                  [](const Goal& goal) {
-                                                                      ProtoManager::send(m_item_compose_tos{
-                                                                          .compose_id = goal.id, .number = 1});
-                                                                  },
-                                                              .ready = "兑 换",
-                                                              .sorted = false}),
-                         Vec2{0, 0});
+    explicit CharactersRow(Size size) : Node(size) {
+        text_ = addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = size.width - 2 * kPad, .fontSize = 19}),
+                         Vec2{kPad, size.height - 22});
+        text_->setAnchorPoint({0, 0.5f});
+        chest_ = addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}),
+                          Vec2{size.width - kPad - kButton.width - 54, kLow});
+        Node* arrow = addChild(ui::newSpr("#common/xinshou_next_arrow.png"), Vec2{chest_->getPosition().x - 56, kLow});
+        arrow->setScale(0.5f);
+        button_ = addChild(ui::newGreenButton("兑 换", kButton), Vec2{size.width - kPad - kButton.width / 2, kLow});
+        button_->setName("claim");
+        button_->setCoolingTime(1);
+        button_->onClick([this] { ProtoManager::send(m_item_compose_tos{.compose_id = chest(), .number = 1}); });
+    }
+    void show(const baifu_ji_ziRow& row) {
+        constexpr float kStep = 56, kScale = 0.66f;
+        setName("chest" + std::to_string(row.typeId));
+        text_->setString(std::string(row.text));
+        if (chest() == row.typeId) return refresh();
+        chest_->setGoods({.typeid_ = row.typeId, .num = 1});
+        for (Node* old : std::exchange(characters_, {})) old->removeSelf();
+        const auto& recipes = gameconfig::compose.rows();
+        const auto recipe = std::ranges::find(recipes, row.typeId, &composeRow::composeId);
+        if (recipe == recipes.end()) return;
+        float x = kPad + kStep / 2 - 2;
+        for (const auto type :
+             {&composeRow::material1, &composeRow::material2, &composeRow::material3, &composeRow::material4,
+              &composeRow::material5, &composeRow::material6, &composeRow::material7, &composeRow::material8}) {
+            if (!((*recipe).*type)) continue;
+            characters_.push_back(addChild(ui::newGoodsItem((*recipe).*type, 1, kScale), Vec2{x, kLow}));
+            x += kStep;
+        }
+        refresh();
+    }
+    /// Whoever lacks some hears it from the server.
+    void refresh() {
+        bool isWhole = true;
+        for (GoodsItem* character : characters_) {
+            const bool isThere =
+                BagModel::getInstance().getGoodsNumByTypeId(character->getModel()->p_goods.typeid_) > 0;
+            character->setGrey(!isThere);
+            character->setNotShowEff(!isThere);
+            isWhole = isWhole && isThere;
+        }
+        button_->setGrey(!isWhole);
+        ui::setRedPoint(*button_, isWhole);
     }
 
 private:
-    void show(const EventRecord&) override { rows_->show(characters(0)); }
-    RewardRows* rows_;
+    static constexpr float kPad = 16, kLow = 52;
+    static constexpr Size kButton{108, 50};
+    int chest() const { return chest_->getModel()->p_goods.typeid_; }
+    HtmlLabel* text_;
+    GoodsItem* chest_;
+    UIButton* button_;
+    std::vector<GoodsItem*> characters_;
+};
+class CharactersPage : public EventPage {
+public:
+    explicit CharactersPage(const Place& place) : EventPage(place) {
+        constexpr float kGap = 4, kBar = 10;
+        const auto& rows = gameconfig::baifu_ji_zi.rows();
+        const float high = std::floor((place.size.height + kGap) / float(rows.size()) - kGap);
+        const Size cell{place.size.width - kBar, std::min(high, 140.f)};
+        list_ = addChild(ui::newSimpleTableview(
+                             {.viewSize = {cell.width, place.size.height},
+                              .cellSize = cell,
+                              .gap = kGap,
+                              .selected = 0,
+                              .off = "#common/celBg1_1.png"},
+                             [cell] { return make<CharactersRow>(cell); },
+                             [&rows](CharactersRow& row, int i) { row.show(*std::next(rows.begin(), i - 1)); }),
+                         Vec2{0, 0});
+    }
+    void onEnter() override {
+        EventPage::onEnter();
+        BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    }
+
+private:
+    void show(const EventRecord&) override { list_->flushView(int(gameconfig::baifu_ji_zi.rows().size())); }
+    TableView* list_;
 };
 
 SpendingRank ranking() {
@@ -424,7 +487,14 @@ SHOW_VIEW(BaiFuView) { show(Login); }
 SHOW_VIEW(BaiFuPacket) { show(RedPacket); }
 SHOW_VIEW(BaiFuSiege) { show(Siege); }
 SHOW_VIEW(BaiFuBoss) { show(Boss); }
-SHOW_VIEW(BaiFuCharacters) { show(Characters); }
+SHOW_VIEW(BaiFuCharacters) {
+    constexpr int kFirst = 404101, kFound = 5;
+    BagModel& bag = BagModel::getInstance();
+    bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 60}});
+    for (int i = 1; i <= kFound; ++i)
+        bag.addGoods({.id = i, .typeid_ = kFirst + i - 1, .num = 1, .bagid = 1, .position = i}, {.quiet = true});
+    show(Characters);
+}
 SHOW_VIEW(BaiFuRecharge) { show(DayRecharge); }
 SHOW_VIEW(BaiFuLottery) { show(Lottery); }
 SHOW_VIEW(BaiFuRank) { show(Ranking); }

@@ -23,6 +23,49 @@ static Owned<Node> newSmallNothing(const std::string& words) {
     return nothing;
 }
 
+void PieceGrid::setFaint(GoodsItem& item, bool faint) {
+    constexpr int kFaint = 170;
+    item.setNotShowEff(faint);
+    item.setOpacity(faint ? kFaint : 255);
+}
+
+/// What is said, the things themselves, and the way; in half a page they lie in a line.
+static Owned<Node> newWanted(const std::string& words, const PieceGrid::Wanted& wanted, bool isHalf) {
+    const int columns = isHalf ? 4 : 2, count = int(wanted.goods.size()), rows = (count + columns - 1) / columns;
+    const float scale = isHalf ? 0.9f : 1.15f, cell = GoodsItem::kSize * scale, name = isHalf ? 0 : 28;
+    const float across = cell + (isHalf ? 14 : 64), down = cell + name + 12;
+    const float line = isHalf ? 32 : 42, button = wanted.go ? 58 : 0, source = wanted.source ? 66 : 0;
+    const float hint = wanted.hint.empty() ? 0 : std::max(line, source);
+    auto nothing = ui::newNode({});
+    float y = (float(rows) * down + line + hint + button) / 2;
+    nothing->addChild(ui::newLabel(words, {.size = isHalf ? 20.f : 22.f, .color = ui::color::plain}),
+                      {0, y - line / 2 + 4});
+    y -= line;
+    for (int i = 0; i < count; ++i) {
+        const int row = i / columns, inRow = std::min(columns, count - row * columns);
+        const Vec2 at{(float(i % columns) - float(inRow - 1) / 2) * across, y - float(row) * down - cell / 2};
+        auto* item = nothing->addChild(ui::newGoodsItem(wanted.goods[size_t(i)], 1, scale), at);
+        PieceGrid::setFaint(*item, true);
+        if (isHalf) continue;
+        nothing->addChild(ui::newLabel(item->getText(), {.size = 18, .color = ui::color::tabOff}),
+                          at - Vec2{0, cell / 2 + 16});
+    }
+    y -= float(rows) * down;
+    if (hint > 0) {
+        Node* text = nothing->addChild(ui::newLabel(wanted.hint, {.size = 18, .color = ui::color::def}),
+                                       {wanted.source ? 30.f : 0.f, y - hint / 2});
+        if (wanted.source)
+            nothing->addChild(ui::newGoodsItem(wanted.source, 1, 0.65f),
+                              text->getPosition() - Vec2{text->getContentSize().width / 2 + 36, 0});
+        y -= hint;
+    }
+    if (!wanted.go) return nothing;
+    UIButton* way = nothing->addChild(ui::newBlueButton(wanted.way, {130, 46}), {0, y - button / 2 - 2});
+    way->setName("way");
+    way->onClick(wanted.go);
+    return nothing;
+}
+
 PieceGrid::PieceGrid(Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
     const Size size = options_.size;
     setContentSize(size);
@@ -45,9 +88,11 @@ PieceGrid::PieceGrid(Options options) : BaseLayer({.enabled = false}), options_(
                      {(size.width - room.width) / 2, size.height - kHead - room.height});
     grid_->setName("grid");
     constexpr float kRoomForPicture = 300;
-    nothing_ = addChild(size.height < kRoomForPicture ? newSmallNothing(options_.empty)
-                                                      : ui::newNothing(options_.empty, "#nothing/bag.png"),
-                        {size.width / 2, (size.height - 20) / 2}, 1);
+    const bool isHalf = size.height < kRoomForPicture;
+    nothing_ = addChild(!options_.wanted.goods.empty() ? newWanted(options_.empty, options_.wanted, isHalf)
+                        : isHalf                       ? newSmallNothing(options_.empty)
+                                                       : ui::newNothing(options_.empty, "#nothing/bag.png"),
+                        {size.width / 2, (size.height - 30) / 2}, 1);
 }
 
 void PieceGrid::onEnter() {

@@ -6,6 +6,7 @@
 #include "gamecore/ui/BaseLayer.h"
 
 class GoodsGrid;
+class GoodsItem;
 class GoodsModel;
 
 /// A page with the pieces that something can be done with, four in a row. It follows bag and worn gear by itself; the
@@ -13,6 +14,14 @@ class GoodsModel;
 ///     pieces = layout.add(this, make<PieceGrid>(PieceGrid::Options{.title = "魔印", .pieces = …, .show = …}), "pieces");
 class PieceGrid : public BaseLayer {
 public:
+    /// What somebody who has nothing is shown: what could lie here, where it comes from, and the way there.
+    struct Wanted {
+        std::vector<int> goods{};  // up to four
+        std::string hint{};        // a second sentence
+        int source = 0;            // the item that brings them, before it
+        std::string way{};
+        std::function<void()> go{};
+    };
     struct Options {
         Size size{448, 450};
         std::string title;
@@ -21,8 +30,10 @@ public:
         std::function<void(GoodsModel&)> tap;   // instead of a choice
         std::function<bool(GoodsModel&)> isMarked;  // instead of the choice: what was taken out of it
         std::string empty;                          // said when there is nothing
+        Wanted wanted{};                            // shown with it, in place of an empty bag
     };
     explicit PieceGrid(Options options);
+    static void setFaint(GoodsItem& item, bool faint);  // how things look that one could have
     void onEnter() override;
 
     GoodsModel* getChosen() const;

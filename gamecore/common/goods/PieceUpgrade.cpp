@@ -30,7 +30,8 @@ PieceUpgrade::PieceUpgrade(Size room, Options options) : BaseLayer({.enabled = f
                                                           .title = options_.title,
                                                           .pieces = options_.pieces,
                                                           .show = [this](GoodsModel* piece) { show(piece); },
-                                                          .empty = options_.empty}),
+                                                          .empty = options_.empty,
+                                                          .wanted = options_.wanted}),
                        {room.width - right, 0});
     pieces_->setName("pieces");
 }
@@ -57,8 +58,11 @@ void PieceUpgrade::fill(const Side& side, const p_goods& piece, const std::strin
 void PieceUpgrade::show(const GoodsModel* piece) {
     constexpr float kNote = 34, kButtons = 76;
     if (note_) std::exchange(note_, nullptr)->removeSelf();
+    const bool hasNone = !piece && options_.pieces().empty();
     circle_->setVisible(!piece);
-    hint_->setString(piece || options_.pieces().empty() ? "" : "从右侧选择一件");
+    hint_->setString(piece || hasNone ? "" : "从右侧选择一件");
+    for (const Side& side : {now_, next_}) PieceGrid::setFaint(*side.item, hasNone);
+    if (hasNone && !options_.wanted.goods.empty()) return showExample();
     if (!piece) {
         fill(now_, {}, options_.now);
         fill(next_, {}, "升阶预览");
@@ -74,4 +78,21 @@ void PieceUpgrade::show(const GoodsModel* piece) {
         note_->setAnchorPoint({0, 0.5f});
     }
     step_->show(step.content);
+}
+
+/// What a step brings, to who has nothing that could take it.
+void PieceUpgrade::showExample() {
+    constexpr float kWords = 34, kButtons = 76;
+    example_.setGoods({.typeid_ = options_.wanted.goods.front(), .num = 1});
+    Step step = options_.step(example_);
+    now_.item->setGoods(example_.p_goods), next_.item->setGoods(step.next);
+    now_.name->setString(options_.now), next_.name->setString("升阶预览");
+    for (const Side& side : {now_, next_}) side.name->setColor(ui::color::gold), side.name->setScale(1);
+    circle_->setVisible(false);
+    step.content.room = kWords;
+    step_->show(step.content);
+    step_->getButton()->setGrey(true);
+    note_ = step_->addChild(
+        ui::newLabel("以" + example_.getNamePrefixed() + "为例", {.size = 18, .color = ui::color::plain}),
+        {kWidth / 2, kButtons + kWords / 2}, 1);
 }

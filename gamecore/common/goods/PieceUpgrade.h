@@ -1,4 +1,5 @@
 #pragma once
+#include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceGrid.h"
 #include "proto/p_goods.h"
@@ -15,6 +16,7 @@ public:
     };
     struct Options {
         std::string title, empty;  // of the pieces
+        PieceGrid::Wanted wanted;  // shown to who has none; the first of them as an example of the step
         std::string now;           // said before something is chosen: "当前魔印"
         std::function<std::vector<GoodsModel*>()> pieces;
         std::function<Step(const GoodsModel&)> step;
@@ -38,7 +40,9 @@ private:
     Side addSide(Node& head, float left);
     static void fill(const Side& side, const p_goods& piece, const std::string& none);
 
+    void showExample();
     Options options_;
+    GoodsModel example_;
     Side now_{}, next_{};
     GrowthStep* step_;
     Label* hint_;

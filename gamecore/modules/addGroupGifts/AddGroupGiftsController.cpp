@@ -36,7 +36,10 @@ SHOW_VIEW(AddGroupGiftsView) {
         {.id = 1, .list = {{"100200302", 2}, {"100200300", 0}, {"100200301", 1}}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW, kOpen);
 }
-SHOW_VIEW(AddGroupGiftsNone) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW, kOpen); }
+SHOW_VIEW(AddGroupGiftsNone) {  // the gift is known, the groups are yet to come
+    AddGroupGiftsModel::getInstance().setQQGroupInfo({.id = 1});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW, kOpen);
+}
 SHOW_VIEW(AddGroupGiftsOtherView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_OTHER_VIEW, kOpen);
 }

@@ -6,6 +6,7 @@
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/Outcome.h"
+#include "gamecore/figures/Doll.h"
 #include "gamecore/modules/addGroupGifts/AddGroupGiftsModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -18,6 +19,23 @@ namespace {
 using Model = AddGroupGiftsModel;
 Model& model() { return Model::getInstance(); }
 constexpr Size kRow{500, 46};
+
+/// One of each class, the warrior before the others.
+Owned<Node> newCompanions() {
+    constexpr int kWeapon = 1010014, kClothes = 1020014, kClass = 1000;
+    constexpr struct {
+        int category, sex;
+        Vec2 at;
+        float scale;
+    } kWho[] = {{2, 2, {-88, 16}, 0.6f}, {3, 1, {92, 16}, 0.6f}, {1, 1, {0, 0}, 0.68f}};
+    auto all = ui::newNode({});
+    for (const auto& who : kWho) {
+        const int own = who.category * kClass;
+        all->addChild(make<Doll>(who.sex, p_skin{.weapon = kWeapon + own, .clothes = kClothes + own}, who.scale),
+                      who.at);
+    }
+    return all;
+}
 
 class GroupCell : public TableCell {
 public:
@@ -55,7 +73,7 @@ AddGroupGiftsView::AddGroupGiftsView() : BasePanel({.title = "加 群 送 礼"})
     auto light = make<ClipNode>(Size{kSide - 12, 236});
     light->addChild(ui::newRays(), light->getBox().center());
     layout_.add(this, std::move(light), "picture", {0.5f, 0.5f}, -2);
-    layout_.add(this, ui::newSpr("#rewardSquare/group.png"), "picture", {0.5f, 0.5f});
+    layout_.add(this, newCompanions(), "companions", -1);
     layout_.add(this, ui::newCaption("结伴闯咸阳", 30), "words", {0.5f, 0.5f});
     layout_.add(this,
                 make<HtmlLabel>("<font>1.成功加群即送</font><font color='#23e342'>加群礼包</font><br/>"
@@ -91,7 +109,7 @@ void AddGroupGiftsView::refresh() {
     groups_->flushView(groups);
     none_->setVisible(!groups);
     giftsTitle_->setVisible(row);
-    groupsTitle_->setVisible(groups);
+    groupsTitle_->setVisible(row);
 }
 
 AddGroupGiftsOtherView::AddGroupGiftsOtherView() : BasePanel({.style = 3, .size = {620, 400}, .title = "领 红 包"}) {

@@ -7,6 +7,7 @@
 #include "gameconfig/alchemist_level.h"
 #include "gameconfig/alchemist_misc.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/config/MoneyCell.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -42,6 +43,25 @@ std::vector<GoodsModel*> AlchemistModel::getEquipList(int specialization) {
                 worn && worn->isEquiped() && worn->itemConfig && worn->itemConfig->gradeNeed > 0)
                 pieces.push_back(worn);
     return pieces;
+}
+std::vector<int> AlchemistModel::getExamples(int specialization) {
+    constexpr size_t kMost = 4;
+    std::vector<int> examples;
+    const auto* focus = gameconfig::alchemist_focus[specialization];
+    if (!focus) return examples;
+    const size_t ofEach = kMost / std::max<size_t>(1, std::min(kMost, focus->equip_type.size()));
+    for (const int slot : focus->equip_type) {
+        size_t found = 0;
+        std::string_view last;
+        for (const auto& item : gameconfig::itemVO.rows()) {
+            const bool isOwn = !item.category_limit || item.category_limit == DataGlobal().myCategory;
+            if (item.kind != slot || !item.gradeNeed || !isOwn || item.itemPicTempName == last || found >= ofEach)
+                continue;
+            last = item.itemPicTempName, ++found;
+            examples.push_back(item.typeid_);
+        }
+    }
+    return examples;
 }
 std::vector<GoodsModel*> AlchemistModel::getRinsedEquip() {
     return BagModel::getInstance().goods(

@@ -34,6 +34,7 @@ public:
     Master getMaster(const p_goods* contract = nullptr) const;
 
     static std::vector<GoodsModel*> getEquipList(int specialization);  // worn pieces of reborn heroes
+    static std::vector<int> getExamples(int specialization);           // of what he could wear, four
     static std::vector<GoodsModel*> getRinsedEquip();                  // in the bag
     static std::vector<p_goods> getMaterialList();                     // each contract by itself, all else summed up
 

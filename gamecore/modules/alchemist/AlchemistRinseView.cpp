@@ -1,6 +1,7 @@
 #include "gamecore/modules/alchemist/AlchemistRinseView.h"
 
 #include "gameconfig/alchemist_level.h"
+#include "gameconfig/itemVO.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -14,7 +15,10 @@
 #include "gamecore/modules/alchemist/AlchemistController.h"
 #include "gamecore/modules/alchemist/AlchemistEvents.h"
 #include "gamecore/modules/alchemist/AlchemistModel.h"
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/trial/TrialModel.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
 #include "proto/alchemist.h"
@@ -23,6 +27,10 @@ namespace {
 constexpr int kHelp = 142;
 AlchemistModel& model() { return AlchemistModel::getInstance(); }
 BagModel& bag() { return BagModel::getInstance(); }
+void goToTrial() {
+    GameUtil::findNpcAndOpen(TrialModel::kGiver);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ALCHEMIST_VIEW, kClose);
+}
 }  // namespace
 
 AlchemistRinseView::AlchemistRinseView(Size room) : BaseLayer({.enabled = false}), layout_("AlchemistRinseView") {
@@ -39,37 +47,51 @@ AlchemistRinseView::AlchemistRinseView(Size room) : BaseLayer({.enabled = false}
             .pieces = [this] { return AlchemistModel::getEquipList(model().getMaster(getContract()).specialization); },
             .show = [this](GoodsModel* piece) { show(piece); },
             .tap = [this](GoodsModel& piece) { choosePiece(piece); },
-            .empty = "请先穿戴转生装备"}),
+            .empty = "请先穿戴转生装备",
+            .wanted = {.goods = AlchemistModel::getExamples(model().state.specialization),
+                       .way = "打开背包",
+                       .go = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen); }}}),
         "pieces");
-    stock_ = layout_.add(
-        this,
-        make<PieceGrid>(PieceGrid::Options{.size = half,
-                                           .title = "材 料",
-                                           .pieces = [this] { return getMaterials(); },
-                                           .tap = [this](GoodsModel& material) { tapMaterial(material); },
-                                           .isMarked = [this](GoodsModel& material) { return isInUse(material); },
-                                           .empty = "洗炼药水可通过无尽试炼和商城获得"}),
-        "stock");
+    stock_ = layout_.add(this,
+                         make<PieceGrid>(PieceGrid::Options{
+                             .size = half,
+                             .title = "材 料",
+                             .pieces = [this] { return getMaterials(); },
+                             .tap = [this](GoodsModel& material) { tapMaterial(material); },
+                             .isMarked = [this](GoodsModel& material) { return isInUse(material); },
+                             .empty = "洗炼药水可通过无尽试炼和商城获得",
+                             .wanted = {.goods = {AlchemistModel::kPotion, AlchemistModel::kEnhancer,
+                                                  AlchemistModel::kBestEnhancer, AlchemistModel::kContract},
+                                        .way = "前往试炼",
+                                        .go = goToTrial}}),
+                         "stock");
 }
 
 void AlchemistRinseView::addSlots() {
     layout_.add(this, ui::newTrigrams(250), "circle", -1);
-    const auto slot = [this](const char* at, const char* name, float scale = 1) {
+    // an empty one shows faintly what it waits for
+    const auto slot = [this](const char* at, const char* name, int waitsFor, float scale = 1) {
+        constexpr float kMiddle = GoodsItem::kSize / 2, kName = 15;
         auto* item = layout_.add(this,
                                  make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true,
                                                                                .scale = scale,
                                                                                .bgImgPath = "#common/goodsBj2.png"}),
                                  at);
-        Node* label = item->addChild(ui::newLabel(name, {.size = 18, .color = ui::color::tabOff, .stroke = 1}),
-                                     {GoodsItem::kSize / 2, GoodsItem::kSize / 2}, 1);
-        label->setName("name");
+        Node* empty = item->addChild(ui::newNode({}), {kMiddle, kMiddle}, 1);
+        empty->setName("name");
+        if (const auto* thing = gameconfig::itemVO[waitsFor]) {
+            Node* ghost = empty->addChild(ui::newSpr("icon/goods/" + std::string(thing->itemPicTempName) + ".png"));
+            if (ghost) ghost->setOpacity(90);
+        }
+        empty->addChild(ui::newLabel(name, {.size = 18, .color = ui::color::def, .stroke = 1}), {0, kName - kMiddle});
         return item;
     };
     layout_.add(this, make<MaterialItem>(AlchemistModel::kPotion, model().getNeededPotions()), "potions");
-    strengthens_ = slot("enhancer", "增强剂");
-    signed_ = slot("contract", "契约");
+    strengthens_ = slot("enhancer", "增强剂", AlchemistModel::kEnhancer);
+    signed_ = slot("contract", "契约", AlchemistModel::kContract);
     signed_->setClickCallback([this](GoodsModel&) { tapContract(); });
-    piece_ = slot("piece", "装备", 1.2f);
+    const auto examples = AlchemistModel::getExamples(model().state.specialization);
+    piece_ = slot("piece", "装备", examples.empty() ? 0 : examples.front(), 1.2f);
 }
 
 void AlchemistRinseView::addWork() {
@@ -89,9 +111,9 @@ void AlchemistRinseView::addWork() {
     layout_.add(this, ui::newBlueButton("重置装备"), "reset")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHEMISTRESET_VIEW, kOpen);
     });
-    UIButton* rinse = layout_.add(this, ui::newRedButton("洗 炼"), "rinse");
-    rinse->onClick([this] { this->rinse(); });
-    rinse->setCoolingTime(1);  // the second of two taps would roll over what the first has brought
+    rinse_ = layout_.add(this, ui::newRedButton("洗 炼"), "rinse");
+    rinse_->onClick([this] { this->rinse(); });
+    rinse_->setCoolingTime(1);  // the second of two taps would roll over what the first has brought
 }
 
 void AlchemistRinseView::onEnter() {
@@ -152,6 +174,8 @@ void AlchemistRinseView::show(GoodsModel* piece) {
     const p_goods* contract = getContract();
     fill(*piece_, piece ? piece->p_goods : p_goods{});
     fill(*strengthens_, {.typeid_ = piece ? getEnhancer() : 0});
+    rinse_->setGrey(!piece || !getEnhancer() ||
+                    bag().getGoodsNumByTypeId(AlchemistModel::kPotion) < model().getNeededPotions());
     fill(*signed_, contract ? *contract : p_goods{});
     name_->setString(piece ? piece->getNamePrefixed() : "");
     if (piece) name_->setColor(ui::goodsColor(piece->itemConfig->color));

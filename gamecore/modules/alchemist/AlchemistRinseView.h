@@ -39,5 +39,6 @@ private:
     Label *name_ = nullptr, *master_ = nullptr, *range_ = nullptr;
     class DigitLabel* achievement_ = nullptr;
     class ProgressBar* exp_ = nullptr;
+    class UIButton* rinse_ = nullptr;
     PieceGrid *pieces_ = nullptr, *stock_ = nullptr;
 };

@@ -23,7 +23,7 @@ static constexpr int kHelp = 156;
 ArsenalInlayView::ArsenalInlayView(Size room) : BaseLayer({.enabled = false}), layout_("ArsenalInlayView") {
     setContentSize(room);
     layout_.add(this, ui::newPage({444, room.height}), "left", -2);
-    circle_ = layout_.add(this, ui::newTrigrams(216), "circle", -1);
+    layout_.add(this, ui::newTrigrams(216), "circle", -1);
     const auto cell = [&](const char* at, float scale) {
         return layout_.add(this,
                            make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true,
@@ -55,31 +55,43 @@ ArsenalInlayView::ArsenalInlayView(Size room) : BaseLayer({.enabled = false}), l
                                                            .title = "兽魂装备",
                                                            .pieces = [] { return ArsenalModel::getGear(); },
                                                            .show = [this](GoodsModel* piece) { show(piece); },
-                                                           .empty = "暂无兽魂装备，可在合成页制作"}),
+                                                           .empty = "暂无兽魂装备，可在合成页制作",
+                                                           .wanted = ArsenalModel::getWantedGear()}),
                         "gear");
     layout_.add(this,
                 make<PieceGrid>(PieceGrid::Options{.size = half,
                                                    .title = "元 晶",
                                                    .pieces = ArsenalModel::getCrystals,
                                                    .tap = [this](GoodsModel& crystal) { tapCrystal(crystal); },
-                                                   .empty = "背包中没有元晶"}),
+                                                   .empty = "背包中没有元晶",
+                                                   .wanted = ArsenalModel::getWantedCrystals()}),
                 "crystals");
 }
 
+/// Who has no gear sees what a crystal would do for a piece.
 void ArsenalInlayView::show(const GoodsModel* piece) {
+    const auto wanted = ArsenalModel::getWantedGear().goods, crystals = ArsenalModel::getWantedCrystals().goods;
+    const bool isExample = ArsenalModel::getGear().empty() && !wanted.empty() && !crystals.empty();
+    GoodsModel example;
+    if (isExample) {
+        example.setGoods(
+            {.typeid_ = wanted.front(),
+             .num = 1,
+             .fursuit_stone_list = {{.type_id = crystals.front(), .grade = 1, .kind = crystals.front() / 100 % 1000}}});
+        piece = &example;
+    }
+    for (GoodsItem* item : {piece_, crystal_}) PieceGrid::setFaint(*item, isExample);
     piece_->setGoods(piece ? piece->p_goods : p_goods{});
-    name_->setString(piece ? std::string(piece->itemConfig->name) : "");
+    name_->setString(!piece      ? ""
+                     : isExample ? "以" + std::string(piece->itemConfig->name) + "为例"
+                                 : std::string(piece->itemConfig->name));
     if (piece) name_->setColor(ui::goodsColor(piece->itemConfig->color));
     const p_fursuit_stone* stone =
         piece && !piece->p_goods.fursuit_stone_list.empty() ? &piece->p_goods.fursuit_stone_list.front() : nullptr;
-    // with nothing to say about a piece, its place moves to the middle
-    const bool isBare = ArsenalModel::getGear().empty();
-    for (Node* node : std::initializer_list<Node*>{circle_, piece_})
-        node->setPosition(layout_.at(isBare ? "pieceBare" : "piece"));
     hint_->setVisible(!stone);
-    hint_->setString(piece ? "点击右侧的元晶即可镶嵌" : isBare ? "" : "从右侧选择一件兽魂装备");
+    hint_->setString(piece ? "点击右侧的元晶即可镶嵌" : "从右侧选择一件兽魂装备");
     crystal_->setVisible(stone != nullptr);
-    takeOut_->setVisibleEnable(stone != nullptr);
+    takeOut_->setVisibleEnable(stone && !isExample);
     const auto* row = stone ? gameconfig::equip_fursuit_stone[stone->type_id] : nullptr;
     price_->setVisible(row && row->gold > 0);
     if (row) price_->setCost(Money::Gold, row->gold);

@@ -18,7 +18,6 @@ private:
     void takeOut();
 
     Layout layout_;
-    Node* circle_;
     GoodsItem *piece_, *crystal_;
     Label *name_, *crystalName_, *set_, *hint_;
     class CostLine* price_;

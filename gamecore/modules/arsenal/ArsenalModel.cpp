@@ -6,6 +6,8 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsTipSections.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/arsenal/ArsenalEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 
@@ -25,6 +27,28 @@ std::vector<GoodsModel*> ArsenalModel::getGear(int lastGrade) {
 std::vector<GoodsModel*> ArsenalModel::getCrystals() {
     return BagModel::getInstance().goods(
         [](const GoodsModel& goods) { return gameconfig::equip_fursuit_stone[goods.p_goods.typeid_] != nullptr; });
+}
+/// Both are composed on the first page of their window.
+static PieceGrid::Wanted composed(std::vector<int> goods) {
+    return {.goods = std::move(goods), .way = "前往合成", .go = [] {
+                Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ARSENAL_VIEW, OpenClose{.index = 1});
+            }};
+}
+static constexpr size_t kShown = 4;
+PieceGrid::Wanted ArsenalModel::getWantedGear() {
+    std::vector<int> first;
+    for (const auto& row : gameconfig::equip_fursuit.rows())
+        if (row.category == DataGlobal().myCategory && row.grade == 1 && first.size() < kShown)
+            first.push_back(row.type_id);
+    return composed(std::move(first));
+}
+PieceGrid::Wanted ArsenalModel::getWantedCrystals() {
+    std::vector<int> first;
+    int kind = 0;
+    for (const auto& row : gameconfig::equip_fursuit_stone.rows())
+        if (std::exchange(kind, row.type_id / 100) != row.type_id / 100 && first.size() < kShown)
+            first.push_back(row.type_id);
+    return composed(std::move(first));
 }
 bool ArsenalModel::isWorn(int slot) {
     const GoodsModel* worn = myRole().getEquipsByLoadPosition(slot);

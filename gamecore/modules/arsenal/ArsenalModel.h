@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/goods/PieceGrid.h"
 #include "proto/p_goods.h"
 
 class GoodsModel;
@@ -16,6 +17,8 @@ inline constexpr int kFirstSlot = 921, kLastSlot = 930, kTopGrade = 10;
 std::vector<GoodsModel*> getGear(int lastGrade = kTopGrade);
 std::vector<GoodsModel*> getCrystals();  // in the bag
 bool isWorn(int slot);
+PieceGrid::Wanted getWantedGear();      // for who has none: the first of his class
+PieceGrid::Wanted getWantedCrystals();  // all of them lead to where they are made
 
 std::vector<GrowthStep::Attribute> compare(int typeId, int next);
 

@@ -79,6 +79,7 @@ Owned<Node> newUpgradePage(Size room) {
     return make<PieceUpgrade>(
         room, PieceUpgrade::Options{.title = "兽魂装备",
                                     .empty = "暂无可升阶的兽魂装备",
+                                    .wanted = ArsenalModel::getWantedGear(),
                                     .now = "当前装备",
                                     .pieces = [] { return ArsenalModel::getGear(ArsenalModel::kTopGrade - 1); },
                                     .step = stepOf,

@@ -1,9 +1,10 @@
 #include "gamecore/modules/findBack/FindBackView.h"
 
+#include <algorithm>
+
 #include "gameconfig/retrieve.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MapPicture.h"
-#include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -56,6 +57,40 @@ private:
     RewardRow* rewards_;
 };
 
+/// Whoever has missed nothing sees what could be got back.
+Owned<Node> newNothingMissed(float width) {
+    constexpr size_t kShown = 4;
+    constexpr Size kCard{178, 244}, kLand{162, 104};
+    constexpr float kGap = 8;
+    std::vector<const retrieveRow*> rows;
+    for (const auto& row : gameconfig::retrieve.rows())
+        if (row.mapId && Model::getItemsByCfgtype(row).size() > 1) rows.push_back(&row);
+    std::ranges::sort(rows, {}, &retrieveRow::numberid);
+    rows.resize(std::min(rows.size(), kShown));
+    auto all = ui::newNode({});
+    all->addChild(ui::newLabel("资源找回只能找回上一星期的资源", {.size = 22, .color = ui::color::def}), {0, 146});
+    all->addChild(ui::newLabel("错过这些玩法后，可在此补领奖励", {.size = 18, .color = ui::color::plain}), {0, 116});
+    float x = -(float(rows.size()) - 1) / 2 * (kCard.width + kGap);
+    for (const auto* row : rows) {
+        Node* card = all->addChild(ui::newNode(kCard), {x - kCard.width / 2, -150});
+        const float middle = kCard.width / 2;
+        card->addChild(ui::new9Spr("#common/smallBj.png", kCard), {kCard.width / 2, kCard.height / 2}, -1);
+        card->addChild(make<MapPicture>(kLand, row->mapId), {middle, kCard.height - 8 - kLand.height / 2})
+            ->setAnchorPoint({0.5f, 0.5f});
+        Node* name = card->addChild(
+            ui::newLabel(std::string(row->desc), {.size = 20, .color = ui::color::gold, .face = Face::Title}),
+            {middle, 106});
+        name->setScale(std::min(1.f, (kCard.width - 12) / name->getContentSize().width));
+        card->addChild(make<RewardRow>(Model::getItemsByCfgtype(*row),
+                                       RewardRow::Options{.width = kCard.width - 12, .scale = 0.85f, .centered = true}),
+                       {middle, 48})
+            ->setAnchorPoint({0.5f, 0.5f});
+        x += kCard.width + kGap;
+    }
+    all->setScale(std::min(1.f, (width - 16) / (float(rows.size()) * (kCard.width + kGap))));
+    return all;
+}
+
 }  // namespace
 
 FindBackView::FindBackView(Size room) {
@@ -73,7 +108,7 @@ FindBackView::FindBackView(Size room) {
                                          .notice = [](int week) -> RedMark { return model().countOf(week); }}),
         "days", {0, 1});
     days_->onButtonSelectChanged([this](int week) { show(week); });
-    empty_ = addChild(ui::newNothing("资源找回只能找回上一星期的资源"), Vec2{room.width / 2, room.height / 2});
+    empty_ = addChild(newNothingMissed(room.width), Vec2{room.width / 2, room.height / 2 + 14});
     list_ = layout.add(this,
                        ui::newTableview<MissedCell>({.viewSize = {room.width - 16, room.height - 140},
                                                      .cellSize = {room.width - 16, kRow},

@@ -18,6 +18,17 @@ int MagicSealModel::getMaxUpgradeLv() {
     return top;
 }
 
+int MagicSealModel::getFirst(int slot) {
+    const auto* row = gameconfig::moyinVO2(slot, 1);
+    return row ? row->type_id : 0;
+}
+PieceGrid::Wanted MagicSealModel::getWanted() {
+    constexpr int kMap = 29400001;
+    PieceGrid::Wanted wanted{.hint = "魔印可通过“藏宝图”玩法获得", .source = kMap};
+    for (const int slot : magicSealposition) wanted.goods.push_back(getFirst(slot));
+    return wanted;
+}
+
 static bool isWanted(const GoodsModel& seal, const MagicSealModel::Wanted& wanted) {
     const auto* row = gameconfig::moyinVO[seal.p_goods.typeid_];
     return row && (!wanted || wanted(*row));

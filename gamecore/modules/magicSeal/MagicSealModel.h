@@ -4,6 +4,7 @@
 
 #include "gameconfig/moyinVO.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/goods/PieceGrid.h"
 #include "proto/p_goods.h"
 
 class GoodsModel;
@@ -12,6 +13,8 @@ class GoodsModel;
 namespace MagicSealModel {
 inline constexpr int magicSealposition[] = {803, 804, 805, 806};
 int getMaxUpgradeLv();
+int getFirst(int slot);         // the seal that everybody begins with
+PieceGrid::Wanted getWanted();  // for who has none
 
 using Wanted = std::function<bool(const moyinVORow&)>;
 std::vector<GoodsModel*> getSealsInBag(const Wanted& wanted = {});

@@ -15,7 +15,7 @@
 #include "gamecore/ui/ui.h"
 #include "proto/moyin.h"
 
-static constexpr int kHelp = 145;
+static constexpr int kHelp = 145, kStone = 20000616;
 
 MagicSealRecastView::MagicSealRecastView(Size room) : BaseLayer({.enabled = false}), layout_("MagicSealRecastView") {
     setContentSize(room);
@@ -27,6 +27,8 @@ MagicSealRecastView::MagicSealRecastView(Size room) : BaseLayer({.enabled = fals
                         GoodsItem::Options{.clickEnable = true, .scale = 1.3f, .bgImgPath = "#common/goodsBj2.png"}),
         "seal");
     name_ = layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
+    about_ = layout_.add(this, ui::newNode({}), "luck");
+    about_->addChild(ui::newLabel("魔印类型不变，随机属性重新生成", {.size = 20, .color = ui::color::plain}), {0, -14});
     stones_ = layout_.add(this, make<MaterialItem>(), "stones");
     material_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::def}), "material");
     recast_ = layout_.add(this, ui::newRedButton("重 铸"), "recast");
@@ -37,7 +39,8 @@ MagicSealRecastView::MagicSealRecastView(Size room) : BaseLayer({.enabled = fals
                                                             .title = "魔 印",
                                                             .pieces = [] { return MagicSealModel::getSeals(); },
                                                             .show = [this](GoodsModel* seal) { show(seal); },
-                                                            .empty = "无可重铸的魔印"}),
+                                                            .empty = "无可重铸的魔印",
+                                                            .wanted = MagicSealModel::getWanted()}),
                          "seals");
 }
 
@@ -48,8 +51,12 @@ void MagicSealRecastView::show(const GoodsModel* seal) {
     name_->setString(seal ? seal->getNamePrefixed() : "当前魔印");
     name_->setColor(seal ? ui::goodsColor(seal->itemConfig->color) : ui::color::gold);
     const auto* row = seal ? gameconfig::moyinVO[seal->p_goods.typeid_] : nullptr;
+    const bool hasNone = !seal && MagicSealModel::getSeals().empty();
+    about_->setVisible(hasNone);
+    if (hasNone) seal_->setGoods({.typeid_ = MagicSealModel::getFirst(MagicSealModel::magicSealposition[0])});
+    PieceGrid::setFaint(*seal_, hasNone);
     if (!row || row->recast_cost.empty()) {
-        stones_->setNeed(0, 0);
+        stones_->setNeed(hasNone ? kStone : 0, 1);
         return material_->setString("消耗材料");
     }
     const Reward& cost = row->recast_cost.front();

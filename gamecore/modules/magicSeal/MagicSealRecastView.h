@@ -17,7 +17,7 @@ private:
     class GoodsItem* seal_;
     class MaterialItem* stones_;
     class Label *name_, *material_;
-    Node* luck_ = nullptr;
+    Node *luck_ = nullptr, *about_;  // what it does, for who has none
     class UIButton* recast_;
     class PieceGrid* seals_;
 };

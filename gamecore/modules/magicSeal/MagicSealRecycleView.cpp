@@ -78,7 +78,8 @@ MagicSealRecycleView::MagicSealRecycleView(Size room) : BaseLayer({.enabled = fa
             .show = [this](GoodsModel*) { showListed(); },
             .tap = [this](GoodsModel& seal) { put(seal); },
             .isMarked = [this](GoodsModel& seal) { return std::ranges::count(listed_, seal.p_goods.id) > 0; },
-            .empty = "背包暂无魔印"}),
+            .empty = "背包暂无魔印",
+            .wanted = MagicSealModel::getWanted()}),
         "seals");
 }
 

@@ -39,6 +39,7 @@ Owned<Node> newUpgradePage(Size room) {
     return make<PieceUpgrade>(room,
                               PieceUpgrade::Options{.title = "魔 印",
                                                     .empty = "无可升阶魔印",
+                                                    .wanted = MagicSealModel::getWanted(),
                                                     .now = "当前魔印",
                                                     .pieces =
                                                         [] {

@@ -13,7 +13,7 @@
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr int kPacks = 17;
+static constexpr int kPacks = 17, kMap = 29400001;  // a plain one, and a finer one
 
 static void showCard(GoodsModel& seal) {
     if (seal.p_goods.id) GoodsTip::showGoodsTip(&seal, {.noCompare = true});
@@ -47,7 +47,8 @@ MagicSealWearView::MagicSealWearView(Size room) : BaseLayer({.enabled = false}),
                                                    .title = "背包中的魔印",
                                                    .pieces = [] { return MagicSealModel::getSealsInBag(); },
                                                    .tap = showCard,
-                                                   .empty = "魔印可通过“藏宝图”玩法获得"}),
+                                                   .empty = "魔印可通过“藏宝图”玩法获得",
+                                                   .wanted = {.goods = {kMap, kMap + 1}}}),
                 "seals");
 }
 

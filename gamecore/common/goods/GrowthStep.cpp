@@ -144,9 +144,9 @@ void GrowthStep::showTop(const Content& what, float bottom) {
                 room = size.height - 10 - lines - bottom;
     const bool isRoomy = room > kRoomy;
     const Vec2 at{size.width / 2, bottom + (isRoomy ? room / 2 : 24)};
-    auto caption = ui::newCaption(options_.top, isRoomy ? 28 : 26);
+    auto caption = ui::newCaption(options_.top, isRoomy ? 32 : 26);
     if (isRoomy) {
-        content_->addChild(ui::newRays(), at)->setScale(0.5f);
+        content_->addChild(ui::newRays(), at)->setScale(std::min(0.7f, room / 220));
         content_->addChild(ui::new9Spr("other/victoryband.png", {caption->getContentSize().width + 64, 52}), at);
     }
     content_->addChild(std::move(caption), at);
@@ -173,20 +173,20 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
     const float high = what.isTop || share < kTightLine ? kLine : std::min(share, kAiryLine);
     const auto row = [=, isTop = what.isTop](Node& line, const Attribute& a, bool isDark) {
         const auto text = [&](const std::string& s, float x, float left, Color color) {
-            Node* label = line.addChild(ui::newLabel(s, {.size = 20, .color = color}), {x, high / 2});
+            Node* label = line.addChild(ui::newLabel(s, {.size = 20, .color = color}), {x - kPad, high / 2});
             label->setAnchorPoint({left, 0.5f});
         };
-        if (isDark) line.addChild(ui::newLayer({width - 2 * kPad, high}, {0, 0, 0, 60}), {kPad, 0}, -1);
+        if (isDark) line.addChild(ui::newLayer({width - 2 * kPad, high}, {0, 0, 0, 60}), -1);
         text(a.name, kPad + 8, 0, ui::color::def);
         if (isTop && (a.next.empty() || a.next == a.now)) return text(a.now, next, 1, ui::color::white);
         text(a.now, now, 1, ui::color::white);
         const bool rises = a.rises && !isTop;
         text(a.next.empty() ? "MAX" : a.next, next, 1, rises ? ui::color::green : ui::color::grey);
-        if (rises) line.addChild(ui::newSpr("#common/up2.png"), {arrow, high / 2});
+        if (rises) line.addChild(ui::newSpr("#common/up2.png"), {arrow - kPad, high / 2});
     };
     // whole lines only, and air before what the step costs
     const float room = std::max(high, std::floor(all / high) * high);
-    const float inner = width - kPad + 2;  // a bar runs on the page, not on its neighbour
+    const float inner = width - 2 * kPad;
     content_->addChild(ui::newSimpleTableview(
                            {.count = int(attributes.size()),
                             .viewSize = {inner, room},
@@ -198,7 +198,7 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
                                line.removeAllChildren();
                                row(line, attributes[size_t(i) - 1], i % 2);
                            }),
-                       {0, top - room});
+                       {kPad, top - room});
 }
 
 bool GrowthStep::canPay() const {

@@ -6,13 +6,14 @@
 #include "gamecore/ui/ui.h"
 
 DayGiftCellView::DayGiftCellView(int day, Size size) : BaseLayer({.enabled = false}), day_(day) {
-    constexpr float kRewards = 360;
+    constexpr float kRewards = 392, kSmall = 0.74f;  // six fit beside each other
     setContentSize(size);
     const float middle = size.height / 2, right = size.width - 80;
     addChild(ui::new9Spr("#common/smallBj.png", size), getBox().center(), -1);
     addChild(ui::newCaption("第" + std::to_string(day) + "天", 26), {64, middle});
-    addChild(make<RewardRow>(GoodsList(OpenServerGiftModel::rewardsOf(day)), RewardRow::Options{.width = kRewards}),
-             {128, middle})
+    addChild(make<RewardRow>(GoodsList(OpenServerGiftModel::rewardsOf(day)),
+                             RewardRow::Options{.width = kRewards, .scale = kSmall, .gap = 6}),
+             {112, middle})
         ->setAnchorPoint({0, 0.5f});
     button_ = addChild(ui::newGreenButton("领 取", {130, 50}), {right, middle});
     button_->setCoolingTime(1);

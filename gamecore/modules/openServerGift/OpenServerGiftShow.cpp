@@ -16,10 +16,10 @@ SHOW_VIEW(SevenDayLogin) {
 }
 
 // Pieces that nothing opens yet.
-static void showAlone(Owned<Node> piece) {
+static void showAlone(Owned<Node> piece, const char* title = "预 览") {
     const Size size = piece->getContentSize();
     auto window =
-        make<BasePanel>(BasePanel::Options{.style = 3, .size = {size.width + 34, size.height + 84}, .title = "预 览"});
+        make<BasePanel>(BasePanel::Options{.style = 3, .size = {size.width + 34, size.height + 84}, .title = title});
     const Rect room = window->getInner();
     window->addChild(ui::newPage({room.width, room.height}), room.center(), -1);
     piece->setAnchorPoint({0.5f, 0.5f});
@@ -34,7 +34,11 @@ SHOW_VIEW(OpenServerGiftNone) {
 SHOW_VIEW(ShengQiTipsView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENG_QI_TIPS_VIEW, kOpen); }
 SHOW_VIEW(DayGiftCellView) {
     OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 2, 1, 0, 0, 0, 0}});
-    showAlone(make<DayGiftCellView>(3));
+    constexpr int kDays = 4;
+    constexpr float kStep = 108;
+    auto days = ui::newNode({662, kDays * kStep - 6});
+    for (int day = 1; day <= kDays; ++day) days->addChild(make<DayGiftCellView>(day), {0, float(kDays - day) * kStep});
+    showAlone(std::move(days), "七天登录");
 }
 SHOW_VIEW(SkillShowView) { showAlone(make<SkillShowView>(SkillShowView::Plain)); }
 SHOW_VIEW(SkillShowSecret) {

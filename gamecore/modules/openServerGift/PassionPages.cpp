@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/openServerGiftVO.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/DataGlobal.h"
@@ -10,7 +11,6 @@
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
-#include "gamecore/events/RewardRows.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/openServerGift/PassionEvents.h"
 #include "gamecore/modules/openServerGift/SevenDayLoginView.h"
@@ -97,25 +97,29 @@ private:
     void show(const EventRecord&) override {}
 };
 
+/// Whoever leads a ranking when the first days are over: a cup and ingots for three of them.
 class ContestPage : public EventPage {
 public:
     explicit ContestPage(const Place& place) : EventPage(place) {
         constexpr int kIngots = 404003;
-        std::vector<Goal> goals;
-        for (const auto& [text, count] : {std::pair("第一名", 5), {"第二名", 2}, {"第三名", 1}})
-            goals.push_back({.id = int(goals.size()) + 1,
-                             .text = text,
-                             .rewards = std::vector<Reward>{{kIngots, count, true}},
-                             .picture = "#common/medal" + std::to_string(goals.size() + 1) + ".png"});
-        auto* rows = addChild(
-            make<RewardRows>(RewardRows::Options{
-                .size = place.size,
-                .way = "前往查看",
-                .go = [](const Goal&) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANKING_VIEW, kOpen); },
-                .caption = "榜上有名 元宝有份",
-                .sorted = false}),
-            Vec2{0, 0});
-        rows->show(std::move(goals));
+        constexpr float kGap = 10, kHead = 44;
+        const Size room{(place.size.width - 2 * kGap) / 3, place.size.height - kHead};
+        addChild(ui::newCaption("榜上有名 元宝有份", 26), Vec2{place.size.width / 2, place.size.height - kHead / 2});
+        for (const auto& [rank, name, count] : {std::tuple(1, "第一名", 5), {2, "第二名", 2}, {3, "第三名", 1}}) {
+            const float x = room.width / 2 + float(rank - 1) * (room.width + kGap);
+            addChild(ui::new9Spr("#common/smallBj.png", room), Vec2{x, room.height / 2}, -1);
+            Node* light = addChild(make<ClipNode>(room), Vec2{x - room.width / 2, 0});
+            const Vec2 cup{room.width / 2, room.height - 92};
+            light->addChild(ui::newRays(), cup)->setScale(0.45f);
+            light->addChild(ui::newSpr("#rewardSquare/cup" + std::to_string(rank) + ".png"), cup);
+            addChild(ui::newCaption(name, 26), Vec2{x, room.height - 184})->setAnchorPoint({0.5f, 0.5f});
+            addChild(make<RewardRow>(std::vector<Reward>{{kIngots, count, true}},
+                                     RewardRow::Options{.width = room.width - 24, .centered = true}),
+                     Vec2{x, 124});
+            auto* look = addChild(ui::newBlueButton("前往查看"), Vec2{x, 44});
+            look->setName("rank" + std::to_string(rank));
+            look->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANKING_VIEW, kOpen); });
+        }
     }
 
 private:

@@ -112,6 +112,7 @@ MODULE(passionService) {
 static void show(int tab) {
     DataGlobal().myId = 7;
     const int64_t now = GameGlobal().serverTime;
+    GameGlobal().openedTime = now - 86400;
     reloadOpenServerConfig(3);
     model().told({.type = 1,
                   .start_time = now - 86400,

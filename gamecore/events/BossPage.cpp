@@ -3,7 +3,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/goods/RewardGroup.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneModule.h"
@@ -30,8 +30,10 @@ BossPage::BossPage(const Place& place, const Options& options) : EventPage(place
         for (const int id : boss->DropShowId) drops.push_back({id, 1});
         rewards = drops;
     }
-    addChild(make<RewardRow>(rewards, RewardRow::Options{.width = size.width - left - 24, .centered = true}),
-             Vec2{middle, size.height - 166});
+    constexpr float kHead = 126, kFoot = 120;
+    addChild(make<RewardGroup>(Size{size.width - left - 24, size.height - kHead - kFoot}),
+             Vec2{middle, (size.height - kHead + kFoot) / 2})
+        ->setGoods(rewards);
     news = word("", 104, ui::color::red);
     news->setName("back");
     const std::string closed = options.closed;

@@ -1,13 +1,17 @@
 #include "gamecore/events/GiftPage.h"
 
 #include "engine/node/Shapes.h"
+#include "gameconfig/monsterVO.h"
+#include "gamecore/common/HeroStage.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/RewardGroup.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
@@ -19,54 +23,12 @@ constexpr Size kButton{170, 56};
 class Page : public EventPage {
 public:
     Page(const Place& place, const GiftPage& how) : EventPage(place), how_(how) {
-        const Size size = place.size;
-        if (!how.picture.empty()) addChild(ui::new9Spr(how.picture, size), Vec2{size.width / 2, size.height / 2}, -2);
-        if (how.monster) {
-            const Size room{size.width, size.height - kPlate - 4};
-            auto* stage = addChild(make<Stage>(room), Vec2{size.width / 2, size.height - room.height / 2}, -2);
-            stage->setAnchorPoint({0.5f, 0.5f});
-            stage->show(how.monster);
-        }
-        constexpr float kGift = 220;
-        if (how.picture.empty() && !how.monster && size.height - kPlate > kGift) {
-            const Vec2 middle{size.width / 2, kPlate + (size.height - kPlate) / 2 + 12};
-            addChild(ui::newRays(), middle, -2);
-            addChild(ui::newSpr("#rewardSquare/gift.png"), middle, -2);
-        }
-        addChild(ui::new9Spr("#common/smallBj.png", {size.width, kPlate}), Vec2{size.width / 2, kPlate / 2}, -1);
-        if (const std::string words = how.news ? how.news() : how.text; !words.empty()) {
-            auto* text = text_ =
-                addChild(make<HtmlLabel>(
-                             words, HtmlLabel::Options{.width = size.width - 2 * kAround, .fontSize = 20, .stroke = 1}),
-                         Vec2{kAround, kPlate + 8});
-            text->setAnchorPoint({0, 0});
-            if (!how.picture.empty() || how.monster) {
-                const float high = text->getContentSize().height + 2 * kShade;
-                // a list of short lines leaves the picture beside it free
-                const bool isList = high > size.height / 3;
-                const float own = make<HtmlLabel>(words, HtmlLabel::Options{.fontSize = 20})->getContentSize().width;
-                const Size shade{isList ? std::min(size.width, own + 2 * kAround) : size.width, high};
-                addChild(make<ColorBox>(shade, Color{0, 0, 0, 128}), Vec2{shade.width / 2, kPlate + high / 2}, -1)
-                    ->setAnchorPoint({0.5f, 0.5f});
-            }
-        }
-        const int buttons = how.hasButton + !how.also.empty();
-        const float room = size.width - float(buttons) * (kButton.width + kAround) - 2 * kAround;
-        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),
-                            Vec2{kAround + room / 2, kPlate / 2});
-        if (!how.promise.empty())
-            addChild(ui::newCaption(how.promise, 30), Vec2{kAround + 12, kPlate / 2})->setAnchorPoint({0, 0.5f});
-        button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, kPlate / 2});
+        if (how.monster || !how.hero.empty()) addStage(place.size);
+        else addGround(place.size);
         button_->setName("claim");
         button_->setCoolingTime(1);
         button_->setVisible(how.hasButton);
         button_->onClick([this] { press(); });
-        if (!how.also.empty())
-            addChild(ui::newBlueButton(how.also, kButton), button_->getPosition() - Vec2{kButton.width + kAround, 0})
-                ->onClick([this] { how_.goAlso(); });
-        left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow, .stroke = 1}),
-                         Vec2{size.width - kAround, kPlate + 16});
-        left_->setAnchorPoint({1, 0.5f});
     }
 
     void onEnter() override {
@@ -75,6 +37,77 @@ public:
     }
 
 private:
+    /// Somebody at the left, what he is about at the right.
+    void addStage(Size size) {
+        const float left = size.width * 0.5f, middle = (size.width + left) / 2, room = size.width - left - 2 * kAround;
+        const auto* monster = gameconfig::monsterVO[how_.monster];
+        const Vec2 half{left / 2, size.height / 2};
+        if (how_.monster) {
+            addChild(make<Stage>(Size{left, size.height}), half, -2)->show(how_.monster);
+        } else {
+            auto* stage = addChild(make<HeroStage>(Size{left, size.height}, 0.8f), half, -2);
+            stage->show(myRole().base.sex, myRole().attr.skin);
+            stage->setTurning(false);
+        }
+        addChild(ui::newCaption(monster ? std::string(monster->displayName) : how_.hero, 30),
+                 Vec2{middle, size.height - 40});
+        if (const std::string words = how_.news ? how_.news() : how_.text; !words.empty()) {
+            text_ = addChild(
+                make<HtmlLabel>(words,
+                                HtmlLabel::Options{.width = room, .fontSize = 20, .phrases = true, .centered = true}),
+                Vec2{middle, size.height - 108});
+            text_->setAnchorPoint({0.5f, 0.5f});
+        }
+        constexpr float kFoot = 122;
+        const float head = text_ ? 148 : 84;
+        group_ = addChild(make<RewardGroup>(Size{room, size.height - head - kFoot}),
+                          Vec2{middle, (size.height - head + kFoot) / 2});
+        left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{middle, 98});
+        left_->setAnchorPoint({0.5f, 0.5f});
+        button_ = addChild(ui::newRedButton("", {180, 58}), Vec2{middle, 48});
+    }
+
+    /// A picture behind it all, and what it brings along its foot.
+    void addGround(Size size) {
+        if (!how_.picture.empty()) addChild(ui::new9Spr(how_.picture, size), Vec2{size.width / 2, size.height / 2}, -2);
+        constexpr float kGift = 220;
+        if (how_.picture.empty() && size.height - kPlate > kGift) {
+            const Vec2 middle{size.width / 2, kPlate + (size.height - kPlate) / 2 + 12};
+            addChild(ui::newRays(), middle, -2);
+            addChild(ui::newSpr("#rewardSquare/gift.png"), middle, -2);
+        }
+        addChild(ui::new9Spr("#common/smallBj.png", {size.width, kPlate}), Vec2{size.width / 2, kPlate / 2}, -1);
+        if (const std::string words = how_.news ? how_.news() : how_.text; !words.empty()) addWords(words, size);
+        const int buttons = how_.hasButton + !how_.also.empty();
+        const float room = size.width - float(buttons) * (kButton.width + kAround) - 2 * kAround;
+        row_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),
+                        Vec2{kAround + room / 2, kPlate / 2});
+        if (!how_.promise.empty())
+            addChild(ui::newCaption(how_.promise, 30), Vec2{kAround + 12, kPlate / 2})->setAnchorPoint({0, 0.5f});
+        button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, kPlate / 2});
+        if (!how_.also.empty())
+            addChild(ui::newBlueButton(how_.also, kButton), button_->getPosition() - Vec2{kButton.width + kAround, 0})
+                ->onClick([this] { how_.goAlso(); });
+        left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow, .stroke = 1}),
+                         Vec2{size.width - kAround, kPlate + 16});
+        left_->setAnchorPoint({1, 0.5f});
+    }
+    void addWords(const std::string& words, Size size) {
+        const bool isBeside = how_.wordsBeside;
+        HtmlLabel::Options look{.width = size.width - 2 * kAround, .fontSize = 20, .stroke = 1};
+        if (isBeside) look.width = size.width * 0.57f - kAround, look.lineGap = 8, look.phrases = true;
+        text_ = addChild(make<HtmlLabel>(words, look), Vec2{kAround, kPlate + 8});
+        text_->setAnchorPoint({0, 0});
+        if (isBeside) {  // there the picture is dark
+            text_->setAnchorPoint({0, 0.5f});
+            text_->setPosition(kAround + 8, (kPlate + size.height) / 2);
+        } else if (!how_.picture.empty()) {
+            const Size shade{size.width, text_->getContentSize().height + 2 * kShade};
+            addChild(make<ColorBox>(shade, Color{0, 0, 0, 128}), Vec2{shade.width / 2, kPlate + shade.height / 2}, -1)
+                ->setAnchorPoint({0.5f, 0.5f});
+        }
+    }
+
     void show(const EventRecord& now) override {
         // of several the first that is not over
         goal_ = now.goals.empty() ? Goal() : now.goals.front();
@@ -86,7 +119,9 @@ private:
         if (how_.news && text_) text_->setString(how_.news());
         left_->setString(
             goal_.left >= 0 && goal_.state != Goal::Taken ? "奖励剩余：" + std::to_string(goal_.left) + "份" : "");
-        rewards_->setGoods(how_.rewards ? how_.rewards() : goal_.rewards);
+        const GoodsList rewards = how_.rewards ? how_.rewards() : goal_.rewards;
+        if (row_) row_->setGoods(rewards);
+        if (group_) group_->setGoods(rewards);
         showButton();
     }
     void showButton() {
@@ -133,7 +168,8 @@ private:
     Goal goal_;
     bool isReady_ = false;  // then a hand points at the button
     HtmlLabel* text_ = nullptr;
-    RewardRow* rewards_;
+    RewardRow* row_ = nullptr;  // one of both
+    RewardGroup* group_ = nullptr;
     UIButton* button_;
     Label* left_;
 };

@@ -6,7 +6,9 @@
 ///     {22, "登录狂欢", giftPage({.rewards = ofLogin, .tripleGold = 888, .claim = […](int id, int times) { … }})}
 struct GiftPage {
     std::string picture{};                 // behind it all, 744 x 372: the lower third is covered
-    int monster = 0;                       // stands there instead
+    int monster = 0;                       // has half of the page instead, the rest stands beside him
+    std::string hero{};                    // so does the player himself, under these words
+    bool wordsBeside = false;              // the picture leaves its left half to them
     std::string text{};                    // markup, over the rewards
     std::function<std::string()> news{};   // the same, another one with each answer
     std::function<GoodsList()> rewards{};  // none: those of the answer's first goal
@@ -14,7 +16,7 @@ struct GiftPage {
     std::string way{};  // while nothing can be taken: "立即充值"
     std::function<void()> go{};
     std::function<std::string()> closed{};  // why nobody goes there now, or nothing; asked again each second
-    std::string also{};                     // a second way, beside the first
+    std::string also{};                     // a second way, beside the first, under a picture
     std::function<void()> goAlso{};
     bool hasButton = true;                           // else it only tells what comes by itself
     bool leaves = false;                             // the window closes then

@@ -5,10 +5,13 @@
 #include "engine/node/Shapes.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Nothing.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/RewardGroup.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -45,6 +48,37 @@ private:
     }
 };
 
+std::string wordsOf(const Goal& goal) {
+    std::string words = goal.text;
+    const auto line = [&](Color colour, const std::string& text) {
+        words += (words.empty() ? "" : "<br/>") + HtmlUtil::font(text, colour, 18);
+    };
+    if (goal.target > 0)
+        line(goal.progress < goal.target ? ui::color::plain : ui::color::green,
+             "进度：" + std::to_string(std::min(goal.progress, goal.target)) + "/" + std::to_string(goal.target));
+    if (goal.left >= 0 && goal.state != Goal::Taken)
+        line(goal.left > 0 ? ui::color::yellow : ui::color::red,
+             (goal.picture.empty() ? "奖励剩余：" : "剩余：") + std::to_string(goal.left) + "份");
+    return words;
+}
+void showState(UIButton& button, const Goal& goal, const RewardRows::Options& options) {
+    const bool leads = goal.state == Goal::Ahead && options.go;
+    const std::string* const kWords[] = {leads ? &options.way : &options.ahead, &options.ready, &options.taken,
+                                         &options.gone};
+    button.changeBtnImg(ui::facesOf(leads ? "blueBtn" : "greenBtn"));
+    button.setString(*kWords[goal.state]);
+    button.setGrey(goal.state != Goal::Ready && !leads);
+    ui::setRedPoint(button, goal.state == Goal::Ready);
+}
+void press(const Goal& goal, const RewardRows::Options& options) {
+    if (goal.state == Goal::Ready) options.claim(goal);
+    else if (goal.state == Goal::Ahead && options.go) options.go(goal);
+    else
+        NotifyOnScreen::add(goal.state == Goal::Ahead   ? options.missing
+                            : goal.state == Goal::Taken ? "已经领取过该奖励"
+                                                        : "奖励已经领完了");
+}
+
 class GoalCell : public Node {
 public:
     GoalCell(float width, const Shape& shape, const RewardRows::Options& options)
@@ -58,7 +92,7 @@ public:
         price_ = addChild(make<CostLine>("", 24), Vec2{0, low});
         button_ = addChild(ui::newGreenButton("", kButton), Vec2{width - kAround - kButton.width / 2, low});
         button_->setName("claim");
-        button_->onClick([this] { press(); });
+        button_->onClick([this] { press(goal_, options_); });
     }
 
     void show(const Goal& goal) {
@@ -87,30 +121,11 @@ public:
         rewards_->setVisible(!goal.rewards.empty());
         rewards_->setGoods(goal.rewards);
         prize_->setString(goal.rewards.empty() ? goal.prize : "");
-        const bool leads = goal.state == Goal::Ahead && options_.go;
-        const std::string* const kWords[] = {leads ? &options_.way : &options_.ahead, &options_.ready, &options_.taken,
-                                             &options_.gone};
-        button_->changeBtnImg(ui::facesOf(leads ? "blueBtn" : "greenBtn"));
-        button_->setString(*kWords[goal.state]);
+        showState(*button_, goal, options_);
         button_->setPosition(button_->getPosition().x, middle_ - (goal.price ? 16 : 0));
-        button_->setGrey(goal.state != Goal::Ready && !leads);
-        ui::setRedPoint(*button_, goal.state == Goal::Ready);
     }
 
 private:
-    static std::string wordsOf(const Goal& goal) {
-        std::string words = goal.text;
-        const auto line = [&](Color colour, const std::string& text) {
-            words += (words.empty() ? "" : "<br/>") + HtmlUtil::font(text, colour, 18);
-        };
-        if (goal.target > 0)
-            line(goal.progress < goal.target ? ui::color::plain : ui::color::green,
-                 "进度：" + std::to_string(std::min(goal.progress, goal.target)) + "/" + std::to_string(goal.target));
-        if (goal.left >= 0 && goal.state != Goal::Taken)
-            line(goal.left > 0 ? ui::color::yellow : ui::color::red,
-                 (goal.picture.empty() ? "奖励剩余：" : "剩余：") + std::to_string(goal.left) + "份");
-        return words;
-    }
     void showPicture(const std::string& path, bool isPlain) {
         isPlain_ = isPlain;
         for (Node* old : {std::exchange(picture_, nullptr), static_cast<Node*>(text_)})
@@ -131,15 +146,6 @@ private:
             addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = room, .fontSize = 19}), Vec2{at, shape_.textY});
         text_->setAnchorPoint({0, 0.5f});
     }
-    void press() {
-        if (goal_.state == Goal::Ready) options_.claim(goal_);
-        else if (goal_.state == Goal::Ahead && options_.go) options_.go(goal_);
-        else
-            NotifyOnScreen::add(goal_.state == Goal::Ahead   ? options_.missing
-                                : goal_.state == Goal::Taken ? "已经领取过该奖励"
-                                                             : "奖励已经领完了");
-    }
-
     const RewardRows::Options& options_;
     const Shape shape_;
     float middle_;  // of the rewards and the button
@@ -155,6 +161,69 @@ private:
 };
 
 }  // namespace
+
+/// The one goal of a page: its picture, and beside it all there is to say, as large as it deserves.
+class OnlyGoal : public Node {
+public:
+    OnlyGoal(Size size, const RewardRows::Options& options) : Node(size), options_(options) {
+        const Size pane{std::floor(size.width * 0.48f), size.height};
+        const Vec2 middle{pane.width / 2, pane.height / 2};
+        Stage* stage = addChild(make<Stage>(pane), middle);
+        Node* light = addChild(make<ClipNode>(pane));
+        light->addChild(ui::newRays(), middle);
+        constexpr float kInto = 26;  // it stands in the middle of the pedestal, not on its rim
+        const Vec2 foot{middle.x, stage->getFeet() - kInto};
+        if (Node* shadow = light->addChild(ui::newSpr("#common/shadow.png"), foot + Vec2{0, 10}))
+            shadow->setScale(2, 0.4f);
+        light->addChild(ui::newSpr(options.thing), foot)->setAnchorPoint({0.5f, 0});
+        room_ = size.width - pane.width - 4;
+        middle_ = size.width - room_ / 2;
+        addChild(ui::new9Spr("#common/celBg1_1.png", {room_, size.height}), Vec2{middle_, size.height / 2}, -1);
+        rewards_ = addChild(make<RewardGroup>(Size{room_ - 2 * kAround, size.height - kHead - kFoot}),
+                            Vec2{middle_, (size.height - kHead + kFoot) / 2});
+        price_ = addChild(make<CostLine>("", 26), Vec2{0, 98});
+        button_ = addChild(ui::newGreenButton("", {180, 58}), Vec2{middle_, 46});
+        button_->setName("claim");
+        button_->onClick([this] { press(goal_, options_); });
+    }
+    void show(const Goal& goal) {
+        if (goal.id != goal_.id || goal.state != goal_.state) button_->setCoolingTime(1);  // a second tap: refused
+        goal_ = goal;
+        setName("goal" + std::to_string(goal.id));
+        if (text_) text_->removeSelf();
+        // a few words are a headline
+        constexpr float kHeadline = 28;
+        const float wide = room_ - 2 * kAround;
+        const bool isHeadline =
+            make<HtmlLabel>(goal.text, HtmlLabel::Options{.fontSize = kHeadline})->getContentSize().width < wide;
+        text_ = addChild(
+            make<HtmlLabel>(wordsOf(goal), HtmlLabel::Options{.width = wide,
+                                                              .fontSize = isHeadline ? kHeadline : 22,
+                                                              .color = isHeadline ? ui::color::gold : ui::color::plain,
+                                                              .phrases = true,
+                                                              .centered = true}),
+            Vec2{middle_, getContentSize().height - kHead / 2});
+        text_->setAnchorPoint({0.5f, 0.5f});
+        rewards_->setGoods(goal.rewards);
+        price_->setVisible(goal.price > 0);
+        if (goal.price) {
+            price_->setCost(Money::Gold, goal.price);
+            price_->setPosition(middle_ - price_->getContentSize().width / 2, price_->getPosition().y);
+        }
+        showState(*button_, goal, options_);
+    }
+    Node* getButton() const { return button_; }
+
+private:
+    static constexpr float kHead = 112, kFoot = 122;
+    const RewardRows::Options& options_;
+    Goal goal_;
+    float room_, middle_;
+    HtmlLabel* text_ = nullptr;
+    RewardGroup* rewards_;
+    CostLine* price_;
+    UIButton* button_;
+};
 
 RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
     Size view{options_.size.width - kBar, options_.size.height};
@@ -184,6 +253,13 @@ RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
 void RewardRows::show(std::vector<Goal> goals) {
     goals_ = options_.sorted ? Goals::sorted(std::move(goals)) : std::move(goals);
     nothing_->setVisible(goals_.empty());
+    constexpr float kLeast = 300;
+    const bool isOnly =
+        ground_ && goals_.size() == 1 && list_->getContentSize().height > kLeast && !goals_.front().rewards.empty();
+    if (isOnly && !only_)
+        only_ = addChild(make<OnlyGoal>(Size{options_.size.width, list_->getContentSize().height}, options_));
+    if (only_) only_->setVisible(isOnly);
+    if (isOnly) only_->show(goals_.front());
     if (ground_) showGround();
     const auto first = std::ranges::find(goals_, Goal::Ready, &Goal::state);
     const int next = first == goals_.end() || !options_.guides ? 0 : first->id;
@@ -192,7 +268,7 @@ void RewardRows::show(std::vector<Goal> goals) {
         SystemGuideModule::removeGuideOnViewChild(this);
         if (next) TimerManager::after(scope, kMoment, [this] { guide(); });
     }
-    list_->flushView(int(goals_.size()));
+    list_->flushView(isOnly ? 0 : int(goals_.size()));
 }
 
 /// What the offers are about fills the room that they leave.
@@ -202,20 +278,25 @@ void RewardRows::showGround() {
     const float rows = float((int(goals_.size()) + columns - 1) / columns);
     const Size room{ground_->getContentSize().width, options_.size.height - rows * step_};
     ground_->removeAllChildren();
-    if (goals_.empty() || room.height < kLeast) return;
+    if (goals_.empty() || room.height < kLeast || (only_ && only_->isVisible())) return;
     ground_->setContentSize(room);
     const float high = std::max(kHigh, room.height);
     ground_->addChild(ui::new9Spr(options_.ground, {room.width, high}), Vec2{room.width / 2, room.height - high / 2});
 }
 
+Node* RewardRows::getButton(const Goal& goal) const {
+    if (only_ && only_->isVisible()) return only_->getButton();
+    const Node* cell = list_->getCellByIndex(int(&goal - goals_.data()) + 1);
+    return cell && list_->isNodeInVisibleSize(*cell) ? cell->getChildByName("claim") : nullptr;
+}
+
 /// The hand belongs to the page: in the list it would be cut at the edge.
 void RewardRows::guide() {
     const auto first = std::ranges::find(goals_, guided_, &Goal::id);
-    const Node* cell = first == goals_.end() ? nullptr : list_->getCellByIndex(int(first - goals_.begin()) + 1);
-    const Node* button = cell && list_->isNodeInVisibleSize(*cell) ? cell->getChildByName("claim") : nullptr;
+    const Node* button = first == goals_.end() ? nullptr : getButton(*first);
     if (!button) return;
     constexpr float kRim = 24;  // there the finger may lie: beside the button the screen ends
-    const Size within{kButton.width - kRim, kButton.height};
+    const Size face = button->getContentSize(), within{face.width - kRim, face.height};
     SystemGuideModule::addGuideOnViewChild(this, {.text = "",  // the button says what it does
                                                   .point = button->convertTo(*this, button->getBox().center()),
                                                   .around = within,

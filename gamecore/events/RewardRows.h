@@ -17,12 +17,13 @@ public:
         std::function<void(const Goal&)> claim{};
         // words of each state
         std::string ready = "领 取", ahead = "领 取", taken = "已领取", gone = "已领完";
-        std::string missing = "尚未达成";         // said at a tap on what is ahead
-        std::string way{};                        // where such a tap leads instead: "前往充值"
-        std::function<void(const Goal&)> go{};    // and how
-        std::string caption{};                    // over the list, where a page has two
-        std::string nothing = "暂时没有奖励";     // in place of an empty one
-        std::string ground = "#events/gift.png";  // under few rows, 744 x 310
+        std::string missing = "尚未达成";           // said at a tap on what is ahead
+        std::string way{};                          // where such a tap leads instead: "前往充值"
+        std::function<void(const Goal&)> go{};      // and how
+        std::string caption{};                      // over the list, where a page has two
+        std::string nothing = "暂时没有奖励";       // in place of an empty one
+        std::string ground = "#events/gift.png";    // under few rows, 744 x 310
+        std::string thing = "#events/present.png";  // beside a single one, which has the whole page
         int columns = 1;
         bool sorted = true;  // what can be taken comes first; else in the order that is given
         bool guides = true;  // a hand points at the first that can be taken: at gifts, never at what costs money
@@ -33,10 +34,12 @@ public:
 private:
     void guide();
     void showGround();
+    Node* getButton(const Goal& goal) const;
     Options options_;
     std::vector<Goal> goals_;
     int guided_ = 0;  // the first that can be taken; a hand points at it
     TableView* list_;
     Node *nothing_, *ground_ = nullptr;
+    class OnlyGoal* only_ = nullptr;
     float step_;  // from row to row
 };

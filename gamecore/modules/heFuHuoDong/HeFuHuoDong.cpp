@@ -147,6 +147,7 @@ AdvanceOffer advance() {
 GiftPage castle() {
     constexpr int kSiegePage = 2;
     return {.picture = "#heFuHuoDong/castle.png",
+            .wordsBeside = true,
             .text =
                 "<font color='#fcfaaf'>领奖时间：</font>21:00-23:59<br/><font color='#fcfaaf'>温馨提示："
                 "</font>合服第3天可报名首次攻城战，攻城结束后21:00-23:59城主可领取奖励",

@@ -172,7 +172,7 @@ GiftPage redPacket() {
 }
 GiftPage idle() {
     constexpr int kGuide = 10000213, kOpens = 80, kExp = 604004;
-    GiftPage page{.picture = "#jieRi/idle.png",
+    GiftPage page{.hero = "挂机修行",
                   .text = "前往安全挂机地图，无人打扰，收益源源不断。",
                   .rewards =
                       [] {
@@ -213,7 +213,7 @@ EventPage::Maker pageOf(int kind) {
             return EventPage::of<FestivalBossPage>();
         case JieRi::Sale:
             return rewardPage(
-                {.goals = offers, .rows = {.way = "购 买", .go = buy, .ground = "#jieRi/sale.png", .sorted = false}});
+                {.goals = offers, .rows = {.way = "购 买", .go = buy, .thing = "#events/pouch.png", .sorted = false}});
         case JieRi::DayRecharge:
             return rewardPage({.goals = recharges, .rows = recharge, .total = "单日充值：", .leaves = true});
         case JieRi::RedPacket:
@@ -415,7 +415,10 @@ SHOW_VIEW(JieRiPacket) { show(JieRi::RedPacket); }
 SHOW_VIEW(JieRiBoss) { show(JieRi::Boss); }
 SHOW_VIEW(JieRiSale) { show(JieRi::Sale); }
 SHOW_VIEW(JieRiFlash) { show(JieRi::Flash); }
-SHOW_VIEW(JieRiIdle) { show(JieRi::Idle); }
+SHOW_VIEW(JieRiIdle) {
+    myRole().attr.skin = {.weapon = 5010004, .clothes = 5020006, .fashion_wing = 5050005};
+    show(JieRi::Idle);
+}
 SHOW_VIEW(JieRiHunts) { show(JieRi::Hunts); }
 SHOW_VIEW(JieRiShowcase) { show(JieRi::Showcase); }
 SHOW_VIEW(JieRiWheel) {

@@ -98,7 +98,8 @@ EventPage::Maker prayerGifts() {
     };
     page.text = HtmlUtil::font("温馨提示：", ui::color::red, 20) +
                 line("1", "只有在主城-咸阳城内才可获得奖励，其他地图不可获得奖励") +
-                line("2", "背包必须保留足够的空位，否则无法获得奖励");
+                line("2", "背包必须保留足够的空位，<br/>否则无法获得奖励");
+    page.wordsBeside = true;
     page.hasButton = false;
     return giftPage(std::move(page));
 }

@@ -53,7 +53,7 @@ private:
             if (!offer) continue;
             const bool isGone = HookShops::getInstance().isSoldOut(HookShops::kNewServer, group_, pack->id);
             goals.push_back({.id = offer->goodsId,
-                             .text = HtmlUtil::font(std::string(pack->typeName), ui::color::gold, 24),
+                             .text = HtmlUtil::font(std::string(pack->typeName), ui::color::gold, 26),
                              .rewards = Goals::gift(offer->typeId),
                              .price = offer->price,
                              .state = isGone ? Goal::Taken : Goal::Ready});

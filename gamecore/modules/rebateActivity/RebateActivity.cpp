@@ -84,7 +84,7 @@ std::vector<EventTab> tabs() {
             page.rows = {.way = "立即充值", .go = [](const Goal&) { openRecharge(); }}, page.deed = "充值",
             page.leaves = true;
         if (place == Bounties) page.rows.caption = "击败首领 领取赏金";
-        if (place == Rebirth) page.rows = {.way = "前往转生", .go = toRealm};
+        if (place == Rebirth) page.rows = {.way = "前往转生", .go = toRealm, .thing = "#events/trophy.png"};
         tabs.push_back({.type = row->type,
                         .title = kTitles[place - 1],
                         .page = rewardPage(std::move(page)),

@@ -93,6 +93,7 @@ GiftPage dayRecharge() {
 /// It comes by itself; the page tells how much.
 GiftPage rebate() {
     GiftPage page{.picture = "#zhongfu/rebate.png",
+                  .wordsBeside = true,
                   .way = "立即充值",
                   .go = [] { openRecharge(); },
                   .leaves = true,

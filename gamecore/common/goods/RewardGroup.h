@@ -1,0 +1,14 @@
+#pragma once
+#include "gamecore/common/goods/GoodsList.h"
+#include "gamecore/ui/BaseLayer.h"
+
+/// Rewards in the middle of a room, as large as all of them can be seen at once; in rows of a list: `RewardRow`.
+///     addChild(make<RewardGroup>(Size{330, 180}), middle)->setGoods(offer.rewards);
+class RewardGroup : public Node {
+public:
+    explicit RewardGroup(Size room, float largest = 1.3f);
+    void setGoods(const GoodsList& goods);
+
+private:
+    float largest_;
+};

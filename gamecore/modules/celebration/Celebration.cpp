@@ -73,8 +73,10 @@ GiftPage rebate() {
     std::string text;
     for (const auto& row : gameconfig::jieri_chongzhifanli.rows())
         text += (text.empty() ? "" : "<br/>") + std::string(row.desc);
-    return leading(
+    GiftPage page = leading(
         "rebate", "立即充值", [] { openRecharge(); }, true, text);
+    page.wordsBeside = true;
+    return page;
 }
 GiftPage giveaway() {
     GiftPage page = leading(

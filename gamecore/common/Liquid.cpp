@@ -11,11 +11,11 @@ static constexpr float kInside = 0.88f;  // what the rim leaves open
 
 Liquid::Liquid(const std::string& sheet, const std::string& ball, const std::string& surface) {
     auto glass = ui::newSpr(sheet + "glass.png");
-    setContentSize(glass ? glass->getContentSize() : Size{1, 1});
+    setContentSize(glass->getContentSize());
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = getBox().center();
     radius_ = getContentSize().width / 2;
-    if (glass) addChild(std::move(glass), middle);
+    addChild(std::move(glass), middle);
     liquid_ = addChild(ui::newProgress(Progress::Kind::FromBottom, sheet + ball, 0), middle, 1);
     surface_ = addChild(ui::newSpr(sheet + surface), middle, 2);
     addChild(ui::newSpr(sheet + "front.png"), middle, 3);

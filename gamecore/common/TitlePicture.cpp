@@ -7,7 +7,7 @@
 Owned<Node> ui::newTitlePicture(int titleId, bool breathes) {
     const auto* row = gameconfig::titleVO[titleId];
     auto plate = newSpr("title/" + (row ? std::string(row->url) : std::to_string(titleId)) + ".png");
-    if (!plate) return nullptr;
+    if (!plate->getPicture()) return nullptr;
     if (breathes)  // a little, so that it is seen in a crowd
         plate->runAction(action::forever(action::sequence(action::scaleTo(0.9f, 1.04f), action::scaleTo(0.9f, 1))));
     auto title = newNode({});

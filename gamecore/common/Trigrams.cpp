@@ -5,7 +5,6 @@
 
 Owned<Node> ui::newTrigrams(float diameter) {
     auto circle = newSpr("other/trigrams.png");
-    if (!circle) return nullptr;
     circle->setScale(diameter / circle->getContentSize().width);
     circle->setOpacity(100);  // words and numbers lie over it
     circle->runAction(action::forever(action::rotateBy(90, 360)));

@@ -195,7 +195,7 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
 
 void showSkillWordEffect(Node* parent, std::string_view name, Vec2 at) {
     auto word = ui::newSpr("skill/" + std::string(name) + ".png");
-    if (!word || !parent) return debugprint("no skill word " + std::string(name));
+    if (!word->getPicture() || !parent) return debugprint("no skill word " + std::string(name));
     word->setScale(0.1f);
     parent->addChild(std::move(word), at, 60)
         ->runAction(action::sequence(action::scaleTo(0.5f, 1.2f), action::moveTo(0.6f, at + Vec2{200, 0}),

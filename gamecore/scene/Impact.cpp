@@ -17,7 +17,6 @@
 
 Owned<Node> Impact::newGlow(Size size, Color color) {
     auto glow = ui::newSpr("#stretch/glow.png");
-    if (!glow) return {};
     const Size own = glow->getContentSize();
     glow->setScale(size.width / std::max(own.width, 1.f), size.height / std::max(own.height, 1.f));
     glow->setColor(color);

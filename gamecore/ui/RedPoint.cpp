@@ -6,7 +6,6 @@ RedMark::RedMark(std::string t) : text(std::move(t)), shown(!text.empty() && tex
 
 Owned<Node> ui::newRedPoint(const RedMark& mark) {
     Owned<Node> dot = newSpr("#common/reddot.png");
-    if (!dot) return newNode({});
     dot->setName("redDot");
     dot->setVisible(mark.shown);
     const Size s = dot->getContentSize();

@@ -32,17 +32,19 @@ Owned<Node> newCaption(const std::string& pictureOrText, float fontSize) {
                                     .gradientEnd = Color::hex(0xe6a030)});
 }
 
+static constexpr Size kNoPicture{1, 1};  // who scales one to a place divides by its size
+
 Owned<Sprite> newSpr(std::string_view path) {
-    auto picture = Pictures::find(path);
-    return picture ? std::make_unique<Sprite>(std::move(picture)) : nullptr;
+    auto sprite = std::make_unique<Sprite>(Pictures::find(path));
+    if (!sprite->getPicture()) sprite->setContentSize(kNoPicture);
+    return sprite;
 }
 static constexpr std::string_view kPaper = "#common/middleBj.png";
 
 Owned<Sprite9> new9Spr(std::string_view path, Size size) {
     if (path == kPaper && size != Size{}) return newPage(size);
     auto picture = Pictures::find(path);
-    if (!picture) return nullptr;
-    const Size own = picture->size;
+    const Size own = picture ? picture->size : kNoPicture;
     return std::make_unique<Sprite9>(std::move(picture), size == Size{} ? own : size);
 }
 

@@ -24,7 +24,7 @@ Owned<DigitLabel> newLabelAtlas(std::string text, std::string_view image, float 
 /// size 28 on.
 Owned<Node> newCaption(const std::string& pictureOrText, float fontSize = 30);
 
-/// Nothing when the picture is missing; adding nothing is harmless.
+/// Never nothing: one whose picture is missing, or not painted yet, shows none until it is made anew.
 Owned<Sprite> newSpr(std::string_view path);
 Owned<Sprite9> new9Spr(std::string_view path, Size size = {});
 /// What everything stands on in a window: dark paper with mountains in the mist along its foot, which go on in the page

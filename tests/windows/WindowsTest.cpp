@@ -11,6 +11,7 @@
 #include "engine/base/Signal.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Renderer.h"
+#include "engine/files/Files.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
@@ -114,6 +115,22 @@ TEST_P(Windows, FitTheScreenAndLeaveNothingBehind) {
         EXPECT_EQ(after.sheets, before.sheets) << "sheets left behind";
         if (HasFailure()) return;  // the other sizes would say the same
     }
+}
+
+/// The first game begins before all of its art is painted.
+TEST_P(Windows, OpenWithoutTheirPictures) {
+    const std::filesystem::path letters = std::filesystem::path(testing::TempDir()) / "lettersOnly";
+    std::filesystem::create_directories(letters);
+    std::error_code isThere;
+    std::filesystem::create_directory_symlink(ASSETS_ROOT "/fonts", letters / "fonts", isThere);
+    TestClient client({.width = 1280, .height = 720});
+    Files::clearRoots();
+    Files::addRoot(SOURCE_ROOT);
+    Files::addRoot(letters);
+    Pictures::forgetAll();
+    EXPECT_FALSE(Pictures::exists("#common/smallBj.png"));
+    ViewRegistry::show(GetParam());
+    client.seconds(1);
 }
 
 std::vector<std::string_view> names() {

@@ -19,7 +19,6 @@
 static UIButton* scene(std::string_view land = "platform/loginBj.jpg") {
     const Size screen = Screen::size();
     auto picture = ui::newSpr(land);
-    if (!picture) return nullptr;
     const Size own = picture->getContentSize();
     picture->setScale(std::max(screen.width / own.width, screen.height / own.height));
     Node* behind = LayerManager().sceneLayer->addChild(make<ClipNode>(screen));

@@ -165,7 +165,6 @@ void NotifyOnScreen::add(const std::string& words, const Options& o) {
     const bool given = o.width > 0;
     auto strip = ui::new9Spr(o.background.empty() ? "other/tishitiaoBJ.png" : o.background,
                              given ? Size{o.width, o.height} : Size{});
-    if (!strip) strip = std::make_unique<Sprite9>();
     // a long text gets a longer strip
     const Size size = strip->getContentSize();
     if (!given)

@@ -23,7 +23,6 @@ Rect FullScreenView::getVisible() const {
 
 Node* FullScreenView::setBackground(std::string_view picture) {
     auto background = ui::newSpr(picture);
-    if (!background) return nullptr;
     const Rect visible = getVisible();
     const Size own = background->getContentSize();
     background->setScale(std::max(visible.width / own.width, visible.height / own.height));

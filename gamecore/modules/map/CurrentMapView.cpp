@@ -102,7 +102,7 @@ void CurrentMapView::addPicture(Size room) {
     const auto* row = gameconfig::mapClientVO[GameGlobal().map.mapId];
     const std::string file = row ? "map/image/" + std::string(row->mapUrl) + "/map.jpg" : "";
     auto thumbnail = row ? ui::newSpr(file) : nullptr;
-    if (!thumbnail) return;
+    if (!thumbnail || !thumbnail->getPicture()) return;
     const Rect frame{2, kFoot, room.width - kListWidth - 8, room.height - kFoot};
     const Size own = thumbnail->getContentSize();
     auto window = std::make_unique<ClipNode>(Size{frame.width, frame.height});

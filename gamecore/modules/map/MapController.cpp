@@ -23,7 +23,6 @@ static void flyToSmallMap() {
     const MapPanel* panel = PanelManager::getView<MapPanel>();
     if (!panel) return;
     auto frame = ui::new9Spr("#common/big_bg.png", panel->getContentSize());
-    if (!frame) return;
     constexpr float kTime = 0.3f;
     const Rect screen = VisibleRect::getVisibleRect();
     Node* shown = LayerManager().topLayer->addChild(std::move(frame), screen.center());

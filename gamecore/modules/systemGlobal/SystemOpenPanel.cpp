@@ -9,7 +9,7 @@
 
 SystemOpenPanel::SystemOpenPanel(const SystemOpenGuideConfig::Entry& entry) {
     auto back = ui::newSpr("image/modopenbg.png");
-    setContentSize(back ? back->getContentSize() : Size{640, 360});
+    setContentSize(back->getPicture() ? back->getContentSize() : Size{640, 360});
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = getBox().center();
     addChild(std::move(back), middle);

@@ -5,6 +5,7 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -43,16 +44,36 @@ static void startFindCollect(int typeId) {
     if (place) SkillModule::mapMove(Model::kMap, place->id, int(place->count), [typeId] { Fight::gather(typeId); });
 }
 
-CSBattleChestView::CSBattleChestView() : ContestPanel({.title = "宝箱争夺战", .clock = "副本剩余时间:", .step = 30}) {
-    boss_ = addLine("BOSS刷新时间:", ui::color::red);
-    box_ = addLine("铁宝箱刷新时间:", ui::color::green);
-    const auto chests = [this](const char* name, int typeId) {
-        addWay(name, [typeId] { startFindCollect(typeId); });
+/// A kind of chest and how many of it one has; a tap anywhere on it leads there.
+static Owned<Node> newChest(const char* name, const char* picture, int typeId, MultiLabel*& count) {
+    constexpr Size kRow{289, 46};
+    const auto go = [typeId] { startFindCollect(typeId); };
+    auto row = ui::newCustomButton({"#common/menuItem1.png"}, "", 20, kRow);
+    row->onClick(go);
+    row->addChild(ui::newSpr(picture), {32, kRow.height / 2}, 1);
+    row->addChild(
+           make<LblBtnLineView>(LblBtnLineView::Options{.text = name, .fontSize = 21, .stroke = true, .onClick = go}),
+           {62, kRow.height / 2}, 1)
+        ->setAnchorPoint({0, 0.5f});
+    count = row->addChild(make<MultiLabel>(MultiLabel::Parts{{"已采集:", ui::color::white}, {"", ui::color::green}},
+                                           MultiLabel::Options{.fontSize = 19, .stroke = 1.5f}),
+                          {150, kRow.height / 2}, 1);
+    count->setAnchorPoint({0, 0.5f});
+    return row;
+}
+
+CSBattleChestView::CSBattleChestView() : ContestPanel({.title = "宝箱争夺战", .clock = "", .step = 30}) {
+    constexpr float kTimes = 168;
+    const auto time = [this](const char* caption, Color colour) {
+        addLine(caption, colour);
         sameLine();
-        return addLine("已采集:", ui::color::green, 100);
+        return addLine("", colour, kTimes);
     };
-    iron_ = chests("铁宝箱", rules().box_type_id);
-    copper_ = chests("铜宝箱", rules().copper_box_type_id);
+    end_ = time("副本剩余时间:", ui::color::green);
+    boss_ = time("BOSS刷新时间:", ui::color::red);
+    box_ = time("铁宝箱刷新时间:", ui::color::green);
+    addWide(newChest("铁宝箱", "#crossServer/chestIron.png", rules().box_type_id, iron_));
+    addWide(newChest("铜宝箱", "#crossServer/chestCopper.png", rules().copper_box_type_id, copper_));
     close();
 }
 
@@ -72,6 +93,7 @@ void CSBattleChestView::tick() {
     const auto left = [](int64_t time) {  // what nobody has told yet stays blank
         return time ? GameUtil::secondFormatTime(std::max<int64_t>(0, time - GameGlobal().serverTime)) : "";
     };
+    end_->setString(left(MapTime::end()));
     boss_->setString(left(model().times.boss_refresh_time));
     box_->setString(left(model().times.box_refresh_time));
 }

@@ -10,5 +10,5 @@ public:
 private:
     void refresh() override;
     void tick();
-    MultiLabel *boss_, *box_, *iron_, *copper_;
+    MultiLabel *end_, *boss_, *box_, *iron_, *copper_;
 };

@@ -48,6 +48,15 @@ LblBtnLineView* ContestPanel::addWay(const std::string& text, std::function<void
     return made;
 }
 
+void ContestPanel::addWide(Owned<Node> row) {
+    constexpr float kApart = 4;
+    const float high = row->getContentSize().height;
+    y_ += step_ / 2 - kApart - high / 2;  // lines are counted by their middles
+    row->setAnchorPoint({0.5f, 0.5f});
+    getLayer()->addChild(std::move(row), {kSize.width / 2, y_});
+    y_ -= high / 2 + step_ / 2;
+}
+
 void ContestPanel::close(const std::vector<Button>& buttons) {
     constexpr float kHigh = 44;
     const auto widthOf = [](const Button& b) { return 34 + 22 * float(std::strlen(b.text)) / 3; };  // of Chinese

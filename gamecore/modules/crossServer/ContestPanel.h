@@ -25,6 +25,7 @@ protected:
     MultiLabel* addLine(const MultiLabel::Parts& parts, float x = 14);
     /// A way to somewhere, in a line of its own.
     class LblBtnLineView* addWay(const std::string& text, std::function<void()> go, float x = 14);
+    void addWide(Owned<Node> row);  // from edge to edge
     void sameLine() { y_ += step_; }  // the next one stands beside the last
     void close(const std::vector<Button>& buttons = {});
 

@@ -9,6 +9,7 @@
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
 #include "gamecore/modules/crossServer/OneVsOneModel.h"
 #include "gamecore/modules/crossServer/ThreeVsThreeModel.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -121,7 +122,9 @@ SHOW_VIEW(CSBattleChestView) {
     BattleChestModel::getInstance().times.box_refresh_time = GameGlobal().serverTime + 90;
     BattleChestModel::getInstance().times.boss_refresh_time = GameGlobal().serverTime + 240;
     BattleChestModel::getInstance().taken = {.num1 = 2, .num2 = 7};
-    MapPanels::showFor(GameGlobal().map.mapId = BattleChestModel::kMap);
+    GameGlobal().map.mapId = BattleChestModel::kMap;
+    MapTime::set(GameGlobal().serverTime + 1500);
+    MapPanels::showFor(BattleChestModel::kMap);
 }
 SHOW_VIEW(GirlTipsView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GIRL_TIPS_VIEW,

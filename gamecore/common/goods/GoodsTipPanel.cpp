@@ -78,8 +78,10 @@ void GoodsTipPanel::addHead(Node& head, How how) {
     };
     const int base =
         goods_.isFashionClothes() ? WardrobeModel::getInstance().getOneClothesPower(row_.typeid_) : row_.combatPower;
-    spr("#background/title_basepower.png", "title_basepower");
-    power(base, "basepower");
+    if (base > 0 || goods_.p_goods.power <= 0) {  // some are worth what is set into them
+        spr("#background/title_basepower.png", "title_basepower");
+        power(base, "basepower");
+    }
     spr("#background/title_zonghepower.png", "title_zonghepower");
     power(goods_.p_goods.power > 0 ? goods_.p_goods.power : base, "zonghepower");
     if (how.better) {

@@ -105,8 +105,8 @@ CastingView::CastingView(Size room, Options options)
     const bool choosesNumber = options_.most > 1;
     number_->setVisible(choosesNumber);
     detail_->getChildByName("numberName")->setVisible(choosesNumber);
-    add(ui::newLabel(options_.needs, {.size = 22, .color = ui::color::gold}), "needs");
-    make_ = add(ui::newRedButton("合 成"), "make", {0.5f, 0.5f});
+    add(ui::newLabel(options_.needs, {.size = 22, .color = ui::color::gold, .stroke = 1}), "needs", {0.5f, 0.5f});
+    make_ = add(ui::newRedButton("合 成"), choosesNumber ? "make" : "makeOne", {0.5f, 0.5f});
     make_->onClick([this] { compose(); });
     make_->setCoolingTime(1);  // nobody is asked: two taps would make twice as many
     menu_ = layout_.add(
@@ -244,24 +244,28 @@ void CastingView::showCosts() {
     const composeRow& recipe = *recipes_[size_t(chosen_) - 1];
     const int64_t pieces = number_->getNum();
     const auto materials = materialsOf(recipe);
-    const float scale = materials.size() > 6   ? 0.8f
-                        : materials.size() < 4 ? 1.25f
-                                               : 1,
-                step = 88 * std::max(1.f, scale);
+    const bool isFew = materials.size() < 4;  // there is room for their names
+    const float scale = materials.size() > 6 ? 0.8f : isFew ? 1.25f : 1, step = isFew ? 150 : 88;
     Vec2 at = layout_.at("materials");
     at.x -= step / 2 * float(materials.size() - 1);
     bool isEnough = true;
     for (const Material& m : materials) {
         isEnough &= costs_->addChild(make<MaterialItem>(m.type, m.count * pieces, scale), at)->isEnough();
+        if (const auto* item = isFew ? gameconfig::itemVO[m.type] : nullptr) {
+            Node* name = costs_->addChild(ui::newLabel(std::string(item->name), {.size = 18, .stroke = 1}),
+                                          at - Vec2{0, GoodsItem::kSize / 2 * scale + 16});
+            name->setScale(std::min(1.f, (step - 8) / std::max(1.f, name->getContentSize().width)));
+        }
         at.x += step;
     }
-    at = layout_.at("costs");
+    const bool isCentered = options_.most == 1;  // no number stands beside it
+    at = layout_.at(isCentered ? "costsOne" : "costs");
     const auto price = [&](int64_t one, Money money) {
         if (one <= 0) return;
         auto line = make<CostLine>(options_.price);
         line->setCost(money, one * pieces);
         isEnough &= line->isEnough();
-        line->setAnchorPoint({0, 0.5f});
+        line->setAnchorPoint({isCentered ? 0.5f : 0, 0.5f});
         costs_->addChild(std::move(line), at);
         at.y -= 32;
     };

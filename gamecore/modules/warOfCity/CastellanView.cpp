@@ -43,7 +43,7 @@ CastellanView::CastellanView(const OpenClose& asked)
     left_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}),
                         figure_ == WarOfCityModel::Lord ? "left" : "leftOne", {0, 0.5f});
     const bool isLord = figure_ == WarOfCityModel::Lord;
-    worship_ = layout_.add(this, ui::newGreenButton("膜  拜", kDeed), isLord ? "worship" : "worshipOne");
+    worship_ = layout_.add(this, ui::newYellowButton("膜  拜", kDeed), isLord ? "worship" : "worshipOne");
     worship_->setCoolingTime(1);
     worship_->onClick([this] { worship(); });
     isLord ? addLordsDeeds() : addChampionsDeeds();
@@ -60,15 +60,15 @@ void CastellanView::addLordsDeeds() {
                                 "80级以上所有玩家可膜拜城主获得经验、修为奖励，每天0点刷新。",
                                 HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 8}),
                 "words", {0, 1});
-    deed(ui::newBlueButton("攻城战介绍", kDeed), "intro", [] {
+    deed(ui::newCommonButton("攻城战介绍", kDeed), "intro", [] {
         if (const auto* rules = gameconfig::gameDesc[1])
             ui::createIntroduceView(std::string(rules->name), std::string(rules->desc));
     });
-    deed(ui::newBlueButton("查看报名行会", kDeed), "guilds",
+    deed(ui::newCommonButton("查看报名行会", kDeed), "guilds",
          [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAO_MING_LIE_BIAO_VIEW, kOpen); });
     deed(ui::newYellowButton("领取攻城奖励", kDeed), "reward", ask(Model::Reward));
     deed(ui::newYellowButton("领取每日工资", kDeed), "salary", ask(Model::Salary));
-    deed(ui::newRedButton("进入攻城战", kDeed), "enter", [this] {
+    deed(ui::newRedButton("进入攻城战", {kDeed.width * 2 + 12, kDeed.height}), "enter", [this] {
         constexpr int kLeast = 50;  // the server has a limit of its own
         if (myRole().attr.level < kLeast) return NotifyOnScreen::add("等级不足！");
         ProtoManager::send(m_siege_operate_tos{.type = Model::Enter});
@@ -87,7 +87,7 @@ void CastellanView::addChampionsDeeds() {
             make<HtmlLabel>(std::string(rules->desc), HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 8}),
             "words", {0, 1});
     addPrizes();
-    layout_.add(this, ui::newBlueButton("查看装备", kDeed), "look")->setCoolingTime(1)->onClick([this] {
+    layout_.add(this, ui::newCommonButton("查看装备", kDeed), "look")->setCoolingTime(1)->onClick([this] {
         if (const p_statue* champion = championOf(figure_))
             Dispatcher::dispatchEvent(EventType::REQUEST_LOOKUP_PLAYER, Somebody{{}, champion->role_id, ""});
         else NotifyOnScreen::add("当前没有" + std::string(kNames[figure_ - 1]) + "，不能查看");
@@ -129,8 +129,10 @@ void CastellanView::refresh() {
     }
     // he stands for himself, not for his way of travelling
     look.skin.mounts = 0;
+    look.isNamed = false;
     statue_->show(look);
-    name_->setString(look.name.empty() ? "虚位以待" : look.name);
+    const char* howToBe = figure_ == WarOfCityModel::Lord ? "攻下皇城，便是城主" : "登上榜首，便立此像";
+    name_->setString(look.name.empty() ? howToBe : look.name);
     const int left = model().getLeftWorshipByType(figure_);
     left_->setString("今日剩余膜拜次数：" + std::to_string(left));
     left_->setColor(left > 0 ? ui::color::green : ui::color::grey);

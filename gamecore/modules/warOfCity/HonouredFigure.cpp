@@ -13,9 +13,11 @@ void HonouredFigure::show(const Look& look) {
     Node* figure = addChild(ui::createPlayerManager(look.sex, look.skin, scale_), {0, 0});
     if (isVacant && figure) figure->setColor({70, 66, 78});
     const float above = kHead * scale_ + 16;
-    addChild(ui::newLabel(isVacant ? "虚位以待" : look.name,
-                          {.size = 20, .color = isVacant ? ui::color::grey : ui::color::gold, .stroke = 2}),
-             {0, above}, 2);
+    if (isVacant || look.isNamed)
+        addChild(ui::newLabel(isVacant ? "虚位以待" : look.name,
+                              {.size = 20, .color = isVacant ? ui::color::grey : ui::color::gold, .stroke = 2}),
+                 {0, above}, 2);
     if (isVacant || !look.title) return;
-    if (Node* title = addChild(ui::newTitlePicture(look.title), {0, above + 40}, 2)) title->setScale(0.62f);
+    if (Node* title = addChild(ui::newTitlePicture(look.title), {0, above + (look.isNamed ? 40 : 16)}, 2))
+        title->setScale(0.62f);
 }

@@ -15,6 +15,7 @@ public:
         std::string name;  // empty: the place is vacant, and whoever could stand there is a shadow
         int title = 0;     // of titleVO; shown with a name
         bool inLight = false;
+        bool isNamed = true;  // over his head; else it is told beside him
     };
     explicit HonouredFigure(float scale) : scale_(scale) {}
     void show(const Look& look);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gameconfig/itemVO.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -81,8 +82,9 @@ public:
         auto* more = layout_.add(content_, ui::newBlueButtonSmall("查看详情", {112, 42}), "moreBtn");
         more->setCoolingTime(1);
         more->onClick([p, tab] {
-            if (tab == Model::All) ProtoManager::send(m_cross_lottery_history_ext_tos{.id = p.id});
-            else showNumbers(p);
+            if (tab != Model::All) return showNumbers(p);
+            model().asked = p.id;
+            ProtoManager::send(m_cross_lottery_history_ext_tos{.id = p.id});
         });
     }
 
@@ -149,6 +151,25 @@ void CrossDuBaoHistoryView::refresh() {
     empty_->setVisible(periods_.empty());
 }
 
+/// What the people below it wanted to win.
+static Owned<Node> newPrize(Size room) {
+    auto head = ui::newNode(room);
+    const auto& all = model().history;
+    const auto period = std::ranges::find(all, model().asked, &p_lottery_period::id);
+    if (period == all.end()) return head;
+    const float middle = room.height / 2;
+    const p_goods prize{.typeid_ = period->award_item, .num = 1, .bind = Model::isBound(period->award_item)};
+    const auto add = [&](Owned<Node> node, Vec2 at) { head->addChild(std::move(node), at)->setAnchorPoint({0, 0.5f}); };
+    head->addChild(make<GoodsItem>(prize, GoodsItem::Options{.clickEnable = true}), Vec2{54, middle});
+    add(ui::newLabel("第" + std::to_string(period->id) + "期", {.size = 24, .color = ui::color::gold}),
+        {110, middle + 18});
+    if (const auto* item = gameconfig::itemVO[period->award_item])
+        add(ui::newLabelViaGoodsColor(std::string(item->name), 22, item->color), {110, middle - 18});
+    add(ui::newLabel("实际总售：" + std::to_string(period->total_sale_num) + "份", {.color = ui::color::def}),
+        {room.width - 190, middle});
+    return head;
+}
+
 void CrossLottery::showBuyers(const std::vector<p_lottery_buyer>& buyers) {
     if (!PanelManager::getView<CrossDuBaoHistoryView>()) return;  // it was closed meanwhile
     using Table = RankTable<p_lottery_buyer>;
@@ -157,17 +178,19 @@ void CrossLottery::showBuyers(const std::vector<p_lottery_buyer>& buyers) {
     auto* window =
         PanelManager::push(make<BasePanel>(BasePanel::Options{.style = 2, .size = {760, 590}, .title = "参与记录"}));
     window->setName("CrossDuBaoInforOfListView");
+    constexpr float kPrize = 96;
     const Rect inner = window->getInner();
+    window->addChild(newPrize({inner.width, kPrize}), Vec2{inner.x, inner.top() - kPrize});
     window
         ->addChild(
             make<Table>(Table::Options{
-                .size = {inner.width, inner.height},
+                .size = {inner.width, inner.height - kPrize},
                 .columns =
                     {{.title = "参与者", .text = [](auto& b) { return b.server_name + " (" + b.role_name + ")"; }},
                      {.title = "购买份数", .width = 110, .text = [](auto& b) { return std::to_string(b.buy_amount); }},
                      {.title = "购买时间", .width = 280, .text = [](auto& b) { return Model::moment(b.time); }}},
                 .hasPlaces = false,
                 .empty = "还没有人参与"}),
-            inner.center())
+            inner.center() - Vec2{0, kPrize / 2})
         ->setRows(std::move(sorted));
 }

@@ -33,5 +33,7 @@ bool CrossLotteryModel::isBound(int item) {
 }
 
 std::string CrossLotteryModel::moment(int64_t ms) {
-    return GameUtil::getFormatDate3(ms / 1000) + "." + std::to_string(ms % 1000);
+    std::string fraction = std::to_string(1000 + ms % 1000);  // 5 of them are .005
+    fraction[0] = '.';
+    return GameUtil::getFormatDate3(ms / 1000) + fraction;
 }

@@ -18,6 +18,7 @@ public:
 
     std::optional<m_cross_lottery_info_toc> now;
     std::vector<p_lottery_period> history, own;
+    int asked = 0;  // the period whose buyers are wanted
 
     bool mayBuy(const Offer& offer) const;
     /// The latest first; in that of all servers with the player's own numbers.

@@ -42,6 +42,11 @@ TEST(CrossLottery, HistoriesKnowTheirOwnNumbers) {
     EXPECT_EQ(model.periods(Model::Joined, kMe).front().id, 3);
 }
 
+TEST(CrossLottery, TheEarlierMomentReadsAsEarlier) {
+    EXPECT_LT(Model::moment(1750000000005), Model::moment(1750000000050));
+    EXPECT_LT(Model::moment(1750000000050), Model::moment(1750000000500));
+}
+
 TEST(CrossLottery, NoSecondOrderBeforeTheFirstIsAnswered) {
     TestClient client{inGame(level(80))};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_DUBAO_VIEW, kOpen);

@@ -48,28 +48,32 @@ std::string lineOf(const cmdConfigRow& row) {
 class CommandRow : public Node {
 public:
     CommandRow(const cmdConfigRow& row, float width) : row_(row) {
-        constexpr float kField = 190;
+        constexpr float kNames = 200, kGap = 8, kButton = 128, kHigh = 44;
         setContentSize({width, 60});
         setName(std::string(row.gm));
         addChild(ui::new9Spr("#common/smallBj.png", {width, 56}), getBox().center(), -1);
         addChild(ui::newLabel(std::string(row.lab), {.color = ui::color::def}), {14, 30})->setAnchorPoint({0, 0.5f});
-        float x = 200;
+        // what is chosen or typed shares the room between the name and the button
+        const size_t count = row.def.size() + (row.index.empty() ? 0 : 1);
+        const float each = (width - kNames - kButton) / float(std::max<size_t>(count, 1));
+        float x = kNames + each / 2;
         if (!row.index.empty()) {
-            choice_ = addChild(ui::newCommonButton("", {204, 44}), {x + 102, 30});
+            choice_ = addChild(ui::newCommonButton("", {each - kGap, kHigh}), {x, 30});
+            choice_->addChild(ui::newSpr("#common/morebelow.png"), {each - kGap - 26, kHigh / 2}, 1);
             choice_->onClick([this] { choose(); });
-            x += 216;
+            x += each;
         }
-        for (size_t i = 0; i < row.def.size(); ++i, x += kField + 10) {
-            auto* box = addChild(ui::newEditBox({.size = {kField, 42},
+        for (size_t i = 0; i < row.def.size(); ++i, x += each) {
+            const std::string tip(i < row.tips.size() ? row.tips[i] : "");
+            auto* box = addChild(ui::newEditBox({.size = {each - kGap, kHigh - 2},
                                                  .text = entered(row).typed[i],
-                                                 .placeholder = i < row.tips.size() ? std::string(row.tips[i]) : "",
+                                                 .placeholder = tip,
                                                  .fontSize = 20}),
-                                 {x + kField / 2, 30});
-            if (row.def.size() == 1 && row.index.empty() && !row.tips.empty())
-                addChild(ui::newLabel(std::string(row.tips[0]), {.size = 18, .color = ui::color::grey}),
-                         {x + kField + 14, 30})
-                    ->setAnchorPoint({0, 0.5f});
+                                 {x, 30});
             box->onEvent = [this, i, box](EditBox::Event) { entered(row_).typed[i] = box->getString(); };
+            if (tip != row.def[i])
+                addChild(ui::newLabel(tip, {.size = 18, .color = ui::color::grey}), {x + each / 2 - 18, 30}, 1)
+                    ->setAnchorPoint({1, 0.5f});
         }
         auto* go = addChild(ui::newBlueButtonSmall("执 行", {104, 44}), {width - 66, 30});
         go->setName("go");

@@ -100,12 +100,16 @@ void ErrorView::onErrorMsg(const std::string& text) {
 
 void ErrorView::createContent() {
     for (const std::string& text : std::exchange(waiting_, {})) {
+        constexpr float kSign = 26, kEdge = 9;
         auto label = ui::newLabel(text, {.size = 18, .color = ui::color::plain});
-        label->setDimensions(kList.width - 2 * kPad);
-        auto rule = ui::new9Spr("#common/line.png", {kList.width - 2 * kPad, 3});
-        rule->setOpacity(90);
-        lines_->addNode(std::move(rule));
-        lines_->addNode(std::move(label));
+        label->setDimensions(kPage.width - kSign - 2 * kEdge);
+        const float high = label->getContentSize().height + 2 * kEdge;
+        auto line = ui::newNode({kPage.width, high + 4});
+        line->addChild(ui::new9Spr("#common/smallBj.png", {kPage.width, high}), line->getBox().center(), -1);
+        line->addChild(ui::newLabel("!", {.size = 22, .color = ui::color::red, .face = Face::Title, .stroke = 1}),
+                       {kEdge + kSign / 2, line->getBox().center().y});
+        line->addChild(std::move(label), {kEdge + kSign, line->getBox().center().y})->setAnchorPoint({0, 0.5f});
+        lines_->addNode(std::move(line));
     }
 }
 
@@ -129,8 +133,10 @@ MODULE(errorView) {
 
 SHOW_VIEW(ErrorView) {
     for (const char* text :
-         {"bag_goods_update: vector::_M_range_check", "事件：OPEN_CLOSE_BAG_VIEW: bad optional access",
-          "m_mission_list_toc: unreadable", "GoodsTip: no row 1011099", "scene: no map 99", "net: 104"})
+         {"bag_goods_update: vector::_M_range_check: __n (which is 60) >= this->size() (which is 60)",
+          "事件：OPEN_CLOSE_BAG_VIEW: bad optional access", "m_mission_list_toc: unreadable",
+          "GoodsTip: no row 1011099", "scene: no map 99", "net: 104",
+          "事件：CHANGED_MAP: map::at: no such key, while the panel of map 12004 was made anew"})
         Dispatcher::dispatchEvent(EventType::ON_ERROR_MSG, std::string(text));
     static_cast<UIButton*>(singleton<Shown>().view->getChildByName("toggle"))->simulateClick();
 }

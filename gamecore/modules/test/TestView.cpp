@@ -4,13 +4,15 @@
 #include "gamecore/modules/test/TestEvents.h"
 #include "gamecore/modules/test/TestModel.h"
 #include "gamecore/ui/Layout.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 #include "proto/test.h"
 
 TestView::TestView() : BasePanel({.style = 3, .size = {520, 300}, .title = "示 例"}) {
     Layout layout("TestView");
-    greeting_ = layout.add(this, ui::newLabel("", {.size = 22}), "greeting");
+    layout.add(this, ui::newLightBand({480, 84}), "greeting", {0.5f, 0.5f});
+    greeting_ = layout.add(this, ui::newLabel("", {.size = 24, .color = ui::color::def}), "greeting");
     layout.add(this, ui::newRedButton("问 候"), "greet")->onClick([] { ProtoManager::send(m_test_greet_tos{}); });
 }
 

@@ -1,5 +1,7 @@
 #include "practice/Gifts.h"
 
+#include <algorithm>
+
 #include "gameconfig/gift.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/config/GearOfLevel.h"
@@ -14,8 +16,11 @@ static std::vector<IdCount> contentsOf(const giftRow& gift, const Player& player
                                 {gift.goods7, gift.num7}, {gift.goods8, gift.num8}, {gift.goods9, gift.num9}};
     if (category >= 1 && category <= 3) all.push_back(own[category - 1]);
     std::erase_if(all, [](const IdCount& one) { return !one.id || one.count <= 0; });
-    for (IdCount& one : all) one.id = gameconfig::gearOfLevel(one.id, player.level);
     return all;
+}
+static void give(World& world, Player& player, const IdCount& one, int times) {
+    const int type = gameconfig::gearOfLevel(one.id, player.level);  // he may have risen since he saw it
+    world.give(player, type, one.count * times, Reward{type}.isBound());
 }
 
 static constexpr int kPack = 205, kChest = 206, kChoice = 299;
@@ -25,15 +30,20 @@ bool mayOpen(const itemVORow& item) {
            gameconfig::gift[item.typeid_];
 }
 
+bool isInside(const itemVORow& item, const Player& player, int chosen) {
+    if (item.kind != kChoice) return true;
+    const auto all = contentsOf(*gameconfig::gift[item.typeid_], player);
+    return std::ranges::find(all, chosen, &IdCount::id) != all.end();
+}
+
 void openGifts(World& world, Player& player, const itemVORow& item, int count, int chosen) {
     if (!mayOpen(item)) return;
     const auto* gift = gameconfig::gift[item.typeid_];
-    for (const auto& [type, number] : contentsOf(*gift, player))
-        if (item.kind != kChoice || type == chosen) world.give(player, type, number * count, Reward{type}.isBound());
+    for (const IdCount& one : contentsOf(*gift, player))
+        if (item.kind != kChoice || one.id == chosen) give(world, player, one, count);
 }
 
 void giveGift(World& world, Player& player, int gift, int count) {
     if (const auto* row = gameconfig::gift[gift])
-        for (const auto& [type, number] : contentsOf(*row, player))
-            world.give(player, type, number * count, Reward{type}.isBound());
+        for (const IdCount& one : contentsOf(*row, player)) give(world, player, one, count);
 }

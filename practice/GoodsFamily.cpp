@@ -144,6 +144,8 @@ FAMILY(goods) {
         if (item->gradeNeed > p.account->role.attr.grade)
             return p.send(m_common_error_toc{.error_str = "转生等级不足，无法使用"});
         const auto* rules = gameconfig::mapServerVO[p.map->id];
+        const int taken = m.effect_ids.empty() ? 0 : int(m.effect_ids[0]);
+        if (mayOpen(*item) && !isInside(*item, p, taken)) return refuse(Refusal::NoSuchItem);
         if (item->kind == RandomStone && (p.map->isCopy || !rules || !rules->random_teleport)) return refuse(NotHere);
         if (item->kind == Book && !world.readBook(p, item->typeid_, m.usenum))
             return p.send(m_common_error_toc{.error_str = "无需研读此书"});
@@ -181,7 +183,7 @@ FAMILY(goods) {
         if (left.num <= 0) std::erase_if(p.account->goods, [&](auto& o) { return o.id == left.id; });
         p.send(m_item_use_toc{.type_id = left.typeid_});
         p.send(m_goods_update_toc{.goods = {left}});
-        openGifts(world, p, *item, m.usenum, m.effect_ids.empty() ? 0 : int(m.effect_ids[0]));
+        openGifts(world, p, *item, m.usenum, taken);
     });
     requests.on<m_goods_destroy_tos>([](Player& p, const m_goods_destroy_tos& m) {
         if (!p.account->findGoods(m.id)) return p.send(m_goods_destroy_toc{.reason = "物品不存在"});

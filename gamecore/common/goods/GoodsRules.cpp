@@ -37,11 +37,11 @@ static std::vector<GameUtil::GiftGoods> open(const std::vector<int>& giftIds, in
             {row->goods7, row->num7},   {row->goods8, row->num8},   {row->goods9, row->num9},
             {row->goods10, row->num10}, {row->goods11, row->num11}, {row->goods12, row->num12}};
         for (int slot = 1; slot <= 12; ++slot) {  // the last three are for one class each
-            const int type = gameconfig::gearOfLevel(slots[slot - 1].first, myRole().attr.level);
-            const int count = slots[slot - 1].second;
+            const auto [inGift, count] = slots[slot - 1];
+            const int type = gameconfig::gearOfLevel(inGift, myRole().attr.level);
             if (type <= 0 || count <= 0 || (category && slot > 9 && slot != 9 + category)) continue;
             const auto* item = gameconfig::itemVO[type];
-            all.push_back({type, count, item && item->bind});
+            all.push_back({type, count, item && item->bind, inGift});
         }
     }
     return all;

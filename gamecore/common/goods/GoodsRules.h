@@ -31,6 +31,7 @@ std::string getNameWithSuit(const std::string& name, bool isGod, int godLevel = 
 struct GiftGoods {
     int typeid_, count;
     bool bind;
+    int inGift = 0;  // what its row names: gear grows with the hero's level
     bool operator==(const GiftGoods&) const = default;
 };
 /// What is in some gifts: everything, or only what the own class gets.

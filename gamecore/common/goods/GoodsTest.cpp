@@ -229,7 +229,7 @@ TEST_F(Goods, NamesAndShares) {
     EXPECT_EQ(GameUtil::getSmeltAttr(*sword.itemConfig, {"crit"}, 20), Attr("crit", 20));
     const auto all = GameUtil::getGiftGoodsIdByGiftId({1, kBox});
     ASSERT_EQ(all.size(), 5u) << "gifts that do not exist are left out";
-    EXPECT_EQ(all.back(), (GameUtil::GiftGoods{24000101, 20, false}));
+    EXPECT_EQ(all.back(), (GameUtil::GiftGoods{24000101, 20, false, 24000101}));
 }
 
 }  // namespace

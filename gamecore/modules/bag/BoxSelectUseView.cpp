@@ -75,6 +75,6 @@ void BoxSelectUseView::take() {
     const int chosen = list_->getSelected();
     if (!chosen) return NotifyOnScreen::add("请选择领取的奖励");
     if (const GoodsModel* box = BagModel::getInstance().getBagGoodsById(boxId_))
-        BagController::sendUseGoodsHandler(*box, int(amount_->getNum()), {choices_[size_t(chosen) - 1].typeid_});
+        BagController::sendUseGoodsHandler(*box, int(amount_->getNum()), {choices_[size_t(chosen) - 1].inGift});
     onCloseClickedHandler();
 }

@@ -79,7 +79,7 @@ void MaintainEquipView::chosen(int index) {
 
 void MaintainEquipView::showChosen() {
     const p_goods& goods = chosen_->p_goods;
-    endurance_->setString(std::to_string(goods.current_endurance.value_or(0)) + " / " +
+    endurance_->setString(std::to_string(goods.current_endurance.value_or(0)) + "/" +
                           std::to_string(goods.endurance.value_or(0)));
     cost_->setMoney(costOf(*chosen_));
     repair_->setGrey(goods.current_endurance.value_or(0) >= goods.endurance.value_or(0));

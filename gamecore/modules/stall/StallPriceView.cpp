@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -51,7 +52,9 @@ StallPriceView::StallPriceView(const p_goods& goods, Use use)
     GoodsModel& shown =
         *layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true}), "icon")->getModel();
     const auto* item = shown.itemConfig;
-    layout.add(this, ui::newLabelViaGoodsColor(shown.getNamePrefixed(), 22, item ? item->color : 0), "name", {0, 0.5f});
+    const std::string name = GameUtil::getNameWithRonglian(
+        GameUtil::getNameWithSuit(item ? std::string(item->name) : "", goods.shenhua_level > 0), goods.ronglian);
+    layout.add(this, ui::newLabelViaGoodsColor(name, 22, item ? item->color : 0), "name", {0, 0.5f});
     const TextStyle plain{.size = 20, .color = ui::color::plain};
     num_ = layout.add(this, ui::newLabel("数量：" + std::to_string(goods.num) + use_.facts, plain), "num", {0, 0.5f});
     layout.add(this, ui::newLabel("总价：", plain), "priceText", {0, 0.5f});

@@ -74,8 +74,12 @@ Answer target(Drive::Step& step) {
         if (kind == ElementsManager::TYPE_PLAYER &&
             (SceneView::elementAt(bodyOf(e)) != &e || !whyNot(bodyOf(e)).empty()))
             return;
-        // a named beast may come out from behind another
         constexpr double kPatience = 5;
+        // who runs may be gone before the finger is up again
+        if (const auto* walker = dynamic_cast<const Walker*>(&e);
+            kind == ElementsManager::TYPE_PLAYER && walker && walker->isWalkOrRun() && step.age() < kPatience)
+            return;
+        // a named beast may come out from behind another
         if (kind == ElementsManager::TYPE_MONSTER && !step.word(2).empty() && step.age() < kPatience &&
             SceneView::elementAt(bodyOf(e)) != &e)
             return;

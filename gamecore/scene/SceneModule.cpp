@@ -49,9 +49,9 @@ struct State {
     Ref<> netStatus;
     Scope scope;
     bool entered = false;
-    int transferTo = 0;        // the map a teleport was asked for,
-    double transferUntil = 0;  // and how long its answer may take
-    std::optional<bool> safe;  // not told yet on this map
+    std::optional<m_map_transfer_tos> transfer;  // the teleport that was asked for,
+    double transferAt = 0;                       // and when
+    std::optional<bool> safe;                    // not told yet on this map
     int64_t beatSent = 0, serverTimeAtBeat = 0, beatAt = 0;
 };
 State& state() { return singleton<State>(); }
@@ -172,7 +172,9 @@ void showNetStatus() {
 void map_enter(const m_map_enter_toc& reply) {
     State& s = state();
     if (!s.next || s.next->mapId != reply.map_id) return;  // the answer to an earlier wish
-    const bool isTransfer = std::exchange(s.transferTo, 0) == reply.map_id && Clock::seconds() < s.transferUntil;
+    const auto transfer = std::exchange(s.transfer, {});
+    const bool isTransfer =
+        transfer && transfer->map_id == reply.map_id && Clock::seconds() < s.transferAt + kTransferTime;
     const bool isJump = GameGlobal().alreadyEnterGame && reply.map_id == GameGlobal().map.mapId;
     SkillModule::onMapLeft(isTransfer || isJump);
     const auto* rules = gameconfig::mapClientVO[reply.map_id];
@@ -297,10 +299,13 @@ void SceneModule::preEnterMap(int mapId, int tx, int ty) {
 }
 
 void SceneModule::startTransfer(int mapId, int tx, int ty, int mode, bool flag) {
-    state().transferTo = mapId;
-    state().transferUntil = Clock::seconds() + kTransferTime;
-    ProtoManager::send(
-        m_map_transfer_tos{.map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty), .mode = int8_t(mode), .flag = flag});
+    constexpr double kSecondTap = 1;  // would cost a second flight
+    const m_map_transfer_tos wish{
+        .map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty), .mode = int8_t(mode), .flag = flag};
+    if (state().transfer == wish && Clock::seconds() < state().transferAt + kSecondTap) return;
+    state().transfer = wish;
+    state().transferAt = Clock::seconds();
+    ProtoManager::send(wish);
 }
 void SceneModule::startChangeMap(int mapId, int tx, int ty) { startTransfer(mapId, tx, ty); }
 bool SceneModule::alreadyEnterGame() { return state().entered; }

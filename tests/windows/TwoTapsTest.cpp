@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/app/Screen.h"
+#include "engine/drive/Drive.h"
 #include "engine/drive/Look.h"
 #include "engine/input/Touch.h"
 #include "gamecore/manager/LayerManager.h"
@@ -59,19 +60,34 @@ protected:
         client.frames(2);
         Touches::up(0, at);
     }
+    /// He says yes, and never wants to be asked this again.
+    bool silencesAQuestion() {
+        client.frames(2);
+        const Node* box = Drive::find("AlertView/silenceBox");
+        if (!box) return false;
+        client.seconds(0.5);  // it has popped up
+        std::vector<Ref<>> answers;
+        collect(*Drive::find("AlertView"), answers);
+        const Vec2 yes = Drive::visibleBox(*answers.back()).center();
+        tap(Drive::visibleBox(*box).center());
+        client.seconds(0.5);
+        tap(yes);
+        client.seconds(3);  // whoever waits for an answer gives up
+        return true;
+    }
 };
 
 TEST_P(TwoTaps, AskForOneThing) {
     ProtoManager::setWire([&](uint32_t key, auto&) { sent.emplace_back(ccprotoName::request(key)); });
     auto buttons = open();
     const size_t count = buttons.size();
-    for (size_t i = 0; i < count; ++i) {
+    const auto tapTwice = [&](size_t i, const char* when) {
         const auto isReached = [&] {
             return i < buttons.size() && buttons[i] &&
                    Touches::topAt(Drive::visibleBox(*buttons[i]).center()) == buttons[i];
         };
         if (!isReached()) buttons = open();
-        if (!isReached()) continue;
+        if (!isReached()) return;
         const Vec2 at = Drive::visibleBox(*buttons[i]).center();
         const std::string name = Drive::nameOf(*buttons[i]);
         sent.clear();
@@ -80,7 +96,13 @@ TEST_P(TwoTaps, AskForOneThing) {
         tap(at);
         for (const std::string& again : sent)
             if (!isHarmless(again) && std::ranges::count(first, again))
-                ADD_FAILURE() << name << " sends " << again << " once more: setCoolingTime, or AskOnce";
+                ADD_FAILURE() << name << " sends " << again << " once more" << when << ": setCoolingTime, or AskOnce";
+    };
+    for (size_t i = 0; i < count; ++i) {
+        tapTwice(i, "");
+        if (!silencesAQuestion()) continue;
+        buttons = open();
+        tapTwice(i, " when he is not asked");
     }
 }
 

@@ -73,6 +73,7 @@ TEST(Dungeon, EveryMapHasAWayOut) {
         ASSERT_EQ(trips.size(), c.way == Walk);
         if (c.way == Walk) {
             EXPECT_EQ(trips[0], (m_map_transfer_tos{.map_id = c.to, .tx = int16_t(c.x), .ty = int16_t(c.y)}));
+            client.seconds(1.1);  // the same trip at once would be a second tap
         }
     }
 }

@@ -16,11 +16,13 @@ NpcEscortPrisonerInfoView::NpcEscortPrisonerInfoView()
     UIButton* giveUp = addChild(ui::newCommonButton("放弃", {76, 38}), {248, 33});
     giveUp->setName("giveUpBtn");
     giveUp->setAnchorPoint({0.5f, 0.5f});
+    giveUp->setCoolingTime(1);
     giveUp->onClick([this] {
         question_ =
             ui::createAlertView({.btns = {{}, {"", [] { ProtoManager::send(m_send_npc_end_tos{.type = kGiveUp}); }}},
                                  .text = "放弃此次押送任务，奖励为0，你确定要放弃么？",
-                                 .alertTag = "giveUpSendNpc"});
+                                 .alertTag = "giveUpSendNpc",
+                                 .silence = AlertView::Silence::Offer});
     });
 }
 

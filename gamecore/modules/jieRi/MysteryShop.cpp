@@ -43,6 +43,7 @@ public:
         stock_ = layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "stock", {0, 0.5f});
         button_ = layout.add(this, ui::newRedButton("", {116, 48}), "buyBtn");
         button_->setName("buy");
+        button_->setCoolingTime(1);  // whoever is not asked any more would pay twice
         button_->onClick([this] { buy(); });
     }
     void show(const Offer& offer) {
@@ -92,6 +93,7 @@ public:
             ->setPosition(size.width - 386, size.height - 50);
         UIButton* renew = addChild(ui::newBlueButton("换一批", {130, 44}), Vec2{size.width - 78, size.height - 52});
         renew->setName("renew");
+        renew->setCoolingTime(1);
         renew->onClick([] {
             ui::createAlertView(
                 {.btns = {{}, {.action = [] { ProtoManager::send(m_shop_jieri_shenmi_tos{.type = 1}); }}},

@@ -13,6 +13,7 @@ TEST(PkValueClear, GoldIsOnlySpentOnWhatThereIsAndAfterAQuestion) {
     client.tap("PkValueClearView/clearbtn");
     client.play("read 当前PK值为零 1");
     myRole().base.pk_points = 150;
+    client.seconds(1.1);
     client.tap("PkValueClearView/clearbtn");
     client.play("read 您是否花费150元宝清空PK值？ 1");
     EXPECT_TRUE(client.allSent<m_role2_pkpoint_clean_tos>().empty());

@@ -44,6 +44,7 @@ PkValueClearView::PkValueClearView()
                        "goldlabel", {0, 0.5f});
     UIButton* clear = layout.add(this, ui::newRedButton(""), "clearbtn", {0.5f, 0.5f});
     clear->setBtnNameImg("#common/font_clearpkv2.png");
+    clear->setCoolingTime(1);  // whoever is not asked any more would pay twice
     clear->onClick(ask);
 }
 

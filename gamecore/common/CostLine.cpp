@@ -13,11 +13,11 @@ void CostLine::setCost(Money money, int64_t amount, bool takesBound) {
     amount_ = amount;
     show("");
 }
-void CostLine::setCost(const std::string& unit, int64_t amount, int64_t have) {
+void CostLine::setCost(const std::string& unit, int64_t amount, int64_t have, bool tellsHave) {
     money_ = {};
     amount_ = amount;
     have_ = have;
-    show(unit);
+    show(unit, tellsHave);
 }
 
 int64_t CostLine::getHave() const {
@@ -35,11 +35,11 @@ int64_t CostLine::getHave() const {
     return have_;
 }
 
-void CostLine::show(const std::string& unit) {
+void CostLine::show(const std::string& unit, bool tellsHave) {
     if (line_) line_->removeSelf();
     MultiLabel::Parts parts{{caption_ + unit + (unit.empty() ? "" : " "), ui::color::def}};
     if (money_ != Money{}) parts.push_back({.picture = MoneyLabel::iconOf(money_)});
-    parts.push_back({std::to_string(amount_)});
+    parts.push_back({std::to_string(amount_) + (tellsHave ? "/" + std::to_string(have_) : "")});
     line_ = addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = fontSize_}));
     setContentSize(line_->getContentSize());
     line_->setPosition({0, getContentSize().height / 2});

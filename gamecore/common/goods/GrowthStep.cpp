@@ -86,7 +86,7 @@ float GrowthStep::showCosts(const Content& what, float y) {
         }
         auto price = make<CostLine>(options_.price);
         if (cost.unit.empty()) price->setCost(cost.money, cost.need);
-        else price->setCost(cost.unit, cost.need, cost.have);
+        else price->setCost(cost.unit, cost.need, cost.have, cost.tellsHave);
         paid_.push_back([p = price.get()] { return p->isEnough(); });
         line(std::move(price));
     }

@@ -33,6 +33,7 @@ public:
         Money money{};
         std::string unit;  // anything else, counted by the caller
         int64_t need = 0, have = 0;
+        bool tellsHave = false;  // "480/300": of a unit that is seen nowhere else
     };
     struct Progress {
         int64_t now, whole;

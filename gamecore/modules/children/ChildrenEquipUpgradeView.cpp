@@ -112,9 +112,11 @@ void ChildrenEquipUpgradeView::showPiece(const GoodsModel& piece) {
         if (isFinal) content.attributes.push_back({name, std::to_string(now), ""});
         else content.attributes.push_back({name, now, next});
     }
-    if (grows)
+    if (grows) {
         content.costs = {{std::string(ChildGear::getEnergyName(seen.row->item_type)) + "能量", seen.need,
                           ChildGear::getEnergy(seen.row->item_type)}};
+        content.costs[0].tellsHave = true;
+    }
     if (seen.state == State::Full) content.costs = {{ChildGear::kStone, seen.need}};
     step_->show(content);
     step_->getButton()->setString(seen.state == State::Full ? "进 阶" : "升 级");

@@ -183,6 +183,18 @@ TEST(Children, ToysGrowAndAreTakenToPieces) {
     EXPECT_EQ(ChildGear::getYield(sword), 1440);
 }
 
+TEST(Children, TheEnergyOfAToyIsSeenBesideWhatItsStepTakes) {
+    TestClient client{inGame(level(80))};
+    fillBag({20051101});
+    client.play("open OPEN_CLOSE_CHILDREN_EQUIP_UPGRADE_VIEW");
+    constexpr int kWeapons = 1;
+    for (const auto& [owned, shown] : {std::pair(300, "480/300"), {500, "480/500"}}) {
+        client.receive(m_children_equip_exp_info_toc{.exp_list = {{kWeapons, owned}}});
+        client.seconds(0.2);
+        EXPECT_NE(client.tree("ChildrenEquipUpgradeView").find(shown), std::string::npos) << shown;
+    }
+}
+
 TEST(Children, AToyIsPutOnWhereAChildIsShown) {
     TestClient client{inGame(level(80))};
     client.receive(m_children_info_toc{});

@@ -76,7 +76,7 @@ void press(const Goal& goal, const RewardRows::Options& options) {
     else
         NotifyOnScreen::add(goal.state == Goal::Ahead   ? options.missing
                             : goal.state == Goal::Taken ? "已经领取过该奖励"
-                                                        : "奖励已经领完了");
+                                                        : "该奖励" + options.gone);
 }
 
 class GoalCell : public Node {

@@ -28,7 +28,9 @@ Goal goalOf(const growth_fundRow& step, const GrowthModel::Steps* steps) {
     goal.rewards = GoodsList(std::vector<p_goods>{{.typeid_ = kBoundGold, .num = step.return_gold, .bind = true}});
     if (steps)
         if (const auto it = steps->find(step.id); it != steps->end())
-            goal.state = it->second <= 0 ? Goal::Ahead : it->second == 1 ? Goal::Ready : Goal::Taken;
+            goal.state = it->second <= 0            ? Goal::Ahead
+                         : it->second <= Goal::Gone ? Goal::State(it->second)
+                                                    : Goal::Gone;
     return goal;
 }
 
@@ -42,6 +44,8 @@ FundPage::FundPage(GrowthModel::Type type, Size room)
     layout_.add(this, ui::newSpr(kind.words), "words");
     layout_.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold, Money::BoundGold}, .step = 140}), "money",
                 {0, 0.5f});
+    layout_.add(this, ui::newLabel("1RMB=100元宝", {.size = 18, .color = ui::color::red, .stroke = 1}), "rate",
+                {0, 0.5f});
     layout_.add(this, ui::newRedButton(kind.button), "buyBtn")->onClick([this] { ask(); });
     layout_.add(this, ui::newHelpButton(kind.help), "helpBtn");
     rows_ = layout_.add(this,
@@ -51,7 +55,8 @@ FundPage::FundPage(GrowthModel::Type type, Size room)
                                                                      ProtoManager::send(m_growth_fund_fetch_tos{
                                                                          .type = type, .cfg_id = goal.id});
                                                                  },
-                                                             .ahead = "未达成"}),
+                                                             .ahead = "未达成",
+                                                             .gone = "已错过"}),
                         "rows", {0, 0});
 }
 

@@ -37,7 +37,7 @@ static void openPage(int page) {
 
 SHOW_VIEW(RechargeView) { openPage(RechargePage::Gold); }
 SHOW_VIEW(InvestView) {
-    GrowthModel::getInstance().setFundInfo({.type = 1, .gold_id = 1, .list = {{1, 2}, {2, 1}, {3, 0}}});
+    GrowthModel::getInstance().setFundInfo({.type = 1, .gold_id = 1, .list = {{1, 2}, {2, 3}, {3, 1}, {4, 0}}});
     openPage(RechargePage::Investment);
 }
 SHOW_VIEW(GrowthFundView) { openPage(RechargePage::Fund); }

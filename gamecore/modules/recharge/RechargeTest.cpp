@@ -12,6 +12,7 @@
 #include "gamecore/modules/yueka/YueKaModel.h"
 #include "gamecore/platform/standin/StandInPhone.h"
 #include "gamecore/ui/Toggles.h"
+#include "proto/fund.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -66,6 +67,22 @@ TEST(GoldPackages, AreThoseOfThisPhone) {
     EXPECT_TRUE(RechargeModel::isChest(all[0]) && !RechargeModel::isChest(all[1]));
     for (const auto& [tenths, picture] : {std::pair{1, "6"}, {60, "6"}, {299, "6"}, {300, "30"}, {100000, "10000"}})
         EXPECT_EQ(RechargeModel::pictureOf({.amt = tenths}), "#goldBuy/icon_" + std::string(picture) + ".png");
+}
+
+TEST(GrowthFund, AStepSaysWhatBecameOfIt) {
+    TestClient client{inGame(level(80))};
+    constexpr int kFunds = 26, kSteps = 31, kTaken = 2;
+    MainUIModel::getInstance().onSaveIconList({kFunds});
+    openRecharge(RechargePage::Investment);
+    for (const auto& [state, words] : {std::pair(0, "未达成"), {1, "领 取"}, {kTaken, "已领取"}, {3, "已错过"}}) {
+        m_growth_fund_info_toc info{.type = 1, .gold_id = 1, .list = {{1, state}}};
+        for (int step = 2; step <= kSteps; ++step) info.list.push_back({step, kTaken});
+        client.receive(info);
+        client.seconds(0.2);
+        const Node* button = Drive::find("RechargeView/goal1/claim");
+        ASSERT_TRUE(button) << words;
+        EXPECT_EQ(button->getText(), words);
+    }
 }
 
 TEST(RechargeWindow, AnIndexNamesAPageWhicheverThereAre) {

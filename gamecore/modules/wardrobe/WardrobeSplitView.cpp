@@ -66,7 +66,9 @@ void WardrobeSplitView::onEnter() {
     refresh();
 }
 
-int WardrobeSplitView::countPlaced(int64_t id) const { return int(std::ranges::count(placed_, id)); }
+bool WardrobeSplitView::isPlaced(const GoodsModel& stack) const {
+    return std::ranges::count(placed_, stack.p_goods.id) > 0;
+}
 
 /// Of complete garments; more of one would do nothing.
 std::vector<GoodsModel*> WardrobeSplitView::stones() const {
@@ -76,15 +78,11 @@ std::vector<GoodsModel*> WardrobeSplitView::stones() const {
     });
 }
 
-/// A slot takes one of a stack, the rest stays in its cell.
+/// A slot stands for one stone of a stack, whose cell stays empty as long: no stack is named twice.
 void WardrobeSplitView::refresh() {
     std::vector<p_goods> left;
     const auto all = stones();
-    for (const GoodsModel* stack : all) {
-        left.push_back(stack->p_goods);
-        left.back().num -= countPlaced(stack->p_goods.id);
-        if (left.back().num <= 0) left.pop_back();
-    }
+    for (const GoodsModel* stack : all) left.push_back(isPlaced(*stack) ? p_goods{} : stack->p_goods);
     int gain = 0;
     for (size_t i = 0; i < kSlots; ++i) {
         const auto from = std::ranges::find(all, placed_[i], [](const GoodsModel* g) { return g->p_goods.id; });
@@ -140,8 +138,8 @@ void WardrobeSplitView::putAll() {
     if (std::ranges::find(placed_, 0) == placed_.end()) return NotifyOnScreen::add("没有多余的位置");
     const auto before = placed_;
     for (const GoodsModel* stack : stones())
-        for (int left = stack->p_goods.num - countPlaced(stack->p_goods.id); left > 0; --left)
-            if (const auto free = std::ranges::find(placed_, 0); free != placed_.end()) *free = stack->p_goods.id;
+        if (const auto free = std::ranges::find(placed_, 0); free != placed_.end() && !isPlaced(*stack))
+            *free = stack->p_goods.id;
     if (placed_ == before) return NotifyOnScreen::add("很抱歉，当前没有可供分解的道具");
     refresh();
 }

@@ -23,11 +23,11 @@ private:
     void put(const GoodsModel& stone);
     void send();
     void succeeded();
-    int countPlaced(int64_t id) const;
+    bool isPlaced(const GoodsModel& stack) const;
     std::vector<GoodsModel*> stones() const;
 
     Layout layout_{"WardrobeSplitView"};
-    std::array<int64_t, kSlots> placed_{};  // ids of the stacks that they come from
+    std::array<int64_t, kSlots> placed_{};  // ids of the stacks; one stone of each
     std::array<GoodsItem*, kSlots> slots_{};
     GoodsGrid* grid_ = nullptr;
     ProgressBar *after_ = nullptr, *now_ = nullptr;

@@ -90,12 +90,14 @@ TEST(Wardrobe, WhatIsTriedOnFitsTogether) {
     }
 }
 
-TEST(Wardrobe, ASlotTakesOneStoneOfAStack) {
+TEST(Wardrobe, ASlotTakesOneStoneOfEachStack) {
     TestClient client{inGame(level(80))};
     client.receive(m_clothespress_info_toc{
         .clothes = {{.type_id = kRobe, .fashion_level = 3}, {.type_id = kCoat, .fashion_level = 2}}});
     BagModel::getInstance().setBagGrid({{.bag_id = 1, .grid_number = 30}});
     BagModel::getInstance().addGoods({.id = 7, .typeid_ = kRobeStone, .num = 4, .bagid = 1, .position = 1},
+                                     {.quiet = true});
+    BagModel::getInstance().addGoods({.id = 9, .typeid_ = kRobeStone, .num = 1, .bagid = 1, .position = 3},
                                      {.quiet = true});
     BagModel::getInstance().addGoods({.id = 8, .typeid_ = 2472005, .num = 9, .bagid = 1, .position = 2},
                                      {.quiet = true});
@@ -104,10 +106,14 @@ TEST(Wardrobe, ASlotTakesOneStoneOfAStack) {
     EXPECT_TRUE(client.allSent<m_clothespress_fashion_decompose_tos>().empty()) << "nothing lies there";
     client.seconds(1.1);
     client.tap("WardrobeSplitView/putAll");
-    client.tap("WardrobeSplitView/item2");  // one goes back
-    client.tap("WardrobeSplitView/split");
-    EXPECT_EQ(client.sent<m_clothespress_fashion_decompose_tos>().goods_id_list, (std::vector<int64_t>{7, 7, 7}))
-        << "the coat is not complete";
+    const auto split = [&] {
+        client.seconds(1.1);
+        client.tap("WardrobeSplitView/split");
+        return client.sent<m_clothespress_fashion_decompose_tos>().goods_id_list;
+    };
+    EXPECT_EQ(split(), (std::vector<int64_t>{7, 9})) << "the coat is not complete";
+    client.tap("WardrobeSplitView/item1");  // it goes back
+    EXPECT_EQ(split(), std::vector<int64_t>{9});
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ void told(const m_gift_level_toc& m) {
     enum { Gift = 2, Waits = 1, Gone = 2 };
     if (m.type != Gift) return;
     if (m.sub_type == Gone) setLevel(0);
-    if (m.sub_type != Waits || !gameconfig::levelGifBag[m.level]) return;
+    if (m.sub_type != Waits) return;
     setLevel(m.level);
     Unasked::window("levelReward" + std::to_string(m.level), open,
                     [level = m.level] { return model().level == level; });
@@ -36,7 +36,8 @@ void told(const m_gift_level_toc& m) {
 /// Whoever closed the window finds it again.
 std::vector<TrackerRow> rows() {
     if (!model().level) return {};
-    return {{.title = TrackerRows::title("[奖励]", "等级礼包", "领取", std::to_string(model().level) + "级礼包"),
+    return {{.title = TrackerRows::title("[奖励]", "等级礼包", "领取",
+                                         std::to_string(LevelRewardModel::getShownLevel()) + "级礼包"),
              .link = TrackerLink::doing(open)}};
 }
 
@@ -47,6 +48,10 @@ GoodsList LevelRewardModel::rewardsOf(int level) {
     if (!row) return {};
     const int own = myRole().attr.category;
     return own == 2 ? row->fs_reward : own == 3 ? row->ds_reward : row->zs_reward;
+}
+
+int LevelRewardModel::getShownLevel() {
+    return gameconfig::levelGifBag[model().level] ? model().level : myRole().attr.level;
 }
 
 MODULE(levelReward) {

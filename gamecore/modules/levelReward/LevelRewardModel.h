@@ -7,5 +7,6 @@ class LevelRewardModel : public BaseModel<LevelRewardModel> {
 public:
     int level = 0;  // whose gift waits; 0: none does; observed
 
-    static GoodsList rewardsOf(int level);  // for the own class
+    static GoodsList rewardsOf(int level);  // for the own class; none: only the server knows what it holds
+    static int getShownLevel();             // of such a gift his own
 };

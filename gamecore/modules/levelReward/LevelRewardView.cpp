@@ -19,10 +19,10 @@ LevelRewardView::LevelRewardView()
     rewards_ =
         layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 510, .centered = true}), "rewards");
     UIButton* take = layout_.add(this, ui::newRedButton("领 取"), "take");
-    take->setCoolingTime(1);
-    take->onClick([] {
+    take->onClick([this] {
         constexpr int kGift = 2;
         ProtoManager::send(m_gift_level_tos{.type = kGift});
+        onCloseClickedHandler();
     });
 }
 
@@ -35,7 +35,8 @@ void LevelRewardView::onEnter() {
 void LevelRewardView::refresh() {
     if (!model().level) return;
     if (caption_) caption_->removeSelf();
-    caption_ = layout_.add(this, ui::newCaption("恭喜达到" + std::to_string(model().level) + "级", 36), "caption",
-                           {0.5f, 0.5f});
+    caption_ =
+        layout_.add(this, ui::newCaption("恭喜达到" + std::to_string(LevelRewardModel::getShownLevel()) + "级", 36),
+                    "caption", {0.5f, 0.5f});
     rewards_->setGoods(LevelRewardModel::rewardsOf(model().level));
 }

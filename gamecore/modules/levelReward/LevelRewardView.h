@@ -4,7 +4,7 @@
 
 class RewardRow;
 
-/// The gift of a level. It stays until the server has given it.
+/// The gift of a level. Whoever closes it finds it again among his tasks, until the server has given it.
 class LevelRewardView : public BasePanel {
 public:
     LevelRewardView();

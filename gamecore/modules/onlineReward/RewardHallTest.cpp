@@ -6,6 +6,7 @@
 #include "gamecore/modules/contactGM/ContactGMModel.h"
 #include "gamecore/modules/findBack/FindBackModel.h"
 #include "gamecore/modules/levelReward/LevelRewardModel.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/onlineReward/OnlineRewardModel.h"
 #include "gamecore/modules/totalLogin/TotalLoginModel.h"
 #include "proto/smallGifts.h"
@@ -98,14 +99,18 @@ TEST(RewardHall, FifteenDaysRaiseTheRing) {
     model.reward_status.clear();
 }
 
-TEST(RewardHall, ALevelsGiftStaysUntilItWasGiven) {
-    TestClient client{inGame(level(50))};
-    client.receive(m_gift_level_toc{.type = 2, .sub_type = 1, .level = 50});
-    client.seconds(6);
-    client.tap("LevelRewardView/take");
-    EXPECT_EQ(client.sent<m_gift_level_tos>().type, 2);
-    EXPECT_TRUE(Drive::find("LevelRewardView"));
-    client.receive(m_gift_level_toc{.type = 2, .sub_type = 2});
-    client.seconds(0.5);
-    EXPECT_FALSE(Drive::find("LevelRewardView"));
+TEST(RewardHall, ALevelsGiftIsTakenWithOneTapAlsoWhenNoTableKnowsIt) {
+    TestClient client{inGame(level(57))};
+    for (const auto& [gift, shown] : {std::pair(50, "达到50级"), {55, "达到57级"}}) {
+        client.receive(m_gift_level_toc{.type = 2, .sub_type = 1, .level = gift});
+        client.seconds(6);
+        EXPECT_NE(client.tree("LevelRewardView").find(shown), std::string::npos) << gift;
+        client.tap("LevelRewardView/take");
+        EXPECT_EQ(client.sent<m_gift_level_tos>().type, 2);
+        client.seconds(0.5);
+        EXPECT_FALSE(Drive::find("LevelRewardView"));
+        const auto isListed = [](const TrackerRow& row) { return row.title.find("等级礼包") != row.title.npos; };
+        EXPECT_TRUE(std::ranges::any_of(TrackerRows::all(), isListed)) << "until it was given";
+        client.receive(m_gift_level_toc{.type = 2, .sub_type = 2});
+    }
 }

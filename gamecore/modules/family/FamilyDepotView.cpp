@@ -32,6 +32,7 @@ static int openCells() {
     return row ? row->depot_grid : 0;
 }
 static std::string guideKey() { return std::to_string(DataGlobal().myId) + "depotGuideKey"; }
+static bool isNew() { return Settings::getInt(guideKey()) == 0; }
 /// Good enough to begin with: the first of them leads the grid, and a new member is shown it once.
 static bool isWorthy(const p_goods& goods) {
     constexpr int kLevel = 60;
@@ -78,7 +79,8 @@ FamilyDepotView::FamilyDepotView(Size room) : BaseLayer({.enabled = false}), lay
                         &goods,
                         {.hideButtons = true,
                          .noCompare = true,
-                         .extraButtons = {{"捐献物品", [](GoodsModel& g) { FamilyController::putIn(g.p_goods.id); }}},
+                         .extraButtons = {{"捐献物品", [](GoodsModel& g) { FamilyController::putIn(g.p_goods.id); },
+                                           [] { return isNew() ? "点击捐献" : ""; }}},
                          .guildDepot = true});
                 },
             .showsBetter = true}),
@@ -128,13 +130,15 @@ void FamilyDepotView::onEnter() {
     FamilyController::askForDepot();
     std::vector<p_goods> all = givable();
     const auto worthy = std::ranges::find_if(all, isWorthy);
-    const bool isNew = Settings::getInt(guideKey()) == 0;
-    if (worthy != all.end()) std::rotate(all.begin(), worthy, worthy + 1), isGuided_ = isNew;
+    if (worthy != all.end()) std::rotate(all.begin(), worthy, worthy + 1), isGuided_ = isNew();
     gifts_ = std::move(all);
     refresh();
-    if (isGuided_)
+    constexpr float kHalfCell = 40;
+    if (isGuided_)  // the grid would cut it off
         SystemGuideModule::addGuideOnViewChild(
-            bag_, {.text = "选择捐献装备", .point = Vec2{40, bag_->getContentSize().height - 40}});
+            this, {.text = "选择捐献装备",
+                   .point = bag_->convertTo(*this, {kHalfCell, bag_->getContentSize().height - kHalfCell}),
+                   .around = {2 * kHalfCell, 2 * kHalfCell}});
 }
 
 void FamilyDepotView::onExit() {

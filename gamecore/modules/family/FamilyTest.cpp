@@ -1,6 +1,7 @@
 #include <map>
 
 #include "engine/drive/Drive.h"
+#include "engine/node/Shapes.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
@@ -16,6 +17,7 @@
 #include "proto/defensor.h"
 #include "proto/family.h"
 #include "proto/familylife.h"
+#include "proto/goods.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
@@ -142,6 +144,27 @@ TEST_F(Family, TheDepotThroughFiltersAndOthersHands) {
     EXPECT_EQ(shown(), "5 ");
     EXPECT_EQ(depot.count, 2) << "the one that was gone already is not counted twice";
     EXPECT_FALSE(depot.isSelecting);
+}
+
+TEST_F(Family, WhoHasNeverGivenIsShownHow) {
+    constexpr int kSword = 1011010;
+    client.receive(m_goods_update_toc{.goods = {{.id = 9, .typeid_ = kSword, .num = 1, .bagid = 1, .position = 1}}});
+    client.seconds(2);
+    client.tap("SystemOpenAlertView/cover");  // what opened at his level comes first
+    client.seconds(1);
+    for (const bool isNew : {true, false}) {
+        openWindow(4);
+        const Node* say = Drive::find("FamilyView/选择捐献装备");
+        EXPECT_EQ(say != nullptr, isNew) << client.tree();
+        for (const Node* part = say; part; part = part->getParent())
+            EXPECT_FALSE(dynamic_cast<const ClipNode*>(part)) << "it reaches beyond the grid";
+        client.tap("FamilyView/bag/cell1");
+        client.frames(30);
+        EXPECT_EQ(Drive::find("GoodsTip/guideTip") != nullptr, isNew);
+        if (Node* shown = Drive::find("GoodsTip")) shown->removeSelf();
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_VIEW, FamilyWindow{kClose});
+        client.frames(30);
+    }
 }
 
 TEST_F(Family, GiftsKeepTheirPlaces) {

@@ -4,6 +4,7 @@
 #include "gamecore/modules/crossQualifying/CrossQualifyingEvents.h"
 #include "gamecore/modules/crossQualifying/CrossQualifyingModel.h"
 #include "gamecore/ui/UIButton.h"
+#include "proto/shop.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -74,6 +75,19 @@ TEST_F(LadderWindows, ARefusedPurchaseBringsNothing) {
     client.receive(m_cross_rankmatch_buy_refresh_num_toc{.buy_num = 1});
     client.frames(2);
     EXPECT_FALSE(sees(kMore));
+}
+
+TEST_F(LadderWindows, AfterAPurchaseTheCountsAreAskedForWhateverItsAnswer) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSQUALIFYING_SHOP_VIEW, kOpen);
+    client.frames(2);
+    client.receive(m_shop_items_toc{.shop_id = 8101, .sale_list = {8101001}, .amount_list = {3}});
+    client.allSent<m_shop_items_tos>();
+    press("crossQualifyingShop/offer8101001/buyBtn");
+    EXPECT_EQ(client.sent<m_shop_buy_tos>().buy_itemid, 8101001);
+    client.receive(m_shop_buy_toc{.err_code = 4, .shop_id = 8101});
+    const auto asked = client.allSent<m_shop_items_tos>();
+    ASSERT_EQ(asked.size(), 1u);
+    EXPECT_EQ(asked[0].shop_id, 8101);
 }
 
 TEST_F(LadderWindows, AnOfferThatCameTooLateIsAskedForOnce) {

@@ -45,9 +45,16 @@ crossQualifyingShop::crossQualifyingShop() : BasePanel({.title = "段位商城"}
                                const Offer& offer = offers_[size_t(index) - 1];
                                card.setName("offer" + std::to_string(offer.id));
                                card.show(*gameconfig::shop3[offer.id], offer.count);
+                               card.getBuyBtn()->onClick([this, id = offer.id] { buy(id); });
                                card.getBuyBtn()->enable(offer.count > 0);
                            }),
                        "shopTableView");
+}
+
+/// A refusal, too, tells that the counts on show are old.
+void crossQualifyingShop::buy(int goodsId) {
+    ShopController::buyGoodsHandler(gameconfig::shop3[goodsId]->shopId, goodsId, 1);
+    ShopController::requestShopItems(shopId_);
 }
 
 void crossQualifyingShop::onEnter() {

@@ -10,6 +10,7 @@ public:
     void onEnter() override;
 
 private:
+    void buy(int goodsId);
     struct Offer {
         int id, count;  // row of `shop2`, how often he may still buy it
     };

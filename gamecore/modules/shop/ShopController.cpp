@@ -35,9 +35,9 @@ struct Shops {
     int first, last;
     bool has(int shop) const { return shop >= first && shop <= last; }
 };
-/// Their stock or the player's share of it is another one after a purchase.
+/// Their stock or the player's share of it is another one after a purchase. The ladder's shop asks by itself.
 constexpr Shops kRunOut[] = {{1008, 1008}, {1011, 1011}, {4002, 4002}, {6001, 6004}, {8001, 8003},
-                             {8006, 8017}, {8101, 8106}, {8116, 8116}, {8200, 8201}, {9001, 9005}};
+                             {8006, 8017}, {8116, 8116}, {8200, 8201}, {9001, 9005}};
 
 /// Shops that other features show.
 struct Owner {

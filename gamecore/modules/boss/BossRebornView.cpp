@@ -54,6 +54,7 @@ void BossRebornView::addChoices() {
     } else {
         UIButton* spot = layout.add(this, ui::newRedButton("原地复活"), "spotBtn", {0.5f, 0.5f});
         spot->setVisibleEnable(!waits);
+        spot->setCoolingTime(1);  // a second tap before the answer
         spot->onClick([this, free] {
             if (free > 0) return choose(Reborn::OnTheSpot);
             question_ = ui::createAlertView(

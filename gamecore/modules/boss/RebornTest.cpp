@@ -23,9 +23,11 @@ struct Reborn : testing::Test {
 };
 
 TEST_F(Reborn, OnTheSpotIsFreeOrAsksFirst) {
-    die(1, 1);
-    client.tap("BossRebornView/原地复活");
-    EXPECT_EQ(client.sent<m_role2_relive_tos>().type, 1);
+    die(1, 2);
+    client.tap("BossRebornView/原地复活"), client.tap("BossRebornView/原地复活");
+    const auto asked = client.allSent<m_role2_relive_tos>();
+    ASSERT_EQ(asked.size(), 1u) << "a quick finger spends one of them";
+    EXPECT_EQ(asked[0].type, 1);
     client.receive(m_role2_relive_toc{.return_self = true, .map_role = {.role_id = 1, .hp = 50}});
     client.frames(5);
     EXPECT_FALSE(isOpen());

@@ -112,7 +112,13 @@ struct Sweeps {
 };
 std::vector<int>& unpaid() { return ofRole<Sweeps>().unpaid; }
 
+struct Claiming {
+    AskOnce ask;
+};
+AskOnce& claiming() { return singleton<Claiming>().ask; }
+
 void enterGame() {
+    claiming().answered();  // a lost line was asked
     Sweeps& sweeps = ofRole<Sweeps>();
     sweeps.inDoubt = sweeps.unpaid.size();
 }
@@ -125,11 +131,6 @@ void onSwept(int mapId) {
     unpaid().push_back(mapId);
     DungeonController::offerSweepReward();
 }
-
-struct Claiming {
-    AskOnce ask;
-};
-AskOnce& claiming() { return singleton<Claiming>().ask; }
 
 void copy_reward(const m_copy_reward_toc& m) {
     claiming().answered();

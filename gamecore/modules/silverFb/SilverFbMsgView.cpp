@@ -4,9 +4,12 @@
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/MapTime.h"
@@ -45,6 +48,11 @@ void SilverFbMsgView::onEnter() {
     BossBaseView::onEnter();
     SilverFbModel::getInstance().registerModelChanged(scope, &SilverFbModel::fbInfo, [this] { refresh(); });
     TimerManager::every(scope, 1, [this](float) { tick(); });
+    // a broken line took nothing with it; a moment later another panel stands here
+    Dispatcher::addEventListener(scope, EventType::GAME_ENTER, [this] {
+        runs_ |= isOver_;
+        if (GameGlobal().map.mapId == SilverFbModel::kMap) tick();
+    });
     refresh();
 }
 
@@ -78,6 +86,7 @@ void SilverFbMsgView::refresh() {
 void SilverFbMsgView::tick() {
     if (MapTime::left() > 0) return void(runs_ = true);
     if (!std::exchange(runs_, false)) return;
+    isOver_ = true;
     if (SilverFbModel::getRewardByPurity(SilverFbModel::getInstance().getPurity()).empty())
         DungeonController::requestQuitFB();
     else DungeonController::requestReward(1);

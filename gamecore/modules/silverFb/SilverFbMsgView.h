@@ -18,5 +18,6 @@ private:
     Label *total_, *reward_;
     class UIButton* fetchBtn_;
     Ref<> question_;
-    bool runs_ = false;  // the clock was seen running
+    bool runs_ = false;    // the clock was seen running
+    bool isOver_ = false;  // and then at its end
 };

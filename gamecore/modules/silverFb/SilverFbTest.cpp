@@ -34,3 +34,19 @@ TEST(Crystals, TheEndOfTimeTakesWhatWasEarned) {
         EXPECT_EQ(SilverFbModel::getInstance().getPurity(), 0) << "the next visit begins anew";
     }
 }
+
+TEST(Crystals, ALineThatWasBrokenAtTheEndOfTimeLosesNothing) {
+    TestClient client{inGame(level(80))};
+    GameGlobal().map.mapId = SilverFbModel::kMap;
+    MapPanels::showFor(SilverFbModel::kMap);
+    client.receive(m_copy_silver_fb_toc{.info = {{53000101, 16}}, .total_purity = 16});
+    client.receive(m_map_option_toc{.countdown = GameGlobal().serverTime + 3});
+    client.seconds(2);
+    GameGlobal().alreadyEnterGame = false;
+    client.seconds(4);
+    EXPECT_TRUE(client.allSent<m_copy_reward_tos>().empty());
+    GameGlobal().alreadyEnterGame = true;
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    client.seconds(2);
+    EXPECT_EQ(client.allSent<m_copy_reward_tos>().size(), 1u);
+}

@@ -121,6 +121,7 @@ void ShopContentView::createTableview() {
             card.setName("offer" + std::to_string(offer.goodsId));
             card.show(offer, money_);
             if (!guide_ || offer.typeId != guide_) return;
+            card.setZ(1);  // its bubble lies over the next row
             SystemGuideModule::addGuideOnViewChild(
                 card.getIcon(), {.text = "点击购买", .dir = GuideTip::Dir::Left, .levelCheck = false});
             guide_ = 0;

@@ -5,6 +5,7 @@
 #include "gamecore/common/goods/GoodsTipButtons.h"
 #include "gamecore/common/goods/GoodsTipPanel.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -45,6 +46,7 @@ public:
         goods_.allEquips = goods.allEquips;
         setName("GoodsTip");
         bindCloseKey();
+        TalkLayer::givesWay(this);  // nobody is invited anywhere while he reads, also where no window is open
         addChild(std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 170}}), -1);
         const GoodsModel* worn = nullptr;
         if (!options.noCompare && !goods_.p_goods.loadposition && goods_.isEquipGoods())

@@ -1,6 +1,9 @@
 #include "gamecore/common/tell/Unasked.h"
 
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/goods/GoodsModel.h"
+#include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/ui/OfRole.h"
@@ -36,6 +39,16 @@ TEST_F(WhoComesUnasked, TakesTurns) {
     RoleEntry(DataGlobal().myId + 1);
     Unasked::window("a", opens('a'));
     EXPECT_EQ(after(2), "a") << "another role has not seen it";
+}
+
+TEST_F(WhoComesUnasked, LetsHimReadWhatHeTappedInTheChat) {
+    client.seconds(5);
+    GoodsModel goods(p_goods{.id = 9, .typeid_ = 1011010, .num = 1});
+    GoodsTip::showGoodsTip(&goods);
+    Unasked::invite("a", opens('a'));
+    EXPECT_EQ(after(5), "");
+    Drive::find("GoodsTip")->removeSelf();
+    EXPECT_EQ(after(2), "a");
 }
 
 TEST_F(WhoComesUnasked, WaitsForTheEndOfAFightAsLongAsHeIsWanted) {

@@ -70,18 +70,14 @@ Answer target(Drive::Step& step) {
         const float off = (e.getPosition() - me->getPosition()).length();
         if (&e == me || e.isDead || e.eletype != kind || off >= distance) return;
         if (!step.word(2).empty() && nameOf(e).find(step.word(2)) == std::string::npos) return;
-        // townspeople and buttons come first for a finger: whoever walks before one is not reached
-        if (kind == ElementsManager::TYPE_PLAYER &&
-            (SceneView::elementAt(bodyOf(e)) != &e || !whyNot(bodyOf(e)).empty()))
-            return;
+        // For a while only whom a finger reaches now: others come out from behind a button or somebody else. Players walk
+        // on, so they have to stand.
         constexpr double kPatience = 5;
-        // who runs may be gone before the finger is up again
-        if (const auto* walker = dynamic_cast<const Walker*>(&e);
-            kind == ElementsManager::TYPE_PLAYER && walker && walker->isWalkOrRun() && step.age() < kPatience)
-            return;
-        // a named beast may come out from behind another
-        if (kind == ElementsManager::TYPE_MONSTER && !step.word(2).empty() && step.age() < kPatience &&
-            SceneView::elementAt(bodyOf(e)) != &e)
+        const bool isPlayer = kind == ElementsManager::TYPE_PLAYER, waits = step.age() < kPatience;
+        const bool isHidden = SceneView::elementAt(bodyOf(e)) != &e;
+        if ((waits || isPlayer) && !whyNot(bodyOf(e)).empty()) return;
+        if (isHidden && (isPlayer || (waits && kind == ElementsManager::TYPE_MONSTER && !step.word(2).empty()))) return;
+        if (const auto* walker = dynamic_cast<const Walker*>(&e); waits && isPlayer && walker && walker->isWalkOrRun())
             return;
         nearest = &e, distance = off;
     });

@@ -4,7 +4,6 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GrowthStep.h"
-#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -66,16 +65,13 @@ void BloodSystemView::refresh() {
         if (!effect.empty()) light_ = AnimationManager::showEffect(stage_, {.id = effect, .blend = true});
     }
 
-    GrowthStep::Content content{
-        .now = std::to_string(level) + "级", .next = next ? std::to_string(level + 1) + "级" : "", .isTop = !next};
-    if (next) content.attributes = {{"生命值：", lifeOf(now), lifeOf(next)}};
-    else content.attributes = {{"生命值：", "+" + std::to_string(lifeOf(now)), ""}};
-    if (next) content.costs = {{now->need_item[0].id, now->need_item[0].count}};
+    GrowthStep::Content content{.now = level ? std::to_string(level) + "级" : "未觉醒",
+                                .next = next ? std::to_string(level + 1) + "级" : ""};
+    content.attributes = {{"生命值：", lifeOf(now), lifeOf(next)}};
+    if (!next) content.attributes[0].next = "暂无";
+    content.costs = {{now->need_item[0].id, now->need_item[0].count}};
     step_->show(content);
 }
 
-void BloodSystemView::rise() {
-    if (!gameconfig::blood[model().level + 1]) return NotifyOnScreen::add("血脉已达最高等级");
-    if (!step_->canPay()) return NotifyOnScreen::add("精血不足，可在名人堂中获得");
-    asking_.send(m_blood2_up_tos{});
-}
+/// Whether he can, says the server.
+void BloodSystemView::rise() { asking_.send(m_blood2_up_tos{}); }

@@ -83,6 +83,20 @@ TEST_F(Hall, WhatALostLineSwallowedIsAskedForAgain) {
     EXPECT_EQ(client.sent<m_halloffame_fb_check_tos>().mission_id, 101);
 }
 
+TEST_F(Hall, WhetherTheBloodlineRisesSaysTheServer) {
+    for (const auto& [level, shown] : {std::pair(0, "未觉醒"), {30, "31级"}, {31, "暂无"}}) {
+        client.open("BloodSystemView");
+        client.receive(m_blood2_info_toc{.level = level});
+        client.seconds(0.3);
+        EXPECT_NE(client.tree("BloodSystemView").find(shown), std::string::npos) << level;
+        client.tap("BloodSystemView/rise");
+        client.sent<m_blood2_up_tos>();
+        client.receive(m_blood2_up_toc{.err_code = 1, .reason = "精血不足"});
+        client.tap("BloodSystemView/closeBtn");
+        client.seconds(0.3);
+    }
+}
+
 TEST_F(Hall, AVictoryLeadsOnByPlacesAsFarAsTheLevelGoes) {
     const struct {
         int stage, next;                                                           // 0: there is no way on

@@ -130,16 +130,15 @@ void GoodsItem::createAndRemove() {
 }
 
 void GoodsItem::showCount() {
-    const int64_t num = fixedCount_ >= 0                                          ? fixedCount_
-                        : options_.isShowNum && model_ && model_->p_goods.num > 1 ? model_->p_goods.num
-                                                                                  : -1;
-    if (num >= 0 && !count_) {
+    const bool isMany = options_.isShowNum && model_ && model_->p_goods.num > 1;
+    const std::string count = isMany && fixedCount_.empty() ? std::to_string(model_->p_goods.num) : fixedCount_;
+    if (!count.empty() && !count_) {
         count_ = addChild(make<CountTag>(), 3);
         count_->setCellScale(options_.scale);
     }
     if (!count_) return;
-    count_->setVisible(num >= 0);
-    if (num >= 0) count_->setCount(std::to_string(num));
+    count_->setVisible(!count.empty());
+    if (!count.empty()) count_->setCount(count);
 }
 
 void GoodsItem::showGlow(int color) {
@@ -282,8 +281,9 @@ void GoodsItem::forceShowCategory() {
     forceShowCategorySpr_ = true;
     if (isOnScreen()) createAndRemove();
 }
-void GoodsItem::setItemNum(int64_t count) {
-    fixedCount_ = std::max<int64_t>(0, count);
+void GoodsItem::setItemNum(int64_t count) { setItemNum(std::to_string(std::max<int64_t>(0, count))); }
+void GoodsItem::setItemNum(std::string count) {
+    fixedCount_ = std::move(count);
     showCount();
 }
 

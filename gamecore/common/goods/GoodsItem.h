@@ -39,9 +39,10 @@ public:
     void setNotShowEff(bool hidden);
     void setClickEnable(bool enabled) { options_.clickEnable = enabled; }
     void setClickCallback(std::function<void(GoodsModel&)> fn) { options_.clickCallback = std::move(fn); }
-    void setItemNum(int64_t count);  // shown whatever the model says, also 0 and 1
-    void forceShowCategory();        // the class flag also for the own class
-    void addUpRocketSpr();           // "better than what is worn"
+    void setItemNum(int64_t count);      // shown whatever the model says, also 0 and 1
+    void setItemNum(std::string count);  // "2000w"
+    void forceShowCategory();            // the class flag also for the own class
+    void addUpRocketSpr();               // "better than what is worn"
     void removeUpRocketSpr();
     void addSelectEff();
     void removeSelectEff();
@@ -95,7 +96,7 @@ private:
     Node *growth_ = nullptr, *glow_ = nullptr, *rocket_ = nullptr, *selected_ = nullptr, *chosen_ = nullptr,
          *tick_ = nullptr;
     class CountTag* count_ = nullptr;
-    int64_t fixedCount_ = -1;
+    std::string fixedCount_;
     int curColor_ = 0;
     bool forceShowCategorySpr_ = false;
     Ref<Node> dragged_;

@@ -63,7 +63,6 @@ int FindBackModel::dayToShow(int chosen, int today) const {
 
 GoodsList FindBackModel::getItemsByCfgtype(const retrieveRow& row) {
     enum Source { Escort = 1, Errand, Altar, Dungeon };
-    constexpr int kExperience = 22800100;
     constexpr int64_t kAltar = 20000000;
     std::vector<Reward> rewards;
     const auto add = [&](int id, int64_t count) {

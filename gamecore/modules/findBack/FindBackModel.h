@@ -14,6 +14,7 @@ struct retrieveRow;
 class FindBackModel : public BaseModel<FindBackModel> {
 public:
     enum Choice { Coins = 1, Once, Threefold };
+    static constexpr int kExperience = 22800100;
     struct Entry {
         int week = 0, type = 0, id = 0, remain_times = 0;
         const retrieveRow& row() const;

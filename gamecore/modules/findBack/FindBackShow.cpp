@@ -19,5 +19,5 @@ SHOW_VIEW(FindBackView) { open(true); }
 SHOW_VIEW(FindBackNone) { open(false); }
 SHOW_VIEW(FindBackTipView) {
     open(true);
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FINDBACK_TIP_VIEW, OpenFindBackTip{{}, {2, 3, 1, 3}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FINDBACK_TIP_VIEW, OpenFindBackTip{{}, {2, 1, 1, 2}});
 }

@@ -4,7 +4,8 @@
 
 #include "gameconfig/retrieve.h"
 #include "gamecore/common/CostLine.h"
-#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
@@ -24,8 +25,18 @@ FindBackTipView::FindBackTipView(const OpenFindBackTip& what)
                ui::newLabel("可找回次数：" + std::to_string(entry_.remain_times) + "次",
                             {.size = 20, .color = ui::color::plain}),
                "left", {0, 0.5f});
-    layout.add(this, ui::newLabel("每次可获得：", {.size = 20, .color = ui::color::def}), "rewardsTitle", {0, 0.5f});
-    layout.add(this, make<RewardRow>(Model::getItemsByCfgtype(row), RewardRow::Options{.width = 180}), "rewards");
+    layout.add(this, ui::newLabel("可找回资源：", {.size = 20, .color = ui::color::def}), "rewardsTitle", {0, 0.5f});
+    float y = layout.at("rewards").y;
+    for (const p_goods& reward : Model::getItemsByCfgtype(row)) {
+        constexpr float kScale = 0.55f, kLine = 48;
+        const float x = layout.at("rewards").x;
+        addChild(make<GoodsItem>(reward, GoodsItem::Options{.clickEnable = true, .scale = kScale}), Vec2{x, y})
+            ->setAnchorPoint({0.5f, 0.5f});
+        const std::string name = GameUtil::getItemName(reward.typeid_) + "x" + std::to_string(reward.num);
+        addChild(ui::newLabel(name, {.size = 18, .color = ui::color::plain}), Vec2{x + 30, y})
+            ->setAnchorPoint({0, 0.5f});
+        y -= kLine;
+    }
     layout.add(this, ui::newLabel("找回数量：", {.size = 20, .color = ui::color::def}), "countTitle", {0, 0.5f});
     constexpr struct {
         Model::Choice choice;
@@ -38,7 +49,8 @@ FindBackTipView::FindBackTipView(const OpenFindBackTip& what)
         layout.add(this, std::move(button), way.button)->onClick([this, choice = way.choice] { retrieve(choice); });
         prices_[way.choice - 1] = layout.add(this, make<CostLine>("", 18), way.price, {0.5f, 0.5f});
     }
-    layout.add(this, ui::newLabel("（优先使用绑定元宝）", {.size = 17, .color = ui::color::plain}), "note");
+    for (const char* place : {"onceNote", "threefoldNote"})
+        layout.add(this, ui::newLabel("(优先绑定元宝)", {.size = 17, .color = ui::color::plain}), place);
     count_ = layout.add(this,
                         make<NumberSelect>(NumberSelect::Options{.max = entry_.remain_times,
                                                                  .start = entry_.remain_times,

@@ -5,6 +5,7 @@
 #include "gameconfig/retrieve.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MapPicture.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -33,8 +34,10 @@ public:
         name_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::gold, .face = Face::Title}), "name",
                            {0, 0.5f});
         count_ = layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::green}), "count", {0, 0.5f});
-        rewards_ =
-            layout.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 160, .scale = 0.9f}), "rewards");
+        for (const char* place : {"experience", "reward"}) {
+            const GoodsItem::Options cell{.clickEnable = true, .isShowNum = true, .scale = 0.9f};
+            rewards_.push_back(layout.add(this, make<GoodsItem>(p_goods{}, cell), place));
+        }
         layout.add(this, ui::newBlueButton("找 回", {104, 46}), "find")->onClick([this] {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FINDBACK_TIP_VIEW, OpenFindBackTip{{}, entry_});
         });
@@ -45,8 +48,15 @@ public:
         setName("missed" + std::to_string(entry_.type));
         land_->show(entry_.row().mapId ? entry_.row().mapId : kCity);
         name_->setString(std::string(entry_.row().desc));
-        count_->setString("可找回" + std::to_string(entry_.remain_times) + "次");
-        rewards_->setGoods(Model::getItemsByCfgtype(entry_.row()));
+        count_->setString("可找回" + std::to_string(entry_.remain_times) + "次资源：");
+        const GoodsList rewards = Model::getItemsByCfgtype(entry_.row());
+        for (size_t i = 0; i < rewards_.size(); ++i) {
+            rewards_[i]->setVisible(i < rewards.size());
+            if (i >= rewards.size()) continue;
+            const bool isExperience = rewards[i].typeid_ == Model::kExperience;
+            rewards_[i]->setGoods(rewards[i]);
+            rewards_[i]->setItemNum(isExperience ? std::to_string(rewards[i].num / 10000) + "w" : "");
+        }
     }
 
 private:
@@ -54,7 +64,7 @@ private:
     Model::Entry entry_;
     MapPicture* land_;
     Label *name_, *count_;
-    RewardRow* rewards_;
+    std::vector<GoodsItem*> rewards_;
 };
 
 /// Whoever has missed nothing sees what could be got back.
@@ -161,6 +171,6 @@ void FindBackView::askForAll(Model::Choice choice) {
         {.btns = {{"取 消"},
                   {"确 定", [week = week_,
                              choice] { ProtoManager::send(m_retrieve_all_tos{.week = week, .buy_type = choice}); }}},
-         .text = "是否花费" + std::to_string(price) + (choice == Model::Coins ? "金币" : "元宝（优先绑定元宝）") +
-                 "<br/>一键找回当天资源？"});
+         .text = "是否花费" + std::to_string(price) + (choice == Model::Coins ? "金币" : "元宝(优先绑定元宝)") +
+                 "<br/>一键找回当天资源?"});
 }

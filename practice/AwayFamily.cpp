@@ -69,6 +69,9 @@ FAMILY(away) {
         if (!p.account) return;
         if (const int64_t left = std::exchange(aways(p).left, 0)) earn(world, p, (unixTime() - left) * kFaster);
     });
+    requests.on<m_offline_exp_op_tos>([](Player& p, const m_offline_exp_op_tos& m) {
+        p.send(m_offline_exp_op_toc{.op_type = m.op_type, .type = m.type});
+    });
     requests.on<m_offline_hang_info_tos>([](Player& p, const m_offline_hang_info_tos&) { tell(p); });
     requests.on<m_offline_hang_fetch_tos>([&world](Player& p, const m_offline_hang_fetch_tos& m) {
         Away& a = aways(p);

@@ -35,8 +35,15 @@ MODULE(offLine) {
     PanelManager::opens<Guaji24View>(EventType::OPEN_GUAJI_24_VIEW);
     HudEntries::provide("24guaji", {.notice = [] { return RedMark(model().notice ? "N" : ""); }});
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        TimerManager::addTimeOut([](float) { ProtoManager::send(m_offline_hang_info_tos{}); }, 0.3f);
+        TimerManager::addTimeOut(
+            [](float) {
+                ProtoManager::send(m_offline_exp_op_tos{});
+                ProtoManager::send(m_offline_hang_info_tos{});
+            },
+            0.3f);
     });
+    ProtoManager::addListenServer(
+        [](const m_offline_exp_op_toc& m) { model().setModel(&OffLineModel::expOp, std::optional(m), true); });
     ProtoManager::addListenServer([](const m_offline_hang_info_toc& m) {
         model().setModel(&OffLineModel::infor, std::optional(m), true);
         welcome();

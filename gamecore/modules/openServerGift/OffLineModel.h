@@ -19,6 +19,7 @@ public:
     };
 
     std::optional<m_offline_hang_info_toc> infor;  // observed; nothing until it was told
+    std::optional<m_offline_exp_op_toc> expOp;     // observed: the last answer of the older service
     Depot depot;                                   // observed
     bool notice = false;                           // observed: something waits
 

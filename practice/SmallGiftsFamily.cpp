@@ -35,7 +35,7 @@ struct Levels {
 };
 const Kept<Levels> levels{"level gifts"};
 
-enum { Gift = 2, Waits = 1, Gone = 2 };
+enum { Notice = 1, Gift = 2, Waits = 1, Gone = 2 };
 void tellGift(Player& p) {
     const auto& gifts = levels(p).gifts;
     p.send(m_gift_level_toc{
@@ -79,6 +79,7 @@ FAMILY(smallGifts) {
         if (p.account) rise(p);
     });
     requests.on<m_gift_level_tos>([&world](Player& p, const m_gift_level_tos& m) {
+        if (m.type == Notice) return p.send(m_gift_level_toc{.type = Notice});  // no level has one
         auto& gifts = levels(p).gifts;
         if (m.type != Gift || gifts.empty()) return tellGift(p);
         const auto& row = *gameconfig::levelGifBag[gifts.front()];

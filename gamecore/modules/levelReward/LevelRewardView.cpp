@@ -20,8 +20,7 @@ LevelRewardView::LevelRewardView()
         layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 510, .centered = true}), "rewards");
     UIButton* take = layout_.add(this, ui::newRedButton("领 取"), "take");
     take->onClick([this] {
-        constexpr int kGift = 2;
-        ProtoManager::send(m_gift_level_tos{.type = kGift});
+        ProtoManager::send(m_gift_level_tos{.type = LevelRewardModel::Gift});
         onCloseClickedHandler();
     });
 }

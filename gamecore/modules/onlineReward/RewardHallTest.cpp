@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "engine/node/EditBox.h"
+#include "gameconfig/levelNotice.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/modules/checkIn/CheckInModel.h"
 #include "gamecore/modules/collectInfo/CollectInfoModel.h"
@@ -97,6 +98,30 @@ TEST(RewardHall, FifteenDaysRaiseTheRing) {
         EXPECT_EQ(model.getRingLevel(), ring);
     }
     model.reward_status.clear();
+}
+
+TEST(RewardHall, ANoticeIsShownOrClaimedWhenItsLevelHasCome) {
+    using Model = LevelRewardModel;
+    const struct {
+        levelNoticeRow row;
+        int hero;
+        Model::Step step;
+    } cases[] = {{{.level = 30, .show_level = 20, .check_type = 1}, 19, Model::Hide},
+                 {{.level = 30, .show_level = 20, .check_type = 1}, 29, Model::Wait},
+                 {{.level = 30, .show_level = 20, .check_type = 1, .autoPop = true}, 30, Model::Claim},
+                 {{.level = 30, .show_level = 20, .autoPop = true}, 29, Model::Wait},
+                 {{.level = 30, .show_level = 20, .autoPop = true}, 30, Model::Show},
+                 {{.level = 30, .show_level = 20}, 30, Model::Wait}};
+    for (const auto& c : cases)
+        EXPECT_EQ(Model::getNoticeStep(&c.row, c.hero), c.step) << c.hero << " " << c.row.check_type;
+    TestClient client{inGame(level(50))};
+    GameGlobal().isDebug = false;  // there it comes at once
+    client.open("LevelNoticePanel");
+    client.receive(m_gift_level_toc{.type = 1, .level = 60});
+    client.seconds(1);
+    EXPECT_TRUE(Drive::find("LevelNoticePanel"));
+    client.seconds(1.5);
+    EXPECT_FALSE(Drive::find("LevelNoticePanel")) << "that level has none";
 }
 
 TEST(RewardHall, ALevelsGiftIsTakenWithOneTapAlsoWhenNoTableKnowsIt) {

@@ -6,6 +6,8 @@
 #include <thread>
 
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mapServerVO.h"
 #include "gameconfig/mission.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
@@ -36,6 +38,7 @@
 #include "proto/role.h"
 #include "proto/shop.h"
 #include "proto/stall.h"
+#include "proto/td.h"
 #include "proto/team.h"
 #include "roots.h"
 
@@ -773,49 +776,142 @@ TEST(Quests, WhoIsOfLaterWeeksHasOnlyThoseOfHisLevelBeforeHim) {
     EXPECT_GT(ahead, 0);
 }
 
-TEST(Quests, EachComesInItsTurnAndCanBeDone) {
+/// A hero who does every quest in its turn: he goes where its foe or thing is and fells what he finds there.
+class Questing {
+public:
+    explicit Questing(int category)
+        : play_({.others = 0, .ready = {"hero:" + std::to_string(category) + ":1"}}), client_(play_, "hero") {
+        client_.send(m_gm_command_tos{.text = "luck 100"});
+    }
+    Player& hero() const { return client_.hero(); }
+
+    void run() {
+        for (auto list = open(); !list.empty(); list = open()) {
+            const p_mission quest = list.front();
+            const auto& row = *gameconfig::mission[quest.id];
+            SCOPED_TRACE(std::string(row.displayName));
+            if (quest.current_status == CannotAccept) {
+                ASSERT_TRUE(hero().level < row.level || day() < row.opendayLimit);
+                play_.world.setLevel(hero(), std::max<int>(hero().level, row.level));
+                play_.world.setAge(std::max<int>(day(), row.opendayLimit));
+                continue;
+            }
+            if (quest.current_status == Doing) {
+                pursue(row, quest.listener_list.at(0));
+                ASSERT_EQ(open().front().current_status, Finish);
+            }
+            client_.heard<m_mission_do_toc>();
+            client_.send(m_mission_do_tos{.id = quest.id});
+            ASSERT_EQ(client_.heard<m_mission_do_toc>().at(0).code, 0);
+        }
+    }
+
+private:
     enum { CannotAccept = 1, Accept, Doing, Finish };
-    enum { Errand = 4 };
-    constexpr int kWearQuality = 43, kFineCoat = 1021009;
-    const std::map<int, std::string> deeds{
-        {8, "strengthen"}, {kWearQuality, "wear"}, {60, "recycle"}, {61, "sublime"}, {62, "escort"}};
-    Play play({.others = 0, .ready = {"hero:1:1"}});
-    Client client(play, "hero");
-    Player& hero = client.hero();
-    for (int slot = 101; slot <= 110; ++slot)
-        hero.account->goods.push_back({.id = slot, .typeid_ = kFineCoat, .num = 1, .loadposition = slot});
-    const auto open = [&] {
-        client.heard<m_mission_list_toc>();
-        client.send(m_mission_list_tos{});
-        auto list = client.heard<m_mission_list_toc>().at(0).list;
-        std::erase_if(list, [](auto& m) { return gameconfig::mission[m.id]->type == Errand; });
+    static constexpr int kErrand = 4, kAltar = 52102;
+    enum Asks {
+        KillAll = 2,
+        Gather = 4,
+        Drops = 5,
+        Strengthen = 8,
+        JoinGuild = 18,
+        Rebirth = 32,
+        WearQuality = 43,
+        Recycle = 60,
+        Sublime = 61
+    };
+
+    int day() { return 1 + int((unixTime() - play_.world.openedTime()) / 86400); }
+    std::vector<p_mission> open() {
+        client_.heard<m_mission_list_toc>();
+        client_.send(m_mission_list_tos{});
+        auto list = client_.heard<m_mission_list_toc>().at(0).list;
+        std::erase_if(list, [](auto& m) { return gameconfig::mission[m.id]->type == kErrand; });
         std::sort(list.begin(), list.end(),
                   [](auto& a, auto& b) { return std::tie(a.accept_level, a.id) < std::tie(b.accept_level, b.id); });
         return list;
-    };
-    for (auto list = open(); !list.empty(); list = open()) {
-        const p_mission quest = list.front();
-        const auto& row = *gameconfig::mission[quest.id];
-        if (quest.current_status == CannotAccept) {
-            const int day = 1 + int((unixTime() - play.world.openedTime()) / 86400);
-            ASSERT_TRUE(hero.level < row.level || day < row.opendayLimit) << row.displayName;
-            play.world.setLevel(hero, std::max<int>(hero.level, row.level));
-            play.world.setAge(std::max<int>(day, row.opendayLimit));
-            continue;
-        }
-        if (quest.current_status == Doing) {
-            const auto& asked = quest.listener_list.at(0);
-            if (deeds.contains(row.model)) play.world.count(hero, deeds.at(row.model), asked.need_num);
-            else
-                for (int i = 0; i < asked.need_num; ++i)
-                    for (auto& told : play.world.onKill) told(hero, asked.value);
-            ASSERT_EQ(open().front().current_status, Finish) << row.displayName;
-        }
-        client.heard<m_mission_do_toc>();
-        client.send(m_mission_do_tos{.id = quest.id});
-        ASSERT_EQ(client.heard<m_mission_do_toc>().at(0).code, 0) << row.displayName;
     }
-    EXPECT_GE(hero.level, 80);
+    void pursue(const missionRow& row, const p_mission_listener& asked) {
+        const int64_t need = asked.need_num;
+        switch (row.model) {
+            case KillAll:
+            case Gather:
+            case Drops:
+                return fell(row, asked);
+            case Strengthen:
+                return client_.send(m_equip_slot_foster_tos{.type = 1, .slot = 101});
+            case Sublime:
+                return client_.send(m_equip_slot_foster_tos{.type = 2, .slot = 101});
+            case WearQuality:
+                return wearAll(), play_.world.count(hero(), "wear");
+            case Recycle:
+                return recycle(need);
+            case Rebirth:
+                hero().account->role.attr.grade = row.num;
+                return play_.world.count(hero(), "rebirth");
+            default:
+                play_.world.count(hero(), row.model == JoinGuild ? "join guild" : "escort", need);
+        }
+    }
+    /// What he has been given and doesn't wear.
+    void recycle(int64_t count) {
+        wearAll();
+        m_equip_recycle_do_tos request;
+        for (const p_goods& goods : hero().account->goods)
+            if (!goods.loadposition && gameconfig::equipRecycle[goods.typeid_] &&
+                int64_t(request.equipids.size()) < count)
+                request.equipids.push_back(goods.id);
+        client_.send(request);
+    }
+    /// The best of what he has been given, in each place.
+    void wearAll() {
+        std::map<int, p_goods*> best;
+        for (p_goods& goods : hero().account->goods) {
+            const auto* item = gameconfig::itemVO[goods.typeid_];
+            const bool fits = item && item->kind >= 101 && item->kind <= 110 && item->levelNeed <= hero().level &&
+                              (!item->category_limit || item->category_limit == hero().category);
+            if (!fits) continue;
+            goods.loadposition = 0, goods.bagid = 1;
+            p_goods*& worn = best[item->kind];
+            if (!worn || gameconfig::itemVO[worn->typeid_]->color < item->color) worn = &goods;
+        }
+        for (auto& [slot, goods] : best) goods->loadposition = slot, goods->bagid = 0;
+    }
+    void fell(const missionRow& row, const p_mission_listener& asked) {
+        const int land = gameconfig::monsterVO[int(asked.value)]->findMapName;
+        const auto& rules = *gameconfig::mapServerVO[land];
+        if (rules.is_copy) {
+            client_.heard<m_common_fb_enter_toc>();
+            client_.send(m_common_fb_enter_tos{.fb_map_id = land});
+            for (const auto& refused : client_.heard<m_common_fb_enter_toc>()) ADD_FAILURE() << refused.reason;
+        } else {
+            EXPECT_EQ(Dungeons::admit(play_.world, hero(), land), "");
+            play_.world.moveTo(hero(), land, {20, 20});
+        }
+        client_.arrive();
+        ASSERT_EQ(hero().map->id, land);
+        if (land == kAltar) client_.send(m_td_start_tos{});
+        play_.until([&] { return !hero().map->beasts.empty(); });
+        std::set<int> kinds;
+        for (const Beast& beast : hero().map->beasts) kinds.insert(beast.row->typeid_);
+        for (const int kind : kinds)
+            for (int i = 0; i < row.num; ++i)
+                for (auto& told : play_.world.onKill) told(hero(), kind);
+        if (rules.is_copy) client_.send(m_common_fb_quit_tos{});
+        client_.arrive();
+    }
+
+    Play play_;
+    Client client_;
+};
+
+TEST(Quests, EachComesInItsTurnAndCanBeDoneByEveryClass) {
+    for (const int category : {1, 2, 3}) {
+        SCOPED_TRACE("class " + std::to_string(category));
+        Questing quests(category);
+        quests.run();
+        EXPECT_GE(quests.hero().level, 80);
+    }
 }
 
 TEST(Dungeon, ARefusalCostsNothingAndARewardIsGivenOnce) {

@@ -80,6 +80,13 @@ void did(Player& p, int asks, int64_t more) {
     }
 }
 
+/// Some places send each class or rebirth a foe of its own: who stands there under the same name is the same one.
+bool isWanted(int wanted, int fallen) {
+    const auto *foe = gameconfig::monsterVO[wanted], *other = gameconfig::monsterVO[fallen];
+    return wanted == fallen ||
+           (foe && other && foe->findMapName == other->findMapName && foe->displayName == other->displayName);
+}
+
 /// In a dungeon that lets him in no more today he has been already.
 bool wasThere(Player& p, const missionRow& row) {
     const auto* target =
@@ -187,6 +194,11 @@ void Quests::settle(Account& account) {
             missions(account).done.insert(row.id);
 }
 
+bool Quests::isDoing(Player& p, int id) {
+    const p_mission* m = find(p, id);
+    return m && m->current_status == Doing;
+}
+
 static void offerMissions(World& world, Player& p) {
     renumber(p);
     m_mission_update_toc news;
@@ -220,8 +232,10 @@ static void count(Player& p, int typeId) {
     if (!p.account) return;
     for (p_mission& m : missions(p).open) {
         const auto* row = gameconfig::mission[m.id];
-        const int what = row && row->type == kErrand && p.map ? p.map->id : typeId;  // whatever falls there
-        if (m.current_status != Doing || m.listener_list[0].value != what) continue;
+        if (m.current_status != Doing) continue;
+        const int wanted = int(m.listener_list[0].value);
+        const bool isErrand = row && row->type == kErrand && p.map;  // whatever falls there
+        if (isErrand ? wanted != p.map->id : !isWanted(wanted, typeId)) continue;
         ++m.listener_list[0].current_num;
         tell(p, m);
     }

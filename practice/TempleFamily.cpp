@@ -9,12 +9,14 @@
 #include "practice/Events.h"
 #include "practice/Instance.h"
 #include "practice/Post.h"
+#include "practice/Quests.h"
 #include "proto/temple.h"
 
 namespace {
 
 const std::string kName = "temples";
 constexpr int kADay = 2, kFirst = 520001, kLast = 520212, kTop = 12, kNamed = 3;
+constexpr int kQuest = 10000147;  // leads here whatever he has done today
 
 const KeptToday<std::map<int, int>> begun{"temples"};  // by difficulty
 struct Run {
@@ -93,7 +95,7 @@ Instance::Plan planOf(World& world, const shendianRow& floor, int category) {
 
 std::string begin(World& world, Player& p, const shendianRow& floor) {
     if (p.level < floor.enter_lv) return std::to_string(floor.enter_lv) + "级开启";
-    if (begun(p)[floor.hard_lv] >= kADay) return "今日挑战次数已用完";
+    if (begun(p)[floor.hard_lv] >= kADay && !Quests::isDoing(p, kQuest)) return "今日挑战次数已用完";
     const Reward cost = floor.enter_item.empty() ? Reward{} : floor.enter_item[0];
     if (cost.id && world.countItems(p, cost.id) < cost.count) return "挑战所需的卷轴不足";
     if (!Instance::open(world, {&p}, planOf(world, floor, p.category))) return "现在不能进入副本";

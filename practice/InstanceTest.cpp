@@ -494,7 +494,7 @@ TEST(Errands, ThereAreNewOnesAtMidnightAndWhatHeHasBegunStays) {
         return news.back().update_mission_list.at(0);
     };
     const auto midnight = [] { shiftTime(nextMidnight() - unixTime() + 1); };
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < 10; ++i) {
         client.send(m_mission_do_tos{.id = kErrand, .option = kAtOnce});
         client.send(m_mission_do_tos{.id = kErrand});
     }

@@ -115,7 +115,7 @@ void eachItem(const CellLiteral& cell, const auto& give) {
 
 // --- errands of the bounty office: a few a day, rewarded by their stars ---
 
-constexpr int kMainLine = 1, kErrand = 4, kErrandsADay = 3;
+constexpr int kMainLine = 1, kErrand = 4, kErrandsADay = 10;
 struct Errands {
     int done = 0;
 };

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kLevel = 34, kCode = 2;
+constexpr int kLevel = 34, kCode = 2, kWelcome = 10;  // stones for the first runs
 
 struct Soul {
     m_peiyang_info_toc now;
@@ -26,9 +26,11 @@ int64_t roll(World& world, const std::vector<int32_t>& line, int64_t trained, in
 }
 
 /// Who comes to the level by himself sees it open; who was wished there has it.
-void open(Player& p) {
+void open(World& world, Player& p) {
     if (p.level < kLevel) return;
-    const bool isNew = !std::exchange(souls(p).isOpen, true) && p.level <= kLevel + 1 && p.map;
+    const bool isFirst = !std::exchange(souls(p).isOpen, true);
+    if (isFirst) world.give(p, gameconfig::peiyangVO[1]->item_id, kWelcome, true);
+    const bool isNew = isFirst && p.level <= kLevel + 1 && p.map;
     p.send(isNew ? m_common_sys_unlock_toc{.new_open_list = {kCode}} : m_common_sys_unlock_toc{.open_list = {kCode}});
 }
 
@@ -46,7 +48,7 @@ FAMILY(soul) {
         const int64_t hp = p.category == 1 ? soul.cur_hp : p.category == 2 ? soul.cur_hp * 2 : soul.cur_hp * 4 / 3;
         f.combat_power += (soul.cur_gj + soul.cur_fy + soul.cur_mf) * 10 + hp;
     });
-    world.onRise.push_back(open);
+    world.onRise.push_back([&world](Player& p) { open(world, p); });
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* beast = gameconfig::monsterVO[typeId];
         if (!beast || beast->type != 1 || !p.account || p.level < kLevel) return;
@@ -54,8 +56,8 @@ FAMILY(soul) {
         if (isBoss ? hoards(typeId, 0) : world.random(1, 100) <= (isElite ? 15 : 2))
             world.drop(*p.map, p.tile, gameconfig::peiyangVO[1]->item_id, isBoss ? 9 : 1, false, p.id);
     });
-    world.onEnter.push_back([](Player& p) {
-        open(p);
+    world.onEnter.push_back([&world](Player& p) {
+        open(world, p);
         p.send(souls(p).now);
     });
     requests.on<m_peiyang_info_tos>([&world](Player& p, const m_peiyang_info_tos& m) {

@@ -172,8 +172,15 @@ TEST(Tables, Quests) {
         has(npcBaseVo, quest.completeNpcId, "npc", quest.displayName);
         has(mission, quest.currenttaskid, "quest", quest.displayName);
         if (quest.model == 2) has(monsterVO, quest.taskTarget, "monster", quest.displayName);
-        for (const auto* reward : {&quest.reward1, &quest.reward2, &quest.reward3, &quest.reward4})
-            for (const auto& item : reward->list) has(itemVO, int(item[0].integer()), "item", quest.displayName);
+        const CellLiteral* rewards[] = {&quest.reward4, &quest.reward1, &quest.reward2, &quest.reward3};
+        for (int category = 0; category <= 3; ++category)
+            for (const auto& item : rewards[category]->list) {
+                const int id = int(item[0].integer());
+                has(itemVO, id, "item", quest.displayName);
+                const int wearer = itemVO[id] ? itemVO[id]->category_limit : 0;
+                EXPECT_TRUE(!wearer || wearer == category)
+                    << quest.displayName << " pays class " << category << " with " << id;
+            }
     }
 }
 

@@ -69,7 +69,7 @@ SHOW_VIEW(MissionAcceptView) {
 /// An errand as it is offered, with `star` stars.
 static void someErrand(int status, int star) {
     myRole().attr.level = 80;
-    p_mission errand{.id = 10100001, .current_status = status, .succ_times = 1, .max_times = 3, .int_list_1 = {star}};
+    p_mission errand{.id = 10100001, .current_status = status, .succ_times = 1, .max_times = 10, .int_list_1 = {star}};
     if (status != STATUS_ACCEPT) errand.listener_list = {{1, 0, status == STATUS_FINISH ? 10 : 4, 10}};
     MissionModel::getInstance().initMissionList({errand});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_TASK_LOOP_VIEW, MissionDialog{{}, 85100777, errand.id});

@@ -19,7 +19,7 @@ struct TaskLoop : testing::Test {
         client.receive(m_mission_list_toc{.list = {{.id = kErrand,
                                                     .current_status = status,
                                                     .succ_times = done,
-                                                    .max_times = 3,
+                                                    .max_times = 10,
                                                     .listener_list = {{1, 51002, 4, 10}},
                                                     .int_list_1 = {stars}}}});
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, kOffice, kErrand});
@@ -56,7 +56,7 @@ TEST_F(TaskLoop, AsksOnceUntilItIsAnsweredAndShowsWhatWasDrawn) {
     EXPECT_EQ(client.allSent<m_mission_star_tos>().size(), 1u);
     client.receive(m_mission_star_toc{.id = kErrand, .star = 10});
     client.frames();
-    EXPECT_TRUE(Drive::find("MissionTaskLoopView/8000000")) << "the experience of ten stars";
+    EXPECT_TRUE(Drive::find("MissionTaskLoopView/2000000")) << "the experience of ten stars";
     client.tap("MissionTaskLoopView/btn1");
     EXPECT_TRUE(client.allSent<m_mission_star_tos>().empty()) << "there are no more than ten";
 }
@@ -72,14 +72,14 @@ TEST_F(TaskLoop, AnUnansweredDrawKeepsNobodyFromAccepting) {
 TEST_F(TaskLoop, WhatIsDoneAtOnceIsClaimedWhereHeStands) {
     show(STATUS_ACCEPT, 10);
     client.receive(m_mission_update_toc{
-        .update_mission_list = {{.id = kErrand, .current_status = STATUS_FINISH, .max_times = 3}}});
+        .update_mission_list = {{.id = kErrand, .current_status = STATUS_FINISH, .max_times = 10}}});
     client.seconds(1);
     EXPECT_TRUE(Drive::find("MissionTaskLoopView/三倍领取"));
     EXPECT_EQ(client.tree().find("传送回任务NPC"), std::string::npos) << "he need not be carried to his window";
     close();
     const auto isOffered = [&](int status) {
         client.receive(
-            m_mission_update_toc{.update_mission_list = {{.id = kErrand, .current_status = status, .max_times = 3}}});
+            m_mission_update_toc{.update_mission_list = {{.id = kErrand, .current_status = status, .max_times = 10}}});
         return client.tree().find("传送回任务NPC") != std::string::npos;
     };
     EXPECT_FALSE(isOffered(STATUS_FINISH)) << "told again at midnight";
@@ -100,7 +100,7 @@ TEST_F(TaskLoop, TheNextErrandFollowsWhileThereAreSomeLeft) {
             .update_mission_list = {{.id = kErrand,
                                      .current_status = done < 3 ? STATUS_ACCEPT : STATUS_CANNOT_ACCEPT,
                                      .succ_times = done,
-                                     .max_times = 3}}});
+                                     .max_times = 10}}});
         client.receive(
             m_mission_do_toc{.id = kErrand, .option = 4, .pre_status = STATUS_FINISH, .current_status = STATUS_ACCEPT});
         return bool(Drive::find("MissionTaskLoopView"));

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "gameconfig/welfare.h"
+#include "practice/Plot.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/welfare.h"
@@ -52,9 +53,14 @@ FAMILY(welfare) {
                                    .reward_status = statusOf(world, p, days),
                                    .reserve_field2 = world.openedTime() + kCastleDays * kDay});
     };
+    static std::set<int64_t> waiting;  // no gift calls anybody out of the opening story: it is told afterwards
     requests.on<m_welfare_query_tos>([tell](Player& p, const m_welfare_query_tos& m) {
+        if (m.welfare_type == kSeven.type && p.map && p.map->id == Plot::kMap) return void(waiting.insert(p.id));
         for (const Days& days : {kSeven, kFifteen})
             if (m.welfare_type == days.type) tell(p, days);
+    });
+    world.onArrive.push_back([tell](Player& p) {
+        if (p.map->id != Plot::kMap && waiting.erase(p.id)) tell(p, kSeven);
     });
     world.onRise.push_back([tell](Player& p) {
         if (p.level >= kSeven.level) tell(p, kSeven);

@@ -18,6 +18,7 @@ struct Goal {
     std::string picture;  // before the text
     int64_t price = 0;    // in ingots, where its button buys
     int claim = 0;        // what its claim names, where that is not the id
+    std::string missing;  // said at a tap while it is ahead, where the page's own words don't tell why
 
     State state = Ahead;
     int64_t progress = 0;

@@ -74,7 +74,7 @@ void press(const Goal& goal, const RewardRows::Options& options) {
     if (goal.state == Goal::Ready) options.claim(goal);
     else if (goal.state == Goal::Ahead && options.go) options.go(goal);
     else
-        NotifyOnScreen::add(goal.state == Goal::Ahead   ? options.missing
+        NotifyOnScreen::add(goal.state == Goal::Ahead   ? goal.missing.empty() ? options.missing : goal.missing
                             : goal.state == Goal::Taken ? "已经领取过该奖励"
                                                         : "该奖励" + options.gone);
 }

@@ -1,10 +1,12 @@
 #include "gamecore/common/goods/RewardRow.h"
 
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/Measures.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr float kRim = 5;     // above and below the cells, for their glow
+static constexpr int kLong = 10000;  // from here on amounts are told in short
 static constexpr float kArrow = 32;  // beside the last of them that has room
 
 RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
@@ -19,7 +21,11 @@ RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
         [scale = options_.scale] {
             return make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = scale});
         },
-        [this](GoodsItem& item, int i) { item.setGoods(goods_[size_t(i) - 1]); }));
+        [this](GoodsItem& item, int i) {
+            const p_goods& goods = goods_[size_t(i) - 1];
+            item.setGoods(goods);
+            item.setItemNum(goods.num < kLong ? "" : GameUtil::expToOther(goods.num));
+        }));
     list_->setPageStep({cell + options_.gap, 0});  // always whole items
     more_ = addChild(ui::newSpr("#common/ydjt.png"), 1);
     more_->setScale(0.9f);

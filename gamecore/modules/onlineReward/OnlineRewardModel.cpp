@@ -43,12 +43,12 @@ int OnlineRewardModel::getAlreadyGetCnt() const {
 }
 
 std::vector<Goal> OnlineRewardModel::getOnlineRewardList() const {
-    constexpr int kGold = 21000111, kExperience = 22800100, kSilver = 21000131, kPerSilver = 10000;
+    constexpr int kGold = 21000111, kExperience = 22800100, kSilver = 21000130;
     std::vector<Goal> goals;
     for (const auto& row : gameconfig::onlineReward.rows()) {
         std::vector<Reward> rewards;
         for (const auto& [item, count] :
-             {std::pair(kGold, row.rewardGold), {kExperience, row.rewardExp}, {kSilver, row.rewardSilver / kPerSilver}})
+             {std::pair(kGold, row.rewardGold), {kExperience, row.rewardExp}, {kSilver, row.rewardSilver}})
             if (count) rewards.push_back({item, count, true});
         rewards.insert(rewards.end(), row.reward.begin(), row.reward.end());
         goals.push_back({.id = row.rewardID,

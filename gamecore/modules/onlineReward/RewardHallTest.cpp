@@ -58,6 +58,14 @@ TEST(RewardHall, TheNextGiftIsAskedForAlsoWhenItIsOverdue) {
     EXPECT_FALSE(client.allSent<m_online_reward_tos>().empty());
 }
 
+TEST(RewardHall, AGiftTellsAllItsCoins) {
+    TestClient client{inGame(level(80))};
+    client.open("OnlineLibaoView");
+    client.receive(m_online_reward_toc{.op_type = 1, .list = {{1, 1}}, .daily_time = 700});
+    client.seconds(1);
+    EXPECT_TRUE(Drive::find("goal1/100万"));
+}
+
 TEST(RewardHall, ACodeIsCleanedAndStaysUntilItWasTaken) {
     TestClient client{inGame(level(30))};
     client.open("ActCodeView");

@@ -1,4 +1,7 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
+#include "gamecore/modules/openServerGift/QuanMinFuLiView.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "tests/harness/TestClient.h"
 
 TEST(SevenDays, TheNextGiftIsTheFirstThatIsLeft) {
@@ -13,4 +16,20 @@ TEST(SevenDays, TheNextGiftIsTheFirstThatIsLeft) {
     EXPECT_EQ(OpenServerGiftModel::rewardsOf(3).front().typeid_, 1012109) << "a mage gets her staff";
     EXPECT_EQ(OpenServerGiftModel::iconOf(3), "icon/sevenday/icon_3_2.png");
     EXPECT_EQ(OpenServerGiftModel::iconOf(2), "icon/sevenday/icon_2.png");
+}
+
+TEST(WelfareForAll, OffersWhatTheLevelAllows) {
+    for (const auto& [age, sends] : {std::pair{79, false}, {80, true}}) {
+        SCOPED_TRACE(age);
+        TestClient client{inGame(level(age))};
+        client.open("QuanMinFuLiView");
+        myRole().attr.level = age;
+        client.receive(m_org_activity_info_toc{.datas = {{101, true, false, 34}}, .max_vip_lv = 9});
+        client.seconds(1.1);
+        EXPECT_EQ(QuanMinFuLiModel::getInstance().countReady(), sends);
+        client.allSent<m_org_activity_fetch_tos>();
+        client.tap("goal101/claim");
+        EXPECT_EQ(!client.allSent<m_org_activity_fetch_tos>().empty(), sends);
+        EXPECT_EQ(bool(Drive::find("需要达到80级才能领取！")), !sends);
+    }
 }

@@ -22,9 +22,11 @@ namespace {
 QuanMinFuLiModel& model() { return QuanMinFuLiModel::getInstance(); }
 void ask() { ProtoManager::send(m_org_activity_info_tos{}); }
 
+bool isTooYoung(const quanminfuliRow& row) { return myRole().attr.level < row.role_lv_required; }
+
 Goal::State stateOf(const p_org_activity& told, const quanminfuliRow& row) {
     if (told.is_fetched) return Goal::Taken;
-    if (!told.is_opened) return Goal::Ahead;
+    if (!told.is_opened || isTooYoung(row)) return Goal::Ahead;
     return told.fetched_amount < row.max ? Goal::Ready : Goal::Gone;
 }
 
@@ -39,18 +41,14 @@ Prize prizeOf(const quanminfuliRow& row) {
     return {kGold, std::to_string(row.gold) + "元宝"};
 }
 
-void claim(const Goal& goal) {
-    const int level = gameconfig::quanminfuli[goal.id]->role_lv_required;
-    if (myRole().attr.level < level) return NotifyOnScreen::add("需要达到" + std::to_string(level) + "级才能领取！");
-    ProtoManager::send(m_org_activity_fetch_tos{.activity_id = goal.id});
-}
+void claim(const Goal& goal) { ProtoManager::send(m_org_activity_fetch_tos{.activity_id = goal.id}); }
 
 }  // namespace
 
 int QuanMinFuLiModel::countReady() const {
     return int(std::ranges::count_if(quanminfuli.datas, [](const p_org_activity& told) {
         const auto* row = gameconfig::quanminfuli[told.activity_id];
-        return row && stateOf(told, *row) == Goal::Ready && myRole().attr.level >= row->role_lv_required;
+        return row && stateOf(told, *row) == Goal::Ready;
     }));
 }
 
@@ -86,12 +84,16 @@ void QuanMinFuLiView::refresh() {
         const auto* row = gameconfig::quanminfuli[entry.activity_id];
         if (!row) continue;
         const Prize prize = prizeOf(*row);
-        goals.push_back({.id = entry.activity_id,
-                         .text = HtmlUtil::font("VIP" + std::to_string(row->vipLevel), ui::color::gold, 24) +
-                                 "<br/>已领取：" + std::to_string(entry.fetched_amount) + "/" +
-                                 std::to_string(row->max) + "<br/>" + HtmlUtil::font(prize.text, ui::color::gold, 20),
-                         .rewards = std::vector<IdCount>{{prize.item, 1}},
-                         .state = stateOf(entry, *row)});
+        const std::string level = std::to_string(row->role_lv_required) + "级";
+        goals.push_back(
+            {.id = entry.activity_id,
+             .text = HtmlUtil::font("VIP" + std::to_string(row->vipLevel), ui::color::gold, 24) +
+                     (isTooYoung(*row) ? HtmlUtil::font("（" + level + "可领取）", ui::color::red, 18) : "") +
+                     "<br/>已领取：" + std::to_string(entry.fetched_amount) + "/" + std::to_string(row->max) + "<br/>" +
+                     HtmlUtil::font(prize.text, ui::color::gold, 20),
+             .rewards = std::vector<IdCount>{{prize.item, 1}},
+             .missing = isTooYoung(*row) ? "需要达到" + level + "才能领取！" : "",
+             .state = stateOf(entry, *row)});
     }
     std::ranges::sort(goals, {}, &Goal::id);
     rows_->show(std::move(goals));

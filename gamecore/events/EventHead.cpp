@@ -12,24 +12,33 @@ static constexpr float kLine = 22, kRules = 56, kRim = 14, kBanner = 104;
 
 EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     : BaseLayer({.enabled = false}), event_(event), tab_(tab) {
-    constexpr float kQuiet = 0.7f;  // of a banner: there words run over nothing
+    constexpr float kQuiet = 0.8f;  // of a banner: there words run over nothing
     const float wide = (tab.banner.empty() ? width : kQuiet * width) - 2 * kRim;
+    const bool hasBanner = !tab.banner.empty();
     Owned<HtmlLabel> rules;
-    if (!tab.rules.empty())
-        rules = make<HtmlLabel>(tab.rules, HtmlLabel::Options{.width = wide, .fontSize = 18},
-                                [](const std::string& href, Vec2) { Links::follow(href); });
+    for (const bool phrases : {true, false})  // better between two phrases than before a last word, where there is room
+        if (!tab.rules.empty() && (!rules || rules->getContentSize().height > kRules))
+            rules = make<HtmlLabel>(tab.rules, HtmlLabel::Options{.width = wide, .fontSize = 18, .phrases = phrases},
+                                    [](const std::string& href, Vec2) { Links::follow(href); });
     // two lines of them at once; whoever says less leaves more to the page
     const float words = rules ? std::min(kRules, rules->getContentSize().height) : 0;
-    const float high = tab.banner.empty() ? 2 * kLine + words + 4 : kBanner;
+    const float high = hasBanner ? kBanner : 2 * kLine + words + 4;
     setContentSize({width, high});
-    if (!tab.banner.empty()) addChild(ui::new9Spr(tab.banner, {width, high}), Vec2{width / 2, high / 2}, -1);
+    if (hasBanner) addChild(ui::new9Spr(tab.banner, {width, high}), Vec2{width / 2, high / 2}, -1);
     dates_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::green}), Vec2{kRim, high - kLine});
     dates_->setAnchorPoint({0, 0.5f});
     left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{width - kRim, high - kLine});
     left_->setAnchorPoint({1, 0.5f});
+    float below = high - 2 * kLine + 4;
+    if (hasBanner) {  // its picture is at the right: there no words run over it
+        constexpr float kTight = 21;
+        dates_->setPosition(kRim, high - kTight + 2);
+        left_->setPosition(kRim, high - 2 * kTight + 2);
+        left_->setAnchorPoint({0, 0.5f});
+        below = high - 2.5f * kTight - 1;
+    }
     if (rules)
-        addChild(ui::newScrollview(std::move(rules), {wide, words}), Vec2{kRim, high - 2 * kLine + 4 - words})
-            ->setName("rules");
+        addChild(ui::newScrollview(std::move(rules), {wide, words}), Vec2{kRim, below - words})->setName("rules");
 }
 
 void EventHead::onEnter() {

@@ -14,7 +14,7 @@ Painted occasion(const Entry& e) {
     const float w = c.w(), h = c.h();
     const bool isBanner = w > 4 * h;
     const float size = isBanner ? h * 0.88f : h * 0.52f;
-    const float x = isBanner ? w - h * 1.5f : w * e.number("at", 0.5f), y = isBanner ? h / 2 : h * 0.34f;
+    const float x = isBanner ? w - h * 0.75f : w * e.number("at", 0.5f), y = isBanner ? h / 2 : h * 0.34f;
     const Tint light = look::light(e.word(0, "gold"));
     const Ramp& silk = look::ramp(e.word(0, "gold"));
     c.paint([&](float px, float py) {

@@ -1,7 +1,9 @@
 #include "gamecore/common/goods/GrowthStep.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "gameconfig/itemVO.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -133,7 +135,19 @@ void GrowthStep::liftMaterials(const Content& what, float top, float bottom) {
     if (materials_.empty() || what.progress || !options_.materials.empty() || end - bottom < kWide) return;
     const float from = bottom - GoodsItem::kSize - 12, middle = (from + end) / 2;
     for (Node* material : materials_) material->setPosition(material->getPosition().x, middle);
-    content_->addChild(ui::newTrigrams(std::min(end - from - 12, kMost)), {getContentSize().width / 2, middle}, -1);
+    const float round = std::min(end - from - 12, kMost), centre = getContentSize().width / 2;
+    content_->addChild(ui::newTrigrams(round), {centre, middle}, -1);
+    constexpr float kRoomy = 190, kLarger = 1.3f, kName = 20;
+    if (materials_.size() > 1 || round < kRoomy) return;
+    // a single one is what the page is about: large, and by its name
+    materials_[0]->setScale(kLarger);
+    materials_[0]->setPosition(centre, middle + kName / 2);
+    const auto cost = std::ranges::find_if(what.costs, [](const Cost& c) { return c.item != 0; });
+    if (const auto* item = cost == what.costs.end() ? nullptr : gameconfig::itemVO[cost->item])
+        content_
+            ->addChild(ui::newLabelViaGoodsColor(std::string(item->name), kName, item->color),
+                       {centre, middle - GoodsItem::kSize * kLarger / 2 - kName / 2 - 2})
+            ->setAnchorPoint({0.5f, 0.5f});
 }
 
 /// In light where there is room for it.

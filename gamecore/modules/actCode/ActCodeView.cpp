@@ -15,17 +15,19 @@ ActCodeView::ActCodeView(Size room) {
     setContentSize(room);
     addChild(ui::newPage(room), getBox().center(), -3);
     Layout layout("ActCodeView");
-    auto light = make<ClipNode>(Size{room.width - 24, 280});
+    constexpr float kOwn = 766;  // its room in the hall: a wider one has it in the middle
+    Node* page = addChild(ui::newNode({kOwn, room.height}), {(room.width - kOwn) / 2, 0});
+    auto light = make<ClipNode>(Size{kOwn - 24, 280});
     light->addChild(ui::newRays(), light->getBox().center());
-    layout.add(this, std::move(light), "gift", {0.5f, 0.5f}, -2);
-    layout.add(this, ui::newSpr("#rewardSquare/gift.png"), "gift", {0.5f, 0.5f});
-    layout.add(this, ui::newCaption("兑换礼包", 30), "caption", {0.5f, 0.5f});
+    layout.add(page, std::move(light), "gift", {0.5f, 0.5f}, -2);
+    layout.add(page, ui::newSpr("#rewardSquare/gift.png"), "gift", {0.5f, 0.5f});
+    layout.add(page, ui::newCaption("兑换礼包", 30), "caption", {0.5f, 0.5f});
     code_ = layout.add(
-        this, ui::newEditBox({.size = {452, 48}, .placeholder = "请在此处输入你的激活码", .maxLength = 60}), "code");
-    UIButton* redeem = layout.add(this, ui::newRedButton("兑 换"), "redeem");
+        page, ui::newEditBox({.size = {452, 48}, .placeholder = "请在此处输入你的激活码", .maxLength = 60}), "code");
+    UIButton* redeem = layout.add(page, ui::newRedButton("兑 换"), "redeem");
     redeem->setCoolingTime(1);
     redeem->onClick([this] { this->redeem(); });
-    layout.add(this, ui::newLabel("激活码可从官方公告、活动和玩家群中获得", {.size = 18, .color = ui::color::plain}),
+    layout.add(page, ui::newLabel("激活码可从官方公告、活动和玩家群中获得", {.size = 18, .color = ui::color::plain}),
                "hint");
 }
 

@@ -116,9 +116,11 @@ AddGroupGiftsOtherView::AddGroupGiftsOtherView() : BasePanel({.style = 3, .size 
     Layout layout("AddGroupGiftsOtherView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
-    layout.add(this, ui::newRays(), "picture", -1)->setScale(0.7f);
+    auto light = make<ClipNode>(Size{inner.width - 12, 226});
+    light->addChild(ui::newRays(), light->getBox().center());
+    layout.add(this, std::move(light), "picture", {0.5f, 0.5f}, -2);
     layout.add(this, ui::newLightBand({480, 50}), "number", -1);
-    layout.add(this, ui::newSpr("#rewardSquare/group.png"), "picture", {0.5f, 0.5f});
+    layout.add(this, newCompanions(), "companions", -1)->setScale(0.92f);
     layout.add(this, ui::newCaption("加群领红包", 30), "words", {0.5f, 0.5f});
     const auto* own = gameconfig::qq_groups2[DataGlobal().chatGroupChannel];
     const bool isKnown = own && own->group;

@@ -28,8 +28,8 @@ public:
         light_ = addChild(ui::newRays(), {kMiddle, 280}, -1);
         light_->setScale(0.5f);
         for (const int sex : {1, 2})
-            addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), 0.58f),
-                     {kMiddle + (sex == 1 ? -42.f : 42.f), 196});
+            both_[sex - 1] = addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), 0.58f),
+                                      {kMiddle + (sex == 1 ? -42.f : 42.f), 196});
         medal_ = addChild(ui::newSpr("#children/quality_1.png"), {kMiddle, 372}, 2);
         if (medal_) medal_->setScale(0.6f);
         rank_ = addChild(ui::newLabel("", {.size = 24, .stroke = 1}), {kMiddle, 164});
@@ -46,6 +46,11 @@ public:
     }
     void show(const p_child_offer& offer) {
         offer_ = offer.id;
+        // the more gifted, the finer one imagines them
+        constexpr int kFineClothes = 20051200, kFinest = 5;
+        p_skin dress = ChildrenModel::getChildrenDefaultSkin();
+        if (offer.quality > 1) dress.clothes = kFineClothes + std::min(offer.quality - 1, kFinest);
+        for (const int sex : {1, 2}) both_[sex - 1]->dress(sex, dress);
         ui::changeSpr(medal_, "#children/quality_" + std::to_string(offer.quality) + ".png");
         const auto* row = ChildTalent::getDatasByZizhi(offer.quality);
         rank_->setString(row ? std::string(row->name) : "");
@@ -63,6 +68,7 @@ public:
 
 private:
     int offer_ = 0;
+    Doll* both_[2];
     Sprite9* glow_;  // of its quality
     Node* light_;
     Sprite* medal_;

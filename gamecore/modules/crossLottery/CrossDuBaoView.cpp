@@ -6,10 +6,12 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -31,7 +33,8 @@ CrossDuBaoView::CrossDuBaoView()
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     layout_.add(this, ui::newHelpButton(kRules), "helpBtn");
-    layout_.add(this, ui::newSpr("#crossLottery/hall.png"), "hall", -1);
+    layout_.add(this, make<Stage>(Size{312, 392}, Stage::Hall::Empty), "hall", -1);
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", {440, 392}), "facts", -1);
     const auto fact = [&](const char* caption, const char* place, Color colour) {
         return layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{caption}, {"", colour}}), place);
     };
@@ -46,7 +49,10 @@ CrossDuBaoView::CrossDuBaoView()
     records_ = layout_.add(this, ui::newBlueButton("竞夺记录"), "recordBtn");
     buy_ = layout_.add(this, ui::newRedButton("我要抽奖"), "buyBtn");
     records_->onClick([] { PanelManager::pushAnew(make<CrossDuBaoHistoryView>()); });
-    buy_->onClick([] { PanelManager::pushAnew(make<CrossDuBaoBuyView>()); });
+    buy_->onClick([this] {
+        if (buy_->isGrey()) return NotifyOnScreen::add("本期已开奖，请等待下期");
+        PanelManager::pushAnew(make<CrossDuBaoBuyView>());
+    });
 }
 
 void CrossDuBaoView::onEnter() {
@@ -64,8 +70,8 @@ void CrossDuBaoView::refresh() {
     for (UIButton* button : {records_, buy_}) button->enable(now.has_value());
     if (!now) return;
     layout_.add(period_, ui::newCaption("第" + std::to_string(now->id) + "期", 28), "period");
-    layout_.add(period_, ui::new9Spr("#hwn/bg.png", {250, 84}), "plate");
-    layout_.add(period_, ui::newRays(), "prize", -1);
+    layout_.add(period_, ui::new9Spr("#hwn/bg.png", {272, 84}), "plate");
+    layout_.add(period_, ui::newRays(), "prize", -1)->setScale(0.8f);
     layout_.add(period_,
                 make<GoodsItem>(p_goods{.typeid_ = now->item_id, .num = 1, .bind = Model::isBound(now->item_id)},
                                 GoodsItem::Options{.clickEnable = true, .scale = 1.55f}),
@@ -79,6 +85,7 @@ void CrossDuBaoView::refresh() {
     sold_->setString(std::to_string(now->buy_amount));
     left_->setString(std::to_string(std::max(0, now->need_amount - now->buy_amount)));
     const bool isDrawn = now->status == Model::Drawn;
+    buy_->setGrey(isDrawn);
     winner_->setString(now->status == Model::OnSale ? "尚未开奖"
                        : !isDrawn                   ? "正在揭晓"
                        : now->award_no              ? now->award_server + "-" + now->award_role_name

@@ -14,8 +14,31 @@
 
 using Model = ClimbTowerModel;
 using Ranks = RankTable<p_climber>;
-static constexpr float kRanks = 390;
+static constexpr float kRanks = 350, kTower = 160, kRoute = kRanks + kTower + 24;
 static Model& model() { return Model::getInstance(); }
+
+/// The pagoda in its valley, from the steps to the golden mast.
+static Owned<Node> newTower(Size size) {
+    constexpr int kStoreys = 5;
+    constexpr float kScale = 0.44f;
+    auto view = make<ClipNode>(size);
+    view->setAnchorPoint({0.5f, 0.5f});
+    view->addChild(ui::newSpr("#runeTower/sky.png"), view->getBox().center());
+    float y = -8;
+    for (int i = 0; i <= kStoreys + 1; ++i) {
+        Node* storey = view->addChild(ui::newSpr(i == 0          ? "#runeTower/foot.png"
+                                                 : i <= kStoreys ? "#runeTower/floor.png"
+                                                                 : "#runeTower/top.png"),
+                                      1);
+        if (!storey) continue;
+        storey->setAnchorPoint({0.5f, 0});
+        storey->setScale(kScale);
+        storey->setPosition(size.width / 2, y);
+        y += storey->getContentSize().height * kScale;
+    }
+    view->addChild(ui::new9Spr("#common/pictureframe.png", size), view->getBox().center(), 2);
+    return view;
+}
 
 static void walkTo(int floor) {
     const int here = GameGlobal().map.mapId, target = Model::kFirstMap + floor - 1;
@@ -41,8 +64,9 @@ CsClimbTowerView::CsClimbTowerView() : BasePanel({.title = "神塔路线"}) {
             .place = [](auto& c) { return PlaceRange(c.rank); }}),
         {inner.x + 6 + kRanks / 2, inner.center().y});
     ranks_->setAnchorPoint({0.5f, 0.5f});
-    const float x = inner.x + kRanks + 24;
-    addChild(ui::newCaption("神塔路线", 28), {x + 70, inner.top() - 34});
+    addChild(newTower({kTower, inner.height - 12}), {inner.x + kRanks + 12 + kTower / 2, inner.center().y});
+    const float x = inner.x + kRoute;
+    addChild(ui::newCaption("正确路线", 28), {(x + inner.right()) / 2, inner.top() - 34});
     const TextStyle hint{.size = 17, .color = {238, 238, 0}};
     addChild(ui::newLabel("温馨提示:点击已开启的神塔层数,可自动寻路。", hint), {x, inner.y + 56})
         ->setAnchorPoint({0, 0.5f});
@@ -64,14 +88,14 @@ void CsClimbTowerView::onEnter() {
 void CsClimbTowerView::refresh() {
     constexpr int kColumns = 4;
     const Rect inner = getInner();
-    const float x = inner.x + kRanks + 24, wide = (inner.right() - x - 8) / kColumns, high = 64;
+    const float x = inner.x + kRoute, wide = (inner.right() - x - 4) / kColumns, high = 64;
     ranks_->setRows(model().ranks);
     if (route_) route_->removeSelf();
     route_ = addChild(ui::newNode({}), {x, inner.top() - 96});
     for (int floor = 1; floor <= Model::kFloors; ++floor) {
         const Vec2 at{float((floor - 1) % kColumns) * wide, -float((floor - 1) / kColumns) * high};
         const auto* exit = gameconfig::crossClimbPoint[model().pointOf(floor)];
-        const Vec2 middle = at + Vec2{wide / 2 - 10, -13};
+        const Vec2 middle = at + Vec2{wide / 2, -13};
         route_->addChild(ui::new9Spr(exit ? "#common/celBg1_2.png" : "#common/celBg1_1.png", {wide - 6, high - 6}),
                          middle, -1);
         route_

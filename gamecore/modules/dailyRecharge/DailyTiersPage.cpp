@@ -12,7 +12,7 @@
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr int kColumns = 5;
+static constexpr int kMost = 5;  // in a row
 static constexpr float kLarger = 1.3f, kStepX = 122, kStepY = 118;
 
 DailyTiersPage::DailyTiersPage(const Place& place) : EventPage(place), layout_("DailyTiersPage") {
@@ -70,12 +70,18 @@ void DailyTiersPage::showTier(int index) {
     words_->setString("今日累计充值" + HtmlUtil::font(std::to_string(shown_.target), ui::color::gold, 26) + "元宝可得");
     if (rewards_) rewards_->removeSelf();
     rewards_ = layout_.add(this, ui::newNode({}), "rewards", {0, 0});
+    std::vector<p_goods> known;
+    for (const p_goods& goods : shown_.rewards)
+        if (gameconfig::itemVO[goods.typeid_]) known.push_back(goods);
+    // rows of one length, in the middle of the place
+    const int count = int(known.size()), rows = std::max(1, (count + kMost - 1) / kMost),
+              columns = (count + rows - 1) / rows;
+    const float from = float(kMost - columns) * kStepX / 2;
     int place = 0;
-    for (const p_goods& goods : shown_.rewards) {
-        if (!gameconfig::itemVO[goods.typeid_]) continue;
+    for (const p_goods& goods : known) {
         rewards_->addChild(
             make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = kLarger}),
-            Vec2{float(place % kColumns) * kStepX, -float(place / kColumns) * kStepY});
+            Vec2{from + float(place % columns) * kStepX, -float(place / columns) * kStepY});
         ++place;
     }
     button_->setString(shown_.state == Goal::Ready   ? "领取丰厚奖励"

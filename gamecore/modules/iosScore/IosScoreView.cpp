@@ -28,7 +28,7 @@ IosScoreView::IosScoreView() : BasePanel({.title = "评 分 有 礼"}) {
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     for (int i = 1; i <= 5; ++i)
         layout.add(this, ui::newSpr("#rewardSquare/star.png"), "star" + std::to_string(i), {0.5f, 0.5f})
-            ->setScale(1.2f);
+            ->setScale(1.1f);
     layout.add(this, ui::new9Spr("#common/smallBj.png", {850, 168}), "words", {0.5f, 0.5f});
     layout.add(this, ui::newCaption("评分奖励", 24), "gifts", {0.5f, 0.5f});
     const auto say = [&](const char* place, const char* text, Color colour) {

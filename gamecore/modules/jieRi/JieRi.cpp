@@ -229,7 +229,7 @@ EventPage::Maker pageOf(int kind) {
         case JieRi::Pool:
             return poolPage;
         case JieRi::Showcase:
-            return giftPage(toRecharge("节日期间充值，即有机会获得节日珍藏礼盒。", {{kTreasure, 1}}));
+            return giftPage(toRecharge("珍藏礼盒，稀世奇珍尽在其中。", {{kTreasure, 1}}));
         case JieRi::DayConsume:
             return rewardPage(
                 {.goals = spendings, .rows = {.missing = "未达到领取条件！", .sorted = false}, .total = "单日消费："});

@@ -11,7 +11,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/FlyHome.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
-#include "gamecore/figures/PlayerFigure.h"
+#include "gamecore/figures/Doll.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
@@ -105,12 +105,8 @@ void RebateView::addDays() {
 void RebateView::addHero() {
     auto* stage = layout_.add(this, make<Stage>(kHero), "hero", -1);
     const int category = DataGlobal().myCategory;
-    auto hero = make<PlayerFigure>();
-    hero->updateSkin(DataGlobal().mySex,
-                     p_skin{.weapon = 1010007 + category * 1000, .clothes = 1020007 + category * 1000});
-    hero->play("stand", 4);
-    hero->setScale(2.4f);
-    stage->addChild(std::move(hero), Vec2{kHero.width / 2, stage->getFeet()}, 2);
+    const p_skin gifts{.weapon = 1010007 + category * 1000, .clothes = 1020007 + category * 1000};
+    stage->addChild(make<Doll>(DataGlobal().mySex, gifts, 1.1f), Vec2{kHero.width / 2, stage->getFeet()}, 2);
 }
 
 void RebateView::onCloseClickedHandler() {

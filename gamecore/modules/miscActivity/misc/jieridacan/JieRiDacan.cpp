@@ -68,7 +68,7 @@ JieRiDacan::JieRiDacan() : BasePanel({.title = "节日大餐"}), layout_("JieRiD
     word("每日品尝所有菜品可达成1次【食神】成就", "rule1", ui::color::plain, 17);
     word("每日品尝只能达成一次成就，可直接购买多次成就", "rule2", ui::color::plain, 17);
     count_ = word("今日已品尝菜品种类（0/8）", "count", ui::color::def, 21);
-    preview_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 396, .scale = 0.9f}),
+    preview_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 400, .scale = 0.9f}),
                            "preview", {0, 0.5f});
     constexpr int kHelp = 249;
     layout_.add(this, ui::newHelpButton(kHelp), "helpBtn");
@@ -121,7 +121,7 @@ void JieRiDacan::refresh() {
     }
 }
 
-/// Around the spoon, the first at the top; and once more in rows, where the untasted ones are grey.
+/// Around the spoon, the first at the top; and once more in a row, where the untasted ones are grey.
 void JieRiDacan::showDishes(const m_jieri_jidc_info_toc& now) {
     int today = 0;
     for (const p_jieri_dish& dish : now.caipin_list) {
@@ -129,7 +129,7 @@ void JieRiDacan::showDishes(const m_jieri_jidc_info_toc& now) {
         const int i = dish.val - 1;
         today += dish.val2;
         if (!cells_[i]) {
-            constexpr float kAway = 155, kCell = 0.9f, kStep = 82;
+            constexpr float kAway = 155, kCell = 0.6f, kStep = 51;
             const float turn = 2 * kPi * float(i) / kDishes;
             const p_goods goods{.typeid_ = dish.key, .num = 1};
             onTable_[i] = addChild(
@@ -139,7 +139,7 @@ void JieRiDacan::showDishes(const m_jieri_jidc_info_toc& now) {
                 layout_.at("table") + Vec2{std::sin(turn), std::cos(turn)} * kAway, 1);
             onTable_[i]->setName("dish" + std::to_string(dish.val));
             cells_[i] = addChild(make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .scale = kCell}),
-                                 layout_.at("cells") + Vec2{kStep * float(i % 4), -kStep * float(i / 4)});
+                                 layout_.at("cells") + Vec2{kStep * float(i), 0});
         }
         cells_[i]->setGrey(!dish.val2);
         cells_[i]->setNotShowEff(!dish.val2);

@@ -5,18 +5,27 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/worldBoss.h"
 #include "practice/Events.h"
+#include "practice/Guilds.h"
 #include "practice/World.h"
 #include "proto/boss.h"
+#include "proto/chat.h"
 #include "proto/dungeon.h"
 
 namespace {
 
 constexpr int kOfGuild = 178, kOfWorld = 219;
 
-std::map<int, const worldBossRow*> fought;  // by kind, while the event lasts: midnight moves nobody's battlefield
+/// Who has done how much of the work, until the last boss has fallen or the time is over.
+struct Battle {
+    const worldBossRow* row = nullptr;      // midnight moves nobody's battlefield
+    std::map<int64_t, int64_t> life;        // of each boss, when it was last looked at
+    std::map<int64_t, int64_t> by, guilds;  // blows by player and by guild
+    int64_t over = 0;                       // when all are led out; 0: somebody lives
+};
+std::map<int, Battle> battles;  // by kind, while the event lasts
 
 const worldBossRow* bossToday(World& world, int kind) {
-    if (const auto* row = fought[kind]) return row;
+    if (const auto it = battles.find(kind); it != battles.end()) return it->second.row;
     const int day = int((nextMidnight() - world.openedTime()) / 86400);
     for (const auto& row : gameconfig::worldBoss.rows())
         if (row.npcActionType == kind && row.opendays.holds(std::max(day, 1), world.isMerged())) return &row;
@@ -37,6 +46,67 @@ m_world_boss_fb_info_toc report(const worldBossRow& row, const Map& map) {
                                           .max_num = 1});
     }
     return info;
+}
+
+Battle* battleOn(const Map* map) {
+    for (auto& [kind, battle] : battles)
+        if (map && battle.row->map_id == map->id) return &battle;
+    return nullptr;
+}
+/// Heroes bring companions.
+bool isBoss(const worldBossRow& row, const Beast& beast) {
+    return std::ranges::count(row.monsters, beast.row->typeid_) > 0;
+}
+void credit(World& world, Battle& battle, const Player& p, const Beast& boss, int64_t blow) {
+    battle.life.try_emplace(boss.id, boss.maxHp).first->second -= blow;
+    battle.by[p.id] += blow;
+    if (const Guild* guild = Guilds::of(world, p)) battle.guilds[guild->id] += blow;
+}
+/// What no wanderer did was his work: blows, poison, his companion's bites.
+void creditHero(World& world, Player& p) {
+    Battle* battle = battleOn(p.map);
+    if (!battle) return;
+    for (const Beast& boss : p.map->beasts)
+        if (isBoss(*battle->row, boss))
+            credit(world, *battle, p, boss, battle->life.try_emplace(boss.id, boss.maxHp).first->second - boss.hp);
+}
+
+void say(const Player& p, const std::string& text) {
+    p.send(m_broadcast_general_toc{.type = {2910}, .sub_type = 2915, .content = text});
+}
+
+/// Each guild has its part of the prize, and so has each of its heroes who fought.
+void payGuilds(World& world, Battle& battle) {
+    constexpr int64_t kFund = 10'000'000, kForComing = 100, kForBlows = 500;
+    int64_t all = 0;
+    for (const auto& [id, blows] : battle.guilds) all += blows;
+    if (all <= 0) return;
+    for (const auto& [id, blows] : battle.guilds)
+        if (Guild* guild = Guilds::find(world, id)) Guilds::earn(world, *guild, kFund * blows / all);
+    for (const auto& [id, blows] : battle.by) {
+        Player* p = world.player(id);
+        const Guild* guild = p && p->session && blows ? Guilds::of(world, *p) : nullptr;
+        if (!guild) continue;
+        const int64_t ofGuild = battle.guilds[guild->id], points = kForComing + kForBlows * blows / all;
+        Guilds::contribute(world, *p, points);
+        say(*p, guild->name + "造成" + std::to_string(ofGuild * 100 / all) + "%的伤害，行会资金增加" +
+                    std::to_string(kFund * ofGuild / all / 10000) + "万，您获得" + std::to_string(points) +
+                    "点贡献度！");
+    }
+    battle.by.clear(), battle.guilds.clear();
+}
+
+/// After the last one there is time to pick up what lies there.
+void look(World& world, Map& map) {
+    constexpr int kToPickUp = 20;
+    Battle* battle = battleOn(&map);
+    map.tell(report(*gameconfig::worldBossByMapId[map.id], map));
+    const auto lives = [&](const Beast& b) { return !b.isDead() && isBoss(*battle->row, b); };
+    if (!battle || battle->over || std::ranges::any_of(map.beasts, lives)) return;
+    battle->over = unixTime() + kToPickUp;
+    map.tell(m_map_option_toc{.countdown = battle->over});
+    for (const Player* p : map.players) say(*p, "首领已全部击败！" + std::to_string(kToPickUp) + "秒后离开此地。");
+    if (battle->row->npcActionType == kOfGuild) payGuilds(world, *battle);
 }
 
 /// The greatest one leaves something for everybody around, and all learn from its fall as the killer does.
@@ -70,12 +140,14 @@ void strike(World& world, const worldBossRow& row, Player& p) {
     constexpr int kReach = 6;
     constexpr int kSkills[][2] = {{101, 103}, {201, 205}, {301, 303}};
     Map& map = *p.map;
-    const auto target = std::find_if(map.beasts.begin(), map.beasts.end(),
-                                     [&](const Beast& b) { return !b.isDead() && distance(b.tile, p.tile) <= kReach; });
+    const auto target = std::find_if(map.beasts.begin(), map.beasts.end(), [&](const Beast& b) {
+        return !b.isDead() && isBoss(row, b) && distance(b.tile, p.tile) <= kReach;
+    });
     if (target == map.beasts.end()) return;
     const bool isGreatest = target->row->typeid_ == row.monsters[0];
     const int64_t damage = target->maxHp / (isGreatest ? 1100 : 420) + world.random(1, 30);
-    target->hp = std::max<int64_t>(0, target->hp - damage);
+    const int64_t before = std::exchange(target->hp, std::max<int64_t>(0, target->hp - damage));
+    if (Battle* battle = battleOn(&map)) credit(world, *battle, p, *target, before - target->hp);
     map.tell(m_fight_attack_toc{
         .src_id = p.id,
         .skill_id = kSkills[std::clamp(p.category, 1, 3) - 1][world.random(0, 3) == 0],
@@ -86,7 +158,7 @@ void strike(World& world, const worldBossRow& row, Player& p) {
     if (!target->isDead()) return strikeBack(world, *target, p);
     map.tell(m_map_quit_toc{.monsters = {target->id}});
     if (isGreatest) leaveSpoils(world, row, map, target->tile);
-    map.tell(report(row, map));
+    look(world, map);
 }
 
 /// Around the greatest one, those with blades at its belly and its tail: the place before its face is the guests'. The
@@ -99,8 +171,15 @@ void gather(World& world, const worldBossRow& row, Map& map) {
     constexpr Post kPosts[] = {{0, 0, 2},  {0, -5, 1}, {0, -4, 4}, {0, 3, 1},  {0, -4, -1},
                                {0, 4, -2}, {1, -2, 1}, {2, 2, 1},  {1, 2, -1}, {2, -2, -1}};
     size_t count = 0, asked = 0;
+    const auto isMate = [&](const Player& p) {  // of a hero who plays: his own guild comes with him
+        const Guild* guild = row.npcActionType == kOfGuild ? Guilds::of(world, p) : nullptr;
+        return guild && std::ranges::any_of(world.players, [&](auto& hero) {
+                   return hero->session && Guilds::of(world, *hero) == guild;
+               });
+    };
     for (auto& p : world.players) {
-        if (p->session || count == std::size(kPosts) || asked++ % 2) continue;  // every other one stays in the city
+        if (p->session || count == std::size(kPosts)) continue;
+        if (!isMate(*p) && asked++ % 2) continue;  // every other one stays in the city
         const Post& post = kPosts[count++];
         if (post.beast >= map.beasts.size()) continue;
         const Tile at = map.beasts[post.beast].tile;
@@ -124,8 +203,12 @@ void turn(World& world, int kind, bool begins) {
     const worldBossRow* row = bossToday(world, kind);
     Map* map = row ? world.map(row->map_id) : nullptr;
     if (!map) return;
-    fought[kind] = begins ? row : nullptr;
-    if (!begins) return disperse(world, *map);
+    if (!begins) {
+        if (const auto it = battles.find(kind); it != battles.end() && kind == kOfGuild) payGuilds(world, it->second);
+        battles.erase(kind);
+        return disperse(world, *map);
+    }
+    battles[kind] = {.row = row};
     map->beasts.clear();
     for (size_t i = 0; i + 2 < row->monsters.size(); i += 3)
         if (Beast* beast = world.place(*map, row->monsters[i], {row->monsters[i + 1], row->monsters[i + 2]}))
@@ -139,7 +222,8 @@ std::vector<int> idsOf(int kind) {
 int64_t endOf(World& world, int kind) {
     int64_t end = 0;
     for (const int id : idsOf(kind)) end = std::max(end, Event::endOf(world, id));
-    return end;
+    const auto battle = battles.find(kind);
+    return battle != battles.end() && battle->second.over ? std::min(end, battle->second.over) : end;
 }
 
 }  // namespace
@@ -156,9 +240,9 @@ FAMILY(worldBoss) {
         if (!endOf(world, row->npcActionType)) return refuse("活动尚未开始");
         if (rules && p.level < rules->enter_level) return refuse("等级不足");
         if (row->npcActionType == kOfGuild && !p.account->role.base.family_id) return refuse("加入行会后方可进入");
-        const auto* land = gameconfig::mapClientVO[m.map_id];
-        p.dir = directionTo({land->liveMapX, land->liveMapY}, {row->monsters[1], row->monsters[2]});  // he sees it
-        world.moveTo(p, m.map_id, {land->liveMapX, land->liveMapY});
+        const Tile boss{row->monsters[1], row->monsters[2]}, at{boss.x - 3, boss.y + 2};  // he sees it and who is there
+        p.dir = directionTo(at, boss);
+        world.moveTo(p, m.map_id, at);
     });
     world.onArrive.push_back([&world](Player& p) {  // also when his line was cut
         const auto* row = gameconfig::worldBossByMapId[p.map->id];
@@ -175,7 +259,17 @@ FAMILY(worldBoss) {
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* row = p.map ? gameconfig::worldBossByMapId[p.map->id] : nullptr;
         if (!row) return;
+        creditHero(world, p);
         if (!row->monsters.empty() && row->monsters[0] == typeId) leaveSpoils(world, *row, *p.map, p.tile, &p);
-        p.map->tell(report(*row, *p.map));
+        look(world, *p.map);
+    });
+    world.onBlow.push_back([&world](Player& p, bool given) {
+        if (given) creditHero(world, p);
+    });
+    Event::everySecond().push_back([](World& w) {
+        for (const int kind : {kOfGuild, kOfWorld})
+            if (const auto it = battles.find(kind);
+                it != battles.end() && it->second.over && it->second.over <= unixTime())
+                for (const int id : idsOf(kind)) Event::end(w, id);
     });
 }

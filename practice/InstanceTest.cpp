@@ -9,13 +9,16 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/mission.h"
+#include "gameconfig/worldBoss.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
+#include "practice/Guilds.h"
 #include "practice/Recharge.h"
 #include "practice/Rivals.h"
 #include "proto/alchemist.h"
+#include "proto/boss.h"
 #include "proto/bossfb.h"
 #include "proto/chat.h"
 #include "proto/children.h"
@@ -664,6 +667,34 @@ TEST(Events, OneOfAKindAtATimeAndSeldomNone) {
     Event::onlyWished = before;
     for (const Event& event : Event::all())
         for (const int id : event.ids) Event::end(play.world, id);
+}
+
+TEST(GuildBoss, PaysTheGuildByItsBlowsAndEndsAfterTheLastFall) {
+    constexpr int kEvent = 48, kGuildBoss = 178;
+    Play play({.others = 0, .ready = {"hero:1:95"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    client.send(m_gm_command_tos{.text = "guild 听雪楼 6 5"});
+    const Guild& guild = *Guilds::of(play.world, hero);
+    const int64_t money = guild.money, own = hero.account->role.attr.family_contribute;
+    ASSERT_TRUE(Event::begin(play.world, kEvent));
+    for (const auto& row : gameconfig::worldBoss.rows())  // only that of today lets him in
+        if (row.npcActionType == kGuildBoss) client.send(m_world_boss_fb_enter_tos{.map_id = row.map_id});
+    client.arrive();
+    Map& field = *hero.map;
+    ASSERT_EQ(field.beasts.size(), 3u);
+    EXPECT_LE(distance(hero.tile, field.beasts[0].tile), 5) << "he sees whom he came for";
+    for (Beast& boss : field.beasts) {
+        EXPECT_EQ(guild.money, money);
+        play.world.wound(hero, boss, boss.hp, {});
+    }
+    EXPECT_EQ(guild.money, money + 10'000'000) << "nobody else was there";
+    EXPECT_EQ(hero.account->role.attr.family_contribute, own + 600);
+    EXPECT_EQ(hero.map, &field) << "something lies there";
+    shiftTime(21);
+    play.until([&] { return hero.map->id == kCity; });
+    EXPECT_EQ(Event::endOf(play.world, kEvent), 0);
+    EXPECT_EQ(guild.money, money + 10'000'000) << "once";
 }
 
 TEST(World, WhoCameForAWhileLeavesThoughNobodyAsksForHim) {

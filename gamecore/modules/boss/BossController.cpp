@@ -48,7 +48,12 @@ void showWayBack(int reliveType) {
     if (mapKind() == MapKind::RealmCopy) WaysOut::leave();  // one try
 }
 
+/// Where all fight one boss, who fought by himself goes on with it when he is back.
+bool wasFighting = false;
+
 void role2_dead(const m_role2_dead_toc& m) {
+    const MapKind kind = mapKind();
+    wasFighting |= BattleModule::isAutoFight() && (kind == MapKind::WorldBoss || kind == MapKind::GuildBoss);
     Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, false);
     BattleModule::showAutoWayTip(false);
     myRole().base.status = RoleStatus::kDead;
@@ -81,6 +86,7 @@ void role2_relive(const m_role2_relive_toc& m) {
     Dispatcher::dispatchEvent(EventType::REBORTH_SUCCESS);
     Dispatcher::dispatchEvent(EventType::ROLE2_RELIVE_RETURN);
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
+    if (std::exchange(wasFighting, false)) BattleModule::setAutoFight(true);
 }
 
 /// A fallen hero may be led away by other means than a revival, or find himself alive after a lost line. Where he
@@ -88,6 +94,7 @@ void role2_relive(const m_role2_relive_toc& m) {
 void arrive() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (!me || me->mdata.hp <= 0) return;
+    wasFighting = false;
     if (myRole().base.status == RoleStatus::kDead) myRole().base.status = 0;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose);
 }

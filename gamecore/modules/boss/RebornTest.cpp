@@ -5,6 +5,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/skill/SkillEvents.h"
+#include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "proto/map.h"
 #include "proto/role.h"
@@ -92,6 +93,21 @@ TEST_F(Reborn, WhoIsBackBeforeHeHasFallenIsNotAsked) {
     client.receive(m_role2_relive_toc{.return_self = true, .map_role = {.role_id = 1, .hp = 50}});
     client.seconds(2);
     EXPECT_FALSE(isOpen());
+}
+
+TEST_F(Reborn, BesideAGreatBossHeFightsOnByHimself) {
+    for (const auto& [map, goesOn] : {std::pair{830001, true}, {840001, true}, {51002, false}}) {
+        GameGlobal().map.mapId = map;
+        BattleModule::setAutoFight(true);
+        die();
+        EXPECT_FALSE(BattleModule::isAutoFight()) << map;
+        client.receive(m_role2_relive_toc{.return_self = true, .map_role = {.role_id = 1, .hp = 50}});
+        EXPECT_EQ(BattleModule::isAutoFight(), goesOn) << map;
+        BattleModule::setAutoFight(false);
+        die();
+        client.receive(m_role2_relive_toc{.return_self = true, .map_role = {.role_id = 1, .hp = 50}});
+        EXPECT_FALSE(BattleModule::isAutoFight()) << "he fought by hand on " << map;
+    }
 }
 
 TEST_F(Reborn, SomeDeathsHaveNoDialog) {

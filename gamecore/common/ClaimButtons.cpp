@@ -79,6 +79,14 @@ UIButton* ClaimButtons::getButton(int times) const {
     return nullptr;
 }
 
+int ClaimButtons::getBest() const {
+    int best = 1;
+    if (isMember() || !options_.onlyMembers)
+        for (const Offer& offer : options_.offers)
+            if (canPay(offer)) best = std::max(best, offer.times);
+    return best;
+}
+
 void ClaimButtons::ask(const Offer& offer) {
     if (!options_.tooPoor.empty() && !canPay(offer)) return NotifyOnScreen::add(options_.tooPoor);
     if (offer.times > 1 && options_.onlyMembers && !isMember()) {

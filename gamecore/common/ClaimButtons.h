@@ -30,6 +30,7 @@ public:
     explicit ClaimButtons(Options options);
     void setGold(int times, int64_t gold);  // prices may follow what is stored
     UIButton* getButton(int times) const;   // for guides; nothing without such an offer
+    int getBest() const;                    // the most that he may take now; guides point at no other
     void onEnter() override;
 
 private:

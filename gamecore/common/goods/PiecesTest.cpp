@@ -93,6 +93,7 @@ TEST_F(Pieces, OnlyMembersTakeARewardSeveralTimes) {
         ClaimButtons::Options{.offers = {{}, {.times = 3, .gold = 100}}, .claim = [&](int times) { taken = times; }}));
     client.frames();
     EXPECT_TRUE(sees("VIP1可领取多倍"));
+    EXPECT_EQ(claim->getBest(), 1);
     claim->getButton(1)->simulateClick();
     EXPECT_EQ(taken, 1);
     claim->getButton(3)->simulateClick();
@@ -102,6 +103,10 @@ TEST_F(Pieces, OnlyMembersTakeARewardSeveralTimes) {
     client.receive(m_role2_attr_change_toc{.roleid = 1, .changes = {{65, 1}}});
     EXPECT_TRUE(sees("消耗100元宝\n(优先绑定元宝)"));
     EXPECT_TRUE(claim->getButton(3)->isGrey()) << "who has no gold sees so, and may ask why";
+    EXPECT_EQ(claim->getBest(), 1);
+    PlayerFacts::getInstance().gold = 100;
+    EXPECT_EQ(claim->getBest(), 3);
+    PlayerFacts::getInstance().gold = 0;
     client.seconds(1);
     claim->getButton(3)->simulateClick();
     EXPECT_EQ(taken, 3);

@@ -127,19 +127,24 @@ void OneSelfFBMsgView::showPrice() {
 
 void OneSelfFBMsgView::showGuide() {
     const DungeonModel::Run& run = DungeonModel::getInstance().run;
-    UIButton* best = fetchBtnMul_ ? fetchBtnMul_ : fetchBtn_;
-    if (run.isRewarded || !run.isCleared()) return SystemGuideModule::removeGuideOnViewChild(best);
+    const auto& role = myRole().attr;
+    const bool mayPay = role.super_vip_level > 0 && role.gold + role.gold_bind >= multiple_.gold;
+    UIButton* best = fetchBtnMul_ && mayPay ? fetchBtnMul_ : fetchBtn_;
+    for (UIButton* button : {fetchBtn_, fetchBtnMul_})
+        if (button && (button != best || run.isRewarded || !run.isCleared()))
+            SystemGuideModule::removeGuideOnViewChild(button);
+    if (run.isRewarded || !run.isCleared()) return;
     if (row_.mapId == kNoReward || kind_.copyType == kGodStone) return;
     if (!kind_.hasButtons) {
         DungeonReward reward;
         reward.mapId = row_.mapId;
         return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, reward);
     }
-    const bool once = !fetchBtnMul_ || row_.mapId == kMonthCardBoss;
+    const bool once = best == fetchBtn_ || row_.mapId == kMonthCardBoss;
     if (best->getChildByName("guideTip")) return;
     SystemGuideModule::addGuideOnViewChild(
         best, {.text = once ? "点击领奖" : "点击" + std::to_string(multiple_.times) + "倍领取",
-               .dir = GuideTip::Dir::Right,
+               .dir = fetchBtnMul_ && best == fetchBtn_ ? GuideTip::Dir::BelowLeft : GuideTip::Dir::Right,
                .levelCheck = false});
 }
 

@@ -24,8 +24,9 @@ RewardConfirmView::RewardConfirmView(const DungeonReward& reward)
         if (row->award_exp) goods.push_back({.typeid_ = kExperience, .num = row->award_exp});
         if (row->award_itemNum) goods.push_back({.typeid_ = row->award_item, .num = row->award_itemNum, .bind = true});
         const auto multiple = DungeonRules::multipleOf(*row);
-        times_ = multiple.times, gold_ = multiple.gold;
-        if (times_) offers.push_back({.times = times_, .gold = gold_, .text = std::to_string(times_) + "倍领取"});
+        if (multiple.times)
+            offers.push_back(
+                {.times = multiple.times, .gold = multiple.gold, .text = std::to_string(multiple.times) + "倍领取"});
     }
     Layout layout("RewardConfirmView");
     layout.add(this,
@@ -53,12 +54,11 @@ void RewardConfirmView::onCloseClickedHandler() {
     NotifyOnScreen::add("您还未领取奖励！");
 }
 
-/// At the plain button whoever cannot pay for more.
 void RewardConfirmView::setGuideObject() {
-    const auto& role = myRole().attr;
-    const bool plain = !times_ || (!reward_.isSweep && role.gold + role.gold_bind < gold_);
-    SystemGuideModule::addGuideOnViewChild(buttons_->getButton(plain ? 1 : times_),
-                                           {.text = plain ? "免费领取" : "点击" + std::to_string(times_) + "倍领取",
+    const int best = buttons_->getBest();
+    const bool plain = best == 1;
+    SystemGuideModule::addGuideOnViewChild(buttons_->getButton(best),
+                                           {.text = plain ? "免费领取" : "点击" + std::to_string(best) + "倍领取",
                                             .dir = plain ? GuideTip::Dir::BelowLeft : GuideTip::Dir::Right,
                                             .levelCheck = false});
 }

@@ -15,5 +15,4 @@ private:
     void claim(int times);
     const DungeonReward reward_;
     class ClaimButtons* buttons_;
-    int times_ = 0, gold_ = 0;
 };

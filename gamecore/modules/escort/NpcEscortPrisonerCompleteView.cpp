@@ -38,9 +38,11 @@ NpcEscortPrisonerCompleteView::NpcEscortPrisonerCompleteView(const EscortComplet
                                                             .tooPoor = "元宝不足。",
                                                             .step = 260}),
                    "claim");
-    SystemGuideModule::addGuideOnViewChild(
-        claims->getButton(times),
-        {.text = "点击" + std::to_string(times) + "倍领取", .dir = GuideTip::Dir::AboveLeft, .levelCheck = false});
+    const int best = claims->getBest();
+    SystemGuideModule::addGuideOnViewChild(claims->getButton(best),
+                                           {.text = best > 1 ? "点击" + std::to_string(best) + "倍领取" : "免费领取",
+                                            .dir = best > 1 ? GuideTip::Dir::AboveLeft : GuideTip::Dir::AboveRight,
+                                            .levelCheck = false});
 }
 
 void NpcEscortPrisonerCompleteView::claim(int times) {

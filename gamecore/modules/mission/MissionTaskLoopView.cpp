@@ -145,7 +145,8 @@ void MissionTaskLoopView::addButtons(const missionVO& errand, const starMissionR
                                                      .claim = [this](int n) { claim(n); },
                                                      .step = 300}),
             "claim");
-        point(*claims->getButton(times), "领取多倍奖励", GuideTip::Dir::AboveLeft);
+        if (claims->getBest() > 1) point(*claims->getButton(times), "领取多倍奖励", GuideTip::Dir::AboveLeft);
+        else point(*claims->getButton(1), "免费领取", GuideTip::Dir::AboveRight);
     }
 }
 

@@ -20,7 +20,7 @@
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/TempleModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
-#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/yueka/YueKaEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -166,10 +166,10 @@ void ShenDianFBInforView::next() {
 
 /// For holders of the second month card.
 void ShenDianFBInforView::toggleTrust() {
-    constexpr int kCard = 2, kCardTab = 4;
+    constexpr int kCard = 2;
     if (DataGlobal().month_vip_lv < kCard) {
         NotifyOnScreen::add("自动闯关为【王者特权】月卡专享");
-        return openRecharge(kCardTab);
+        return openMonthCard(kCard);
     }
     model().isTrust = !model().isTrust;
     autoNext_ = kUntilNext;

@@ -93,7 +93,9 @@ ZiyuanjiazaiView::ZiyuanjiazaiView(Size room) : BaseLayer({.enabled = false}), l
                                  Version().currentVersion,
                              {.size = 18, .color = ui::color::grey}),
                 "version", {0, 0.5f});
-    layout_.add(this, ui::newBlueButton("重新加载"), "reload")->onClick([this] { askToReload(); });
+    UIButton* reload = layout_.add(this, ui::newBlueButton("重新加载"), "reload");
+    reload->setPosition(room.width - 96, reload->getPosition().y);  // the hall gives less room than a window of its own
+    reload->onClick([this] { askToReload(); });
 }
 
 void ZiyuanjiazaiView::onEnter() {

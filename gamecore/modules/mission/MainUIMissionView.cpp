@@ -23,6 +23,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/systemOpen/SystemOpenTipView.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -160,14 +161,23 @@ void MainUIMissionView::onEnter() {
     updateMissionListContent(true);
 }
 
-/// Whoever does not know what to do next is pointed at the first thing that can be done, or at what he has to rise for.
+/// The quest he is at, when its row is in sight; else the first thing that can be done.
+int MainUIMissionView::getNextStep() const {
+    const missionVO* quest = model().getAutoMission();
+    const int index = quest ? indexOf(quest->id) : 0;
+    const Node* cell = index && !getRow(index)->waits ? list_->getCellByIndex(index) : nullptr;
+    return cell && list_->isNodeInVisibleSize(*cell) ? index : 1;
+}
+
+/// Whoever does not know what to do next is pointed at it, or at what he has to rise for; also while beasts bite him and
+/// he does nothing about it.
 void MainUIMissionView::guideIdle() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    const TrackerRow* first = getRow(1);
+    const int next = getNextStep();
+    const TrackerRow* first = getRow(next);
     const bool leads = first && (!first->waits || first->link.type);
-    const bool idle = me && !me->isDead && me->isStand() && !ElementsManager::isBesieged() && isShown() &&
-                      root_->isVisible() && leads && myRole().attr.level < kNeedsNoHelp &&
-                      !PlayerGuideModule::isWaiting();
+    const bool idle = me && !me->isDead && me->isStand() && !Fight::isOn() && isShown() && root_->isVisible() &&
+                      leads && myRole().attr.level < kNeedsNoHelp && !PlayerGuideModule::isWaiting();
     if (!idle) return stopGuide();
     if (++idle_ != kPatience) return;
     const bool knows = !first->waits && myRole().attr.level >= kKnowsQuests;
@@ -176,11 +186,11 @@ void MainUIMissionView::guideIdle() {
         if (Settings::getBool(key)) return;
         Settings::setBool(key, true);
     }
+    const Node* cell = list_->getCellByIndex(next);
+    const float middle = cell ? cell->convertTo(*root_, cell->getBox().center()).y : listHeight() - kRow.height / 2;
     const char* text = first->waits ? "点击这里提升等级" : knows ? "上下滑动查看任务" : "点击继续任务";
-    SystemGuideModule::addGuideOnViewChild(root_, {.text = text,
-                                                   .dir = GuideTip::Dir::Right,
-                                                   .point = Vec2{kRow.width / 2, listHeight() - kRow.height / 2},
-                                                   .around = kRow});
+    SystemGuideModule::addGuideOnViewChild(
+        root_, {.text = text, .dir = GuideTip::Dir::Right, .point = Vec2{kRow.width / 2, middle}, .around = kRow});
 }
 void MainUIMissionView::stopGuide() {
     if (std::exchange(idle_, 0) >= kPatience) SystemGuideModule::removeGuideOnViewChild(root_);

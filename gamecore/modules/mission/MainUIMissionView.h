@@ -34,6 +34,7 @@ private:
     void fitBack();
     void moveAction(bool unfold);
     void showWithMainUI();
+    int getNextStep() const;  // a row
     void guideIdle();
     void stopGuide();
 

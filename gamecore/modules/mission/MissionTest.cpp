@@ -513,6 +513,25 @@ TEST_F(Road, WhoStandsAboutIsPointedOnAlsoWhenHeHasToRiseFirst) {
     }
 }
 
+TEST_F(Road, WhoLetsBeastsBiteHimIsPointedOnButNotWhoStrikesBack) {
+    for (const bool strikes : {false, true}) {
+        SCOPED_TRACE(strikes);
+        enter(51002, 30, 60);
+        client.receive(m_map_sight_toc{
+            .monsters = {{.monsterid = 7, .typeid_ = 51002102, .hp = 900, .max_hp = 999, .pos = {31, 60}}}});
+        auto* tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+        list({{.id = kBandits, .current_status = STATUS_ACCEPT, .accept_level = 22}});
+        for (int i = 0; i < 14; ++i) {
+            client.receive(
+                m_fight_attack_toc{.src_monster = true, .src_id = 7, .hits = {{.id = DataGlobal().myId, .hp = 9}}});
+            if (strikes && i % 3 == 0) Fight::showStrike(*ElementsManager::getMyPlayer(), 101, 2, nullptr);
+            client.seconds(1);
+        }
+        EXPECT_EQ(client.tree().find("点击继续任务") == std::string::npos, strikes);
+        tracker->removeSelf();
+    }
+}
+
 TEST_F(Road, TheFlyingShoesStayBesideTheirQuest) {
     enter(100002, 95, 104);
     myRole().attr.level = 60;

@@ -27,6 +27,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
@@ -67,8 +68,14 @@ MainUISkillView::MainUISkillView() : Node(Size{338, 276}) {
     stronger_ = button("#mainui/mainui_xinshouzhinan.png", "bagBtn", [] {
         if (!Dispatcher::openByName("OPEN_CLOSE_NEWER_GUIDE_VIEW")) NotifyOnScreen::add("系统尚未开放");
     });
-    auto_ = button("#mainui/mainui_guaji.png", "guajiBtn",
-                   [] { Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt); });
+    auto_ = button("#mainui/mainui_guaji.png", "guajiBtn", [] {
+        Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt);
+        const bool isIdle = SceneModule::isSafe() && !ElementsManager::getOneTargetToAttackByAutoFight().element &&
+                            !ElementsManager::getOneTargetAutoCollect();
+        if (!isIdle || !BattleModule::isAutoFight()) return;
+        NotifyOnScreen::add("安全区内没有敌人，请前往野外挂机");
+        BattleModule::setAutoFight(false);
+    });
     for (auto& part : getChildren()) PlateCrowd::keepOff(*part);
     layout.add(this, make<GodOfWarButton>(), "godOfWarSpr");
 }

@@ -101,5 +101,5 @@ void World::approach(Player& p, double time) {
     for (auto& [name, come] : Approach::all()) all.push_back(come);
     std::shuffle(all.begin(), all.end(), dice_);
     if (std::any_of(all.begin(), all.end(), [&](auto come) { return come(*this, p); }))
-        p.nextApproach = time + random(300, 600);  // who is in town for a while wants to get something done
+        p.nextApproach = time + random(900, 1800);  // who is in town for a while wants to get something done
 }

@@ -16,7 +16,9 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RoleStatus.h"
 #include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/OfRole.h"
 
 namespace {
@@ -92,11 +94,15 @@ void Unasked::window(const std::string& reason, Show open, Wanted wanted) {
 void Unasked::invite(const std::string& reason, Show ask, Wanted wanted) {
     add({Invitation, reason, std::move(ask), std::move(wanted)});
 }
-void Unasked::personAsks(Show ask) { add({Person, {}, std::move(ask), {}}); }
+void Unasked::personAsks(Show ask) { personAsks({}, std::move(ask)); }
+void Unasked::personAsks(const std::string& reason, Show ask, Wanted wanted) {
+    add({Person, reason, std::move(ask), std::move(wanted)});
+}
 
 void Unasked::busyWhile(std::function<bool()> isBusy) { state().busy.push_back(std::move(isBusy)); }
 bool Unasked::isBusy() {
-    return !isCalm() || BattleModule::isAutoFight() || GameUtil::isCopyFBMap() || !TalkLayer::isPeace() ||
+    const bool hunts = BattleModule::isAutoFight() && !SceneModule::isSafe();  // in town there is nobody to fight
+    return !isCalm() || Fight::isOn() || hunts || GameUtil::isCopyFBMap() || !TalkLayer::isPeace() ||
            PanelManager::getTitleRow() || std::ranges::any_of(state().busy, [](auto& isBusy) { return isBusy(); });
 }
 

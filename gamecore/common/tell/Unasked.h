@@ -15,8 +15,10 @@ using Wanted = std::function<bool()>;  // asked when its turn has come, too; non
 void window(const std::string& reason, Show open, Wanted wanted = {});
 /// The game calls him somewhere, or reminds him of something, as long as that goes on.
 void invite(const std::string& reason, Show ask, Wanted wanted = {});
-/// Somebody else waits for the answer: it comes soon, only not while blows cost him much.
+/// Somebody else waits for the answer: it comes soon, only not while blows cost him much. The reason names him, so that
+/// whoever asks twice is answered once.
 void personAsks(Show ask);
+void personAsks(const std::string& reason, Show ask, Wanted wanted = {});
 
 /// Fights, instances, talks and windows are known; who else keeps him busy says so once, when his feature starts.
 void busyWhile(std::function<bool()> isBusy);

@@ -4,9 +4,12 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/OfRole.h"
+#include "proto/map.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -16,6 +19,13 @@ struct WhoComesUnasked : testing::Test {
     std::string seen;
     Unasked::Show opens(char name) {
         return [this, name] { seen += name, PanelManager::push(make<StackedWindow>()); };
+    }
+    void enter(int map, int16_t x, int16_t y) {
+        SceneModule::preEnterMap(map, x, y);
+        client.receive(m_map_enter_toc{
+            .map_id = map,
+            .roles = {{.role_id = DataGlobal().myId, .hp = 10, .max_hp = 10, .move_speed = 600, .pos = {x, y}}}});
+        client.seconds(5);
     }
     std::string after(float seconds) {
         client.seconds(seconds);
@@ -52,7 +62,7 @@ TEST_F(WhoComesUnasked, LetsHimReadWhatHeTappedInTheChat) {
 }
 
 TEST_F(WhoComesUnasked, WaitsForTheEndOfAFightAsLongAsHeIsWanted) {
-    client.seconds(5);
+    enter(51002, 30, 60);
     bool runs = true;
     BattleModule::setAutoFight(true);
     Unasked::invite("a", opens('a'), [&] { return runs; });
@@ -64,6 +74,29 @@ TEST_F(WhoComesUnasked, WaitsForTheEndOfAFightAsLongAsHeIsWanted) {
     runs = true;
     BattleModule::setAutoFight(false);
     EXPECT_EQ(after(5), "B") << "of the same reason the newest, and none whose time is over";
+    PanelManager::clearView();
+    BattleModule::setAutoFight(true);
+    enter(100002, 93, 104);
+    Unasked::invite("a", opens('a'));
+    EXPECT_EQ(after(5), "a") << "in town he fights nobody";
+}
+
+TEST_F(WhoComesUnasked, AsksOnceHoweverOftenHeKnocks) {
+    client.seconds(5);
+    const auto asks = [this](char name) {
+        return [this, name] { seen += name, ui::createAlertView({.btns = {{}, {}}, .text = "?"}); };
+    };
+    bool isWelcome = true;
+    Unasked::personAsks("a", asks('a'));
+    Unasked::personAsks("b", asks('b'));
+    Unasked::personAsks("b", asks('B'));
+    Unasked::personAsks("c", asks('c'), [&] { return isWelcome; });
+    EXPECT_EQ(after(3), "a") << "never over a question";
+    isWelcome = false;
+    client.tap("AlertView/closeBtn");
+    EXPECT_EQ(after(3), "B");
+    client.tap("AlertView/closeBtn");
+    EXPECT_EQ(after(3), "") << "who has had his answer already";
 }
 
 }  // namespace

@@ -77,7 +77,8 @@ TEST_F(Activities, OneStartAsksOnceAlsoWhenTheLineWasCut) {
     EXPECT_TRUE(ActivityState::getInstance().isActivityIsOpen(10000229));
     RoleEntry(DataGlobal().myId + 1);
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
-    client.frames(40);
+    client.tap("SystemOpenAlertView/cover");  // what opened at his level comes first
+    client.seconds(2);
     EXPECT_NE(client.tree().find(ActivityCalls::question(*gameconfig::activity[47])), std::string::npos)
         << "nobody has asked this role";
 }

@@ -5,6 +5,7 @@
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
@@ -121,10 +122,13 @@ MODULE(boss) {
         if (Player* player = ElementsManager::alreadyHavePlayer(m.roleid)) player->toDie();
     });
     ProtoManager::addListenServer([](const m_role2_kill_toc&) {
-        if (myRole().base.pk_points <= kRedNameSoon) return;
-        ui::createAlertView({.btns = {{}, {}},
-                             .text = "PK值即将达到200（红名），死亡爆率会大大增加。",
-                             .alertTag = "pkAlert",
-                             .silence = AlertView::Silence::Offer});
+        const auto isNear = [] { return myRole().base.pk_points > kRedNameSoon; };
+        const auto warn = [] {
+            ui::createAlertView({.btns = {{}, {}},
+                                 .text = "PK值即将达到200（红名），死亡爆率会大大增加。",
+                                 .alertTag = "pkAlert",
+                                 .silence = AlertView::Silence::Offer});
+        };
+        if (isNear()) Unasked::personAsks("redName", warn, isNear);  // before he kills the next one
     });
 }

@@ -7,6 +7,7 @@
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -69,7 +70,9 @@ void leaveTrial(int seconds) {
 }
 void exam_finish(const m_exam_finish_toc& m) {
     if (m.passed) return leaveTrial(5);
-    ui::createAlertView({.btns = {{}, {}}, .text = "很遗憾，本次挑战失败，提升自己的实力后再来挑战吧！"});
+    Unasked::personAsks("examLost", [] {
+        ui::createAlertView({.btns = {{}, {}}, .text = "很遗憾，本次挑战失败，提升自己的实力后再来挑战吧！"});
+    });
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -63,11 +64,12 @@ void notify(const m_cross_climb_notify_toc& m) {
              GameUtil::getItemName(first->reward[0].id) + "x" + std::to_string(first->reward[0].count));
     if (m.floor != Model::kFloors) return;
     const auto* top = gameconfig::crossClimbTop[m.nth];
-    ui::createAlertView({.btns = {{}, {}},
-                         .text = top ? "恭喜你是第" + std::to_string(m.nth) + "个到达顶层，奖励" +
-                                           std::to_string(top->reward) + "绑定元宝！赶快去探寻宝藏吧"
-                                     : "恭喜你达到了顶层，赶紧去探寻宝藏吧。",
-                         .silence = AlertView::Silence::Ignore});
+    const std::string text = top ? "恭喜你是第" + std::to_string(m.nth) + "个到达顶层，奖励" +
+                                       std::to_string(top->reward) + "绑定元宝！赶快去探寻宝藏吧"
+                                 : "恭喜你达到了顶层，赶紧去探寻宝藏吧。";
+    Unasked::personAsks("towerTop", [text] {
+        ui::createAlertView({.btns = {{}, {}}, .text = text, .silence = AlertView::Silence::Ignore});
+    });
 }
 
 }  // namespace

@@ -60,10 +60,14 @@ void goOnSendNpc(int kind, int remain) {
         if (Helper::isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(EscortModel::kGiver);
         else walk();
     };
-    ui::createAlertView({.btns = {{"自动寻路", walk}, {"立即传送", fly}},
-                         .text = "今天还能参加" + std::to_string(remain) + "次" + name + ",是否找押送NPC？",
-                         .alertTag = "sendnpctips",
-                         .silence = AlertView::Silence::Offer});
+    const std::string text = "今天还能参加" + std::to_string(remain) + "次" + name + ",是否找押送NPC？";
+    const auto offer = [=] {
+        ui::createAlertView({.btns = {{"自动寻路", walk}, {"立即传送", fly}},
+                             .text = text,
+                             .alertTag = "sendnpctips",
+                             .silence = AlertView::Silence::Offer});
+    };
+    Unasked::invite("nextEscort", offer, [] { return !model().isEscorting() && GameGlobal().map.mapId != kCity; });
 }
 
 void send_npc_type(const m_send_npc_type_toc& m) {

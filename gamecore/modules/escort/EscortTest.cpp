@@ -114,6 +114,7 @@ TEST_F(Escort, TheNextOneIsOfferedOutsideTheCityUnlessHisStoryGoesOn) {
         if (!c.asks) continue;
         EXPECT_TRUE(Drive::find(std::string("AlertView/") + c.asks));
         client.tap("AlertView/closeBtn");
+        client.seconds(2);  // nothing unasked follows at once
     }
 }
 

@@ -8,8 +8,8 @@
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/common/tell/AlertView.h"
-#include "gamecore/common/tell/Calm.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -124,14 +124,15 @@ void invited(const m_family_invite_toc& m) {
     if (m.return_self) return;
     if (SettingModel::getInstance().config.reject_guild)
         return void(ProtoManager::send(m_family_refuse_tos{.family_id = m.family_id}));
-    Calm::ask([m] {
+    const auto ask = [m] {
         ui::createAlertView(
             {.btns = {{"", [m] { ProtoManager::send(m_family_refuse_tos{.family_id = m.family_id}); }},
                       {"", [m] { ProtoManager::send(m_family_agree_tos{.family_id = m.family_id}); }}},
              .text = HtmlUtil::plain(m.role_name) + "邀请您加入行会【" + HtmlUtil::plain(m.family_name) + "】",
              .alertTag = "familyinvite",
              .silence = AlertView::Silence::Ignore});
-    });
+    };
+    Unasked::personAsks("guild" + std::to_string(m.family_id), ask, [] { return !myRole().base.family_id; });
 }
 
 void listenToOthers() {

@@ -16,6 +16,7 @@
 #include "gamecore/modules/remind/RemindView.h"
 #include "gamecore/modules/remind/Reminders.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
@@ -88,6 +89,13 @@ MODULE(remind) {
     Unasked::busyWhile([] { return bool(state().shown); });  // one after the other
     Dispatcher::addEventListener(EventType::GAME_ENTER,
                                  [] { TimerManager::addTimeOut([](float) { state().isAwake = true; }, kFirstLook); });
+    // it comes back when he has won
+    Dispatcher::addEventListener(EventType::MY_FIGHT_BEGINS, [] {
+        if (!state().shown) return;
+        const int kind = state().shown->getKind();
+        state().shown->removeSelf();
+        Reminders::changed(kind);
+    });
     // he has found the way, and it would lie over the buttons there
     Dispatcher::addEventListener(EventType::VIEW_PUSHED, [](StackedWindow*) {
         if (state().shown && isGrowing()) state().shown->removeSelf();

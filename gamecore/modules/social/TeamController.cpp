@@ -1,6 +1,9 @@
 // 组队: who fights together.
 #include "gamecore/modules/social/TeamController.h"
 
+#include <algorithm>
+
+#include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/HtmlUtil.h"
@@ -43,7 +46,7 @@ void answer(int64_t applicant, Application how) {
 
 void somebodyApplies(const m_team_apply_toc& m) {
     if (SettingModel::getInstance().config.auto_join_team) return answer(m.apply_id, kAgrees);
-    Unasked::personAsks([m] {
+    Unasked::personAsks("joins" + std::to_string(m.apply_id), [m] {
         ui::createAlertView({.btns = {{"同意", [id = m.apply_id] { answer(id, kAgrees); }},
                                       {"拒绝", [id = m.apply_id] { answer(id, kRefuses); }}},
                              .text = HtmlUtil::plain(m.apply_name) + "申请加入队伍，是否同意？",
@@ -70,20 +73,31 @@ void team_apply(const m_team_apply_toc& m) {
     }
 }
 
+struct Invited {
+    Ref<> question;
+    int64_t by = 0;
+};
+bool isInMyTeam(int64_t role) {
+    return myTeam() && std::ranges::count(model().team_member_list, role, &p_team_role::role_id);
+}
 void team_invite(const m_team_invite_toc& m) {
     if (m.return_self) return NotifyOnScreen::add("邀请成功");
+    const Invited& last = singleton<Invited>();
+    if (last.question && last.by == m.leader_id) return;  // he has not had his answer yet
     const auto reply = [m](auto message) {
         message.role_id = DataGlobal().myId;
         message.team_id = m.team_id, message.leader_id = m.leader_id, message.type_id = m.type_id;
         ProtoManager::send(message);
     };
-    Unasked::personAsks([m, reply] {
-        ui::createAlertView(
+    const auto ask = [m, reply] {
+        singleton<Invited>().by = m.leader_id;
+        singleton<Invited>().question = ui::createAlertView(
             {.btns = {{"", [reply] { reply(m_team_refuse_tos{}); }}, {"", [reply] { reply(m_team_accept_tos{}); }}},
              .text = HtmlUtil::plain(m.role_name) + "邀请您进行组队！",
              .alertTag = "teamInvite",
              .silence = AlertView::Silence::Ignore});
-    });
+    };
+    Unasked::personAsks("invites" + std::to_string(m.leader_id), ask, [m] { return !isInMyTeam(m.leader_id); });
 }
 
 /// The team may have gone on without him while his line was down, and nobody tells him.

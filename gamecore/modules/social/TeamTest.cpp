@@ -49,6 +49,21 @@ TEST_F(Teams, TheFirstButtonOfAnInvitationRefusesTheSecondAccepts) {
     EXPECT_EQ(sent.type_id, 7);
 }
 
+TEST_F(Teams, WhoInvitesTwiceIsAnsweredOnce) {
+    const m_team_invite_toc call{.succ = true, .role_name = "甲", .team_id = 5, .leader_id = 6};
+    client.receive(call);
+    client.frames(10);
+    client.receive(call);
+    client.tap("AlertView/确 定");
+    client.seconds(5);
+    EXPECT_FALSE(Drive::find("AlertView")) << "while the first question was open";
+    myRole().base.team_id = 5;
+    client.receive(m_team_create_toc{.succ = true, .role_list = {member(6, true), member(me)}});
+    client.receive(call);
+    client.seconds(5);
+    EXPECT_FALSE(Drive::find("AlertView")) << "they are in one team";
+}
+
 TEST_F(Teams, NobodysInvitationCoversAFightForHisLife) {
     client.receive(m_map_update_role_toc{.hp = 1000});
     client.receive(m_map_update_role_toc{.hp = 500});

@@ -46,8 +46,10 @@ MODULE(systemOpen) {
                                        PanelManager::getNextOrder());
     });
     Dispatcher::addEventListener(EventType::ALERT_SYSTEM_OPEN, [](const SystemOpenAlert& alert) {
-        if (alert.close) close<SystemOpenAlertView>();
-        else if (alert.row) open<SystemOpenAlertView>(LayerManager().topLayer, VisibleRect::center(), 0, *alert.row);
+        if (alert.close) return close<SystemOpenAlertView>();
+        if (!alert.row) return;
+        open<SystemOpenAlertView>(LayerManager().topLayer, VisibleRect::center(), 0, *alert.row);
+        PanelManager::asksInTheMiddle(*shown<SystemOpenAlertView>);  // nobody else's question lies over it
     });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW, [](const SystemOpenShow& what) {
         const bool isEmpty = what.type == SystemOpenShow::Skill && !gameconfig::skillVO[what.sid];

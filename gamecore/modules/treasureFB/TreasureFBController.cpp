@@ -4,12 +4,14 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/treasureFB/TreasureFBBossView.h"
 #include "gamecore/modules/treasureFB/TreasureFBModel.h"
 #include "gamecore/modules/treasureFB/TreasureFBMsgView.h"
@@ -46,18 +48,21 @@ void fightResult(const m_treasure_map_challenge_result_toc& m) {
 struct Called {
     Ref<> dialog;
 };
-void leaderCalls(const m_treasure_map_gather_toc& m) {
+void askToFollow(const m_treasure_map_gather_toc& m) {
     const auto go = [m] {
         if (GameUtil::isCopyFBMap()) NotifyOnScreen::add("副本中无法进行传送");
         else SceneModule::startChangeMap(m.map_id, m.tx, m.ty);
     };
-    Ref<>& last = singleton<Called>().dialog;
-    if (last) last->removeSelf();  // he calls again
-    last = ui::createAlertView(
+    singleton<Called>().dialog = ui::createAlertView(
         {.btns = {{}, {"", go}},
          .text = "队长召唤您前往" + GameUtil::getMapName(m.map_id) + "，是否进行传送？（本次传送无需飞鞋）",
          .alertTag = "treasureFBCallTeammate",
          .silence = AlertView::Silence::Ignore});
+}
+void leaderCalls(const m_treasure_map_gather_toc& m) {
+    if (Node* last = singleton<Called>().dialog.get()) last->removeSelf();  // he calls again
+    Unasked::personAsks(
+        "leaderCalls", [m] { askToFollow(m); }, [] { return myRole().base.team_id != 0; });
 }
 
 }  // namespace

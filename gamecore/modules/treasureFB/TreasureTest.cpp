@@ -6,6 +6,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/boss/BossEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/modules/treasureFB/TreasureFBEvents.h"
 #include "gamecore/modules/treasureFB/TreasureTrip.h"
@@ -104,6 +105,7 @@ TEST_F(Treasure, WhatWasDugOutIsUsedOnce) {
 
 TEST_F(Treasure, ALeaderWhoCallsAgainAsksOnce) {
     Modules::init("treasureDemon");
+    myRole().base.team_id = 5;
     for (int i = 0; i < 3; ++i) TestServer::tell(m_treasure_map_gather_toc{.map_id = 700001, .tx = 48, .ty = 61});
     frames();
     EXPECT_TRUE(Drive::find("AlertView"));

@@ -199,13 +199,37 @@ void makeLetter(Bench& b) {  // its flap is closed with wax
 
 void makeGift(Bench& b) {  // a closed box, its ribbon tied over the lid
     const Colour paper = b.w.gem, ribbon = b.trim;
+    const bool isRich = b.w.rank > 1;
+    // brocade with golden flowers, deeper toward its edges
+    const auto brocade = [=](float across, float up, float light) -> Surface {
+        if (!isRich) return plain(paper * (0.95f * light), 0.2f, 0.10f);
+        return [=](float u, float v) {
+            const float x = u * across, y = v * up, row = std::floor(y), shift = x + 0.5f * row;
+            const float dx = shift - std::floor(shift) - 0.5f, dy = y - row - 0.5f, out = std::hypot(dx, dy);
+            const float petal = 0.27f + 0.05f * std::cos(5 * std::atan2(dx, dy));
+            const float rim = std::min({u * across, (1 - u) * across, v * up, (1 - v) * up}) / 5;
+            if (out < petal && out > 0.08f) return Finish{mixed(paper, ribbon, 0.6f) * light, 0.3f, 0.08f, 0.006f};
+            return Finish{paper * (light * std::min(1.f, 0.62f + 2.2f * rim)), 0.35f, 0.04f};
+        };
+    };
+    const auto satin = [=](bool isAlong, float light) -> Surface {  // shines in its middle
+        if (!isRich) return plain(ribbon * light, 0.5f, 0.1f);
+        return [=](float u, float v) {
+            const float off = std::abs((isAlong ? v : u) - 0.5f) * 2;
+            return Finish{ribbon * (light * (off > 0.78f ? 0.62f : 1.04f - 0.2f * off * off)), 0.5f, 0.16f};
+        };
+    };
     const auto part = [&](float middle, float high, float wide) {
-        b.box({0, middle, 0}, {wide, 0, 0}, {0, high, 0}, {0, 0, wide}, plain(paper * 0.95f, 0.2f, 0.10f),
-              plain(paper, 0.2f, 0.16f));
+        constexpr float kFlowers = 5;
+        const float tall = kFlowers * high / wide;
+        b.box({0, middle, 0}, {wide, 0, 0}, {0, high, 0}, {0, 0, wide}, brocade(tall, kFlowers, 0.85f),
+              brocade(kFlowers, tall, 1));
+        if (isRich)
+            b.box({0, middle + high, 0}, {wide, 0, 0}, {0, 0.004f, 0}, {0, 0, wide}, brocade(kFlowers, kFlowers, 1),
+                  plain(ribbon * 0.8f, 0.5f));
         constexpr float band = 0.085f, over = 0.012f;
         for (const auto& [x, z] : {std::pair{band, wide + over}, {wide + over, band}})
-            b.box({0, middle, 0}, {x, 0, 0}, {0, high + over, 0}, {0, 0, z}, plain(ribbon * 0.9f, 0.5f, 0.1f),
-                  plain(ribbon, 0.5f, 0.15f));
+            b.box({0, middle, 0}, {x, 0, 0}, {0, high + over, 0}, {0, 0, z}, satin(x > z, 0.9f), satin(x > z, 1));
     };
     part(-0.17f, 0.25f, 0.38f), part(0.13f, 0.085f, 0.43f);
     b.s.turn({0, 1, 0}, -0.42f);

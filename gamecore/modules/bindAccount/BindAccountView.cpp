@@ -8,6 +8,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bindAccount/BindAccountEvents.h"
@@ -45,7 +46,8 @@ BindAccountView::BindAccountView(const OpenClose& what)
     layout_.add(this, ui::new9Spr("#common/smallBj.png", {840, 300}), "rulesBack", -2);
     layout_.add(this, ui::newLightBand({760, 84}), "code", -1);
     if (Node* gift = layout_.add(this, ui::newSpr("#rewardSquare/gift.png"), "picture", {0.5f, 0.5f}))
-        gift->setScale(0.75f);
+        gift->setScale(0.9f);
+    layout_.add(this, ui::newRays(), "picture", -1)->setScale(0.6f);
     what.index == 1 ? initRewardCodeContent() : initBindAccountContent();
 }
 
@@ -61,7 +63,7 @@ void BindAccountView::initRewardCodeContent() {
             "幸"
             "运号码。\n\n2、被抽中的玩家，我们会通过游戏内“系统邮件”方式通知玩家，并附上游戏道具礼包一份。\n\n备注："
             "若直播弹幕中抽到无效的抽奖码，则视为放弃奖励。",
-            kWords),
+            {.size = 22, .color = ui::color::plain}),
         "rules", {0.5f, 1});
     rules->setDimensions(kRules);
     if (!kept.empty()) return;

@@ -5,6 +5,7 @@
 
 #include "gameconfig/gameDesc.h"
 #include "gameconfig/mobai.h"
+#include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/IntroduceView.h"
@@ -22,7 +23,7 @@
 static WarOfCityModel& model() { return WarOfCityModel::getInstance(); }
 static constexpr const char* kNames[] = {"城主雕像", "第一战士", "第一法师", "第一道士"};
 static constexpr int kTitles[] = {1019, 1013, 1014, 1015};
-static constexpr Size kDeed{206, 48};
+static constexpr Size kDeed{206, 48}, kGift{140, 126};
 
 static const p_statue* championOf(int figure) {
     const auto& champions = RankingModel::getInstance().getFirstCateData();
@@ -43,16 +44,28 @@ CastellanView::CastellanView(const OpenClose& asked)
     left_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}),
                         figure_ == WarOfCityModel::Lord ? "left" : "leftOne", {0, 0.5f});
     const bool isLord = figure_ == WarOfCityModel::Lord;
-    worship_ = layout_.add(this, ui::newYellowButton("膜  拜", kDeed), isLord ? "worship" : "worshipOne");
+    worship_ =
+        isLord ? addGift("膜  拜", "worship") : layout_.add(this, ui::newYellowButton("膜  拜", kDeed), "worshipOne");
     worship_->setCoolingTime(1);
     worship_->onClick([this] { worship(); });
     isLord ? addLordsDeeds() : addChampionsDeeds();
 }
 
+/// What the statue gives: its picture over its button.
+UIButton* CastellanView::addGift(const std::string& text, const std::string& name) {
+    const Vec2 at = layout_.at(name);
+    addChild(ui::new9Spr("#common/smallBj.png", kGift), at, -1);
+    addChild(ui::newSpr("#warOfCity/" + name + ".png"), at + Vec2{0, 24});
+    UIButton* button = addChild(ui::newYellowButton(text, {kGift.width - 6, 46}), at - Vec2{0, 36});
+    button->setName(name);
+    return button;
+}
+
 void CastellanView::addLordsDeeds() {
     using Model = WarOfCityModel;
-    const auto deed = [this](Owned<UIButton> button, const char* place, std::function<void()> act) {
-        layout_.add(this, std::move(button), place)->setCoolingTime(1)->onClick(std::move(act));
+    const auto link = [this](const char* text, const char* place, std::function<void()> act) {
+        layout_.add(this, make<LblBtnLineView>(LblBtnLineView::Options{.text = text, .onClick = std::move(act)}),
+                    place);
     };
     const auto ask = [](int what) { return [what] { ProtoManager::send(m_siege_operate_tos{.type = what}); }; };
     layout_.add(this,
@@ -60,23 +73,25 @@ void CastellanView::addLordsDeeds() {
                                 "80级以上所有玩家可膜拜城主获得经验、修为奖励，每天0点刷新。",
                                 HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 8}),
                 "words", {0, 1});
-    deed(ui::newCommonButton("攻城战介绍", kDeed), "intro", [] {
+    link("攻城战介绍", "intro", [] {
         if (const auto* rules = gameconfig::gameDesc[1])
             ui::createIntroduceView(std::string(rules->name), std::string(rules->desc));
     });
-    deed(ui::newCommonButton("查看报名行会", kDeed), "guilds",
+    link("查看报名行会", "guilds",
          [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAO_MING_LIE_BIAO_VIEW, kOpen); });
-    deed(ui::newYellowButton("领取攻城奖励", kDeed), "reward", ask(Model::Reward));
-    deed(ui::newYellowButton("领取每日工资", kDeed), "salary", ask(Model::Salary));
-    deed(ui::newRedButton("进入攻城战", {kDeed.width * 2 + 12, kDeed.height}), "enter", [this] {
+    spoils_ = addGift("领取攻城奖励", "spoils");
+    salary_ = addGift("领取每日工资", "salary");
+    spoils_->setCoolingTime(1)->onClick(ask(Model::Reward));
+    salary_->setCoolingTime(1)->onClick(ask(Model::Salary));
+    layout_.add(this, ui::newRedButton("进入攻城战", {180, 54}), "enter")->setCoolingTime(1)->onClick([this] {
         constexpr int kLeast = 50;  // the server has a limit of its own
         if (myRole().attr.level < kLeast) return NotifyOnScreen::add("等级不足！");
         ProtoManager::send(m_siege_operate_tos{.type = Model::Enter});
         onCloseClickedHandler();
     });
     layout_.add(this,
-                make<HtmlLabel>("<font color='#ff4a3a'>注意：</font>80级以上玩家才可进入攻城战地图",
-                                HtmlLabel::Options{.fontSize = 18}),
+                make<HtmlLabel>("<font color='#ff4a3a'>注意：</font>80级以上玩家<br/>才可进入攻城战地图",
+                                HtmlLabel::Options{.fontSize = 18, .lineGap = 4}),
                 "limit", {0, 0.5f});
 }
 
@@ -137,6 +152,8 @@ void CastellanView::refresh() {
     left_->setString("今日剩余膜拜次数：" + std::to_string(left));
     left_->setColor(left > 0 ? ui::color::green : ui::color::grey);
     worship_->setGrey(left <= 0);
+    for (UIButton* ofHisPeople : {spoils_, salary_})  // a tap tells what is missing
+        if (ofHisPeople) ofHisPeople->setGrey(look.name.empty());
 }
 
 void CastellanView::worship() {

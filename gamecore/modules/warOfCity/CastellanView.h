@@ -13,6 +13,7 @@ public:
 
 private:
     void refresh() override;
+    UIButton* addGift(const std::string& text, const std::string& name);
     void addLordsDeeds();
     void addChampionsDeeds();
     void addPrizes();
@@ -22,5 +23,5 @@ private:
     int figure_;  // WarOfCityModel::Figure
     HonouredFigure* statue_;
     Label *name_, *left_;
-    UIButton* worship_;
+    UIButton *worship_, *spoils_ = nullptr, *salary_ = nullptr;
 };

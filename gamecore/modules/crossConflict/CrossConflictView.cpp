@@ -3,6 +3,7 @@
 #include "gameconfig/cross_familylol.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
 #include "gamecore/modules/crossConflict/CrossConflictRankView.h"
@@ -57,36 +58,39 @@ void CrossConflictView::showEnterView() {
     refresh();
 }
 
-/// From both sides toward the middle, where the champion stands.
+/// From both sides toward the middle, where the champion stands. Two quarter-finals meet between themselves.
 void CrossConflictView::addBracket() {
     if (bracket_) bracket_->removeSelf();
     const Size room{getContentSize().width, getContentSize().height - kFoot};
     bracket_ = content_->addChild(ui::newNode(room), {0, kFoot});
     bracket_->setAnchorPoint({0, 0});
-    constexpr float kWide = 118, kGap = 8;
+    constexpr float kWide = 114, kGap = 10, kLine = 3;
     constexpr float kHead = 26;  // names the rounds, each once
-    const float height = room.height - kHead, pitch = height / 8;
+    const float height = room.height - kHead, pitch = height / 8, middle = room.width / 2;
     const auto line = [&](Vec2 from, Vec2 to) {  // upright or level
-        const Size size{std::max(3.f, std::abs(to.x - from.x)), std::max(3.f, std::abs(to.y - from.y))};
-        bracket_->addChild(std::make_unique<ColorBox>(size, ui::color::gold.mixedWith(ui::color::black, 0.3f)),
-                           {std::min(from.x, to.x), std::min(from.y, to.y)}, -1);
+        const Size size{std::max(kLine, std::abs(to.x - from.x)), std::max(kLine, std::abs(to.y - from.y))};
+        bracket_
+            ->addChild(std::make_unique<ColorBox>(size, ui::color::gold.mixedWith(ui::color::black, 0.3f)),
+                       (from + to) * 0.5f, -1)
+            ->setAnchorPoint({0.5f, 0.5f});
     };
-    const auto add = [&](const Model::Box& box, Vec2 at, Size size, bool isLast, const std::string& named = "") {
+    const auto add = [&](const Model::Box& box, Vec2 at, Size size, const std::string& named = "") {
         Node* frame =
             bracket_->addChild(ui::new9Spr(box.isKnown ? "#common/celBg1_2.png" : "#common/celBg1_1.png", size), at);
         frame->setAnchorPoint({0.5f, 0.5f});
-        const auto words = [&](const std::string& text, float y, Color colour, float font) {
-            Label* label = frame->addChild(ui::newLabel(text, {.size = font, .color = colour}), {size.width / 2, y});
+        const auto words = [&](const std::string& text, float y, Color colour) {
+            Label* label = frame->addChild(ui::newLabel(text, {.size = 17, .color = colour}), {size.width / 2, y});
             label->setAnchorPoint({0.5f, 0.5f});
-            label->setScale(std::min(1.f, (size.width - 10) / std::max(1.f, label->getContentSize().width)));
+            label->setScale(std::min(1.f, (size.width - 8) / std::max(1.f, label->getContentSize().width)));
         };
-        const float half = size.height / 2, off = isLast ? 14 : 10;
-        if (box.title == named) return words(box.name, half, box.isKnown ? ui::color::def : ui::color::grey, 19);
-        words(box.title, half + off, isLast ? ui::color::gold : ui::color::plain, isLast ? 22 : 17);
-        words(box.name, half - off, box.isKnown ? ui::color::def : ui::color::grey, isLast ? 22 : 17);
+        const float half = size.height / 2;
+        const Color colour = box.isKnown ? ui::color::def : ui::color::grey;
+        if (box.title == named) return words(box.name, half, colour);
+        words(box.title, half + 11, ui::color::gold);
+        words(box.name, half - 11, colour);
     };
     const auto xOf = [&](int round, bool isRight) {
-        const float x = 6 + kWide / 2 + float(round - 1) * (kWide + kGap);
+        const float x = 4 + kWide / 2 + float(round - 1) * (kWide + kGap);
         return isRight ? room.width - x : x;
     };
     for (int round = 1; round <= 3; ++round) {
@@ -101,18 +105,42 @@ void CrossConflictView::addBracket() {
             const bool isRight = i >= side;
             const float step = height / float(side), y = height - step * (float(i % side) + 0.5f);
             const Vec2 at{xOf(round, isRight), y};
-            add(boxes[i], at, {kWide, pitch - 4}, false, boxes[0].title);
+            add(boxes[i], at, {kWide, pitch - 4}, boxes[0].title);
             if (round == 3) continue;
-            const float out = at.x + (isRight ? -1.f : 1.f) * (kWide + kGap) / 2;
-            if (i % 2 == 0) line({out, y}, {out, y - step});
+            const float inward = isRight ? -1.f : 1.f, edge = at.x + inward * kWide / 2, out = edge + inward * kGap / 2;
+            line({edge, y}, {out, y});
+            if (i % 2) continue;
+            line({out, y}, {out, y - step});
+            line({out, y - step / 2}, {edge + inward * kGap, y - step / 2});
         }
     }
-    const float middle = room.width / 2;
     const auto last = model().boxes(4);
-    add(last[0], {middle, height * 0.80f}, {kWide + 10, pitch}, false);
-    add(last[1], {middle, height * 0.20f}, {kWide + 10, pitch}, false);
-    line({middle, height * 0.2f}, {middle, height * 0.8f});
-    add(model().boxes(5)[0], {middle, height / 2}, {kWide + 70, 76}, true);
+    const Size semi{kWide, pitch + 12}, winner{room.width - 2 * (xOf(3, false) + kWide / 2 + kGap + 2), 176};
+    for (const bool isRight : {false, true}) {
+        const float x = xOf(3, isRight);
+        add(last[isRight], {x, height / 2}, semi);
+        for (const float up : {-1.f, 1.f})
+            line({x, height / 2 + up * semi.height / 2}, {x, height / 2 + up * (height / 4 - pitch / 2 + 2)});
+        line({x + (isRight ? -kWide : kWide) / 2, height / 2},
+             {middle + (isRight ? winner.width : -winner.width) / 2, height / 2});
+    }
+    addChampion({middle, height / 2}, winner);
+}
+
+void CrossConflictView::addChampion(Vec2 at, Size size) {
+    const auto box = model().boxes(5)[0];
+    bracket_->addChild(ui::newRays(), at + Vec2{0, 24}, -3)->setScale(box.isKnown ? 0.8f : 0.5f);
+    Node* frame =
+        bracket_->addChild(ui::new9Spr(box.isKnown ? "#common/celBg1_2.png" : "#common/celBg1_1.png", size), at);
+    frame->setAnchorPoint({0.5f, 0.5f});
+    const float x = size.width / 2;
+    if (Sprite* cup = frame->addChild(ui::newSpr("#rewardSquare/cup1.png"), {x, size.height - 52}))
+        cup->setScale(0.66f);
+    frame->addChild(ui::newCaption(box.title, 24), {x, 62});
+    Label* name = frame->addChild(
+        ui::newLabel(box.name, {.size = 20, .color = box.isKnown ? ui::color::def : ui::color::grey}), {x, 28});
+    name->setScale(std::min(1.f, (size.width - 12) / std::max(1.f, name->getContentSize().width)));
+    name->setAnchorPoint({0.5f, 0.5f});
 }
 
 void CrossConflictView::showRankView() {

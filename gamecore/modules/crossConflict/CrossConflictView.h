@@ -12,6 +12,7 @@ public:
 private:
     void refresh() override;
     void addBracket();
+    void addChampion(Vec2 at, Size size);
     Node *content_ = nullptr, *bracket_ = nullptr;
     class UIButton* ranks_ = nullptr;
 };

@@ -52,7 +52,7 @@ public:
         if (content_) content_->removeSelf();
         content_ = addChild(ui::newNode(kCard));
         const int64_t own = myRole().base.role_id;
-        layout_.add(content_, ui::newLabel("第" + std::to_string(p.id) + "期", {.size = 20, .color = ui::color::gold}),
+        layout_.add(content_, ui::newLabel("第" + std::to_string(p.id) + "期", {.size = 22, .color = ui::color::gold}),
                     "period");
         layout_.add(content_,
                     make<GoodsItem>(p_goods{.typeid_ = p.award_item, .num = 1, .bind = Model::isBound(p.award_item)},
@@ -62,7 +62,7 @@ public:
                               const std::string& more = "") {
             layout_.add(content_,
                         make<MultiLabel>(MultiLabel::Parts{{caption}, {value, colour}, {more, ui::color::gold}},
-                                         MultiLabel::Options{.fontSize = 18}),
+                                         MultiLabel::Options{.fontSize = 19}),
                         place);
         };
         const bool isOpen = model().isGoingOn(p);
@@ -73,7 +73,7 @@ public:
              : isOpen   ? "正在进行中"
                         : "售出分数未达标，取消开奖",
              p.award_no ? ui::color::gold : ui::color::plain);
-        line("time", "揭晓时间：", isOpen ? "正在进行中" : Model::moment(p.time), ui::color::blue);
+        line("time", "揭晓时间：", isOpen ? "正在进行中" : Model::moment(p.time), ui::color::plain);
         const bool isWinner =
             p.role_id && p.role_id == own && (tab == Model::All || std::ranges::count(p.my_no_list, p.award_no));
         if (isWinner) layout_.add(content_, ui::newSpr("#crossLottery/zhong.png"), "won");
@@ -90,13 +90,11 @@ public:
 
 private:
     void showSale(const p_lottery_period& p) {
-        layout_.add(
-            content_,
-            make<MultiLabel>(
-                MultiLabel::Parts{{"(实际总售:" + std::to_string(p.total_sale_num) + "份)", ui::color::red},
-                                  {p.ssc_no.empty() ? "" : "  (对应时时彩:" + p.ssc_no + "期)", ui::color::green}},
-                MultiLabel::Options{.fontSize = 17}),
-            "own");
+        layout_.add(content_,
+                    make<MultiLabel>(MultiLabel::Parts{{"(实际总售:" + std::to_string(p.total_sale_num) + "份)"},
+                                                       {p.ssc_no.empty() ? "" : "  (对应时时彩:" + p.ssc_no + "期)"}},
+                                     MultiLabel::Options{.fontSize = 17}),
+                    "own");
     }
     void showOwn(const p_lottery_period& p) {
         MultiLabel::Parts parts{{"我的号码："}};

@@ -7,9 +7,12 @@
 #include "gamecore/ui/ui.h"
 
 CrossQualifyingFbView::CrossQualifyingFbView(int64_t end) : end_(end) {
-    left_ = addChild(ui::newLabelAtlas("", "number/crossQualifying.png", 20, 28));
+    addChild(ui::new9Spr("#hwn/bg.png", {250, 50}), Vec2{0, 0}, -1)->setAnchorPoint({0.5f, 0.5f});
+    addChild(ui::newCaption("战斗剩余", 22), Vec2{-46, 0})->setAnchorPoint({0.5f, 0.5f});
+    left_ = addChild(ui::newLabelAtlas("", "number/crossQualifying.png", 20, 28), Vec2{46, 0});
     left_->setAnchorPoint({0.5f, 0.5f});
-    left_->setScale(1.6f);
+    left_->setScale(1.5f);
+    addChild(ui::newCaption("秒", 22), Vec2{96, 0})->setAnchorPoint({0.5f, 0.5f});
 }
 void CrossQualifyingFbView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { removeSelf(); });

@@ -11,7 +11,6 @@
 #include "gamecore/modules/crossQualifying/TierPicture.h"
 #include "gamecore/modules/crossQualifying/crossQualifyingInfoView.h"
 #include "gamecore/modules/crossQualifying/crossQualifyingRankView.h"
-#include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
 using Model = CrossQualifyingModel;
@@ -21,7 +20,7 @@ CrossQualifyingView::CrossQualifyingView() : BasePanel({.title = "跨服排位�
     constexpr int kRules = 36;
     const Rect inner = getInner();
     layout_.add(this, ui::newSpr("#crossQualifying/back.png"), "back", -1);
-    layout_.add(this, ui::new9Spr("#hwn/bg.png", {inner.width, 132}), "foot", -1);
+    layout_.add(this, ui::new9Spr("#hwn/bg.png", {inner.width, 146}), "foot", -1);
     layout_.add(this, ui::newHelpButton(kRules), "helpBtn");
     layout_.add(this, ui::newLabel("新的开始，超越自我", {.size = 20, .color = ui::color::def, .stroke = 1.5f}),
                 "motto", {0, 0.5f});
@@ -40,7 +39,7 @@ CrossQualifyingView::CrossQualifyingView() : BasePanel({.title = "跨服排位�
 void CrossQualifyingView::addTab(const std::string& name, const char* text, SidePanel::From side,
                                  std::function<Owned<Node>(float)> page) {
     auto* tab = layout_.add(
-        this, ui::newCustomButton({"#common/verBtn3.png", "#common/verBtn2.png", ""}, text, 20, {48, 126}), name, 1);
+        this, ui::newCustomButton({"#common/verBtn2.png", "#common/verBtn3.png", ""}, text, 24, {58, 152}), name, 1);
     tab->onClick([this, side, page = std::move(page)] {
         const Rect inner = getInner();
         if (!panel_)
@@ -73,10 +72,9 @@ void CrossQualifyingView::refresh() {
     if (!tier || !tier->row()) return;
     layout_.add(tier_, make<TierPicture>(*tier, TierPicture::Look::Great), "danBgSpr");
     layout_.add(tier_, ui::newCaption("赛季奖励", 26), "descTitle", {0, 0.5f});
-    layout_.add(tier_,
-                make<HtmlLabel>(std::string(tier->row()->reward_dec),
-                                HtmlLabel::Options{.width = 270, .fontSize = 18, .color = ui::color::yellow}),
-                "descReward", {0, 1});
-    layout_.add(tier_, make<RewardRow>(model().goodsOf(Model::Season), RewardRow::Options{.width = 270}), "rewards",
+    std::string brings(tier->row()->reward_dec);
+    for (size_t at; (at = brings.find('*')) != brings.npos;) brings.replace(at, 1, "×");
+    layout_.add(tier_, ui::newLabel(brings, {.size = 17, .color = ui::color::yellow}), "descReward", {0, 0.5f});
+    layout_.add(tier_, make<RewardRow>(model().goodsOf(Model::Season), RewardRow::Options{.width = 440}), "rewards",
                 {0, 0.5f});
 }

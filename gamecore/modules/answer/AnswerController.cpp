@@ -63,6 +63,7 @@ void answer_submit(const m_answer_submit_toc& m) {
 }
 
 void answer_ready_notify(const m_answer_ready_notify_toc& m) {
+    AnswerModel::getInstance().nextElders = GameGlobal().serverTime + m.left_seconds;
     if (m.left_seconds <= kTooLate && PanelManager::getView<AnswerView>()) {
         closeQuestion();
         showMark(3);

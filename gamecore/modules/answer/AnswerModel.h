@@ -12,5 +12,6 @@ public:
         std::vector<p_answer_rank> ranks;  // the best first
         bool operator==(const Standing&) const = default;
     };
-    Standing standing;  // observed
+    Standing standing;       // observed
+    int64_t nextElders = 0;  // server time at which new questions come; known shortly before
 };

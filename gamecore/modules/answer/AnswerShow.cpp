@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "gameconfig/answer.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/answer/AnswerEvents.h"
 #include "gamecore/modules/answer/AnswerInfoView.h"
@@ -21,6 +22,7 @@ SHOW_VIEW(AnswerView) {
     const auto longest = std::max_element(rows.begin(), rows.end(),
                                           [](auto& a, auto& b) { return a.describe.size() < b.describe.size(); });
     AskedQuestion asked;
+    AnswerModel::getInstance().nextElders = GameGlobal().serverTime + 15;
     asked.data = {.npc_id = 1, .question_id = longest->question_id};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ANSWER_VIEW, asked);
 }

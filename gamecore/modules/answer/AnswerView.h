@@ -10,11 +10,14 @@ class UIButton;
 class AnswerView : public BasePanel {
 public:
     explicit AnswerView(const AskedQuestion& asked);
+    void onEnter() override;
     bool isAnswered() const { return isChosen_; }
 
 private:
+    void tick();
     void choose(int option);
     m_answer_question_toc question_;
     std::vector<UIButton*> options_;
+    class Label* left_ = nullptr;
     bool isChosen_ = false;
 };

@@ -21,15 +21,15 @@
 #include "proto/goods.h"
 
 static constexpr int kHelp = 69;
-static constexpr float kColumn = 204, kRow = 49;
+static constexpr float kColumn = 204, kRow = 58;
 
 static std::string counted(const std::string& text, int count) { return text + "（" + std::to_string(count) + "）"; }
 
 EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), layout_("EquipRecycleView") {
     layout_.add(
         this,
-        std::make_unique<HtmlLabel>("回收装备可获得大量经验奖励,<br/>开服第4天可回收3-4转,第8天可回收5-6转,<br/>"
-                                    "第14天可回收7-8转,第20天可回收9-12转",
+        std::make_unique<HtmlLabel>("回收装备可获得大量经验奖励，开服第4天可回收3-4转，<br/>"
+                                    "第8天可回收5-6转，第14天可回收7-8转，第20天可回收9-12转",
                                     HtmlLabel::Options{.width = 560, .fontSize = 17, .color = ui::color::plain}),
         "notice", {0, 0.5f});
     totals_ = layout_.add(
@@ -71,20 +71,20 @@ void EquipRecycleView::addBands() {
     const Vec2 corner = layout_.at("bands");
     for (int category = 1; category <= 3; ++category) {
         const float x = corner.x + kColumn * float(category - 1);
-        addChild(ui::new9Spr("#common/smallBj.png", {kColumn - 8, kRow * 7 + 14}),
-                 {x + kColumn / 2, corner.y + kRow * 3.5f + 3}, -1);
+        addChild(ui::new9Spr("#common/smallBj.png", {kColumn - 8, kRow * 6 + 60}),
+                 {x + kColumn / 2, corner.y + kRow * 3 + 25}, -1);
         addChild(ui::newCaption(GameConstants::categoryName[category - 1], 24),
-                 {x + kColumn / 2 + 14, corner.y + kRow * 6.5f});
+                 {x + kColumn / 2 + 14, corner.y + kRow * 6 + 26});
         if (Node* face = addChild(ui::newSpr("#common/head_" + std::to_string(category) + "_2.png"),
-                                  {x + 38, corner.y + kRow * 6.5f}))
-            face->setScale((kRow - 4) / face->getContentSize().height);
+                                  {x + 38, corner.y + kRow * 6 + 26}))
+            face->setScale(45 / face->getContentSize().height);
     }
     int rows[4] = {};
     for (const auto& row : gameconfig::equipRecycleShow.rows()) {
         if (row.career < 1 || row.career > 3 || row.lev.size() < 2) continue;
         const int place = rows[row.career]++;
         auto* button =
-            addChild(ui::newCustomButton({"#common/menuItem1.png", "#common/menuItem2.png", ""}, " ", 18,
+            addChild(ui::newCustomButton({"#common/menuItem1.png", "#common/menuItem2.png", ""}, " ", 19,
                                          {kColumn - 24, kRow - 4}),
                      {corner.x + kColumn * (float(row.career) - 0.5f), corner.y + kRow * (5.5f - float(place))});
         button->setName("band" + std::to_string(row.id));
@@ -123,7 +123,7 @@ void EquipRecycleView::refresh() {
         if (tells) opensNext = b.band;
         b.button->setString(tells ? "开服第" + std::to_string(Recycling::openDayOf(b.band)) + "天开启"
                                   : counted(b.name, num));
-        b.button->setOpacity(open ? 255 : tells ? 220 : 200);
+        b.button->setOpacity(open && num ? 255 : tells ? 220 : 150);
         b.button->getLabel()->setColor(tells ? ui::color::red : !open || num == 0 ? ui::color::grey : ui::color::green);
     }
     const auto tell = [](UIButton* button, const char* text, int num) {

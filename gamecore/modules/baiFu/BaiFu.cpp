@@ -20,6 +20,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/EventWindow.h"
@@ -198,8 +199,10 @@ std::vector<Goal> lordly(int) {
         const std::vector<Reward>* const own[] = {&row->categoryReward1, &row->categoryReward2, &row->categoryReward3};
         const auto& reward = *own[std::clamp(DataGlobal().myCategory, 1, 3) - 1];
         if (!reward.empty())
-            goals.push_back(
-                {.id = reward[0].id, .text = std::string(row->giftName), .rewards = reward, .state = Goal::Ready});
+            goals.push_back({.id = reward[0].id,
+                             .text = GameUtil::getItemName(reward[0].id),
+                             .rewards = reward,
+                             .state = Goal::Ready});
     }
     return goals;
 }

@@ -33,6 +33,7 @@ BloodSystemView::BloodSystemView() : BasePanel({.title = "#bloodSystem/title.png
     race_ = layout_.add(this, ui::newSpr("#bloodSystem/hyz.png"), "race");
     level_ = layout_.add(this, ui::newLabelAtlas("1", "number/hall_of_frame.png", 20, 28), "level", Vec2{1, 0.5f});
     layout_.add(this, ui::newCaption("级血脉", 24), "levelName", Vec2{0, 0.5f});
+    asleep_ = layout_.add(this, ui::newCaption("待觉醒", 24), "asleep", Vec2{1, 0.5f});
     step_ = layout_.add(
         this, make<GrowthStep>(GrowthStep::Options{.size = {390, 502}, .buttons = {{"强 化", [this] { rise(); }}}}),
         "step");
@@ -59,6 +60,7 @@ void BloodSystemView::refresh() {
     ui::changeSpr(race_, "#bloodSystem/" + std::string(kRaces[race]) + ".png");
     crest_->setGrey(!level);
     level_->setString(std::to_string(std::max(1, level)));
+    asleep_->setVisible(!level);
     const std::string effect = level ? std::string(now->phone_effect) : "";
     if (std::exchange(effect_, effect) != effect) {
         if (light_) std::exchange(light_, nullptr)->removeSelf();

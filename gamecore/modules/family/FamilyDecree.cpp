@@ -61,6 +61,10 @@ private:
         const itemVORow *now = worn ? worn->itemConfig : nullptr, *to = then ? gameconfig::itemVO[then->id] : now;
         if (!to) return;
         const itemVORow& shown = now ? *now : *to;
+        // the first token gives nothing by itself, but may grow
+        const auto* grown = now ? nullptr : gameconfig::equipToken(myRole().attr.category, position_, 1);
+        const itemVORow* gives = grown ? gameconfig::itemVO[grown->id] : to;
+        if (!gives) gives = to;
         if (item_) item_->removeSelf();
         item_ = layout_.add(this, ui::newGoodsItem(shown.typeid_, 1, 1.4f), "item");
         item_->setGrey(!now);
@@ -71,14 +75,14 @@ private:
             return int64_t(values[std::clamp(category, 1, 3) - 1]);
         };
         const auto both = [&](std::string what, auto... columns) {
-            return GrowthStep::Attribute(std::move(what), own(now, columns...), own(to, columns...));
+            return GrowthStep::Attribute(std::move(what), own(now, columns...), own(gives, columns...));
         };
         const auto plain = [&](std::string what, int32_t itemVORow::*column) {
             return both(what, column, column, column);
         };
         GrowthStep::Content content{
-            .now = now ? std::to_string(now->level) + "阶" : "未佩戴",
-            .next = then ? std::to_string(then->propLevel) + "阶" : "",
+            .now = now ? std::to_string(now->level) + "阶" : "佩戴后，升至1阶可得",
+            .next = now && then ? std::to_string(then->propLevel) + "阶" : "",
             .attributes = {both(std::string(GameUtil::getAttackName(category)) + "：", &itemVORow::attack,
                                 &itemVORow::magic, &itemVORow::daoshu),
                            plain("防御：", &itemVORow::defense), plain("魔防：", &itemVORow::mofang)},
@@ -88,6 +92,7 @@ private:
         else
             content.attributes.insert(content.attributes.end(),
                                       {plain("伤害：", &itemVORow::amplify), plain("免伤：", &itemVORow::immune)});
+        if (grown) std::erase_if(content.attributes, [](const auto& a) { return !a.rises; });
         if (then && then->item_count) content.costs = {{then->itemId, int64_t(then->item_count)}};
         step_->show(content);
         step_->getButton()->setString(now ? "升 级" : "佩 戴");

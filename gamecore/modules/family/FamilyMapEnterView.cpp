@@ -37,10 +37,12 @@ struct FamilyMapEnterView : BasePanel {
                                  HtmlLabel::Options{.width = 520, .fontSize = 20, .lineGap = 8}),
                  {inner.x + 24, y})
             ->setAnchorPoint({0, 1});
-        addChild(ui::newCaption("主要奖励", 26), {inner.right() - 268, y - 54})->setAnchorPoint({0.5f, 0.5f});
+        const Vec2 prize{inner.right() - 182, y - 46};  // over the two buttons
+        addChild(ui::new9Spr("#common/smallBj.png", {322, 100}), prize, -1);
+        addChild(ui::newCaption("主要奖励", 26), prize - Vec2{56, 0})->setAnchorPoint({0.5f, 0.5f});
         addChild(make<RewardRow>(GoodsList(std::vector<IdCount>{{kPrize, 1}}),
                                  RewardRow::Options{.width = 100, .centered = true}),
-                 {inner.right() - 96, y - 54});
+                 prize + Vec2{60, 0});
         addChild(ui::newCommonButton("返 回"), {inner.right() - 268, inner.y + 40})->onClick([this] {
             onCloseClickedHandler();
         });

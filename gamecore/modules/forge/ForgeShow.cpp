@@ -51,7 +51,7 @@ void prepare() {
     purse.level = 80, purse.silver = 5000000, purse.silver_bind = 300000, purse.gold = 500;
     std::vector<p_slot_foster> slots;
     for (const auto& [slot, type] : kWorn) {
-        p_goods worn = piece(slot, type, slot == 101 ? 3 : slot % 3);
+        p_goods worn = piece(slot, type, slot == 101 ? 3 : 2 + slot * 5 % 9);
         worn.loadposition = worn.type = slot;
         myRole().loadEquip(worn);
         slots.push_back({slot, slot == 101 ? 8 : 3 + slot % 5, 2 + slot % 7, 3680 + slot, 1240 + slot});

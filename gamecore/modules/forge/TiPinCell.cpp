@@ -9,7 +9,7 @@ Owned<Node> newGradeStars(int level, int top, float step) {
     const int row = (top + 1) / 2;
     auto stars = ui::newNode({step * float(row), step * 2});
     for (int i = 1; i <= top; ++i) {
-        auto* star = stars->addChild(ui::newSpr(i > level ? "#common/star_line.png" : "#common/star_0_1.png"),
+        auto* star = stars->addChild(ui::newSpr(i > level ? "#common/star_0_0.png" : "#common/star_0_1.png"),
                                      {step * (float((i - 1) % row) + 0.5f), step * (i <= row ? 1.5f : 0.5f)});
         star->setScale(step / 32);
     }

@@ -1,36 +1,66 @@
 #include "gamecore/modules/horcrux/HunCeBonus.h"
 
+#include <algorithm>
+
 #include "gameconfig/hunqiBasic.h"
+#include "gameconfig/itemVO.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-/// Every artifact there is, in colour once it was collected.
-static Owned<Node> newCollection(Size room) {
-    constexpr int kColumns = 7;
-    constexpr float kStep = 56, kScale = 0.64f;
-    const auto& all = HorcruxModel::getCatalogue();
-    const int rows = (int(all.size()) + kColumns - 1) / kColumns;
-    auto grid = ui::newNode(room);
-    const Vec2 first{room.width / 2 - kStep * float(kColumns - 1) / 2, room.height / 2 + kStep * float(rows - 1) / 2};
-    int i = 0;
-    for (const int type : all) {
-        const GoodsItem::Options small{.notShowEff = true, .scale = kScale};
-        const Vec2 at{first.x + kStep * float(i % kColumns), first.y - kStep * float(i / kColumns)};
-        grid->addChild(make<GoodsItem>(p_goods{.typeid_ = type, .num = 1}, small), at)
-            ->setGrey(!HorcruxModel::getInstance().find(type));
-        ++i;
+namespace {
+
+/// An artifact and its name.
+class Cell : public Node {
+public:
+    static constexpr Size kSize{104, 100};
+    Cell() : Node(kSize) {
+        item_ = addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}),
+                         {kSize.width / 2, 62});
+        name_ = addChild(ui::newLabel("", {.size = 17}), {kSize.width / 2, 14});
+        name_->setAnchorPoint({0.5f, 0.5f});
     }
-    return grid;
+    void show(int type) {
+        const bool isOwn = HorcruxModel::getInstance().find(type);
+        item_->setGoods({.typeid_ = type, .num = 1});
+        item_->setGrey(!isOwn);
+        item_->setNotShowEff(!isOwn);
+        const auto* item = gameconfig::itemVO[type];
+        name_->setString(item ? std::string(item->name) : "");
+        name_->setColor(isOwn && item ? ui::goodsColor(item->color) : ui::color::plain);
+        name_->setScale(std::min(1.f, (kSize.width - 4) / std::max(1.f, name_->getContentSize().width)));
+    }
+
+private:
+    GoodsItem* item_;
+    Label* name_;
+};
+
+}  // namespace
+
+/// Every artifact there is, in colour once it was collected; those come first.
+static Owned<Node> newCollection(Size room) {
+    auto all = HorcruxModel::getCatalogue();
+    std::ranges::stable_partition(all, [](int type) { return HorcruxModel::getInstance().find(type); });
+    constexpr int kColumns = 4;
+    return ui::newSimpleTableview(
+        {.count = int(all.size()),
+         .viewSize = {Cell::kSize.width * kColumns, room.height},
+         .cellSize = Cell::kSize,
+         .columns = kColumns,
+         .selected = 0,
+         .scrollBar = true},
+        [] { return make<Cell>(); }, [all](Cell& cell, int i) { cell.show(all[size_t(i) - 1]); });
 }
 
 HunCeBonus::HunCeBonus(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
     addChild(ui::newPage(room), getBox().center(), -1);
     const float half = room.width * 0.57f;
-    addChild(newCollection({half, room.height}));
+    addChild(newCollection({half, room.height - 16}), {10, 8});
     const auto& rules = HorcruxModel::getRules();
     const int category = myRole().attr.category;
     const float middle = (half + room.width) / 2 - 6, wide = room.width - half - 24;

@@ -5,6 +5,7 @@
 #include "engine/app/Screen.h"
 #include "engine/draw/Glyphs.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Typeset.h"
 
 static constexpr float kBaseline = 0.27f, kLine = 1.25f;  // of the size, from the bottom of a line
 
@@ -30,11 +31,20 @@ bool Font::mayBreak(char32_t before, char32_t next) {
            !(isWordPart(before) && isWordPart(next));
 }
 
-float Font::advance(char32_t code, Face face, float size) { return Glyphs::advance(code, face) * size; }
+char32_t Font::nextPrinted(std::string_view& text, char32_t before) {
+    constexpr char32_t kChinese = 0x2e80;
+    const char32_t code = next(text);
+    return before < kChinese ? code : code == U':' ? U'：' : code == U',' ? U'，' : code;
+}
+
+float Font::advance(char32_t code, Face face, float size) {
+    constexpr float kColon = 0.8f;  // what it tells about stands close to it
+    return (code == U'：' ? kColon : Glyphs::advance(code, face)) * size;
+}
 
 float Font::width(std::string_view text, Face face, float size) {
     float width = 0;
-    while (!text.empty()) width += advance(next(text), face, size);
+    for (char32_t code = 0; !text.empty(); width += advance(code, face, size)) code = nextPrinted(text, code);
     return width;
 }
 
@@ -84,8 +94,9 @@ void Font::drawLine(Painter& painter, std::string_view text, Vec2 at, const Text
             return top.mixedWith(bottom, std::clamp(0.85f - up / height, 0.f, 1.f));
         };
         float x = pen.x + shift.x;
+        char32_t code = 0;
         for (std::string_view rest = text; !rest.empty();) {
-            const char32_t code = next(rest);
+            code = nextPrinted(rest, code);
             const Vec2 device = t({x, pen.y + shift.y});
             // Chinese stands on whole pixels; letters and digits keep their distances by quarters
             const float left = std::floor(device.x + (code < 0x2e80 ? 0.125f : 0.5f));

@@ -1,6 +1,7 @@
 #include "engine/node/Label.h"
 
 #include "engine/draw/Painter.h"
+#include "engine/draw/Typeset.h"
 
 Label::Label(std::string text, TextStyle style) : Label() {
     style_ = style;
@@ -42,7 +43,7 @@ void Label::layOut() {
         for (size_t at = from; at < end;) {
             std::string_view rest = all.substr(at, end - at);
             const size_t left = rest.size();
-            const char32_t c = Font::next(rest);
+            const char32_t c = Font::nextPrinted(rest, before);
             if (Font::mayBreak(before, c) && at > lineStart) breakAt = at, widthAtBreak = width;
             const float step = Font::advance(c, style_.face, style_.size);
             if (wrapWidth_ > 0 && width + step > wrapWidth_ + 0.01f && at > lineStart &&

@@ -42,6 +42,15 @@ TEST_F(Drawing, TextBreaksWhereReadersExpectIt) {
     }
 }
 
+TEST_F(Drawing, ColonsAndCommasAfterChineseLookAlike) {
+    const auto width = [](const char* text) { return Font::width(text, Face::Text, 20); };
+    for (const auto& [typed, printed] : {std::pair{"时间:12:30", "时间：12:30"}, {"一,二", "一，二"}}) {
+        EXPECT_FLOAT_EQ(width(typed), width(printed));
+        EXPECT_FLOAT_EQ(Label(typed, {.size = 20}).getContentSize().width, width(printed));
+    }
+    EXPECT_LT(width("12:30"), width("12：30"));  // clocks and numbers stay as they are
+}
+
 TEST_F(Drawing, TextStylesAndSharpness) {
     const auto show = [&](TextStyle style, float x) {
         return root.addChild(std::make_unique<Label>("一", style), {x, 100});

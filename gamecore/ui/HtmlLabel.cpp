@@ -7,6 +7,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Typeset.h"
 #include "gamecore/common/Emotes.h"
 
 namespace {
@@ -201,7 +202,7 @@ void HtmlLabel::endWithDots(float x, float limit) {
     while (x + dots > limit && !last.text.empty()) {
         std::string_view rest = last.text, end;
         char32_t c = 0;
-        while (!rest.empty()) end = rest, c = Font::next(rest);
+        while (!rest.empty()) end = rest, c = Font::nextPrinted(rest, c);
         x -= widthOf(c), last.width -= widthOf(c);
         last.text.resize(last.text.size() - end.size());
     }
@@ -222,11 +223,12 @@ void HtmlLabel::layOut() {
         }
         for (std::string_view rest = piece.text; !rest.empty();) {
             const std::string_view from = rest;
-            const char32_t c = Font::next(rest);
+            const bool begins = rest.size() == piece.text.size();  // each piece is drawn for itself
+            const char32_t c = Font::nextPrinted(rest, begins ? 0 : before);
             const float step = Font::advance(c, piece.style.face, piece.style.size);
             const bool apart =
                 Font::mayBreak(before, c) || together + step > limit;  // a word longer than a line breaks anywhere
-            if (apart || from.size() == piece.text.size()) fragments.push_back({i, from.substr(0, 0), 0, !apart});
+            if (apart || begins) fragments.push_back({i, from.substr(0, 0), 0, !apart});
             together = apart ? step : together + step;
             Fragment& last = fragments.back();
             last.text = {last.text.data(), last.text.size() + from.size() - rest.size()};

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int kCounted = 112;  // ends after a number of uses
-constexpr float kWidth = 260, kWide = 350, kMargin = 20;
+constexpr float kWidth = 260, kWide = 380, kMargin = 20;
 
 std::string colored(const std::string& text, const char* color) {
     return std::string("<font color='") + color + "'>" + text + "</font>";
@@ -92,7 +92,8 @@ public:
         : BaseLayer({.enabled = true, .swallow = false}), buff_(std::move(buff)) {
         const p_buff shown = buff_().value_or(p_buff{});
         const float width = shown.buff_id == MainUIModel::kWorldLevel ? kWide : kWidth;
-        auto text = std::make_unique<HtmlLabel>(textOf(shown), HtmlLabel::Options{.width = width, .fontSize = 19});
+        auto text = std::make_unique<HtmlLabel>(textOf(shown),
+                                                HtmlLabel::Options{.width = width, .fontSize = 19, .lineGap = 3});
         text->setAnchorPoint({0, 0});
         const Size size{text->getContentSize().width + 2 * kMargin, text->getContentSize().height + 2 * kMargin};
         setContentSize(size);

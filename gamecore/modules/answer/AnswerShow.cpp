@@ -7,9 +7,12 @@
 #include "gamecore/modules/answer/AnswerInfoView.h"
 #include "gamecore/modules/answer/AnswerModel.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/MapTime.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static void sample() {
+    myRole().base.role_name = "慕容剑心";
     AnswerModel::Standing now{.my_score = 112, .my_rank = 3, .ranks = {}};
     const char* names[] = {"满腹经纶", "书香门第", "慕容剑心", "一问三不知", "剑舞红尘", "听雨轩主"};
     for (int i = 0; i < 6; ++i) now.ranks.push_back({.rank = i + 1, .role_name = names[i], .score = 130 - i * 9});
@@ -33,4 +36,5 @@ SHOW_VIEW(AnswerRankView) {
 SHOW_VIEW(AnswerInfoView) {
     sample();
     MapPanels::showFor(300001);
+    MapTime::set(GameGlobal().serverTime + 754);
 }

@@ -3,6 +3,7 @@
 #include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -28,4 +29,5 @@ SHOW_VIEW(BossView) {
     BossModel::getInstance().bosses = {
         {83000301, "焚天魔龙", 1, 1}, {83000302, "赤焰督军", 0, 1}, {83000303, "焦土巨蜥", 1, 1}};
     MapPanels::showFor(830003);
+    MapTime::set(GameGlobal().serverTime + 754);
 }

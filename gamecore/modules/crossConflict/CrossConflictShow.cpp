@@ -5,6 +5,7 @@
 #include "gamecore/modules/crossConflict/CrossConflictResultView.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 using Model = CrossConflictModel;
@@ -23,6 +24,7 @@ SHOW_VIEW(CrossConflictInfoView) {
     model().battle = {.enmy_door_hp = 42, .enmy_base_hp = 100, .my_door_hp = 87, .my_base_hp = 100};
     model().boss = {.state = 2}, model().bossAt = GameGlobal().serverTime + 95;
     MapPanels::showFor(GameGlobal().map.mapId = Model::kMap);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(CrossConflictChooseView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSCONFLICTCHOOSE_VIEW, OpenClose{.index = 1});

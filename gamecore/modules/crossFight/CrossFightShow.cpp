@@ -8,6 +8,7 @@
 #include "gamecore/modules/crossGVG/CrossGVGModel.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -38,6 +39,7 @@ SHOW_VIEW(CrossFightRewardView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOS
 SHOW_VIEW(CrossFightInforView) {
     melee();
     MapPanels::showFor(GameGlobal().map.mapId = CrossFightModel::kMap);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(CrossGVGView) {
     war();
@@ -55,4 +57,5 @@ SHOW_VIEW(CrossGVGLookRewardView) { Dispatcher::dispatchEvent(EventType::OPEN_CL
 SHOW_VIEW(CrossGVGInforView) {
     war();
     MapPanels::showFor(GameGlobal().map.mapId = CrossGVGModel::kMap);
+    MapTime::set(GameGlobal().serverTime + 754);
 }

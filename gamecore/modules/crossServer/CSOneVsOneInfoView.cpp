@@ -24,6 +24,11 @@ CSOneVsOneInfoView::CSOneVsOneInfoView()
     first_ = addLine(waits_ ? "我的排名：" : "", waits_ ? ui::color::yellow : ui::color::green);
     second_ = addLine(waits_ ? "我的战功：" : "", waits_ ? ui::color::yellow : ui::color::gold);
     third_ = addLine(waits_ ? "赛事进度：" : "", waits_ ? ui::color::yellow : ui::color::red);
+    if (!waits_)
+        for (Node* line : {first_, second_, third_}) {  // one against the other
+            line->setAnchorPoint({0.5f, 0.5f});
+            line->setPosition(kSize.width / 2, line->getPosition().y);
+        }
     close({{"查看排名", [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CSONEVSONE_RANK_VIEW, kOpen); }}});
 }
 

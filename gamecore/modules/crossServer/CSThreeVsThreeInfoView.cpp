@@ -7,10 +7,7 @@
 
 using Model = ThreeVsThreeModel;
 
-CSThreeVsThreeInfoView::CSThreeVsThreeInfoView() : BossBaseView({.title = "", .clock = "PK时间:"}) {
-    getLayer()
-        ->addChild(ui::newCaption("跨服3V3", 24), Vec2{kSize.width / 2 - 10, kSize.height - kHead / 2})
-        ->setAnchorPoint({0.5f, 0.5f});
+CSThreeVsThreeInfoView::CSThreeVsThreeInfoView() : BossBaseView({.title = "跨服3V3", .clock = "PK时间:"}) {
     heads_ = getLayer()->addChild(make<MultiLabel>(MultiLabel::Parts{{"我方 ", ui::color::green},
                                                                      {"0", ui::color::green, 26},
                                                                      {"   VS   ", ui::color::gold},

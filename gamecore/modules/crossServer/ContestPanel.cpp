@@ -1,5 +1,6 @@
 #include "gamecore/modules/crossServer/ContestPanel.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "gamecore/common/LblBtnLineView.h"
@@ -9,14 +10,10 @@
 #include "gamecore/ui/ui.h"
 
 ContestPanel::ContestPanel(const Look& look)
-    : BossBaseView({.pad = -78, .title = "", .hasClock = !look.clock.empty(), .clock = look.clock}),
+    : BossBaseView({.pad = -78, .title = look.title, .hasClock = !look.clock.empty(), .clock = look.clock}),
       step_(look.step),
       callsLast_(look.callsLast),
-      y_(kSize.height - kHead - (look.clock.empty() ? 18 : 18 + look.step)) {
-    getLayer()
-        ->addChild(ui::newCaption(look.title, 24), Vec2{kSize.width / 2 - 10, kSize.height - kHead / 2})
-        ->setAnchorPoint({0.5f, 0.5f});
-}
+      y_(kSize.height - kHead - (look.clock.empty() ? 18 : 18 + look.step)) {}
 
 void ContestPanel::onEnter() {
     BossBaseView::onEnter();
@@ -58,18 +55,18 @@ void ContestPanel::addWide(Owned<Node> row) {
 }
 
 void ContestPanel::close(const std::vector<Button>& buttons) {
-    constexpr float kHigh = 44;
-    const auto widthOf = [](const Button& b) { return 34 + 22 * float(std::strlen(b.text)) / 3; };  // of Chinese
-    float left = kSize.width;
-    for (const Button& b : buttons) left -= widthOf(b);
-    const float gap = left / float(buttons.size() + 1);
-    float x = gap;
+    constexpr float kHigh = 44, kApart = 8;
+    float width = 0;                                                                                    // all alike
+    for (const Button& b : buttons) width = std::max(width, 34 + 22 * float(std::strlen(b.text)) / 3);  // of Chinese
+    const float count = float(buttons.size());
+    width = std::min(width, (kSize.width - kApart * (count + 1)) / std::max(1.f, count));
+    const float gap = (kSize.width - width * count) / (count + 1);
+    float x = gap + width / 2;
     for (const Button& b : buttons) {
-        auto* button =
-            getLayer()->addChild(ui::newBlueButtonSmall(b.text, {widthOf(b), kHigh}), {x + widthOf(b) / 2, y_ - 12});
+        auto* button = getLayer()->addChild(ui::newBlueButtonSmall(b.text, {width, kHigh}), {x, y_ - 12});
         button->setCoolingTime(1);
         button->onClick(b.press);
-        x += widthOf(b) + gap;
+        x += width + gap;
     }
     setBackgroundHeight(kSize.height - kHead - y_ + (buttons.empty() ? -4 : 44));
 }

@@ -16,7 +16,7 @@
 
 using Model = OneVsOneModel;
 static void fill() {
-    myRole().attr.level = 126;
+    myRole().attr.level = 126, myRole().base.role_id = 3;
     Model& model = Model::getInstance();
     std::vector<p_duel_rank> all;
     m_cross_1v1_reward_info_toc reward{.rank = 3};
@@ -46,11 +46,13 @@ SHOW_VIEW(CSOneVsOneRankView) {
 SHOW_VIEW(CSOneVsOneInfoView) {
     fill();
     MapPanels::showFor(GameGlobal().map.mapId = 300003);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(CSOneVsOneFightView) {
     fill();
     Model::getInstance().fighters = {{"练习一区", "惊鸿照影"}, {"华东二百五十六区", "独孤求败一剑"}};
     MapPanels::showFor(GameGlobal().map.mapId = 300004);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(CSFinishView) {
     PanelManager::push(make<CSFinishView>(
@@ -97,6 +99,7 @@ SHOW_VIEW(InviteListView) {
 SHOW_VIEW(CSThreeVsThreeInfoView) {
     ThreeVsThreeModel::getInstance().heads = {2, 3};
     MapPanels::showFor(GameGlobal().map.mapId = ThreeVsThreeModel::kMap);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(CSTVTFinishView) {
     myRole().base.role_name = "惊鸿照影";
@@ -117,6 +120,7 @@ SHOW_VIEW(CsClimbTowerView) {
 SHOW_VIEW(CsClimbTowerInfoView) {
     ClimbTowerModel::getInstance().nextPig = GameGlobal().serverTime + 300;
     MapPanels::showFor(GameGlobal().map.mapId = ClimbTowerModel::kFirstMap + 6);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(CSBattleChestView) {
     BattleChestModel::getInstance().times.box_refresh_time = GameGlobal().serverTime + 90;

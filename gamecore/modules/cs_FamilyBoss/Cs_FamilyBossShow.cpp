@@ -3,6 +3,7 @@
 #include "gamecore/modules/cs_FamilyBoss/Cs_FamilyBossEvents.h"
 #include "gamecore/modules/cs_FamilyBoss/Cs_FamilyBossModel.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -13,4 +14,5 @@ SHOW_VIEW(Cs_FamilyBossView) {
 SHOW_VIEW(Cs_FamilyBossFbView) {
     Cs_FamilyBossModel::getInstance().data = {.cur_boss = p_kv{30000802, 2}, .next_boss = p_kv{30000803, 1}};
     MapPanels::showFor(GameGlobal().map.mapId = Cs_FamilyBossModel::kMap);
+    MapTime::set(GameGlobal().serverTime + 754);
 }

@@ -32,7 +32,10 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clo
     stayAboveStick();
     Node* head = layer_->addChild(ui::new9Spr("#common/bossTitleBg.png", {right, kHead}), {0, top}, -1);
     head->setAnchorPoint({0, 1});
-    if (!options.title.empty()) titleSpr_ = layer_->addChild(ui::newSpr(options.title), {right / 2, top - kHead / 2});
+    if (options.title.starts_with("#"))
+        titleSpr_ = layer_->addChild(ui::newSpr(options.title), {right / 2, top - kHead / 2});
+    else if (!options.title.empty())
+        layer_->addChild(ui::newCaption(std::string(options.title), 28), {right / 2, top - kHead / 2});
     auto fold = ui::newHotArea({56, 46});  // a thumb is thicker than the arrow
     fold->setName("foldBtn");
     fold->setAnchorPoint({0.5f, 0.5f});

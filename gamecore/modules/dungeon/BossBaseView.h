@@ -20,7 +20,7 @@ public:
     static constexpr uint8_t kGlass = 190;  // one sees what moves behind it
     struct Options {
         float pad = -60;                                 // the background reaches down to -kHead - pad
-        std::string_view title = "#common/fbtitle.png";  // none: the panel has its own
+        std::string_view title = "#common/fbtitle.png";  // or words; none: the panel has its own
         bool hasClock = true;                            // as MapTime tells it, in the first line below the head
         std::string_view clock = "剩余时间：";
     };

@@ -7,10 +7,7 @@
 
 static FamilyTeamFightModel& model() { return FamilyTeamFightModel::getInstance(); }
 
-FamilyTeamFBInfoView::FamilyTeamFBInfoView() : BossBaseView({.title = ""}) {
-    getLayer()
-        ->addChild(ui::newCaption("行会诛魔", 24), Vec2{kSize.width / 2 - 10, kSize.height - kHead / 2})
-        ->setAnchorPoint({0.5f, 0.5f});
+FamilyTeamFBInfoView::FamilyTeamFBInfoView() : BossBaseView({.title = "行会诛魔"}) {
     target_ = getLayer()->addChild(
         make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
         {14, kSize.height - kHead - 46});

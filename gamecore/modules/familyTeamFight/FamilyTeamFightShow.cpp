@@ -1,6 +1,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/familyTeamFight/FamilyTeamFightEvents.h"
 #include "gamecore/modules/familyTeamFight/FamilyTeamFightModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -35,8 +36,10 @@ SHOW_VIEW(FamilyTeamInfoView) {
                                     .is_leader = true,
                                     .family_level = 6};
     MapPanels::showFor(GameGlobal().map.mapId = kCity);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(FamilyTeamFBInfoView) {
     model().fight = {.monster = 64001101};
     MapPanels::showFor(GameGlobal().map.mapId = Model::kMap);
+    MapTime::set(GameGlobal().serverTime + 754);
 }

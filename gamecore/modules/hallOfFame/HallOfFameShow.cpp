@@ -4,6 +4,7 @@
 #include "gamecore/modules/bloodSystem/BloodSystemModel.h"
 #include "gamecore/modules/dominate/DominateEvents.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
@@ -52,6 +53,7 @@ SHOW_VIEW(HallOfFameInfoView) {
     myRole().attr.category = 1;
     HallOfFameModel::getInstance().stage = 401;
     MapPanels::showFor(HallOfFameModel::kFirstMap);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(HallOfFameFinishView) {
     myRole().attr.category = 1;

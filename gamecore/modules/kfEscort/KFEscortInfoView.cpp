@@ -40,8 +40,7 @@ static void follow(const std::string& where) {
                              [](int npc) { KFEscortController::end(npc); });
 }
 
-KFEscortInfoView::KFEscortInfoView() : BossBaseView({.pad = -42, .title = "", .clock = "活动倒计时："}) {
-    getLayer()->addChild(ui::newCaption("跨服押镖", 24), Vec2{kSize.width / 2 - 10, kSize.height - kHead / 2});
+KFEscortInfoView::KFEscortInfoView() : BossBaseView({.pad = -42, .title = "跨服押镖", .clock = "活动倒计时："}) {
     words_ =
         Layout("KFEscortInfoView")
             .add(getLayer(),

@@ -1,6 +1,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/kfEscort/KFEscortController.h"
 #include "gamecore/modules/kfEscort/KFEscortEvents.h"
 #include "gamecore/modules/kfEscort/KFEscortModel.h"
@@ -39,8 +40,10 @@ SHOW_VIEW(KFEscortFinishView) {
 SHOW_VIEW(KFEscortInfoView) {
     fill(0);
     MapPanels::showFor(GameGlobal().map.mapId = KFEscortModel::kMap);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(KFEscortOnTheWay) {
     fill(2);
     MapPanels::showFor(GameGlobal().map.mapId = KFEscortModel::kMap);
+    MapTime::set(GameGlobal().serverTime + 754);
 }

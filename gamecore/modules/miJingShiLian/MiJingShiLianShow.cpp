@@ -1,5 +1,6 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/miJingShiLian/MiJingShiLianEvents.h"
 #include "gamecore/modules/miJingShiLian/MiJingShiLianModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -36,9 +37,14 @@ SHOW_VIEW(SeeMjslRankView) {
 SHOW_VIEW(MiJingShiLianInfoView) {
     fill();
     MapPanels::showFor(GameGlobal().map.mapId = Model::kTrial.map);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
-SHOW_VIEW(BattleOfHonorInfoView) { MapPanels::showFor(GameGlobal().map.mapId = Model::kHonour.map); }
+SHOW_VIEW(BattleOfHonorInfoView) {
+    MapPanels::showFor(GameGlobal().map.mapId = Model::kHonour.map);
+    MapTime::set(GameGlobal().serverTime + 754);
+}
 SHOW_VIEW(BattleOfHonorLastView) {
     Model::getInstance().left = 3;
     MapPanels::showFor(GameGlobal().map.mapId = Model::kHonour.map);
+    MapTime::set(GameGlobal().serverTime + 754);
 }

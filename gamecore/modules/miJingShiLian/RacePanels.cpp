@@ -13,13 +13,8 @@
 using Model = MiJingShiLianModel;
 static Model& model() { return Model::getInstance(); }
 
-static void addTitle(Node& layer, const char* words) {
-    layer.addChild(ui::newCaption(words, 24),
-                   Vec2{BossBaseView::kSize.width / 2 - 10, BossBaseView::kSize.height - BossBaseView::kHead / 2});
-}
-
-MiJingShiLianInfoView::MiJingShiLianInfoView() : BossBaseView({.pad = -132, .title = "", .clock = "活动剩余时间："}) {
-    addTitle(*getLayer(), Model::kTrial.title);
+MiJingShiLianInfoView::MiJingShiLianInfoView()
+    : BossBaseView({.pad = -132, .title = Model::kTrial.title, .clock = "活动剩余时间："}) {
     Layout layout("MiJingShiLianInfoView");
     const auto line = [&](const char* caption, const char* place) {
         return layout.add(getLayer(),
@@ -43,8 +38,8 @@ void MiJingShiLianInfoView::refresh() {
     rank_->setString(model().own ? std::to_string(model().own->rank) : "");
 }
 
-BattleOfHonorInfoView::BattleOfHonorInfoView() : BossBaseView({.pad = -78, .title = "", .clock = "剩余时间："}) {
-    addTitle(*getLayer(), Model::kHonour.title);
+BattleOfHonorInfoView::BattleOfHonorInfoView()
+    : BossBaseView({.pad = -78, .title = Model::kHonour.title, .clock = "剩余时间："}) {
     Layout layout("BattleOfHonorInfoView");
     rules_ = layout.add(getLayer(),
                         make<HtmlLabel>("1、在倒计时前进入活动地图，即可参与活动<br/>"

@@ -45,6 +45,7 @@ void GrowthStep::show(const Content& what) {
     content_ = addChild(ui::newNode(getContentSize()));
     paid_.clear(), materials_.clear();
     for (UIButton* button : buttons_) button->setGrey(what.isTop);
+    isTop_ = what.isTop;
     isReady_ = !what.isTop;
     isFull_ = !what.isTop && (!what.progress || what.progress->now >= what.progress->whole);
 
@@ -53,6 +54,7 @@ void GrowthStep::show(const Content& what) {
     showAttributes(what, top, bottom);
     liftMaterials(what, top, bottom);
     refresh();
+    refreshSoon();  // the page may know better which buttons still do something
 }
 
 void GrowthStep::onEnter() {
@@ -66,6 +68,8 @@ void GrowthStep::onEnter() {
 /// Whoever made the button grey for another reason is not contradicted until the costs change.
 void GrowthStep::refresh() {
     if (buttons_.empty()) return;
+    constexpr int kFaded = 110;  // at the top nobody needs them; they only say why
+    for (UIButton* button : buttons_) button->setOpacity(isTop_ && button->isGrey() ? kFaded : 255);
     const bool isReady = isFull_ && canPay();
     if (std::exchange(isReady_, isReady) != isReady) buttons_.front()->setGrey(!isReady);
 }
@@ -150,20 +154,24 @@ void GrowthStep::liftMaterials(const Content& what, float top, float bottom) {
             ->setAnchorPoint({0.5f, 0.5f});
 }
 
-/// In light where there is room for it.
 void GrowthStep::showTop(const Content& what, float bottom) {
-    constexpr float kRoomy = 120;
     const Size size = getContentSize();
     const float lines = float(what.attributes.size()) * kLine + (what.now.empty() ? 0 : kHead + 4),
                 room = size.height - 10 - lines - bottom;
-    const bool isRoomy = room > kRoomy;
-    const Vec2 at{size.width / 2, bottom + (isRoomy ? room / 2 : 24)};
-    auto caption = ui::newCaption(options_.top, isRoomy ? 32 : 26);
+    content_->addChild(ui::newSummit(options_.top, room),
+                       {size.width / 2, bottom + (room > ui::kSummit ? room / 2 : 24)});
+}
+
+Owned<Node> ui::newSummit(const std::string& words, float room) {
+    const bool isRoomy = room > kSummit;
+    auto summit = newNode({});
+    auto caption = newCaption(words, isRoomy ? 32 : 26);
     if (isRoomy) {
-        content_->addChild(ui::newRays(), at)->setScale(std::min(0.7f, room / 220));
-        content_->addChild(ui::new9Spr("other/victoryband.png", {caption->getContentSize().width + 64, 52}), at);
+        summit->addChild(newRays())->setScale(std::min(0.7f, room / 220));
+        summit->addChild(new9Spr("other/victoryband.png", {caption->getContentSize().width + 64, 52}));
     }
-    content_->addChild(std::move(caption), at);
+    summit->addChild(std::move(caption));
+    return summit;
 }
 
 void GrowthStep::showAttributes(const Content& what, float top, float bottom) {

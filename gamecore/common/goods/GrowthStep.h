@@ -77,5 +77,12 @@ private:
     Node* content_ = nullptr;
     std::vector<Node*> materials_;
     std::optional<bool> isReady_;  // the last that the main button told
-    bool isFull_ = true;           // there is a next step, and experience enough for it
+    bool isTop_ = false;
+    bool isFull_ = true;  // there is a next step, and experience enough for it
 };
+
+namespace ui {
+constexpr float kSummit = 66;
+/// That nothing comes after this, in light where there is more room than `kSummit` for it.
+Owned<Node> newSummit(const std::string& words, float room);
+}  // namespace ui

@@ -4,6 +4,7 @@
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -58,6 +59,7 @@ void AlchemistSegmentView::addTraining() {
         layout_.add(this, make<MultiLabel>(Parts{{"获得 "}, {"0", ui::color::green}, {" 熟练度"}}), "gain", {0, 0.5f});
     train_ = layout_.add(this, ui::newRedButton("快速提升"), "train");
     train_->onClick([this] { train(); });
+    top_ = layout_.add(this, ui::newSummit("已达最高段位", 150), "top");
     layout_.add(this, ui::newHelpButton(kHelp), "help");
 }
 
@@ -95,7 +97,8 @@ void AlchemistSegmentView::refresh() {
     kind_->setString(std::string("专精：") + AlchemistModel::getKindName(state.specialization));
     range_->setString("洗炼装备：" + std::to_string(row.min_grade) + "-" + std::to_string(row.grade) + "转");
     exp_->setProgress(row.exp ? state.exp : 1, std::max(1, row.exp));
-    if (!row.exp) exp_->setString("已达最高段位");
+    top_->setVisible(!row.exp);
+    for (Node* part : std::initializer_list<Node*>{exp_, number_, cost_, gain_, train_}) part->setVisible(row.exp);
     contract_->setString(segment + AlchemistModel::getTypeName(state.specialization) + "契约");
     const MoneyCell price(row.copy_cost);
     copy_->setCost(Money::BoundGold, price.amount ? price.amount : 100);

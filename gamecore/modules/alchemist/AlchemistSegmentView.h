@@ -26,4 +26,5 @@ private:
     class ProgressBar* exp_ = nullptr;
     class NumberSelect* number_ = nullptr;
     class UIButton* train_ = nullptr;
+    Node* top_ = nullptr;  // in place of the training
 };

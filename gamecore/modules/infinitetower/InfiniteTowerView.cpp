@@ -161,10 +161,11 @@ void InfiniteTowerView::show(int row) {
     const int64_t gold = config.reward.empty() ? 0 : config.reward[0].count;
     layout_.add(preview_, make<MoneyLabel>(Money::BoundGold, std::to_string(gold)), "reward", {0, 0.5f});
     const int own = InfiniteTowerModel::getAttack();
+    const bool isWeak = own < config.recommended_attack && !cleared_.holds(floor);
     layout_.add(
         preview_,
         ui::newLabel(recommended() + std::to_string(config.recommended_attack) + "（当前" + std::to_string(own) + "）",
-                     {.size = 20, .color = own < config.recommended_attack ? ui::color::red : ui::color::yellow}),
+                     {.size = 20, .color = isWeak ? ui::color::red : ui::color::yellow}),
         "recommended", {0, 0.5f});
     showSkills(floor);
     showButton(floor.level);
@@ -201,6 +202,7 @@ void InfiniteTowerView::showSkills(TowerFloor floor) {
 void InfiniteTowerView::showButton(int level) {
     waiting_.end();
     button_->setGrey(true);
+    button_->setOpacity(cleared_.isLast() ? 110 : 255);  // nothing is left to fight
     if (cleared_.isLast() || level != challenge_.level) return;
     TimerManager::after(waiting_, 1, [this] { button_->setGrey(false); });
 }

@@ -15,10 +15,16 @@ EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     constexpr float kQuiet = 0.8f;  // of a banner: there words run over nothing
     const float wide = (tab.banner.empty() ? width : kQuiet * width) - 2 * kRim;
     const bool hasBanner = !tab.banner.empty();
+    constexpr float kArrow = 26;  // beside words that go on below
+    struct Way {
+        bool phrases;  // better between two phrases than before a last word, where there is room
+        float width;
+    };
     Owned<HtmlLabel> rules;
-    for (const bool phrases : {true, false})  // better between two phrases than before a last word, where there is room
+    for (const Way& way : {Way{true, wide}, Way{false, wide}, Way{false, wide - kArrow}})
         if (!tab.rules.empty() && (!rules || rules->getContentSize().height > kRules))
-            rules = make<HtmlLabel>(tab.rules, HtmlLabel::Options{.width = wide, .fontSize = 18, .phrases = phrases},
+            rules = make<HtmlLabel>(tab.rules,
+                                    HtmlLabel::Options{.width = way.width, .fontSize = 18, .phrases = way.phrases},
                                     [](const std::string& href, Vec2) { Links::follow(href); });
     // two lines of them at once; whoever says less leaves more to the page
     const float words = rules ? std::min(kRules, rules->getContentSize().height) : 0;

@@ -29,10 +29,10 @@ ActivenessView::ActivenessView(Size room) {
     });
     const Vec2 bar = layout.at("bar");
     const auto count = float(gameconfig::activeTiers.size());
-    const float part = (room.width - bar.x - 30) / count;
+    const float part = (room.width - bar.x - 48) / count;
     for (int tier = 1; tier <= int(count); ++tier) addTier(tier, bar.x + part * float(tier - 1), part);
 
-    empty_ = addChild(ui::newNothing("今日没有活跃任务"), Vec2{room.width / 2, below / 2 - 40});
+    empty_ = addChild(ui::newNothing("今日没有活跃任务"), Vec2{room.width / 2, below / 2 - 58});
     list_ = layout.add(this,
                        ui::newTableview<TaskCard>({.viewSize = {room.width - 16, below - 12},
                                                    .cellSize = TaskCard::kSize,

@@ -17,7 +17,8 @@ static void open(int tab) {
         today.completions.push_back({row.id, row.id % 3 ? row.total_num / 2 : row.total_num});
     ActivityPlayModel::getInstance().today = today;
     for (const int id : {21, 42}) ActivityState::getInstance().actlist_list[id] = true;
-    DungeonModel::getInstance().saveCopyProgress({52102, 1, 0, 530001, 3, 0, 640001, 3, 2, 640002, 0, 0});
+    DungeonModel::getInstance().saveCopyProgress(
+        {52102, 1, 0, 530001, 3, 0, 640001, 3, 2, 640002, 0, 0, 640003, 1, 0, 640004, 0, 0});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_PLAY_VIEW, OpenClose{.index = tab});
 }
 SHOW_VIEW(ActivityPlayView) { open(1); }
@@ -29,7 +30,7 @@ SHOW_VIEW(TierRewardView) {
     PanelManager::push(make<TierRewardView>(2));
 }
 static void openDetail(OpenActivityDetail::Kind kind, int id) {
-    myRole().attr.level = 60;
+    myRole().attr.level = 82;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_DETAIL_VIEW, OpenActivityDetail{{}, kind, id});
 }
 SHOW_VIEW(ActivityDetailView) { openDetail(OpenActivityDetail::Calendar, 17); }

@@ -3,6 +3,7 @@
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/GradeBossRewardView.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static void goThere() {
@@ -13,6 +14,7 @@ static void goThere() {
 SHOW_VIEW(GradeBossMsgView) {
     goThere();
     MapPanels::showFor(GameGlobal().map.mapId);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(GradeBossRewardView) {
     goThere();

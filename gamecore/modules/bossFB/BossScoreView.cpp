@@ -6,6 +6,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/bossScore.h"
 #include "gameconfig/shop2.h"
+#include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -85,14 +86,19 @@ BossScoreView::BossScoreView(Size room) {
     const auto text = [&](const char* words, const char* place, float size, Color color) {
         layout.add(info_, ui::newLabel(words, {.size = size, .color = color}), place, Vec2{0, 0.5f});
     };
-    const auto fact = [&](const char* place) {
-        return layout.add(info_, make<MultiLabel>(MultiLabel::Parts{{"", ui::color::def}, {""}}), place, Vec2{0, 0.5f});
+    const auto fact = [&](const char* place, const std::string& icon = "") {
+        return layout.add(info_, make<MultiLabel>(MultiLabel::Parts{{"", ui::color::def}, {""}, {.picture = icon}}),
+                          place, Vec2{0, 0.5f});
     };
-    text("累计加成", "attrTitle", 20, ui::color::gold);
+    for (const char* band : {"attr1", "cost1", "cost3"})
+        info_->addChild(ui::newLayer({page.width - 32, 28}, {0, 0, 0, 60}), Vec2{16, layout.at(band).y - 14}, -1);
+    layout.add(info_, ui::newCaption("累计加成", 24), "attrTitle", Vec2{0, 0.5f});
     constexpr const char* kAttributes[] = {"attr1", "attr2", "attr3", "attr4"};
     constexpr const char* kCosts[] = {"cost1", "cost2", "cost3", "cost4"};
-    for (size_t i = 0; i < 4; ++i) attributes_[i] = fact(kAttributes[i]), costs_[i] = fact(kCosts[i]);
-    text("激活下一颗星", "costTitle", 20, ui::color::gold);
+    for (size_t i = 0; i < 4; ++i)
+        attributes_[i] = fact(kAttributes[i]),
+        costs_[i] = fact(kCosts[i], i < 2 ? "" : MoneyLabel::iconOf(Money::Silver));
+    layout.add(info_, ui::newCaption("激活下一颗星", 24), "costTitle", Vec2{0, 0.5f});
     text("1、击杀BOSS可获得积分卷轴\n2、每日在线礼包\n3、商城购买积分卷轴", "sources", 17, ui::color::plain);
     buyBtn_ = layout.add(info_, ui::newRedButton("激  活"), "buyBtn");
     buyBtn_->onClick([this] { levelUp(); });
@@ -140,6 +146,7 @@ void BossScoreView::refresh() {
     show(costs_[1], "当前拥有积分:", std::to_string(BossScoreModel::getBossScore()), met(check.hasScore));
     show(costs_[2], isHighest ? "" : "消耗金币:", isHighest ? "" : std::to_string(next ? next->cost_silver : 0),
          ui::color::plain);
+    costs_[2]->setVisible(!isHighest);
     show(costs_[3], "拥有金币:", std::to_string(BossScoreModel::getCoins()), met(check.hasCoins));
     buyBtn_->setGrey(isHighest || !check.passes());
 

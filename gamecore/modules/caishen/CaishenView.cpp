@@ -76,6 +76,7 @@ void CaishenView::refresh() {
     ui::createCountDown(*rest_, left > 0 ? model().getRest() : 0, [this, left](Label& label, int seconds) {
         label.setString(seconds ? GameUtil::secondFormatTime(seconds) : "");
         free_->setString(seconds ? "" : kFree);
+        free_->changeBtnImg(ui::facesOf(seconds ? "commonBtn" : "greenBtn"));  // green is what pays at once
         ui::changeSpr(tree_, left > 0 && !seconds ? "#caishen/ripe.png" : "#caishen/tree.png");
     });
 }

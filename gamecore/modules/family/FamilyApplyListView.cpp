@@ -38,9 +38,9 @@ FamilyApplyListView::FamilyApplyListView(Size room) : BaseLayer({.enabled = fals
     // shown as it is until the server agrees
     judged_->onClick([this](bool) { FamilyController::setAutoAgree(false), refreshSoon(); });
     automatic_->onClick([this](bool) { FamilyController::setAutoAgree(true), refreshSoon(); });
-    auto* clear = layout_.add(this, ui::newCommonButton("清空列表"), "clear");
-    clear->setCoolingTime(1);
-    clear->onClick([] {
+    clear_ = layout_.add(this, ui::newCommonButton("清空列表"), "clear");
+    clear_->setCoolingTime(1);
+    clear_->onClick([] {
         for (const auto& who : model().family_info.request_list) FamilyController::answerRequest(who.role_id, false);
     });
     refresh();
@@ -55,6 +55,7 @@ void FamilyApplyListView::refresh() {
     const p_family_info& info = model().family_info;
     list_->flushView(int(info.request_list.size()));
     none_->setVisible(info.request_list.empty());
+    clear_->setGrey(info.request_list.empty());
     judged_->setSelected(!info.is_auto_agree);
     automatic_->setSelected(info.is_auto_agree);
 }

@@ -2,6 +2,7 @@
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 
+class UIButton;
 class CheckBoxButton;
 class TableView;
 
@@ -16,5 +17,6 @@ private:
     Layout layout_;
     TableView* list_;
     Node* none_;
+    UIButton* clear_;
     CheckBoxButton *judged_, *automatic_;
 };

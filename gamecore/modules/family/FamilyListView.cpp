@@ -89,6 +89,8 @@ void FamilyListView::turn(int by) {
 void FamilyListView::refresh() {
     table_->setRows(model().family_list[curPage_]);
     page_->setString("( " + std::to_string(curPage_) + " / " + std::to_string(model().total_page) + " )");
+    // a member has what it is for
+    create_->changeBtnImg(ui::facesOf(myRole().base.family_id ? "commonBtn" : "redBtn"));
     guide();
 }
 

@@ -36,7 +36,7 @@ GuidePsView::GuidePsView() : BasePanel({.title = "行会守护神"}) {
     constexpr float kLeft = 384;
     addChild(ui::newPage({kLeft, inner.height}), {inner.x + kLeft / 2, inner.center().y}, -3);
     const float right = inner.width - kLeft - 6;
-    guardian_ = layout_.add(this, make<Stage>(Size{360, 400}), "guardian", -2);
+    guardian_ = layout_.add(this, make<Stage>(Size{360, 380}), "guardian", -2);
     level_ = layout_.add(
         this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "level");
     asleep_ = layout_.add(this, ui::newSpr("#guidePs/wjh.png"), "asleep", 2);
@@ -96,7 +96,8 @@ DonateTipsView::DonateTipsView() : BasePanel({.style = 3, .size = {501, 300}, .t
     const float x = inner.center().x;
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     addChild(ui::newLabel("捐献金币：", {.size = 22, .color = ui::color::def}), {x - 130, inner.top() - 56});
-    box_ = addChild(ui::newEditBox({.size = {150, 46}, .placeholder = "输入数量", .maxLength = 9}), {x + 10, inner.top() - 56});
+    box_ = addChild(ui::newEditBox({.size = {150, 46}, .placeholder = "输入数量", .maxLength = 9}),
+                    {x + 10, inner.top() - 56});
     box_->setName("box");
     addChild(ui::newLabel("万", {.size = 22, .color = ui::color::def}), {x + 106, inner.top() - 56});
     addChild(ui::newLabel("1万金币  =  1庇护值", {.size = 20, .color = ui::color::plain}), {x, inner.top() - 112});

@@ -288,7 +288,10 @@ struct EveryPage : EventWindow {
     EveryPage() : EventWindow({.title = "合服活动", .event = event(), .tabs = every}) {}
 };
 void show(int type) {
-    told({.type = type, .end_time = 180000, .progress = 64800, .reward_list = {{1, 2}, {2, 1}, {3, 0}}});
+    told({.type = type,
+          .end_time = 180000,
+          .progress = type == Hunts ? 42 : 64800,
+          .reward_list = {{1, 2}, {2, 1}, {3, 0}, {4, 0}, {5, 0}}});
     m_shop_items_toc items;
     for (const auto* offer : gameconfig::shopIds[kShop])
         items.sale_list.push_back(offer->goodsId), items.amount_list.push_back(offer->goodsId % 3 != 1);

@@ -40,7 +40,10 @@ SHOW_VIEW(InvestView) {
     GrowthModel::getInstance().setFundInfo({.type = 1, .gold_id = 1, .list = {{1, 2}, {2, 3}, {3, 1}, {4, 0}}});
     openPage(RechargePage::Investment);
 }
-SHOW_VIEW(GrowthFundView) { openPage(RechargePage::Fund); }
+SHOW_VIEW(GrowthFundView) {
+    GrowthModel::getInstance().setFundInfo({.type = 2, .gold_id = 2, .list = {{32, 2}, {33, 2}, {34, 1}, {35, 0}}});
+    openPage(RechargePage::Fund);
+}
 SHOW_VIEW(YueKaView) {
     myRole().base.role_name = "慕容剑心无极";
     YueKaModel::getInstance().updateYueKaInfo(

@@ -65,6 +65,9 @@ std::string markOf(const std::set<std::string>& painters, const std::string& tre
     if (!mark.empty()) return mark;
     std::map<std::string, std::string> known;
     for (const std::string& file : painters) follow(tree, file, known);
+    if (known.contains("art/sheets/wares/Ware.h"))  // its forms have no headers of their own
+        for (const auto& form : fs::directory_iterator(tree + "art/sheets/wares"))
+            follow(tree, "art/sheets/wares/" + form.path().stem().string(), known);
     std::string all;
     for (const auto& [file, text] : known)
         if (!file.starts_with("art/figures/") && !file.ends_with("kinds/Kinds.h")) all += text;

@@ -52,10 +52,16 @@ Owned<Node> PrizeRing::newHeap(int gold, std::string words) {
     const char* heap = kHeaps[0].second;
     for (const auto& [from, name] : kHeaps)
         if (gold >= from) heap = name;
-    if (gold)
+    if (gold) {  // the richer, the more precious its ground
+        constexpr int kPlainest = 2;
+        const int rank = int(std::ranges::find(kHeaps, heap, &std::pair<int, const char*>::second) - kHeaps);
+        cell->addChild(ui::new9Spr("#common/itemBg" + std::to_string(kPlainest + rank) + ".png", kCell),
+                       Vec2{kCell.width / 2, kCell.height / 2}, -1)
+            ->setOpacity(130);
         if (Node* picture = cell->addChild(ui::newSpr("#goldBuy/icon_" + std::string(heap) + ".png"),
                                            {kCell.width / 2, kCell.height / 2 + 12}))
-            picture->setScale(0.64f);
+            picture->setScale(0.72f);
+    }
     Node* label = cell->addChild(
         ui::newLabel(std::move(words), {.size = 20, .color = gold >= 500 ? ui::color::gold : ui::color::def}),
         {kCell.width / 2, gold ? 15 : kCell.height / 2});

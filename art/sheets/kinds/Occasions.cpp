@@ -13,7 +13,7 @@ Painted occasion(const Entry& e) {
     Canvas c(e.w, e.h, 1);
     const float w = c.w(), h = c.h();
     const bool isBanner = w > 4 * h;
-    const float size = isBanner ? h * 0.88f : h * 0.52f;
+    const float size = isBanner ? h * 0.88f : h * 0.60f;
     const float x = isBanner ? w - h * 0.75f : w * e.number("at", 0.5f), y = isBanner ? h / 2 : h * 0.34f;
     const Tint light = look::light(e.word(0, "gold"));
     const Ramp& silk = look::ramp(e.word(0, "gold"));
@@ -38,7 +38,7 @@ Painted occasion(const Entry& e) {
     Entry thing = e;
     thing.kind = e.value("of");
     thing.words.assign(e.words.begin() + std::min<std::ptrdiff_t>(1, std::ssize(e.words)), e.words.end());
-    const float wide = thing.kind == "hoard" ? size * 1.5f : size;
+    const float wide = thing.kind == "hoard" || thing.kind == "bounty" || thing.kind == "packets" ? size * 1.5f : size;
     thing.w = int(wide), thing.h = int(size);
     const auto kind = kinds().find(thing.kind);
     if (kind == kinds().end()) return {};

@@ -84,8 +84,9 @@ void fan(Bench& b, Vec at, int count, float length, float from, float to, const 
 void makeFinHat(Bench& b) {  // of a people under the sea
     const Ware& w = b.w;
     const Colour skin = mixed(w.metal, {0.10f, 0.22f, 0.30f}, 0.45f);
-    b.s.ball({0, -0.16f, 0}, {0.25f, 0.26f, 0.26f}, plain({0.03f, 0.03f, 0.04f}, 0.05f));  // where the face will be
-    b.s.shell(  // scales hang over neck and ears
+    b.s.ball({0, -0.16f, 0}, {0.25f, 0.26f, 0.26f},
+             scales(skin * 0.7f, skin * 0.25f, 9, 30));  // a veil of mail before the face
+    b.s.shell(                                           // scales hang over neck and ears
         20, 80,
         [](float u, float v) {
             const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 0.015f : -0.015f, a = pi + 2.25f * x,

@@ -28,6 +28,8 @@ public:
     const Colour trim;
 };
 
+Surface warMask(Colour metal, Colour trim);
+
 // by what they are for, one file each
 void makeRing(Bench& b);
 void makeThumbRing(Bench& b);

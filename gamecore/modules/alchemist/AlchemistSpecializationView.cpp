@@ -1,6 +1,7 @@
 #include "gamecore/modules/alchemist/AlchemistSpecializationView.h"
 
 #include "gameconfig/alchemist_focus.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/alchemist/AlchemistEvents.h"
 #include "gamecore/modules/alchemist/AlchemistModel.h"
@@ -22,6 +23,14 @@ AlchemistSpecializationView::AlchemistSpecializationView(Size room) : BaseLayer(
         });
         const Vec2 middle{kCard.width / 2, kCard.height / 2};
         const std::string number = std::to_string(i);
+        constexpr int kGrounds[] = {6, 3, 5, 4};  // each in the light of its work
+        const Size ground{kCard.width - 8, kCard.height - 8};
+        card->addChild(ui::new9Spr("#common/itemBg" + std::to_string(kGrounds[i - 1]) + ".png", ground), middle)
+            ->setOpacity(90);
+        auto light = make<ClipNode>(ground);
+        light->setAnchorPoint({0.5f, 0.5f});
+        light->addChild(ui::newRays(), Vec2{ground.width / 2, ground.height / 2 + 52})->setScale(0.6f);
+        card->addChild(std::move(light), middle);
         card->addChild(ui::newSpr("#alchemist/card" + number + ".png"), middle + Vec2{0, 52}, 1);
         card->addChild(ui::newSpr("#alchemist/name" + number + ".png"), middle - Vec2{0, 74}, 1);
         auto covers = ui::newLabel(std::string(gameconfig::alchemist_focus[i]->equip_name),

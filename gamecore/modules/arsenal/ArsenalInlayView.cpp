@@ -95,6 +95,7 @@ void ArsenalInlayView::show(const GoodsModel* piece) {
     const auto* row = stone ? gameconfig::equip_fursuit_stone[stone->type_id] : nullptr;
     price_->setVisible(row && row->gold > 0);
     if (row) price_->setCost(Money::Gold, row->gold);
+    layout_.place(*takeOut_, price_->isVisible() ? "takeOut" : "takeOutFree");
 
     if (attributes_) std::exchange(attributes_, nullptr)->removeSelf();
     const auto* item = stone ? gameconfig::itemVO[stone->type_id] : nullptr;

@@ -168,7 +168,8 @@ GiftPage redPacket() {
                     return "今日领取元宝：" + std::to_string(packet.gold) + "<br/>总共领取元宝：" +
                            std::to_string(packet.total_gold);
                 },
-            .ready = "拆开红包"};
+            .ready = "拆开红包",
+            .promise = "节日元宝红包"};
 }
 GiftPage idle() {
     constexpr int kGuide = 10000213, kOpens = 80, kExp = 604004;

@@ -6,7 +6,7 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kHead = 38, kFoot = 40;
+static constexpr float kHead = 38, kFoot = 40, kIcon = 42, kFontSize = 20;
 
 class RankTableBase::Line : public Node {
 public:
@@ -34,6 +34,7 @@ public:
                 texts_.push_back(text(x + c.width / 2));
             }
             const Vec2 middle{x + c.width / 2, size.height / 2};
+            middles_.push_back(middle.x);
             buttons_.push_back(c.isButton
                                    ? addChild(ui::new9Spr("#common/selectedBtn2.png", {c.width - 8, 36}), middle, -1)
                                    : nullptr);
@@ -61,24 +62,29 @@ public:
             }
             texts_[i]->setString(table_.textOf(row, int(i)));
             texts_[i]->setColor(buttons_[i] ? ui::color::def : color);
-            const float room = table_.heads_[i].width - (buttons_[i] ? 20.f : 8.f);
-            texts_[i]->setScale(std::min(1.f, room / std::max(1.f, texts_[i]->getContentSize().width)));
+            // one size for all of a column, whose pictures stand in line
+            const Head& head = table_.heads_[i];
+            const float icon = head.hasIcons ? kIcon : 0, room = head.width - icon - std::min(20.f, head.width * 0.15f);
+            texts_[i]->setScale(std::min(1.f, room / std::max(1.f, head.widest)));
             if (buttons_[i]) buttons_[i]->setVisible(!isOwn), texts_[i]->setVisible(!isOwn);
-            const std::string icon = table_.iconOf(row, int(i));
-            icons_[i]->setVisible(!icon.empty());
-            if (icon.empty()) continue;
-            ui::changeSpr(icons_[i], icon);
-            icons_[i]->setPosition(texts_[i]->getPosition() -
-                                   Vec2{texts_[i]->getContentSize().width * texts_[i]->getScaleX() / 2 + 22, 0});
+            if (!head.hasIcons) continue;
+            const std::string picture = table_.iconOf(row, int(i));
+            icons_[i]->setVisible(!picture.empty());
+            if (!picture.empty()) ui::changeSpr(icons_[i], picture);
+            const float left = middles_[i] - (icon + head.widest * texts_[i]->getScaleX()) / 2, y = getBox().center().y;
+            icons_[i]->setPosition(left + icon / 2 - 4, y);
+            texts_[i]->setAnchorPoint({0, 0.5f});
+            texts_[i]->setPosition(left + icon, y);
         }
     }
 
 private:
-    Label* text(float x) { return addChild(ui::newLabel("", {.size = 20}), {x, getContentSize().height / 2}); }
+    Label* text(float x) { return addChild(ui::newLabel("", {.size = kFontSize}), {x, getContentSize().height / 2}); }
     const RankTableBase& table_;
     Node* own_;
     Sprite* medal_;
     Label* place_;
+    std::vector<float> middles_;
     std::vector<Label*> texts_;
     std::vector<Sprite9*> buttons_;
     std::vector<Sprite*> icons_;
@@ -134,7 +140,21 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
                       {size.width / 2, size.height / 2});
 }
 
+void RankTableBase::measure(int count) {
+    Label probe("", {.size = kFontSize});
+    for (int column = 0; column < int(heads_.size()); ++column) {
+        Head& head = heads_[size_t(column)];
+        head.widest = 0, head.hasIcons = false;
+        for (int row = 0; row < count && !head.hasGoods; ++row) {
+            head.hasIcons |= !iconOf(row, column).empty();
+            probe.setString(textOf(row, column));
+            head.widest = std::max(head.widest, probe.getContentSize().width);
+        }
+    }
+}
+
 void RankTableBase::showRows(int count) {
+    measure(count);
     list_->flushView(count);
     empty_->setVisible(count == 0);
     if (!own_) return;

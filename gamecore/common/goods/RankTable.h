@@ -25,6 +25,8 @@ protected:
         std::string title;
         float width;
         bool hasGoods, isButton;
+        bool hasIcons = false;
+        float widest = 0;  // of its texts
     };
     struct Look {
         Size size;
@@ -48,6 +50,7 @@ protected:
 
 private:
     class Line;
+    void measure(int count);
     std::vector<Head> heads_;
     Look look_;
     TableView* list_ = nullptr;

@@ -75,6 +75,24 @@ Owned<Node> newLight() {
     return light;
 }
 
+/// Draws a part of a window after all the others.
+class Uppermost : public Node {
+public:
+    explicit Uppermost(Ref<> part, std::function<void(Painter&)> draw)
+        : part_(std::move(part)), draw_(std::move(draw)) {}
+    void visit(Painter& painter) override {
+        if (!part_ || !part_->isShown()) return;
+        const Painter::State outside =
+            painter.enter(getParent()->toScreen().inverse() * part_->getParent()->toScreen(), 255, false, false);
+        draw_(painter);
+        painter.leave(outside);
+    }
+
+private:
+    Ref<> part_;
+    std::function<void(Painter&)> draw_;
+};
+
 float areaOf(const Rect& r) { return std::max(0.f, r.width) * std::max(0.f, r.height); }
 }  // namespace
 
@@ -162,8 +180,22 @@ void GuideTip::build() {
         if (std::abs(scale - std::exchange(before, scale)) > 0.01f) arrange();
     });
     Clock::beforeDraw([self = Ref<GuideTip>(this)] {
-        if (self && self->isOnScreen()) self->arrange();
+        if (!self || !self->isOnScreen()) return;
+        self->rise();
+        self->arrange();
     });
+}
+
+/// Neither the tabs nor the cells around its target lie over what it says.
+void GuideTip::rise() {
+    constexpr int kOverAll = 1000;
+    StackedWindow* window = options_.control ? nullptr : const_cast<StackedWindow*>(getWindow());
+    if (!window || over_) return;
+    over_ = window->addChild(make<Uppermost>(Ref<>(this),
+                                             [this](Painter& painter) {
+                                                 if (isTurn()) Node::visit(painter);
+                                             }),
+                             kOverAll);
 }
 
 void GuideTip::arrange() {
@@ -304,7 +336,7 @@ static Size sizeOf(const Node& bubble, Dir dir) {
     const Size words = bubble.getChildren().back()->getContentSize();
     const bool beside = isBeside(dir);
     return {std::max(kLeast.width, words.width + 2 * kMargin + (beside ? kTail : 0)),
-            std::max(kLeast.height, words.height + kMargin + 4 + (beside ? 0 : kTail))};
+            std::max(kLeast.height, words.height + 12 + (beside ? 0 : kTail))};
 }
 
 /// Where it is wanted, unless it would leave the window there or hide something: then the place that costs least.
@@ -390,7 +422,10 @@ void GuideTip::onEnter() {
     });
 }
 
-void GuideTip::onExit() { std::erase(allTips(), this); }
+void GuideTip::onExit() {
+    std::erase(allTips(), this);
+    if (over_) over_->removeSelf();
+}
 
 const StackedWindow* GuideTip::getWindow() const {
     const Node* node = options_.control ? options_.control : getParent();
@@ -424,5 +459,5 @@ bool GuideTip::isTurn() const {
 }
 
 void GuideTip::visit(Painter& painter) {
-    if (isTurn()) Node::visit(painter);
+    if (!over_ && isTurn()) Node::visit(painter);
 }

@@ -44,6 +44,7 @@ private:
     class HtmlLabel* addBubble(const std::string& say);
     struct Ground;
     void arrange();
+    void rise();
     struct Place {
         Rect box;
         Dir dir{};
@@ -59,6 +60,7 @@ private:
     int getRank() const;
     Options options_;
     Node* hand_ = nullptr;
+    Ref<> over_;  // where its window draws it
     std::vector<Node*> bubbles_;
     Vec2 handFrom_{1, -1};  // right (1), left (-1) or straight (0); below (-1), beside (0) or above (1)
 };

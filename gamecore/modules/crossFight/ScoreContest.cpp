@@ -54,10 +54,10 @@ Owned<RankTable<Place>> ScoreContest::newRanking(Size size, bool isFinal, const 
     using Table = RankTable<Place>;
     std::vector<Table::Column> columns{{.title = who, .text = [](auto& p) { return p.name; }}};
     if (isFinal) {
-        columns.push_back({.title = detail, .width = 130, .text = [](auto& p) { return p.detail; }});
-        columns.push_back({.title = power, .width = 130, .text = [](auto& p) { return std::to_string(p.power); }});
+        columns.push_back({.title = detail, .width = 140, .text = [](auto& p) { return p.detail; }});
+        columns.push_back({.title = power, .width = 124, .text = [](auto& p) { return std::to_string(p.power); }});
     }
-    columns.push_back({.title = "积分", .width = 100, .text = [](auto& p) { return std::to_string(p.score); }});
+    columns.push_back({.title = "积分", .width = 86, .text = [](auto& p) { return std::to_string(p.score); }});
     Table::Options options{.size = size,
                            .columns = std::move(columns),
                            .isOwn = [own = own](auto& p) { return p.id && p.id == own(); },

@@ -26,14 +26,14 @@ crossQualifyingRankView::crossQualifyingRankView(float height) : Node({670, heig
                                  return kind_ == 1 ? CrossHub::nameOf(r.server_name, r.role_name) : r.role_name;
                              }},
                         {.title = "段位",
-                         .width = 180,
+                         .width = 162,
                          .text =
                              [](auto& r) {
                                  return Tier{r.dan, r.dan_level}.name();
                              },
                          .icon = [](auto& r) { return TierPicture::iconOf(r.dan); }},
-                        {.title = "星", .width = 56, .text = [](auto& r) { return "x" + std::to_string(r.star_num); }},
-                        {.title = "等级", .width = 70, .text = [](auto& r) { return std::to_string(r.role_level); }}},
+                        {.title = "星", .width = 46, .text = [](auto& r) { return "x" + std::to_string(r.star_num); }},
+                        {.title = "等级", .width = 56, .text = [](auto& r) { return std::to_string(r.role_level); }}},
             .place = [](auto& r) { return PlaceRange(r.rank_index); },
             .isOwn = [](auto& r) { return r.role_id == myRole().base.role_id; }}),
         Vec2{width / 2, (height - kHead) / 2 + 4});

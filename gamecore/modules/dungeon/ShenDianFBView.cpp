@@ -102,9 +102,9 @@ void ShenDianFBView::addRanking(Node* page) {
     text("(奖励在每天晚上0时以邮件形式发送给前三名玩家)", ui::color::red, "when");
     layout_.add(ranking, ui::newHelpButton(kHelp), "help");
     constexpr const char* kNames[] = {"第一名:", "第二名:", "第三名:"};
-    constexpr Size kCard{kColumn.width - 8, 112};
+    constexpr Size kCard{286, 112};
     for (int i = 0; i < kPlaces; ++i) {
-        const Vec2 right{(kColumn.width + 9) * float(i), 0};
+        const Vec2 right{(kCard.width + 9) * float(i), 0};
         layout_.add(ranking, ui::new9Spr("#common/normalBj.png", kCard), "card", -1)
             ->setPosition(layout_.at("card") + right);
         const auto add = [&](const char* words, const char* place) {

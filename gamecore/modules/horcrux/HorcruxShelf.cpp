@@ -34,7 +34,7 @@ HorcruxShelf::HorcruxShelf(Options options) : BaseLayer({.enabled = false}), opt
             }
     };
     if (options_.chooses) grid.isChosen = [this](GoodsModel& goods) { return goods.p_goods.typeid_ == chosen_; };
-    grid_ = addChild(make<GoodsGrid>(std::move(grid)), {10, 62});
+    grid_ = addChild(make<GoodsGrid>(std::move(grid)), {10, 60});
     grid_->setName("grid");
     box_ = addChild(ui::newEditBox({.size = {296, 42}, .placeholder = "输入名称或属性", .fontSize = 20}), {164, 32});
     box_->setName("search");

@@ -28,6 +28,7 @@
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/elements/HeadPlate.h"
 #include "gamecore/scene/elements/Monster.h"
+#include "gamecore/scene/elements/Player.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -167,8 +168,16 @@ SHOW_VIEW(PkValueClearView) {
 }
 SHOW_VIEW(TargetMenu) {
     const MainUIView* screen = openMainScreen(HudState::Normal);
-    ElementsManager::addPlayer(
-        {.role_id = 5, .role_name = "慕容剑心无极", .category = 2, .level = 120, .hp = 81234, .max_hp = 102345});
+    Player* player = ElementsManager::addPlayer({.role_id = 5,
+                                                 .role_name = "慕容剑心无极",
+                                                 .sex = 2,
+                                                 .category = 2,
+                                                 .level = 120,
+                                                 .hp = 81234,
+                                                 .max_hp = 102345,
+                                                 .skin = {.weapon = 1012009, .clothes = 1022009},
+                                                 .pos = {.tx = 4, .ty = -1, .dir = 5}});
+    player->step(0);  // his plate finds its place
     Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED,
                               SelectedElement{.elementType = ElementsManager::TYPE_PLAYER, .elementId = 5});
     static_cast<UIButton*>(screen->getChildByName("MainUIElementHeadView")->getChildByName("elementHeadBj"))

@@ -24,7 +24,7 @@
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
-constexpr float kPitch = 72, kMapWidth = 145, kFirst = 35, kSlide = 0.2f;
+constexpr float kPitch = 76, kMapWidth = 145, kFirst = 35, kSlide = 0.2f;
 constexpr float kHeadPanel = 330, kArrow = 72;  // which stands left of the last row, beside the gift
 constexpr int kEscort = 12006;                  // its players come and go without a word about safety
 constexpr std::string_view kPractice = "afxiulian", kMore = "more";
@@ -210,6 +210,17 @@ void MainUIActivityView::refreshFloor(int floor) {
     if (floor % 3 == 0) Dispatcher::dispatchEvent(EventType::UPDATE_MAINUI_ARROW);
 }
 
+bool MainUIActivityView::hasNeighbourBelow(const UIButton& button) const {
+    const Vec2 below = button.getParent()->getPosition() + button.getPosition() - Vec2{0, kRow};
+    for (int f = 1; f <= 6; ++f)
+        for (const auto& [key, other] : buttons_[f]) {
+            const Vec2 at = placeOf(f) + other->getPosition();
+            if (isOnShow(f) && std::abs(at.x - below.x) < kPitch - 4 && std::abs(at.y - below.y) < kRow / 2)
+                return true;
+        }
+    return false;
+}
+
 /// The time left under a timed activity, by the server's clock: right also after the client slept.
 void MainUIActivityView::updateCountDown(UIButton& button, const HudEntry& entry) {
     const auto& endTime = HudEntries::feature(entry.key).endTime;
@@ -220,14 +231,15 @@ void MainUIActivityView::updateCountDown(UIButton& button, const HudEntry& entry
         return;
     }
     if (!back) {
-        button.setZ(1);  // over the row below
-        back =
-            button.addChild(ui::newSpr("#mainui/mainui_time_bg.png"), Vec2{button.getContentSize().width / 2, -9}, 2);
+        back = button.addChild(ui::newSpr("#mainui/mainui_time_bg.png"), Vec2{}, 2);
         back->setName("countDown");
         back->addChild(ui::newLabel("", {.size = 13, .color = ui::color::green, .stroke = 1.5f}),
                        back->getBox().center())
             ->setName("left");
     }
+    // under its name, or where another button lies there, over it
+    const Size size = button.getContentSize();
+    back->setPosition({size.width / 2, hasNeighbourBelow(button) ? 28.f : -9.f});
     static_cast<Label*>(back->getChildByName("left"))->setString(GameUtil::secondFormatTime(int(left)));
 }
 

@@ -43,6 +43,7 @@ private:
     Vec2 placeOf(int floor) const;
     void placeFloor(int floor);
     void updateCountDown(UIButton& button, const HudEntry& entry);
+    bool hasNeighbourBelow(const UIButton& button) const;
     void updateNotice(std::string_view key);
 
     Node* floors_[7] = {};

@@ -27,7 +27,8 @@ MarriageInfoView::MarriageInfoView() : BaseLayer({.swallow = false}) {
     layout_.add(this, ui::newSpr(own), "me")->setFlipped(true);
     lover_ = layout_.add(this, ui::newSpr(own), "lover");
     bond_ = layout_.add(this, ui::newSpr("#marriage/bond0.png"), "bond");
-    const TextStyle names{.size = 20, .color = ui::color::def};
+    layout_.add(this, ui::newLayer({kAbove.width - 6, 36}, {16, 6, 4, 215}), "names", -1);
+    const TextStyle names{.size = 18, .color = ui::color::def};
     layout_.add(this, ui::newLabel(myRole().base.role_name, names), "myName");
     name_ = layout_.add(this, ui::newLabel("", names), "loverName");
 }

@@ -1,6 +1,7 @@
 // 节日活动: the fair, a page for each thing that goes on there.
 #include <algorithm>
 
+#include "engine/node/Shapes.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Stage.h"
@@ -62,16 +63,18 @@ class HuntPage : public EventPage {
 public:
     explicit HuntPage(const Place& place) : EventPage(place) {
         const Size size = place.size;
-        addChild(ui::new9Spr("#miscActivity/page104.png", size), Vec2{size.width / 2, size.height / 2}, -2);
         constexpr float kAround = 24;
         constexpr int kBeast = 82100401;
         const Size lair{290, size.height};
-        const Size plate{size.width - lair.width - kAround - 8, size.height - 2 * kAround};
-        addChild(ui::new9Spr("#common/smallBj.png", plate), Vec2{kAround + plate.width / 2, size.height / 2}, -1);
+        const Size plate{size.width - lair.width - 10, size.height};
+        Node* land = addChild(make<ClipNode>(plate), Vec2{}, -1);
+        land->addChild(ui::newSpr("#miscActivity/page104.png"), land->getBox().center());
+        land->addChild(ui::newLayer(plate, {14, 9, 6, 120}), Vec2{});
+        land->addChild(ui::new9Spr("#common/pictureframe.png", plate), land->getBox().center());
         addChild(make<Stage>(lair), Vec2{size.width - lair.width / 2, size.height / 2}, -1)->show(kBeast);
         words_ = addChild(
             make<HtmlLabel>("", HtmlLabel::Options{.width = plate.width - 2 * kAround, .fontSize = 21, .lineGap = 8}),
-            Vec2{2 * kAround, size.height - 2 * kAround});
+            Vec2{kAround, size.height - kAround});
         words_->setAnchorPoint({0, 1});
     }
 

@@ -2,15 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/node/Action.h"
 #include "engine/node/Shapes.h"
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/figures/AnimationManager.h"
-#include "gamecore/figures/PlayerFigure.h"
+#include "gamecore/figures/Doll.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ui.h"
 
+static constexpr int kRight = 2;
 static int category() { return std::clamp(myRole().attr.category, 1, 3); }
 
 SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(kind) {
@@ -27,18 +29,18 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
     field_ = addChild(make<ClipNode>(Size{kRoom.width / kNear, kRoom.height / kNear}));
     field_->setAnchorPoint({0, 0});
     field_->setScale(kNear);
-    figure_ = field_->addChild(make<PlayerFigure>(), {category() == 1 ? 200.f : 100.f, 34});
-    figure_->setScale(1.4f);
-    figure_->updateSkin(category() == 1 ? 1 : 2,
-                        {.weapon = kWeapon + 1000 * category(), .clothes = kClothes + 1000 * category()});
+    figure_ = field_->addChild(
+        make<Doll>(category() == 1 ? 1 : 2,
+                   p_skin{.weapon = kWeapon + 1000 * category(), .clothes = kClothes + 1000 * category()},
+                   0.86f / kNear),
+        {category() == 1 ? 190.f : 100.f, 34});
+    figure_->turn(kRight);
 }
 
 void SkillShowView::onEnter() {
     BaseLayer::onEnter();
     constexpr float kCycle = 3.3f;
     constexpr float kStands = 0.8f;  // before the first blow one sees who he is
-    constexpr int kRight = 2;
-    figure_->play(AnimationManager::ACTION_STAND, kRight);
     TimerManager::after(scope, kStands, [this] {
         cast();
         TimerManager::every(scope, kCycle, [this](float) { cast(); });
@@ -46,9 +48,11 @@ void SkillShowView::onEnter() {
 }
 
 void SkillShowView::cast() {
-    constexpr int kRight = 2;
     constexpr float kSwing = 0.3f;
-    figure_->play(category() == 1 ? AnimationManager::ACTION_ATTACK : AnimationManager::ACTION_MAGIC, kRight, false);
+    const Vec2 lunge{category() == 1 ? 26.f : 8.f, 0};
+    figure_->runAction(action::sequence(action::moveBy(0.25f, lunge * -0.3f, Ease::SineOut),
+                                        action::moveBy(0.12f, lunge * 1.3f, Ease::SineIn), action::wait(0.3f),
+                                        action::moveBy(0.4f, lunge * -1, Ease::SineOut)));
     swing_.end();
     TimerManager::after(swing_, kSwing, [this] { shine(); });
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "gamecore/ui/BaseLayer.h"
 
-class PlayerFigure;
+class Doll;
 
 /// The player's class casts a skill, again and again: the first one it learns, or its secret form.
 class SkillShowView : public BaseLayer {
@@ -16,6 +16,6 @@ private:
 
     const int kind_;
     Node* field_;  // as near as one looks at him
-    PlayerFigure* figure_;
+    Doll* figure_;
     Scope swing_;
 };

@@ -100,7 +100,7 @@ SettingView::SettingView()
         right -= width + 5;
         return button;
     };
-    const auto help = [](const char* text) { return ui::newBlueButtonSmall(text, {92, 44}); };
+    const auto help = [](const char* text) { return ui::newCustomButton(ui::facesOf("blueBtn"), text, 17, {92, 44}); };
     add(help("问题反馈"), "feedback")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kOpen);
     });
@@ -119,7 +119,7 @@ SettingView::SettingView()
     if (phone.enterPlatform) add(help("用户中心"), "userCentre")->onClick(phone.enterPlatform);
     right -= 8;  // what ends the game stands apart
     const auto leave = [](const std::string& text, float width) {
-        return ui::newCustomButton(ui::facesOf("commonBtn"), text, 19, {width, 44});
+        return ui::newCustomButton(ui::facesOf("commonBtn"), text, 17, {width, 44});
     };
     if (phone.customButtonHandler) add(leave(phone.customBtnText, 92), "ownButton")->onClick(phone.customButtonHandler);
     if (phone.rebootApp) add(leave("返回登录页", 112), "relogin")->onClick(askToRelogin);

@@ -62,11 +62,11 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
     price_ = fact("升级消耗金币：", "price");
     layout_.add(detail, ui::newHelpButton(kHelp), "help");
     const auto box = [&](const char* title, const char* at) {
-        constexpr Size kSize{272, 96};
+        constexpr Size kSize{272, 84};
         Node* frame = layout_.add(detail, ui::new9Spr("#common/smallBj.png", kSize), at);
-        frame->addChild(ui::newLabel(title, {.size = 20, .color = ui::color::gold}), {kSize.width / 2, 74});
+        frame->addChild(ui::newLabel(title, {.size = 20, .color = ui::color::gold}), {kSize.width / 2, 62});
         auto* text = frame->addChild(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::def}, {"", ui::color::green}}),
-                                     {72, 36});
+                                     {72, 28});
         text->setAnchorPoint({0, 0.5f});
         return text;
     };
@@ -80,20 +80,21 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
     cost_ = add(make<MultiLabel>(MultiLabel::Parts{
                     {"消耗活力：", ui::color::def}, {""}, {"（至尊月卡消耗减少10%）", ui::color::grey, 16}}),
                 "cost");
+    layout_.add(detail, ui::new9Spr("#common/smallBj.png", {right - 36, 104}), "supply", -1);
     energy_ = fact("当前活力:", "energy");
     wait_ = add(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::green}, {"后恢复1点活力", ui::color::def}}), "wait");
     layout_.add(detail,
                 make<HtmlLabel>("使用活力药水可快速回复活力！", HtmlLabel::Options{.width = 330, .fontSize = 18}),
                 "potion", {0, 0.5f});
-    layout_.add(detail, ui::newBlueButtonSmall("快速购买", {110, 38}), "buy")->onClick([] {
+    layout_.add(detail, ui::newBlueButtonSmall("快速购买", {124, 42}), "buy")->onClick([] {
         if (const auto* offer = gameconfig::shop3[kPotionOffer])
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
                                       OpenGoodsBuy{.data = *offer, .isBind = true});
     });
-    upgrade_ = layout_.add(detail, ui::newBlueButton("升 级"), "upgrade");
+    upgrade_ = layout_.add(detail, ui::newBlueButton("升 级", {132, 52}), "upgrade");
     upgrade_->setCoolingTime(1);  // a second tap would pay for one more level, unseen
     upgrade_->onClick([this] { ProtoManager::send(m_zhiyao_up_skill_tos{.skill_id = chosen_}); });
-    make_ = layout_.add(detail, ui::newRedButton("制 作"), "make");
+    make_ = layout_.add(detail, ui::newRedButton("制 作", {132, 52}), "make");
     make_->onClick([this] { ProtoManager::send(m_zhiyao_make_tos{.skill_id = chosen_}); });
 }
 

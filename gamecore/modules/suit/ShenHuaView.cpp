@@ -182,7 +182,7 @@ void ShenHuaView::showSuit() {
     const int level = SuitModel::getShenHuaSuitLevel();
     const auto *now = SuitModel::getSuitConfig(level), *next = SuitModel::getSuitConfig(level + 1);
     float y = 0;
-    const auto line = [&](MultiLabel::Parts parts, float step = 30) {
+    const auto line = [&](MultiLabel::Parts parts, float step = 28) {
         suit_->addChild(make<MultiLabel>(std::move(parts)), {0, y})->setAnchorPoint({0, 0.5f});
         y -= step;
     };
@@ -191,7 +191,9 @@ void ShenHuaView::showSuit() {
               {std::to_string(row ? row->baoji : 0), color},
               {"  暴击值：", ui::color::def},
               {std::to_string(row ? row->baojizhi : 0), color}},
-             44);
+             24);
+        suit_->addChild(ui::new9Spr("#common/line.png", {236, 2}), {118, y});
+        y -= 24;
     };
     line({{"当前套装: ", ui::color::def},
           now ? MultiLabel::Part{std::string(now->name), ui::color::white}

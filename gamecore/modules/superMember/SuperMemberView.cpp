@@ -1,4 +1,5 @@
 // 超级VIP: somebody who answers in person.
+#include "gamecore/common/Stage.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/vip/SuperVipView.h"
@@ -19,10 +20,8 @@ public:
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
         constexpr float kLady = 220;
         const float right = inner.x + kLady, middle = (right + inner.right()) / 2;
-        if (Node* lady = addChild(ui::newSpr("icon/head/halfhead/n003.png"), {inner.x + kLady / 2 + 4, inner.y + 3})) {
-            lady->setAnchorPoint({0.5f, 0});
-            lady->setScale((inner.height - 12) / lady->getContentSize().height);
-        }
+        addChild(make<Stage>(Size{kLady - 16, inner.height - 16}), {inner.x + kLady / 2, inner.center().y})
+            ->showPerson("n003");
         addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 76});
         addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 72}), {middle, inner.center().y - 26});
         contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow, .stroke = 2}),

@@ -129,11 +129,12 @@ Owned<Node> TransferStoneView::createGroup(int kind, float width) {
     const int lines = (int(rows.size()) + kInRow - 1) / kInRow;
     const float height = float(lines) * kRow + kGap, cell = (width - kTitle) / kInRow;
     auto group = ui::newNode({width, height});
+    constexpr float kHalfColon = 5;  // the wide one that ends it is half empty
     const Vec2 side{kTitle / 2 - 2, (height + kGap) / 2};
     group->addChild(ui::new9Spr("#common/smallBj.png", {kTitle - 10, height - kGap - 8}), side, -1);
     group->addChild(ui::newLabel(rows.empty() ? "" : std::string(rows[0]->mapTypeName),
-                                 {.size = 22, .color = ui::color::gold, .stroke = 1}),
-                    side);
+                                 {.size = 19, .color = ui::color::gold, .stroke = 1}),
+                    side + Vec2{kHalfColon, 0});
     int column = 0;
     for (size_t i = 0; i < rows.size(); ++i) {
         const newcomerRollRow& row = *rows[i];

@@ -24,8 +24,7 @@ SuperVipView::SuperVipView() : BasePanel({.title = "#superVip/title.png"}) {
     Layout layout("SuperVipView");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -4);
-    layout.add(this, make<Stage>(Size{400, inner.height - 8}, Stage::Hall::Empty), "hall", -3);
-    layout.add(this, ui::newSpr("icon/head/halfhead/n003.png"), "lady", -2);
+    layout.add(this, make<Stage>(Size{400, inner.height - 8}), "lady", -3)->showPerson("n003");
     layout.add(this, ui::newCaption("#superVip/vipPrivate.png"), "caption", {0, 0.5f});
     const char* const kServices[] = {"一对一专属客服，随时为您解答", "充值、账号问题优先处理", "新活动、新礼包抢先知晓",
                                      "节日、生日专属惊喜"};

@@ -7,8 +7,8 @@
 namespace {
 
 constexpr int kLevels = 10;
-constexpr float kName = 215, kLevel = 66, kGap = 2, kRow = 42;
-constexpr float kWide = kName + kLevels * (kLevel + kGap);
+constexpr float kName = 215, kLevel = 64, kGap = 2, kRow = 42;
+constexpr float kWide = kName + kLevels * (kLevel + kGap), kBar = 10;
 
 /// Column 0 is the name.
 float middleOf(int column) { return column ? kName + kGap + (float(column) - 0.5f) * (kLevel + kGap) : kName / 2; }
@@ -51,7 +51,7 @@ std::vector<const superVipInfoRow*> named() {
 VipTeQuanView::VipTeQuanView() : BasePanel({.style = 2, .size = {930, 540}, .title = "VIP特权一览"}) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
-    const float left = inner.center().x - kWide / 2, head = inner.top() - 26;
+    const float left = inner.center().x - (kWide + kBar) / 2, head = inner.top() - 26;
     for (int i = 0; i <= kLevels; ++i)
         addChild(ui::newLabel(i ? "VIP" + std::to_string(i) : "特权", {.size = 20, .color = ui::color::gold}),
                  Vec2{left + middleOf(i), head})
@@ -59,7 +59,7 @@ VipTeQuanView::VipTeQuanView() : BasePanel({.style = 2, .size = {930, 540}, .tit
     auto* list = addChild(
         ui::newSimpleTableview(
             {.count = int(named().size()),
-             .viewSize = {kWide + 10, 10 * kRow},
+             .viewSize = {kWide + kBar, 10 * kRow},
              .cellSize = {kWide, kRow},
              .selected = 0,
              .scrollBar = true},

@@ -8,7 +8,7 @@
 #include "gamecore/ui/ui.h"
 
 SelectHiddenView::SelectHiddenView() {
-    constexpr float kRow = 44, kWide = 190, kHead = 54;
+    constexpr float kRow = 44, kWide = 148, kHead = 54;
     const float high = kHead + kRow * float(WardrobeModel::kLooks.size()) + 12;
     setContentSize({kWide, high});
     setAnchorPoint({0.5f, 0.5f});
@@ -21,7 +21,7 @@ SelectHiddenView::SelectHiddenView() {
         const auto* slot = gameconfig::loadPosition[place];
         auto* box =
             addChild(make<CheckBoxButton>(CheckBoxButton::Options{.caption = std::string(slot ? slot->name : "")}),
-                     {24, y -= kRow});
+                     {22, y -= kRow});
         box->setAnchorPoint({0, 0.5f});
         box->setName("hide" + std::to_string(place));
         box->onClick([place](bool hides) { WardrobeController::sendShown(place, !hides); });

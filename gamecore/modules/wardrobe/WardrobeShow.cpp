@@ -30,7 +30,7 @@ SHOW_VIEW(SelectHiddenView) {
     fillWardrobe(30);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBE_VIEW, kOpen);
     Node* window = PanelManager::getViewByViewName("WardrobeView");
-    window->addChild(make<SelectHiddenView>(), {530, 228}, 20);
+    window->addChild(make<SelectHiddenView>(), {550, 221}, 20);
 }
 SHOW_VIEW(WardrobeDetailView) {
     fillWardrobe();

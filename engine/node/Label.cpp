@@ -29,6 +29,18 @@ void Label::setDimensions(float width, float height) {
 }
 void Label::setAlign(Align align) { align_ = align; }
 
+/// No character ends a paragraph on a line of its own: how many bytes of the line above come along.
+static size_t companyOf(std::string_view last, std::string_view above) {
+    if (last.empty() || (Font::next(last), !last.empty())) return 0;
+    char32_t before = 0, moved = 0;
+    size_t bytes = 0;
+    for (std::string_view rest = above; !rest.empty();) {
+        before = moved, bytes = rest.size();
+        moved = Font::next(rest);
+    }
+    return bytes < above.size() && moved != ' ' && Font::mayBreak(before, moved) ? bytes : 0;
+}
+
 void Label::layOut() {
     lines_.clear();
     lineHeight_ = Font::lineHeight(style_.face, style_.size);
@@ -59,6 +71,14 @@ void Label::layOut() {
             at += left - rest.size();
         }
         lines_.push_back({lineStart, end - lineStart, width});
+        if (lineStart > from) {
+            auto& above = lines_[lines_.size() - 2];
+            const size_t moved =
+                companyOf(all.substr(lineStart, end - lineStart), all.substr(above.from, above.length));
+            const float step = Font::width(all.substr(lineStart - moved, moved), style_.face, style_.size);
+            above.length -= moved, above.width -= step;
+            lines_.back() = {lineStart - moved, end - lineStart + moved, width + step};
+        }
         widest = std::max(widest, width);
         from = end + 1;
     }

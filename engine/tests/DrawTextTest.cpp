@@ -18,10 +18,11 @@ TEST_F(Drawing, TextBreaksWhereReadersExpectIt) {
         {0, "一二三四五六七八九十"}, {4, "一二三四/五六七八/九十"},
         {4, "一二三/四，五六/七八"},  // no comma at the start of a line
         {4, "一二三/（四五）/六"},    // no bracket at the end of one
-        {4, "一二/12345三/四"},       // numbers stay whole
+        {4, "一二/12345/三四"},       // numbers stay whole
         {4, "hello /world /again"},   // blanks hang over the edge
         {2, "111/111/11"},            // a word longer than a line has to break
-        {4, "一\n/二三四五/六"},
+        {4, "一\n/二三四/五六"},      // nobody is left alone on the last one
+        {4, "一二三四/五六七/八九"},
     };
     for (const auto& c : cases) {
         std::string plain = c.text;

@@ -8,7 +8,7 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kLine = 22, kRules = 56, kRim = 14, kBanner = 104;
+static constexpr float kLine = 22, kRules = 56, kMostRules = 84, kRim = 14, kBanner = 104;
 
 EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     : BaseLayer({.enabled = false}), event_(event), tab_(tab) {
@@ -20,14 +20,15 @@ EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
         bool phrases;  // better between two phrases than before a last word, where there is room
         float width;
     };
+    const float most = hasBanner ? kRules : kMostRules;
     Owned<HtmlLabel> rules;
     for (const Way& way : {Way{true, wide}, Way{false, wide}, Way{false, wide - kArrow}})
-        if (!tab.rules.empty() && (!rules || rules->getContentSize().height > kRules))
+        if (!tab.rules.empty() && (!rules || rules->getContentSize().height > most))
             rules = make<HtmlLabel>(tab.rules,
                                     HtmlLabel::Options{.width = way.width, .fontSize = 18, .phrases = way.phrases},
                                     [](const std::string& href, Vec2) { Links::follow(href); });
-    // two lines of them at once; whoever says less leaves more to the page
-    const float words = rules ? std::min(kRules, rules->getContentSize().height) : 0;
+    // a few lines stand there whole, and who says less leaves more to the page; of a long text two are seen at once
+    const float all = rules ? rules->getContentSize().height : 0, words = all > most ? kRules : all;
     const float high = hasBanner ? kBanner : 2 * kLine + words + 4;
     setContentSize({width, high});
     if (hasBanner) addChild(ui::new9Spr(tab.banner, {width, high}), Vec2{width / 2, high / 2}, -1);

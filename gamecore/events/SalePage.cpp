@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float kGap = 6, kHigh = 250, kTall = 330;
+constexpr float kGap = 6, kHigh = 250, kTall = 400;
 constexpr int kColumns = 3;
 
 class Card : public Node {
@@ -46,6 +46,7 @@ public:
         const std::string before = sale.before > sale.price ? "原价" + std::to_string(sale.before) + "  " : "";
         left_->setString(before + (sale.left > 0 ? "限购" + std::to_string(sale.left) + "次" : ""));
         cost_->setCost(sale.money, sale.price);
+        cost_->setGrey(sale.left == 0);
         button_->setString(sale.left == 0 ? "已售罄" : "购 买");
         button_->setGrey(sale.left == 0);
     }

@@ -20,6 +20,15 @@ std::vector<Goal> Goals::sorted(std::vector<Goal> goals) {
 bool Goals::hasReady(const std::vector<Goal>& goals) {
     return std::ranges::find(goals, Goal::Ready, &Goal::state) != goals.end();
 }
+std::vector<Goal> Goals::reached(std::vector<Goal> goals, int64_t progress) {
+    bool hasTaken = goals.size() == 1;
+    for (Goal& goal : goals) {
+        goal.progress = progress;
+        const bool isReached = goal.target ? progress >= goal.target : &goal < &goals.front() + 2;
+        if (isReached) goal.state = std::exchange(hasTaken, true) ? Goal::Ready : Goal::Taken;
+    }
+    return goals;
+}
 
 GoodsList Goals::gift(int id) { return GameUtil::getGiftByCategory({id}); }
 std::string Goals::gold(int64_t sum) { return std::to_string(sum) + "元宝"; }

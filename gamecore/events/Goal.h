@@ -33,6 +33,8 @@ std::vector<Goal> joined(std::vector<Goal> ofTable, const std::vector<Goal>& ofS
 /// What can be taken first, then what is ahead, at the end what is over; else as they were.
 std::vector<Goal> sorted(std::vector<Goal> goals);
 bool hasReady(const std::vector<Goal>& goals);
+/// For samples: somebody has come that far, and has taken the first that he reached.
+std::vector<Goal> reached(std::vector<Goal> ofTable, int64_t progress);
 
 GoodsList gift(int id);         // what it holds for the own class
 std::string gold(int64_t sum);  // "500元宝"

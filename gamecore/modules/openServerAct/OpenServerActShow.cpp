@@ -20,18 +20,23 @@ static void showPage(int type, int day = 3, bool isKnown = true) {
     reloadOpenServerConfig(3);
     if (type == Model::Advancement) type = Model::getAdvancement();
     EventRecord record{.start = GameGlobal().openedTime, .end = GameGlobal().serverTime + 400000, .total = 700};
+    const auto goals = Model::getGoals(type);
     int i = 0;
     for (const auto* row : Model::getRows(type)) {
         const bool hasPlaces = row->maxFetchNum > 0, isAlone = Model::getRows(type).size() == 1;
-        const Goal::State state = isAlone              ? Goal::Ahead
-                                  : i == 0             ? Goal::Taken
-                                  : i == 1             ? Goal::Ready
+        const Goal::State state = isAlone  ? Goal::Ahead
+                                  : i == 0 ? Goal::Taken
+                                  : i == 1 || (type == Model::Recharge && goals[size_t(i)].target <= record.total)
+                                      ? Goal::Ready
                                   : hasPlaces && i > 4 ? Goal::Gone
                                                        : Goal::Ahead;
+        const int64_t target = goals[size_t(i)].target;
         ++i;
         record.goals.push_back({.id = row->id,
                                 .state = state,
-                                .progress = type == Model::Recharge ? 700 : 2,
+                                .progress = type == Model::Recharge ? record.total
+                                            : state == Goal::Ahead  ? target / 2
+                                                                    : target,
                                 .left = !hasPlaces            ? -1
                                         : state == Goal::Gone ? 0
                                                               : row->maxFetchNum - i});

@@ -113,13 +113,13 @@ namespace {
 void show(int type) {
     constexpr int kDay = 86400;
     GameGlobal().openedTime = GameGlobal().serverTime - 10 * kDay;
-    EventRecord record{
-        .start = GameGlobal().serverTime - kDay, .end = GameGlobal().serverTime + 5 * kDay, .total = 7200};
-    for (int i = 1; i <= 5; ++i)
-        record.goals.push_back({.id = i,
-                                .state = i == (type == 12 ? 1 : 2) ? Goal::Ready : Goal::Ahead,
-                                .progress = 30,
-                                .left = type > 12 ? i : -1});
+    const int64_t far = type == 11 ? 15000 : 70;
+    EventRecord record{.goals = Goals::reached(goals(type), far),
+                       .start = GameGlobal().serverTime - kDay,
+                       .end = GameGlobal().serverTime + 5 * kDay,
+                       .total = far};
+    if (type > 12)
+        for (Goal& goal : record.goals) goal.left = goal.id;
     event().told(type, record);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REBATE_ACT_VIEW, OpenClose{.index = type});
 }

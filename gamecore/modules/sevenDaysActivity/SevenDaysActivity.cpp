@@ -182,14 +182,11 @@ MODULE(sevenDaysActivity) {
 namespace {
 void show(int type) {
     const int64_t now = GameGlobal().serverTime;
-    EventRecord record{.start = now - 2 * kDay, .end = now + 5 * kDay, .total = 7200};
-    for (int i = 1; i <= 5; ++i)
-        record.goals.push_back({.id = i,
-                                .state = i == 1   ? Goal::Taken
-                                         : i == 2 ? Goal::Ready
-                                                  : Goal::Ahead,
-                                .progress = 7,
-                                .left = type <= Power ? 20 - i : -1});
+    const int64_t far = type == Recharge ? 7200 : type == Bosses ? 12 : 4;
+    EventRecord record{
+        .goals = Goals::reached(goals(type), far), .start = now - 2 * kDay, .end = now + 5 * kDay, .total = far};
+    if (type <= Power)
+        for (Goal& goal : record.goals) goal.left = 20 - goal.id;
     event().told(type, record);
     HookShops::getInstance().setLeft(kShop, kGroup, std::vector<int>(kDays * kOffers, 1));
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW, OpenClose{.index = type});

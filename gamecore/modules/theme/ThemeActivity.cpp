@@ -91,7 +91,8 @@ MODULE(theme) {
 namespace {
 void show(int activity) {
     const p_theme_goods goods{{{22700101, 2, 1}, {20000609, 20, 1}, {20000702, 10, 1}}};
-    p_theme_record record{.id = activity, .time = 200000, .days = 2, .pay_total = 7200};
+    p_theme_record record{
+        .id = activity, .time = 200000, .start_time = GameGlobal().serverTime - 300000, .days = 2, .pay_total = 7200};
     if (activity == Model::Prayer) {
         record.ids = {1, 2, 3}, record.limits = {3}, record.status = {1}, record.intervals = {0};
     } else if (activity == Model::Exchange) {

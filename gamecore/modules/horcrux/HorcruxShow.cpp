@@ -34,6 +34,7 @@ static void collect(int open) {
 }
 static void fill() {
     collect(5);
+    myRole().base.sex = 1, myRole().attr.skin = {.weapon = 1011014, .clothes = 1021014};
     model().setWorn({artifact(1420001, 30, 0, 1), artifact(1450001, 3, 35'000'000, 2), artifact(1440016, 15, 0, 3),
                      artifact(1460002, 1, 20, 4)});
     model().setDepot({artifact(1420002, 4, 0), artifact(1430003, 1, 20'000'000), artifact(1440011, 1, 0),

@@ -13,7 +13,7 @@ static void somePrisoner(int grade) {
     auto& model = EscortModel::getInstance();
     model.level = grade, model.remain = 2, model.freeNum = grade == EscortModel::kBest ? 0 : 2;
     model.escort.type = 1, model.escort.level = grade;
-    model.endTime = GameGlobal().serverTime + 245;
+    model.endTime = GameGlobal().serverTime + 1125;
 }
 SHOW_VIEW(NpcEscortPrisonerView) {
     somePrisoner(3);

@@ -16,10 +16,12 @@
 
 using Model = KFEscortModel;
 static Model& model() { return Model::getInstance(); }
-static constexpr const char *kStart = "start", *kEnd = "end", *kCart = "cart", *kRanks = "ranks";
+static constexpr const char *kStart = "start", *kEnd = "end", *kCart = "cart", *kRanking = "ranks";
+static constexpr float kRanks = 32;  // how high their line is
 
-static std::string link(const std::string& where, const std::string& words, Color colour = ui::color::green) {
-    return "<a href='" + where + "'><u>" + HtmlUtil::font(words, colour, 18) + "</u></a>";
+static std::string link(const std::string& where, const std::string& words, Color colour = ui::color::green,
+                        float size = 18) {
+    return "<a href='" + where + "'><u>" + HtmlUtil::font(words, colour, size) + "</u></a>";
 }
 static std::string nameOf(int npc) {
     const auto* row = gameconfig::npcBaseVo[npc];
@@ -28,7 +30,7 @@ static std::string nameOf(int npc) {
 
 static void follow(const std::string& where) {
     const auto isTo = [&](const char* what) { return where.starts_with(what); };
-    if (isTo(kRanks)) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_RANK_VIEW, kOpen);
+    if (isTo(kRanking)) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_RANK_VIEW, kOpen);
     if (isTo(kCart) && model().info)
         return SkillModule::findOwnMonster(Model::kMap, model().info->pos.tx, model().info->pos.ty);
     if (isTo(kStart))
@@ -47,6 +49,14 @@ KFEscortInfoView::KFEscortInfoView() : BossBaseView({.pad = -42, .title = "跨�
                  make<HtmlLabel>("", HtmlLabel::Options{.width = 280, .fontSize = 18, .stroke = 1.5f, .lineGap = 5},
                                  [](const std::string& where, Vec2) { follow(where); }),
                  "words", {0, 1});
+    ranks_ = getLayer()->addChild(ui::newNode({kSize.width, kRanks}));
+    ranks_->addChild(ui::newSpr("#kfEscort/ranks.png"), {26, kRanks / 2});
+    ranks_
+        ->addChild(make<HtmlLabel>(link(kRanking, "查看势力积分排名", ui::color::red, 20),
+                                   HtmlLabel::Options{.fontSize = 20, .stroke = 1.5f},
+                                   [](const std::string& where, Vec2) { follow(where); }),
+                   {44, kRanks / 2})
+        ->setAnchorPoint({0, 0.5f});
 }
 
 void KFEscortInfoView::onEnter() {
@@ -78,9 +88,11 @@ void KFEscortInfoView::refresh() {
     } else if (const int npc = model().startNpc()) {
         text += line("押送目标：", plain("无")) + line("前往-", link(kStart, nameOf(npc) + "接取镖车"));
     }
-    words_->setString(text + link(kRanks, "查看势力积分排名", ui::color::red));
-    constexpr float kToEdge = 14;
-    setBackgroundHeight(kSize.height - kHead - words_->getPosition().y + words_->getContentSize().height + kToEdge);
+    words_->setString(text.substr(0, text.rfind("<br/>")));
+    constexpr float kToEdge = 10;
+    const float end = words_->getPosition().y - words_->getContentSize().height - 4 - kRanks;
+    ranks_->setPosition(0, end);
+    setBackgroundHeight(kSize.height - kHead - end + kToEdge);
 }
 
 /// A cart stands still while nobody is with it; where it stands is asked once until it is seen again.

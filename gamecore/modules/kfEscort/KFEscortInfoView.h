@@ -13,5 +13,6 @@ private:
     void refresh() override;
     void lookForCart();
     HtmlLabel* words_;
+    Node* ranks_;  // the way to them
     bool isFar_ = false;
 };

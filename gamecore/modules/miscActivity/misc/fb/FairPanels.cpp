@@ -1,5 +1,6 @@
 // What stands at the edge of the fair's two dungeons: the great beast's, and that of the little thieves.
 #include "gameconfig/monsterVO.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -11,6 +12,7 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/KillLine.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/Monster.h"
@@ -87,11 +89,16 @@ public:
                             GoodsItem::Options{.clickEnable = true, .clickCallback = [this](GoodsModel&) { toss(); }}),
             Vec2{kLeft + GoodsItem::kSize / 2, 112});
         bomb_->setName("bomb");
-        buy_ = getLayer()->addChild(ui::newLabel("点击购买", {.size = 18, .color = ui::color::green, .stroke = 1.5f}),
-                                    Vec2{kLeft + GoodsItem::kSize / 2, 112}, 2);
+        constexpr float kFoot = 26;  // of its cell
+        buy_ = getLayer()->addChild(ui::newLayer({GoodsItem::kSize - 6, kFoot}, {10, 5, 2, 200}),
+                                    Vec2{kLeft + 3, 112 - GoodsItem::kSize / 2 + 3}, 2);
+        buy_->addChild(
+                make<HtmlLabel>("<u>点击购买</u>", HtmlLabel::Options{.fontSize = 18, .color = ui::color::green}),
+                buy_->getBox().center())
+            ->setAnchorPoint({0.5f, 0.5f});
         auto* hint = getLayer()->addChild(
             make<HtmlLabel>(
-                "使用炸弹可快速击杀怪物",
+                "使用炸弹可<br/>快速击杀怪物",
                 HtmlLabel::Options{.width = 180, .fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
             Vec2{kLeft + GoodsItem::kSize + 12, 112});
         hint->setAnchorPoint({0, 0.5f});
@@ -121,7 +128,7 @@ private:
     void showBombs() {
         const int held = BagModel::getInstance().getGoodsNumByTypeId(kBomb);
         bomb_->setGoods({.typeid_ = kBomb, .num = std::max(1, held)});
-        bomb_->setItemNum(held);
+        bomb_->setItemNum(held ? std::to_string(held) : "");
         bomb_->setGrey(!held);
         bomb_->setNotShowEff(!held);
         buy_->setVisible(!held);
@@ -139,7 +146,7 @@ private:
     }
     HtmlLabel *wave_, *left_;
     GoodsItem* bomb_;
-    Label* buy_;
+    Node* buy_;
 };
 
 }  // namespace
@@ -153,7 +160,8 @@ MODULE(fairPanels) {
 static void show(int map, int monster, int waves) {
     DungeonModel::getInstance().run = {
         .mapId = map, .targets = {{monster, 5, 2}, {monster, 1, 0}}, .wave = 3, .waves = waves};
-    MapPanels::showFor(map);
+    MapPanels::showFor(GameGlobal().map.mapId = map);
+    MapTime::set(GameGlobal().serverTime + 754);
 }
 SHOW_VIEW(KillBigBossFBInfoView) { show(kGiantMap, 51002102, 5); }
 SHOW_VIEW(TuYeBossInfoView) { show(kThievesMap, 51002102, 10); }

@@ -94,5 +94,6 @@ void PieceUpgrade::showExample() {
     step_->getButton()->setGrey(true);
     note_ = step_->addChild(
         ui::newLabel("以" + example_.getNamePrefixed() + "为例", {.size = 18, .color = ui::color::plain}),
-        {kWidth / 2, kButtons + kWords / 2}, 1);
+        {22, kButtons + kWords / 2}, 1);
+    note_->setAnchorPoint({0, 0.5f});
 }

@@ -145,9 +145,9 @@ MapEntryView::MapEntryView(const Kind& kind)
     Layout layout("MapEntryView");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    const auto fact = [&](const std::string& caption, const std::string& text, const char* place) {
-        return layout.add(this, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {text}}), place,
-                          Vec2{0, 0.5f});
+    const auto fact = [&](const std::string& caption, const std::string& text, const std::string& place) {
+        return layout.add(this, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {text}}),
+                          place + (kind.isActivity ? "OverRules" : ""), Vec2{0, 0.5f});
     };
     const Condition condition = kind.condition(mapId_);
     const std::string colon = kind.isActivity ? ": " : kind.entrance ? ":" : "：";

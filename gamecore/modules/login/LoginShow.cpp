@@ -34,7 +34,9 @@ static void openServers(bool played) {
 
 SHOW_VIEW(LoginView) {
     openServers(true);
+    const ViewRegistry::AsPlayer asPlayer;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kClose);
 }
 SHOW_VIEW(ScanLoginView) {
     Node* screen = LayerManager().windowLayer->addChild(ui::newNode({960, 640}));

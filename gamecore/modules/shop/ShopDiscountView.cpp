@@ -23,7 +23,7 @@ public:
         old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "oldPrice", {0, 0.5f});
         price_ = layout.add(this, make<PriceTag>(PriceTag::Options{24}), "newPrice", {0, 0.5f});
         layout.add(this, ui::new9Spr("#common/greenBtn1.png", {130, 46}), "buy");  // all of the card is
-        layout.add(this, ui::newSpr("#common/btngoumai.png"), "buy");
+        layout.add(this, ui::newLabel("购 买", {.size = 24, .stroke = 1.5f}), "buy");
         left_ = addLine(layout, "剩余数量：", "amount");
         time_ = addLine(layout, "剩余时间：", "time");
     }

@@ -74,15 +74,15 @@ void MyTeamPage::showNone() {
     constexpr Size kHall{876, 292}, kPlate{168, 34};
     Node* hall = layout_.add(page_, make<Stage>(kHall, Stage::Hall::Empty), "hall", -1);
     for (int i = 0; i < 5; ++i) {  // he, and who may join him one after the other
-        constexpr float kScale = 0.68f, kStep = 174, kFeet = 58;
+        constexpr float kScale = 0.68f, kStep = 174, kFeet = 34;
         const Vec2 at{kHall.width / 2 + kStep * float(i - 2), kFeet};
         const auto& me = myRole();
         hall->addChild(
             i == 0 ? ui::createPlayerManager(me.base.sex, me.attr.skin, kScale) : TeamCard::newShade(i % 3 + 1, kScale),
             at);
-        const Vec2 below{at.x, 26};
-        hall->addChild(ui::newLayer(kPlate, {10, 5, 2, 190}), below - Vec2{kPlate.width, kPlate.height} / 2, 1);
-        hall->addChild(ui::newLabel(kLines[i], {.size = 18, .color = i == 4 ? ui::color::gold : ui::color::def}), below,
+        const Vec2 over{at.x, kHall.height - 28};
+        hall->addChild(ui::newLayer(kPlate, {10, 5, 2, 190}), over - Vec2{kPlate.width, kPlate.height} / 2, 1);
+        hall->addChild(ui::newLabel(kLines[i], {.size = 18, .color = i == 4 ? ui::color::gold : ui::color::def}), over,
                        2);
     }
     SettingModel& settings = SettingModel::getInstance();

@@ -1,6 +1,8 @@
 // Talents at their beginning, on the way and at their end: tree, potential points, training.
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/talent/TalentEvents.h"
 #include "gamecore/modules/talent/TalentModel.h"
@@ -8,7 +10,10 @@
 
 static void openAt(int page, TalentModel::State state) {
     GameGlobal().isMerge = true;
-    myRole().attr = {.level = 100, .category = 1, .grade = 8, .silver_bind = 45'000};
+    myRole().attr = {.level = 100, .category = 1, .grade = 8, .silver_bind = 845'000};
+    constexpr int kCrystal = 20000629;
+    PlayerFacts::getInstance().silver_bind = myRole().attr.silver_bind;
+    BagModel::getInstance().getKindOfGoodsModelByTypeid(kCrystal).p_goods.num = 200;
     TalentModel::getInstance().state = std::move(state);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TALENT_VIEW, OpenClose{.index = page});
 }

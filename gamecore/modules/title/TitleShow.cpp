@@ -12,8 +12,8 @@ static void winTitles() {
     myRole().base.sex = 1;
     myRole().attr.skin = {.weapon = 1011014, .clothes = 1021014};
     myRole().havedTitles = {1013, 1031, 1041, 2200016};
-    myRole().base.cur_title = {1013, 2200016};
-    TitleModel::getInstance().ends = {{1013, GameGlobal().serverTime + 3000}};
+    myRole().base.cur_title = {1041};
+    TitleModel::getInstance().ends = {{1041, GameGlobal().serverTime + 300000}};
 }
 SHOW_VIEW(TitleView) {
     winTitles();

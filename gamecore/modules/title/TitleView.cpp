@@ -181,7 +181,7 @@ void TitleView::showDetail() {
     y -= 14;
     caption("获得方式");
     Label* way = detail_->addChild(
-        ui::newLabel(row ? std::string(row->conditions) : "成为至尊VIP即可激活", {.size = 20}), {0, y + 14});
+        ui::newLabel(row ? std::string(row->conditions) : "成为至尊VIP即可激活", {.size = 18}), {0, y + 14});
     way->setDimensions(kColumn);
     way->setAnchorPoint({0.5f, 1});
 }

@@ -11,7 +11,7 @@
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
-static void prepare() {
+static void prepare(int stones = 24) {
     myRole().attr = {.level = 80, .category = 1, .grade = 12};
     GameGlobal().isMerge = true;
     ZhuLinModel::getInstance().zhulinzhi = {{1, 5200}, {2, 150}, {3, 900}};
@@ -28,8 +28,11 @@ static void prepare() {
     const int inBag[] = {1880002, 1890001, 1900001, 1910002, 20000603, 20000638};
     int position = 0;
     for (const int type : inBag) {
-        p_goods g{
-            .id = 900 + ++position, .typeid_ = type, .num = type > 20000000 ? 24 : 1, .bagid = 1, .position = position};
+        p_goods g{.id = 900 + ++position,
+                  .typeid_ = type,
+                  .num = type > 20000000 ? stones : 1,
+                  .bagid = 1,
+                  .position = position};
         if (g.num == 1) g.fengling = p_level_value{.level = 1, .total_value = 200};
         bag.addGoods(g, {.quiet = true});
     }
@@ -46,7 +49,7 @@ SHOW_VIEW(ZhuLinFenJieView) {
     PanelManager::getView<ZhuLinFenJieView>()->choose(903);
 }
 SHOW_VIEW(MingKeView) {
-    prepare();
+    prepare(8);  // as many as the first piece takes
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MINGKE_VIEW, kOpen);
 }
 SHOW_VIEW(ShenhunView) {

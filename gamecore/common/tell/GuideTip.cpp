@@ -351,7 +351,7 @@ GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) con
         const Size size = sizeOf(bubble, dir);
         const Vec2 place = placeOf(dir, size) - Vec2{size.width, size.height} / 2;
         const Vec2 away = isBeside(dir) ? Vec2{isLeft(dir) ? -1.f : 1.f, 0} : Vec2{0, isBelow(dir) ? -1.f : 1.f};
-        for (float far = 0; far <= 100; far += 20) {
+        for (float far = 0; far <= 100; far += 5) {
             const Vec2 wanted = place + away * far;
             Rect box{wanted.x, wanted.y, size.width, size.height};
             if (screen.contains(kTarget)) {

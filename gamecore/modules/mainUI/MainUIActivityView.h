@@ -15,7 +15,7 @@ struct HudGuide;
 /// screen's corner: buttons lie to the left of it and below.
 class MainUIActivityView : public Node {
 public:
-    static constexpr float kRow = 65;
+    static constexpr float kRow = 69;
     MainUIActivityView();
     ~MainUIActivityView() override;
     void onEnter() override;

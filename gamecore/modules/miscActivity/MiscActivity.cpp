@@ -46,8 +46,8 @@ std::string whyShut(int activity) {
 
 /// A ground with what there is to win, and the way there.
 GiftPage ground(int activity) {
-    constexpr int kGiant = 40000602, kThief = 40000701;
-    const int monster = activity == Model::BigBoss ? kGiant : activity == Model::Rabbits ? kThief : 0;
+    constexpr int kGiant = 40000602;
+    const int monster = activity == Model::BigBoss ? kGiant : 0;
     return {.picture = monster ? "" : "#miscActivity/page" + std::to_string(activity) + ".png",
             .monster = monster,
             .rewards = [activity] { return goodsOf(Model::door(activity).goods); }};
@@ -111,6 +111,7 @@ EventPage::Maker flowers() {
         Model::Flowers, "购买鲜花", [] { open(EventType::OPEN_CLOSE_BUY_FLOWER_VIEW); },
         [] { return whyOver(Model::Flowers); });
     page.rewards = {};
+    page.promise = "赠人玫瑰 手有余香";
     page.also = "查看兑换";
     page.goAlso = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EXCHANGE_VIEW, ItemWindow{{.index = 4}}); };
     return giftPage(std::move(page));
@@ -157,6 +158,7 @@ EventPage::Maker pageOf(int activity) {
                 activity, "开始用餐", [] { open(EventType::OPEN_CLOSE_JIERIDACAN_VIEW); },
                 [] { return std::string(); });
             page.rewards = {};
+            page.promise = "珍馐满席 举杯同庆";
             return giftPage(std::move(page));
         }
         case Model::Rabbits:

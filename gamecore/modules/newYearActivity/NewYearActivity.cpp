@@ -10,6 +10,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RankTable.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -209,6 +210,10 @@ GiftPage leading(const char* picture, std::string text, std::vector<int> goods, 
             .way = std::move(way),
             .go = std::move(go)};
 }
+std::string priceOfWeapon() {
+    const auto* row = gameconfig::shop3[2001111];
+    return row ? "售价：" + HtmlUtil::font(std::to_string(ShopPrice::total(*row)) + "元宝", ui::color::gold, 22) : "";
+}
 void buyWeapon() {
     const auto* row = gameconfig::shop3[2001111];
     if (!row) return;
@@ -233,8 +238,8 @@ EventPage::Maker pageOf(int kind) {
         case Beast:
             return bossPage({.monster = kBeast, .map = kBeastMap});
         case Weapon:
-            return giftPage(leading("#newYear/tree.png", "灯火如树，神兵贺岁。新春珍藏，每人限购一份。", {2510012},
-                                    "立即购买", buyWeapon));
+            return giftPage(leading("#newYear/tree.png", "灯火如树，新春珍藏，每人限购一份。" + priceOfWeapon(),
+                                    {2510012}, "立即购买", buyWeapon));
         case Payers:
             return EventPage::of<PayersPage>();
         case Rebate: {

@@ -128,7 +128,11 @@ private:
     void show(const EventRecord&) override {
         const bool isKnown = HookShops::getInstance().getLeft(kShop, kGroup);
         offer_ = offerOf(day_, isLeft_);
-        for (int day = 1; day <= kDays; ++day) days_[day - 1]->setGrey(day > begun());
+        for (int day = 1; day <= kDays; ++day) {
+            const std::string face = day == day_ ? "#common/redBtn" : "#common/blueBtn";
+            days_[day - 1]->changeBtnImg({face + "1.png", face + "2.png", face + "3.png"});
+            days_[day - 1]->setGrey(day > begun());
+        }
         if (!offer_) return;
         name_->setString("第" + std::to_string(day_) + "天  " + std::string(offer_->goodName));
         goods_->setGoods(std::vector<IdCount>{{offer_->typeId, 1}});

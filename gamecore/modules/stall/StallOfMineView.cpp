@@ -77,7 +77,6 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
     tip_ = layout_.add(this, ui::newLabel("点击价格区域可下架物品", {.size = 18, .color = ui::color::plain}), "tip",
                        {0, 0.5f});
     count_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "count", {1, 0.5f});
-    idle_ = layout_.add(this, ui::newSpr("#nothing/stall.png"), "idle", -1);
     list_ = layout_.add(
         this,
         ui::newSimpleTableview(
@@ -117,8 +116,6 @@ void StallOfMineView::refresh() {
     offers_ = StallModel::getInstance().m_stall_goods_list;
     count_->setString("在售物品的个数:" + std::to_string(offers_.size()) + " / " + std::to_string(kMost));
     empty_->setVisible(offers_.empty());
-    constexpr size_t kFew = 4;  // more reach the stall behind them
-    idle_->setVisible(!offers_.empty() && offers_.size() <= kFew);
     tip_->setVisible(!offers_.empty());
     list_->flushView(int(offers_.size()));
     bag_->setGoods(StallModel::getBagGoods());

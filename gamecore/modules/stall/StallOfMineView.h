@@ -23,5 +23,5 @@ private:
     TableView* list_;
     GoodsGrid* bag_;
     Label *count_, *tip_;
-    Node *idle_, *empty_;
+    Node* empty_;
 };

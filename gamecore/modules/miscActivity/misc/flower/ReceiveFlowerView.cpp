@@ -43,7 +43,7 @@ ReceiveFlowerView::ReceiveFlowerView(const m_jieri_kesmor_toc& gift)
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     Node* light = layout.add(this, ui::newNode({170, 170}), "rose", {0.5f, 0.5f}, -1);
     light->addChild(ui::newRays(), Vec2{85, 85}, -1)->setScale(0.42f);
-    light->addChild(ui::newSpr("#flowerActivity/rose.png"), Vec2{85, 85})->setScale(1.5f);
+    light->addChild(ui::newSpr("#flowerActivity/rose.png"), Vec2{85, 85});
     const std::string giver = isNamed ? HtmlUtil::plain(gift.role_name) : "一位爱慕者";
     layout.add(this,
                make<HtmlLabel>(HtmlUtil::font(giver, ui::color::gold, 24) + "<br/>被你的魅力倾倒，送上了" +
@@ -100,7 +100,7 @@ void ReceiveFlowerView::bloom() {
     rose->setScale(0), rose->setOpacity(0);
     constexpr float kOpens = 2.5f;
     rose->runAction(action::forever(
-        action::sequence(action::scaleTo(0, 0), action::together(action::scaleTo(kOpens, 1.3f), action::fadeIn(kOpens)),
+        action::sequence(action::scaleTo(0, 0), action::together(action::scaleTo(kOpens, 0.8f), action::fadeIn(kOpens)),
                          action::fadeOut(kOpens))));
 }
 

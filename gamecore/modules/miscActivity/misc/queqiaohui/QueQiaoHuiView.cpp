@@ -24,7 +24,8 @@ using Model = MiscActivityModel;
 Model& model() { return Model::getInstance(); }
 
 constexpr Size kHalf{450, 130};
-constexpr float kFigure = 0.6f, kBeside = 22;
+constexpr float kShore = 95;  // half of a bank
+constexpr float kFigure = 0.6f, kBeside = 22, kBank = 74;
 enum Way { Once = 1, TenTimes, Prize };
 enum Facing { Right = 2, RightToUs, LeftToUs = 5, Left };
 
@@ -57,6 +58,16 @@ void QueQiaoHuiView::addBridge() {
     auto birds = ui::newSpr("#queqiaohui/bridge.png");
     if (birds) birds->setFlipped(true);
     rightBirds_ = right_->addChild(std::move(birds));
+    for (const bool isRight : {false, true}) {
+        auto bank = ui::newSpr("#queqiaohui/bank.png");
+        if (bank) bank->setFlipped(isRight);
+        const Vec2 foot{isRight ? -kShore : kShore, bridgeHeight(kBank)};
+        if (Node* shore = addChild(std::move(bank), layout_.at(isRight ? "right" : "left") + foot, -3))
+            shore->setAnchorPoint({0.5f, 0.80f});
+        auto birds = ui::newSpr("#queqiaohui/first.png");
+        if (birds) birds->setFlipped(isRight);
+        first_[isRight] = addChild(std::move(birds), -3);
+    }
 }
 void QueQiaoHuiView::addFigures() {
     constexpr int kHerdsman = 1023005, kWeaver = 5020044;
@@ -137,7 +148,12 @@ void QueQiaoHuiView::showWay(float part) {
     left_->setContentSize(seen), right_->setContentSize(seen);
     if (rightBirds_) rightBirds_->setPosition(way - kHalf.width / 2, kHalf.height / 2);
     const Vec2 from = layout_.at("left"), to = layout_.at("right");
-    const float at = std::max(way - kBeside, 4.f);
+    const float at = std::max(way - kBeside, kBank);  // before the first bird comes they wait on the banks
+    for (const bool isRight : {false, true})          // whole birds where the bridge ends
+        if (Node* birds = first_[isRight]) {
+            birds->setVisible(way > kBank && part < 1);
+            birds->setPosition((isRight ? to : from) + Vec2{isRight ? -way : way, bridgeHeight(way) - 12});
+        }
     he_->setPosition(from + Vec2{at, bridgeHeight(at)});
     she_->setPosition(to + Vec2{-at, bridgeHeight(at)});
 }

@@ -26,6 +26,7 @@ private:
     Layout layout_;
     Node *left_, *right_;  // what is there of each half
     Node* rightBirds_;
+    Node* first_[2] = {};  // those who fly ahead, from the left and from the right
     Doll *he_, *she_;
     Node* middleHearts_ = nullptr;
     Node* banner_ = nullptr;

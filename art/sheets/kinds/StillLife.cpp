@@ -1,0 +1,283 @@
+// What an event is about, on a table of lacquer before silk.
+#include "art/sheets/kinds/StillLife.h"
+
+#include <cmath>
+#include <future>
+#include <map>
+#include <mutex>
+
+#include "art/figures/model/Cloth.h"
+#include "art/sheets/kinds/Look.h"
+#include "art/sheets/paint/Brush.h"
+#include "art/sheets/studio/Props.h"
+
+namespace art {
+namespace {
+
+using namespace studio;
+
+constexpr float pi = 3.14159265f;
+constexpr Colour kGoldSilk{0.98f, 0.76f, 0.34f};
+
+Colour clothOf(const std::string& name) {
+    static const std::map<std::string, Colour> all = {{"red", {0.46f, 0.05f, 0.045f}},
+                                                      {"gold", {0.42f, 0.21f, 0.055f}},
+                                                      {"violet", {0.27f, 0.10f, 0.38f}},
+                                                      {"green", {0.10f, 0.42f, 0.26f}},
+                                                      {"blue", {0.10f, 0.24f, 0.56f}}};
+    const auto it = all.find(name);
+    return it == all.end() ? all.at("red") : it->second;
+}
+
+/// What lies there, as wide as two and high as one, its foot at 0.
+Body things(const Entry& e) {
+    Body b;
+    const std::string of = e.value("of");
+    const bool isBeside = e.number("at", 0.5f) > 0.7f && e.w < 3 * e.h;  // words have the other side
+    const auto scatter = [&](int count, float near, float far, const Body& what, float size, uint32_t seed) {
+        for (int i = 0; i < count; ++i) {
+            const float turn = 2 * pi * chance(i, int(seed)), out = std::lerp(near, far, chance(i, int(seed) + 1));
+            b.add(what, Place::of({out * std::cos(turn), 0.005f, 0.6f * out * std::sin(turn)},
+                                  size * (0.8f + 0.4f * chance(i, int(seed) + 2)), 6 * chance(i, int(seed) + 3),
+                                  0.2f * (chance(i, int(seed) + 4) - 0.5f)));
+        }
+    };
+    if (of == "gift") {
+        b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({}, 0.92f, 0.45f));
+        if (!isBeside)
+            b.add(casket({0.10f, 0.30f, 0.26f}, {0.94f, 0.90f, 0.80f}), Place::of({-1.05f, 0, -0.30f}, 0.50f, -0.3f));
+        b.add(hoard(7, 12, 1.5f, 4), Place::of({1.12f, 0, 0.25f}, 0.34f));
+    } else if (of == "trove") {
+        b.add(hoard(70, 50, 4.0f, 9), Place::of({0, 0, 0.05f}, 0.36f));
+        b.add(casket({0.07f, 0.09f, 0.16f}, {0.90f, 0.12f, 0.09f}), Place::of({0, 0.20f, 0}, 0.80f, 0.45f, 0.05f));
+    } else if (of == "ingots") {
+        b.add(hoard(150, 60, 3.5f, 2), Place::of({}, isBeside ? 0.33f : 0.42f));
+    } else if (of == "crown") {
+        b.add(crown(), Place::of({0, -0.06f, 0}, 1.0f, 0.30f));
+    } else if (of == "roses") {
+        const Body red = rose({0.82f, 0.04f, 0.09f}), pink = rose({0.96f, 0.42f, 0.52f}, 0.9f),
+                   white = rose({0.98f, 0.88f, 0.80f}, 0.8f);
+        const auto put = [&](const Body& what, float x, float y, float z, float size, float around, float forward,
+                             float aside) {
+            b.add(what, Place::of({x, y, z}, size, around, forward, aside));
+        };
+        put(red, 0, 0.22f, 0.10f, 0.80f, 0, 0.62f, 0), put(pink, -0.78f, 0.16f, 0, 0.64f, 1, 0.6f, 0.3f);
+        put(red, 0.80f, 0.14f, 0.02f, 0.62f, 2, 0.6f, -0.3f), put(white, 0.42f, 0.52f, -0.42f, 0.56f, 3, 0.6f, -0.1f);
+        put(red, -0.42f, 0.52f, -0.45f, 0.58f, 4, 0.6f, 0.1f), put(white, -1.28f, 0.06f, 0.05f, 0.42f, 1, 0.6f, 0.4f);
+        put(pink, 1.28f, 0.06f, 0, 0.44f, 5, 0.6f, -0.4f);
+        scatter(16, 1.0f, 2.6f, petal({0.86f, 0.08f, 0.12f}), 0.26f, 31);
+    } else if (of == "rose") {
+        b.add(rose({0.86f, 0.04f, 0.09f}), Place::of({0, 0.40f, 0}, 0.95f, 0.4f, 0.55f));
+    } else if (of == "casket") {
+        b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({}, 0.95f, 0.5f));
+    } else if (of == "feast") {
+        b.add(feast(), Place::of({}, 0.95f));
+    } else if (of == "hares") {
+        b.add(hareLantern(), Place::of({-0.25f, 0, 0.1f}, 0.80f, -0.55f));
+        b.add(hareLantern(), Place::of({0.95f, 0, -0.35f}, 0.58f, -2.5f));
+        b.add(hareLantern(), Place::of({-1.35f, 0, -0.45f}, 0.50f, -0.2f));
+    } else if (of == "money") {  // two heaps with room for an offer between them
+        for (const float k : {-1.f, 1.f})
+            b.add(hoard(60, 50, 2.6f, k > 0 ? 3 : 5), Place::of({2.55f * k, 0, 0.2f}, 0.40f));
+        b.add(hoard(0, 40, 4.6f, 7), Place::of({0, 0, 0.9f}, 0.40f));
+    } else missing("still life " + of);
+    return b;
+}
+
+constexpr Colour kMoon{5.6f, 6.2f, 8.2f};
+
+/// By the light of the moon, from the side: a point of it is so many pixels.
+Picture atNight(const Body& b, int w, int h, float point, Vec at) {
+    return photograph(b, {.w = w,
+                          .h = h,
+                          .eye = at + Vec{0, 500, 4000},
+                          .at = at,
+                          .lens = float(h) / (2 * 4031.f * point),
+                          .lamps = {{{-0.3f, 0.85f, 0.6f}, 0.36f, kMoon},
+                                    {{0.7f, 0.5f, -0.5f}, 0.30f, {7, 5.6f, 3.6f}},
+                                    {{0, -0.6f, 0.8f}, 0.30f, {1.3f, 1.2f, 2.4f}}},
+                          .above = {0.40f, 0.46f, 0.80f},
+                          .below = {0.22f, 0.20f, 0.45f},
+                          .rays = 40});
+}
+
+/// Half of the way over the river, from the left bank up to its middle: magpies wing to wing.
+Picture bridge(int w, int h, float wide) {
+    static const std::vector<Body> birds = {magpie(-0.40f), magpie(-0.10f), magpie(0.20f), magpie(0.50f)};
+    const float unit = wide / 450;  // pixels for a point
+    Body b;
+    const auto row = [&](int count, float low, float near, float size, int seed) {
+        for (int i = 0; i < count; ++i) {
+            const float along = (float(i) + 0.5f + 0.5f * (chance(i, seed) - 0.5f)) / float(count),
+                        y = 130 * (0.24f + 0.34f * std::sin(along * pi / 2)) - low - 5 * chance(i, seed + 1);
+            b.add(birds[size_t(chance(i, seed + 2) * 3.99f)],
+                  Place::of({along * 450, y, near}, size * (0.9f + 0.25f * chance(i, seed + 3)),
+                            0.5f * (chance(i, seed + 4) - 0.5f), 0.30f + 0.3f * chance(i, seed + 5),
+                            0.16f + 0.24f * (chance(i, seed + 6) - 0.5f)));
+        }
+    };
+    row(8, -4, -60, 50, 11), row(8, 2, 0, 54, 21), row(7, 8, 60, 58, 31);
+    return atNight(b, w, h, unit, {225, 65, 0});
+}
+
+Painted magpieBridge(const Entry& e) {
+    const float w = float(e.w), h = float(e.h);
+    if (e.has("bank")) {  // where somebody waits for it
+        Body b;
+        b.add(cloud(3), Place::of({0, 0, 0}, 80)), b.add(cloud(5), Place::of({-30, -8, 30}, 62));
+        return {atNight(b, e.w / 2, e.h / 2, 0.5f, {0, -h * 0.32f, 0}).scaled(e.w * 3 / 2, e.h * 3 / 2),
+                {}};  // soft as a cloud
+    }
+    if (e.has("first")) {  // those who fly ahead and look for the other bank
+        Body b;
+        b.add(magpie(0.35f), Place::of({-10, 12, -20}, 56, 0.1f, 0.5f, 0.2f));
+        b.add(magpie(0.0f), Place::of({-16, -14, 20}, 52, -0.1f, 0.35f, 0.1f));
+        b.add(magpie(0.55f), Place::of({16, -4, 50}, 56, 0.05f, 0.45f, 0.15f));
+        return {atNight(b, e.w * 3 / 2, e.h * 3 / 2, 1.5f, {}), {}};
+    }
+    if (!e.has("sky")) return {bridge(e.w * 3 / 2, e.h * 3 / 2, w * 1.5f), {}};
+    Canvas c(e.w, e.h, 1);
+    c.picture(kinds().at("milkyway")({.w = e.w, .h = e.h, .kind = "milkyway"}).picture, 0, 0, w, h);
+    const int half = e.w / 2, high = half * 130 / 450;
+    const Picture way = bridge(half, high, float(half));
+    const float top = h * 0.36f;
+    for (int i = 0; i < 30; ++i)
+        c.spot(w * (float(i) + 0.5f) / 30, top + float(high) * 0.55f, 46, Tint(0x9ab8ff, 0.10f));
+    c.picture(way, 0, top, float(half), float(high)), c.picture(way.mirrored(), w / 2, top, w / 2, float(high));
+    return {c.finished(), {}};
+}
+
+/// What lies under the tree of lamps.
+Painted giftTree(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    c.picture(kinds().at("lamptree")({.w = e.w, .h = e.h, .kind = "lamptree"}).picture, 0, 0, c.w(), c.h());
+    Body b = things({.values = {{"of", "trove"}}});
+    const Picture gifts = photograph(
+        b, {.w = e.w, .h = e.h, .eye = {0, 1.75f, 5.4f}, .at = {0, 0.3f, 0}, .lens = 0.42f, .down = 0.55f, .rays = 40});
+    c.picture(gifts, 0, 0, c.w(), c.h());
+    return {c.finished(), {}};
+}
+
+/// A cross of red ink, as somebody marked it on his map.
+Painted inkCross(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float w = c.w(), h = c.h();
+    Mask ink = c.whole() * 0.f;
+    for (const float k : {-1.f, 1.f})
+        for (int i = 0; i <= 60; ++i) {
+            const float t = float(i) / 60, bow = 0.05f * std::sin(pi * t) * k;
+            const float r = w * (0.045f + 0.055f * std::sin(pi * (0.15f + 0.8f * (k > 0 ? t : 1 - t)))) *
+                            (0.9f + 0.2f * chance(i / 4, int(k) + 5));
+            ink = ink + c.circle(w * (0.5f + k * 0.34f * (2 * t - 1) + bow), h * (0.5f + 0.32f * (2 * t - 1)), r);
+        }
+    c.glow(ink.blurred(9), Tint(0xfff0c8, 0.0f));
+    c.outline(ink, 2.2f, Tint(0xffe9b8, 0.95f));
+    c.shadow(ink, 3, 1, 2, 0.6f);
+    c.raise(ink, {.ramp = look::ruby, .bevel = 3, .light = 0.62f, .shine = 0.3f, .grain = 0.05f});
+    return {c.finished(), {}};
+}
+
+Picture stillOnce(const Entry& e) {
+    const bool bare = e.has("bare");
+    Body b = things(e);
+    const Colour silk = clothOf(e.word(0));
+    if (bare) {
+        Shot shot{.w = e.w * 3 / 2,
+                  .h = e.h * 3 / 2,
+                  .eye = {0, 2.0f, 4.4f},
+                  .at = {0, 0.5f, 0},
+                  .lens = e.number("lens", 19) / 100,
+                  .rays = 48};
+        return photograph(b, shot);
+    }
+    b.box({0, -0.05f, 0}, {17, 0.05f, 3.6f}, 0.02f, [](float, float) {
+        return Stuff{Colour{0.15f, 0.035f, 0.03f}, 0.30f};
+    });
+    b.sheet(  // silk hangs behind it, gathered to folds
+        1200, 24,
+        [](float u, float v) {
+            const float x = 34 * (u - 0.5f),
+                        fold = std::sin(3.1f * x + 0.8f * std::sin(1.3f * x)) + 0.4f * std::sin(7.3f * x);
+            return Vec{x, -1 + 6.5f * v, -2.7f + 0.20f * fold * (1.1f - 0.4f * v)};
+        },
+        [=](float u, float v) {
+            const bool cloud = clouds(u, v, 87, 15) > 0.5f;
+            return Stuff{cloud ? mixed(silk, kGoldSilk, 0.12f) : silk, 0.55f};
+        });
+    const bool low = e.w > 3 * e.h;
+    const Shot shot{.w = e.w,
+                    .h = e.h,
+                    .eye = {0, 1.75f, 5.4f},
+                    .at = {0, 0.50f, 0},
+                    .lens = low ? 0.17f : 0.235f * float(e.h) / 372,
+                    .across = e.number("at", 0.5f),
+                    .down = low ? 0.5f : 0.36f * 372 / float(e.h),
+                    .rays = int(e.number("rays", 20))};
+    const Picture photo = photograph(b, shot);
+    Canvas c(e.w, e.h, 1);
+    c.picture(photo, 0, 0, c.w(), c.h());
+    const float mx = c.w() * shot.across, my = c.h() * shot.down;
+    c.paint([&](float x, float y) {  // the room is lit where it stands
+        const float far = std::hypot((x - mx) / (c.h() * 1.25f), (y - my) / (c.h() * 0.85f));
+        return Tint(0x0c0504, std::clamp(0.70f * (far - 0.50f), 0.f, 0.55f));
+    });
+    for (int i = 0; i < int(c.w() / 18); ++i) {  // golden dust in the air
+        const float x = c.w() * chance(i, 61), y = c.h() * 0.75f * chance(i, 62), r = 0.7f + 1.3f * chance(i, 63);
+        c.spot(x, y, r * 4, Tint(0xffc860, 0.16f)), c.spot(x, y, r, Tint(0xfff0c0, 0.6f));
+    }
+    return c.finished();
+}
+
+/// Many pages show the same one: it is photographed once.
+Painted still(const Entry& e) {
+    static std::mutex mutex;
+    static std::map<std::string, std::shared_future<Picture>> taken;
+    std::string key = std::to_string(e.w) + "x" + std::to_string(e.h);
+    for (const std::string& word : e.words) key += " " + word;
+    for (const auto& [name, value] : e.values) key += " " + name + "=" + value;
+    std::promise<Picture> mine;
+    std::shared_future<Picture> picture;
+    {
+        const std::lock_guard lock(mutex);
+        const auto [it, isNew] = taken.try_emplace(key);
+        if (!isNew) picture = it->second;
+        else it->second = mine.get_future().share();
+    }
+    if (picture.valid()) return {picture.get(), {}};
+    Picture fresh = stillOnce(e);
+    mine.set_value(fresh);
+    return {std::move(fresh), {}};
+}
+
+}  // namespace
+
+Painted hoardOf(int rank, int w, int h) {
+    static constexpr int kIngots[] = {1, 2, 4, 7, 12, 18, 26, 38, 54, 76, 110};
+    const int count = kIngots[std::clamp(rank, 1, 11) - 1];
+    const float wide = (rank < 5 ? 1.0f : 0.66f) * std::pow(float(count), 0.36f);
+    Body b;
+    if (rank == 1) b.add(ingot(), Place::of({}, 1.5f, 0.25f, 0.15f));
+    else if (rank == 2)
+        b.add(ingot(), Place::of({-0.58f, 0, -0.1f}, 1.15f, 0.3f, 0.15f)),
+            b.add(ingot(), Place::of({0.56f, 0, 0.15f}, 1.15f, -0.25f, 0.15f));
+    else if (rank == 3)
+        for (const Vec at : {Vec{-0.55f, 0, 0}, Vec{0.55f, 0, 0}, Vec{0, 0.27f, 0.05f}})
+            b.add(ingot(), Place::of(at, 1.1f, 0.3f * at.x, 0.15f));
+    else b.add(hoard(count, rank < 5 ? 0 : count * 2 / 3, wide, uint32_t(rank) + 3));
+    // a quick look tells how near the camera may come; who pays more sees a larger pile
+    Shot shot{.w = w / 3, .h = h / 3, .eye = {0, 4.4f, 8.0f}, .at = {0, 0.3f, 0}, .lens = 0.5f, .rays = 4};
+    shot.above = {1.15f, 0.92f, 0.66f}, shot.below = {0.30f, 0.17f, 0.08f}, shot.exposure = 1.05f;
+    const Box seen = photograph(b, shot).opaqueBox();
+    const float fill = 0.58f + 0.030f * float(rank),
+                nearer = fill * std::min(float(shot.w) / float(seen.w), float(shot.h) / float(seen.h));
+    shot.across = 0.5f - nearer * ((float(seen.x) + float(seen.w) / 2) / float(shot.w) - 0.5f);
+    shot.down = 0.5f - nearer * ((float(seen.y) + float(seen.h) / 2) / float(shot.h) - 0.5f);
+    shot.lens /= nearer, shot.w = w * 3 / 2, shot.h = h * 3 / 2, shot.rays = 48;
+    return {photograph(b, shot), {}};
+}
+
+KindTable stillKinds() {
+    return {{"still", still}, {"magpiebridge", magpieBridge}, {"inkcross", inkCross}, {"gifttree", giftTree}};
+}
+
+}  // namespace art

@@ -1,0 +1,8 @@
+#pragma once
+#include "art/sheets/kinds/Kinds.h"
+
+namespace art {
+KindTable stillKinds();  // still
+/// Ingots in a pile, from above: a single one to more than one can carry.
+Painted hoardOf(int rank, int w, int h);
+}  // namespace art

@@ -1,0 +1,377 @@
+#include "art/sheets/studio/Props.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "art/figures/model/Cloth.h"
+
+namespace art::studio {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+
+Vec between(const std::vector<Vec>& points, float t) {
+    const float at = t * float(points.size() - 1);
+    const auto i = std::min(size_t(at), points.size() - 2);
+    return mix(points[i], points[i + 1], at - float(i));
+}
+
+/// A corner turns within so little that it looks square.
+float squared(float v, float power) { return std::copysign(std::pow(std::abs(v), power), v); }
+
+struct Dropped {
+    Vec at;
+    float reach;
+};
+
+/// Falls until it lies on what fell before.
+float restsAt(const std::vector<Dropped>& heap, float x, float z, float reach, float high) {
+    float y = 0;
+    for (const Dropped& d : heap) {
+        const float far = std::hypot(d.at.x - x, (d.at.z - z) * 1.25f) / (0.5f * (d.reach + reach));
+        if (far < 1) y = std::max(y, d.at.y + high * std::sqrt(1 - far * far));
+    }
+    return y;
+}
+
+}  // namespace
+
+Body ingot() {
+    static const std::vector<Vec> profile = {
+        {0, 0, 0},         {0.20f, 0, 0},      {0.27f, 0.04f, 0},     {0.36f, 0.16f, 0}, {0.45f, 0.26f, 1},
+        {0.47f, 0.29f, 1}, {0.44f, 0.29f, 1},  {0.33f, 0.23f, 0.35f}, {0.27f, 0.24f, 0}, {0.25f, 0.32f, 0},
+        {0.19f, 0.41f, 0}, {0.10f, 0.455f, 0}, {0, 0.465f, 0}};
+    Body b;
+    b.sheet(
+        48, 40,
+        [](float u, float v) {
+            const float x = std::cos(2 * pi * u), z = std::sin(2 * pi * u), end = std::pow(std::abs(x), 3.f);
+            const Vec p = between(profile, v);
+            return Vec{x * p.x * (1.08f + 0.22f * p.z), p.y + 0.24f * end * p.z, z * p.x * (0.66f + 0.1f * (1 - p.z))};
+        },
+        all(gold()));
+    return b;
+}
+
+Body coin() {
+    Body b;
+    b.sheet(
+        40, 10,
+        [](float u, float v) {
+            const float x = std::cos(2 * pi * u), z = std::sin(2 * pi * u),
+                        hole = 0.10f / std::max(std::abs(x), std::abs(z));
+            static const std::vector<Vec> profile = {{0, 0.01f, 0},     {0, 0.05f, 0},     {0.14f, 0.06f, 0},
+                                                     {0.16f, 0.04f, 0}, {0.80f, 0.04f, 0}, {0.84f, 0.06f, 0},
+                                                     {0.98f, 0.06f, 0}, {1, 0.04f, 0},     {1, 0.01f, 0},
+                                                     {0.98f, 0, 0},     {0, 0, 0}};
+            const Vec p = between(profile, v);
+            const float far = std::lerp(hole, 0.36f, p.x);
+            return Vec{x * far, p.y, z * far};
+        },
+        all(gold(0.95f, 0.22f)));
+    return b;
+}
+
+Body hoard(int ingots, int coins, float wide, uint32_t seed) {
+    Body heap;
+    const Body boat = ingot(), money = coin();
+    std::vector<Dropped> fallen;
+    const auto number = [&](int i, int which) { return chance(i + int(seed) * 977, which); };
+    for (int i = 0; i < coins; ++i) {  // they roll farther
+        const float turn = 2 * pi * number(i, 1), far = wide * (0.15f + 1.0f * std::sqrt(number(i, 2)));
+        const float x = far * std::cos(turn), z = 0.55f * far * std::sin(turn), y = restsAt(fallen, x, z, 0.7f, 0.05f);
+        fallen.push_back({{x, y, z}, 0.7f});
+        heap.add(money, Place::of({x, y, z}, 0.85f, 6 * number(i, 3), 0.12f * (number(i, 4) - 0.5f),
+                                  y > 0 ? 0.2f * (number(i, 5) - 0.5f) : 0));
+    }
+    for (int i = 0; i < ingots; ++i) {  // each rolls to the lowest of some places
+        Vec at{0, 1e9f, 0};
+        for (int k = 0; k < 7; ++k) {
+            const float turn = 2 * pi * number(i * 7 + k, 6),
+                        far = wide * 0.85f * std::pow(number(i * 7 + k, 7), 0.85f);
+            const float x = far * std::cos(turn), z = 0.55f * far * std::sin(turn),
+                        y = restsAt(fallen, x, z, 0.74f, 0.21f), rank = y + 0.95f * far / std::sqrt(wide);
+            if (rank < at.y) at = {x, rank, z};
+        }
+        at.y = restsAt(fallen, at.x, at.z, 0.74f, 0.21f);
+        fallen.push_back({at, 0.74f});
+        const float tilt = at.y > 0.06f ? 0.60f : 0.10f;
+        heap.add(boat, Place::of(at, 0.90f, 1.5f * (number(i, 8) - 0.5f), 0.28f + tilt * (number(i, 9) - 0.4f),
+                                 tilt * (number(i, 10) - 0.5f)));
+    }
+    return heap;
+}
+
+Body casket(Colour lacquer, Colour silk, bool tied) {
+    Body b;
+    const Stuff metal = gold(0.98f, 0.2f);
+    const Colour dark = lacquer * 0.30f;
+    const auto painted = [=](float u, float v, float columns, float rows) {  // clouds in gold between two golden lines
+        const float x = std::min(u, 1 - u) * columns, y = std::min(v, 1 - v) * rows;
+        const float edge = std::min(x, y);
+        if (edge < 0.16f) return Stuff{gold(0.98f, 0.24f)};
+        if (edge > 0.24f && edge < 0.29f) return Stuff{gold(0.85f, 0.3f)};
+        if (edge < 0.24f) return Stuff{dark, 0.06f};
+        const float cloud = clouds(u, v, columns * 0.9f, rows * 0.9f);
+        if (cloud > 0.5f) return Stuff{gold(0.92f, 0.28f)};
+        return Stuff{lacquer, 0.05f};
+    };
+    constexpr float wide = 0.74f, deep = 0.50f, high = 0.27f;
+    b.box({0, 0.10f + high, 0}, {wide, high, deep}, 0.03f, [=](float u, float v) { return painted(u, v, 4.2f, 1.7f); });
+    for (const float x : {-1.f, 1.f})
+        for (const float z : {-1.f, 1.f})
+            b.box({x * (wide - 0.10f), 0.07f, z * (deep - 0.10f)}, {0.11f, 0.07f, 0.11f}, 0.03f, all(metal));
+    // its lid slopes up to a flat top
+    const float foot = 0.10f + 2 * high;
+    const auto lid = [&](float from, float to, float low, float top, const Skin& skin) {
+        for (int side = 0; side < 4; ++side)
+            b.sheet(
+                12, 6,
+                [&](float u, float v) {
+                    const float in = std::lerp(from, to, v), w = wide + 0.03f - in, d = deep + 0.03f - in,
+                                t = 2 * u - 1, y = std::lerp(low, top, v);
+                    return side == 0   ? Vec{t * w, y, d}
+                           : side == 1 ? Vec{-t * w, y, -d}
+                           : side == 2 ? Vec{w, y, -t * d}
+                                       : Vec{-w, y, t * d};
+                },
+                skin);
+    };
+    lid(0, 0, foot, foot + 0.12f, [=](float u, float v) {
+        return v > 0.84f || v < 0.16f             ? Stuff{metal}
+               : fret(u, (v - 0.16f) / 0.68f, 16) ? Stuff{gold(0.9f, 0.26f)}
+                                                  : Stuff{dark, 0.06f};
+    });
+    lid(0, 0.19f, foot + 0.12f, foot + 0.30f, [=](float u, float v) { return painted(u, v, 3.6f, 1.1f); });
+    b.box({0, foot + 0.30f, 0}, {wide - 0.15f, 0.022f, deep - 0.15f}, 0.015f,
+          [=](float u, float v) { return painted(u, v, 3.4f, 2.2f); });
+    const float top = foot + 0.325f;
+    if (!tied) {
+        b.lathe({0, 0, 0}, {}, all(metal));
+        return b;
+    }
+    const auto cloth = [=](float u, float v) {
+        const bool flower = woven(u, v, 3, 14), hem = u < 0.10f || u > 0.90f;
+        return Stuff{silk * (hem ? 0.72f : flower ? 1.12f : 0.94f), 0.42f, false, 0, 0, 0.25f};
+    };
+    // one band over the lid each way, a little above the lacquer
+    const auto band = [&](bool lengthwise) {
+        const float out = 0.014f, w = lengthwise ? wide : deep;
+        const std::vector<Vec> way = {{w + out, 0.02f, 0},
+                                      {w + out, foot, 0},
+                                      {w + 0.03f + out, foot, 0},
+                                      {w + 0.03f + out, foot + 0.13f, 0},
+                                      {w - 0.15f, top, 0},
+                                      {-w + 0.15f, top, 0},
+                                      {-w - 0.03f - out, foot + 0.13f, 0},
+                                      {-w - 0.03f - out, foot, 0},
+                                      {-w - out, foot, 0},
+                                      {-w - out, 0.02f, 0}};
+        for (size_t i = 0; i + 1 < way.size(); ++i)
+            b.sheet(
+                8, 8,
+                [&](float u, float v) {
+                    const Vec p = mix(way[i], way[i + 1], v);
+                    const float side = 0.115f * (2 * u - 1), lift = 0.010f * std::sin(pi * u);
+                    return lengthwise ? Vec{p.x, p.y + lift, side} : Vec{side, p.y + lift, p.x};
+                },
+                cloth);
+    };
+    band(true), band(false);
+    // a bow: loops that stand, ends that fall over the lid
+    const Vec knot{0, top + 0.07f, 0.02f};
+    const auto ribbon = [&](const std::vector<Vec>& way, float from, float broad, float to, Vec across) {
+        b.sheet(
+            14, 48,
+            [&](float u, float v) {
+                const float at = v * float(way.size() - 1);
+                const auto i = std::min(size_t(at), way.size() - 2);
+                const auto p = [&](size_t k) { return way[std::min(k, way.size() - 1)]; };
+                const float s = at - float(i);
+                const Vec a = i ? p(i - 1) : p(0), m = p(i), n = p(i + 1), z = p(i + 2);
+                const Vec place = (m * 2 + (n - a) * s + (a * 2 - m * 5 + n * 4 - z) * (s * s) +
+                                   (m * 3 - a - n * 3 + z) * (s * s * s)) *
+                                  0.5f;
+                const float half =
+                    v < 0.5f ? std::lerp(from, broad, std::sin(pi * v)) : std::lerp(to, broad, std::sin(pi * v));
+                const float fold = 0.020f * std::sin(5 * pi * u + 4 * v) * std::sin(pi * v);
+                return place + across * (half * (2 * u - 1)) + Vec{0, fold, fold};
+            },
+            cloth);
+    };
+    for (const float k : {-1.f, 1.f}) {
+        ribbon({knot, knot + Vec{0.20f * k, 0.17f, 0.02f}, knot + Vec{0.44f * k, 0.20f, 0.03f},
+                knot + Vec{0.52f * k, 0.08f, 0.05f}, knot + Vec{0.34f * k, -0.01f, 0.05f}, knot},
+               0.04f, 0.15f, 0.04f, Vec{0.15f * k, 0, 1}.unit());
+        ribbon({knot, knot + Vec{0.14f * k, -0.02f, 0.24f}, knot + Vec{0.22f * k, -0.10f, 0.50f},
+                knot + Vec{0.27f * k, -0.34f, 0.60f}, knot + Vec{0.24f * k, -0.62f, 0.62f}},
+               0.04f, 0.11f, 0.12f, Vec{1, 0, -0.2f * k}.unit());
+    }
+    b.ball(knot + Vec{0, 0.01f, 0.01f}, {0.085f, 0.07f, 0.085f}, cloth);
+    return b;
+}
+
+Body crown() {
+    Body b;
+    const Colour black{0.20f, 0.07f, 0.11f}, red{0.72f, 0.09f, 0.07f};
+    // the cushion
+    b.sheet(
+        80, 40,
+        [](float u, float v) {
+            const float x = std::cos(2 * pi * u), z = std::sin(2 * pi * u), r = std::max(0.f, std::sin(pi * v)),
+                        far = std::pow(r, 0.55f);
+            const float corner = 1 + 0.10f * std::pow(std::abs(std::sin(4 * pi * u)), 3.f) * r;
+            return Vec{squared(x, 0.55f) * far * 0.98f * corner,
+                       0.21f - 0.21f * squared(std::cos(pi * v), 0.75f) - 0.03f * std::exp(-8 * (1 - v)),
+                       squared(z, 0.55f) * far * 0.72f * corner};
+        },
+        [=](float u, float v) {
+            if (std::abs(v - 0.5f) < 0.022f) return Stuff{gold(0.95f, 0.3f)};
+            const float cloud = clouds(u, v, 16, 10);
+            return cloud > 0.5f ? Stuff{Colour{0.95f, 0.62f, 0.22f}, 0.35f} : Stuff{red, 0.5f};
+        });
+    for (const float x : {-1.f, 1.f}) {
+        b.ball({x * 0.90f, 0.20f, 0.66f}, {0.05f, 0.05f, 0.05f}, all(gold()));
+        b.tube(
+            {{x * 0.93f, 0.17f, 0.69f}, {x * 0.98f, 0.08f, 0.76f}, {x * 1.02f, 0.05f, 0.92f}},
+            [](float v) { return 0.03f + 0.035f * v; },
+            [](float u, float) {
+                return Stuff{Colour{0.95f, 0.62f, 0.2f} * (0.6f + 0.4f * std::abs(std::sin(40 * u))), 0.5f};
+            });
+    }
+    const float foot = 0.44f;
+    b.lathe(
+        {0, foot, 0}, {{0.40f, -0.04f}, {0.42f, 0}, {0.42f, 0.13f}, {0.405f, 0.14f}},
+        [](float u, float v) {
+            if (v < 0.15f || v > 0.85f) return Stuff{gold(1, 0.14f)};
+            const bool on = fret(u, (v - 0.15f) / 0.7f, 22);
+            Stuff s = gold(on ? 1 : 0.5f, 0.2f);
+            s.height = on ? 0.015f : 0;
+            return s;
+        },
+        false);
+    b.lathe(
+        {0, foot, 0}, {{0.395f, 0.13f}, {0.39f, 0.30f}, {0.385f, 0.52f}, {0.0f, 0.54f}},
+        [=](float u, float v) {
+            return clouds(u, v, 12, 5) > 0.5f ? Stuff{gold(0.9f, 0.25f)} : Stuff{black, 0.25f};
+        },
+        false);
+    for (int i = 0; i < 9; ++i) {  // stones on its band
+        const float a = 2 * pi * (float(i) / 9 + 0.25f);
+        const Colour stone = i % 2 ? Colour{0.10f, 0.55f, 0.40f} : Colour{0.80f, 0.06f, 0.08f};
+        b.ball({0.425f * std::cos(a), foot + 0.065f, 0.425f * std::sin(a)}, {0.042f, 0.042f, 0.042f},
+               all({stone, 0.03f, false, 0.12f}));
+    }
+    // the board, tipped back on its cushion
+    const float slope = -0.01f, top = foot + 0.60f;
+    Body board;
+    board.box({0, 0, 0}, {0.50f, 0.030f, 0.80f}, 0.02f, [=](float u, float v) {
+        const float edge = std::min(std::min(u, 1 - u) * 1.25f, std::min(v, 1 - v) * 2);
+        if (edge < 0.06f) return Stuff{gold(1, 0.15f)};
+        if (edge > 0.12f && edge < 0.145f) return Stuff{gold(0.9f, 0.2f)};
+        return clouds(u, v, 5, 8) > 0.5f && edge > 0.18f ? Stuff{Colour{0.95f, 0.66f, 0.24f}, 0.3f}
+                                                         : Stuff{black, 0.10f};
+    });
+    static const Colour beads[] = {{0.90f, 0.94f, 0.88f},
+                                   {0.78f, 0.07f, 0.08f},
+                                   {0.20f, 0.62f, 0.48f},
+                                   {0.96f, 0.78f, 0.34f},
+                                   {0.22f, 0.36f, 0.74f}};
+    for (const float end : {-1.f, 1.f})
+        for (int i = 0; i < 10; ++i) {
+            const float x = 0.46f * (2 * float(i) / 9 - 1);
+            for (int k = 0; k < 6; ++k)
+                board.ball({x + 0.004f * std::sin(float(k + i)), -0.058f - 0.056f * float(k),
+                            0.785f * end + 0.012f * std::sin(1.2f * float(i))},
+                           {0.026f, 0.027f, 0.026f},
+                           all(k % 3 == 2 ? gold() : Stuff{beads[(k + k / 3) % 5], 0.04f, false, 0.08f}));
+        }
+    b.add(board, Place::of({0, top, 0}, 1, 0, slope));
+    // a pin of jade through the hair, its cords hang down to both sides
+    b.tube(
+        {{-0.62f, foot + 0.24f, 0}, {0.62f, foot + 0.24f, 0}},
+        [](float v) { return 0.026f + 0.012f * std::abs(2 * v - 1); }, all({{0.75f, 0.90f, 0.80f}, 0.06f}));
+    for (const float k : {-1.f, 1.f}) {
+        b.ball({0.64f * k, foot + 0.24f, 0}, {0.055f, 0.055f, 0.055f}, all(gold()));
+        b.tube(
+            {{0.55f * k, foot + 0.24f, 0.02f},
+             {0.57f * k, foot + 0.10f, 0.06f},
+             {0.60f * k, foot + 0.02f, 0.16f},
+             {0.66f * k, foot - 0.01f, 0.34f},
+             {0.74f * k, foot - 0.03f, 0.50f}},
+            [](float v) { return v > 0.75f ? 0.020f + 0.03f * (v - 0.7f) : 0.016f; },
+            all({{0.85f, 0.14f, 0.10f}, 0.5f}));
+    }
+    return b;
+}
+
+Body petal(Colour colour) {
+    Body b;
+    b.sheet(
+        14, 14,
+        [](float u, float v) {
+            const float x = 2 * u - 1, wide = 0.5f * std::max(0.f, std::sin(pi * std::pow(v, 0.7f) * 0.93f + 0.08f));
+            return Vec{x * wide, 0.05f + 0.16f * x * x + 0.14f * v * v, (v - 0.5f) * 0.95f};
+        },
+        [=](float, float v) { return Stuff{mixed(colour * 0.6f, colour, v), 0.5f, false, 0, 0, 0.4f}; });
+    return b;
+}
+
+Body rose(Colour colour, float open, bool leaves) {
+    Body b;
+    constexpr int kPetals = 34;
+    for (int i = 0; i < kPetals; ++i) {
+        const float t = float(i) / (kPetals - 1), turn = 2.399963f * float(i) + 0.3f * chance(i, 3);
+        const float r = 0.07f + 0.62f * std::pow(t, 1.15f) * (0.6f + 0.4f * open),
+                    high = 0.66f - 0.24f * t * t * open + 0.04f * chance(i, 4);
+        const float wide = std::lerp(1.9f, 0.78f, std::pow(t, 0.5f)),
+                    flare = t * t * open * (0.9f + 0.3f * chance(i, 5)), lean = 0.10f * (chance(i, 6) - 0.5f);
+        b.sheet(
+            22, 22,
+            [=](float u, float v) {
+                const float x = 2 * u - 1,
+                            reach = v * (1 - 0.26f * std::pow(std::abs(x), 2.6f) - 0.05f * std::exp(-40 * x * x) * t);
+                const float angle =
+                    turn + x * wide * (0.55f + 0.45f * std::sin(pi * std::min(1.f, reach * 0.62f + 0.12f)));
+                const float lip = std::max(0.f, reach - 0.70f) / 0.30f;
+                const float far = r * (0.30f + 0.70f * std::sin(pi / 2 * std::min(1.f, reach * 1.25f))) +
+                                  0.16f * flare * reach * reach + (0.035f + 0.15f * flare) * lip * lip +
+                                  0.02f * x * (i % 2 ? 1.f : -1.f);
+                const float ruffle = 0.016f * std::sin(7 * x + float(i)) * lip * (0.4f + t);
+                const float y =
+                    high * (reach - 0.30f * flare * reach * reach) - 0.14f * flare * lip * lip + ruffle + lean * x;
+                return Vec{far * std::cos(angle), y, far * std::sin(angle)};
+            },
+            [=](float u, float v) {
+                const float vein = 0.03f * std::sin(60 * u + 3 * std::sin(9 * v));
+                const Colour deep = colour * 0.52f, lit = mixed(colour, {1, 0.72f, 0.70f}, 0.16f * std::pow(v, 8.f));
+                return Stuff{mixed(deep, lit, std::pow(v, 1.4f)) * (1 + vein), 0.62f, false, 0.0f, 0, 0.45f};
+            });
+    }
+    b.ball({0, 0.28f, 0}, {0.07f, 0.30f, 0.07f}, all({colour * 0.6f, 0.6f}));
+    if (!leaves) return b;
+    for (int i = 0; i < 5; ++i) {
+        const float turn = 2 * pi * float(i) / 5 + 0.4f, size = 0.85f + 0.25f * chance(i, 8);
+        b.sheet(
+            16, 20,
+            [=](float u, float v) {
+                const float x = 2 * u - 1,
+                            wide = 0.24f * std::sin(pi * std::pow(v, 0.75f)) * (1 + 0.05f * std::sin(50 * v)),
+                            far = (0.30f + 0.80f * v) * size;
+                const Vec p{far,
+                            0.10f + 0.16f * std::sin(pi * v * 0.8f) - 0.12f * v * v + 0.10f * std::abs(x) * wide * 4,
+                            x * wide * size};
+                return turned(p, {0, 1, 0}, turn);
+            },
+            [](float u, float v) {
+                const float x = std::abs(2 * u - 1), vein = std::abs(std::remainder(v * 9 - x * 2.2f, 1.f));
+                const bool line = x < 0.05f || vein < 0.07f;
+                return Stuff{
+                    line ? Colour{0.42f, 0.60f, 0.26f} : Colour{0.16f, 0.42f, 0.14f}, 0.36f, false, 0, 0, 0.3f};
+            });
+    }
+    return b;
+}
+
+}  // namespace art::studio

@@ -1,0 +1,28 @@
+#pragma once
+#include "art/sheets/studio/Studio.h"
+
+/// What stands in still lives. Each is about one unit large, its foot at 0.
+namespace art::studio {
+
+Body ingot();
+Body coin();
+/// So many ingots and coins poured onto the table, at most `wide` to each side.
+Body hoard(int ingots, int coins, float wide, uint32_t seed = 1);
+/// A lacquered box with painted clouds, tied with silk.
+Body casket(Colour lacquer, Colour silk, bool tied = true);
+/// A ruler's crown: a board with strings of beads, on a cushion.
+Body crown();
+/// A rose as one looks into it, `open` from 0 to 1.
+Body rose(Colour petal, float open = 1, bool leaves = true);
+Body petal(Colour colour);
+
+/// A magpie on the wing, toward +x; `beat` from -1, its wings down, to 1.
+Body magpie(float beat);
+/// A bank of cloud, flat above, about two wide.
+Body cloud(uint32_t seed = 1);
+/// A cauldron that steams among dishes.
+Body feast();
+/// A hare of paper on wheels with a light in it.
+Body hareLantern();
+
+}  // namespace art::studio

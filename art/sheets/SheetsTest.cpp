@@ -8,6 +8,7 @@
 #include "art/sheets/kinds/Features.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/studio/Studio.h"
 
 using namespace art;
 
@@ -125,4 +126,20 @@ TEST(Paving, JointsAreLinesNearbyAndMeltTogetherFarAway) {
         EXPECT_GT(contrast(600, 640), 0.95f) << rows;
         EXPECT_LT(contrast(448, 454), 0.4f) << rows;
     }
+}
+
+TEST(Studio, ThingsHideEachOtherAndMirrorWhatStandsBeside) {
+    using namespace studio;
+    const auto shown = [](Colour neighbour) {
+        Body b;
+        b.ball({}, {1, 1, 1}, all(gold(1, 0)));
+        b.ball({0, 0, -4}, {1.5f, 1.5f, 1.5f}, all({{0, 0, 1}}));  // behind the first
+        b.box({2.2f, 0, 0}, {0.2f, 2, 2}, 0.05f, all({neighbour, 1, false, 1}));
+        return photograph(b, {.w = 60, .h = 40, .eye = {0, 0, 9}, .lens = 0.25f, .rays = 16});
+    };
+    const Picture red = shown({1, 0, 0}), dark = shown({0, 0, 0});
+    EXPECT_EQ(red.at(0, 0).a, 0) << "nothing is there";
+    EXPECT_EQ(red.at(30, 20).a, 255);
+    EXPECT_GT(red.at(30, 20).r, red.at(30, 20).b) << "gold, not what it hides";
+    EXPECT_GT(red.at(36, 20).r, dark.at(36, 20).r + 20) << "its right side shows the wall";
 }

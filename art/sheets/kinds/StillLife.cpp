@@ -170,7 +170,6 @@ Painted inkCross(const Entry& e) {
                             (0.9f + 0.2f * chance(i / 4, int(k) + 5));
             ink = ink + c.circle(w * (0.5f + k * 0.34f * (2 * t - 1) + bow), h * (0.5f + 0.32f * (2 * t - 1)), r);
         }
-    c.glow(ink.blurred(9), Tint(0xfff0c8, 0.0f));
     c.outline(ink, 2.2f, Tint(0xffe9b8, 0.95f));
     c.shadow(ink, 3, 1, 2, 0.6f);
     c.raise(ink, {.ramp = look::ruby, .bevel = 3, .light = 0.62f, .shine = 0.3f, .grain = 0.05f});

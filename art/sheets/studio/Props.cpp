@@ -103,7 +103,7 @@ Body hoard(int ingots, int coins, float wide, uint32_t seed) {
     return heap;
 }
 
-Body casket(Colour lacquer, Colour silk, bool tied) {
+Body casket(Colour lacquer, Colour silk) {
     Body b;
     const Stuff metal = gold(0.98f, 0.2f);
     const Colour dark = lacquer * 0.30f;
@@ -147,10 +147,6 @@ Body casket(Colour lacquer, Colour silk, bool tied) {
     b.box({0, foot + 0.30f, 0}, {wide - 0.15f, 0.022f, deep - 0.15f}, 0.015f,
           [=](float u, float v) { return painted(u, v, 3.4f, 2.2f); });
     const float top = foot + 0.325f;
-    if (!tied) {
-        b.lathe({0, 0, 0}, {}, all(metal));
-        return b;
-    }
     const auto cloth = [=](float u, float v) {
         const bool flower = woven(u, v, 3, 14), hem = u < 0.10f || u > 0.90f;
         return Stuff{silk * (hem ? 0.72f : flower ? 1.12f : 0.94f), 0.42f, false, 0, 0, 0.25f};

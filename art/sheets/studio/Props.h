@@ -9,7 +9,7 @@ Body coin();
 /// So many ingots and coins poured onto the table, at most `wide` to each side.
 Body hoard(int ingots, int coins, float wide, uint32_t seed = 1);
 /// A lacquered box with painted clouds, tied with silk.
-Body casket(Colour lacquer, Colour silk, bool tied = true);
+Body casket(Colour lacquer, Colour silk);
 /// A ruler's crown: a board with strings of beads, on a cushion.
 Body crown();
 /// A rose as one looks into it, `open` from 0 to 1.

@@ -210,7 +210,7 @@ GiftPage leading(const char* picture, std::string text, std::vector<int> goods, 
             .way = std::move(way),
             .go = std::move(go)};
 }
-std::string priceOfWeapon() {
+std::string priceOfTrove() {
     const auto* row = gameconfig::shop3[2001111];
     return row ? "售价：" + HtmlUtil::font(std::to_string(ShopPrice::total(*row)) + "元宝", ui::color::gold, 22) : "";
 }
@@ -238,7 +238,7 @@ EventPage::Maker pageOf(int kind) {
         case Beast:
             return bossPage({.monster = kBeast, .map = kBeastMap});
         case Weapon:
-            return giftPage(leading("#newYear/tree.png", "灯火如树，新春珍藏，每人限购一份。" + priceOfWeapon(),
+            return giftPage(leading("#newYear/tree.png", "灯火如树，新春珍藏，每人限购一份。" + priceOfTrove(),
                                     {2510012}, "立即购买", buyWeapon));
         case Payers:
             return EventPage::of<PayersPage>();

@@ -5,6 +5,7 @@
 
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/StillLife.h"
 
 namespace art {
 namespace {
@@ -72,30 +73,8 @@ Painted packets(const Entry& e) {
     for (const auto& at : kFan)
         c.picture(packet, c.w() / 2 + at.x * side - at.size * wide / 2, c.h() / 2 + at.y * side - at.size * high / 2,
                   at.size * wide, at.size * high, at.turn);
-    Entry gold = e;
-    gold.kind = "hoard", gold.values["rank"] = "3";
-    gold.w = int(0.62f * side), gold.h = int(0.40f * side);
-    const Picture ingots = kinds().at("hoard")(gold).picture;
+    const Picture ingots = hoardOf(3, int(0.62f * side), int(0.40f * side)).picture;
     c.picture(ingots, c.w() / 2 - 0.31f * side, c.h() / 2 + 0.12f * side, 0.62f * side, 0.40f * side);
-    return {c.finished(), {}};
-}
-
-/// What a rich offer holds: a chest between pouches, gold before them.
-Painted bounty(const Entry& e) {
-    Canvas c(e.w, e.h, 3);
-    const float side = std::min(c.w() / 1.5f, c.h());
-    const auto put = [&](const char* kind, std::vector<std::string> words, std::map<std::string, std::string> values,
-                         std::string text, float x, float y, float w, float h) {
-        Entry thing{.w = int(w * side), .h = int(h * side), .kind = kind, .text = std::move(text)};
-        thing.words = std::move(words);
-        for (auto& [name, value] : values) thing.values[name] = value;
-        c.picture(kinds().at(kind)(thing).picture, c.w() / 2 + (x - w / 2) * side, c.h() / 2 + (y - h / 2) * side,
-                  w * side, h * side);
-    };
-    put("goods-pouch", {"large"}, {{"ramp", "violet"}, {"sign", "gold"}}, "礼", -0.46f, 0.10f, 0.62f, 0.62f);
-    put("goods-pouch", {"large"}, {{"ramp", "green"}, {"sign", "gold"}}, "福", 0.46f, 0.10f, 0.62f, 0.62f);
-    put("goods", {}, {{"ware", "chest"}, {"ramp", "gold"}, {"gem", "red"}}, "", 0, -0.02f, 0.86f, 0.86f);
-    put("hoard", {}, {{"rank", "3"}}, "", 0, 0.34f, 0.46f, 0.30f);
     return {c.finished(), {}};
 }
 
@@ -202,7 +181,7 @@ Painted turntable(const Entry& e) {
 KindTable envelopeKinds() {
     return {{"redpacket", redPacket},
             {"packets", packets},
-            {"bounty", bounty},
+
             {"lamptree", lampTree},
             {"turntable", turntable}};
 }

@@ -38,7 +38,7 @@ Painted occasion(const Entry& e) {
     Entry thing = e;
     thing.kind = e.value("of");
     thing.words.assign(e.words.begin() + std::min<std::ptrdiff_t>(1, std::ssize(e.words)), e.words.end());
-    const float wide = thing.kind == "hoard" || thing.kind == "bounty" || thing.kind == "packets" ? size * 1.5f : size;
+    const float wide = thing.kind == "hoard" || thing.kind == "packets" ? size * 1.5f : size;
     thing.w = int(wide), thing.h = int(size);
     const auto kind = kinds().find(thing.kind);
     if (kind == kinds().end()) return {};

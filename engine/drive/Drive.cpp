@@ -265,10 +265,15 @@ void remark(const std::string& what) {
     if (std::find(remarks.begin(), remarks.end(), what) == remarks.end()) remarks.push_back(what);
 }
 
-Answer tapAt(Step& s, Vec2 screenPoint) {
+Answer tapAt(Step& s, Vec2 screenPoint, const Node* meant) {
     if (s.stage == 0) {
         if (Touches::isTooSoon(screenPoint)) return Answer::NotYet;
         Touches::down(kFinger, s.at = screenPoint);
+        if (const Node* holder = Touches::holder(kFinger); meant && (!holder || !meant->isInside(*holder))) {
+            s.why = "is covered by " + (holder ? nameOf(*holder) : "nothing");
+            Touches::cancelAll();
+            return s.waitFor(kPatience);
+        }
         nextStage(s);
     }
     return letGo(s, kTap);

@@ -48,8 +48,8 @@ void add(std::string_view name, Play play);
 void add(std::string_view name, std::vector<std::string> lines);
 /// Something that the line of a failed step tells besides; each once.
 void remark(const std::string& what);
-/// For those that tap a point of the screen.
-Answer tapAt(Step& step, Vec2 screenPoint);
+/// For those that tap a point of the screen. While something else than `meant` takes the finger there, it waits.
+Answer tapAt(Step& step, Vec2 screenPoint, const Node* meant = nullptr);
 /// Plays one line at once, with as many frames as it takes. What went wrong, or nothing.
 std::string perform(const std::string& line, const std::function<void()>& frame);
 

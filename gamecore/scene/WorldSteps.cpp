@@ -40,7 +40,8 @@ std::string whyNot(Vec2 onMap) {
 Answer tapMap(Drive::Step& step, Vec2 onMap) {
     if (step.stage > 0) return Drive::tapAt(step, {});
     step.why = whyNot(onMap);
-    return step.why.empty() ? Drive::tapAt(step, SceneModule::getMap()->toScreen()(onMap)) : Answer::Failed;
+    return step.why.empty() ? Drive::tapAt(step, SceneModule::getMap()->toScreen()(onMap), SceneModule::getMap())
+                            : Answer::Failed;
 }
 
 std::string nameOf(const Element& element) {
@@ -63,12 +64,11 @@ Answer target(Drive::Step& step) {
     int kind = 0;
     for (const auto& [word, type] : kKinds)
         if (step.word(1) == word) kind = type;
-    const Element* nearest = nullptr;
-    float distance = 1e9f;
+    std::vector<std::pair<float, const Element*>> found;
     const auto bodyOf = [](const Element& e) { return e.getStand() + Vec2{0, e.getHeight() / 2}; };
     ElementsManager::eachElement([&](Element& e) {
         const float off = (e.getPosition() - me->getPosition()).length();
-        if (&e == me || e.isDead || e.eletype != kind || off >= distance) return;
+        if (&e == me || e.isDead || e.eletype != kind) return;
         if (!step.word(2).empty() && nameOf(e).find(step.word(2)) == std::string::npos) return;
         // For a while only whom a finger reaches now: others come out from behind a button or somebody else. Players walk
         // on, so they have to stand.
@@ -79,10 +79,17 @@ Answer target(Drive::Step& step) {
         if (isHidden && (isPlayer || (waits && kind == ElementsManager::TYPE_MONSTER && !step.word(2).empty()))) return;
         if (const auto* walker = dynamic_cast<const Walker*>(&e); waits && isPlayer && walker && walker->isWalkOrRun())
             return;
-        nearest = &e, distance = off;
+        found.emplace_back(off, &e);
     });
-    if (!nearest) return step.why = "nobody of that kind is near", step.waitFor(10);
-    return tapMap(step, bodyOf(*nearest));
+    if (found.empty()) return step.why = "nobody of that kind is near", step.waitFor(10);
+    std::ranges::sort(found);
+    Answer answer = Answer::NotYet;
+    for (const auto& [distance, element] : found) {
+        step.why.clear();
+        answer = tapMap(step, bodyOf(*element));
+        if (step.stage > 0 || step.why.empty()) break;  // the finger is on him, or rests
+    }
+    return answer;
 }
 
 /// The other thumb: it stays where it is while the steps go on.

@@ -146,7 +146,7 @@ void CastellanView::refresh() {
     look.skin.mounts = 0;
     look.isNamed = false;
     statue_->show(look);
-    const char* howToBe = figure_ == WarOfCityModel::Lord ? "攻下皇城，便是城主" : "登上榜首，便立此像";
+    const char* howToBe = figure_ == WarOfCityModel::Lord ? "城主之位空悬" : "登上榜首，便立此像";
     name_->setString(look.name.empty() ? howToBe : look.name);
     const int left = model().getLeftWorshipByType(figure_);
     left_->setString("今日剩余膜拜次数：" + std::to_string(left));

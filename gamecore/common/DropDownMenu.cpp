@@ -44,7 +44,6 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
         const std::string& name = options_.names[size_t(i) - 1];
         Owned<Node> face = pictures ? Owned<Node>(ui::newSpr(name))
                                     : Owned<Node>(ui::newLabel(name, {.size = 24, .color = options_.color}));
-        if (!face) return;
         face->setPosition(item.width / 2, item.height / 2);
         cell.addChild(std::move(face), 1, 1);
     };

@@ -11,13 +11,12 @@ const char* MoneyLabel::iconOf(Money type) {
 
 MoneyLabel::MoneyLabel(Money type, const std::string& amount, const Options& o) : Node(Size{225, 48}), room_(o.room) {
     if (!o.background.empty()) {
-        if (Node* field = addChild(ui::new9Spr(o.background, {200, 45}), {0, 24})) field->setAnchorPoint({0, 0.5f});
+        addChild(ui::new9Spr(o.background, {200, 45}), {0, 24})->setAnchorPoint({0, 0.5f});
     }
     float x = 8;
-    if (Node* icon = addChild(ui::newSpr(iconOf(type)), {x, 22})) {
-        icon->setAnchorPoint({0, 0.5f});
-        x += icon->getContentSize().width + 7;
-    }
+    Node* icon = addChild(ui::newSpr(iconOf(type)), {x, 22});
+    icon->setAnchorPoint({0, 0.5f});
+    x += icon->getContentSize().width + 7;
     numLabel = addChild(ui::newLabel("", {.size = o.fontSize, .color = o.color}), {x, 22});
     numLabel->setAnchorPoint({0, 0.5f});
     setMoney(amount);

@@ -115,7 +115,6 @@ void Stage::setVeiled(bool veiled) {
     mist_ = addChild(ui::newNode(room), -1);
     const auto light = [&](Vec2 at, Size size, Color colour, int opacity) {
         Node* glow = mist_->addChild(ui::newSpr("particle/spark.png"), at);
-        if (!glow) return;
         const Size own = glow->getContentSize();
         glow->setScale(size.width / own.width, size.height / own.height);
         glow->setColor(colour), glow->setOpacity(opacity);

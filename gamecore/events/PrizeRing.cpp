@@ -58,9 +58,9 @@ Owned<Node> PrizeRing::newHeap(int gold, std::string words) {
         cell->addChild(ui::new9Spr("#common/itemBg" + std::to_string(kPlainest + rank) + ".png", kCell),
                        Vec2{kCell.width / 2, kCell.height / 2}, -1)
             ->setOpacity(130);
-        if (Node* picture = cell->addChild(ui::newSpr("#goldBuy/icon_" + std::string(heap) + ".png"),
-                                           {kCell.width / 2, kCell.height / 2 + 12}))
-            picture->setScale(0.72f);
+        cell->addChild(ui::newSpr("#goldBuy/icon_" + std::string(heap) + ".png"),
+                       {kCell.width / 2, kCell.height / 2 + 12})
+            ->setScale(0.72f);
     }
     Node* label = cell->addChild(
         ui::newLabel(std::move(words), {.size = 20, .color = gold >= 500 ? ui::color::gold : ui::color::def}),

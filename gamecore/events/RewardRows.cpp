@@ -173,8 +173,7 @@ public:
         light->addChild(ui::newRays(), middle);
         constexpr float kInto = 26;  // it stands in the middle of the pedestal, not on its rim
         const Vec2 foot{middle.x, stage->getFeet() - kInto};
-        if (Node* shadow = light->addChild(ui::newSpr("#common/shadow.png"), foot + Vec2{0, 10}))
-            shadow->setScale(2, 0.4f);
+        light->addChild(ui::newSpr("#common/shadow.png"), foot + Vec2{0, 10})->setScale(2, 0.4f);
         light->addChild(ui::newSpr(options.thing), foot)->setAnchorPoint({0.5f, 0});
         room_ = size.width - pane.width - 4;
         middle_ = size.width - room_ / 2;

@@ -14,11 +14,10 @@ SceneControlView::SceneControlView() : Node(Size{kSide, kSide}), reach_(kSide * 
     setName("SceneControlView");
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle{kSide / 2, kSide / 2};
-    if (auto plate = ui::newSpr("#common/skillbj.png")) {
-        plate->setScale(kSide / plate->getContentSize().width);
-        plate->setOpacity(130);
-        addChild(std::move(plate), middle);
-    }
+    auto plate = ui::newSpr("#common/skillbj.png");
+    plate->setScale(kSide / plate->getContentSize().width);
+    plate->setOpacity(130);
+    addChild(std::move(plate), middle);
     knob_ = addChild(ui::newNode({}), middle);
     knob_->addChild(ui::newSpr("#common/skillbj2.png"), Vec2{});
     knob_->addChild(ui::newSpr("#stretch/glow.png"), Vec2{});

@@ -29,7 +29,7 @@ DecomposeView::DecomposeView(Kind kind)
     layout_.add(page_, ui::newSpr("#common/goodsBj.png"), "item", -1);
     item_ = layout_.add(page_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .notShowEff = true}),
                         "item");
-    if (Node* arrow = layout_.add(page_, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow")) arrow->setRotation(90);
+    layout_.add(page_, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow")->setRotation(90);
     layout_.add(page_, ui::newCaption("分解可得", 26), "caption");
     plate_ = layout_.add(page_, ui::newSpr("#common/expAddBg.png"), "yield", -1);
     title_ = layout_.add(page_, ui::newLabel("", {.size = 20, .color = ui::color::def}), "title");

@@ -168,7 +168,6 @@ void GoodsItem::showCategoryLimit() {
 void GoodsItem::addSign(std::string_view picture, Vec2 at, Vec2 anchor) {
     if (!growth_) growth_ = addChild(ui::newNode({}), 5);
     Node* sign = growth_->addChild(ui::newSpr(picture), at);
-    if (!sign) return;
     sign->setAnchorPoint(anchor);
 }
 

@@ -15,10 +15,9 @@ static constexpr float kGap = 12, kHead = 38, kFoot = 8, kLine = GoodsItem::kSiz
 /// For half a page: a smaller picture over words of full size.
 static Owned<Node> newSmallNothing(const std::string& words) {
     auto nothing = ui::newNode({});
-    if (Node* bag = nothing->addChild(ui::newSpr("#nothing/bag.png"), {0, -12})) {
-        bag->setAnchorPoint({0.5f, 0});
-        bag->setScale(0.6f);
-    }
+    Node* bag = nothing->addChild(ui::newSpr("#nothing/bag.png"), {0, -12});
+    bag->setAnchorPoint({0.5f, 0});
+    bag->setScale(0.6f);
     nothing->addChild(ui::newLabel(words, {.size = 20, .color = ui::color::plain}), {0, -32});
     return nothing;
 }

@@ -31,7 +31,7 @@ GuideGetItemView::GuideGetItemView(const std::vector<GuideGetItems::Way>& items)
         const Vec2 signAt = isAlone ? Vec2{middle, y + 56} : Vec2{left + face / 2, y},
                    wordsAt = isAlone ? Vec2{middle, y - 8} : Vec2{left + face + 14, y},
                    buttonAt = isAlone ? Vec2{middle, y - 66} : Vec2{520, y};
-        if (Node* sign = addChild(ui::newSpr(pictureOf(way.by)), signAt)) sign->setScale(face / 84);
+        addChild(ui::newSpr(pictureOf(way.by)), signAt)->setScale(face / 84);
         addChild(ui::newLabel(way.desc, {.size = isAlone ? 26.f : 22.f, .color = ui::color::def}), wordsAt)
             ->setAnchorPoint({isAlone ? 0.5f : 0, 0.5f});
         if (way.btnName.empty()) continue;

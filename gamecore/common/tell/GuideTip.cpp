@@ -60,11 +60,10 @@ Owned<Node> newLight() {
     for (const Ring& ring : kRings) {
         Node* node = light->addChild(ui::newNode({}));
         // a dark one below, or it would be lost on bright ground
-        if (Node* shade = node->addChild(ui::newSpr("#common/guidescale.png"))) {
-            shade->setColor({60, 20, 0, 150});
-            shade->setScale(1.06f);
-        }
-        if (Node* bright = node->addChild(ui::newSpr("#common/guidescale.png"))) bright->setAdditive(true);
+        Node* shade = node->addChild(ui::newSpr("#common/guidescale.png"));
+        shade->setColor({60, 20, 0, 150});
+        shade->setScale(1.06f);
+        node->addChild(ui::newSpr("#common/guidescale.png"))->setAdditive(true);
         node->setRotation(ring.turn);
         node->setScale(0);
         node->setOpacity(0);

@@ -19,7 +19,7 @@ public:
         addChild(std::make_unique<ScreenCover>(), -3);
         Layout layout("IntroduceView");
         Node* frame = layout.add(this, ui::new9Spr("#common/panel3.png", getContentSize()), "bjPic", -2);
-        if (frame) frame->addChild(ui::newPage({440, 282}), {231.5f, 146}, 1);
+        frame->addChild(ui::newPage({440, 282}), {231.5f, 146}, 1);
         layout.add(this, ui::newCaption(title, 28), "titleTxt");
         layout.add(this, ui::newCloseButton(), "closeBtn", 3)->onClick([this] { onCloseClickedHandler(); });
         const Size area{425, 260};

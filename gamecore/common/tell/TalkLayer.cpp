@@ -108,7 +108,7 @@ Owned<Sprite> TalkLayer::newSpeaker(std::string_view picture) {
     constexpr float kOnLargeScreen = 1.25f, kLarge = 700, kNarrow = 960;
     const Size screen = Screen::size();
     auto head = ui::newSpr("icon/head/halfhead/" + std::string(picture) + ".png");
-    if (head) head->setScale(screen.height > kLarge ? kOnLargeScreen : std::min(1.f, screen.width / kNarrow));
+    head->setScale(screen.height > kLarge ? kOnLargeScreen : std::min(1.f, screen.width / kNarrow));
     return head;
 }
 

@@ -79,10 +79,8 @@ void AlchemistRinseView::addSlots() {
                                  at);
         Node* empty = item->addChild(ui::newNode({}), {kMiddle, kMiddle}, 1);
         empty->setName("name");
-        if (const auto* thing = gameconfig::itemVO[waitsFor]) {
-            Node* ghost = empty->addChild(ui::newSpr("icon/goods/" + std::string(thing->itemPicTempName) + ".png"));
-            if (ghost) ghost->setOpacity(90);
-        }
+        if (const auto* thing = gameconfig::itemVO[waitsFor])
+            empty->addChild(ui::newSpr("icon/goods/" + std::string(thing->itemPicTempName) + ".png"))->setOpacity(90);
         empty->addChild(ui::newLabel(name, {.size = 18, .color = ui::color::def, .stroke = 1}), {0, kName - kMiddle});
         return item;
     };

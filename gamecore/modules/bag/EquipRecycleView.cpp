@@ -75,9 +75,9 @@ void EquipRecycleView::addBands() {
                  {x + kColumn / 2, corner.y + kRow * 3 + 25}, -1);
         addChild(ui::newCaption(GameConstants::categoryName[category - 1], 24),
                  {x + kColumn / 2 + 14, corner.y + kRow * 6 + 26});
-        if (Node* face = addChild(ui::newSpr("#common/head_" + std::to_string(category) + "_2.png"),
-                                  {x + 38, corner.y + kRow * 6 + 26}))
-            face->setScale(45 / face->getContentSize().height);
+        Node* face = addChild(ui::newSpr("#common/head_" + std::to_string(category) + "_2.png"),
+                              {x + 38, corner.y + kRow * 6 + 26});
+        face->setScale(45 / face->getContentSize().height);
     }
     int rows[4] = {};
     for (const auto& row : gameconfig::equipRecycleShow.rows()) {

@@ -45,8 +45,7 @@ BindAccountView::BindAccountView(const OpenClose& what)
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     layout_.add(this, ui::new9Spr("#common/smallBj.png", {840, 300}), "rulesBack", -2);
     layout_.add(this, ui::newLightBand({760, 84}), "code", -1);
-    if (Node* gift = layout_.add(this, ui::newSpr("#rewardSquare/gift.png"), "picture", {0.5f, 0.5f}))
-        gift->setScale(0.9f);
+    layout_.add(this, ui::newSpr("#rewardSquare/gift.png"), "picture", {0.5f, 0.5f})->setScale(0.9f);
     layout_.add(this, ui::newRays(), "picture", -1)->setScale(0.6f);
     what.index == 1 ? initRewardCodeContent() : initBindAccountContent();
 }

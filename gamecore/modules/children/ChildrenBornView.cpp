@@ -31,7 +31,7 @@ public:
             both_[sex - 1] = addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), 0.58f),
                                       {kMiddle + (sex == 1 ? -42.f : 42.f), 196});
         medal_ = addChild(ui::newSpr("#children/quality_1.png"), {kMiddle, 372}, 2);
-        if (medal_) medal_->setScale(0.6f);
+        medal_->setScale(0.6f);
         rank_ = addChild(ui::newLabel("", {.size = 24, .stroke = 1}), {kMiddle, 164});
         talent_ = addChild(ui::newLabel("", {.size = 20}), {kMiddle, 132});
         desc_ = addChild(ui::newLabel("", {.size = 18}), {kMiddle, 104});

@@ -134,8 +134,7 @@ void CrossConflictView::addChampion(Vec2 at, Size size) {
         bracket_->addChild(ui::new9Spr(box.isKnown ? "#common/celBg1_2.png" : "#common/celBg1_1.png", size), at);
     frame->setAnchorPoint({0.5f, 0.5f});
     const float x = size.width / 2;
-    if (Sprite* cup = frame->addChild(ui::newSpr("#rewardSquare/cup1.png"), {x, size.height - 52}))
-        cup->setScale(0.66f);
+    frame->addChild(ui::newSpr("#rewardSquare/cup1.png"), {x, size.height - 52})->setScale(0.66f);
     frame->addChild(ui::newCaption(box.title, 24), {x, 62});
     Label* name = frame->addChild(
         ui::newLabel(box.name, {.size = 20, .color = box.isKnown ? ui::color::def : ui::color::grey}), {x, 28});

@@ -25,9 +25,9 @@ TierPicture::TierPicture(const Tier& tier, Look look) {
     const float scale = look == Look::Great ? 1 : 0.54f, middle = size.width / 2;
     Node* emblem = addChild(ui::newSpr("#crossQualifying/max_" + std::to_string(tier.dan) + ".png"),
                             {middle, size.height * 0.47f});
-    if (emblem) emblem->setScale(scale * 0.94f);
+    emblem->setScale(scale * 0.94f);
     Node* ribbon = addChild(ui::newSpr("#crossQualifying/bu.png"), {middle, 26 * (scale + 0.1f)}, 1);
-    if (ribbon) ribbon->setScale(look == Look::Great ? 1.1f : 0.82f);
+    ribbon->setScale(look == Look::Great ? 1.1f : 0.82f);
     addChild(ui::newLabel(tier.name(), letters), {middle, 26 * (scale + 0.1f)}, 2);
     addStars(tier, {middle, size.height - 22 * scale}, scale, look == Look::Great ? 20 : 8);
 }
@@ -36,7 +36,7 @@ TierPicture::TierPicture(const Tier& tier, Look look) {
 void TierPicture::addStars(const Tier& tier, Vec2 middle, float scale, float rise) {
     const auto add = [&](const char* picture, Vec2 at) {
         Node* star = addChild(ui::newSpr(picture), at, 3);
-        if (star) star->setScale(scale);
+        star->setScale(scale);
     };
     const auto* row = tier.row();
     if (tier.dan == Tier::kLast) {

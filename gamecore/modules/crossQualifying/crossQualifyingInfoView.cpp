@@ -45,10 +45,9 @@ void crossQualifyingInfoView::refresh() {
     content_ = addChild(ui::newNode(size));
     constexpr float kLeft = 22;
     float y = size.height - 62;
-    if (auto head = ui::newSpr(RoleModel::getRoleImg(myRole().attr.category, 1))) {
-        head->setScale(64 / std::max(1.f, head->getContentSize().height));
-        content_->addChild(std::move(head), {kLeft + 34, y});
-    }
+    auto head = ui::newSpr(RoleModel::getRoleImg(myRole().attr.category, 1));
+    head->setScale(64 / std::max(1.f, head->getContentSize().height));
+    content_->addChild(std::move(head), {kLeft + 34, y});
     const auto line = [&](float x, float at, const std::string& caption, const std::string& value, Color colour) {
         content_->addChild(make<MultiLabel>(MultiLabel::Parts{{caption}, {value, colour}}), {x, at});
     };

@@ -30,7 +30,6 @@ static Owned<Node> newTower(Size size) {
                                                  : i <= kStoreys ? "#runeTower/floor.png"
                                                                  : "#runeTower/top.png"),
                                       1);
-        if (!storey) continue;
         storey->setAnchorPoint({0.5f, 0});
         storey->setScale(kScale);
         storey->setPosition(size.width / 2, y);

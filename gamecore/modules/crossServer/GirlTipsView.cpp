@@ -16,10 +16,9 @@ GirlTipsView::GirlTipsView(const std::string& msg) {
     const Vec2 middle = getBox().center();
     Node* card = addChild(ui::new9Spr("#hwn/bg.png", kCard), middle);
     card->setAnchorPoint({0.5f, 0.5f});
-    if (Node* guide = card->addChild(ui::newSpr("icon/head/halfhead/n003.png"), {110, 0})) {
-        guide->setAnchorPoint({0.5f, 0});
-        guide->setScale(0.7f);
-    }
+    Node* guide = card->addChild(ui::newSpr("icon/head/halfhead/n003.png"), {110, 0});
+    guide->setAnchorPoint({0.5f, 0});
+    guide->setScale(0.7f);
     card->addChild(make<HtmlLabel>(HtmlUtil::font(HtmlUtil::createHtmlExpression(msg), "#ffffff", 28),
                                    HtmlLabel::Options{.width = 325, .fontSize = 28}),
                    {kCard.width - 345, kCard.height / 2})

@@ -67,10 +67,9 @@ private:
         Node* coin = place->addChild(ui::newSpr("#common/skillbj.png"), middle, -1);
         coin->setGrey(!isOpen);
         coin->setScale(kLarger);
-        if (Node* prize = place->addChild(ui::newSpr(prizeOf(stage)), middle)) {
-            prize->setScale(kLarger);
-            prize->setGrey(!isOpen);
-        }
+        Node* prize = place->addChild(ui::newSpr(prizeOf(stage)), middle);
+        prize->setScale(kLarger);
+        prize->setGrey(!isOpen);
         const auto line = [&](const std::string& words, float size, Color color, float below) {
             place->addChild(ui::newLabel(words, {.size = size, .color = color, .stroke = 2}),
                             {kPlace.width / 2, middle.y - below}, 3);

@@ -36,13 +36,11 @@ void launch(Vec2 from) {
     Node* layer = LayerManager().topLayer;
     const Vec2 to{std::floor(progress() * kBarLength), -30};
     Node* orb = layer->addChild(ui::newSpr("#common/expQiu.png"), from);
-    if (!orb) return;
     const Vec2 first{from.x, 320};
     const Size size = orb->getContentSize();
-    if (Node* core = orb->addChild(ui::newSpr("particle/spark.png"), {size.width / 2, size.height / 2})) {
-        core->setAdditive(true);
-        core->setScale(1.6f);
-    }
+    Node* core = orb->addChild(ui::newSpr("particle/spark.png"), {size.width / 2, size.height / 2});
+    core->setAdditive(true);
+    core->setScale(1.6f);
     if (Node* tail = AnimationManager::showEffect(
             orb, {.id = "jingyan_qiu", .at = {size.width / 2, size.height / 2}, .z = -1, .blend = true}))
         tail->runAction(action::tween(kFlies, [before = from](Node& node, float) mutable {
@@ -61,8 +59,7 @@ public:
     Counter(int64_t amount, std::function<void()> done) : amount_(amount), count_(amount), done_(std::move(done)) {
         const std::string text = std::to_string(amount);
         const float wide = kDigit * float(text.size()), left = -wide / 2;
-        if (Node* plate = addChild(ui::newSpr("#common/expAddBg.png"), {0, kBelow}))
-            plate->setScale(std::max(1.f, wide / kSolid), 1);
+        addChild(ui::newSpr("#common/expAddBg.png"), {0, kBelow})->setScale(std::max(1.f, wide / kSolid), 1);
         AnimationManager::showEffect(this, {.id = "jingyan_fire", .blend = true});  // the plate would cut it off
         lead_ = digits(std::to_string(count_.digit), {left, kBelow}, 0);
         rest_ = digits(text.substr(1), {left + kDigit, kBelow}, 0);

@@ -15,9 +15,8 @@ GameBoxView::GameBoxView() : BasePanel({.title = "#gameBox/title.png"}) {
     if (Node* light = layout.add(this, ui::newRays(), "iconSpr")) light->setScale(0.9f);
     for (const Vec2 wide :
          {Vec2{3.9f, 1.9f}, {3.3f, 1.25f}, {3.3f, 1.25f}})  // the sun stands behind it: darkest where it touches
-        if (Node* shadow = layout.add(this, ui::newSpr("#common/shadow.png"), "shadow"))
-            shadow->setScale(wide.x, wide.y);
-    if (Node* box = layout.add(this, ui::newSpr("#gameBox/icon.png"), "iconSpr")) box->setScale(1.05f);
+        layout.add(this, ui::newSpr("#common/shadow.png"), "shadow")->setScale(wide.x, wide.y);
+    layout.add(this, ui::newSpr("#gameBox/icon.png"), "iconSpr")->setScale(1.05f);
     const char* const kWhy[] = {"好玩的游戏，都装在这一个盒子里", "新版本先到先下，装好就能玩",
                                 "安装之后，自有好礼送到手上"};
     int number = 0;

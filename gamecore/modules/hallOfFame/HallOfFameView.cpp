@@ -209,7 +209,7 @@ void HallOfFameView::showBloodline() {
         if (shown) shown->setAnchorPoint({0, 0.5f});
         return shown;
     };
-    if (Node* emblem = add(ui::newSpr(emblemOf(level)), {0, 30})) emblem->setScale(0.6f);
+    add(ui::newSpr(emblemOf(level)), {0, 30})->setScale(0.6f);
     add(ui::newLabel("万族血脉", {.size = 18, .color = ui::color::def}), {66, 46});
     const Node* digits =
         add(ui::newLabelAtlas(std::to_string(std::max(1, level)), "number/hall_of_frame.png", 20, 28), {66, 17});

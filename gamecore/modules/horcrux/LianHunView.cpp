@@ -77,9 +77,10 @@ LianHunView::LianHunView(Size room) : BaseLayer({.enabled = false}) {
         constexpr std::string_view kWorn = "worn";
         Node* sign = item.getChildByName(kWorn);
         const bool isWorn = item.getModel() && model().isWorn(item.getModel()->p_goods.typeid_);
-        if (!sign && isWorn)
-            if ((sign = item.addChild(ui::newSpr("#horcrux/yizhuangbei.png"), {GoodsItem::kSize - 15, 15}, 6)))
-                sign->setName(std::string(kWorn));
+        if (!sign && isWorn) {
+            sign = item.addChild(ui::newSpr("#horcrux/yizhuangbei.png"), {GoodsItem::kSize - 15, 15}, 6);
+            sign->setName(std::string(kWorn));
+        }
         if (sign) sign->setVisible(isWorn);
     };
     addChild(make<HorcruxShelf>(HorcruxShelf::Options{.caption = "我的魂器",

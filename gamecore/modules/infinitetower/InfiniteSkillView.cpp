@@ -16,8 +16,7 @@ InfiniteSkillView::InfiniteSkillView(const TowerSkill& what) : BasePanel({.style
     Layout layout("InfiniteSkillView");
     layout.add(this, ui::newCaption(std::string(skill->name), 30), "name");
     layout.add(this, ui::newSpr("#common/goodsBj.png"), "iconBack")->setScale(1.7f);
-    if (Node* icon = layout.add(this, ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), "icon"))
-        icon->setScale(1.7f);
+    layout.add(this, ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), "icon")->setScale(1.7f);
     layout.add(this, ui::newLabel("当前等级：", {.size = 20, .color = ui::color::def}), "levelName", {0, 0.5f});
     layout.add(this,
                ui::newLabel(what.open ? std::to_string(skill->level) + "级" : "未激活", {.size = 20, .color = state}),

@@ -48,8 +48,7 @@ public:
         const Vec2 middle{kRow.width / 2, kName};
         if (level > challenge_.level) {
             for (const float side : {-78.f, 78.f})  // the name between them stays readable
-                if (Node* chain = marks_->addChild(ui::newSpr("#runeTower/chain.png"), middle + Vec2{side, 0}))
-                    chain->setScale(0.85f);
+                marks_->addChild(ui::newSpr("#runeTower/chain.png"), middle + Vec2{side, 0})->setScale(0.85f);
         } else if (level == challenge_.level && !cleared_.holds({challenge_.type, level})) {
             AnimationManager::showEffect(light_, {.id = "choose", .at = {middle.x, 24}});
             light_->addChild(ui::new9Spr("#hwn/bg.png", {104, 42}), middle, 1);

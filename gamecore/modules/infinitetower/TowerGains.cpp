@@ -25,7 +25,7 @@ TowerGains::TowerGains(TowerFloor floor, bool withPower) {
         add(ui::newLabel(line.name, {.size = 20, .color = ui::color::def}), 0);
         add(ui::newLabel(std::to_string(line.now), {.size = 20, .color = ui::color::plain}), 206, 1);
         if (line.next) {
-            if (Node* arrow = add(ui::newSpr("#common/xinshou_next_arrow.png"), 224)) arrow->setScale(0.7f);
+            add(ui::newSpr("#common/xinshou_next_arrow.png"), 224)->setScale(0.7f);
             add(ui::newLabel(std::to_string(line.next), {.size = 20, .color = ui::color::green}), 366, 1);
             add(ui::newSpr("#common/up2.png"), 374);
         }

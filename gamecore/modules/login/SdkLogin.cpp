@@ -20,11 +20,10 @@ constexpr float kIosPatience = 10;
 Owned<Node> picture(std::string_view path) {
     const Size screen = Screen::size();
     auto cover = make<ScreenCover>(ScreenCover::Options{.color = ui::color::black});
-    if (auto spr = ui::newSpr(path)) {
-        const Size own = spr->getContentSize();
-        spr->setScale(std::max(screen.width / own.width, screen.height / own.height));
-        cover->addChild(std::move(spr), Vec2{screen.width / 2, screen.height / 2});
-    }
+    auto spr = ui::newSpr(path);
+    const Size own = spr->getContentSize();
+    spr->setScale(std::max(screen.width / own.width, screen.height / own.height));
+    cover->addChild(std::move(spr), Vec2{screen.width / 2, screen.height / 2});
     return cover;
 }
 

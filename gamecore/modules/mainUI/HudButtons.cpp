@@ -31,8 +31,7 @@ static void setGlow(UIButton& button, bool on) {
         constexpr float kReach = 8;
         glow = button.addChild(
             ui::new9Spr("#mainui/platelight.png", {size.width + 2 * kReach, size.height + 2 * kReach}), middle, 1);
-        if (glow)
-            glow->runAction(action::forever(action::sequence(action::fadeTo(0.7f, 90), action::fadeTo(0.7f, 255))));
+        glow->runAction(action::forever(action::sequence(action::fadeTo(0.7f, 90), action::fadeTo(0.7f, 255))));
     } else if ((glow =
                     AnimationManager::showEffect(&button, {.id = "shop_roll", .at = middle, .z = -2, .blend = true})))
         glow->setScale(0.84f);  // whole also beside the screen's edge

@@ -44,7 +44,7 @@ HtmlLabel::Options textStyle(float width) {
 /// Of a month card.
 Owned<Sprite> newBadge(int vip) {
     auto badge = ui::newSpr("#common/yuekaicon" + std::to_string(vip) + ".png");
-    if (badge) badge->setScale(0.8f);
+    badge->setScale(0.8f);
     return badge;
 }
 }  // namespace

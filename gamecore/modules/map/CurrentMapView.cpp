@@ -341,7 +341,7 @@ void CurrentMapView::addStone(Size) {
     auto stone = ui::newCustomButton({"#common/skillbj2.png"});
     stone->setName("stone");
     auto icon = ui::newSpr("icon/skill/" + std::to_string(kStone) + ".png");
-    if (icon) icon->setScale((stone->getContentSize().width - 14) / icon->getContentSize().width);
+    icon->setScale((stone->getContentSize().width - 14) / icon->getContentSize().width);
     stone->addChild(std::move(icon), stone->getBox().center());
     Label* count =
         stone->addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow, .stroke = 2}), Vec2{36, 10}, 1);
@@ -396,7 +396,6 @@ void CurrentMapView::markMonsters() {
         auto known = gone.extract(id);
         Node* mark = known ? known.mapped()
                            : living_->addChild(ui::newSpr(isBoss ? "#map/point_boss.png" : "#map/point_npc.png"));
-        if (!mark) continue;
         mark->setPosition(monster->getPosition() * ratio_);
         marks_[id] = mark;
     }

@@ -24,8 +24,7 @@ MissionAcceptView::MissionAcceptView() : BasePanel({.style = 2, .title = "Áªè È™
     addChild(ui::newPage({inner.width, inner.height}), inner.center());
     Node* stars = layout_.add(this, ui::newNode({kPitch * kStars, kPitch}), "starnode", {0.5f, 0.5f});
     for (int i = 0; i < kStars; ++i)
-        if (Node* star = stars->addChild(ui::newSpr("#common/2.png"), {kPitch * (float(i) + 0.5f), kPitch / 2}))
-            star->setScale(0.72f);
+        stars->addChild(ui::newSpr("#common/2.png"), {kPitch * (float(i) + 0.5f), kPitch / 2})->setScale(0.72f);
     const missionVO* mission = model().getMainMission();
     if (!mission) return;
     addGoal(*mission);

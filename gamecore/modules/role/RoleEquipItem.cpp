@@ -44,13 +44,13 @@ void RoleEquipItem::createAndRemove() {
     const int position = getModel()->p_goods.loadposition;
     if (const std::string picture = hintPicture(position); !picture.empty()) {
         hint_ = addChild(ui::newSpr(picture), {kSize / 2, kSize / 2});
-        if (hint_) hint_->setOpacity(130);
+        hint_->setOpacity(130);
     } else if (const auto* slot = gameconfig::loadPosition[position]) {
         const auto* first = plainest(position);
         ghost_ = addChild(ui::newSpr(first ? "icon/goods/" + std::string(first->itemPicTempName) + ".png"
                                            : "#role/" + std::to_string(position) + ".png"),
                           {kSize / 2, kSize / 2 + 8});
-        if (ghost_) ghost_->setGrey(true), ghost_->setOpacity(150), ghost_->setScale(0.85f);
+        ghost_->setGrey(true), ghost_->setOpacity(150), ghost_->setScale(0.85f);
         hint_ = addChild(ui::newLabel(std::string(slot->name),
                                       {.size = ghost_ ? 17.f : 20.f, .color = ui::color::tabOff, .stroke = 1}),
                          {kSize / 2, ghost_ ? 14.f : kSize / 2});

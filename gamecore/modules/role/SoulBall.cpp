@@ -13,7 +13,6 @@ constexpr Vec2 kBall{64, 184};
 
 Owned<Node> newArrow(const char* picture, float way) {
     auto arrow = ui::newSpr(picture);
-    if (!arrow) return nullptr;
     arrow->runAction(
         action::forever(action::sequence(action::moveBy(0.3f, {0, way}), action::moveBy(0.3f, {0, -way}))));
     return arrow;
@@ -24,8 +23,7 @@ SoulBall::SoulBall(int index) : Node(kSize) {
     setAnchorPoint({0.5f, 0.5f});
     const std::string kind = std::to_string(index + 1) + ".png";
     ball_ = addChild(make<Liquid>("#peiYang/", "ball" + kind, "surface" + kind), kBall, 1);
-    if (Node* shade = addChild(ui::newSpr("#common/shadow.png"), kBall, 2))
-        shade->setScale(1.1f, 0.42f);  // below the number
+    addChild(ui::newSpr("#common/shadow.png"), kBall, 2)->setScale(1.1f, 0.42f);  // below the number
     value_ = addChild(ui::newLabel("", {.size = 20, .stroke = 2}), kBall, 3);
     full_ = addChild(ui::newSpr("#peiYang/full.png"), {kBall.x, kBall.y + 30}, 3);
     addChild(ui::new9Spr("#common/normalBj.png", {128, 108}), {kBall.x, 66}, -2);

@@ -47,10 +47,9 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
         object->setScale(std::min(1.f, room.height / 236) * (0.8f + 0.04f * float((order - 1) % 5)));
         object->runAction(action::forever(action::sequence(action::moveBy(1.4f, {0, 10}, Ease::SineOut),
                                                            action::moveBy(1.4f, {0, -10}, Ease::SineIn))));
-        if (Node* shadow = node->addChild(ui::newSpr("#common/shadow.png"), {room.width / 2, floor}, -1)) {
-            shadow->setScale(1.2f * object->getBox().width / shadow->getContentSize().width, 0.35f);
-            shadow->setOpacity(150);
-        }
+        Node* shadow = node->addChild(ui::newSpr("#common/shadow.png"), {room.width / 2, floor}, -1);
+        shadow->setScale(1.2f * object->getBox().width / shadow->getContentSize().width, 0.35f);
+        shadow->setOpacity(150);
     }
     return node;
 }

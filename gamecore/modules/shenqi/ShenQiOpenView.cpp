@@ -181,7 +181,7 @@ ShenQiOpenView::ShenQiOpenView(SystemOpened what) : what_(std::move(what)) {
     addChild(make<ScreenCover>(ScreenCover::Options{.color = kBackdrop, .onTouch = [this] { fly(); }}), -5);
     AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = {0, 18}});
     auto icon = ui::newSpr(picture(look.icon, what_));
-    if (icon) icon->setScale(std::min(1.8f, 130 / std::max(1.f, icon->getContentSize().width)));
+    icon->setScale(std::min(1.8f, 130 / std::max(1.f, icon->getContentSize().width)));
     addChild(std::move(icon), {0, 20}, 2);
     addChild(ui::newSpr(picture(look.title, what_)), {0, 172}, 2);
     Label* hint = addChild(ui::newLabel("点击任意处继续", {.size = 20, .color = ui::color::plain}), {0, -170}, 2);

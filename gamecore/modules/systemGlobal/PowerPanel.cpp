@@ -11,10 +11,10 @@ PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {
     constexpr float kDigit = 21, kLeft = -66;  // from the title to the arrow behind the last digit
     const float right = 100 + kDigit * float(std::to_string(std::abs(change)).size()) / 2 + 42;
     plate_ = {kLeft, 15 - 24, right - kLeft, 48};
-    if (Node* back = addChild(ui::new9Spr("#hwn/bg.png", {plate_.width, plate_.height}), plate_.center()))
-        if (auto* fire = AnimationManager::showEffect(
-                back, {.id = "zhandoulitexiao", .at = {back->getContentSize().width / 2, 43}, .z = -1}))
-            fire->setScale(back->getContentSize().width / 250, 0.5f);  // low along the plate's upper edge
+    Node* back = addChild(ui::new9Spr("#hwn/bg.png", {plate_.width, plate_.height}), plate_.center());
+    if (auto* fire = AnimationManager::showEffect(
+            back, {.id = "zhandoulitexiao", .at = {back->getContentSize().width / 2, 43}, .z = -1}))
+        fire->setScale(back->getContentSize().width / 250, 0.5f);  // low along the plate's upper edge
     addChild(ui::newSpr("#hwn/zdl.png"), Vec2{0, 15});
     number_ =
         addChild(ui::newLabelAtlas("0", up ? "number/powerup.png" : "number/powerdown.png", 21, 29), Vec2{100, 13});

@@ -258,7 +258,7 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
     for (auto& [name, change] : lines) {
         const float y = -30.f * float(++state().attributeLines);
         auto word = ui::newSpr("moduleImgs/attrName/" + name + ".png");
-        if (word) word->setAnchorPoint({1, 0.5f});
+        word->setAnchorPoint({1, 0.5f});
         const float wide = 132 + 17 * float(std::to_string(std::abs(change)).size());
         column->addChild(ui::new9Spr("#hwn/plate.png", {wide, 29}), Vec2{wide / 2 - 108, y}, -1);
         const Rect line{-108, y - 15, wide, 30};

@@ -29,7 +29,7 @@ void SystemOpenAlertView::addSign(const levelNotice3Row& row) {
     const Vec2 middle = back->getBox().center();
     back->addChild(ui::newCaption("新功能开启", 32), middle + Vec2{0, 72});
     Node* icon = back->addChild(ui::newSpr(SystemOpenModel::iconOf(row)), middle + Vec2{0, 2});
-    if (icon) icon->setScale(1.45f);
+    icon->setScale(1.45f);
     back->addChild(ui::newSpr(SystemOpenModel::wordsOf(row)), middle - Vec2{0, 72});
     back->setScale(0.4f);
     back->runAction(action::scaleTo(0.25f, 1, Ease::BackOut));

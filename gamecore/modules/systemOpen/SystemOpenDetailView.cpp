@@ -50,7 +50,7 @@ void SystemOpenDetailView::updateView() {
     words_->removeAllChildren();
     label_->setString(next ? conditionOf(*next) : "暂无配置");
     if (!next) return;
-    if (Node* icon = icon_->addChild(ui::newSpr(iconOf(*next->row)))) icon->setScale(1.3f);  // its name is read, too
+    icon_->addChild(ui::newSpr(iconOf(*next->row)))->setScale(1.3f);  // its name is read, too
     AnimationManager::showEffect(icon_, {.id = "shop_roll", .z = -1});
     words_->addChild(ui::newSpr(wordsOf(*next->row)));
 }

@@ -40,7 +40,6 @@ void flyLights(Vec2 target) {
         const float aside = std::rand() % 2 ? -100 : 100;
         const Vec2 bend{stray(middle.x - target.x) + aside, stray(middle.y - target.y) + aside};
         Node* light = layer->addChild(ui::newSpr("particle/goods.png"), layer->fromScreen(middle + Vec2{0, 32}), 100);
-        if (!light) return;
         light->setName("unlockLight");
         light->setAdditive(true);
         light->runAction(action::sequence(
@@ -68,8 +67,8 @@ SystemOpenShowView::SystemOpenShowView(SystemOpenShow what) : BaseLayer({.enable
         addChild(ui::newSpr("#shenqi/openSystem_Qualifying.png"), {0, top}, 2);
     } else if (const auto* skill = gameconfig::skillVO[what.sid]; what.type == SystemOpenShow::Skill && skill) {
         Node* slot = addChild(ui::newSpr("#common/skillbj.png"), {0, -14}, 2);
-        if (Node* icon = slot->addChild(ui::newSpr(SkillModel::getPicture(*skill)), slot->getBox().center()))
-            icon->setScale(kSlot / icon->getContentSize().width);  // those of the tower are smaller
+        Node* icon = slot->addChild(ui::newSpr(SkillModel::getPicture(*skill)), slot->getBox().center());
+        icon->setScale(kSlot / icon->getContentSize().width);  // those of the tower are smaller
         slot->setScale(1.6f);
         addChild(ui::newCaption("恭喜解锁" + std::string(skill->name), 44), {0, top}, 2);
     }

@@ -40,7 +40,7 @@ bool SystemOpenTipView::updateView() {
     const auto next = getDataByAll();
     if (!next) return false;
     icon_->removeAllChildren();
-    if (Sprite* icon = icon_->addChild(ui::newSpr(iconOf(*next->row)))) icon->setScale(0.72f);
+    icon_->addChild(ui::newSpr(iconOf(*next->row)))->setScale(0.72f);
     name_->setString(std::string(next->row->name));
     condition_->setString(next->reason == Reason::Level   ? std::to_string(next->row->open_level) + "级开启"
                           : next->reason == Reason::Grade ? std::to_string(next->row->open_grade) + "转开启"

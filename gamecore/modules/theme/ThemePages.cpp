@@ -98,10 +98,9 @@ public:
             Node* shrine = column->addChild(make<ClipNode>(room), Vec2{middle, 160 + room.height / 2});
             shrine->setAnchorPoint({0.5f, 0.5f});
             shrine->addChild(ui::newRays(), shrine->getBox().center());
-            if (Node* goddess = shrine->addChild(ui::newSpr(kSigns[i]), Vec2{room.width / 2, 0})) {
-                goddess->setAnchorPoint({0.5f, 0});
-                goddess->setScale((room.height - 4) / goddess->getContentSize().height);
-            }
+            Node* goddess = shrine->addChild(ui::newSpr(kSigns[i]), Vec2{room.width / 2, 0});
+            goddess->setAnchorPoint({0.5f, 0});
+            goddess->setScale((room.height - 4) / goddess->getContentSize().height);
             const auto* row = size_t(i) < rows.size() ? rows[size_t(i)] : nullptr;
             if (row) word(*column, "祈福获得：" + std::string(row->rewardDesc1), {middle, 142}, 19, ui::color::def);
             if (i == 0) free_ = word(*column, "", {middle, 114}, 19, ui::color::green);

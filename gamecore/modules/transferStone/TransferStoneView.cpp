@@ -66,8 +66,8 @@ Owned<Node> newLand(int map, Size size) {
     auto window = make<ClipNode>(size);
     window->setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = window->getBox().center();
-    if (Node* view = window->addChild(ui::newSpr("map/image/" + std::string(land) + "/map.jpg"), middle))
-        view->setScale(kCloser * size.width / view->getContentSize().width);
+    Node* view = window->addChild(ui::newSpr("map/image/" + std::string(land) + "/map.jpg"), middle);
+    view->setScale(kCloser * size.width / view->getContentSize().width);
     window->addChild(ui::new9Spr("#common/pictureframe.png", size), middle);
     return window;
 }

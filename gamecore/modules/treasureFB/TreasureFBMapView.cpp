@@ -31,8 +31,8 @@ TreasureFBMapView::TreasureFBMapView(const ItemWindow& what)
     const Vec2 cross = land->lookAt(spot.map_id, spot.tx, spot.ty, 1.7f);
     land->addChild(ui::newLayer(kLand, {120, 66, 10, 90}), Vec2{});  // as on old paper
     land->addChild(ui::new9Spr("#common/pictureframe.png", kLand), land->getBox().center());
-    if (Node* mark = land->addChild(ui::newSpr("#map/treasure.png"), cross))
-        mark->runAction(action::forever(action::sequence(action::scaleTo(0.6f, 1.15f), action::scaleTo(0.6f, 1))));
+    land->addChild(ui::newSpr("#map/treasure.png"), cross)
+        ->runAction(action::forever(action::sequence(action::scaleTo(0.6f, 1.15f), action::scaleTo(0.6f, 1))));
     layout.add(this, make<GoodsItem>(map, GoodsItem::Options{}), "icon");
     layout.add(this,
                ui::newLabel("宝藏地点：" + GameUtil::getMapName(spot.map_id) + "（" + std::to_string(spot.tx) + "," +

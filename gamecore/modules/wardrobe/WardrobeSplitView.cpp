@@ -123,7 +123,7 @@ void WardrobeSplitView::showLevel() {
     column("当前等级：", shownLevel_, isTop ? 0 : -kHalf);
     if (isTop) return;
     column("下一等级：", shownLevel_ + 1, kHalf);
-    if (Node* arrow = level_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {0, -78})) arrow->setScale(0.6f);
+    level_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {0, -78})->setScale(0.6f);
 }
 
 void WardrobeSplitView::put(const GoodsModel& stone) {

@@ -117,7 +117,6 @@ void ShenhunComposeView::refresh() {
         // a material that is there points to the middle
         if (!isEnough) continue;
         auto arrow = ui::newSpr("#common/xinshou_next_arrow.png");
-        if (!arrow) continue;
         arrow->setAnchorPoint({0.5f, 0.5f});
         arrow->setScale(0.6f);
         arrow->setRotation(at.y > 0 ? (at.x < 0 ? 55 : 125) : (at.x < 0 ? -55 : -125));

@@ -96,7 +96,6 @@ void ReceiveFlowerView::bloom() {
     const Vec2 at =
         random() % 2 ? Vec2{end(screen.width), along(screen.height)} : Vec2{along(screen.width), end(screen.height)};
     Node* rose = addChild(ui::newSpr("#flowerActivity/rose.png"), fromScreen(at), -15);
-    if (!rose) return;
     rose->setScale(0), rose->setOpacity(0);
     constexpr float kOpens = 2.5f;
     rose->runAction(action::forever(

@@ -56,16 +56,15 @@ void QueQiaoHuiView::addBridge() {
     left_->addChild(ui::newSpr("#queqiaohui/bridge.png"), Vec2{kHalf.width / 2, kHalf.height / 2});
     right_ = layout_.add(this, make<ClipNode>(kHalf), "right", {1, 0}, -3);
     auto birds = ui::newSpr("#queqiaohui/bridge.png");
-    if (birds) birds->setFlipped(true);
+    birds->setFlipped(true);
     rightBirds_ = right_->addChild(std::move(birds));
     for (const bool isRight : {false, true}) {
         auto bank = ui::newSpr("#queqiaohui/bank.png");
-        if (bank) bank->setFlipped(isRight);
+        bank->setFlipped(isRight);
         const Vec2 foot{isRight ? -kShore : kShore, bridgeHeight(kBank)};
-        if (Node* shore = addChild(std::move(bank), layout_.at(isRight ? "right" : "left") + foot, -3))
-            shore->setAnchorPoint({0.5f, 0.80f});
+        addChild(std::move(bank), layout_.at(isRight ? "right" : "left") + foot, -3)->setAnchorPoint({0.5f, 0.80f});
         auto birds = ui::newSpr("#queqiaohui/first.png");
-        if (birds) birds->setFlipped(isRight);
+        birds->setFlipped(isRight);
         first_[isRight] = addChild(std::move(birds), -3);
     }
 }
@@ -146,14 +145,13 @@ void QueQiaoHuiView::showWay(float part) {
     const float way = kHalf.width * part;
     const Size seen{way, kHalf.height};
     left_->setContentSize(seen), right_->setContentSize(seen);
-    if (rightBirds_) rightBirds_->setPosition(way - kHalf.width / 2, kHalf.height / 2);
+    rightBirds_->setPosition(way - kHalf.width / 2, kHalf.height / 2);
     const Vec2 from = layout_.at("left"), to = layout_.at("right");
     const float at = std::max(way - kBeside, kBank);  // before the first bird comes they wait on the banks
-    for (const bool isRight : {false, true})          // whole birds where the bridge ends
-        if (Node* birds = first_[isRight]) {
-            birds->setVisible(way > kBank && part < 1);
-            birds->setPosition((isRight ? to : from) + Vec2{isRight ? -way : way, bridgeHeight(way) - 12});
-        }
+    for (const bool isRight : {false, true}) {        // whole birds where the bridge ends
+        first_[isRight]->setVisible(way > kBank && part < 1);
+        first_[isRight]->setPosition((isRight ? to : from) + Vec2{isRight ? -way : way, bridgeHeight(way) - 12});
+    }
     he_->setPosition(from + Vec2{at, bridgeHeight(at)});
     she_->setPosition(to + Vec2{-at, bridgeHeight(at)});
 }

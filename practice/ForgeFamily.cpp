@@ -15,6 +15,7 @@
 #include "gameconfig/ronglian.h"
 #include "gameconfig/stone_inlay.h"
 #include "gamecore/common/goods/SmeltGains.h"
+#include "gamecore/config/Materials.h"
 #include "practice/Announce.h"
 #include "practice/Growing.h"
 #include "practice/Growth.h"
@@ -242,18 +243,15 @@ void exchange(World& world, Player& p, int typeId) {
 void compose(World& world, Player& p, const m_item_compose_tos& m) {
     const auto* r = gameconfig::compose4[m.compose_id];
     if (!r || m.number < 1 || m.number > 99) return p.send(m_item_compose_toc{.err_code = 1, .reason = "没有这个配方"});
-    const std::pair<int, int> materials[] = {{r->material1, r->num1}, {r->material2, r->num2}, {r->material3, r->num3},
-                                             {r->material4, r->num4}, {r->material5, r->num5}, {r->material6, r->num6},
-                                             {r->material7, r->num7}, {r->material8, r->num8}};
+    const auto materials = gameconfig::materialsOf(*r);
     for (const auto& [type, count] : materials)
-        if (type && world.countItems(p, type) < int64_t(count) * m.number)
+        if (world.countItems(p, type) < int64_t(count) * m.number)
             return p.send(m_item_compose_toc{.err_code = kNoMaterial, .compos_item = p_goods{.typeid_ = type}});
     const int64_t gold = int64_t(r->needGold + r->needBindGold) * m.number;
     if (const int missing = world.pay(p, Money::BoundSilver, int64_t(r->needSilver + r->needBindSilver) * m.number))
         return p.send(m_item_compose_toc{.err_code = missing});
     if (const int missing = world.pay(p, Money::AnyGold, gold)) return p.send(m_item_compose_toc{.err_code = missing});
-    for (const auto& [type, count] : materials)
-        if (type) world.takeItems(p, type, int64_t(count) * m.number);
+    for (const auto& [type, count] : materials) world.takeItems(p, type, int64_t(count) * m.number);
     world.give(p, m.compose_id, m.number, r->isBind == 1);
     p.send(m_item_compose_toc{.succ = true, .compos_item = p_goods{.typeid_ = m.compose_id, .num = m.number}});
     const auto* made = gameconfig::itemVO[m.compose_id];

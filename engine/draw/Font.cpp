@@ -5,7 +5,6 @@
 #include "engine/app/Screen.h"
 #include "engine/draw/Glyphs.h"
 #include "engine/draw/Painter.h"
-#include "engine/draw/Typeset.h"
 
 static constexpr float kBaseline = 0.27f, kLine = 1.25f;  // of the size, from the bottom of a line
 

@@ -30,6 +30,8 @@ float lineHeight(Face face, float size);  // about 1.25 × size
 void drawLine(Painter& painter, std::string_view utf8, Vec2 at, const TextStyle& style, Color tint = {});
 /// Steps over one character; a broken byte counts as one '?'.
 char32_t next(std::string_view& utf8);
+/// The same, as it is printed: a colon or comma after Chinese is a Chinese one, whichever was typed.
+char32_t nextPrinted(std::string_view& utf8, char32_t before);
 /// Whether a line may end between two characters: not inside a word or number, nor before a blank or closing
 /// punctuation, nor after an opening bracket.
 bool mayBreak(char32_t before, char32_t next);

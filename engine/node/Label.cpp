@@ -1,7 +1,6 @@
 #include "engine/node/Label.h"
 
 #include "engine/draw/Painter.h"
-#include "engine/draw/Typeset.h"
 
 Label::Label(std::string text, TextStyle style) : Label() {
     style_ = style;

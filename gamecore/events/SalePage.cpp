@@ -1,12 +1,11 @@
 #include "gamecore/events/SalePage.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
-#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/goods/RewardGroup.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/ui/TableView.h"
@@ -23,9 +22,10 @@ public:
         const float width = size.width, middle = width / 2, spare = size.height - kHigh;
         name_ = addCentred(ui::newLabel("", {.size = 21, .color = ui::color::def}), {middle, size.height - 26});
         text_ = addCentred(ui::newLabel("", {.size = 16, .color = ui::color::plain}), {middle, size.height - 39});
-        largest_ = spare ? 1.4f : 1;
-        goodsAt_ = {middle, size.height - 90 - spare / 2};
-        if (spare) addChild(ui::newRays(), goodsAt_)->setScale(0.5f);
+        const float largest = spare ? 1.4f : 1;
+        const Vec2 goods{middle, size.height - 90 - spare / 2};
+        if (spare) addChild(ui::newRays(), goods)->setScale(0.5f);
+        goods_ = addChild(make<RewardGroup>(Size{width - 24, GoodsItem::kSize * largest}, largest), goods, 1);
         left_ = addCentred(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), {middle, 102});
         cost_ = addChild(make<CostLine>("", 20), Vec2{middle - 46, 78});
         button_ = addChild(ui::newRedButton("购 买", {140, 50}), Vec2{middle, 36});
@@ -42,7 +42,7 @@ public:
         name_->setString(sale.name);
         name_->setPosition(name_->getPosition().x, getContentSize().height - (sale.text.empty() ? 26 : 18));
         text_->setString(sale.text);
-        showGoods(sale.goods);
+        goods_->setGoods(sale.goods);
         const std::string before = sale.before > sale.price ? "原价" + std::to_string(sale.before) + "  " : "";
         left_->setString(before + (sale.left > 0 ? "限购" + std::to_string(sale.left) + "次" : ""));
         cost_->setCost(sale.money, sale.price);
@@ -52,21 +52,6 @@ public:
     }
 
 private:
-    /// As large as all of them can be side by side; many keep their size and roll.
-    void showGoods(const GoodsList& goods) {
-        constexpr float kLeast = 0.7f, kBetween = 8;
-        const float width = getContentSize().width - 24, count = float(std::max(1, goods.size())),
-                    fitting = ((width + kBetween) / count - kBetween) / GoodsItem::kSize,
-                    scale = fitting < kLeast ? 1 : std::min(fitting, largest_);
-        if (std::exchange(scale_, scale) != scale) {
-            if (goods_) goods_->removeSelf();
-            goods_ =
-                addChild(make<RewardRow>(goods, RewardRow::Options{.width = width, .scale = scale, .centered = true}),
-                         goodsAt_, 1);
-        } else {
-            goods_->setGoods(goods);
-        }
-    }
     Label* addCentred(Owned<Label> label, Vec2 at) {
         label->setAnchorPoint({0.5f, 0.5f});
         return addChild(std::move(label), at);
@@ -74,9 +59,7 @@ private:
     const SalePage& how_;
     Sale sale_;
     Label *name_, *text_, *left_;
-    RewardRow* goods_ = nullptr;
-    float largest_, scale_ = 0;
-    Vec2 goodsAt_;
+    RewardGroup* goods_;
     CostLine* cost_;
     UIButton* button_;
 };

@@ -70,12 +70,10 @@ Answer target(Drive::Step& step) {
         const float off = (e.getPosition() - me->getPosition()).length();
         if (&e == me || e.isDead || e.eletype != kind) return;
         if (!step.word(2).empty() && nameOf(e).find(step.word(2)) == std::string::npos) return;
-        // For a while only whom a finger reaches now: others come out from behind a button or somebody else. Players walk
-        // on, so they have to stand.
+        // for a while: who walks may be gone before the finger is up, and who is hidden may come out
         constexpr double kPatience = 5;
         const bool isPlayer = kind == ElementsManager::TYPE_PLAYER, waits = step.age() < kPatience;
         const bool isHidden = SceneView::elementAt(bodyOf(e)) != &e;
-        if ((waits || isPlayer) && !whyNot(bodyOf(e)).empty()) return;
         if (isHidden && (isPlayer || (waits && kind == ElementsManager::TYPE_MONSTER && !step.word(2).empty()))) return;
         if (const auto* walker = dynamic_cast<const Walker*>(&e); waits && isPlayer && walker && walker->isWalkOrRun())
             return;
@@ -83,13 +81,12 @@ Answer target(Drive::Step& step) {
     });
     if (found.empty()) return step.why = "nobody of that kind is near", step.waitFor(10);
     std::ranges::sort(found);
-    Answer answer = Answer::NotYet;
     for (const auto& [distance, element] : found) {
         step.why.clear();
-        answer = tapMap(step, bodyOf(*element));
-        if (step.stage > 0 || step.why.empty()) break;  // the finger is on him, or rests
+        const Answer answer = tapMap(step, bodyOf(*element));
+        if (step.stage > 0 || step.why.empty()) return answer;  // the finger is on him, or rests
     }
-    return answer;
+    return step.waitFor(10);  // all of them are covered
 }
 
 /// The other thumb: it stays where it is while the steps go on.

@@ -7,7 +7,6 @@
 
 #include "engine/app/Clock.h"
 #include "engine/draw/Painter.h"
-#include "engine/draw/Typeset.h"
 #include "gamecore/common/Emotes.h"
 
 namespace {
@@ -92,12 +91,18 @@ void HtmlLabel::setString(std::string markup) {
     markup_ = std::move(markup);
     parse();
     layOut();
-    if (onLink_) setLinkHandler(std::move(onLink_));
+    listen();
 }
 
 void HtmlLabel::setLinkHandler(LinkHandler onLink) {
     onLink_ = std::move(onLink);
-    if (links_.empty()) return clearTouch();  // plain words lie before nothing
+    listen();
+}
+
+/// Plain words lie before nothing.
+void HtmlLabel::listen() {
+    if (!onLink_) return;
+    if (links_.empty()) return clearTouch();
     setTouch({.began = [this](const Touch& t) { return linkAt(fromScreen(t.at)) >= 0; },
               .ended =
                   [this](const Touch& t) {

@@ -50,6 +50,7 @@ private:
 
     std::string markup_;
     Options options_;
+    void listen();
     LinkHandler onLink_;
     std::vector<Piece> parsed_;  // in reading order; a text "\n" breaks the line
     std::vector<Piece> pieces_;  // placed

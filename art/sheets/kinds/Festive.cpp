@@ -144,18 +144,6 @@ Painted petal(const Entry& e) {
     }
     return {c.finished(), {}};
 }
-Painted rose(const Entry& e) {
-    Canvas c(e.w, e.h, 3);
-    const float x = c.w() / 2, y = c.h() / 2;
-    for (const float turn : {0.7f, 2.6f, 4.9f}) {
-        const Mask leaf = petalAt(c, x, y, turn, c.w() * 0.50f, c.w() * 0.34f, 0);
-        dye(c, leaf, {0x0c3a18u, 0x4a9a48u, 0xa8e090u}, x, y, c.w() * 0.5f);
-    }
-    Canvas head(e.w, e.h, 3);
-    rosette(head, kRed);
-    c.picture(head.finished(), c.w() * 0.07f, c.h() * 0.07f, c.w() * 0.86f, c.h() * 0.86f);
-    return {c.finished(), {}};
-}
 
 /// A round table from above, its middle turns.
 Painted banquet(const Entry& e) {
@@ -217,85 +205,6 @@ Painted spoon(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// A magpie that flies to the right, its wings spread to be walked upon.
-void magpie(Canvas& c, float x, float y, float size, float beat, float near) {
-    const float u = size / 100;
-    const auto shape = [&](const std::function<void(cairo_t*)>& draw) {
-        return c.shape([&](cairo_t* k) {
-            cairo_translate(k, x, y), cairo_scale(k, u, u), cairo_rotate(k, -0.10);
-            draw(k);
-            cairo_fill(k);
-        });
-    };
-    const Tint back = mix(Tint(0x2a3a78), Tint(0x0c1230), near), shine = mix(Tint(0x6a8ae0), Tint(0x4a78e8), near),
-               white = mix(Tint(0x9aaae0), Tint(0xf2f4ff), near);
-    const Mask tail = shape([](cairo_t* k) {
-        cairo_move_to(k, -18, 0);
-        cairo_curve_to(k, -40, -2, -64, 4, -82, 12), cairo_line_to(k, -76, 18);
-        cairo_curve_to(k, -56, 14, -36, 12, -16, 9);
-    });
-    const Mask body = shape([](cairo_t* k) {
-        cairo_move_to(k, -24, 3);
-        cairo_curve_to(k, -10, -13, 16, -14, 28, -10);
-        cairo_curve_to(k, 34, -17, 47, -14, 48, -7), cairo_line_to(k, 61, -3), cairo_line_to(k, 47, -1);
-        cairo_curve_to(k, 40, 8, 14, 17, -24, 3);
-    });
-    const Mask belly = shape([](cairo_t* k) {
-        cairo_move_to(k, -14, 6);
-        cairo_curve_to(k, 2, 3, 18, 3, 32, 1), cairo_curve_to(k, 22, 10, 6, 13, -14, 6);
-    });
-    const auto wing = [&](float lift, float lean) {
-        return shape([&](cairo_t* k) {
-            cairo_move_to(k, 20, -8);
-            cairo_curve_to(k, 16 + lean, -24 - lift * 0.6, -4 + lean, -38 - lift, -34 + lean, -44 - lift);
-            for (int i = 0; i < 5; ++i) {  // the long feathers
-                const double at = i;
-                cairo_line_to(k, -36 + lean + 5 * at, -38 - lift + (8 + lift * 0.18) * at);
-                cairo_line_to(k, -27 + lean + 6 * at, -38 - lift + (8 + lift * 0.18) * at);
-            }
-            cairo_line_to(k, -10, -3);
-        });
-    };
-    const Mask far = wing(beat * 0.7f - 6, 16), first = wing(beat, 0);
-    c.fill(far, mix(back, shine, 0.22f));
-    c.fill(tail, back);
-    c.fill((tail - tail.moved(0, int(1.3f * float(c.detail())))) * 0.8f, shine);
-    c.fill(body, back), c.fill(belly, white);
-    c.shadow(first, 2.2f * u, 0, 2 * u, 0.5f);
-    c.fade(first, shine, back);
-    c.fill((first - first.moved(int(1.2f * float(c.detail())), int(1.2f * float(c.detail())))) * 0.9f,
-           white.with(0.75f));
-    const Mask shoulder = shape([](cairo_t* k) { cairo_arc(k, 8, -9, 7, 0, kTurn); });
-    c.fill(shoulder.blurred(1.5f * float(c.detail())), white.with(0.9f));
-    c.fill(shape([](cairo_t* k) { cairo_arc(k, 41, -8, 1.7, 0, kTurn); }), Tint(0xffe9a0));
-}
-
-/// Half of the way over the river, from the left bank up to its middle; the other half is its mirror image.
-Painted magpies(const Entry& e) {
-    Canvas c(e.w, e.h, 2);
-    const float w = c.w(), h = c.h();
-    const auto lineAt = [&](float x) { return h * (0.80f - 0.34f * std::sin(x / w * kTurn / 4)); };
-    for (int i = 0; i < 40; ++i) {
-        const float x = w * (float(i) + 0.5f) / 40;
-        c.spot(x, lineAt(x) + 3, 26, Tint(0x9ab8ff, 0.16f));
-    }
-    // each covers the tail of the one before it
-    const auto row = [&](int count, float shift, float low, float size, float near) {
-        for (int i = count - 1; i >= 0; --i) {
-            const float x = w * (float(i) + shift) / float(count);
-            magpie(c, x, lineAt(x) + h * low, h * size, 8.f * float((i * 2) % 3) - 10, near);
-        }
-    };
-    row(12, 0.40f, -0.05f, 0.30f, 0.2f);
-    row(11, 0.66f, 0.03f, 0.36f, 0.6f);
-    row(10, 0.46f, 0.13f, 0.42f, 1);
-    for (int i = 0; i < 46; ++i) {
-        const float x = w * std::abs(std::fmod(0.618f * float(i), 1.f)), n = noise(float(i) * 1.3f, 4.1f, 77);
-        c.spot(x, lineAt(x) + h * 0.24f * n - 4, 2.4f + 1.6f * std::abs(n), Tint(0xfff4c8, 0.9f));
-    }
-    return {c.finished(), {}};
-}
-
 /// The river of stars over a sea of clouds.
 Painted milkyway(const Entry& e) {
     Canvas c(e.w, e.h, 1);
@@ -321,11 +230,6 @@ Painted milkyway(const Entry& e) {
     const float mx = w * e.number("moon", 0.5f), my = h * 0.20f, r = h * 0.105f;
     c.spot(mx, my, r * 4.2f, Tint(0xfff0c0, 0.30f));
     c.fade(c.circle(mx, my, r), Tint(0xfffdf0), Tint(0xf0dca8));
-    if (e.has("bridge")) {  // they have met in the middle
-        const Picture half = magpies({.w = int(w / 2), .h = int(w * 0.16f)}).picture;
-        c.picture(half, 0, h * 0.36f, w / 2, w * 0.16f);
-        c.picture(half.mirrored(), w / 2, h * 0.36f, w / 2, w * 0.16f);
-    }
     return {c.finished(), {}};
 }
 
@@ -378,8 +282,8 @@ Painted fireworks(const Entry& e) {
 }  // namespace
 
 KindTable festiveKinds() {
-    return {{"petal", petal},     {"rose", rose},         {"banquet", banquet},     {"spoon", spoon},
-            {"magpies", magpies}, {"milkyway", milkyway}, {"fireworks", fireworks}, {"heart", heart}};
+    return {{"petal", petal},       {"banquet", banquet},     {"spoon", spoon},
+            {"milkyway", milkyway}, {"fireworks", fireworks}, {"heart", heart}};
 }
 
 }  // namespace art

@@ -5,20 +5,12 @@
 #include <numbers>
 
 #include "art/figures/model/Cloth.h"
+#include "art/sheets/paint/Curves.h"
 
 namespace art::studio {
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
-
-Vec between(const std::vector<Vec>& points, float t) {
-    const float at = t * float(points.size() - 1);
-    const auto i = std::min(size_t(at), points.size() - 2);
-    return mix(points[i], points[i + 1], at - float(i));
-}
-
-/// A corner turns within so little that it looks square.
-float squared(float v, float power) { return std::copysign(std::pow(std::abs(v), power), v); }
 
 struct Dropped {
     Vec at;
@@ -47,7 +39,7 @@ Body ingot() {
         48, 40,
         [](float u, float v) {
             const float x = std::cos(2 * pi * u), z = std::sin(2 * pi * u), end = std::pow(std::abs(x), 3.f);
-            const Vec p = between(profile, v);
+            const Vec p = along(profile, v);
             return Vec{x * p.x * (1.08f + 0.22f * p.z), p.y + 0.24f * end * p.z, z * p.x * (0.66f + 0.1f * (1 - p.z))};
         },
         all(gold()));
@@ -65,7 +57,7 @@ Body coin() {
                                                      {0.16f, 0.04f, 0}, {0.80f, 0.04f, 0}, {0.84f, 0.06f, 0},
                                                      {0.98f, 0.06f, 0}, {1, 0.04f, 0},     {1, 0.01f, 0},
                                                      {0.98f, 0, 0},     {0, 0, 0}};
-            const Vec p = between(profile, v);
+            const Vec p = along(profile, v);
             const float far = std::lerp(hole, 0.36f, p.x);
             return Vec{x * far, p.y, z * far};
         },

@@ -3,21 +3,13 @@
 #include <numbers>
 
 #include "art/figures/model/Regalia.h"
+#include "art/sheets/paint/Curves.h"
 #include "art/sheets/wares/Bench.h"
 
 namespace art {
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
-
-/// A point on the way through `profile`, v from 0 to 1.
-Vec along(const std::vector<Vec>& profile, float v) {
-    const float at = v * float(profile.size() - 1);
-    const auto i = std::min(size_t(at), profile.size() - 2);
-    return mix(profile[i], profile[i + 1], at - float(i));
-}
-/// A round corner: ±1 at the sides, as `sharp` as a box.
-float squared(float wave, float sharp) { return std::copysign(std::pow(std::abs(wave), sharp), wave); }
 
 /// Uneven from place to place, from 0 to 1.
 float worn(float x, float y) {

@@ -23,6 +23,7 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/config/Materials.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/GiftPage.h"
 #include "gamecore/events/PrizeRing.h"
@@ -252,11 +253,8 @@ public:
         const auto recipe = std::ranges::find(recipes, row.typeId, &composeRow::composeId);
         if (recipe == recipes.end()) return;
         float x = kPad + kStep / 2 - 2;
-        for (const auto type :
-             {&composeRow::material1, &composeRow::material2, &composeRow::material3, &composeRow::material4,
-              &composeRow::material5, &composeRow::material6, &composeRow::material7, &composeRow::material8}) {
-            if (!((*recipe).*type)) continue;
-            characters_.push_back(addChild(ui::newGoodsItem((*recipe).*type, 1, kScale), Vec2{x, kLow}));
+        for (const IdCount& material : gameconfig::materialsOf(*recipe)) {
+            characters_.push_back(addChild(ui::newGoodsItem(material.id, 1, kScale), Vec2{x, kLow}));
             x += kStep;
         }
         refresh();

@@ -51,8 +51,9 @@ public:
         count_->setString("可找回" + std::to_string(entry_.remain_times) + "次资源：");
         const GoodsList rewards = Model::getItemsByCfgtype(entry_.row());
         for (size_t i = 0; i < rewards_.size(); ++i) {
-            rewards_[i]->setVisible(i < rewards.size());
-            if (i >= rewards.size()) continue;
+            const bool isThere = int(i) < rewards.size();
+            rewards_[i]->setVisible(isThere);
+            if (!isThere) continue;
             const bool isExperience = rewards[i].typeid_ == Model::kExperience;
             rewards_[i]->setGoods(rewards[i]);
             rewards_[i]->setItemNum(isExperience ? std::to_string(rewards[i].num / 10000) + "w" : "");

@@ -1,4 +1,5 @@
 #include "gamecore/modules/forge/CastingView.h"
+#include "gamecore/config/Materials.h"
 
 #include <algorithm>
 #include <set>
@@ -28,16 +29,6 @@ constexpr int kWithoutPower = 3;
 
 bool isMine(const composeRow& row) { return !row.roleType || row.roleType == DataGlobal().myCategory; }
 
-struct Material {
-    int type, count;
-};
-std::vector<Material> materialsOf(const composeRow& r) {
-    std::vector<Material> all{{r.material1, r.num1}, {r.material2, r.num2}, {r.material3, r.num3},
-                              {r.material4, r.num4}, {r.material5, r.num5}, {r.material6, r.num6},
-                              {r.material7, r.num7}, {r.material8, r.num8}};
-    std::erase_if(all, [](auto& m) { return !m.type || !m.count; });
-    return all;
-}
 std::string labelOf(const composeRow& recipe) {
     const auto* item = gameconfig::itemVO[recipe.composeId];
     const int64_t possible = CastingView::countPossible(recipe);
@@ -71,10 +62,10 @@ std::vector<const composeRow*> CastingView::getRecipes(const std::string& title)
     return recipes;
 }
 int64_t CastingView::countPossible(const composeRow& recipe) {
-    const auto materials = materialsOf(recipe);
+    const auto materials = gameconfig::materialsOf(recipe);
     int64_t possible = materials.empty() ? 0 : INT64_MAX;
-    for (const Material& m : materials)
-        possible = std::min<int64_t>(possible, BagModel::getInstance().getGoodsNumByTypeId(m.type) / m.count);
+    for (const IdCount& m : materials)
+        possible = std::min<int64_t>(possible, BagModel::getInstance().getGoodsNumByTypeId(m.id) / m.count);
     return possible;
 }
 
@@ -243,15 +234,15 @@ void CastingView::showCosts() {
     costs_ = detail_->addChild(ui::newNode({}));
     const composeRow& recipe = *recipes_[size_t(chosen_) - 1];
     const int64_t pieces = number_->getNum();
-    const auto materials = materialsOf(recipe);
+    const auto materials = gameconfig::materialsOf(recipe);
     const bool isFew = materials.size() < 4;  // there is room for their names
     const float scale = materials.size() > 6 ? 0.8f : isFew ? 1.25f : 1, step = isFew ? 150 : 88;
     Vec2 at = layout_.at("materials");
     at.x -= step / 2 * float(materials.size() - 1);
     bool isEnough = true;
-    for (const Material& m : materials) {
-        isEnough &= costs_->addChild(make<MaterialItem>(m.type, m.count * pieces, scale), at)->isEnough();
-        if (const auto* item = isFew ? gameconfig::itemVO[m.type] : nullptr) {
+    for (const IdCount& m : materials) {
+        isEnough &= costs_->addChild(make<MaterialItem>(m.id, m.count * pieces, scale), at)->isEnough();
+        if (const auto* item = isFew ? gameconfig::itemVO[m.id] : nullptr) {
             Node* name = costs_->addChild(ui::newLabel(std::string(item->name), {.size = 18, .stroke = 1}),
                                           at - Vec2{0, GoodsItem::kSize / 2 * scale + 16});
             name->setScale(std::min(1.f, (step - 8) / std::max(1.f, name->getContentSize().width)));

@@ -1,4 +1,5 @@
 #include "gamecore/modules/zhulin/ShenhunComposeView.h"
+#include "gamecore/config/Materials.h"
 
 #include "gameconfig/compose.h"
 #include "gameconfig/itemVO.h"
@@ -92,14 +93,10 @@ void ShenhunComposeView::refresh() {
     GoodsItem* middle = recipe_->addChild(
         make<GoodsItem>(p_goods{.typeid_ = soul, .num = 1}, GoodsItem::Options{.clickEnable = true, .scale = 1.3f}));
     middle->setAnchorPoint({0.5f, 0.5f});
-    const std::pair<int, int> pairs[] = {{row->material1, row->num1}, {row->material2, row->num2},
-                                         {row->material3, row->num3}, {row->material4, row->num4},
-                                         {row->material5, row->num5}, {row->material6, row->num6},
-                                         {row->material7, row->num7}, {row->material8, row->num8}};
     constexpr Vec2 kPlaces[kMaterials] = {{-112, 142}, {112, 142}, {-112, -126}, {112, -126}};
     size_t shown = 0, satisfied = 0;
-    for (const auto& [material, need] : pairs) {
-        if (!material || !need || shown == kMaterials) continue;
+    for (const auto& [material, need] : gameconfig::materialsOf(*row)) {
+        if (shown == kMaterials) break;
         const Vec2 at = kPlaces[shown++];
         const int64_t have = ZhuLinModel::countMaterial(material);
         const bool isEnough = have >= need;

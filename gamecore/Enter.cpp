@@ -24,6 +24,7 @@
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/LoginMovie.h"
 #include "gamecore/platform/standin/StandInPhone.h"
+#include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/update/Packages.h"
 #include "gamecore/update/UpdateView.h"
@@ -50,6 +51,18 @@ void Enter::startNative(const Options& options) {
     if (GameGlobal().isDebug && !options.phone.empty()) {
         GameGlobal().targetPlatform = options.phone == "ios" ? Platform::Ios : Platform::Android;
         StandInPhone::start();
+    }
+}
+
+/// Under a view that is shown alone: what players see behind it.
+static void showLand() {
+    constexpr int kFields = 51002, kUnderAll = -1'000'000;
+    std::string error;
+    for (const int mapId : {GameGlobal().map.mapId, kFields}) {
+        const auto map = vuzivu::VuzivuMcm::load(Files::find("map/mcm/" + std::to_string(mapId) + ".mcm"), error);
+        if (!map) continue;
+        auto* land = LayerManager().sceneLayer->addChild(make<MapView>(*map), kUnderAll);
+        return land->look({float(map->width) / 2, float(map->height) / 2});
     }
 }
 
@@ -89,4 +102,5 @@ void Enter::begin(const Options& options) {
     startCore();
     Modules::initAll();
     ViewRegistry::run(options.show, options.shot);
+    showLand();
 }

@@ -12,6 +12,7 @@
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -19,6 +20,13 @@
 static constexpr float kPad = 16, kLine = 34, kHead = 46, kFoot = 70, kGap = 10;
 /// Attributes share the room there is, as long as all of them fit.
 static constexpr float kTightLine = 27, kAiryLine = 42;
+/// A single one is what the whole step is for: in large numbers, where there is room.
+static constexpr float kSole = 104;
+bool GrowthStep::isSole(const Content& what, float room) { return what.attributes.size() == 1 && room > 200; }
+float GrowthStep::heightOf(const Content& what, float room) {
+    return (isSole(what, room) ? kSole : kAiryLine * float(what.attributes.size())) +
+           (what.now.empty() ? 0 : kHead + 4);
+}
 
 GrowthStep::Attribute::Attribute(std::string attribute, int64_t from, int64_t to)
     : name(std::move(attribute)), now(std::to_string(from)), next(std::to_string(to)), rises(to > from) {}
@@ -135,7 +143,7 @@ float GrowthStep::showCosts(const Content& what, float y) {
 /// Few attributes leave a wide gap: there it lies on the trigrams, as whatever is forged.
 void GrowthStep::liftMaterials(const Content& what, float top, float bottom) {
     constexpr float kWide = 130, kMost = 230;
-    const float end = top - kAiryLine * float(what.attributes.size()) - (what.now.empty() ? 0 : kHead + 4);
+    const float end = top - heightOf(what, top - bottom);
     if (materials_.empty() || what.progress || !options_.materials.empty() || end - bottom < kWide) return;
     const float from = bottom - GoodsItem::kSize - 12, middle = (from + end) / 2;
     for (Node* material : materials_) material->setPosition(material->getPosition().x, middle);
@@ -156,7 +164,10 @@ void GrowthStep::liftMaterials(const Content& what, float top, float bottom) {
 
 void GrowthStep::showTop(const Content& what, float bottom) {
     const Size size = getContentSize();
-    const float lines = float(what.attributes.size()) * kLine + (what.now.empty() ? 0 : kHead + 4),
+    const float space = size.height - 10 - bottom - 44;
+    const float lines = isSole(what, space)
+                            ? heightOf(what, space)
+                            : float(what.attributes.size()) * kLine + (what.now.empty() ? 0 : kHead + 4),
                 room = size.height - 10 - lines - bottom;
     content_->addChild(ui::newSummit(options_.top, room),
                        {size.width / 2, bottom + (room > ui::kSummit ? room / 2 : 24)});
@@ -176,6 +187,7 @@ Owned<Node> ui::newSummit(const std::string& words, float room) {
 
 void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
     // numbers end at one line each; the arrows have their own column
+    const float room = top - bottom;
     const float width = getContentSize().width, arrow = width - kPad - 14, next = arrow - 18, now = width * 0.57f;
     if (!what.now.empty()) {
         const Vec2 middle{width / 2, top - kHead / 2};
@@ -190,6 +202,7 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
         top -= kHead + 4;
     }
     const auto& attributes = what.attributes;
+    if (isSole(what, room)) return showSole(attributes.front(), top);
     const float all = top - bottom - kGap;
     const float share = std::floor(all / float(std::max<size_t>(1, attributes.size())));
     const float high = what.isTop || share < kTightLine ? kLine : std::min(share, kAiryLine);
@@ -207,11 +220,11 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
         if (rises) line.addChild(ui::newSpr("#common/up2.png"), {arrow - kPad, high / 2});
     };
     // whole lines only, and air before what the step costs
-    const float room = std::max(high, std::floor(all / high) * high);
+    const float rows = std::max(high, std::floor(all / high) * high);
     const float inner = width - 2 * kPad;
     content_->addChild(ui::newSimpleTableview(
                            {.count = int(attributes.size()),
-                            .viewSize = {inner, room},
+                            .viewSize = {inner, rows},
                             .cellSize = {inner, high},
                             .selected = 0,
                             .scrollBar = true},
@@ -220,7 +233,23 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
                                line.removeAllChildren();
                                row(line, attributes[size_t(i) - 1], i % 2);
                            }),
-                       {kPad, top - room});
+                       {kPad, top - rows});
+}
+
+void GrowthStep::showSole(const Attribute& a, float top) {
+    const float width = getContentSize().width, middle = width / 2, inner = width - 2 * kPad;
+    Node* band = content_->addChild(ui::newLightBand({inner, kSole - 12}), {middle, top - kSole / 2});
+    const auto text = [&](const std::string& words, float size, Color color, Vec2 at, float side = 0.5f) {
+        Node* label = band->addChild(ui::newLabel(words, {.size = size, .color = color}), at);
+        label->setAnchorPoint({side, 0.5f});
+        label->setScale(std::min(1.f, (side == 0.5f ? inner : inner / 2 - 24) / label->getContentSize().width));
+    };
+    const float half = inner / 2, low = 30, high = kSole - 12 - 22;
+    text(a.name, 20, ui::color::def, {half, high});
+    if (a.next.empty() || a.next == a.now) return text(a.now, 28, ui::color::white, {half, low});
+    band->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {half, low})->setScale(0.8f);
+    text(a.now, 26, ui::color::white, {half - 24, low}, 1);
+    text(a.next, 26, isTop_ ? ui::color::grey : ui::color::green, {half + 24, low}, 0);
 }
 
 bool GrowthStep::canPay() const {

@@ -67,6 +67,9 @@ public:
 private:
     void showAttributes(const Content& content, float top, float bottom);
     float showCosts(const Content& content, float bottom);
+    static bool isSole(const Content& content, float room);
+    static float heightOf(const Content& content, float room);
+    void showSole(const Attribute& attribute, float top);
     void liftMaterials(const Content& content, float top, float bottom);
     void showTop(const Content& content, float bottom);
     void refresh() override;

@@ -69,7 +69,7 @@ PieceGrid::PieceGrid(Options options) : BaseLayer({.enabled = false}), options_(
     const Size size = options_.size;
     setContentSize(size);
     addChild(ui::newPage(size), getBox().center(), -1);
-    addChild(ui::newLabel(options_.title, {.size = 20, .color = ui::color::gold}), {size.width / 2, size.height - 20});
+    addChild(ui::newCaption(options_.title, 22), {size.width / 2, size.height - 20});
     // whole rows only
     const float rows = std::floor((size.height - kHead - kFoot + kGap) / kLine);
     const Size room{kColumns * kLine - kGap, rows * kLine - kGap};

@@ -15,6 +15,7 @@
 #include "gamecore/modules/arsenal/ArsenalController.h"
 #include "gamecore/modules/arsenal/ArsenalModel.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 #include "proto/fursuit.h"
 
@@ -34,7 +35,8 @@ ArsenalInlayView::ArsenalInlayView(Size room) : BaseLayer({.enabled = false}), l
     const auto words = [&](const char* at, float size, Color color) {
         return layout_.add(this, ui::newLabel("", {.size = size, .color = color}), at);
     };
-    piece_ = cell("piece", 1.2f);
+    layout_.add(this, ui::newLightBand({420, 92}), "band", -1);
+    piece_ = cell("piece", 1.25f);
     crystal_ = cell("crystal", 0.9f);
     name_ = words("name", 22, ui::color::gold);
     crystalName_ = words("crystalName", 20, ui::color::gold);
@@ -125,7 +127,24 @@ void ArsenalInlayView::showSet(const GoodsModel* piece) {
         words = std::string(set.row->name) + "（" + std::to_string(set.pieces) + "/" + std::to_string(set.needed) +
                 "） " + std::string(set.row->attribute_desc) + (set.isAwake() ? " 已激活" : " 未激活");
     set_->setString(words);
+    if (gems_) std::exchange(gems_, nullptr)->removeSelf();
+    if (set.row) showGems(set, piece->p_goods.fursuit_stone_list.front().type_id);
     set_->setColor(set.isAwake() ? ui::color::green : ui::color::grey);
+}
+
+/// One for each piece of the set, those that are there in colour.
+void ArsenalInlayView::showGems(const ArsenalModel::Set& set, int crystal) {
+    constexpr float kStep = 38, kGem = 34;
+    const auto* item = gameconfig::itemVO[crystal];
+    if (!item) return;
+    gems_ = layout_.add(this, ui::newNode({}), "gems");
+    for (int i = 0; i < set.needed; ++i) {
+        auto* gem = gems_->addChild(ui::newSpr("icon/goods/" + std::string(item->itemPicTempName) + ".png"),
+                                    {kStep * (float(i) - float(set.needed - 1) / 2), 0});
+        gem->setScale(kGem / std::max(1.f, gem->getContentSize().width));
+        gem->setGrey(i >= set.pieces);
+        gem->setOpacity(i < set.pieces ? 255 : 120);
+    }
 }
 
 void ArsenalInlayView::tapCrystal(GoodsModel& crystal) {

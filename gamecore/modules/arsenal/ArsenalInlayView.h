@@ -5,6 +5,9 @@
 class GoodsItem;
 class GoodsModel;
 class Label;
+namespace ArsenalModel {
+struct Set;
+}
 
 /// Sets crystals into beast-soul gear: ten of one kind and grade wake their set.
 class ArsenalInlayView : public BaseLayer {
@@ -14,6 +17,7 @@ public:
 private:
     void show(const GoodsModel* piece);
     void showSet(const GoodsModel* piece);
+    void showGems(const ArsenalModel::Set& set, int crystal);
     void tapCrystal(GoodsModel& crystal);
     void takeOut();
 
@@ -22,6 +26,6 @@ private:
     Label *name_, *crystalName_, *set_, *hint_;
     class CostLine* price_;
     class UIButton* takeOut_;
-    Node* attributes_ = nullptr;
+    Node *attributes_ = nullptr, *gems_ = nullptr;
     class PieceGrid* gear_;
 };

@@ -14,8 +14,13 @@
 
 namespace {
 
-constexpr const char* kRaces[] = {"hyz", "zyz", "gwz", "tyzz", "myz", "swz", "fsz"};
+struct Race {
+    const char *picture, *name;
+};
+constexpr Race kRaces[] = {{"hyz", "黑妖族"}, {"zyz", "紫夜族"}, {"gwz", "古巫族"}, {"tyzz", "天阳战族"},
+                           {"myz", "梦魇族"}, {"swz", "神武族"}, {"fsz", "封神族"}};
 constexpr int kLevelsEach = 5;
+constexpr float kHall = 520;
 BloodSystemModel& model() { return BloodSystemModel::getInstance(); }
 
 int lifeOf(const bloodRow* row) {
@@ -27,17 +32,19 @@ int lifeOf(const bloodRow* row) {
 }  // namespace
 
 BloodSystemView::BloodSystemView() : BasePanel({.title = "#bloodSystem/title.png"}), layout_("BloodSystemView") {
-    layout_.add(this, make<Stage>(Size{500, 502}, Stage::Hall::Empty), "hall", -3);
+    layout_.add(this, make<Stage>(Size{kHall, 502}, Stage::Hall::Empty), "hall", -3);
     stage_ = layout_.add(this, ui::newNode({}), "crest", -2);
     crest_ = layout_.add(this, ui::newSpr("#bloodSystem/race1.png"), "crest");
     race_ = layout_.add(this, ui::newSpr("#bloodSystem/hyz.png"), "race");
     level_ = layout_.add(this, ui::newLabelAtlas("1", "number/hall_of_frame.png", 20, 28), "level", Vec2{1, 0.5f});
     layout_.add(this, ui::newCaption("级血脉", 24), "levelName", Vec2{0, 0.5f});
     asleep_ = layout_.add(this, ui::newCaption("待觉醒", 24), "asleep", Vec2{1, 0.5f});
-    step_ = layout_.add(
-        this, make<GrowthStep>(GrowthStep::Options{.size = {390, 502}, .buttons = {{"强 化", [this] { rise(); }}}}),
-        "step");
+    step_ = layout_.add(this,
+                        make<GrowthStep>(GrowthStep::Options{.size = {900 - 8 - kHall, 502},
+                                                             .buttons = {{"强 化", [this] { rise(); }}}}),
+                        "step");
     step_->getButton()->setName("rise");
+    line_ = layout_.add(this, ui::newNode({kHall - 16, 92}), "line");
 }
 
 void BloodSystemView::onEnter() {
@@ -53,11 +60,12 @@ void BloodSystemView::refresh() {
     for (Node* part :
          {static_cast<Node*>(crest_), static_cast<Node*>(race_), static_cast<Node*>(level_), static_cast<Node*>(step_)})
         part->setVisible(model().isTold && now);
+    line_->removeAllChildren();
     if (!model().isTold || !now) return;  // nothing is invented before the answer
 
     const size_t race = size_t(std::max(0, level - 1) / kLevelsEach);
     ui::changeSpr(crest_, "#bloodSystem/race" + std::to_string(race + 1) + ".png");
-    ui::changeSpr(race_, "#bloodSystem/" + std::string(kRaces[race]) + ".png");
+    ui::changeSpr(race_, "#bloodSystem/" + std::string(kRaces[race].picture) + ".png");
     crest_->setGrey(!level);
     level_->setString(std::to_string(std::max(1, level)));
     asleep_->setVisible(!level);
@@ -67,12 +75,36 @@ void BloodSystemView::refresh() {
         if (!effect.empty()) light_ = AnimationManager::showEffect(stage_, {.id = effect, .blend = true});
     }
 
+    showLine(int(race));
     GrowthStep::Content content{.now = level ? std::to_string(level) + "级" : "未觉醒",
                                 .next = next ? std::to_string(level + 1) + "级" : ""};
     content.attributes = {{"生命值：", lifeOf(now), lifeOf(next)}};
     if (!next) content.attributes[0].next = "暂无";
-    content.costs = {{now->need_item[0].id, now->need_item[0].count}};
+    content.isTop = !next;
+    if (next) content.costs = {{now->need_item[0].id, now->need_item[0].count}};
     step_->show(content);
+}
+
+/// All races that the blood passes; those behind him in colour, his own in light.
+void BloodSystemView::showLine(int race) {
+    const Size room = line_->getContentSize();
+    line_->addChild(ui::new9Spr("#hwn/bg.png", room), Vec2{room.width / 2, room.height / 2}, -1);
+    const float step = room.width / float(std::size(kRaces));
+    for (int i = 0; i < int(std::size(kRaces)); ++i) {
+        const Vec2 at{step * (float(i) + 0.5f), 56};
+        const bool isReached = i <= race && model().level;
+        auto* crest = line_->addChild(ui::newSpr("#bloodSystem/race" + std::to_string(i + 1) + ".png"), at, 1);
+        crest->setScale((i == race ? 62 : 50) / crest->getContentSize().width);
+        crest->setGrey(!isReached);
+        crest->setOpacity(isReached || i == race ? 255 : 130);
+        line_
+            ->addChild(ui::newLabel(kRaces[i].name, {.size = 17,
+                                                     .color = i == race   ? ui::color::gold
+                                                              : isReached ? ui::color::plain
+                                                                          : ui::color::grey}),
+                       {at.x, 14})
+            ->setAnchorPoint({0.5f, 0.5f});
+    }
 }
 
 /// Whether he can, says the server.

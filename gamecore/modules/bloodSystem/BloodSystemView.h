@@ -19,11 +19,12 @@ public:
 
 private:
     void refresh() override;
+    void showLine(int race);
     void rise();
 
     Layout layout_;
     AskOnce asking_;
-    Node *stage_, *asleep_, *light_ = nullptr;
+    Node *stage_, *asleep_, *line_, *light_ = nullptr;
     std::string effect_;  // of the race that is shown
     Sprite *crest_, *race_;
     class DigitLabel* level_;

@@ -6,6 +6,8 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceChoice.h"
+#include "gamecore/common/goods/PieceHead.h"
+#include "gamecore/common/goods/SetPage.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -14,7 +16,7 @@
 #include "gamecore/modules/forge/RestoreDialog.h"
 #include "gamecore/modules/forge/TiPinCell.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/modules/shenqi/PacksButton.h"
 #include "gamecore/modules/xianshiqianggou/SaleButton.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -34,7 +36,7 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
                             [this](const GoodsModel& piece) { showPiece(piece); }),
                         "list");
     step_ = layout_.add(detail_,
-                        make<GrowthStep>(GrowthStep::Options{.size = {328, 400},
+                        make<GrowthStep>(GrowthStep::Options{.size = {328, 366},
                                                              .buttons = {{"提 品",
                                                                           [this] {
                                                                               if (chosen_)
@@ -45,21 +47,17 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
                                                              .materials = "需要材料"}),
                         "step");
     step_->getButton()->setCoolingTime(1);  // the second of two taps would grade up the next piece
-    name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
+    head_ = layout_.add(detail_, make<PieceHead>(), "head", {0, 0.5f});
 
     topHint_ = layout_.add(
         detail_,
         ui::newLabel("该装备已提品，更换装备后\n记得还原，可100%返还材料", {.size = 18, .color = ui::color::orange}),
         "topHint", 1);
-    layout_.add(detail_, ui::newPage({272, room.height}), "suitBack", -2);
-    layout_.add(detail_, ui::newCaption("提品套装", 26), "suitName");
+    suit_ = layout_.add(detail_, make<SetPage>(room.height, "提品套装"), "suit", -2);
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
     layout_.add(detail_, ui::newLabel("提品装备还原后\n100%返还所有材料", {.size = 18, .color = ui::color::orange}),
                 "note", {0, 0.5f});
-    UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {130, 48}), "gift");
-    packs->setVisibleEnable(Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name));
-    packs->onClick(
-        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
+    layout_.add(detail_, ui::newPacksButton(kPacks), "gift");
     layout_.add(detail_, SaleButton::newFor("xianshiqianggou5"), "sale", {0.5f, 0.5f});
 }
 
@@ -85,8 +83,7 @@ void TiPinView::showPiece(const GoodsModel& piece) {
     const int grade = piece.p_goods.tipin_level, top = row->tipin_level;
     const itemVORow& item = *piece.itemConfig;
     const bool isTop = grade >= top;
-    name_->setString(piece.getNamePrefixed());
-    name_->setColor(ui::goodsColor(item.color));
+    head_->show(piece, piece.p_goods, "提品等级: " + std::to_string(grade) + "/" + std::to_string(top));
 
     const auto valueAt = [](const std::vector<int32_t>& list, int at, int otherwise) {
         return at >= 1 && at <= int(list.size()) ? int(list[size_t(at) - 1]) : otherwise;
@@ -112,36 +109,19 @@ void TiPinView::showPiece(const GoodsModel& piece) {
 
 /// Ten pieces on the body that have all come so far give life besides.
 void TiPinView::showSuit() {
-    if (suit_) suit_->removeSelf();
-    suit_ = layout_.add(detail_, ui::newNode({}), "suit");
     const int level = ForgeModel::getTiPinSuitLevel();
-    const auto *now = gameconfig::equipTipinTao[level], *next = gameconfig::equipTipinTao[level + 1];
     const auto life = [](const equipTipinTaoRow* row) {
         const int category = myRole().attr.category;
         return !row ? 0 : category == 3 ? row->hp3 : category == 2 ? row->hp2 : row->hp1;
     };
-    float y = 0;
-    const auto line = [&](MultiLabel::Parts parts, float step = 30) {
-        suit_->addChild(make<MultiLabel>(std::move(parts)), {0, y})->setAnchorPoint({0, 0.5f});
-        y -= step;
-    };
-    const auto text = [](auto value) { return std::to_string(value); };
-    line({{"当前套装: ", ui::color::def},
-          now ? MultiLabel::Part{std::string(now->name), ui::color::white}
-              : MultiLabel::Part{"未激活", ui::color::red}});
-    line({{"血量: ", ui::color::def}, {"+" + text(life(now)), ui::color::white}}, 46);
-    if (!next) {
-        line({{"下一套装: ", ui::color::def}, {"无", ui::color::red}});
-        return line({{"已激活最高提品等级套装", ui::color::white}});
-    }
-    line({{"下一套装: ", ui::color::def}});
-    line({{std::string(next->name) + "(" + text(ForgeModel::getTiPinEquipNumByLevel(level + 1)) + "/10)",
-           ui::color::green}});
-    line({{"血量: ", ui::color::def},
-          {"+" + text(life(next)) + " (+" + text(life(next) - life(now)) + ")", ui::color::green},
-          {.picture = "#common/up2.png"}});
-    line({{"穿戴10件" + text(level + 1) + "级及以上", ui::color::red, 18}}, 24);
-    line({{"提品装备激活", ui::color::red, 18}});
+    const auto *now = gameconfig::equipTipinTao[level], *next = gameconfig::equipTipinTao[level + 1];
+    const std::string had = "+" + std::to_string(life(now)), then = "+" + std::to_string(life(next)),
+                      more = " (+" + std::to_string(life(next) - life(now)) + ")";
+    suit_->show({.now = {now ? std::string(now->name) : "", {{"血量: ", had}}},
+                 .next = {next ? std::string(next->name) : "", {{"血量: ", then + more}}},
+                 .pieces = ForgeModel::getTiPinEquipNumByLevel(level + 1),
+                 .condition = "穿戴10件" + std::to_string(level + 1) + "级及以上<br/>提品装备激活",
+                 .complete = "已激活最高提品等级套装"});
 }
 
 void TiPinView::updateData(bool isUp) {

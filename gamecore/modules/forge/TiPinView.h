@@ -27,6 +27,8 @@ private:
     int64_t chosen_ = 0;  // goods id
     class TableView* list_ = nullptr;
     class GrowthStep* step_ = nullptr;
-    class Label *name_ = nullptr, *topHint_ = nullptr;
-    Node *suit_ = nullptr, *detail_ = nullptr, *empty_ = nullptr;
+    class PieceHead* head_ = nullptr;
+    class SetPage* suit_ = nullptr;
+    class Label* topHint_ = nullptr;
+    Node *detail_ = nullptr, *empty_ = nullptr;
 };

@@ -38,7 +38,9 @@ static void fill() {
     model().setWorn({artifact(1420001, 30, 0, 1), artifact(1450001, 3, 35'000'000, 2), artifact(1440016, 15, 0, 3),
                      artifact(1460002, 1, 20, 4)});
     model().setDepot({artifact(1420002, 4, 0), artifact(1430003, 1, 20'000'000), artifact(1440011, 1, 0),
-                      artifact(1440018, 2, 0), artifact(1440032, 12, 0), artifact(1450002, 1, 0)});
+                      artifact(1440018, 2, 0), artifact(1440032, 12, 0), artifact(1450002, 1, 0),
+                      artifact(1420006, 8, 0), artifact(1430006, 5, 0), artifact(1440034, 3, 0),
+                      artifact(1440037, 1, 0), artifact(1450003, 2, 0), artifact(1460003, 6, 0)});
     MainUIModel::getInstance().updateActorBuffs({{.buff_id = 201002, .buff_type = 100001, .buff_value = 260}});
     BagModel::getInstance().addGoods({.id = 77, .typeid_ = 20000501, .num = 18, .bagid = 1, .position = 1},
                                      {.quiet = true});
@@ -50,6 +52,10 @@ SHOW_VIEW(HorcruxViewOfBeginner) { collect(1), open(HorcruxModel::Hunt); }
 SHOW_VIEW(WearHorcruxView) { fill(), open(HorcruxModel::Wear); }
 SHOW_VIEW(WearHorcruxViewOfAll) {
     fill(), collect(8);
+    HorcruxModel::Artifacts worn = model().state.worn;
+    for (const auto& [type, level] : {std::pair{1430001, 12}, {1440033, 9}, {1420004, 21}, {1460001, 7}})
+        worn.push_back(artifact(type, level, 0, int(worn.size()) + 1));
+    model().setWorn(worn);
     open(HorcruxModel::Wear);
 }
 SHOW_VIEW(LianHunView) { fill(), open(HorcruxModel::Train); }

@@ -4,10 +4,11 @@
 
 #include "gameconfig/hunqiBasic.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -16,7 +17,7 @@ namespace {
 /// An artifact and its name.
 class Cell : public Node {
 public:
-    static constexpr Size kSize{104, 100};
+    static constexpr Size kSize{112, 97};
     Cell() : Node(kSize) {
         item_ = addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}),
                          {kSize.width / 2, 62});
@@ -59,31 +60,34 @@ static Owned<Node> newCollection(Size room) {
 HunCeBonus::HunCeBonus(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
     addChild(ui::newPage(room), getBox().center(), -1);
-    const float half = room.width * 0.57f;
-    addChild(newCollection({half, room.height - 16}), {10, 8});
+    const float half = room.width * 0.605f;
+    addChild(newCollection({half, 5 * Cell::kSize.height}), {10, 8});
     const auto& rules = HorcruxModel::getRules();
     const int category = myRole().attr.category;
     const float middle = (half + room.width) / 2 - 6, wide = room.width - half - 24;
-    float y = room.height - 96;
-    addChild(ui::newLabel("集齐所有魂器，可激活以下属性:", {.size = 20, .color = ui::color::red}), {middle, y});
+    float y = room.height - 212;
+    const Vec2 book{middle, room.height - 98};
+    addChild(ui::newTrigrams(176), book);
+    addChild(ui::newSpr("#horcrux/book.png"), book);
+    addChild(ui::newLabel("集齐所有魂器，可激活以下属性:", {.size = 18, .color = ui::color::red}), {middle, y});
     const auto row = [&](const char* name, const std::string& value) {
-        y -= 50;
-        addChild(ui::new9Spr("#common/smalltitlebg.png", {wide, 40}), {middle, y}, -1);
+        y -= 45;
+        addChild(ui::new9Spr("#common/smalltitlebg.png", {wide, 38}), {middle, y}, -1);
         addChild(ui::newLabel(name, {.size = 21, .color = ui::color::def}), {middle - wide / 2 + 18, y})
             ->setAnchorPoint({0, 0.5f});
         addChild(ui::newLabel(value, {.size = 21, .color = ui::color::green}), {middle + wide / 2 - 18, y})
             ->setAnchorPoint({1, 0.5f});
     };
-    y -= 14;
     row("攻击:", "+" + std::to_string(rules.attack));
     row("生命上限:", "+" + std::to_string(category == 1 ? rules.hp : category == 2 ? rules.hp2 : rules.hp3));
     row("防御:", "+" + std::to_string(rules.defence));
     row("魔防:", "+" + std::to_string(rules.magic_defence));
     const int own = HorcruxModel::getInstance().getCount(), all = int(HorcruxModel::getCatalogue().size());
-    addChild(make<MultiLabel>(MultiLabel::Parts{{"魂器激活:", ui::color::def},
-                                                {std::to_string(own) + "/" + std::to_string(all), ui::color::green}},
-                              MultiLabel::Options{.fontSize = 22, .gap = 6}),
-             {middle, y - 60})
-        ->setAnchorPoint({0.5f, 0.5f});
-    addChild(ui::newSpr(own == all ? "#horcrux/yjh.png" : "#horcrux/wjh.png"), {middle, y - 114});
+    y -= 44;
+    addChild(ui::newLabel("魂器激活:", {.size = 20, .color = ui::color::def}), {middle - wide / 2, y})
+        ->setAnchorPoint({0, 0.5f});
+    constexpr float kName = 100;
+    addChild(make<ProgressBar>(ProgressBar::Options{.size = {wide - kName, 24}}), {middle + kName / 2, y})
+        ->setProgress(own, all);
+    addChild(ui::newSpr(own == all ? "#horcrux/yjh.png" : "#horcrux/wjh.png"), book + Vec2{106, -58}, 1);
 }

@@ -4,6 +4,7 @@
 #include "gameconfig/hunqiHole.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/common/Trigrams.h"
+#include "gamecore/common/goods/CountTag.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
@@ -22,6 +23,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kOpenerOffer = 1002013;
+static constexpr float kCircle = 210, kWide = 1.36f;
 static HorcruxModel& model() { return HorcruxModel::getInstance(); }
 
 static std::string gradeName(int grade) {
@@ -38,7 +40,7 @@ WearHorcruxView::WearHorcruxView(Size room) : BaseLayer({.enabled = false}), lay
     const Size page{room.width - HorcruxShelf::kSize.width - 8, room.height};
     addChild(ui::newPage(page), {page.width / 2, page.height / 2}, -1);
     circle_ = addChild(ui::newNode({}));
-    layout_.add(circle_, ui::newTrigrams(210), "trigrams");
+    layout_.add(circle_, ui::newTrigrams(kCircle), "trigrams");
     if (HorcruxModel::hasElements())
         layout_.add(circle_, ui::newBlueButtonSmall("五行转换"), "trigrams")->onClick([] {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WUHANGZH_view, kOpen);
@@ -72,17 +74,26 @@ void WearHorcruxView::onExit() {
 void WearHorcruxView::refresh() {
     if (ring_) ring_->removeSelf();
     ring_ = addChild(ui::newNode({}));
-    for (const auto& hole : gameconfig::hunqiHole.rows()) addHole(hole);
     showOpening();
-    constexpr float kLower = -54;  // in the middle, where nothing is left to open
-    for (Node* part : {circle_, ring_}) part->setPosition({0, opening_ ? 0 : kLower});
+    for (const auto& hole : gameconfig::hunqiHole.rows()) addHole(hole);
+    // where nothing is left to open, the ring takes the whole page
+    const Vec2 middle = layout_.at("trigrams");
+    const float wide = opening_ ? 1 : kWide;
+    circle_->setScale(wide);
+    circle_->setPosition(placeOf("trigrams") - middle * wide);
     guide();
 }
 
+Vec2 WearHorcruxView::placeOf(const std::string& part) const {
+    const Vec2 at = layout_.at(part), middle = layout_.at("trigrams");
+    constexpr float kMiddle = 238;
+    return opening_ ? at : Vec2{middle.x + (at.x - middle.x) * 1.2f, kMiddle + (at.y - middle.y) * kWide};
+}
+
 void WearHorcruxView::addHole(const hunqiHoleRow& hole) {
-    constexpr float kScale = 0.85f, kBelow = -46;
+    const float scale = opening_ ? 0.85f : 1.05f, under = opening_ ? -46 : -56;
     const std::string name = "hole" + std::to_string(hole.holeId);
-    const Vec2 at = layout_.at(name), below = at + Vec2{0, kBelow};
+    const Vec2 at = placeOf(name), below = at + Vec2{0, under};
     const auto text = [&](const std::string& words, Color color) {
         ring_->addChild(ui::newLabel(words, {.size = 17, .color = color, .stroke = 1}), below);
     };
@@ -92,18 +103,17 @@ void WearHorcruxView::addHole(const hunqiHoleRow& hole) {
             make<GoodsItem>(goods,
                             GoodsItem::Options{
                                 .clickEnable = true,
-                                .scale = kScale,
+                                .scale = scale,
                                 .clickCallback = [goods](GoodsModel&) { HorcruxController::showCard(goods, true); }}),
             at);
         cell->setName(name);
-        ring_
-            ->addChild(ui::newLabel("Lv." + std::to_string(goods.reinforce_result),
-                                    {.size = 17, .color = ui::color::green, .stroke = 2}),
-                       at + Vec2{30, -23}, 2)
-            ->setAnchorPoint({1, 0.5f});
+        auto* level = cell->addChild(make<CountTag>(), 1);
+        level->setCellScale(scale);
+        level->setCount("Lv." + std::to_string(goods.reinforce_result));
+        level->setColor(ui::color::green);
         return text(GameUtil::getItemName(goods.typeid_), ui::color::yellow);
     }
-    ring_->addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.scale = kScale}), at);
+    ring_->addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.scale = scale}), at);
     UIButton* press = ring_->addChild(ui::newHotArea({80, 80}), at, 2);
     press->setName(name);
     press->onClick([&hole] { WearHorcruxView::press(hole); });
@@ -151,6 +161,7 @@ void WearHorcruxView::showOpening() {
     const auto line = [&](const char* at, const MultiLabel::Parts& parts) {
         layout_.add(opening_, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .gap = 4}), at, {0, 0.5f});
     };
+    layout_.add(opening_, ui::new9Spr("#common/line.png", {410, 2}), "rule");
     const bool mayOpen = myRole().attr.grade >= hole->jingjie;
     line("condition",
          {{"开启条件:", ui::color::def}, {gradeName(hole->jingjie), mayOpen ? ui::color::green : ui::color::red}});

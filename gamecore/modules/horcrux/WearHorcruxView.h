@@ -14,6 +14,7 @@ public:
 
 private:
     void refresh() override;
+    Vec2 placeOf(const std::string& part) const;
     void addHole(const hunqiHoleRow& hole);
     void showOpening();
     void guide();

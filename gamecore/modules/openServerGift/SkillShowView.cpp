@@ -7,6 +7,7 @@
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/figures/Doll.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -17,7 +18,7 @@ static int category() { return std::clamp(myRole().attr.category, 1, 3); }
 
 SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(kind) {
     constexpr int kWeapon = 1010009, kClothes = 1020009;  // of level 80
-    constexpr int kRival = 51002102;
+    constexpr int kRival = 51002106;
     constexpr Size kRoom{660, 320};
     constexpr float kNear = 1.6f;  // than on maps
     setContentSize(kRoom);
@@ -53,6 +54,10 @@ void SkillShowView::cast() {
     figure_->runAction(action::sequence(action::moveBy(0.25f, lunge * -0.3f, Ease::SineOut),
                                         action::moveBy(0.12f, lunge * 1.3f, Ease::SineIn), action::wait(0.3f),
                                         action::moveBy(0.4f, lunge * -1, Ease::SineOut)));
+    // he draws back and throws himself into the blow
+    figure_->runAction(action::sequence(action::rotateTo(0.25f, -7, Ease::SineOut),
+                                        action::rotateTo(0.12f, 11, Ease::SineIn), action::wait(0.3f),
+                                        action::rotateTo(0.4f, 0, Ease::SineOut)));
     swing_.end();
     TimerManager::after(swing_, kSwing, [this] { shine(); });
 }
@@ -60,13 +65,17 @@ void SkillShowView::cast() {
 void SkillShowView::shine() {
     const int skill = category() * 100 + 1 + (kind_ == Plain ? 0 : 1000);
     const Vec2 target{316, 40};
+    constexpr Vec2 kLift{8, 27};  // an arc ends within the frame
+    constexpr float kWhole = 0.86f;
     for (const auto* light : gameconfig::mobileSkillEffVO[skill])
-        AnimationManager::showEffect(field_, {.id = std::string(light->effect),
-                                              .action = std::string(light->effect_action),
-                                              .at = light->effOnTarget ? target : figure_->getPosition(),
-                                              .loop = false,
-                                              .direction = 2,
-                                              .z = 2,
-                                              .blend = true});
+        if (auto* shown = AnimationManager::showEffect(
+                field_, {.id = std::string(light->effect),
+                         .action = std::string(light->effect_action),
+                         .at = light->effOnTarget ? target : figure_->getPosition() + kLift,
+                         .loop = false,
+                         .direction = 2,
+                         .z = 2,
+                         .blend = true}))
+            shown->setScale(kWhole);
     if (kind_ != Plain) AnimationManager::showSkillWordEffect(field_, std::to_string(skill), {100, 165});
 }

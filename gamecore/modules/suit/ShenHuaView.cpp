@@ -7,9 +7,12 @@
 #include "gameconfig/equipShenHuaTao.h"
 #include "gameconfig/gameDesc.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceChoice.h"
+#include "gamecore/common/goods/PieceHead.h"
+#include "gamecore/common/goods/SetPage.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/IntroduceView.h"
@@ -18,7 +21,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/RestoreDialog.h"
 #include "gamecore/modules/role/RoleEvents.h"
-#include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/modules/shenqi/PacksButton.h"
 #include "gamecore/modules/suit/SuitController.h"
 #include "gamecore/modules/suit/SuitModel.h"
 #include "gamecore/modules/suit/SuitPreviewView.h"
@@ -30,6 +33,12 @@ namespace {
 
 constexpr int kHelp = 119, kSuitHelp = 120, kPacks = 2;
 using Status = SuitModel::Status;
+
+std::string levelOf(const GoodsModel& piece) {
+    const auto* row = SuitModel::getEquipDeifyConfigById(piece.p_goods.typeid_);
+    return "神化等级: " + std::to_string(piece.p_goods.shenhua_level) + "/" +
+           std::to_string(row ? row->shenhua_level : 0);
+}
 
 class PieceCell : public Node {
 public:
@@ -48,13 +57,10 @@ public:
         name_->setString(piece.getNamePrefixed());
         name_->setColor(ui::goodsColor(piece.itemConfig->color));
         name_->setScale(std::min(1.f, 166 / std::max(1.f, name_->getContentSize().width)));
-        const auto* row = SuitModel::getEquipDeifyConfigById(piece.p_goods.typeid_);
         const bool isNone = status.code == Status::None;
-        level_->setString(isNone ? status.lvStr + " "
-                                 : "神化等级: " + std::to_string(piece.p_goods.shenhua_level) + "/" +
-                                       std::to_string(row->shenhua_level),
-                          1);
+        level_->setString(isNone ? status.lvStr + " " : levelOf(piece), 1);
         level_->setString(isNone ? status.descStr : status.code == Status::Top ? "（满）" : "", 2);
+        level_->setScale(std::min(1.f, 166 / std::max(1.f, level_->getContentSize().width)));
         ui::setRedPoint(*this, SuitModel::isCanShenHua(piece) ? "N" : "", {-16, -16});
     }
 
@@ -90,7 +96,7 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
                         [this](const GoodsModel& piece) { showPiece(piece); }),
                     "list");
     step_ = layout_.add(detail_,
-                        make<GrowthStep>(GrowthStep::Options{.size = {328, 400},
+                        make<GrowthStep>(GrowthStep::Options{.size = {328, 366},
                                                              .buttons = {{"神 化",
                                                                           [this] {
                                                                               if (chosen_)
@@ -102,26 +108,26 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
                         "step");
     for (const int button : {1, 2})
         step_->getButton(button)->setCoolingTime(1);  // the second of two taps would pay for the next piece
-    name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
+    head_ = layout_.add(detail_, make<PieceHead>(), "head", {0, 0.5f});
     topHint_ = layout_.add(detail_,
                            ui::newLabel("该装备已神化到最高级，更换装备后\n记得还原，可100%返还材料",
                                         {.size = 18, .color = ui::color::orange}),
                            "topHint", 1);
 
-    layout_.add(detail_, ui::newPage({272, room.height}), "suitBack", -2);
-    layout_.add(detail_, ui::newCaption("神化套装", 26), "suitName");
-    layout_.add(detail_, ui::newHelpButton(kHelp), "help");
-    layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::orange}),
-                "note", {0, 0.5f});
-    restore_ = layout_.add(detail_, ui::newCommonButton("还 原", {122, 44}), "restore");
-    restore_->onClick([this] { askRestore(); });
-    UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {122, 44}), "gift");
-    packs->onClick(
-        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
-    layout_.add(detail_, ui::newBlueButton("点击查看", {122, 44}), "desc")->onClick([this] { showSuitDesc(); });
-    layout_.add(detail_, ui::newBlueButton("预 览", {122, 44}), "preview")->onClick([] {
+    suit_ = layout_.add(detail_, make<SetPage>(room.height, "神化套装", 76.f), "suit", -2);
+    layout_.add(detail_, ui::newBlueButtonSmall("预 览", {84, 40}), "preview")->onClick([] {
         PanelManager::pushAnew(make<SuitPreviewView>());
     });
+    layout_.add(detail_, ui::newHelpButton(kHelp), "help");
+    layout_.add(
+        detail_,
+        make<LblBtnLineView>(LblBtnLineView::Options{.text = "点击查看", .onClick = [this] { showSuitDesc(); }}),
+        "desc", {0, 0.5f});
+    layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::orange}),
+                "note", {0, 0.5f});
+    restore_ = layout_.add(detail_, ui::newCommonButton("还 原", {130, 48}), "restore");
+    restore_->onClick([this] { askRestore(); });
+    layout_.add(detail_, ui::newPacksButton(kPacks), "gift");
 }
 
 void ShenHuaView::onEnter() {
@@ -148,8 +154,9 @@ void ShenHuaView::showPiece(const GoodsModel& piece) {
     const int level = piece.p_goods.shenhua_level;
     const auto status = SuitModel::getEquipShenHuaStatus(piece);
     const bool isTop = status.code == Status::Top;
-    name_->setString(piece.getNamePrefixed());
-    name_->setColor(ui::goodsColor(piece.itemConfig->color));
+    p_goods next = piece.p_goods;
+    next.shenhua_level = std::min(level + 1, int(row->shenhua_level));
+    head_->show(piece, next, levelOf(piece));
 
     GrowthStep::Content content{.now = level ? "+" + std::to_string(level) : "未神化",
                                 .next = isTop ? "" : "+" + std::to_string(level + 1),
@@ -161,9 +168,9 @@ void ShenHuaView::showPiece(const GoodsModel& piece) {
                                                                               {"防御:", row->defense},
                                                                               {"魔防:", row->mofang}};
     for (const auto& [name, list] : attributes) {
-        const int now = valueAt(list, level), next = valueAt(list, level + 1);
+        const int now = valueAt(list, level), then = valueAt(list, level + 1);
         if (isTop && now > 0) content.attributes.push_back({name, std::to_string(now), ""});
-        else if (next > 0) content.attributes.push_back({name, now, next});
+        else if (then > 0) content.attributes.push_back({name, now, then});
     }
     const int power = level ? valueAt(row->power, level) : piece.itemConfig->combatPower;
     if (isTop) content.attributes.push_back({"战力:", std::to_string(power), ""});
@@ -177,38 +184,17 @@ void ShenHuaView::showPiece(const GoodsModel& piece) {
 }
 
 void ShenHuaView::showSuit() {
-    if (suit_) suit_->removeSelf();
-    suit_ = layout_.add(detail_, ui::newNode({}), "suit");
     const int level = SuitModel::getShenHuaSuitLevel();
-    const auto *now = SuitModel::getSuitConfig(level), *next = SuitModel::getSuitConfig(level + 1);
-    float y = 0;
-    const auto line = [&](MultiLabel::Parts parts, float step = 28) {
-        suit_->addChild(make<MultiLabel>(std::move(parts)), {0, y})->setAnchorPoint({0, 0.5f});
-        y -= step;
+    const auto set = [](const equipShenHuaTaoRow* row) {
+        return SetPage::Set{
+            row ? std::string(row->name) : "",
+            {{"暴击：", std::to_string(row ? row->baoji : 0)}, {"暴击值：", std::to_string(row ? row->baojizhi : 0)}}};
     };
-    const auto gains = [&](const equipShenHuaTaoRow* row, Color color) {
-        line({{"暴击：", ui::color::def},
-              {std::to_string(row ? row->baoji : 0), color},
-              {"  暴击值：", ui::color::def},
-              {std::to_string(row ? row->baojizhi : 0), color}},
-             24);
-        suit_->addChild(ui::new9Spr("#common/line.png", {236, 2}), {118, y});
-        y -= 24;
-    };
-    line({{"当前套装: ", ui::color::def},
-          now ? MultiLabel::Part{std::string(now->name), ui::color::white}
-              : MultiLabel::Part{"未激活", ui::color::red}});
-    gains(now, ui::color::white);
-    if (!next) {
-        line({{"下一套装: ", ui::color::def}, {"无", ui::color::red}});
-        return line({{"已激活最高神化等级套装", ui::color::white}});
-    }
-    line({{"下一套装: ", ui::color::def},
-          {std::string(next->name) + "(" + std::to_string(SuitModel::getShenHuaEquipNumByLevel(level + 1)) + "/10)",
-           ui::color::green, 18}});
-    gains(next, ui::color::green);
-    line({{"穿戴10件" + std::to_string(level + 1) + "级及以上", ui::color::red, 18}}, 24);
-    line({{"神化装备激活", ui::color::red, 18}});
+    suit_->show({.now = set(SuitModel::getSuitConfig(level)),
+                 .next = set(SuitModel::getSuitConfig(level + 1)),
+                 .pieces = SuitModel::getShenHuaEquipNumByLevel(level + 1),
+                 .condition = "穿戴10件" + std::to_string(level + 1) + "级及以上<br/>神化装备激活",
+                 .complete = "已激活最高神化等级套装"});
 }
 
 void ShenHuaView::showSuitDesc() const {

@@ -3,14 +3,14 @@
 #include "gameconfig/fuling_item.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/shop2.h"
-#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceCell.h"
+#include "gamecore/common/goods/PieceHead.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/modules/shenqi/PacksButton.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
@@ -40,9 +40,7 @@ MingKeView::MingKeView() : BasePanel({.style = 2, .size = {804, 540}, .title = "
                             }),
                         "list");
     list_->setSelectItemHandler([this](int row) { index_ = row, showPiece(); });
-    item_ = layout_.add(detail_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "item");
-    name_ = layout_.add(detail_, ui::newLabel("", {.size = 22, .stroke = 1}), "name", {0, 0.5f});
-    layout_.add(detail_, ui::newLabel("铭刻增加属性", {.size = 18, .color = ui::color::def}), "caption", {0, 0.5f});
+    head_ = layout_.add(detail_, make<PieceHead>(), "head", {0, 0.5f});
     step_ = layout_.add(detail_,
                         make<GrowthStep>(GrowthStep::Options{
                             .size = {500, 368}, .buttons = {{"铭 刻", [this] { inscribe(); }}}, .top = "(满)"}),
@@ -50,9 +48,7 @@ MingKeView::MingKeView() : BasePanel({.style = 2, .size = {804, 540}, .title = "
     step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more level, unseen
     material_ = layout_.add(detail_, make<MultiLabel>(MultiLabel::Parts{{"消耗：", ui::color::def}, {""}}), "material",
                             Vec2{0.5f, 0.5f}, 1);
-    layout_.add(page, ui::newYellowButton("折扣礼包", {120, 46}), "gift", 1)->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks});
-    });
+    layout_.add(page, ui::newPacksButton(kPacks), "gift", 1);
     equipData_ = ZhuLinModel::getEquipInRoleList();
     list_->flushView(int(equipData_.size()));
 }
@@ -81,12 +77,10 @@ void MingKeView::showPiece() {
     const int level = piece.p_goods.fuling_level;
     const auto *now = ZhuLinModel::getInscription(piece.getKind(), level),
                *next = ZhuLinModel::getInscription(piece.getKind(), level + 1);
-    item_->setGoods(piece.p_goods);
-    name_->setString(std::string(piece.itemConfig->name));
-    name_->setColor(ui::goodsColor(piece.itemConfig->color));
+    head_->show(piece, piece.p_goods, "铭刻增加属性");
     GrowthStep::Content content{.now = std::to_string(level) + "级",
                                 .next = next ? std::to_string(level + 1) + "级" : "",
-                                .room = 16,
+                                .room = 28,
                                 .isTop = !next};
     for (const auto& [name, column] : {std::pair{"攻击：", &fuling_itemRow::attack},
                                        {"魔法：", &fuling_itemRow::magic},

@@ -24,8 +24,7 @@ private:
     int index_ = 1;
     class TableView* list_ = nullptr;
     class GrowthStep* step_ = nullptr;
-    class GoodsItem* item_ = nullptr;
-    class Label* name_ = nullptr;
+    class PieceHead* head_ = nullptr;
     class MultiLabel* material_ = nullptr;
     Node *detail_ = nullptr, *empty_ = nullptr;
 };

@@ -1,0 +1,7 @@
+#pragma once
+#include "gamecore/ui/UIButton.h"
+
+namespace ui {
+/// Leads from where a system grows to its discount shop (8000 + type).
+Owned<UIButton> newPacksButton(int type);
+}  // namespace ui

@@ -9,6 +9,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/SegmentCache.h"
 #include "gamecore/common/Helper.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/log/Log.h"
@@ -101,6 +102,8 @@ void Enter::begin(const Options& options) {
     }
     startCore();
     Modules::initAll();
+    PlayerFacts& purse = PlayerFacts::getInstance();  // most samples show what one can pay
+    purse.gold = 12888, purse.gold_bind = 3600, purse.silver = 5600000, purse.silver_bind = 980000;
     ViewRegistry::run(options.show, options.shot);
     showLand();
 }

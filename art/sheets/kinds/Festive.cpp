@@ -6,6 +6,8 @@
 #include <cmath>
 
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Magpies.h"
+#include "art/sheets/paint/Painting.h"
 
 namespace art {
 namespace {
@@ -214,22 +216,38 @@ Painted milkyway(const Entry& e) {
         const float dust = layeredNoise(x / 110, y / 70, 6, 310), thick = layeredNoise(x / 40, y / 30, 5, 311);
         const float river = std::exp(-std::pow((across + 0.07f * dust) / 0.15f, 2.f));
         Tint sky = mix(Tint(0x2c2a6a), Tint(0x070a24), std::pow(up, 0.7f));
-        sky = mix(sky, Tint(0x7a8ad8), 0.50f * river * (0.75f + 0.4f * thick));
-        sky = mix(sky, Tint(0xd88ac8), 0.26f * river * std::clamp(0.5f + dust, 0.f, 1.f));
+        sky = mix(sky, Tint(0x86a4f0), 0.66f * river * (0.75f + 0.4f * thick));
+        sky = mix(sky, Tint(0xd88ac8), 0.32f * river * std::clamp(0.5f + dust, 0.f, 1.f));
         const float cloud = (y / h - 0.80f) * 5 + layeredNoise(x / 130, y / 36, 5, 312) * 0.9f;
         sky = mix(sky, mix(Tint(0x4a4a9a), Tint(0xb8b0e8), std::clamp(cloud - 0.35f + 0.5f * thick, 0.f, 1.f)),
                   std::clamp(cloud, 0.f, 0.92f));
         return sky;
     });
+    const auto river = [&](float x, float y) {
+        return std::exp(-std::pow(((y - h * 0.34f) / h - 0.26f * (x / w - 0.5f)) / 0.14f, 2.f));
+    };
+    for (int i = 0; i < int(w * h / 120); ++i) {  // dust of stars where the river runs
+        const float x = w * std::fmod(0.7548777f * float(i), 1.f),
+                    y = h * 0.84f * std::fmod(0.5698403f * float(i), 1.f);
+        if (dice(uint32_t(i)) < 0.9f * river(x, y))
+            c.spot(x, y, 0.7f + 0.8f * dice(uint32_t(i) + 70000), Tint(0xdce6ff, 0.55f));
+    }
     for (int i = 0; i < int(w * h / 900); ++i) {
         const float x = w * std::fmod(0.7548777f * float(i), 1.f),
                     y = h * 0.84f * std::fmod(0.5698403f * float(i), 1.f),
                     size = std::pow(std::fmod(0.381966f * float(i), 1.f), 9.f);
         c.spot(x, y, 0.9f + 4.5f * size, Tint(0xf4f2ff, 0.35f + 0.6f * size));
     }
-    const float mx = w * e.number("moon", 0.5f), my = h * 0.20f, r = h * 0.105f;
-    c.spot(mx, my, r * 4.2f, Tint(0xfff0c0, 0.30f));
-    c.fade(c.circle(mx, my, r), Tint(0xfffdf0), Tint(0xf0dca8));
+    const float mx = w * e.number("moon", 0.5f), my = h * e.number("high", 0.20f), r = h * e.number("size", 0.105f);
+    c.spot(mx, my, r * 4.2f, Tint(0xfff0c0, 0.30f)), c.spot(mx, my, r * 1.8f, Tint(0xfff4d0, 0.45f));
+    const Mask moon = c.circle(mx, my, r);
+    c.fade(moon, Tint(0xfffdf0), Tint(0xf6e4b4));
+    c.paint([&](float x, float y) {  // its seas
+        const float dx = (x - mx) / r, dy = (y - my) / r, far = dx * dx + dy * dy;
+        if (far >= 1) return Tint(0, 0, 0, 0);
+        const float seas = std::clamp(0.9f * layeredNoise(dx * 1.6f + 3, dy * 1.6f, 4, 313) + 0.10f, 0.f, 0.5f);
+        return Tint(0xc8a868, (seas * 0.8f + 0.25f * far * far) * std::min(1.f, 8 * (1 - far)));
+    });
     return {c.finished(), {}};
 }
 
@@ -267,8 +285,8 @@ Painted fireworks(const Entry& e) {
         c.spot(x, y, r * 1.5f, Tint(b.color, 0.34f));
         constexpr int kArms = 26;
         for (int i = 0; i < kArms; ++i) {
-            const float turn = kTurn * (float(i) + 0.3f * noise(float(i) * 3.3f, b.x * 50, 9)) / kArms,
-                        far = r * (0.84f + 0.22f * noise(float(i) * 1.7f, b.y * 40, 8));
+            const float turn = kTurn * (float(i) + 0.3f * noise(float(i) * 3.3f, b.x * 50, 9u)) / kArms,
+                        far = r * (0.84f + 0.22f * noise(float(i) * 1.7f, b.y * 40, 8u));
             for (int k = 4; k <= 22; ++k) {
                 const float t = float(k) / 22, px = x + far * t * std::cos(turn),
                             py = y + far * t * std::sin(turn) + r * 0.20f * t * t;
@@ -282,8 +300,9 @@ Painted fireworks(const Entry& e) {
 }  // namespace
 
 KindTable festiveKinds() {
-    return {{"petal", petal},       {"banquet", banquet},     {"spoon", spoon},
-            {"milkyway", milkyway}, {"fireworks", fireworks}, {"heart", heart}};
+    return {{"petal", petal},       {"banquet", banquet},           {"spoon", spoon},
+            {"milkyway", milkyway}, {"magpies", magpieBridge}, {"fireworks", fireworks},
+            {"heart", heart}};
 }
 
 }  // namespace art

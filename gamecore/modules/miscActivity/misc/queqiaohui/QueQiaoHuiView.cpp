@@ -5,7 +5,6 @@
 
 #include "engine/app/Clock.h"
 #include "engine/node/Particles.h"
-#include "engine/node/Shapes.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -15,6 +14,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"
 #include "gamecore/modules/miscActivity/MiscActivityModel.h"
+#include "gamecore/ui/FrameAnimation.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
@@ -23,8 +23,8 @@ namespace {
 using Model = MiscActivityModel;
 Model& model() { return Model::getInstance(); }
 
-constexpr Size kHalf{450, 130};
-constexpr float kShore = 95;  // half of a bank
+constexpr float kHalf = 450;               // the way of each to the middle
+constexpr float kShore = 109, kFirst = 55;  // half of a bank, and where the birds come from
 constexpr float kFigure = 0.6f, kBeside = 22, kBank = 74;
 enum Way { Once = 1, TenTimes, Prize };
 enum Facing { Right = 2, RightToUs, LeftToUs = 5, Left };
@@ -52,20 +52,37 @@ QueQiaoHuiView::QueQiaoHuiView() : BasePanel({.title = "鹊桥相会"}), layout_
 }
 
 void QueQiaoHuiView::addBridge() {
-    left_ = layout_.add(this, make<ClipNode>(kHalf), "left", -3);
-    left_->addChild(ui::newSpr("#queqiaohui/bridge.png"), Vec2{kHalf.width / 2, kHalf.height / 2});
-    right_ = layout_.add(this, make<ClipNode>(kHalf), "right", {1, 0}, -3);
-    auto birds = ui::newSpr("#queqiaohui/bridge.png");
-    birds->setFlipped(true);
-    rightBirds_ = right_->addChild(std::move(birds));
+    struct Row {
+        int birds;
+        float below, size;
+        Color light;
+        int z;
+    };
+    static constexpr Row kRows[] = {{8, -14, 0.80f, {150, 160, 225}, -4},
+                                    {7, 2, 0.96f, {215, 220, 250}, -3},
+                                    {6, 30, 1.18f, {255, 255, 255}, -1}};  // the next ones hide a hem
+    constexpr int kBeats = 4;
+    int number = 0;
+    for (const Row& row : kRows)
+        for (int i = row.birds; i-- > 0;)  // who follows flies over the tails of those ahead
+            for (const bool isRight : {false, true}) {
+                const auto vary = [&](float by) { return std::fmod(float(++number) * 0.618f, 1.f) * 2 * by - by; };
+                const float way = std::lerp(kFirst, kHalf, (float(i) + 0.45f + vary(0.12f)) / float(row.birds));
+                std::vector<PicturePtr> beats;
+                for (int k = 0; k < kBeats; ++k)
+                    beats.push_back(
+                        Pictures::find("#queqiaohui/magpie" + std::to_string((number + k) % kBeats + 1) + ".png"));
+                auto bird = make<FrameAnimation>(std::move(beats), 0.16f + vary(0.03f), true);
+                const float climbs = 12 * std::cos(way / kHalf * 1.5708f) + vary(9);
+                bird->setFlipped(isRight), bird->setRotation(isRight ? climbs : -climbs);
+                bird->setScale(row.size + vary(0.06f)), bird->setColor(row.light);
+                birds_.push_back(
+                    {addChild(std::move(bird), onWay(isRight, way) - Vec2{0, row.below + vary(3)}, row.z), way});
+            }
     for (const bool isRight : {false, true}) {
         auto bank = ui::newSpr("#queqiaohui/bank.png");
         bank->setFlipped(isRight);
-        const Vec2 foot{isRight ? -kShore : kShore, bridgeHeight(kBank)};
-        addChild(std::move(bank), layout_.at(isRight ? "right" : "left") + foot, -3)->setAnchorPoint({0.5f, 0.80f});
-        auto birds = ui::newSpr("#queqiaohui/first.png");
-        birds->setFlipped(isRight);
-        first_[isRight] = addChild(std::move(birds), -3);
+        addChild(std::move(bank), onWay(isRight, kShore) - Vec2{0, 24}, -1)->setScale(1.2f);
     }
 }
 void QueQiaoHuiView::addFigures() {
@@ -137,23 +154,15 @@ void QueQiaoHuiView::refresh() {
                                      "banner");
 }
 
-/// As the birds fly.
-float QueQiaoHuiView::bridgeHeight(float way) const {
-    return kHalf.height * (0.24f + 0.34f * std::sin(way / kHalf.width * 1.5708f));
+/// Where somebody stands who came so far from his bank.
+Vec2 QueQiaoHuiView::onWay(bool isRight, float way) const {
+    const float height = 26 + 64 * std::sin(way / kHalf * 1.5708f);
+    return layout_.at(isRight ? "right" : "left") + Vec2{isRight ? -way : way, height};
 }
 void QueQiaoHuiView::showWay(float part) {
-    const float way = kHalf.width * part;
-    const Size seen{way, kHalf.height};
-    left_->setContentSize(seen), right_->setContentSize(seen);
-    rightBirds_->setPosition(way - kHalf.width / 2, kHalf.height / 2);
-    const Vec2 from = layout_.at("left"), to = layout_.at("right");
-    const float at = std::max(way - kBeside, kBank);  // before the first bird comes they wait on the banks
-    for (const bool isRight : {false, true}) {        // whole birds where the bridge ends
-        first_[isRight]->setVisible(way > kBank && part < 1);
-        first_[isRight]->setPosition((isRight ? to : from) + Vec2{isRight ? -way : way, bridgeHeight(way) - 12});
-    }
-    he_->setPosition(from + Vec2{at, bridgeHeight(at)});
-    she_->setPosition(to + Vec2{-at, bridgeHeight(at)});
+    const float way = kHalf * part, at = std::max(way - kBeside, kBank);  // before the first bird comes they wait
+    for (const auto& [bird, from] : birds_) bird->setVisible(from <= way);
+    he_->setPosition(onWay(false, at)), she_->setPosition(onWay(true, at));
 }
 void QueQiaoHuiView::showHearts(bool isReached, bool isNews) {
     constexpr float kOverHead = 150;

@@ -21,12 +21,10 @@ private:
     void pray(int how, double& last);
     void showWay(float part);
     void showHearts(bool isReached, bool isNews);
-    float bridgeHeight(float way) const;
+    Vec2 onWay(bool isRight, float way) const;
 
     Layout layout_;
-    Node *left_, *right_;  // what is there of each half
-    Node* rightBirds_;
-    Node* first_[2] = {};  // those who fly ahead, from the left and from the right
+    std::vector<std::pair<Node*, float>> birds_;  // and how far from their bank they fly
     Doll *he_, *she_;
     Node* middleHearts_ = nullptr;
     Node* banner_ = nullptr;

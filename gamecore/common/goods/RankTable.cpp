@@ -6,7 +6,12 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kHead = 38, kFoot = 40, kIcon = 42, kFontSize = 20;
+static constexpr float kHead = 38, kFoot = 40, kIcon = 42, kFontSize = 20, kUnderSize = 17;
+
+static std::pair<std::string, std::string> linesOf(const std::string& text) {
+    const size_t end = text.find('\n');
+    return end == text.npos ? std::pair(text, std::string()) : std::pair(text.substr(0, end), text.substr(end + 1));
+}
 
 class RankTableBase::Line : public Node {
 public:
@@ -29,14 +34,16 @@ public:
                                     RewardRow::Options{.width = c.width - 16, .scale = scale, .centered = true}),
                     {x + c.width / 2, size.height / 2}));
                 texts_.push_back(nullptr);
+                unders_.push_back(nullptr);
             } else {
                 goods_.push_back(nullptr);
-                texts_.push_back(text(x + c.width / 2));
+                texts_.push_back(text(x + c.width / 2, {.size = kFontSize, .stroke = c.isButton ? 1.5f : 0}));
+                unders_.push_back(text(x + c.width / 2, {.size = kUnderSize, .color = ui::color::tabOff}));
             }
             const Vec2 middle{x + c.width / 2, size.height / 2};
             middles_.push_back(middle.x);
             buttons_.push_back(c.isButton
-                                   ? addChild(ui::new9Spr("#common/selectedBtn2.png", {c.width - 8, 36}), middle, -1)
+                                   ? addChild(ui::new9Spr("#common/blueSmallBtn1.png", {c.width - 8, 38}), middle, -1)
                                    : nullptr);
             icons_.push_back(addChild(std::make_unique<Sprite>(), middle));
             x += c.width;
@@ -60,17 +67,27 @@ public:
                 goods_[i]->setGoods(table_.goodsOf(row, int(i)));
                 continue;
             }
-            texts_[i]->setString(table_.textOf(row, int(i)));
-            texts_[i]->setColor(buttons_[i] ? ui::color::def : color);
+            const auto [words, under] = linesOf(table_.textOf(row, int(i)));
+            texts_[i]->setString(words);
+            unders_[i]->setString(under);
+            const bool mayPress = !buttons_[i] || table_.mayPress(row, int(i));
+            texts_[i]->setColor(!mayPress     ? ui::color::grey
+                                : buttons_[i] ? ui::color::white
+                                              : table_.colorOf(row, int(i), color));
             // one size for all of a column, whose pictures stand in line
             const Head& head = table_.heads_[i];
             const float icon = head.hasIcons ? kIcon : 0, room = head.width - icon - std::min(20.f, head.width * 0.15f);
             texts_[i]->setScale(std::min(1.f, room / std::max(1.f, head.widest)));
-            if (buttons_[i]) buttons_[i]->setVisible(!isOwn), texts_[i]->setVisible(!isOwn);
+            const float middle = getContentSize().height / 2, apart = under.empty() ? 0 : 11;
+            texts_[i]->setPosition(middles_[i], middle + apart);
+            unders_[i]->setPosition(middles_[i], middle - apart);
+            unders_[i]->setScale(texts_[i]->getScaleX());
+            if (buttons_[i]) buttons_[i]->setVisible(!isOwn && mayPress), texts_[i]->setVisible(!isOwn);
             if (!head.hasIcons) continue;
             const std::string picture = table_.iconOf(row, int(i));
             icons_[i]->setVisible(!picture.empty());
             if (!picture.empty()) ui::changeSpr(icons_[i], picture);
+            icons_[i]->setScale(std::min(1.f, kIcon / std::max(1.f, icons_[i]->getContentSize().height)));
             const float left = middles_[i] - (icon + head.widest * texts_[i]->getScaleX()) / 2, y = getBox().center().y;
             icons_[i]->setPosition(left + icon / 2 - 4, y);
             texts_[i]->setAnchorPoint({0, 0.5f});
@@ -79,13 +96,15 @@ public:
     }
 
 private:
-    Label* text(float x) { return addChild(ui::newLabel("", {.size = kFontSize}), {x, getContentSize().height / 2}); }
+    Label* text(float x, TextStyle style) {
+        return addChild(ui::newLabel("", style), {x, getContentSize().height / 2});
+    }
     const RankTableBase& table_;
     Node* own_;
     Sprite* medal_;
     Label* place_;
     std::vector<float> middles_;
-    std::vector<Label*> texts_;
+    std::vector<Label*> texts_, unders_;
     std::vector<Sprite9*> buttons_;
     std::vector<Sprite*> icons_;
     std::vector<RewardRow*> goods_;
@@ -141,14 +160,16 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
 }
 
 void RankTableBase::measure(int count) {
-    Label probe("", {.size = kFontSize});
+    Label probe("", {.size = kFontSize}), under("", {.size = kUnderSize});
     for (int column = 0; column < int(heads_.size()); ++column) {
         Head& head = heads_[size_t(column)];
         head.widest = 0, head.hasIcons = false;
         for (int row = 0; row < count && !head.hasGoods; ++row) {
             head.hasIcons |= !iconOf(row, column).empty();
-            probe.setString(textOf(row, column));
-            head.widest = std::max(head.widest, probe.getContentSize().width);
+            const auto lines = linesOf(textOf(row, column));
+            probe.setString(lines.first);
+            under.setString(lines.second);
+            head.widest = std::max({head.widest, probe.getContentSize().width, under.getContentSize().width});
         }
     }
 }

@@ -45,6 +45,8 @@ protected:
     virtual std::string iconOf(int row, int column) const = 0;
     virtual GoodsList goodsOf(int row, int column) const = 0;
     virtual PlaceRange placeOf(int row) const = 0;
+    virtual Color colorOf(int row, int column, Color usual) const = 0;
+    virtual bool mayPress(int row, int column) const = 0;
     virtual bool isOwn(int row) const = 0;
     virtual void chosen(int row, Vec2 screenPoint) const = 0;
 
@@ -70,11 +72,13 @@ class RankTable : public RankTableBase {
 public:
     struct Column {
         std::string title;
-        float width = 0;  // shares what is left over
-        std::function<std::string(const Row&)> text;
+        float width = 0;                              // shares what is left over
+        std::function<std::string(const Row&)> text;  // a second line is smaller and quieter
         std::function<GoodsList(const Row&)> goods;   // instead of a text
         std::function<std::string(const Row&)> icon;  // before the text
         bool isButton = false;                        // it says what a tap on the row does; not on the own one
+        std::function<bool(const Row&)> may;          // none: always; else it only says why not
+        std::function<Color(const Row&)> color;       // none: that of the row
     };
     struct Options {
         Size size{560, 420};
@@ -111,6 +115,14 @@ private:
         return icon ? icon(row(i)) : std::string();
     }
     GoodsList goodsOf(int i, int column) const override { return options_.columns[size_t(column)].goods(row(i)); }
+    Color colorOf(int i, int column, Color usual) const override {
+        const auto& color = options_.columns[size_t(column)].color;
+        return color ? color(row(i)) : usual;
+    }
+    bool mayPress(int i, int column) const override {
+        const auto& may = options_.columns[size_t(column)].may;
+        return !may || may(row(i));
+    }
     PlaceRange placeOf(int i) const override { return options_.place ? options_.place(row(i)) : i + 1; }
     bool isOwn(int i) const override { return options_.isOwn && options_.isOwn(row(i)); }
     void chosen(int i, Vec2 at) const override {

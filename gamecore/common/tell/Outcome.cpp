@@ -2,6 +2,8 @@
 
 #include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -31,6 +33,30 @@ Owned<Node> ui::newRays() {
     return light;
 }
 
+/// The city in its glory, or what is left of a battle: fades into the page below.
+class FoughtLand : public Node {
+public:
+    FoughtLand(Size size, bool won) : Node(size), land_(Pictures::find(won ? kCity : kField)) {
+        if (land_) part_ = won ? kGate : Rect{0, 0, land_->size.width, land_->size.height};
+        const float scale = std::min(part_.width / size.width, part_.height / size.height);
+        part_ = {part_.center().x - size.width * scale / 2, part_.center().y - size.height * scale / 2,
+                 size.width * scale, size.height * scale};
+    }
+    void draw(Painter& painter) override {
+        if (!land_) return;
+        const Rect box = getBox();
+        painter.pushClip(box, {.left = 40, .right = 40, .bottom = box.height * 0.8f});
+        painter.part(*land_, part_, box, Color{140, 130, 130});  // words stand on it
+        painter.popClip();
+    }
+
+private:
+    static constexpr const char *kCity = "platform/logoBg.png", *kField = "#reborn/bgreborth.png";
+    static constexpr Rect kGate{245, 70, 470, 250};  // without the dragon
+    PicturePtr land_;
+    Rect part_;
+};
+
 Owned<Node> ui::newOutcome(bool won) {
     auto outcome = newNode({420, 100});
     outcome->setAnchorPoint({0.5f, 0.5f});
@@ -49,4 +75,26 @@ Owned<Node> ui::newOutcome(bool won) {
     words->setOpacity(0);
     words->runAction(action::together(action::fadeIn(0.12f), action::scaleTo(0.22f, 1, Ease::SineIn)));
     return outcome;
+}
+
+void ui::addOutcome(Node& window, bool won) {
+    constexpr float kRim = 6;
+    const Size size = window.getContentSize();
+    Node* land = window.addChild(make<FoughtLand>(Size{size.width - 2 * kRim, size.height * 0.6f}, won),
+                                 {kRim, size.height * 0.4f - kRim}, -2);
+    land->setAnchorPoint({0, 0});
+    window.addChild(newOutcome(won), {size.width / 2, size.height - 6}, 2)->setName("outcome");
+}
+
+Owned<Node> ui::newSpoils(const std::string& caption, GoodsList goods) {
+    constexpr float kStep = GoodsItem::kSize + 8, kMost = 340;
+    auto words = newLabel(caption, {.size = 20, .color = color::plain});
+    const float before = words->getContentSize().width + 10;
+    const float things = std::min(kMost, kStep * float(goods.size()) - 8);
+    auto line = newNode({before + things, GoodsItem::kSize});
+    line->setAnchorPoint({0.5f, 0.5f});
+    const float y = line->getBox().center().y;
+    line->addChild(std::move(words), {0, y})->setAnchorPoint({0, 0.5f});
+    line->addChild(make<RewardRow>(std::move(goods), RewardRow::Options{.width = things}), {before + things / 2, y});
+    return line;
 }

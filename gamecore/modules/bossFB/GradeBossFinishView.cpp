@@ -16,7 +16,7 @@ static std::vector<int> advice() {
 
 GradeBossFinishView::GradeBossFinishView() : BasePanel({.style = 4, .size = {560, 360}, .needCloseBtn = false}) {
     Layout layout("GradeBossFinishView");
-    layout.add(this, ui::newOutcome(false), "outcome", 2);
+    ui::addOutcome(*this, false);
     layout.add(this, ui::newLabel("胜败乃兵家常事，少侠可从头来过", {.size = 22, .color = ui::color::def}), "words");
     layout.add(this, ui::newLabel("可以通过以下方式提升实力：", {.size = 20, .color = ui::color::lightBlue}), "hint");
     layout.add(this, ui::newDefeatAdvice(advice()), "advice");

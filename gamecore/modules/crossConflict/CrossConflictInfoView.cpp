@@ -12,6 +12,7 @@
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
 
 using Model = CrossConflictModel;
@@ -29,6 +30,15 @@ static void goToBoss() {
     if (rules) fightAt(rules->boss_point);
 }
 
+/// At the end of a line, so that all four can be compared at a glance.
+static ProgressBar* addBar(Node& line, const char* fill) {
+    constexpr Size kSize{70, 14};
+    const float right = ContestPanel::kSize.width - 12;
+    return line.getParent()->addChild(make<ProgressBar>(ProgressBar::Options{
+                                          .size = kSize, .fill = fill, .groove = "#common/expbj.png", .border = 2}),
+                                      {right - kSize.width / 2, line.getPosition().y});
+}
+
 CrossConflictInfoView::CrossConflictInfoView() : ContestPanel({.title = "跨服争霸赛", .clock = "副本剩余时间："}) {
     addLine({{"目标：摧毁敌方大本营", ui::color::green}});
     enemyDoor_ = addWay("敌方城门血量：100%", [] {
@@ -39,6 +49,10 @@ CrossConflictInfoView::CrossConflictInfoView() : ContestPanel({.title = "跨服�
     });
     door_ = addLine("我方城门血量：", ui::color::def);
     base_ = addLine("我方大本营血量：", ui::color::def);
+    enemyDoorBar_ = addBar(*enemyDoor_, "#common/elementhp1.png");
+    enemyBaseBar_ = addBar(*enemyBase_, "#common/elementhp1.png");
+    doorBar_ = addBar(*door_, "#common/elementhp3.png");
+    baseBar_ = addBar(*base_, "#common/elementhp3.png");
     const auto* rules = gameconfig::cross_familylol[1];
     const auto* boss = rules ? gameconfig::monsterVO[rules->bossid] : nullptr;
     const std::string name = (boss ? std::string(boss->displayName) : "BOSS") + "：";
@@ -66,6 +80,10 @@ void CrossConflictInfoView::refresh() {
     enemyBase_->setString("敌方大本营血量：" + percent(now.enmy_base_hp));
     door_->setString(percent(now.my_door_hp));
     base_->setString(percent(now.my_base_hp));
+    enemyDoorBar_->setPercentage(float(now.enmy_door_hp));
+    enemyBaseBar_->setPercentage(float(now.enmy_base_hp));
+    doorBar_->setPercentage(float(now.my_door_hp));
+    baseBar_->setPercentage(float(now.my_base_hp));
 }
 
 void CrossConflictInfoView::tick() {

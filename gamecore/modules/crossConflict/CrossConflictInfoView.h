@@ -14,4 +14,5 @@ private:
     void tick();
     LblBtnLineView *enemyDoor_, *enemyBase_;
     MultiLabel *door_, *base_, *boss_;
+    class ProgressBar *enemyDoorBar_, *enemyBaseBar_, *doorBar_, *baseBar_;  // beside their lines
 };

@@ -11,11 +11,17 @@
 using Model = CrossConflictModel;
 static Model& model() { return Model::getInstance(); }
 
-/// Half way through the second round, with the longest names.
+/// Half way through the second round.
 SHOW_VIEW(CrossConflictView) {
-    for (int i = 0; i < 16; ++i) {
-        model().bracket.round_1.insert(model().bracket.round_1.end(), {i % 3 ? "江湖第一高手盟" : "听雪楼", ""});
-        if (i < 8) model().bracket.round_2.insert(model().bracket.round_2.end(), {i < 5 ? "江湖第一高手盟" : "", ""});
+    auto& bracket = model().bracket;
+    for (const char* guild :
+         {"听雪楼", "江湖第一高手盟", "墨家机关城", "剑舞红尘", "一笑倾城", "龙腾四海", "烟雨阁", "天下第一行会",
+          "凌霄殿", "逍遥游", "风云再起", "青龙会", "铁血盟", "沧海明月", "名剑山庄", "大秦铁骑"}) {
+        bracket.round_1.insert(bracket.round_1.end(), {guild, ""});
+        const size_t i = bracket.round_1.size() / 2 - 1;  // of two neighbours one goes on
+        if (i % 2) continue;
+        bracket.round_2.insert(bracket.round_2.end(), {i < 12 ? guild : "", ""});
+        if (i % 4 == 0) bracket.round_3.insert(bracket.round_3.end(), {i < 8 ? guild : "", ""});
     }
     model().rewards = {false, true, true};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUANMINGKUAFU_VIEW, OpenClose{.index = 5});

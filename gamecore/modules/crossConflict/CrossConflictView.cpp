@@ -34,6 +34,11 @@ void CrossConflictView::showEnterView() {
     if (content_) content_->removeSelf();
     const Size room = getContentSize();
     content_ = addChild(ui::newNode(room));
+    const Size land{room.width, room.height - kFoot};
+    Node* palace = content_->addChild(make<ClipNode>(land), {0, kFoot}, -3);  // what they fight for
+    palace->setAnchorPoint({0, 0});
+    palace->addChild(ui::newSpr("#warOfCity/gate.png"), {land.width / 2, land.height / 2 + 20});
+    palace->addChild(ui::newLayer(land, {16, 8, 6, 130}));
     bracket_ = nullptr;
     const auto line = [&](const char* text, float y) {
         content_->addChild(ui::newLabel(text, {.size = 18, .color = ui::color::plain}), {16, y})
@@ -64,7 +69,7 @@ void CrossConflictView::addBracket() {
     const Size room{getContentSize().width, getContentSize().height - kFoot};
     bracket_ = content_->addChild(ui::newNode(room), {0, kFoot});
     bracket_->setAnchorPoint({0, 0});
-    constexpr float kWide = 114, kGap = 10, kLine = 3;
+    constexpr float kWide = 118, kGap = 8, kLine = 3;
     constexpr float kHead = 26;  // names the rounds, each once
     const float height = room.height - kHead, pitch = height / 8, middle = room.width / 2;
     const auto line = [&](Vec2 from, Vec2 to) {  // upright or level
@@ -81,7 +86,7 @@ void CrossConflictView::addBracket() {
         const auto words = [&](const std::string& text, float y, Color colour) {
             Label* label = frame->addChild(ui::newLabel(text, {.size = 17, .color = colour}), {size.width / 2, y});
             label->setAnchorPoint({0.5f, 0.5f});
-            label->setScale(std::min(1.f, (size.width - 8) / std::max(1.f, label->getContentSize().width)));
+            label->setScale(std::min(1.f, (size.width - 10) / std::max(1.f, label->getContentSize().width)));
         };
         const float half = size.height / 2;
         const Color colour = box.isKnown ? ui::color::def : ui::color::grey;

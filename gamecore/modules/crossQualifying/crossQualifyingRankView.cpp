@@ -23,7 +23,7 @@ crossQualifyingRankView::crossQualifyingRankView(float height) : Node({670, heig
             .columns = {{.title = "玩家",
                          .text =
                              [this](auto& r) {
-                                 return kind_ == 1 ? CrossHub::nameOf(r.server_name, r.role_name) : r.role_name;
+                                 return kind_ == 1 ? CrossHub::nameOverServer(r.server_name, r.role_name) : r.role_name;
                              }},
                         {.title = "段位",
                          .width = 162,
@@ -35,7 +35,8 @@ crossQualifyingRankView::crossQualifyingRankView(float height) : Node({670, heig
                         {.title = "星", .width = 46, .text = [](auto& r) { return "x" + std::to_string(r.star_num); }},
                         {.title = "等级", .width = 56, .text = [](auto& r) { return std::to_string(r.role_level); }}},
             .place = [](auto& r) { return PlaceRange(r.rank_index); },
-            .isOwn = [](auto& r) { return r.role_id == myRole().base.role_id; }}),
+            .isOwn = [](auto& r) { return r.role_id == myRole().base.role_id; },
+            .rowHeight = 50}),
         Vec2{width / 2, (height - kHead) / 2 + 4});
 }
 

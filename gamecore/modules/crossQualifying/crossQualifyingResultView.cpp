@@ -15,7 +15,7 @@ static constexpr TextStyle kTip{.size = 18, .color = ui::color::def};
 
 crossQualifyingResultView::crossQualifyingResultView(bool won, const Tier& before, const Tier& now)
     : BasePanel({.style = 4, .size = {760, 500}, .needCloseBtn = false}), layout_("crossQualifyingResultView") {
-    layout_.add(this, ui::newOutcome(won), "outcome", 2);
+    ui::addOutcome(*this, won);
     layout_.add(this, make<TierPicture>(now, Look::Great), "node");
     layout_.add(this, make<TierPicture>(before, Look::Small), "oldNode");
     layout_.add(this, make<TierPicture>(now, Look::Small), "newNode");

@@ -21,7 +21,7 @@ CSFinishView::CSFinishView(const m_cross_1v1_result_toc& result)
     const std::string words = result.type == NobodyCame ? "恭喜你,本轮对手轮空,获得胜利"
                               : won                     ? "恭喜您成功击败<br/>" + who
                                                         : "很遗憾，您被<br/>" + who + "击败！";
-    addChild(ui::newOutcome(won), {kSize.width / 2, kSize.height - 6}, 2);
+    ui::addOutcome(*this, won);
     addChild(make<HtmlLabel>(words, HtmlLabel::Options{.width = kSize.width - 80, .fontSize = 22, .centered = true}),
              {kSize.width / 2, 226})
         ->setAnchorPoint({0.5f, 0.5f});

@@ -56,7 +56,7 @@ void CSOneVsOneView::createRewardLayer() {
         const auto& reward = model().reward;
         if (!reward || size_t(row->rank) > reward->rank_four.size()) return "暂无";
         const auto& who = reward->rank_four[size_t(row->rank) - 1];
-        return CrossHub::nameOf(who.server_name, who.role_name);
+        return CrossHub::nameOverServer(who.server_name, who.role_name);
     };
     auto* table = page_->addChild(
         make<Table>(Table::Options{

@@ -53,6 +53,9 @@ bool CrossHub::isAt(int map) {
 std::string CrossHub::nameOf(const std::string& server, const std::string& player) {
     return server.empty() ? player : "[" + server + "]" + player;
 }
+std::string CrossHub::nameOverServer(const std::string& server, const std::string& player) {
+    return server.empty() ? player : player + "\n[" + server + "]";
+}
 
 MODULE(crossServer) {
     PanelManager::opens<QuanMingKuaFuView>(EventType::OPEN_CLOSE_QUANMINGKUAFU_VIEW);

@@ -18,5 +18,6 @@ void provide(int number, Page page);
 void noticeChanged();
 void enter(int map);  // asks for the way onto a shared map
 bool isAt(int map);   // or on his way there: what a contest tells concerns nobody else
-std::string nameOf(const std::string& server, const std::string& player);  // as everybody is called there
+std::string nameOf(const std::string& server, const std::string& player);          // as everybody is called there
+std::string nameOverServer(const std::string& server, const std::string& player);  // the same in two lines
 }  // namespace CrossHub

@@ -109,7 +109,7 @@ SHOW_VIEW(CSTVTFinishView) {
 
 SHOW_VIEW(CsClimbTowerView) {
     ClimbTowerModel& model = ClimbTowerModel::getInstance();
-    model.points = {1, 4, 0, 2, 0, 8, 3};
+    model.points = {1, 4, 7, 2, 5, 8, 3, 6, 1, 2};
     for (const char* name :
          {"惊鸿照影", "踏雪无痕", "听雨轩主", "墨染青衣", "剑舞红尘", "一笑倾城", "书香门第", "独孤长歌", "慕容听雨"}) {
         const int place = int(model.ranks.size()) + 1;

@@ -14,7 +14,7 @@
 
 using Model = ClimbTowerModel;
 using Ranks = RankTable<p_climber>;
-static constexpr float kRanks = 350, kTower = 160, kRoute = kRanks + kTower + 24;
+static constexpr float kRanks = 316, kTower = 156, kRoute = kRanks + kTower + 24;
 static Model& model() { return Model::getInstance(); }
 
 /// The pagoda in its valley, from the steps to the golden mast.
@@ -58,19 +58,20 @@ CsClimbTowerView::CsClimbTowerView() : BasePanel({.title = "神塔路线"}) {
     ranks_ = addChild(
         make<Ranks>(Ranks::Options{
             .size = {kRanks, inner.height - 12},
-            .columns = {{.title = "玩家", .text = [](auto& c) { return CrossHub::nameOf(c.server_name, c.role_name); }},
+            .columns = {{.title = "玩家",
+                         .text = [](auto& c) { return CrossHub::nameOverServer(c.server_name, c.role_name); }},
                         {.title = "层数", .width = 70, .text = [](auto& c) { return std::to_string(c.floor); }}},
-            .place = [](auto& c) { return PlaceRange(c.rank); }}),
+            .place = [](auto& c) { return PlaceRange(c.rank); },
+            .rowHeight = 48.5f}),
         {inner.x + 6 + kRanks / 2, inner.center().y});
     ranks_->setAnchorPoint({0.5f, 0.5f});
     addChild(newTower({kTower, inner.height - 12}), {inner.x + kRanks + 12 + kTower / 2, inner.center().y});
     const float x = inner.x + kRoute;
     addChild(ui::newCaption("正确路线", 28), {(x + inner.right()) / 2, inner.top() - 34});
-    const TextStyle hint{.size = 17, .color = {238, 238, 0}};
-    addChild(ui::newLabel("温馨提示:点击已开启的神塔层数,可自动寻路。", hint), {x, inner.y + 56})
-        ->setAnchorPoint({0, 0.5f});
-    addChild(ui::newLabel("40分钟无人到达神塔20层,自动公布正确路线。", hint), {x, inner.y + 28})
-        ->setAnchorPoint({0, 0.5f});
+    const TextStyle hint{.size = 17, .color = ui::color::plain};
+    const float middle = (x + inner.right()) / 2;
+    addChild(ui::newLabel("温馨提示:点击已开启的神塔层数,可自动寻路。", hint), {middle, inner.y + 56});
+    addChild(ui::newLabel("40分钟无人到达神塔20层,自动公布正确路线。", hint), {middle, inner.y + 28});
 }
 
 void CsClimbTowerView::onEnter() {
@@ -84,28 +85,40 @@ void CsClimbTowerView::onEnter() {
     refresh();
 }
 
+/// One floor: where it stands in the way, and through which exit it is left.
+static Owned<Node> newFloor(int floor, Size size) {
+    const auto* exit = gameconfig::crossClimbPoint[model().pointOf(floor)];
+    auto cell = ui::newNode(size);
+    const Vec2 middle = cell->getBox().center();
+    cell->addChild(ui::new9Spr(exit ? "#common/celBg1_2.png" : "#common/celBg1_1.png", size), middle);
+    auto* way =
+        cell->addChild(make<LblBtnLineView>(LblBtnLineView::Options{.text = "神塔" + std::to_string(floor) + "层",
+                                                                    .onClick = [floor] { walkTo(floor); }}),
+                       middle + Vec2{0, 14});
+    way->setAnchorPoint({0.5f, 0.5f});
+    if (!exit) way->setColor(ui::color::tabOff, ui::color::tabOff.mixedWith(ui::color::black, 0.4f));
+    Node* where = cell->addChild(ui::newLabel(exit ? "-" + std::string(exit->dir) : "-?",
+                                              {.size = 20, .color = exit ? ui::color::gold : ui::color::grey}),
+                                 middle + Vec2{exit ? 14.f : 0, -14});
+    if (!exit) return cell;
+    constexpr int kEast = 3;  // exits are counted from the north on, as a clock goes
+    Node* arrow =
+        cell->addChild(ui::newSpr("#common/ydjt.png"), middle + Vec2{-where->getContentSize().width / 2 - 4, -14});
+    arrow->setRotation(45.f * float(exit->id - kEast));
+    arrow->setScale(0.7f);
+    return cell;
+}
+
 void CsClimbTowerView::refresh() {
     constexpr int kColumns = 4;
+    constexpr float kGap = 6, kHigh = 64;
     const Rect inner = getInner();
-    const float x = inner.x + kRoute, wide = (inner.right() - x - 4) / kColumns, high = 64;
+    const float x = inner.x + kRoute, wide = (inner.right() - x - 8 + kGap) / kColumns;
     ranks_->setRows(model().ranks);
     if (route_) route_->removeSelf();
-    route_ = addChild(ui::newNode({}), {x, inner.top() - 96});
+    route_ = addChild(ui::newNode({}), {x, inner.top() - 62});
     for (int floor = 1; floor <= Model::kFloors; ++floor) {
-        const Vec2 at{float((floor - 1) % kColumns) * wide, -float((floor - 1) / kColumns) * high};
-        const auto* exit = gameconfig::crossClimbPoint[model().pointOf(floor)];
-        const Vec2 middle = at + Vec2{wide / 2, -13};
-        route_->addChild(ui::new9Spr(exit ? "#common/celBg1_2.png" : "#common/celBg1_1.png", {wide - 6, high - 6}),
-                         middle, -1);
-        route_
-            ->addChild(make<LblBtnLineView>(LblBtnLineView::Options{.text = "神塔" + std::to_string(floor) + "层",
-                                                                    .onClick = [floor] { walkTo(floor); }}),
-                       middle + Vec2{0, 13})
-            ->setAnchorPoint({0.5f, 0.5f});
-        route_
-            ->addChild(ui::newLabel(exit ? "-" + std::string(exit->dir) : "-?",
-                                    {.size = 18, .color = exit ? ui::color::gold : ui::color::plain}),
-                       middle - Vec2{0, 13})
-            ->setAnchorPoint({0.5f, 0.5f});
+        const Vec2 at{float((floor - 1) % kColumns) * wide, -float((floor - 1) / kColumns + 1) * (kHigh + kGap)};
+        route_->addChild(newFloor(floor, {wide - kGap, kHigh}), at)->setAnchorPoint({0, 0});
     }
 }

@@ -42,7 +42,9 @@ public:
         table_ = addChild(
             make<Table>(Table::Options{
                 .size = {room.width - 12, room.height - 8},
-                .columns = {{.title = "名字", .text = [](auto& c) { return c.name; }},
+                .columns = {{.title = "名字",
+                             .text = [](auto& c) { return c.name; },
+                             .icon = [](auto& c) { return RoleModel::getRoleImg(c.category, 2); }},
                             {.title = "等级", .width = 80, .text = [](auto& c) { return std::to_string(c.level); }},
                             {.title = "职业",
                              .width = 80,

@@ -66,10 +66,11 @@ void ShenDianFBView::addDifficulty(int number, Node* page) {
                                                          page->getContentSize().height - kColumn.height});
     column->setName("difficulty" + std::to_string(number));
     column->addChild(ui::newPage(kColumn), column->getBox().center(), -2);
-    Stage* guardian = layout_.add(column, make<Stage>(Size{kColumn.width - 12, 168}), "guardian", -1);
+    Stage* guardian = layout_.add(column, make<Stage>(Size{kColumn.width - 12, 204}), "guardian", -1);
     if (const auto* top = TempleModel::getShenDianData(number, kGuardian[number - 1]); top && !top->monster1.empty())
         guardian->show(top->monster1[0]);
-    layout_.add(column, ui::newCaption(kNames[number - 1], 30), "name");
+    guardian->leaveAbove(10);
+    layout_.add(column, ui::newCaption(kNames[number - 1], 30), "name", Vec2{1, 0.5f});
     Difficulty d{.floor = floor, .column = column, .guardian = guardian};
     d.lock = layout_.add(column, ui::newSpr("#common/lock3.png"), "lock");
     d.cost = layout_.add(column, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18}), "cost", Vec2{0, 0.5f});
@@ -102,7 +103,7 @@ void ShenDianFBView::addRanking(Node* page) {
     text("(奖励在每天晚上0时以邮件形式发送给前三名玩家)", ui::color::red, "when");
     layout_.add(ranking, ui::newHelpButton(kHelp), "help");
     constexpr const char* kNames[] = {"第一名:", "第二名:", "第三名:"};
-    constexpr Size kCard{286, 112};
+    constexpr Size kCard{286, 118};
     for (int i = 0; i < kPlaces; ++i) {
         const Vec2 right{(kCard.width + 9) * float(i), 0};
         layout_.add(ranking, ui::new9Spr("#common/normalBj.png", kCard), "card", -1)
@@ -112,13 +113,16 @@ void ShenDianFBView::addRanking(Node* page) {
             label->setPosition(label->getPosition() + right);
             return label;
         };
+        Node* medal = layout_.add(ranking, ui::newSpr("#common/medal" + std::to_string(i + 1) + ".png"), "medal");
+        medal->setPosition(layout_.at("medal") + right);
+        medal->setScale(0.7f);
         add(kNames[i], "place")->setColor(ui::color::def);
         places_.push_back({add("", "holder"), add("", "time")});
         places_.back().time->setAnchorPoint({1, 0.5f});
         const auto* reward = gameconfig::shendian_rank_reward[i + 1];
         if (!reward) continue;
         add("奖励:", "reward")->setColor(ui::color::def);
-        ranking->addChild(make<RewardRow>(reward->reward_item, RewardRow::Options{.width = 210, .scale = 0.7f}),
+        ranking->addChild(make<RewardRow>(reward->reward_item, RewardRow::Options{.width = 216, .scale = 0.8f}),
                           layout_.at("prizes") + right);
     }
 }
@@ -165,7 +169,7 @@ void ShenDianFBView::showRanking() {
     for (size_t i = 0; i < places_.size(); ++i) {
         const bool isTaken = i < list.size();
         places_[i].name->setString(isTaken ? list[i].rolename : "虚位以待");
-        constexpr float kRoom = 118;  // before his time
+        constexpr float kRoom = 92;  // before his time
         places_[i].name->setScale(std::min(1.f, kRoom / std::max(1.f, places_[i].name->getContentSize().width)));
         places_[i].time->setString(isTaken ? GameUtil::getRankTimeFormat(list[i].used_time) : "*分*秒");
     }

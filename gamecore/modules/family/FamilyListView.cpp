@@ -30,6 +30,11 @@ static std::string deedOn(const Model::Listed& guild) {
     return guild.id == me.anti_family_id ? "宣战中" : "宣  战";
 }
 
+static bool mayAct(const Model::Listed& guild) {
+    const auto& me = myRole().base;
+    return me.family_id ? guild.id != me.anti_family_id : !guild.isRequest && !isFull(guild);
+}
+
 FamilyListView::FamilyListView() : BasePanel({.title = "行会列表"}), layout_("FamilyListView") {
     closeEvent_ = [] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_VIEW, FamilyWindow{kClose, FamilyWindow::List});
@@ -46,7 +51,7 @@ FamilyListView::FamilyListView() : BasePanel({.title = "行会列表"}), layout_
                          .width = 110,
                          .text =
                              [](auto& g) { return std::to_string(g.cur_members) + "/" + std::to_string(limitOf(g)); }},
-                        {.title = "操作", .width = 130, .text = deedOn, .isButton = true}},
+                        {.title = "操作", .width = 130, .text = deedOn, .isButton = true, .may = mayAct}},
             .place =
                 [this](auto& g) {
                     const auto& list = model().family_list[curPage_];

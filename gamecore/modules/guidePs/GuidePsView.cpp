@@ -120,7 +120,7 @@ GuidePsFinishView::GuidePsFinishView(const GuardianResult& result)
     : BasePanel({.style = 4, .size = {501, 280}, .isQuestion = true}) {
     PanelManager::standsInTheMiddle(*this);
     const Size size = getContentSize();
-    addChild(ui::newOutcome(result.isActive), {size.width / 2, size.height - 10}, 2);
+    ui::addOutcome(*this, result.isActive);
     addChild(ui::newLabel(result.isActive ? "挑战成功，激活行会守护神！" : "挑战失败，请提高战力再战！",
                           {.size = 24, .color = result.isActive ? ui::color::green : ui::color::red}),
              {size.width / 2, size.height / 2 + 4});

@@ -21,7 +21,7 @@ FightResultView::FightResultView(bool won) : BasePanel({.style = 4, .size = kSiz
     constexpr int kStay = 30;  // seconds
     PanelManager::standsInTheMiddle(*this);
     addChild(make<ScreenCover>(), -20);
-    layout_.add(this, ui::newOutcome(won), "outcome", 2);
+    ui::addOutcome(*this, won);
     Label* clock = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::green}), "clock");
     ui::createCountDown(*clock, kStay, [this](Label& label, int seconds) {
         label.setString((seconds < 10 ? "倒计时：0" : "倒计时：") + std::to_string(seconds) + "s");

@@ -13,21 +13,23 @@
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kSize{640, 520}, kPage{560, 396};
+static constexpr Size kSize{640, 520}, kPage{560, 422};
 static constexpr int kStay = 99;  // seconds, unless the server says otherwise
 
 InfiniteFBResultView::InfiniteFBResultView(const m_rune_challenge_result_toc& result) : result_(result) {
     setContentSize(kSize);
     setAnchorPoint({0.5f, 0.5f});
     addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 153}}), -5);
-    layout_.add(this, ui::new9Spr("#common/tipsPanel.png", kPage), "page", -3);
+    Node* page = layout_.add(this, ui::newNode(kPage), "page", -3);
+    page->setAnchorPoint({0.5f, 0.5f});
+    page->addChild(ui::new9Spr("#common/tipsPanel.png", kPage), page->getBox().center(), -3);
+    ui::addOutcome(*page, result.is_win);
     result.is_win ? showGains() : showAdvice();
 }
 
 void InfiniteFBResultView::showGains() {
     const TowerFloor floor{result_.type, result_.level};
     const rune_towerRow& config = floor.config();
-    layout_.add(this, ui::newOutcome(true), "outcome");
     layout_.add(this, make<TowerGains>(floor, false), "gains", {0, 1});
     layout_.add(this, ui::newLabel("战斗力：", {.size = 20, .color = ui::color::def}), "powerName", {0, 0.5f});
     const std::string gain = std::to_string(config.combatpower - floor.previous().config().combatpower);
@@ -41,7 +43,6 @@ void InfiniteFBResultView::showGains() {
 }
 
 void InfiniteFBResultView::showAdvice() {
-    layout_.add(this, ui::newOutcome(false), "outcome");
     layout_.add(this, ui::newSpr("#runeTower/hint.png"), "hint");
     layout_.add(this, ui::newCaption("我要变强", 24), "strongerName");
     UIButton* guide =

@@ -6,7 +6,6 @@
 #include "gameconfig/gameDesc.h"
 #include "gameconfig/mobai.h"
 #include "gamecore/common/LblBtnLineView.h"
-#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/IntroduceView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -23,7 +22,7 @@
 static WarOfCityModel& model() { return WarOfCityModel::getInstance(); }
 static constexpr const char* kNames[] = {"城主雕像", "第一战士", "第一法师", "第一道士"};
 static constexpr int kTitles[] = {1019, 1013, 1014, 1015};
-static constexpr Size kDeed{206, 48}, kGift{140, 126};
+static constexpr Size kDeed{220, 52}, kGift{156, 130};
 
 static const p_statue* championOf(int figure) {
     const auto& champions = RankingModel::getInstance().getFirstCateData();
@@ -31,12 +30,22 @@ static const p_statue* championOf(int figure) {
     return it == champions.end() || !it->second.role_id ? nullptr : &it->second;
 }
 
+/// Before the palace, where the whole city passes.
+static Owned<Node> newPalace(Size size) {
+    auto view = make<ClipNode>(size);
+    view->setAnchorPoint({0.5f, 0.5f});
+    const Vec2 middle = view->getBox().center();
+    view->addChild(ui::newSpr("#warOfCity/gate.png"), middle)->setScale(1.06f);
+    view->addChild(ui::new9Spr("#common/pictureframe.png", size), middle, 2);
+    return view;
+}
+
 CastellanView::CastellanView(const OpenClose& asked)
-    : BasePanel({.style = 2, .size = {800, 540}, .title = kNames[std::clamp(asked.index, 1, 4) - 1]}),
+    : BasePanel({.style = 2, .size = {860, 540}, .title = kNames[std::clamp(asked.index, 1, 4) - 1]}),
       figure_(std::clamp(asked.index, 1, 4)) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
-    layout_.add(this, make<Stage>(Size{316, 452}, Stage::Hall::Empty), "stage", -2);
+    layout_.add(this, newPalace({316, 452}), "stage", -2);
     statue_ = layout_.add(this, make<HonouredFigure>(0.95f), "statue");
     name_ =
         layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
@@ -56,7 +65,8 @@ UIButton* CastellanView::addGift(const std::string& text, const std::string& nam
     const Vec2 at = layout_.at(name);
     addChild(ui::new9Spr("#common/smallBj.png", kGift), at, -1);
     addChild(ui::newSpr("#warOfCity/" + name + ".png"), at + Vec2{0, 24});
-    UIButton* button = addChild(ui::newYellowButton(text, {kGift.width - 6, 46}), at - Vec2{0, 36});
+    UIButton* button = addChild(ui::newYellowButton(text, {kGift.width - 6, 48}), at - Vec2{0, 36});
+    button->getLabel()->setFontSize(20);
     button->setName(name);
     return button;
 }
@@ -71,7 +81,7 @@ void CastellanView::addLordsDeeds() {
     layout_.add(this,
                 make<HtmlLabel>("城主及城主所在行会成员可每天在雕像处领取攻城战奖励，0点刷新！<br/>"
                                 "80级以上所有玩家可膜拜城主获得经验、修为奖励，每天0点刷新。",
-                                HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 8}),
+                                HtmlLabel::Options{.width = 464, .fontSize = 20, .lineGap = 5}),
                 "words", {0, 1});
     link("攻城战介绍", "intro", [] {
         if (const auto* rules = gameconfig::gameDesc[1])
@@ -99,7 +109,7 @@ void CastellanView::addChampionsDeeds() {
     if (const auto* rules = gameconfig::mobai1[figure_])
         layout_.add(
             this,
-            make<HtmlLabel>(std::string(rules->desc), HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 8}),
+            make<HtmlLabel>(std::string(rules->desc), HtmlLabel::Options{.width = 464, .fontSize = 20, .lineGap = 5}),
             "words", {0, 1});
     addPrizes();
     layout_.add(this, ui::newCommonButton("查看装备", kDeed), "look")->setCoolingTime(1)->onClick([this] {

@@ -4,7 +4,6 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/modules/wardrobe/SelectHiddenView.h"
 #include "gamecore/modules/wardrobe/WardrobeEvents.h"
 #include "gamecore/modules/wardrobe/WardrobeModel.h"
 #include "gamecore/modules/wardrobe/WardrobePreviewView.h"
@@ -30,7 +29,7 @@ SHOW_VIEW(SelectHiddenView) {
     fillWardrobe(30);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBE_VIEW, kOpen);
     Node* window = PanelManager::getViewByViewName("WardrobeView");
-    window->addChild(make<SelectHiddenView>(), {550, 221}, 20);
+    static_cast<UIButton*>(window->getChildByName("hide"))->simulateClick();
 }
 SHOW_VIEW(WardrobeDetailView) {
     fillWardrobe();

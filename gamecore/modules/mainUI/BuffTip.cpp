@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int kCounted = 112;  // ends after a number of uses
-constexpr float kWidth = 260, kWide = 380, kMargin = 20;
+constexpr float kWidth = 260, kWide = 351, kMargin = 16, kHead = 42;
 
 std::string colored(const std::string& text, const char* color) {
     return std::string("<font color='") + color + "'>" + text + "</font>";
@@ -51,7 +51,6 @@ std::string textOf(const p_buff& buff) {
     std::string text(row->desc);
     for (size_t at = 0; (at = text.find("BUFF_VALUE", at)) != text.npos;)
         text.replace(at, 10, std::to_string(buff.buff_value));
-    text = colored(std::string(row->buff_name), "#fcfaaf") + "<br/>" + text;
     if (const int64_t left = buff.end_time - GameGlobal().serverTime; left >= 0)
         text += "<br/>剩余时间：" + GameUtil::getBuffTimeFormat(left);
     if (buff.buff_type == kCounted)
@@ -93,11 +92,13 @@ public:
         const p_buff shown = buff_().value_or(p_buff{});
         const float width = shown.buff_id == MainUIModel::kWorldLevel ? kWide : kWidth;
         auto text = std::make_unique<HtmlLabel>(textOf(shown),
-                                                HtmlLabel::Options{.width = width, .fontSize = 19, .lineGap = 3});
+                                                HtmlLabel::Options{.width = width, .fontSize = 18, .lineGap = 3});
         text->setAnchorPoint({0, 0});
-        const Size size{text->getContentSize().width + 2 * kMargin, text->getContentSize().height + 2 * kMargin};
+        const Size size{text->getContentSize().width + 2 * kMargin,
+                        text->getContentSize().height + 2 * kMargin + kHead};
         setContentSize(size);
         addChild(ui::new9Spr("#common/middleBj2.png", size), getBox().center());
+        addHead(shown.buff_id, size);
         text_ = addChild(std::move(text), Vec2{kMargin, kMargin});
         const Vec2 place = findRoom(size, at);
         setPosition(place.x, place.y - size.height);
@@ -117,6 +118,20 @@ public:
     }
 
 private:
+    void addHead(int buff, Size size) {
+        constexpr float kIcon = 34;
+        const auto* row = gameconfig::buffVO[buff];
+        const float y = size.height - kMargin - 12;
+        float x = kMargin;
+        if (const std::string picture = buffPicture(buff); !picture.empty()) {
+            auto* icon = addChild(ui::newSpr(picture), {x + kIcon / 2, y});
+            icon->setScale(kIcon / std::max(1.f, icon->getContentSize().width));
+            x += kIcon + 10;
+        }
+        if (row) addChild(ui::newCaption(std::string(row->buff_name), 22), {x, y})->setAnchorPoint({0, 0.5f});
+        addChild(ui::new9Spr("#common/line.png", {size.width - 2 * kMargin, 2}), {size.width / 2, y - 22});
+    }
+
     std::function<std::optional<p_buff>()> buff_;
     HtmlLabel* text_;
 };

@@ -51,7 +51,7 @@ GrowthStep::GrowthStep(Options options) : BaseLayer({.enabled = false}), options
 void GrowthStep::show(const Content& what) {
     if (content_) content_->removeSelf();
     content_ = addChild(ui::newNode(getContentSize()));
-    paid_.clear(), materials_.clear();
+    paid_.clear(), materials_.clear(), wanted_ = nullptr;
     for (UIButton* button : buttons_) button->setGrey(what.isTop);
     isTop_ = what.isTop;
     isReady_ = !what.isTop;
@@ -115,8 +115,8 @@ float GrowthStep::showCosts(const Content& what, float y) {
         const float row = step * float(items.size());
         float middle = width / 2;
         if (!options_.materials.empty()) {
-            Node* name = content_->addChild(ui::newLabel(options_.materials, {.size = 20, .color = ui::color::def}),
-                                            {kPad + 6, y + 43});
+            Node* name = wanted_ = content_->addChild(
+                ui::newLabel(options_.materials, {.size = 20, .color = ui::color::def}), {kPad + 6, y + 43});
             name->setAnchorPoint({0, 0.5f});
             middle = std::max(middle, name->getBoxInParent().right() + 10 + row / 2);
         }
@@ -144,7 +144,11 @@ float GrowthStep::showCosts(const Content& what, float y) {
 void GrowthStep::liftMaterials(const Content& what, float top, float bottom) {
     constexpr float kWide = 130, kMost = 230;
     const float end = top - heightOf(what, top - bottom);
-    if (materials_.empty() || what.progress || !options_.materials.empty() || end - bottom < kWide) return;
+    if (wanted_ && !what.progress && end > bottom) {  // in the middle of their room
+        wanted_->setPosition(wanted_->getPosition() + Vec2{0, (end - bottom) / 2});
+        for (Node* part : materials_) part->setPosition(part->getPosition() + Vec2{0, (end - bottom) / 2});
+    }
+    if (materials_.empty() || what.progress || wanted_ || end - bottom < kWide) return;
     const float from = bottom - GoodsItem::kSize - 12, middle = (from + end) / 2;
     for (Node* material : materials_) material->setPosition(material->getPosition().x, middle);
     const float round = std::min(end - from - 12, kMost), centre = getContentSize().width / 2;

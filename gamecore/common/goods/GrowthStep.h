@@ -79,6 +79,7 @@ private:
     std::vector<std::function<bool()>> paid_;
     Node* content_ = nullptr;
     std::vector<Node*> materials_;
+    Node* wanted_ = nullptr;       // the words before them
     std::optional<bool> isReady_;  // the last that the main button told
     bool isTop_ = false;
     bool isFull_ = true;  // there is a next step, and experience enough for it

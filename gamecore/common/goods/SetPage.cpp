@@ -5,10 +5,8 @@
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kLine = 30;
-
-SetPage::SetPage(float height, const std::string& title, float head)
-    : Node(Size{kWidth, height}), begin_(height - head) {
+SetPage::SetPage(float height, const std::string& title, float head, float line)
+    : Node(Size{kWidth, height}), begin_(height - head), line_(line) {
     setAnchorPoint({0.5f, 0.5f});
     addChild(ui::newPage({kWidth, height}), getBox().center(), -1);
     addChild(ui::newCaption(title, 28), {kPad, height - 30})->setAnchorPoint({0, 0.5f});
@@ -20,8 +18,8 @@ void SetPage::show(const Content& what) {
     const float inner = kWidth - 2 * kPad;
     float y = begin_;
     const auto line = [&](MultiLabel::Parts parts) {
-        y -= kLine;
-        content_->addChild(make<MultiLabel>(std::move(parts)), {kPad, y + kLine / 2})->setAnchorPoint({0, 0.5f});
+        y -= line_;
+        content_->addChild(make<MultiLabel>(std::move(parts)), {kPad, y + line_ / 2})->setAnchorPoint({0, 0.5f});
     };
     const auto rule = [&] {
         content_->addChild(ui::new9Spr("#common/line.png", {inner, 2}), {kWidth / 2, y - 6});
@@ -29,11 +27,11 @@ void SetPage::show(const Content& what) {
     };
     const auto gains = [&](const Set& set, Color color) {
         float x = kPad;
-        y -= kLine;
+        y -= line_;
         for (const Gain& gain : set.gains) {
             content_
                 ->addChild(make<MultiLabel>(MultiLabel::Parts{{gain.name, ui::color::def}, {gain.value, color}}),
-                           {x, y + kLine / 2})
+                           {x, y + line_ / 2})
                 ->setAnchorPoint({0, 0.5f});
             x += 104;
         }

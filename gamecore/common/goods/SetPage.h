@@ -22,10 +22,11 @@ public:
         std::string condition;  // of the next one
         std::string complete;   // where none comes
     };
-    SetPage(float height, const std::string& title, float head = 54);  // links may stand below the title
+    /// `head` is the title's share: links may stand below it. `line` is how high one of the lines is.
+    SetPage(float height, const std::string& title, float head = 54, float line = 30);
     void show(const Content& content);
 
 private:
-    float begin_;  // of the lines
+    float begin_, line_;
     Node* content_ = nullptr;
 };

@@ -53,7 +53,7 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
         detail_,
         ui::newLabel("该装备已提品，更换装备后\n记得还原，可100%返还材料", {.size = 18, .color = ui::color::orange}),
         "topHint", 1);
-    suit_ = layout_.add(detail_, make<SetPage>(room.height, "提品套装"), "suit", -2);
+    suit_ = layout_.add(detail_, make<SetPage>(room.height, "提品套装", 60.f, 34.f), "suit", -2);
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
     layout_.add(detail_, ui::newLabel("提品装备还原后\n100%返还所有材料", {.size = 18, .color = ui::color::orange}),
                 "note", {0, 0.5f});

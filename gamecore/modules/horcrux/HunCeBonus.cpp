@@ -68,7 +68,7 @@ HunCeBonus::HunCeBonus(Size room) : BaseLayer({.enabled = false}) {
     float y = room.height - 212;
     const Vec2 book{middle, room.height - 98};
     addChild(ui::newTrigrams(176), book);
-    addChild(ui::newSpr("#horcrux/book.png"), book);
+    addChild(ui::newSpr("#horcrux/book.png"), book)->setScale(0.85f);
     addChild(ui::newLabel("集齐所有魂器，可激活以下属性:", {.size = 18, .color = ui::color::red}), {middle, y});
     const auto row = [&](const char* name, const std::string& value) {
         y -= 45;

@@ -12,8 +12,7 @@ static void openAt(int level) {
     BloodSystemModel::getInstance().isTold = true;
     BagModel& bag = BagModel::getInstance();
     bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 60}});
-    if (level)
-        bag.addGoods({.id = 1, .typeid_ = 21000001 + level, .num = 3, .bagid = 1, .position = 1}, {.quiet = true});
+    bag.addGoods({.id = 1, .typeid_ = 21000001 + level, .num = 3, .bagid = 1, .position = 1}, {.quiet = true});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BLOOD_SYSTEM_VIEW, kOpen);
 }
 SHOW_VIEW(BloodSystemView) { openAt(18); }

@@ -89,6 +89,8 @@ TEST_F(Hall, WhetherTheBloodlineRisesSaysTheServer) {
         client.receive(m_blood2_info_toc{.level = level});
         client.seconds(0.3);
         EXPECT_NE(client.tree("BloodSystemView").find(shown), std::string::npos) << level;
+        EXPECT_EQ(client.tree("BloodSystemView").find("0/1") != std::string::npos, level < 31)
+            << "blood for a next level";
         client.tap("BloodSystemView/rise");
         client.sent<m_blood2_up_tos>();
         client.receive(m_blood2_up_toc{.err_code = 1, .reason = "精血不足"});

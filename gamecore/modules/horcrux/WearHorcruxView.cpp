@@ -3,6 +3,7 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/hunqiHole.h"
 #include "gameconfig/shop2.h"
+#include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/CountTag.h"
 #include "gamecore/common/goods/GoodsEvents.h"
@@ -168,8 +169,10 @@ void WearHorcruxView::showOpening() {
     line("left", {{"还可开启:", ui::color::def}, {std::to_string(model().state.openings), ui::color::green}, {"次"}});
     if (hole->num1)
         line("cost", {{"开启消耗:", ui::color::def},
+                      {.picture = MoneyLabel::iconOf(Money::Gold)},
                       {std::to_string(goldFor(*hole)) + "元宝", ui::color::lightBlue},
                       {"或"},
+                      {.picture = GoodsModel(p_goods{.typeid_ = hole->needItem1}).getImgPath()},
                       {std::to_string(hole->num1) + GameUtil::getItemName(hole->needItem1), ui::color::lightBlue}});
     layout_.add(opening_, ui::newLabel("开孔有几率失败", {.size = 17, .color = ui::color::plain}), "risk", {0, 0.5f});
     UIButton* open = layout_.add(opening_, ui::newRedButton("开 启", {130, 52}), "open");

@@ -38,6 +38,11 @@ SHOW_VIEW(LoginView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kClose);
 }
+SHOW_VIEW(LoginToolView) {  // the same, as developers see it
+    openServers(true);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kClose);
+}
 SHOW_VIEW(ScanLoginView) {
     Node* screen = LayerManager().windowLayer->addChild(ui::newNode({960, 640}));
     screen->setAnchorPoint({0.5f, 0.5f});

@@ -1,5 +1,6 @@
 // Dialogs and pop-ups over a scene.
 #include "engine/app/Screen.h"
+#include "engine/draw/Renderer.h"
 #include "engine/node/Action.h"
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/GameEffects.h"
@@ -23,7 +24,9 @@ static UIButton* scene(std::string_view land = "platform/loginBj.jpg") {
     picture->setScale(std::max(screen.width / own.width, screen.height / own.height));
     Node* behind = LayerManager().sceneLayer->addChild(make<ClipNode>(screen));
     behind->addChild(std::move(picture), {screen.width / 2, screen.height / 2});
-    return behind->addChild(ui::newBlueButton("背 包"), {140, 90});
+    UIButton* button = behind->addChild(ui::newBlueButton("背 包"), {140, 90});
+    Renderer::read(Screen::root());  // all of it is there when a dialog blurs it
+    return button;
 }
 
 SHOW_VIEW(AlertView) {

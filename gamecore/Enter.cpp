@@ -2,6 +2,8 @@
 
 #include "engine/app/App.h"
 #include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
+#include "engine/draw/Renderer.h"
 #include "engine/files/Files.h"
 #include "engine/input/Keys.h"
 #include "gamecore/BuildSettings.h"
@@ -56,15 +58,15 @@ void Enter::startNative(const Options& options) {
 }
 
 /// Under a view that is shown alone: what players see behind it.
-static void showLand() {
-    constexpr int kFields = 51002, kUnderAll = -1'000'000;
+static void showLand(int mapId) {
+    constexpr int kUnderAll = -1'000'000;
     std::string error;
-    for (const int mapId : {GameGlobal().map.mapId, kFields}) {
-        const auto map = vuzivu::VuzivuMcm::load(Files::find("map/mcm/" + std::to_string(mapId) + ".mcm"), error);
-        if (!map) continue;
-        auto* land = LayerManager().sceneLayer->addChild(make<MapView>(*map), kUnderAll);
-        return land->look({float(map->width) / 2, float(map->height) / 2});
-    }
+    const auto map = vuzivu::VuzivuMcm::load(Files::find("map/mcm/" + std::to_string(mapId) + ".mcm"), error);
+    if (!map) return;
+    LayerManager()
+        .sceneLayer->addChild(make<MapView>(*map), kUnderAll)
+        ->look({float(map->width) / 2, float(map->height) / 2});
+    Renderer::read(Screen::root());  // all of it is there when a dialog blurs it
 }
 
 void Enter::startCore() {
@@ -104,6 +106,8 @@ void Enter::begin(const Options& options) {
     Modules::initAll();
     PlayerFacts& purse = PlayerFacts::getInstance();  // most samples show what one can pay
     purse.gold = 12888, purse.gold_bind = 3600, purse.silver = 5600000, purse.silver_bind = 980000;
+    constexpr int kFields = 51002;
+    showLand(kFields);
     ViewRegistry::run(options.show, options.shot);
-    showLand();
+    if (GameGlobal().map.mapId != 0) showLand(GameGlobal().map.mapId);
 }

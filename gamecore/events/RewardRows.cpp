@@ -23,28 +23,27 @@ namespace {
 constexpr float kGap = 4, kAround = 14, kCaption = 34, kBar = 10;
 constexpr Size kButton{136, 52};
 
-/// Where things stand in a row: beside each other, or in half a page the words above the rest.
+/// Where things stand in a row: beside each other, in half a page the reward before its words.
 struct Shape {
-    float high, text, textY, rewards, rewardsX, scale;
-    bool isTall() const { return textY > 100; }
+    float high, text, textX, rewards, rewardsX;
     /// As many whole rows as there is room for fill it.
     static Shape of(Size view, float width) {
         Shape shape = of(width);
-        if (shape.isTall()) return shape;
         const float rows = std::max(1.f, std::floor((view.height + kGap) / (shape.high + kGap)));
         shape.high = std::floor((view.height + kGap) / rows - kGap);
-        shape.textY = shape.high / 2;
         return shape;
     }
 
 private:
     static Shape of(float width) {
+        constexpr float kHigh = 96;
+        const float room = width - kButton.width - 4 * kAround;
         if (width < 520) {
-            const float rewards = width - kButton.width - 3 * kAround;
-            return {146, width - 2 * kAround, 116, rewards, kAround + rewards / 2, 0.9f};
+            constexpr float kReward = GoodsItem::kSize;
+            return {kHigh, room - kReward, 2 * kAround + kReward, kReward, kAround + kReward / 2};
         }
-        const float text = std::min(260.f, width * 0.3f), rewards = width - text - kButton.width - 4 * kAround;
-        return {96, text, 48, rewards, 2 * kAround + text + rewards / 2, 1};
+        const float text = std::min(260.f, width * 0.3f), rewards = room - text;
+        return {kHigh, text, kAround, rewards, 2 * kAround + text + rewards / 2};
     }
 };
 
@@ -83,10 +82,9 @@ class GoalCell : public Node {
 public:
     GoalCell(float width, const Shape& shape, const RewardRows::Options& options)
         : Node({width, shape.high}), options_(options), shape_(shape) {
-        const float low = middle_ = shape.isTall() ? 46 : shape.high / 2;
-        rewards_ =
-            addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = shape_.rewards, .scale = shape_.scale}),
-                     Vec2{shape_.rewardsX, low});
+        const float low = shape.high / 2;
+        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = shape_.rewards}),
+                            Vec2{shape_.rewardsX, low});
         prize_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::gold}), Vec2{shape_.rewardsX, low});
         prize_->setAnchorPoint({0.5f, 0.5f});
         price_ = addChild(make<CostLine>("", 24), Vec2{0, low});
@@ -99,8 +97,8 @@ public:
         if (goal.id != goal_.id || goal.state != goal_.state) button_->setCoolingTime(1);  // a second tap: refused
         const bool isPlain = goal.rewards.empty() && goal.prize.empty();
         // an offer is one thing or two, and much to say about them
-        const float taken = float(goal.rewards.size()) * (GoodsItem::kSize + 8) * shape_.scale;
-        const float aside = goal.price && !shape_.isTall() ? std::max(0.f, shape_.rewards - taken) : 0;
+        const float taken = float(goal.rewards.size()) * (GoodsItem::kSize + 8);
+        const float aside = goal.price ? std::max(0.f, shape_.rewards - taken) : 0;
         if (goal.picture != goal_.picture || !text_ || isPlain != isPlain_ || aside != aside_) {
             aside_ = aside;
             showPicture(goal.picture, isPlain);
@@ -110,9 +108,7 @@ public:
         setName("goal" + std::to_string(goal.id));
         text_->setString(wordsOf(goal));
         constexpr float kLeast = 14;  // above and below long words
-        text_->setScale(shape_.isTall()
-                            ? 1
-                            : std::min(1.f, (shape_.high - kLeast) / std::max(1.f, text_->getContentSize().height)));
+        text_->setScale(std::min(1.f, (shape_.high - kLeast) / std::max(1.f, text_->getContentSize().height)));
         price_->setVisible(goal.price > 0);
         if (goal.price) {
             price_->setCost(Money::Gold, goal.price);
@@ -122,7 +118,7 @@ public:
         rewards_->setGoods(goal.rewards);
         prize_->setString(goal.rewards.empty() ? goal.prize : "");
         showState(*button_, goal, options_);
-        button_->setPosition(button_->getPosition().x, middle_ - (goal.price ? 16 : 0));
+        button_->setPosition(button_->getPosition().x, shape_.high / 2 - (goal.price ? 16 : 0));
     }
 
 private:
@@ -130,25 +126,23 @@ private:
         isPlain_ = isPlain;
         for (Node* old : {std::exchange(picture_, nullptr), static_cast<Node*>(text_)})
             if (old) old->removeSelf();
-        float at = kAround;
+        float at = shape_.textX;
         if (!path.empty() && (picture_ = addChild(ui::newSpr(path)))) {
             constexpr float kMost = 72;
             const Size size = picture_->getContentSize();
             const float scale = std::min({1.f, kMost / size.width, kMost / size.height});
             picture_->setScale(scale);
-            picture_->setPosition(kAround + kMost / 2, shape_.textY);
+            picture_->setPosition(shape_.textX + kMost / 2, shape_.high / 2);
             at += kMost + 10;
         }
-        const float own =
-            shape_.text + (isPlain && !shape_.isTall() ? shape_.rewards : aside_);  // words take what is free
-        const float room = own - (at - kAround);
+        const float own = shape_.text + (isPlain ? shape_.rewards : aside_);  // words take what is free
+        const float room = own - (at - shape_.textX);
         text_ =
-            addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = room, .fontSize = 19}), Vec2{at, shape_.textY});
+            addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = room, .fontSize = 19}), Vec2{at, shape_.high / 2});
         text_->setAnchorPoint({0, 0.5f});
     }
     const RewardRows::Options& options_;
     const Shape shape_;
-    float middle_;  // of the rewards and the button
     Goal goal_;
     HtmlLabel* text_ = nullptr;
     RewardRow* rewards_;
@@ -234,7 +228,7 @@ RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
     const float width = (view.width - kGap * (columns - 1)) / columns;
     const Shape shape = Shape::of(view, width);
     step_ = shape.high + kGap;
-    if (!options_.ground.empty() && !shape.isTall()) ground_ = addChild(make<ClipNode>(view), -1);
+    if (!options_.ground.empty() && options_.columns < 2) ground_ = addChild(make<ClipNode>(view), -1);
     list_ = addChild(ui::newSimpleTableview(
         {.viewSize = view,
          .cellSize = {width, shape.high},

@@ -201,7 +201,7 @@ std::vector<Goal> lordly(int) {
         const auto& reward = *own[std::clamp(DataGlobal().myCategory, 1, 3) - 1];
         if (!reward.empty())
             goals.push_back({.id = reward[0].id,
-                             .text = GameUtil::getItemName(reward[0].id),
+                             .text = HtmlUtil::font(GameUtil::getItemName(reward[0].id), ui::color::gold, 18),
                              .rewards = reward,
                              .state = Goal::Ready});
     }
@@ -486,7 +486,10 @@ void show(int kind) {
 }  // namespace
 SHOW_VIEW(BaiFuView) { show(Login); }
 SHOW_VIEW(BaiFuPacket) { show(RedPacket); }
-SHOW_VIEW(BaiFuSiege) { show(Siege); }
+SHOW_VIEW(BaiFuSiege) {
+    show(Siege);
+    told({.type = Nobility, .status = {1}, .ids = {1}});
+}
 SHOW_VIEW(BaiFuBoss) { show(Boss); }
 SHOW_VIEW(BaiFuCharacters) {
     constexpr int kFirst = 404101, kFound = 5;

@@ -5,6 +5,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/crossQualifying/CrossQualifyingEvents.h"
 #include "gamecore/modules/crossQualifying/CrossQualifyingModel.h"
@@ -70,6 +71,7 @@ void CrossQualifyingView::refresh() {
                     {0, 0.5f});
     const auto& tier = model().tier;
     if (!tier || !tier->row()) return;
+    layout_.add(tier_, ui::newRays(), "danBgSpr");
     layout_.add(tier_, make<TierPicture>(*tier, TierPicture::Look::Great), "danBgSpr");
     layout_.add(tier_, ui::newCaption("赛季奖励", 26), "descTitle", {0, 0.5f});
     std::string brings(tier->row()->reward_dec);

@@ -2,6 +2,7 @@
 
 #include "gameconfig/equipToken.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/rules/Measures.h"
@@ -31,7 +32,9 @@ public:
         setContentSize(room);
         addChild(ui::newPage({380, room.height}), {190, room.height / 2}, -2);
         addChild(ui::newPage({room.width - 386, room.height}), {386 + (room.width - 386) / 2, room.height / 2}, -2);
-        layout_.add(this, ui::newRays(), "rays", -1)->setScale(0.6f);
+        layout_.add(this, make<Stage>(Size{364, 288}), "hall", -1);
+        layout_.add(this, ui::newRays(), "token", -1)->setScale(0.7f);
+        layout_.add(this, ui::newSpr("#family/decree" + std::to_string(tab) + ".png"), "token", -1);
         name_ = layout_.add(this,
                             ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                             "tokenName");
@@ -66,7 +69,7 @@ private:
         const itemVORow* gives = grown ? gameconfig::itemVO[grown->id] : to;
         if (!gives) gives = to;
         if (item_) item_->removeSelf();
-        item_ = layout_.add(this, ui::newGoodsItem(shown.typeid_, 1, 1.4f), "item");
+        item_ = layout_.add(this, ui::newGoodsItem(shown.typeid_), "item");
         item_->setGrey(!now);
         name_->setString(std::string(shown.name));
         const int category = myRole().attr.category;

@@ -15,6 +15,11 @@
 static FindTreasureModel& model() { return FindTreasureModel::getInstance(); }
 static void open(const Event<OpenClose>& event) { Dispatcher::dispatchEvent(event, kOpen); }
 
+static void keys() {
+    BagModel::getInstance().addGoods(
+        {.id = 4, .typeid_ = FindTreasureModel::ITEM1, .num = 12, .bagid = BagModel::kBag, .position = 1},
+        {.quiet = true});
+}
 static void hunt() {
     PlayerFacts::getInstance().gold = 1288666;
     const int prizes[] = {1900001, 1930001, 1880001,  1890001, 1910001,  1920001,
@@ -32,9 +37,7 @@ static void hunt() {
     model().setHuntData(told);
     model().setDepot(100, sampleGoods());
     ExchangeShopModel::getInstance().setScore(ExchangeShopModel::BAOZHANG, 12850);
-    BagModel::getInstance().addGoods(
-        {.id = 4, .typeid_ = FindTreasureModel::ITEM1, .num = 12, .bagid = BagModel::kBag, .position = 1},
-        {.quiet = true});
+    keys();
 }
 static void grown() {
     myRole().attr.grade = 3;
@@ -46,7 +49,10 @@ SHOW_VIEW(FindTreasureView) {
     hunt();
     open(EventType::OPEN_CLOSE_FIND_TREASURE_VIEW);
 }
-SHOW_VIEW(FindTreasureUnanswered) { open(EventType::OPEN_CLOSE_FIND_TREASURE_VIEW); }
+SHOW_VIEW(FindTreasureUnanswered) {
+    keys();
+    open(EventType::OPEN_CLOSE_FIND_TREASURE_VIEW);
+}
 SHOW_VIEW(TreasureDepotView) {
     hunt();
     open(EventType::OPEN_CLOSE_TREASURE_DEPOT_VIEW);

@@ -53,6 +53,7 @@ void FindTreasureView::addStage() {
     rarest_ = layout_.add(
         this, make<GoodsItem>(p_goods{.typeid_ = kFirstPrize}, GoodsItem::Options{.clickEnable = true, .scale = 1.4f}),
         "fixItem");
+    sealed_ = addChild(ui::newNode({}));
     const Vec2 left = layout_.at("leftPrizes"), right = layout_.at("rightPrizes"), step{92, -92};
     for (size_t i = 0; i < prizes_.size(); ++i) {
         const size_t place = i % 6;
@@ -62,6 +63,8 @@ void FindTreasureView::addStage() {
         prizes_[i]->setAnchorPoint({0.5f, 0.5f});
         prizes_[i]->setName("prize" + std::to_string(i + 1));
         prizes_[i]->setVisible(false);
+        Node* chest = sealed_->addChild(ui::newSpr("#common/itemBg5.png"), prizes_[i]->getPosition());
+        chest->addChild(ui::newSpr("#findTreasure/sealed.png"), chest->getBox().center());
     }
     time_ = layout_.add(this, ui::new9Spr("#common/normalBj.png", {320, 34}), "time");
     clock_ = time_->addChild(ui::newLabel("", {.size = 20, .color = ui::color::yellow}), {160, 17});
@@ -128,7 +131,7 @@ void FindTreasureView::refresh() {
     advert_->setString(model().hunt_data.advert_tips);
     keys_->setString(std::to_string(BagModel::getInstance().getGoodsNumByTypeId(FindTreasureModel::ITEM1)), 2);
     const auto score = exchange().getScore(kPoints);
-    points_->setString("当前积分：" + (score ? std::to_string(*score) : ""));
+    points_->setString("当前积分：" + (score ? std::to_string(*score) : "—"));
     for (size_t i = 0; i < draws_.size(); ++i) ui::setRedPoint(*draws_[i], model().getFreeTimes() / kDraws[i].times);
     ui::setRedPoint(*exchange_, exchange().getExchangeable());
     ui::setRedPoint(*depot_, model().getDepotGoodsNum() > 0 ? "N" : "");
@@ -137,6 +140,7 @@ void FindTreasureView::refresh() {
 void FindTreasureView::showPrizes() {
     const auto& told = model().hunt_data;
     rarest_->setGoods({.typeid_ = told.center_item ? told.center_item : kFirstPrize});
+    sealed_->setVisible(told.side_items.empty());
     for (size_t i = 0; i < prizes_.size(); ++i) {
         prizes_[i]->setVisible(i < told.side_items.size());
         if (i < told.side_items.size()) prizes_[i]->setGoods({.typeid_ = told.side_items[i]});

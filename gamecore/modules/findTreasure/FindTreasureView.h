@@ -28,6 +28,7 @@ private:
     Layout layout_;
     GoodsItem* rarest_ = nullptr;
     std::array<GoodsItem*, 12> prizes_{};
+    Node* sealed_;  // chests in their places, until the server tells what they hold
     std::array<UIButton*, 3> draws_{};
     UIButton *exchange_ = nullptr, *depot_ = nullptr;
     Node* time_ = nullptr;

@@ -2,6 +2,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/Nothing.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/modules/fishing/FishGift.h"
@@ -26,19 +27,27 @@ static std::string wordsOf(const p_fish_record& record) {
 }
 
 namespace {
-constexpr Size kRow{612, 64};
+constexpr Size kRow{612, 72};
 class Row : public Node {
 public:
     Row() : Node(kRow) {
-        constexpr float kRim = 14;
+        constexpr float kRim = 12, kCell = 56;
+        catch_ = addChild(
+            make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = kCell / 80}),
+            {kRim + kCell / 2, kRow.height / 2});
+        catch_->setAnchorPoint({0.5f, 0.5f});
         words_ = addChild(
-            make<HtmlLabel>("", HtmlLabel::Options{.width = kRow.width - 2 * kRim, .fontSize = 18, .lines = 2}),
-            {kRim, kRow.height / 2});
+            make<HtmlLabel>("", HtmlLabel::Options{.width = kRow.width - 3 * kRim - kCell, .fontSize = 18, .lines = 2}),
+            {2 * kRim + kCell, kRow.height / 2});
         words_->setAnchorPoint({0, 0.5f});
     }
-    void show(const std::string& words) { words_->setString(words); }
+    void show(const p_fish_record& record) {
+        catch_->setGoods({.typeid_ = record.type_id, .num = record.num});
+        words_->setString(wordsOf(record));
+    }
 
 private:
+    GoodsItem* catch_;
     HtmlLabel* words_;
 };
 }  // namespace
@@ -59,7 +68,7 @@ FishingHistoryView::FishingHistoryView()
                             [] { return make<Row>(); },
                             [this](Row& row, int i) {
                                 const auto& records = onlyMine_ ? model().myHistoryData : model().allHistoryData;
-                                row.show(wordsOf(records[size_t(i) - 1]));
+                                row.show(records[size_t(i) - 1]);
                             }),
                         "list");
     layout_.add(this, make<UITabBar>(UITabBar::Options{.labels = {"全部记录", "我的记录"}}), "tabs", {0, 0.5f})

@@ -26,7 +26,8 @@ SHOW_VIEW(FishingRewardView) {
 SHOW_VIEW(FishingHistoryView) {
     std::vector<p_fish_record> logs;
     for (int i = 0; i < 14; ++i)
-        logs.push_back({i % 3 ? "倾城一笑醉红颜" : "云中君", GameGlobal().serverTime - i * 500, 20501101, 1 + i % 3});
+        logs.push_back(
+            {i % 3 ? "倾城一笑醉红颜" : "云中君", GameGlobal().serverTime - i * 500, 20501101 + i % 3, 1 + i % 2});
     model().setHistory(logs);
     PanelManager::push(make<FishingHistoryView>());
 }

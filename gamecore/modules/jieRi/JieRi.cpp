@@ -428,6 +428,7 @@ SHOW_VIEW(JieRiWheel) {
 }
 SHOW_VIEW(JieRiPool) {
     holiday().pool = {.gold = 128800, .winer_name = "慕容剑心五六七", .winer_gold = 23600};
+    ExchangeShopModel::getInstance().setScore(ExchangeShopModel::RING_TYPE, 1680);
     show(JieRi::Pool);
     jieRi().told(JieRi::Pool, {});
 }

@@ -162,22 +162,21 @@ class PoolPage : public EventPage {
 public:
     explicit PoolPage(const Place& place) : EventPage(place) {
         const Size size = place.size;
-        const float middle = size.width / 2;
-        addChild(ui::new9Spr("#jieRi/lanterns.png", size), Vec2{middle, size.height / 2}, -2);
-        addChild(ui::newCaption("上期大奖得主", 34), Vec2{middle, size.height - 46});
-        addChild(ui::newSpr("#jieRi/pile.png"), Vec2{middle, (size.height - 146 + 112) / 2});
+        const float middle = size.width * 0.28f;  // the gold lies beside it
+        addChild(ui::new9Spr("#jieRi/pool.png", size), Vec2{size.width / 2, size.height / 2}, -2);
+        addChild(ui::newCaption("上期大奖得主", 36), Vec2{middle, size.height - 64});
         const auto word = [&](float y, float font, Color color) {
             Label* label = addChild(ui::newLabel("", {.size = font, .color = color, .stroke = 1.5f}), Vec2{middle, y});
             label->setAnchorPoint({0.5f, 0.5f});
             return label;
         };
-        winner_ = word(size.height - 104, 28, ui::color::green);
-        won_ = word(size.height - 146, 24, ui::color::gold);
-        score_ = word(112, 24, ui::color::green);
-        UIButton* exchange = addChild(ui::newBlueButton("特戒精华", {170, 56}), Vec2{middle - 110, 50});
+        winner_ = word(size.height - 130, 28, ui::color::green);
+        won_ = word(size.height - 174, 26, ui::color::gold);
+        score_ = word(122, 22, ui::color::plain);
+        UIButton* exchange = addChild(ui::newBlueButton("特戒精华", {170, 56}), Vec2{middle - 95, 66});
         exchange->setName("exchange");
         exchange->onClick([] { ActivityCalls::openWindow("OPEN_CLOSE_SPECIAL_RING_VIEW"); });
-        UIButton* turn = addChild(ui::newRedButton("进入转盘", {170, 56}), Vec2{middle + 110, 50});
+        UIButton* turn = addChild(ui::newRedButton("进入转盘", {170, 56}), Vec2{middle + 95, 66});
         turn->setName("turntable");
         turn->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOTTERY_VIEW, kOpen); });
     }

@@ -20,6 +20,7 @@
 #include "gamecore/modules/miscActivity/MiscActivityModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
@@ -63,35 +64,46 @@ class HuntPage : public EventPage {
 public:
     explicit HuntPage(const Place& place) : EventPage(place) {
         const Size size = place.size;
-        constexpr float kAround = 24;
+        constexpr float kAround = 20, kCount = 92;
         constexpr int kBeast = 82100401;
-        const Size lair{290, size.height};
-        const Size plate{size.width - lair.width - 10, size.height};
-        Node* land = addChild(make<ClipNode>(plate), Vec2{}, -1);
-        land->addChild(ui::newSpr("#miscActivity/page104.png"), land->getBox().center());
-        land->addChild(ui::newLayer(plate, {14, 9, 6, 120}), Vec2{});
-        land->addChild(ui::new9Spr("#common/pictureframe.png", plate), land->getBox().center());
-        addChild(make<Stage>(lair), Vec2{size.width - lair.width / 2, size.height / 2}, -1)->show(kBeast);
+        const Size plate{size.width * 0.55f, size.height - 2 * kAround};
+        const float left = kAround * 2, middle = kAround + plate.width / 2;
+        addChild(ui::new9Spr("#miscActivity/page104.png", size), getBox().center(), -2);
+        const Size lair{size.width - plate.width - kAround, size.height};
+        auto* stage =
+            addChild(make<Stage>(lair, Stage::Hall::No), Vec2{size.width - lair.width / 2, size.height / 2}, -1);
+        stage->show(kBeast);
+        Node* shadow =
+            addChild(ui::newSpr("#common/shadow.png"), Vec2{stage->getPosition().x, stage->getFeet() + 8}, -2);
+        shadow->setScale(1.1f * lair.width / shadow->getContentSize().width, 110 / shadow->getContentSize().height);
+        Node* ground = addChild(ui::new9Spr("#common/smallBj.png", plate), Vec2{middle, size.height / 2}, -1);
+        ground->setOpacity(225);
         words_ = addChild(
-            make<HtmlLabel>("", HtmlLabel::Options{.width = plate.width - 2 * kAround, .fontSize = 21, .lineGap = 8}),
-            Vec2{kAround, size.height - kAround});
+            make<HtmlLabel>("", HtmlLabel::Options{.width = plate.width - 2 * kAround, .lineGap = 6, .phrases = true}),
+            Vec2{left, size.height - 2 * kAround});
         words_->setAnchorPoint({0, 1});
+        killed_ = addChild(ui::newLabel("", {.size = 21, .color = ui::color::def}), Vec2{middle, kCount});
+        bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {plate.width - 2 * kAround, 24}}),
+                        Vec2{middle, kCount - 32});
     }
 
 private:
     void show(const EventRecord& now) override {
+        killed_->setVisible(now.isKnown), bar_->setVisible(now.isKnown);
         if (!now.isKnown) return words_->setString("正在打探消息…");
         const auto& hunt = Model::getHuntInfo();
-        const auto part = [](const char* head, const std::string& text) {
-            return HtmlUtil::font(head, ui::color::def, 22) + "<br/>" + HtmlUtil::font(text, ui::color::green, 20) +
-                   "<br/><br/>";
+        const auto part = [](const char* head, const std::string& text, Color colour) {
+            return HtmlUtil::font(head, ui::color::def, 22) + "<br/>" + HtmlUtil::font(text, colour, 20);
         };
-        words_->setString(part("活动范围：", hunt.range) + part("活动规则：", hunt.rule) +
-                          HtmlUtil::font("今日已击杀怪物数量：", ui::color::red, 22) +
-                          HtmlUtil::font(std::to_string(hunt.kill_num) + " / " + std::to_string(hunt.kill_limit),
-                                         ui::color::yellow, 22));
+        words_->setString(part("活动范围：", hunt.range, ui::color::green) + "<br/><br/>" +
+                          part("活动规则：", hunt.rule, ui::color::plain));
+        killed_->setString("今日已击杀怪物数量：" + std::to_string(hunt.kill_num) + " / " +
+                           std::to_string(hunt.kill_limit));
+        bar_->setPercentage(100 * float(hunt.kill_num) / float(std::max(1, hunt.kill_limit)));
     }
     HtmlLabel* words_;
+    Label* killed_;
+    ProgressBar* bar_;
 };
 
 EventPage::Maker prayerGifts() {
@@ -309,7 +321,7 @@ void show(int activity) {
     for (const int id : {Model::BigBoss, Model::PrayerGifts, Model::Fireworks, Model::Rabbits})
         Model::door(id) = {.goods = goods, .start = now - 60, .end = now + 600}, model().told(id, {});
     Model::getHuntInfo() = {.range = "咸阳郊外、骊山、函谷道",
-                            .rule = "活动期间上述地图会出现节日怪物，击杀即有机会获得节日兑换券与爆竹炸弹。",
+                            .rule = "活动期间上述地图会出现节日怪物，击杀即有机会获得兑换券与爆竹炸弹。",
                             .kill_num = 36,
                             .kill_limit = 200};
     model().told(Model::Hunt, {});

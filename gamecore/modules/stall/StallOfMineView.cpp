@@ -87,6 +87,14 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
                 card.show(offers_[size_t(i) - 1]);
             }),
         "list");
+    for (int i = 0; i < kSeen; ++i) {  // places that are still free
+        const Vec2 at =
+            layout_.at("list") + Vec2{kCard.width * (float(i % 2) + 0.5f),
+                                      list_->getContentSize().height - kCard.height * (float(i / 2) + 0.5f)};
+        free_[i] = addChild(ui::new9Spr("#common/smallBj.png", {kCard.width - 6, kCard.height - 6}), at, -1);
+        free_[i]->addChild(ui::newSpr("#common/goodsBj.png"), layout_.at("icon") - Vec2{3, 3});
+        free_[i]->setOpacity(110);
+    }
     list_->setSelectItemHandler(
         [this](int i) { PanelManager::pushAnew(StallPriceView::toChange(offers_[size_t(i) - 1])); });
     empty_ = layout_.add(this,
@@ -117,6 +125,7 @@ void StallOfMineView::refresh() {
     count_->setString("在售物品的个数:" + std::to_string(offers_.size()) + " / " + std::to_string(kMost));
     empty_->setVisible(offers_.empty());
     tip_->setVisible(!offers_.empty());
+    for (int i = 0; i < kSeen; ++i) free_[i]->setVisible(!offers_.empty() && i >= int(offers_.size()));
     list_->flushView(int(offers_.size()));
     bag_->setGoods(StallModel::getBagGoods());
 }

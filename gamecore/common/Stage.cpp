@@ -47,8 +47,24 @@ void Stage::draw(Painter& painter) {
 void Stage::show(int monsterId) {
     if (std::exchange(monster_, monsterId) == monsterId) return;
     const auto* row = gameconfig::monsterVO[monsterId];
+    if (row) shine(int(std::hash<std::string_view>{}(row->npcPicId) >> 3 & 0xff));
     add(row ? newLarge(AnimationManager::TYPE_MONSTER, row->npcPicId) : nullptr,
         3);  // half turned: from ahead a beast has no length
+}
+/// Each in a light of his own, or all halls would look the same.
+void Stage::shine(int kind) {
+    if (!hall_) return;
+    constexpr Color kLights[] = {{255, 130, 60}, {90, 150, 255}, {170, 100, 255}, {80, 210, 150}};
+    const Size room = getContentSize();
+    auto* behind = addChild(make<ClipNode>(room));
+    Node* glow = behind->addChild(ui::newSpr("particle/spark.png"), {room.width / 2, 0.52f * room.height});
+    const Size own = glow->getContentSize();
+    glow->setScale(1.1f * room.width / own.width, 1.2f * room.height / own.height);
+    glow->setColor(kLights[size_t(kind) % std::size(kLights)]);
+    glow->setAdditive(true);
+    glow->setOpacity(130);
+    if (light_) light_->removeSelf();
+    light_ = behind;
 }
 void Stage::showPerson(std::string_view skin) { add(newLarge(AnimationManager::TYPE_NPC, skin), 4); }
 

@@ -37,8 +37,9 @@ public:
 private:
     void add(Owned<AnimationView> figure, int direction);
     void fit();
+    void shine(int kind);
     AnimationView *figure_ = nullptr, *bearer_ = nullptr;  // who wears the figure
-    Node* mist_ = nullptr;
+    Node *mist_ = nullptr, *light_ = nullptr;
     int monster_ = 0;
     PicturePtr hall_, frame_;
     Rect part_;  // of the hall that fits the size

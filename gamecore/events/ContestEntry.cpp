@@ -48,7 +48,7 @@ std::vector<IdCount> prizesOf(const std::vector<int>& activities) {
 
 ContestEntry::ContestEntry(Size size, Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
     setContentSize(size);
-    const float left = size.width * 0.55f, high = size.height - kRewards - 2 * kAround;
+    const float left = size.width * 0.52f, high = size.height - kRewards - 2 * kAround;
     const Vec2 middle{kAround + left / 2, kAround + kRewards + high / 2};
     if (!options_.picture.empty()) addChild(ui::new9Spr(options_.picture, {left, high}), middle);
     else if (auto* stage = addChild(
@@ -76,24 +76,28 @@ void ContestEntry::addWords(Size size) {
                                  HtmlLabel::Options{.width = size.width, .fontSize = 20, .lineGap = 6}),
                  Vec2{x, size.height - kAround});
     when->setAnchorPoint({0, 1});
-    const float rows = options_.more.empty() ? 1.f : 2.f, foot = kAround + rows * kButtons;
+    const bool besides = options_.more.size() == 1;  // one other button has room beside the door
+    const float rows = options_.more.empty() || besides ? 1.f : 2.f, foot = kAround + rows * kButtons;
     const float top = size.height - 2 * kAround - when->getContentSize().height;
     const auto* rules = gameconfig::gameDesc[options_.rules];
     if (const std::string text = rules ? std::string(rules->desc) : options_.rulesText; !text.empty())
-        addChild(ui::newScrollview(make<HtmlLabel>(text, HtmlLabel::Options{.width = size.width - 10, .fontSize = 18}),
-                                   {size.width, top - foot}),
+        addChild(ui::newScrollview(
+                     make<HtmlLabel>(text, HtmlLabel::Options{.width = size.width - 10, .fontSize = 18, .lineGap = 5}),
+                     {size.width, top - foot}),
                  Vec2{x, foot})
             ->setName("rules");
     const float middle = x + size.width / 2;
-    door_ = addChild(ui::newRedButton(options_.door, {200, 60}), Vec2{middle, kAround + 34});
+    door_ = addChild(ui::newRedButton(options_.door, {200, 60}),
+                     Vec2{besides ? x + size.width - 100 : middle, kAround + 34});
     door_->setName("enter");
     door_->setCoolingTime(1);
     door_->onClick([this] { options_.enter(); });
     const float step = size.width / float(std::max<size_t>(1, options_.more.size()));
     for (size_t i = 0; i < options_.more.size(); ++i) {
         const Button& more = options_.more[i];
-        auto* button = addChild(ui::newBlueButton(more.text, {std::min(150.f, step - 8), 52}),
-                                Vec2{x + step * (float(i) + 0.5f), kAround + kButtons + 30});
+        auto* button = addChild(
+            ui::newBlueButton(more.text, {std::min(150.f, step - 8), besides ? 60.f : 52.f}),
+            besides ? Vec2{x + 80, kAround + 34} : Vec2{x + step * (float(i) + 0.5f), kAround + kButtons + 30});
         button->onClick([this, i] { options_.more[i].press(); });
         if (more.notice) ui::setRedPoint(*button, more.notice());
     }

@@ -263,6 +263,8 @@ void HtmlLabel::layOut() {
         endWithDots(x, limit);
         return true;
     };
+    std::vector<float> left(fragments.size() + 1);  // of the paragraph, from each fragment on
+    for (size_t i = fragments.size(); i-- > 0;) left[i] = isBreak(fragments[i]) ? 0 : fragments[i].width + left[i + 1];
     for (size_t i = 0; i < fragments.size(); ++i) {
         const Fragment& f = fragments[i];
         const Piece& like = parsed_[f.piece];
@@ -279,7 +281,9 @@ void HtmlLabel::layOut() {
                 if (!fragments[k].glued && !goesOn) break;
                 width += fragments[k].width;
             }
-            if (x > 0 && x + width > limit) {
+            // nobody ends a paragraph alone: the last three go together
+            const bool isTail = !options_.lines && left[i] < 3.2f * options_.fontSize && x + left[i] > limit;
+            if (x > 0 && (isTail || x + width > limit)) {
                 if (isCutOff()) break;
                 endLine();
             }

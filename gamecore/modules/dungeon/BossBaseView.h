@@ -17,7 +17,7 @@ class BossBaseView : public BaseLayer {
 public:
     static constexpr Size kSize{305, 290};
     static constexpr float kHead = 40;
-    static constexpr uint8_t kGlass = 190;  // one sees what moves behind it
+    static constexpr uint8_t kGlass = 220;  // one sees what moves behind it
     struct Options {
         float pad = -60;                                 // the background reaches down to -kHead - pad
         std::string_view title = "#common/fbtitle.png";  // or words; none: the panel has its own

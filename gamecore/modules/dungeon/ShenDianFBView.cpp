@@ -77,7 +77,7 @@ void ShenDianFBView::addDifficulty(int number, Node* page) {
     d.left = layout_.add(
         column, make<MultiLabel>(MultiLabel::Parts{{"(可挑战"}, {"0"}, {"次)"}}, MultiLabel::Options{.fontSize = 18}),
         "left", Vec2{1, 0.5f});
-    d.enter = layout_.add(column, ui::newRedButton("开始挑战", {150, 50}), "enterBtn");
+    d.enter = layout_.add(column, ui::newRedButton("开始挑战", {150, 46}), "enterBtn");
     d.enter->setName("enterBtn" + std::to_string(number));
     d.enter->setCoolingTime(1);  // a second tap would be refused
     d.enter->onClick([this, floor] { enter(*floor); });

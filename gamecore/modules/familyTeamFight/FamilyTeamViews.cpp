@@ -70,7 +70,7 @@ FamilyTeamManagerView::FamilyTeamManagerView() : BasePanel({.title = "行会诛�
     if (const auto* rules = gameconfig::gameDesc[kRules])
         layout.add(this,
                    make<HtmlLabel>(std::string(rules->desc),
-                                   HtmlLabel::Options{.width = right - 40, .fontSize = 20, .lineGap = 8}),
+                                   HtmlLabel::Options{.width = right - 40, .fontSize = 20, .lineGap = 14}),
                    "rules", {0, 1});
     layout.add(this, ui::newCaption("可能获得", 26), "prizesTitle", {0, 0.5f});
     layout.add(this, make<RewardRow>(rewards(ownRow()), RewardRow::Options{.width = right - 40}), "prizes", {0, 0});

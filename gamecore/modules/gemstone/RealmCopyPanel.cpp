@@ -9,6 +9,7 @@
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/dungeon.h"
@@ -26,12 +27,12 @@ RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_
     const Rect inner = getInner();
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     layout_.add(page, ui::newPage({inner.width, inner.height}), "back", -2);
-    layout_.add(page, ui::newLabel("副本说明：", {.size = 22, .color = ui::color::gold}), "descName", {0, 0.5f});
-    layout_
-        .add(page, ui::newLabel(std::string(trial->desc), {.size = 19, .color = ui::color::plain}), "desc", {0, 0.5f})
-        ->setDimensions(404);
+    layout_.add(page, ui::newCaption("副本说明：", 26), "descName", {0, 0.5f});
+    layout_.add(
+        page, make<HtmlLabel>(std::string(trial->desc), HtmlLabel::Options{.width = 416, .fontSize = 20, .lineGap = 6}),
+        "desc", {0, 1});
     const int guard = trial->mapId * 100 + 1;  // ids of monsters are map and number
-    auto* stage = layout_.add(page, make<Stage>(Size{456, 396}), "guard", -1);
+    auto* stage = layout_.add(page, make<Stage>(Size{440, 400}), "guard", -1);
     if (gameconfig::monsterVO[guard]) stage->show(guard);
     else {  // the prize stands where nobody waits
         const Vec2 middle{stage->getContentSize().width / 2, stage->getContentSize().height * 0.55f};
@@ -49,7 +50,7 @@ RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_
                                            {std::string(grade ? grade->name : ""),
                                             myRole().attr.grade >= need ? ui::color::green : ui::color::red, 22}}),
         "needName", Vec2{0, 0.5f});
-    layout_.add(page, ui::newLabel("主要奖励", {.size = 22, .color = ui::color::gold}), "rewardName", {0, 0.5f});
+    layout_.add(page, ui::newCaption("主要奖励", 26), "rewardName", {0, 0.5f});
     layout_.add(page, ui::newGoodsItem(trial->reward), "reward");
     UIButton* go = layout_.add(page, ui::newRedButton("前 往"), "go");
     go->onClick([id = trial->mapId] { ProtoManager::send(m_copy_enter_tos{.map_id = id}); });

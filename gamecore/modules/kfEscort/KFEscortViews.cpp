@@ -93,11 +93,12 @@ KFEscortRewardView::KFEscortRewardView() : BasePanel({.title = "活动奖励"}) 
     auto* table =
         layout.add(this,
                    make<Prizes>(Prizes::Options{
-                       .size = {inner.width, 374},
+                       .size = {590, 374},
                        .columns = {{.title = "奖励", .goods = [](auto* row) { return GoodsList(row->reward_list); }}},
                        .place = [](auto* row) { return PlaceRange(row->rank_val_start, row->rank_val_end - 1); },
                        .rowHeight = 92}),
                    "table");
+    layout.add(this, make<Stage>(Size{298, 374}), "cart")->show(kCarts[1]);
     tabs->onButtonSelectChanged([table](int camp) {
         const auto& rows = gameconfig::cross_yabiao_reward2[camp];
         table->setRows({rows.begin(), rows.end()});

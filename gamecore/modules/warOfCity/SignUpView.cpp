@@ -37,7 +37,7 @@ const Guard& guardOf(int style) { return kGuards[std::clamp(style, 1, int(std::s
 }  // namespace
 
 SignUpView::SignUpView(const OpenClose& asked)
-    : BasePanel({.style = 2, .size = {620, 340}, .title = guardOf(asked.index).title}) {
+    : BasePanel({.style = 2, .size = {660, 350}, .title = guardOf(asked.index).title}) {
     const Guard& guard = guardOf(asked.index);
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
@@ -57,9 +57,9 @@ SignUpView::SignUpView(const OpenClose& asked)
         });
         return;
     }
-    button(ui::newBlueButton("查看报名行会", {166, 56}), -88,
+    button(ui::newBlueButton("查看报名行会", {190, 56}), -100,
            [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAO_MING_LIE_BIAO_VIEW, kOpen); });
-    button(ui::newRedButton("报名攻城", {166, 56}), 88,
+    button(ui::newRedButton("报名攻城", {190, 56}), 100,
            [] { ProtoManager::send(m_siege_operate_tos{.type = WarOfCityModel::SignUp}); });
 }
 

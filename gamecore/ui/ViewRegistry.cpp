@@ -25,6 +25,19 @@ bool ViewRegistry::show(std::string_view name) {
     return true;
 }
 
+const char* ViewRegistry::somebody(int i) {
+    static constexpr const char* kNames[] = {"惊鸿照影", "踏雪无痕", "独孤求败一剑", "听雨轩主", "墨染青衣", "剑舞红尘",
+                                             "一笑倾城", "书香门第", "慕容听雨",     "逍遥散人", "风起云涌", "月下独酌",
+                                             "萧残雪",   "云中君",   "青衫故人",     "北冥有鱼"};
+    return kNames[size_t(i) % std::size(kNames)];
+}
+const char* ViewRegistry::someGuild(int i) {
+    static constexpr const char* kNames[] = {
+        "听雪楼", "江湖第一高手盟", "墨家机关城", "青山不改", "烟雨阁",   "龙腾四海", "凌霄殿",   "天下第一行会",
+        "逍遥游", "风云再起",       "青龙会",     "铁血盟",   "名剑山庄", "沧海明月", "大秦铁骑", "江湖夜雨"};
+    return kNames[size_t(i) % std::size(kNames)];
+}
+
 void ViewRegistry::loadSheets() {
     for (const char* sheet :
          {"common", "stretch", "expression", "mainui", "chat", "hurts", "goodsBackground", "guideAni"})

@@ -19,6 +19,10 @@ void loadSheets();                 // what the loading screen has loaded when a 
 /// Instead of the game: one view on the screen, or in a picture, after which the client ends.
 void run(const std::string& name, const std::string& shot);
 
+/// People and guilds for sample data, from 0 on and then over again.
+const char* somebody(int i);
+const char* someGuild(int i);
+
 /// Views that open while it lives leave out what only developers see.
 class AsPlayer {
 public:

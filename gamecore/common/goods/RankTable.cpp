@@ -145,6 +145,8 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
         own_->setAnchorPoint({0, 0.5f});
     }
     const Size view{size.width - 12, size.height - 10 - kHead - foot};
+    look_.rowHeight =  // none is cut at first
+        std::floor(view.height / std::max(1.f, std::floor(view.height / look_.rowHeight)));
     list_ = addChild(ui::newSimpleTableview(
                          {.viewSize = view,
                           .cellSize = {view.width, look_.rowHeight},

@@ -1,7 +1,6 @@
 // An earlier window of the siege: who sits in the palace, and who has signed up.
 #include <algorithm>
 
-#include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -77,7 +76,7 @@ public:
         constexpr float kFoot = 96;
         const Size hall{inner.width - 8, inner.height - kFoot - 8};
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
-        addChild(make<Stage>(hall, Stage::Hall::Empty), {inner.center().x, inner.top() - 4 - hall.height / 2}, -2);
+        addChild(newPalace(hall), {inner.center().x, inner.top() - 4 - hall.height / 2}, -2);
         guild_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"皇城公会："}, {"", ui::color::gold, 24}},
                                            MultiLabel::Options{.fontSize = 22, .stroke = 2}),
                           {inner.x + 24, inner.top() - 34}, 3);

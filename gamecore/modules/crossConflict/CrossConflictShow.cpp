@@ -14,12 +14,10 @@ static Model& model() { return Model::getInstance(); }
 /// Half way through the second round.
 SHOW_VIEW(CrossConflictView) {
     auto& bracket = model().bracket;
-    for (const char* guild :
-         {"听雪楼", "江湖第一高手盟", "墨家机关城", "剑舞红尘", "一笑倾城", "龙腾四海", "烟雨阁", "天下第一行会",
-          "凌霄殿", "逍遥游", "风云再起", "青龙会", "铁血盟", "沧海明月", "名剑山庄", "大秦铁骑"}) {
+    for (int i = 0; i < 16; ++i) {
+        const char* guild = ViewRegistry::someGuild(i);
         bracket.round_1.insert(bracket.round_1.end(), {guild, ""});
-        const size_t i = bracket.round_1.size() / 2 - 1;  // of two neighbours one goes on
-        if (i % 2) continue;
+        if (i % 2) continue;  // of two neighbours one goes on
         bracket.round_2.insert(bracket.round_2.end(), {i < 12 ? guild : "", ""});
         if (i % 4 == 0) bracket.round_3.insert(bracket.round_3.end(), {i < 8 ? guild : "", ""});
     }

@@ -8,6 +8,7 @@
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
 #include "gamecore/modules/crossConflict/CrossConflictRankView.h"
 #include "gamecore/modules/crossServer/CrossHub.h"
+#include "gamecore/modules/warOfCity/HonouredFigure.h"
 #include "gamecore/ui/ui.h"
 
 using Model = CrossConflictModel;
@@ -35,9 +36,8 @@ void CrossConflictView::showEnterView() {
     const Size room = getContentSize();
     content_ = addChild(ui::newNode(room));
     const Size land{room.width, room.height - kFoot};
-    Node* palace = content_->addChild(make<ClipNode>(land), {0, kFoot}, -3);  // what they fight for
-    palace->setAnchorPoint({0, 0});
-    palace->addChild(ui::newSpr("#warOfCity/gate.png"), {land.width / 2, land.height / 2 + 20});
+    Node* palace =  // what they fight for
+        content_->addChild(newPalace(land), {land.width / 2, kFoot + land.height / 2}, -3);
     palace->addChild(ui::newLayer(land, {16, 8, 6, 130}));
     bracket_ = nullptr;
     const auto line = [&](const char* text, float y) {

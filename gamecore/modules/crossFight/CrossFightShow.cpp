@@ -1,4 +1,4 @@
-// The melee and the guilds' war for flags, with the longest names that servers and guilds have.
+// The melee and the guilds' war for flags.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -12,16 +12,17 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
-static void fill(ScoreBoard& board, const char* name, const char* detail) {
+static void fill(ScoreBoard& board, const char* (*name)(int), const char* (*detail)(int)) {
     board.score = 1260, board.rank = 3;
     DataGlobal().myId = 3, myRole().base.family_id = 3, myRole().attr.level = 126;
     for (int i = 1; i <= 14; ++i)
-        board.places.push_back({i, i,
-                                i % 2 ? std::string("[华东二百五十六区]") + name : std::string("[练习一区]") + name,
-                                detail, 128'400'000 - i * 3'100'000, 4200 - i * 130});
+        board.places.push_back({i, i, std::string(i % 2 ? "[华东二百五十六区]" : "[练习一区]") + name(i), detail(i),
+                                128'400'000 - i * 3'100'000, 4200 - i * 130});
 }
-static void melee() { fill(CrossFightModel::getInstance().board, "独孤求败一剑", "126"); }
-static void war() { fill(CrossGVGModel::getContest().board(), "江湖第一高手盟", "惊鸿照影"); }
+static void melee() {
+    fill(CrossFightModel::getInstance().board, ViewRegistry::somebody, [](int) { return "126"; });
+}
+static void war() { fill(CrossGVGModel::getContest().board(), ViewRegistry::someGuild, ViewRegistry::somebody); }
 
 SHOW_VIEW(CrossFightView) {
     melee();

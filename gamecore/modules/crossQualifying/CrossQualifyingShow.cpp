@@ -27,15 +27,14 @@ static void fill(const Tier& tier) {
     model.season = m_cross_rankmatch_cycle_info_toc{3, 12, 19, now - 864000, now + 864000};
     model.crossRank.emplace(), model.log.emplace();
     for (int i = 1; i <= 16; ++i)
-        model.crossRank->push_back({i, i, i % 3 ? "惊鸿照影" : "独孤求败一剑", i % 2 ? "练习一区" : "华东二百五十六区",
-                                    i % 3 + 1, 6 - i / 3, 1, 17 - i, 140 - i});
+        model.crossRank->push_back({i, i, ViewRegistry::somebody(i), i % 2 ? "练习一区" : "华东二百五十六区", i % 3 + 1,
+                                    6 - i / 3, 1, 17 - i, 140 - i});
     for (int i = 0; i < 8; ++i)
-        model.log->push_back({i % 3 != 0, "华东二百五十六区", "独孤求败一剑", 4, i % 5 + 1, i % 5});
+        model.log->push_back({i % 3 != 0, "华东二百五十六区", ViewRegistry::somebody(i + 1), 4, i % 5 + 1, i % 5});
     model.offer = m_cross_rankmatch_mirror_info_toc{.free_challenge_num = 14, .auto_refresh_now = now + 1790};
     for (int i = 1; i <= 4; ++i)
-        model.offer->mirror_list.push_back({i, i % 2 ? "惊鸿照影" : "独孤求败一剑",
-                                            i % 2 ? "练习一区" : "华东二百五十六区", i % 3 + 1, 3000000 + 400000 * i, 4,
-                                            i, i == 1});
+        model.offer->mirror_list.push_back({i, ViewRegistry::somebody(i), i % 2 ? "练习一区" : "华东二百五十六区",
+                                            i % 3 + 1, 3000000 + 400000 * i, 4, i, i == 1});
 }
 static void open(const Tier& tier) {
     fill(tier);

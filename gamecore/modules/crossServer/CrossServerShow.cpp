@@ -21,8 +21,7 @@ static void fill() {
     std::vector<p_duel_rank> all;
     m_cross_1v1_reward_info_toc reward{.rank = 3};
     for (int i = 1; i <= 16; ++i) {
-        all.push_back(
-            {i, i, i % 3 ? "惊鸿照影" : "独孤求败一剑", i % 2 ? "练习一区" : "华东二百五十六区", 2700 - i * 60});
+        all.push_back({i, i, ViewRegistry::somebody(i - 1), i % 2 ? "练习一区" : "华东二百五十六区", 2700 - i * 60});
         reward.rank_four.push_back({all.back().server_name, all.back().role_name});
     }
     model.ranks = all, model.own = all[2], model.reward = reward;
@@ -110,11 +109,9 @@ SHOW_VIEW(CSTVTFinishView) {
 SHOW_VIEW(CsClimbTowerView) {
     ClimbTowerModel& model = ClimbTowerModel::getInstance();
     model.points = {1, 4, 7, 2, 5, 8, 3, 6, 1, 2};
-    for (const char* name :
-         {"惊鸿照影", "踏雪无痕", "听雨轩主", "墨染青衣", "剑舞红尘", "一笑倾城", "书香门第", "独孤长歌", "慕容听雨"}) {
-        const int place = int(model.ranks.size()) + 1;
-        model.ranks.push_back({place, place % 4 ? "练习一区" : "华东二百五十六区", name, 20 - place});
-    }
+    for (int place = 1; place <= 9; ++place)
+        model.ranks.push_back(
+            {place, place % 4 ? "练习一区" : "华东二百五十六区", ViewRegistry::somebody(place), 20 - place});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CS_CLIMB_TOWER_VIEW, OpenClose{.index = 2});
 }
 SHOW_VIEW(CsClimbTowerInfoView) {

@@ -132,9 +132,9 @@ static void showList(bool isMember) {
     std::vector<p_family_row> rows;
     for (int i = 0; i < 30; ++i)
         rows.push_back({.id = 50 + i,
-                        .name = i == 2 ? "天下第一大行会" : "江湖夜雨十年灯",
+                        .name = ViewRegistry::someGuild(i),
                         .level = 6 - i / 6,
-                        .owner_role_name = "慕容剑心五六七",
+                        .owner_role_name = ViewRegistry::somebody(i),
                         .cur_members = i < 4 ? 80 : 20 + i % 7});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_VIEW, FamilyWindow{kOpen, FamilyWindow::List});
     model().updateFamilyList(1, 2, rows, {false, false, false, false, false, true});

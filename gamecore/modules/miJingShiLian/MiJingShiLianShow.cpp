@@ -13,7 +13,7 @@ static void fill() {
     Model& model = Model::getInstance();
     model.own = m_race_score_toc{.rank = 4, .score = 128};
     for (int i = 1; i <= 12; ++i) {
-        const std::string name = i % 3 ? "惊鸿照影" : "独孤求败一剑";
+        const std::string name = ViewRegistry::somebody(i);
         model.ranks.push_back({i, name, 240 - i * 18});
         model.places.push_back({i, i, name, 130 - i, 23456789 - i * 1000000, 240 - i * 18});
     }

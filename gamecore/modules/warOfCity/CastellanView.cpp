@@ -30,16 +30,6 @@ static const p_statue* championOf(int figure) {
     return it == champions.end() || !it->second.role_id ? nullptr : &it->second;
 }
 
-/// Before the palace, where the whole city passes.
-static Owned<Node> newPalace(Size size) {
-    auto view = make<ClipNode>(size);
-    view->setAnchorPoint({0.5f, 0.5f});
-    const Vec2 middle = view->getBox().center();
-    view->addChild(ui::newSpr("#warOfCity/gate.png"), middle)->setScale(1.06f);
-    view->addChild(ui::new9Spr("#common/pictureframe.png", size), middle, 2);
-    return view;
-}
-
 CastellanView::CastellanView(const OpenClose& asked)
     : BasePanel({.style = 2, .size = {860, 540}, .title = kNames[std::clamp(asked.index, 1, 4) - 1]}),
       figure_(std::clamp(asked.index, 1, 4)) {

@@ -23,3 +23,6 @@ public:
 private:
     float scale_;
 };
+
+/// The place before the palace, in a frame: the whole city passes there.
+Owned<Node> newPalace(Size size);

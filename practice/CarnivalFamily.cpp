@@ -89,7 +89,6 @@ FAMILY(carnival) {
              activity(LimitBuy, "（1）特价商品每天限量购买，零点补货。")}});
     });
     requests.on<m_wonderful_double_info_tos>([](Player& p, const auto&) { tellDoubles(p); });
-    requests.on<m_hefu_double_pay_info_tos>([](Player& p, const auto&) { p.send(m_hefu_double_pay_info_toc{}); });
     requests.on<m_wonderful_recharge_info_tos>([&](Player& p, const auto&) { carnival.ask(p, Recharge); });
     requests.on<m_wonderful_consume_info_tos>([&](Player& p, const auto&) { carnival.ask(p, Consume); });
     requests.on<m_wonderful_recharge_fetch_tos>([&](Player& p, const auto& m) {

@@ -8,6 +8,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/yueka_boss.h"
 #include "gamecore/modules/dungeon/EnterCost.h"
+#include "practice/Feasts.h"
 #include "practice/Instance.h"
 #include "proto/dungeon.h"
 
@@ -95,12 +96,20 @@ void giveReward(World& world, Player& p, const everyDayFBVORow& row, int times) 
     if (row.award_exp) world.gainExp(p, int64_t(row.award_exp) * times);
     if (row.award_itemNum) world.give(p, row.award_item, int64_t(row.award_itemNum) * times, true);
 }
+/// So many times over, and its price; none: once only.
+const std::vector<int32_t>& multipleOf(World& world, const everyDayFBVORow& row) {
+    return Feasts::isFivefold(world) ? row.jieri_muti_gold : row.muti_gold;
+}
+int sweepPrice(World& world, const everyDayFBVORow& row) {
+    return Feasts::isFivefold(world) ? row.jieri_weituo_gold : row.weituo_gold;
+}
 /// Several times over is for members and costs gold; says what is missing.
 std::string payMultiple(World& world, Player& p, const everyDayFBVORow& row, int times) {
     if (times == 1) return {};
-    if (row.muti_gold.size() < 2 || row.muti_gold[0] != times) return "无法领取多倍奖励";
+    const auto& offer = multipleOf(world, row);
+    if (offer.size() < 2 || offer[0] != times) return "无法领取多倍奖励";
     if (p.account->role.attr.super_vip_level <= 0) return "VIP1可领取多倍";
-    return world.pay(p, Money::AnyGold, row.muti_gold[1]) ? "元宝不足" : "";
+    return world.pay(p, Money::AnyGold, offer[1]) ? "元宝不足" : "";
 }
 
 /// The better the card and the higher the rebirth, the stronger he is who waits there.
@@ -310,7 +319,7 @@ FAMILY(dungeon) {
         if (const auto sweeper = sweepers().find(m.map_id); sweeper != sweepers().end()) {
             if (std::string why = refusal(world, p, *rules, row->opendays); !why.empty()) return refuse(why);
             if (Dungeons::left(p, m.map_id) <= 0) return refuse("你今天不能再进入这个地图了");
-            if (world.pay(p, Money::AnyGold, row->weituo_gold)) return refuse("元宝不足");
+            if (world.pay(p, Money::AnyGold, sweepPrice(world, *row))) return refuse("元宝不足");
             ++entries(p).used[m.map_id];
             world.countKind(p, "dungeon", m.map_id);
             sweeper->second(p);
@@ -325,7 +334,7 @@ FAMILY(dungeon) {
             if (item && world.countItems(p, item) < count) return refuse("卷轴不足");
             constexpr int kAdvancing = 1;  // where any card will do
             const int freeFrom = row->copyType == kAdvancing ? 1 : row->freeSweepVipLevel;
-            if (p.account->monthCard < freeFrom && world.pay(p, Money::AnyGold, row->weituo_gold))
+            if (p.account->monthCard < freeFrom && world.pay(p, Money::AnyGold, sweepPrice(world, *row)))
                 return refuse("元宝不足");
             if (item) world.takeItems(p, item, count);
             ++entries(p).used[m.map_id];
@@ -333,7 +342,8 @@ FAMILY(dungeon) {
             ++unpaid;
         } else {
             if (unpaid <= 0) return refuse("没有可领取的奖励");
-            const int times = m.reward_type == 2 && !row->muti_gold.empty() ? row->muti_gold[0] : 1;
+            const auto& offer = multipleOf(world, *row);
+            const int times = m.reward_type == 2 && !offer.empty() ? offer[0] : 1;
             if (std::string why = payMultiple(world, p, *row, times); !why.empty()) return refuse(why);
             --unpaid;
             giveReward(world, p, *row, times);

@@ -9,13 +9,14 @@
 
 namespace {
 
-constexpr int kADay = 3, kFreeADay = 3, kSeconds = 300, kBest = 5, kTaker = 21000106;
+constexpr int kDoubleHour = 45, kADay = 3, kFreeADay = 3, kSeconds = 300, kBest = 5, kTaker = 21000106;
 constexpr int64_t kPrisoner = int64_t(1) << 40;  // added to the player's id
 
 struct Escort {
     int level = 1;          // of the prisoner that waits, or is led away
     int64_t endsAt = 0;     // 0: none is under way
     bool finished = false;  // for gold; waits to be claimed
+    bool isDouble = false;  // he set out in the hour that pays twice
 };
 const Kept<Escort> escorts{"escort"};
 struct Today {
@@ -68,6 +69,8 @@ const sendNpcExpRow& payOf(const Player& p) {
 
 }  // namespace
 
+EVENT(doubleEscorts, 300, kDoubleHour) {}
+
 FAMILY(escort) {
     const auto refuse = [](Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); };
     world.onArrive.push_back([](Player& p) { tell(p), showPrisoner(p); });
@@ -100,12 +103,14 @@ FAMILY(escort) {
         if (e.endsAt || e.finished || !remain(p)) return refuse(p, "今天的押送次数已用完");
         if (!p.account->monthCard && world.pay(p, Money::AnyGold, payOf(p).goldFinish)) return refuse(p, "元宝不足");
         e.finished = true;
+        e.isDouble = Event::endOf(world, kDoubleHour) > 0;
         p.send(m_send_npc_gold_finish_toc{});
     });
-    requests.on<m_send_npc_start_tos>([refuse](Player& p, const m_send_npc_start_tos&) {
+    requests.on<m_send_npc_start_tos>([&world, refuse](Player& p, const m_send_npc_start_tos&) {
         Escort& e = escorts(p);
         if (e.endsAt || !remain(p)) return refuse(p, "今天的押送次数已用完");
         e.endsAt = unixTime() + kSeconds;
+        e.isDouble = Event::endOf(world, kDoubleHour) > 0;
         tell(p), showPrisoner(p);
         p.send(m_send_npc_start_toc{});
     });
@@ -120,9 +125,10 @@ FAMILY(escort) {
         const sendNpcExpRow& pay = payOf(p);
         const int times = m.type == Threefold ? 3 : m.type == Fivefold ? 5 : 1, grade = e.finished ? kBest : e.level;
         if (times > 1 && world.pay(p, Money::AnyGold, pay.tripleReward)) return refuse(p, "元宝不足");
+        const int paid = times * (e.isDouble ? 2 : 1);
         const int exp[] = {pay.m1exp, pay.m2exp, pay.m3exp, pay.m4exp, pay.m5exp};
-        world.gainExp(p, int64_t(exp[grade - 1]) * times);
-        if (grade == kBest) world.give(p, pay.reward, int64_t(pay.num) * times, pay.bind);
+        world.gainExp(p, int64_t(exp[grade - 1]) * paid);
+        if (grade == kBest) world.give(p, pay.reward, int64_t(pay.num) * paid, pay.bind);
         end(p, 1);
         world.count(p, "escort");
     });

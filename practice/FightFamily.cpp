@@ -8,6 +8,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/skillVO.h"
 #include "practice/Events.h"
+#include "practice/Feasts.h"
 #include "practice/Fighters.h"
 #include "practice/Instance.h"
 #include "practice/Rivals.h"
@@ -25,8 +26,9 @@ static int freeRevivals(Player& p) {
 }
 
 /// With a pill for it beasts teach him twice as much.
-static int64_t lesson(Player& killer, const Beast& b) {
-    return b.row->exp * (10000 + killer.buffed([](const buffVORow& buff) { return buff.exp_rate; })) / 10000;
+static int64_t lesson(World& world, Player& killer, const Beast& b) {
+    const int64_t exp = int64_t(b.row->exp) * Feasts::lessons(world, killer.map->id);
+    return exp * (10000 + killer.buffed([](const buffVORow& buff) { return buff.exp_rate; })) / 10000;
 }
 
 /// Whoever of his team fights at his side learns as much, and all of them more than alone.
@@ -39,7 +41,7 @@ static void teach(World& world, Player& killer, const Beast& b) {
     if (team.empty()) team = {&killer};
     const int percent = kPercent[std::min(team.size(), std::size(kPercent) - 1)];
     for (Player* p : team)
-        if (p->account) world.gainExp(*p, lesson(*p, b) * percent / 100);
+        if (p->account) world.gainExp(*p, lesson(world, *p, b) * percent / 100);
 }
 
 static void kill(World& world, Player& killer, Map& map, Beast& b) {

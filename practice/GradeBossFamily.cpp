@@ -2,13 +2,14 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/zhuansheng_boss.h"
 #include "practice/Dungeons.h"
+#include "practice/Feasts.h"
 #include "practice/Instance.h"
 #include "proto/bossfb.h"
 
 namespace {
 
 constexpr const char* kName = "grade boss";
-constexpr int kFirst = 620007, kLast = 620013, kADay = 10, kMultiple = 2, kTimes = 3;
+constexpr int kFirst = 620007, kLast = 620013, kADay = 10, kMultiple = 2;
 constexpr int kBlows = 40;  // that his own boss stands of a hero; the next one has all his strength
 enum Result { Beaten = 1, Lost };
 
@@ -66,7 +67,7 @@ FAMILY(gradeBoss) {
         const bool multiple = m.type == kMultiple;
         if (multiple && world.pay(p, Money::AnyGold, it->second->jieri_mult))
             return p.send(m_grade_boss_fetch_toc{.err_code = 1, .reason = "元宝不足"});
-        const int64_t exp = int64_t(it->second->reward_exp) * (multiple ? kTimes : 1);
+        const int64_t exp = int64_t(it->second->reward_exp) * (!multiple ? 1 : Feasts::isFivefold(world) ? 5 : 3);
         unpaid.erase(it);
         world.gainExp(p, exp);
         p.send(m_grade_boss_fetch_toc{});

@@ -4,9 +4,20 @@
 #include "gameconfig/hefu_xiaofeisongli.h"
 #include "practice/AdvanceOffer.h"
 #include "practice/Campaign.h"
+#include "proto/carnival.h"
 #include "proto/hefu.h"
 
 static const Kept<AdvanceBought> bought{"advancedAfterMerge"};
+
+/// The first five payments of 648 元 a day bring twice their gold.
+static constexpr int kDoubles = 5;
+static constexpr int64_t kDoubled = 64800;
+static const KeptToday<int> doubled{"doubledAfterMerge"};
+static void tellDoubles(World& world, Player& p) {
+    m_hefu_double_pay_info_toc info;
+    if (Calendar::now(world, "merged") && doubled(p) < kDoubles) info.double_list.push_back({.key = kDoubled});
+    p.send(info);
+}
 
 FAMILY(hefu) {
     constexpr int kRanking = 3;
@@ -46,6 +57,13 @@ FAMILY(hefu) {
         m_hefu_consume_rank_toc reply;
         if (merged.answer(p, kRanking).total) reply.rank_list.push_back({1, p.id, p.name});
         p.send(reply);
+    });
+    requests.on<m_hefu_double_pay_info_tos>([&world](Player& p, const auto&) { tellDoubles(world, p); });
+    world.onCount.push_back([&](Player& p, const std::string& what, int64_t gold) {
+        if (what != "recharge" || gold != kDoubled || !merged.isOn() || doubled(p) >= kDoubles) return;
+        ++doubled(p);
+        world.gain(p, Money::Gold, gold);
+        tellDoubles(world, p);
     });
     const auto tellAdvanced = [&world](Player& p) {
         const bool is = bought(p).run && bought(p).run == Calendar::now(world, "merged").first;

@@ -6,6 +6,7 @@
 #include "gameconfig/npcExchange.h"
 #include "gameconfig/xunbao.h"
 #include "practice/Announce.h"
+#include "practice/Feasts.h"
 #include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/Scores.h"
@@ -37,9 +38,9 @@ bool isFor(const Player& p, const xunbaoRow& row) {
     return (!row.category_limit || row.category_limit == p.category) && row.grade <= p.account->role.attr.grade;
 }
 
-/// One draw in fifty is a great one: everybody hears of it.
+/// One draw in fifty is a great one: everybody hears of it. On the days of some feasts there are twice as many.
 const xunbaoRow* draw(World& world, const Player& p) {
-    const bool isGreat = world.random(1, 50) == 1;
+    const bool isGreat = world.random(1, Feasts::luckyDays(world) ? 25 : 50) == 1;
     const auto weightOf = [&](const xunbaoRow& row) {
         return isFor(p, row) && bool(row.broadcast) == isGreat ? row.weight0 : 0;
     };
@@ -51,10 +52,28 @@ const xunbaoRow* draw(World& world, const Player& p) {
     return nullptr;
 }
 
+/// While a hundred servers celebrate one draw in four brings one of 百服同庆盛世长歌 as well, the last two seldom.
+int drawCharacter(World& world) {
+    constexpr int kFirst = 404101, kShares[] = {8, 8, 8, 8, 3, 3, 1, 1}, kAll = 40, kOneIn = 4;
+    if (!Calendar::now(world, "hundred") || world.random(1, kOneIn) != 1) return 0;
+    int left = world.random(1, kAll), character = kFirst;
+    for (const int share : kShares) {
+        if ((left -= share) <= 0) break;
+        ++character;
+    }
+    return character;
+}
+
+int pointsOfDraw(World& world) { return kPointsOfDraw * (Calendar::now(world, "newyear") ? 2 : 1); }
+
 void tell(World& world, Player& p) {
+    const auto lucky = Feasts::luckyDays(world);
+    const std::string points = std::to_string(pointsOfDraw(world));
     m_hunt_info_toc info{.free_times = freeLeft(p),
-                         .end_time = 0,
-                         .advert_tips = "每次探宝必得宝物，并获得<font color='#ffdd67'>50点宝藏积分</font>！",
+                         .end_time = lucky ? lucky.end() : 0,
+                         .advert_tips = (lucky ? "节庆期间，稀世珍宝现世几率<font color='#ffdd67'>翻倍</font>，每次另得"
+                                               : "每次探宝必得宝物，并获得") +
+                                        ("<font color='#ffdd67'>" + points + "点宝藏积分</font>！"),
                          .history = history(world)};
     for (const auto& row : gameconfig::xunbao.rows()) {  // the rarest stand first
         if (row.category_limit && row.category_limit != p.category) continue;
@@ -77,25 +96,30 @@ void fetch(World& world, Player& p, int times) {
     drawnFree(p) += free;
 
     m_hunt_fetch_toc won;
+    const auto keep = [&](int typeId, int num, std::string_view name) {
+        const auto* item = gameconfig::itemVO[typeId];
+        own.depot.push_back({.id = world.newId(),
+                             .typeid_ = typeId,
+                             .num = num,
+                             .bind = item && item->bind,
+                             .bagid = kDepot,
+                             .name = std::string(name)});
+        won.item.push_back(typeId);
+        won.num.push_back(num);
+    };
     for (int i = 0; i < times; ++i) {
         const xunbaoRow* prize = draw(world, p);
         if (!prize) continue;
-        const auto* item = gameconfig::itemVO[prize->typeid_];
-        own.depot.push_back({.id = world.newId(),
-                             .typeid_ = prize->typeid_,
-                             .num = prize->num,
-                             .bind = item && item->bind,
-                             .bagid = kDepot,
-                             .name = std::string(prize->item_name)});
-        won.item.push_back(prize->typeid_);
-        won.num.push_back(prize->num);
+        keep(prize->typeid_, prize->num, prize->item_name);
+        const auto* character = gameconfig::itemVO[drawCharacter(world)];
+        if (character && int(own.depot.size()) + times - i <= kCells) keep(character->typeid_, 1, character->name);
         auto& log = history(world);
         log.insert(log.begin(), {p.id, p.name, prize->typeid_, prize->num, 1});
         if (log.size() > kRemembered) log.resize(kRemembered);
         if (prize->broadcast) announce(world, p, 283, {std::to_string(prize->typeid_)});
     }
     world.count(p, "hunt", times);
-    gainScore(p, kPoints, kPointsOfDraw * times);
+    gainScore(p, kPoints, pointsOfDraw(world) * times);
     p.send(won);
 }
 

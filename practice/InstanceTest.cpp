@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/mission.h"
@@ -14,6 +15,7 @@
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
+#include "practice/Feasts.h"
 #include "practice/Guilds.h"
 #include "practice/Recharge.h"
 #include "practice/Rivals.h"
@@ -31,6 +33,7 @@
 #include "proto/gm.h"
 #include "proto/goods.h"
 #include "proto/guide.h"
+#include "proto/hunt.h"
 #include "proto/letter.h"
 #include "proto/login.h"
 #include "proto/lottery.h"
@@ -1210,6 +1213,70 @@ TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
     EXPECT_FALSE(feast.isOn());
     ASSERT_TRUE(Calendar::wish(play.world, "hundred", true));
     EXPECT_TRUE(feast.isOn());
+}
+
+// What is promised for the days of a feast holds where it is earned, and at no other time.
+TEST(Feasts, KeepTheirPromises) {
+    constexpr int kCourt = 640001, kKey = 20000401, kFirstCharacter = 404101, kQuietPlace = 61001, kDoubleHour = 34;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    play.world.set(hero, "super_vip_level", 1);
+    play.world.gain(hero, Money::Gold, 100000);
+    const auto sweep = [&] {  // what it pays several times over
+        play.world.give(hero, 20000701, 2);
+        client.heard<m_copy_sweep_toc>();
+        client.send(m_copy_sweep_tos{.action_type = 1, .map_id = kCourt, .reward_type = 1});
+        client.send(m_copy_sweep_tos{.action_type = 2, .map_id = kCourt, .reward_type = 2});
+        const auto heard = client.heard<m_copy_sweep_toc>();
+        return heard.empty() || heard.back().err_code ? 0
+                                                      : heard.back().exp / gameconfig::everyDayFBVO[kCourt]->award_exp;
+    };
+    const auto drawCharacters = [&] {
+        int64_t all = 0;
+        for (int i = 0; i < 8; ++i) {
+            play.world.gainItem(hero, kKey, 10);
+            client.send(m_hunt_fetch_tos{.num = 10});
+            for (const auto& won : client.heard<m_hunt_fetch_toc>())
+                all += std::ranges::count_if(won.item, [=](int id) { return id / 100 == kFirstCharacter / 100; });
+            client.send(m_hunt_depot_info_tos{});
+            std::vector<int64_t> ids;
+            for (const auto& depot : client.heard<m_hunt_depot_info_toc>())
+                for (const p_goods& goods : depot.goods_lst) ids.push_back(goods.id);
+            client.send(m_hunt_depot_fetch_tos{.goodsid = ids});
+            std::erase_if(hero.account->goods, [](const p_goods& goods) { return !goods.loadposition; });
+        }
+        return all;
+    };
+    Event::end(play.world, kDoubleHour);  // others let time pass
+    play.world.setAge(4);
+    EXPECT_EQ(sweep(), 3);
+    EXPECT_EQ(drawCharacters(), 0);
+    EXPECT_EQ(Feasts::lessons(play.world, kQuietPlace), 1);
+    play.world.setAge(6);  // a hundred servers
+    EXPECT_GT(drawCharacters(), 0);
+    EXPECT_EQ(Feasts::lessons(play.world, kQuietPlace), 2);
+    EXPECT_EQ(Feasts::lessons(play.world, kField), 1);
+    Event::begin(play.world, kDoubleHour);
+    EXPECT_EQ(Feasts::lessons(play.world, kQuietPlace), 4);
+    Event::end(play.world, kDoubleHour);
+    play.world.setAge(11);  // the celebration
+    EXPECT_EQ(sweep(), 5);
+}
+TEST(Feasts, AfterAMergeFivePaymentsADayBringTwiceTheirGold) {
+    constexpr int64_t kPayment = 64800;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto brings = [&] {
+        const int64_t before = hero.account->role.attr.gold;
+        recharge(play.world, hero, kPayment);
+        return (hero.account->role.attr.gold - before) / kPayment;
+    };
+    EXPECT_EQ(brings(), 1);
+    play.world.setMerged(true);
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(brings(), 2);
+    EXPECT_EQ(brings(), 1);
 }
 
 TEST(Children, AChildFellsABoarBesideItsFather) {

@@ -1,0 +1,74 @@
+// 庆典BOSS: in the evening a lucky beast comes to the city. Whoever is there when it falls has his share.
+#include "gameconfig/activity.h"
+#include "gameconfig/monsterVO.h"
+#include "practice/Events.h"
+#include "practice/Fighters.h"
+#include "practice/World.h"
+#include "proto/chat.h"
+
+namespace {
+
+constexpr int kEvent = 1, kBeast = 82100001, kHelpers = 4, kBlows = 150, kNear = 18, kExperience = 22800100;
+constexpr Tile kSquare{70, 128};  // beside who tells of it
+int64_t beastId = 0;              // 0: none is there
+std::vector<int64_t> helpers;
+
+bool isOld(const Player& p) { return p.level >= gameconfig::activity[kEvent]->level; }
+
+Beast* beastOf(World& world) {
+    Beast* beast = beastId ? world.map(kCity)->beast(beastId) : nullptr;
+    return beast && !beast->isDead() ? beast : nullptr;
+}
+
+/// Strangers fight along; the last blow is never theirs.
+double help(World& world, Player& p) {
+    Beast* beast = beastOf(world);
+    return beast ? Fighters::assail(p, *beast, std::max<int64_t>(1, p.attack), 1) : 1;
+}
+
+void come(World& world) {
+    Map& city = *world.map(kCity);
+    const auto first =
+        std::ranges::find_if(world.players, [](auto& p) { return p->session && p->hasCome && isOld(*p); });
+    const Player* hero = first == world.players.end() ? nullptr : first->get();
+    const Beast* beast = world.place(city, kBeast, kSquare, hero ? int64_t(std::max(hero->attack, 1)) * kBlows : 0);
+    beastId = beast ? beast->id : 0;
+    for (int i = 0; beast && hero && i < kHelpers; ++i)
+        helpers.push_back(Fighters::call(world, city,
+                                         {.camp = 1,
+                                          .home = {kSquare.x - 3 + 2 * i, kSquare.y + 4},
+                                          .strength = 25 + 10 * i,
+                                          .duty = [&world](Player& p) { return help(world, p); }},
+                                         *hero)
+                              .id);
+}
+void go(World& world) {
+    if (Beast* beast = beastOf(world))
+        beast->hp = 0, beast->backAt = 0, world.map(kCity)->tell(m_map_quit_toc{.monsters = {beast->id}});
+    beastId = 0;
+    for (const int64_t id : std::exchange(helpers, {}))
+        if (Player* p = world.player(id)) Fighters::dismiss(*p);
+}
+
+void share(World& world, const Player& killer) {
+    const Tile at = killer.tile;
+    for (Player* p : std::vector(killer.map->players)) {
+        if (!p->session || distance(p->tile, at) > kNear || !isOld(*p)) continue;
+        if (p != &killer) world.gainExp(*p, gameconfig::monsterVO[kBeast]->exp);
+        for (const int id : gameconfig::activity[kEvent]->rewardsId)
+            if (id != kExperience) world.give(*p, id, 1, true);
+        Event::join(world, *p, kEvent);
+    }
+}
+
+}  // namespace
+
+EVENT(feastBoss, 240, kEvent) { begins ? come(world) : go(world); }
+
+FAMILY(feastBoss) {
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        if (typeId != kBeast || !beastId || !p.map || p.map->id != kCity) return;
+        share(world, p);
+        Event::end(world, kEvent);
+    });
+}

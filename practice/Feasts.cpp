@@ -1,0 +1,22 @@
+#include "practice/Feasts.h"
+
+#include "practice/Events.h"
+#include "practice/World.h"
+
+static constexpr int kDoubleHour = 34, kFirstQuietPlace = 61001, kLastQuietPlace = 61999;
+
+bool Feasts::isFivefold(World& world) { return bool(Calendar::now(world, "celebration")); }
+
+Calendar::Run Feasts::luckyDays(World& world) {
+    for (const char* season : {"hundred", "celebration", "merged", "newyear"})
+        if (const auto run = Calendar::now(world, season)) return run;
+    return {};
+}
+
+/// Where one hunts by oneself; both feasts go together.
+int Feasts::lessons(World& world, int map) {
+    if (map < kFirstQuietPlace || map > kLastQuietPlace) return 1;
+    return (Event::endOf(world, kDoubleHour) ? 2 : 1) * (Calendar::now(world, "hundred") ? 2 : 1);
+}
+
+EVENT(doubleHour, 300, kDoubleHour) {}

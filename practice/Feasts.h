@@ -1,0 +1,12 @@
+#pragma once
+#include "practice/Calendar.h"
+
+/// What the feasts of the calendar promise beside their own windows.
+namespace Feasts {
+/// 庆典: rewards that may be taken several times over come five times, sweeps and those have prices of their own.
+bool isFivefold(World& world);
+/// Great prizes of the treasure hunt come twice as often.
+Calendar::Run luckyDays(World& world);
+/// How many times as much the beasts of a map teach now.
+int lessons(World& world, int map);
+}  // namespace Feasts

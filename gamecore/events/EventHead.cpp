@@ -3,12 +3,13 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/common/rules/TimeText.h"
+#include "gamecore/common/tell/GuideTip.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kLine = 22, kRules = 56, kMostRules = 84, kRim = 14, kBanner = 104;
+static constexpr float kLine = 22, kRules = 56, kMostRules = 84, kRim = 14, kBanner = 124;
 
 EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     : BaseLayer({.enabled = false}), event_(event), tab_(tab) {
@@ -36,16 +37,14 @@ EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     dates_->setAnchorPoint({0, 0.5f});
     left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{width - kRim, high - kLine});
     left_->setAnchorPoint({1, 0.5f});
-    float below = high - 2 * kLine + 4;
-    if (hasBanner) {  // its picture is at the right: there no words run over it
-        constexpr float kTight = 21;
-        dates_->setPosition(kRim, high - kTight + 2);
-        left_->setPosition(kRim, high - 2 * kTight + 2);
+    if (hasBanner) {
         left_->setAnchorPoint({0, 0.5f});
-        below = high - 2.5f * kTight - 1;
+        const Size picture{width - wide - 2 * kRim, high};
+        addChild(ui::newNode(picture), Vec2{width - picture.width, 0})->setName(GuideTip::kSpared);
     }
-    if (rules)
-        addChild(ui::newScrollview(std::move(rules), {wide, words}), Vec2{kRim, below - words})->setName("rules");
+    if (!rules) return;
+    rules_ = addChild(ui::newScrollview(std::move(rules), {wide, words}), Vec2{kRim, high - 2 * kLine + 4 - words});
+    rules_->setName("rules");
 }
 
 void EventHead::onEnter() {
@@ -62,8 +61,10 @@ void EventHead::refresh() {
     dates_->setString(start && end ? "活动时间：" + GameUtil::getTimeRange(start, end) : tab_.undated);
     left_->setString("");
     const int64_t now = GameGlobal().serverTime;
-    const bool isAhead = start > now;
-    if (!end && !isAhead) return;
+    const bool isAhead = start > now, runsOut = end || isAhead;
+    if (!tab_.banner.empty()) stack(runsOut);
+    else if (dates_->getString().empty()) left_->setAnchorPoint({0, 0.5f}), left_->setPosition(dates_->getPosition());
+    if (!runsOut) return;
     ui::createCountDown(
         *left_, int(std::max<int64_t>(0, (isAhead ? start : end) - now)), [this, isAhead](Label& label, int seconds) {
             if (isAhead && !seconds) return refreshSoon();
@@ -71,4 +72,15 @@ void EventHead::refresh() {
             label.setString(!seconds ? "已结束"
                                      : (isAhead ? "距开始：" : "剩余时间：") + GameUtil::getFormatTimes5(seconds));
         });
+}
+
+/// On a banner the picture is at the right: there no words run over it. They stand under each other, in its middle.
+void EventHead::stack(bool runsOut) {
+    constexpr float kStep = 26, kGap = 2;
+    const float high = getContentSize().height, words = rules_ ? rules_->getContentSize().height : 0;
+    const bool hasDates = !dates_->getString().empty();
+    float top = (high + kStep * float(hasDates + runsOut) + words + kGap) / 2;
+    for (Label* line : {hasDates ? dates_ : nullptr, runsOut ? left_ : nullptr})
+        if (line) line->setPosition(kRim, top - kStep / 2), top -= kStep;
+    if (rules_) rules_->setPosition(kRim, top - words - kGap);
 }

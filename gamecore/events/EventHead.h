@@ -11,7 +11,9 @@ public:
 
 private:
     void refresh() override;
+    void stack(bool runsOut);
     EventModel& event_;
     const EventTab tab_;
     Label *dates_, *left_;
+    Node* rules_ = nullptr;
 };

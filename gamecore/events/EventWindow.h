@@ -8,7 +8,7 @@ struct EventTab {
     std::string title;
     EventPage::Maker page;
     std::string rules;           // markup
-    std::string banner;          // picture behind the head, 744 x 104; its left half is quiet
+    std::string banner;          // picture behind the head, 744 x 124; what it shows is at the right end
     int64_t start = 0, end = 0;  // where they are known here: else the answer tells
     std::vector<int> also;       // types that lead to this tab, too, and light its dot
     std::string undated;         // said in their place while none are known

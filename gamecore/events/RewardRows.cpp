@@ -27,8 +27,8 @@ constexpr Size kButton{136, 52};
 struct Shape {
     float high, text, textX, rewards, rewardsX;
     /// As many whole rows as there is room for fill it.
-    static Shape of(Size view, float width) {
-        Shape shape = of(width);
+    static Shape of(Size view, float width, bool isBrief) {
+        Shape shape = isBrief ? Shape{96, width - kButton.width - 3 * kAround, kAround, 0, 0} : of(width);
         const float rows = std::max(1.f, std::floor((view.height + kGap) / (shape.high + kGap)));
         shape.high = std::floor((view.height + kGap) / rows - kGap);
         return shape;
@@ -128,12 +128,11 @@ private:
             if (old) old->removeSelf();
         float at = shape_.textX;
         if (!path.empty() && (picture_ = addChild(ui::newSpr(path)))) {
-            constexpr float kMost = 72;
-            const Size size = picture_->getContentSize();
-            const float scale = std::min({1.f, kMost / size.width, kMost / size.height});
+            const Size size = picture_->getContentSize(), most{options_.brief ? 92.f : 72.f, 72};
+            const float scale = std::min({1.f, most.width / size.width, most.height / size.height});
             picture_->setScale(scale);
-            picture_->setPosition(shape_.textX + kMost / 2, shape_.high / 2);
-            at += kMost + 10;
+            picture_->setPosition(shape_.textX + most.width / 2, shape_.high / 2);
+            at += most.width + 10;
         }
         const float own = shape_.text + (isPlain ? shape_.rewards : aside_);  // words take what is free
         const float room = own - (at - shape_.textX);
@@ -226,7 +225,7 @@ RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
     }
     const float columns = float(std::max(1, options_.columns));
     const float width = (view.width - kGap * (columns - 1)) / columns;
-    const Shape shape = Shape::of(view, width);
+    const Shape shape = Shape::of(view, width, options_.brief);
     step_ = shape.high + kGap;
     if (!options_.ground.empty() && options_.columns < 2) ground_ = addChild(make<ClipNode>(view), -1);
     list_ = addChild(ui::newSimpleTableview(

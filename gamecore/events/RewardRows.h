@@ -25,6 +25,7 @@ public:
         std::string ground = "#events/gift.png";    // under few rows, 744 x 310
         std::string thing = "#events/present.png";  // beside a single one, which has the whole page
         int columns = 1;
+        bool brief = false;  // goals of few words without items: one line is enough in half a page, too
         bool sorted = true;  // what can be taken comes first; else in the order that is given
         bool guides = true;  // a hand points at the first that can be taken: at gifts, never at what costs money
     };

@@ -123,12 +123,18 @@ Painted close(const Entry& e) {
 
 Painted check(const Entry& e) {
     Canvas c(e.w, e.h);
-    const bool oneOfMany = e.has("radio");
+    const bool oneOfMany = e.has("radio"), isBare = e.has("bare");  // bare: the tick alone, or a dash in its place
     const float middle = c.w() / 2;
-    const Mask body =
-        rim(c, oneOfMany ? c.circle(middle, middle, middle - 2) : c.box(2, 2, c.w() - 4, c.h() - 4, 6), 2);
-    c.fade(body, Tint(0x0c0705), Tint(0x2d1b12));
-    c.innerShadow(body, 3, 0, 2, 0.6f);
+    if (isBare && !e.has("on")) {
+        c.fill(c.box(middle * 0.62f, middle - 1.2f, middle * 0.76f, 2.4f, 1.2f), Tint(0x9a8470, 0.75f));
+        return {c.finished(), {}};
+    }
+    if (!isBare) {
+        const Mask body =
+            rim(c, oneOfMany ? c.circle(middle, middle, middle - 2) : c.box(2, 2, c.w() - 4, c.h() - 4, 6), 2);
+        c.fade(body, Tint(0x0c0705), Tint(0x2d1b12));
+        c.innerShadow(body, 3, 0, 2, 0.6f);
+    }
     if (e.has("on") && oneOfMany) {
         letters(c, c.circle(middle, middle, middle * 0.42f), "green", 1.5f);
     } else if (e.has("on")) {

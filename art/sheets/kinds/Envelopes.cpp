@@ -62,7 +62,7 @@ Painted redPacket(const Entry& e) {
 /// Red packets fanned out, with gold before them.
 Painted packets(const Entry& e) {
     Canvas c(e.w, e.h, 3);
-    const float side = std::min(c.w() / 1.5f, c.h()), high = 0.94f * side, wide = high * 0.74f;
+    const float side = std::min(c.w() / 1.7f, c.h()), high = 0.94f * side, wide = high * 0.74f;
     const int pixels = int(std::ceil(side * 2));
     Entry one = e;
     one.w = pixels * 3 / 4, one.h = pixels;

@@ -8,7 +8,7 @@ namespace art {
 namespace {
 
 /// What a feast or an event is about, in its own light on dark silk: `of=KIND` names what stands there, with that
-/// kind's words. A low one is a banner: words run over it, so that it is dim; a high one leaves its lower third to the page.
+/// kind's words. A low one is a banner, whose words end before it; a high one leaves its lower third to the page.
 Painted occasion(const Entry& e) {
     Canvas c(e.w, e.h, 1);
     const float w = c.w(), h = c.h();
@@ -24,7 +24,7 @@ Painted occasion(const Entry& e) {
         const float turn = std::atan2(dy, dx);
         const float ray = std::pow(std::max(0.f, std::cos(turn * 11 + 0.4f)), 3.f) * std::exp(-far * 0.55f) * 0.20f;
         const float glow = std::exp(-far * far * 1.1f) * 0.62f + std::exp(-far * 0.8f) * 0.22f + ray;
-        return mix(ground, light, std::clamp(glow * (1 + cloud) * (isBanner ? 0.32f : 1.f), 0.f, 0.85f));
+        return mix(ground, light, std::clamp(glow * (1 + cloud) * (isBanner ? 0.62f : 1.f), 0.f, 0.85f));
     });
     for (int i = 0; i < int(w / 14); ++i) {  // sparks fly up around it
         const float n = float(i), far = size * (0.5f + 1.7f * std::abs(noise(n * 1.7f, 2.3f, 1210)));
@@ -38,11 +38,11 @@ Painted occasion(const Entry& e) {
     Entry thing = e;
     thing.kind = e.value("of");
     thing.words.assign(e.words.begin() + std::min<std::ptrdiff_t>(1, std::ssize(e.words)), e.words.end());
-    const float wide = thing.kind == "hoard" || thing.kind == "packets" ? size * 1.5f : size;
+    const float wide = size * (thing.kind == "hoard" ? 1.5f : thing.kind == "packets" ? 1.7f : 1);
     thing.w = int(wide), thing.h = int(size);
     const auto kind = kinds().find(thing.kind);
     if (kind == kinds().end()) return {};
-    c.picture(kind->second(thing).picture, x - wide / 2, y - size / 2, wide, size, 0, isBanner ? 0.34f : 1);
+    c.picture(kind->second(thing).picture, x - wide / 2, y - size / 2, wide, size);
     return {c.finished(), {}};
 }
 

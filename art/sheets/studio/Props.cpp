@@ -202,7 +202,7 @@ Body casket(Colour lacquer, Colour silk) {
 
 Body crown() {
     Body b;
-    const Colour black{0.20f, 0.07f, 0.11f}, red{0.72f, 0.09f, 0.07f};
+    const Colour red{0.72f, 0.09f, 0.07f};
     // the cushion
     b.sheet(
         80, 40,
@@ -228,69 +228,56 @@ Body crown() {
                 return Stuff{Colour{0.95f, 0.62f, 0.2f} * (0.6f + 0.4f * std::abs(std::sin(40 * u))), 0.5f};
             });
     }
-    const float foot = 0.44f;
+    const float foot = 0.40f, wide = 0.46f;
+    b.lathe(  // a cap of silk with golden seams
+        {0, foot, 0}, {{0.42f, 0.0f}, {0.43f, 0.24f}, {0.36f, 0.44f}, {0.20f, 0.57f}, {0, 0.61f}},
+        [=](float u, float v) {
+            const float seam = std::abs(std::remainder(u * 8, 1.f));
+            if (seam < 0.05f) return Stuff{gold(1, 0.2f)};
+            return clouds(u, v, 12, 4) > 0.55f ? Stuff{Colour{0.90f, 0.42f, 0.16f}, 0.35f} : Stuff{red * 0.85f, 0.45f};
+        });
+    constexpr int kLeaves = 8;
+    for (int i = 0; i < kLeaves; ++i) {  // they rise to the one in front
+        const float middle = 2 * pi * (float(i) / kLeaves + 0.25f), front = 0.5f + 0.5f * std::sin(middle);
+        const float high = (i % 2 ? 0.40f : 0.56f) + 0.20f * std::pow(front, 6.f);
+        const auto at = [=](float x, float v) {
+            const float half = 0.215f * std::pow(std::max(0.f, 1 - v), 0.62f) * (1 + 1.15f * v),
+                        turn = middle + x * half / wide;
+            const float far = wide + 0.025f * (1 - x * x) + 0.15f * v * v;
+            return Vec{far * std::cos(turn), foot + 0.12f + high * v, far * std::sin(turn)};
+        };
+        b.sheet(
+            36, 44, [=](float u, float v) { return at(2 * u - 1, v); },
+            [=](float u, float v) {
+                const float x = std::abs(2 * u - 1), heart = std::hypot(x * 0.9f, (v - 0.36f) * 2.6f);
+                const bool on = x > 0.80f || v > 0.93f || std::abs(heart - 0.62f) < 0.07f;
+                const bool isChased = heart > 0.74f && clouds(u, v, 3, 4) > 0.5f;
+                // painted gold catches the light of the room, a mirror would show its dark side
+                Stuff s{on ? Colour{1, 0.80f, 0.38f} : Colour{0.98f, 0.60f, 0.15f} * (isChased ? 1.f : 0.78f), 0.18f};
+                s.height = on ? 0.012f : 0, s.glow = on ? 0.12f : 0.03f;
+                return s;
+            });
+        const bool isFirst = i == 0;
+        const Colour stone = i % 2 ? Colour{0.08f, 0.52f, 0.36f} : Colour{0.86f, 0.05f, 0.07f};
+        const float size = isFirst ? 0.085f : 0.052f;
+        const Vec out{std::cos(middle), 0, std::sin(middle)};
+        b.ball(at(0, 0.34f) + out * 0.012f, {size, size * 1.15f, size}, all({stone, 0.03f, false, 0.15f}));
+        b.ball(at(0, 0.99f), Vec{1, 1, 1} * (isFirst ? 0.062f : 0.045f),
+               all({{0.97f, 0.93f, 0.86f}, 0.08f, false, 0.1f}));
+    }
     b.lathe(
-        {0, foot, 0}, {{0.40f, -0.04f}, {0.42f, 0}, {0.42f, 0.13f}, {0.405f, 0.14f}},
+        {0, foot, 0}, {{0.44f, -0.05f}, {0.49f, -0.03f}, {0.49f, 0.13f}, {0.46f, 0.16f}},
         [](float u, float v) {
-            if (v < 0.15f || v > 0.85f) return Stuff{gold(1, 0.14f)};
-            const bool on = fret(u, (v - 0.15f) / 0.7f, 22);
-            Stuff s = gold(on ? 1 : 0.5f, 0.2f);
+            if (v < 0.3f || v > 0.75f) return Stuff{Colour{1, 0.74f, 0.30f}, 0.15f};
+            const bool on = fret(u, (v - 0.3f) / 0.45f, 26);
+            Stuff s{on ? Colour{1, 0.74f, 0.30f} : Colour{0.34f, 0.05f, 0.04f}, 0.2f};
             s.height = on ? 0.015f : 0;
             return s;
         },
         false);
-    b.lathe(
-        {0, foot, 0}, {{0.395f, 0.13f}, {0.39f, 0.30f}, {0.385f, 0.52f}, {0.0f, 0.54f}},
-        [=](float u, float v) {
-            return clouds(u, v, 12, 5) > 0.5f ? Stuff{gold(0.9f, 0.25f)} : Stuff{black, 0.25f};
-        },
-        false);
-    for (int i = 0; i < 9; ++i) {  // stones on its band
-        const float a = 2 * pi * (float(i) / 9 + 0.25f);
-        const Colour stone = i % 2 ? Colour{0.10f, 0.55f, 0.40f} : Colour{0.80f, 0.06f, 0.08f};
-        b.ball({0.425f * std::cos(a), foot + 0.065f, 0.425f * std::sin(a)}, {0.042f, 0.042f, 0.042f},
-               all({stone, 0.03f, false, 0.12f}));
-    }
-    // the board, tipped back on its cushion
-    const float slope = -0.01f, top = foot + 0.60f;
-    Body board;
-    board.box({0, 0, 0}, {0.50f, 0.030f, 0.80f}, 0.02f, [=](float u, float v) {
-        const float edge = std::min(std::min(u, 1 - u) * 1.25f, std::min(v, 1 - v) * 2);
-        if (edge < 0.06f) return Stuff{gold(1, 0.15f)};
-        if (edge > 0.12f && edge < 0.145f) return Stuff{gold(0.9f, 0.2f)};
-        return clouds(u, v, 5, 8) > 0.5f && edge > 0.18f ? Stuff{Colour{0.95f, 0.66f, 0.24f}, 0.3f}
-                                                         : Stuff{black, 0.10f};
-    });
-    static const Colour beads[] = {{0.90f, 0.94f, 0.88f},
-                                   {0.78f, 0.07f, 0.08f},
-                                   {0.20f, 0.62f, 0.48f},
-                                   {0.96f, 0.78f, 0.34f},
-                                   {0.22f, 0.36f, 0.74f}};
-    for (const float end : {-1.f, 1.f})
-        for (int i = 0; i < 10; ++i) {
-            const float x = 0.46f * (2 * float(i) / 9 - 1);
-            for (int k = 0; k < 6; ++k)
-                board.ball({x + 0.004f * std::sin(float(k + i)), -0.058f - 0.056f * float(k),
-                            0.785f * end + 0.012f * std::sin(1.2f * float(i))},
-                           {0.026f, 0.027f, 0.026f},
-                           all(k % 3 == 2 ? gold() : Stuff{beads[(k + k / 3) % 5], 0.04f, false, 0.08f}));
-        }
-    b.add(board, Place::of({0, top, 0}, 1, 0, slope));
-    // a pin of jade through the hair, its cords hang down to both sides
-    b.tube(
-        {{-0.62f, foot + 0.24f, 0}, {0.62f, foot + 0.24f, 0}},
-        [](float v) { return 0.026f + 0.012f * std::abs(2 * v - 1); }, all({{0.75f, 0.90f, 0.80f}, 0.06f}));
-    for (const float k : {-1.f, 1.f}) {
-        b.ball({0.64f * k, foot + 0.24f, 0}, {0.055f, 0.055f, 0.055f}, all(gold()));
-        b.tube(
-            {{0.55f * k, foot + 0.24f, 0.02f},
-             {0.57f * k, foot + 0.10f, 0.06f},
-             {0.60f * k, foot + 0.02f, 0.16f},
-             {0.66f * k, foot - 0.01f, 0.34f},
-             {0.74f * k, foot - 0.03f, 0.50f}},
-            [](float v) { return v > 0.75f ? 0.020f + 0.03f * (v - 0.7f) : 0.016f; },
-            all({{0.85f, 0.14f, 0.10f}, 0.5f}));
-    }
+    // the flaming pearl on its top
+    b.ball({0, foot + 0.63f, 0}, {0.09f, 0.035f, 0.09f}, all(gold()));
+    b.ball({0, foot + 0.73f, 0}, {0.085f, 0.085f, 0.085f}, all({{0.98f, 0.94f, 0.88f}, 0.05f, false, 0.2f}));
     return b;
 }
 

@@ -112,7 +112,9 @@ struct GuideTip::Ground {
             in.getTouch() && !dynamic_cast<const ScrollArea*>(&in) && areaOf(in.getBox()) > 0 &&
             size.width < 2 * kLargest && size.height < kLargest;
         const bool isRead = !in.getText().empty() && in.getChildren().empty();
-        if (isPressed || isRead) told.push_back({(toTip * in.toScreen()).box(in.getBox()), isRead ? kWords : 1});
+        const bool isLookedAt = in.getName() == kSpared;
+        if (isPressed || isRead || isLookedAt)
+            told.push_back({(toTip * in.toScreen()).box(in.getBox()), isRead ? kWords : 1});
         if (isPressed && window.width <= 0)  // on the main screen names are painted along the foot of their button
             told.push_back({(toTip * in.toScreen()).box({0, 0, size.width, std::min(size.height, kName)}), kWords});
         for (auto& child : in.getChildren()) look(*child, toTip);

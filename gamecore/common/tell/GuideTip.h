@@ -10,6 +10,7 @@
 /// others wait for their turn.
 class GuideTip : public Node {
 public:
+    static constexpr const char* kSpared = "spared";  // the name of a place that hands leave free, like buttons
     enum class Dir : uint8_t {
         BelowRight = 1,
         Right,

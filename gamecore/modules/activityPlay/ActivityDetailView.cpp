@@ -3,6 +3,7 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/LabelContentUtil.h"
 #include "gamecore/modules/activity/ActivityCalls.h"
@@ -17,19 +18,29 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kText = 650, kFoot = 308;  // the rest: title, rewards, ways
+static constexpr float kText = 480, kRewards = 740, kFoot = 308;  // the rest: title, rewards, ways
+static constexpr float kLand = 252;
+
+/// Where it happens, or where one goes for it.
+static int landOf(const ActivityFacts& facts) {
+    const auto* npc = gameconfig::npcBaseVo[facts.npc];
+    return facts.land ? facts.land : npc ? npc->mapid : 0;
+}
+
+static Owned<HtmlLabel> wordsOf(const ActivityFacts& facts) {
+    return make<HtmlLabel>(facts.about, HtmlLabel::Options{.width = kText - 20, .fontSize = 20, .phrases = true});
+}
 
 /// As high as its words ask for; what is longer than that scrolls.
 static float roomFor(const ActivityFacts& facts) {
-    constexpr float kLine = 32, kLeast = 180, kMost = 262;
-    const float about =
-        make<HtmlLabel>(facts.about, HtmlLabel::Options{.width = kText - 20, .fontSize = 20})->getContentSize().height;
+    constexpr float kLine = 32, kLeast = 200, kMost = 262;
+    const float about = wordsOf(facts)->getContentSize().height;
     return std::clamp(about + kLine * (facts.left ? 5.f : 4.f) + 12, kLeast, kMost);
 }
 
 ActivityDetailView::ActivityDetailView(const OpenActivityDetail& what)
     : BasePanel({.style = 2,
-                 .size = {713, kFoot + roomFor(ActivityFacts::of(what))},
+                 .size = {803, kFoot + roomFor(ActivityFacts::of(what))},
                  .title = "#activityPlay/introduce.png"}),
       facts_(ActivityFacts::of(what)) {
     Layout layout("ActivityDetailView");
@@ -43,10 +54,20 @@ ActivityDetailView::ActivityDetailView(const OpenActivityDetail& what)
     layout.add(this,
                ui::newScrollview(std::move(lines), {kText, roomFor(facts_)}, ScrollArea::Direction::Vertical, true),
                "text");
+    const float high = roomFor(facts_);
+    auto land = make<Stage>(Size{kLand, high}, Stage::Hall::Empty);
+    land->showLand(landOf(facts_));
+    const Size plate{kLand - 6, 38};
+    land->addChild(ui::newLayer(plate, {10, 5, 3, 170}), Vec2{3, 3});
+    Label* name = land->addChild(ui::newLabel(facts_.name, {.size = 22, .color = ui::color::gold, .stroke = 1}),
+                                 Vec2{kLand / 2, 3 + plate.height / 2});
+    name->setAnchorPoint({0.5f, 0.5f});
+    name->setScale(std::min(1.f, (plate.width - 16) / std::max(1.f, name->getContentSize().width)));
+    layout.add(this, std::move(land), "land", {0.5f, 0});
     layout.add(this, ui::newLabel("主要奖励", {.size = 20, .color = ui::color::def}), "rewardsTitle", {0, 0.5f});
     std::vector<IdCount> rewards;
     for (const int item : facts_.rewards) rewards.push_back({item});
-    layout.add(this, make<RewardRow>(rewards, RewardRow::Options{.width = kText}), "rewards");
+    layout.add(this, make<RewardRow>(rewards, RewardRow::Options{.width = kRewards}), "rewards");
     if (what.enters) addWays();
 }
 
@@ -66,7 +87,7 @@ void ActivityDetailView::addFacts(LabelContentUtil& lines) {
     line("活动时间：", facts_.time, ui::color::lightBlue);
     if (facts_.left) left_ = line("剩余次数：", "", ui::color::green);
     line("活动内容：", "", ui::color::plain);
-    lines.addNode(make<HtmlLabel>(facts_.about, HtmlLabel::Options{.width = kText - 20, .fontSize = 20}));
+    lines.addNode(wordsOf(facts_));
 }
 
 void ActivityDetailView::addWays() {

@@ -39,7 +39,7 @@ ActivityFacts ofCalendar(const activityplayRow& row) {
         if (row.actType == kAtTimes)
             facts.time += (facts.time.empty() ? "" : "  ") + Schedule::text(window->startTime, window->endTime);
     facts.grade = row.jingjie;
-    facts.map = row.actMapId;
+    facts.map = facts.land = row.actMapId;
     if (row.handle != "0") facts.opens = row.handle;
     if (row.actName == "天降宝箱") facts.npc = ActivityCalls::kAmongChests, facts.opens = {};
     if (row.actName == "押送囚犯")
@@ -65,6 +65,7 @@ ActivityFacts ActivityFacts::of(const OpenActivityDetail& what) {
             .time = "全天",
             .about = std::string(row->desc),
             .level = row->lv,
+            .land = what.id,
             .rewards = row->rewardsId,
             .npc = row->npcId};
 }

@@ -9,7 +9,8 @@ struct OpenActivityDetail;
 struct ActivityFacts {
     std::string name, time, about;
     int level = 0, grade = 0;
-    int map = 0;  // that one enters; 0: its name says enough
+    int map = 0;   // that one enters; 0: its name says enough
+    int land = 0;  // where it happens, if it has one of its own
     std::vector<int> rewards;
     int npc = 0;                             // who leads there
     std::string_view opens;                  // a window in place of the way

@@ -116,12 +116,13 @@ AddGroupGiftsOtherView::AddGroupGiftsOtherView() : BasePanel({.style = 3, .size 
     Layout layout("AddGroupGiftsOtherView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
-    auto light = make<ClipNode>(Size{inner.width - 12, 226});
-    light->addChild(ui::newRays(), light->getBox().center());
-    layout.add(this, std::move(light), "picture", {0.5f, 0.5f}, -2);
+    auto picture = make<ClipNode>(Size{inner.width - 4, inner.height - 4});
+    Node* packets = picture->addChild(ui::newSpr("#baiFu/packet.png"), picture->getBox().center());
+    constexpr float kRims = 1.04f;  // its own golden lines stay outside
+    packets->setScale(kRims * picture->getContentSize().height / packets->getContentSize().height);
+    layout.add(this, std::move(picture), "picture", {0.5f, 0.5f}, -2);
     layout.add(this, ui::newLightBand({480, 50}), "number", -1);
-    layout.add(this, newCompanions(), "companions", -1)->setScale(0.92f);
-    layout.add(this, ui::newCaption("加群领红包", 30), "words", {0.5f, 0.5f});
+    layout.add(this, ui::newCaption("加群领红包", 34), "words", {0.5f, 0.5f});
     const auto* own = gameconfig::qq_groups2[DataGlobal().chatGroupChannel];
     const bool isKnown = own && own->group;
     layout.add(this,

@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr float kRules = 600;
+constexpr float kRules = 570;
 constexpr const char* kKept = "douyurewardcode";
 constexpr TextStyle kName{.size = 20, .color = ui::color::yellow}, kWords{.size = 20, .color = ui::color::plain};
 
@@ -45,8 +45,10 @@ BindAccountView::BindAccountView(const OpenClose& what)
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     layout_.add(this, ui::new9Spr("#common/smallBj.png", {840, 300}), "rulesBack", -2);
     layout_.add(this, ui::newLightBand({760, 84}), "code", -1);
-    layout_.add(this, ui::newSpr("#rewardSquare/gift.png"), "picture", {0.5f, 0.5f})->setScale(0.9f);
-    layout_.add(this, ui::newRays(), "picture", -1)->setScale(0.6f);
+    layout_.add(this, ui::newSpr("#events/present.png"), "picture", {0.5f, 0.5f});
+    auto light = make<ClipNode>(Size{250, 290});
+    light->addChild(ui::newRays(), light->getBox().center())->setScale(0.8f);
+    layout_.add(this, std::move(light), "picture", {0.5f, 0.5f}, -1);
     what.index == 1 ? initRewardCodeContent() : initBindAccountContent();
 }
 

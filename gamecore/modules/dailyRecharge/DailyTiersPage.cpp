@@ -4,7 +4,7 @@
 
 #include "gameconfig/everyRecharge.h"
 #include "gameconfig/itemVO.h"
-#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/RewardGroup.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
@@ -12,8 +12,7 @@
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr int kMost = 5;  // in a row
-static constexpr float kLarger = 1.3f, kStepX = 122, kStepY = 118;
+static constexpr Size kRewards{654, 238};
 
 DailyTiersPage::DailyTiersPage(const Place& place) : EventPage(place), layout_("DailyTiersPage") {
     std::vector<std::string> sums;
@@ -21,7 +20,9 @@ DailyTiersPage::DailyTiersPage(const Place& place) : EventPage(place), layout_("
     sums_ = layout_.add(this,
                         make<UITabBar>(UITabBar::Options{.labels = sums,
                                                          .vertical = true,
-                                                         .btnSize = {190, 74},
+                                                         .off = "#common/tab_2_1.png",
+                                                         .on = "#common/tab_2_2.png",
+                                                         .btnSize = {190, 66},
                                                          .gap = 8,
                                                          .notice = [this](int i) -> RedMark {
                                                              return i <= int(tiers_.size()) &&
@@ -29,9 +30,14 @@ DailyTiersPage::DailyTiersPage(const Place& place) : EventPage(place), layout_("
                                                          }}),
                         "sums", {0, 1});
     sums_->onButtonSelectChanged([this](int i) { showTier(i); });
-    pile_ = layout_.add(this, ui::newSpr("#goldBuy/icon_328.png"), "pile");
+    layout_.add(this, ui::newSpr("#dailyRecharge/head.png"), "head", -2);
+    layout_.add(this, ui::newLabel("今日累计充值", {.size = 22, .color = ui::color::plain, .stroke = 1}), "caption",
+                {0, 0.5f});
     words_ =
-        layout_.add(this, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 26, .stroke = 1}), "words", {0, 0.5f});
+        layout_.add(this, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 26, .stroke = 2}), "words", {0, 0.5f});
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", kRewards), "rewards", -2);
+    rewards_ =
+        layout_.add(this, make<RewardGroup>(Size{kRewards.width - 40, kRewards.height - 16}), "rewards", {0.5f, 0.5f});
     total_ = layout_.add(this, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 22}), "total", {0, 0.5f});
     layout_.add(this, ui::newLabel("【充值比例  1RMB=100元宝】", {.size = 18, .color = ui::color::red}), "rate",
                 {0, 0.5f});
@@ -67,23 +73,11 @@ void DailyTiersPage::show(const EventRecord& now) {
 void DailyTiersPage::showTier(int index) {
     if (index < 1 || index > int(tiers_.size())) return;
     shown_ = tiers_[size_t(index) - 1];
-    words_->setString("今日累计充值" + HtmlUtil::font(std::to_string(shown_.target), ui::color::gold, 26) + "元宝可得");
-    if (rewards_) rewards_->removeSelf();
-    rewards_ = layout_.add(this, ui::newNode({}), "rewards", {0, 0});
+    words_->setString(HtmlUtil::font(std::to_string(shown_.target), ui::color::gold, 46) + " 元宝可得");
     std::vector<p_goods> known;
     for (const p_goods& goods : shown_.rewards)
         if (gameconfig::itemVO[goods.typeid_]) known.push_back(goods);
-    // rows of one length, in the middle of the place
-    const int count = int(known.size()), rows = std::max(1, (count + kMost - 1) / kMost),
-              columns = (count + rows - 1) / rows;
-    const float from = float(kMost - columns) * kStepX / 2;
-    int place = 0;
-    for (const p_goods& goods : known) {
-        rewards_->addChild(
-            make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = kLarger}),
-            Vec2{from + float(place % columns) * kStepX, -float(place / columns) * kStepY});
-        ++place;
-    }
+    rewards_->setGoods(known);
     button_->setString(shown_.state == Goal::Ready   ? "领取丰厚奖励"
                        : shown_.state == Goal::Taken ? "已领取奖励"
                                                      : "充点小钱玩玩");

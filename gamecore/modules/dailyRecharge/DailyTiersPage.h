@@ -22,7 +22,7 @@ private:
     std::vector<Goal> tiers_;
     Goal shown_;
     UITabBar* sums_;
-    Node *pile_, *rewards_ = nullptr;
+    class RewardGroup* rewards_;
     HtmlLabel *words_, *total_;
     class UIButton* button_;
 };

@@ -5,6 +5,7 @@
 #include "gameconfig/iosScoreReward.h"
 #include "gamecore/BuildSettings.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/iosScore/IosScoreEvents.h"
@@ -26,11 +27,16 @@ IosScoreView::IosScoreView() : BasePanel({.title = "评 分 有 礼"}) {
     Layout layout("IosScoreView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
+    auto light = make<ClipNode>(Size{inner.width - 12, 300});
+    light->addChild(ui::newRays(), light->getBox().center() + Vec2{0, 75})->setScale(1.5f);  // ends behind the words
+    layout.add(this, std::move(light), "light", {0.5f, 0.5f}, -2);
     for (int i = 1; i <= 5; ++i)
         layout.add(this, ui::newSpr("#rewardSquare/star.png"), "star" + std::to_string(i), {0.5f, 0.5f})
-            ->setScale(1.1f);
-    layout.add(this, ui::new9Spr("#common/smallBj.png", {850, 168}), "words", {0.5f, 0.5f});
-    layout.add(this, ui::newCaption("评分奖励", 24), "gifts", {0.5f, 0.5f});
+            ->setScale(i == 3  ? 1.5f
+                       : i % 2 ? 1.1f
+                               : 1.3f);
+    layout.add(this, ui::new9Spr("#common/smallBj.png", {864, 168}), "words", {0.5f, 0.5f});
+    layout.add(this, ui::newCaption("评分奖励", 28), "gifts", {0, 0.5f});
     const auto say = [&](const char* place, const char* text, Color colour) {
         layout.add(this, ui::newLabel(text, {.size = 19, .color = colour}), place, {0, 1});
     };

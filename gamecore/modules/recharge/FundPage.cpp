@@ -1,7 +1,10 @@
 #include "gamecore/modules/recharge/FundPage.h"
 
+#include <algorithm>
+
 #include "gameconfig/growth_fund.h"
 #include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/events/RewardRows.h"
@@ -18,14 +21,22 @@ constexpr Kind kKinds[] = {{"#goldBuy/banner.png", "#goldBuy/investText.png", "�
                            {"#goldBuy/banner.png", "#goldBuy/fundText.png", "购买基金", "元宝购买成长基金？", 111}};
 const Kind& kindOf(GrowthModel::Type type) { return kKinds[type - 1]; }
 
-constexpr float kHead = 104;
-constexpr int kBoundGold = 21000111;
+constexpr float kHead = 116;
+
+/// The more comes back, the more there lies.
+std::string pileOf(int gold) {
+    constexpr std::pair<int, const char*> kPiles[] = {{6000, "1000"}, {4500, "648"}, {3500, "328"}, {2800, "198"},
+                                                      {2000, "128"},  {1000, "98"},  {0, "30"}};
+    const auto* pile = std::ranges::find_if(kPiles, [gold](const auto& p) { return gold >= p.first; });
+    return "#goldBuy/icon_" + std::string(pile->second) + ".png";
+}
 
 Goal goalOf(const growth_fundRow& step, const GrowthModel::Steps* steps) {
-    Goal goal{.id = step.id, .text = std::string(step.words_t)};
+    Goal goal{.id = step.id, .text = HtmlUtil::font(std::string(step.words_t), ui::color::white, 22)};
+    goal.picture = pileOf(step.return_gold);
+    goal.text += "<br/>" + HtmlUtil::font(std::to_string(step.return_gold) + "绑定元宝", ui::color::gold, 20);
     if (!step.words_s2.empty())
         goal.text += "<br/><font color='#23e342' size='18'>" + std::string(step.words_s2) + "</font>";
-    goal.rewards = GoodsList(std::vector<p_goods>{{.typeid_ = kBoundGold, .num = step.return_gold, .bind = true}});
     if (steps)
         if (const auto it = steps->find(step.id); it != steps->end())
             goal.state = it->second <= 0            ? Goal::Ahead
@@ -56,7 +67,9 @@ FundPage::FundPage(GrowthModel::Type type, Size room)
                                                                          .type = type, .cfg_id = goal.id});
                                                                  },
                                                              .ahead = "未达成",
-                                                             .gone = "已错过"}),
+                                                             .gone = "已错过",
+                                                             .columns = 2,
+                                                             .brief = true}),
                         "rows", {0, 0});
 }
 

@@ -18,10 +18,14 @@ public:
     SuperMemberView() : BasePanel({.style = 2, .size = {660, 340}, .title = "专属客服"}) {
         const Rect inner = getInner();
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
-        constexpr float kLady = 220;
+        constexpr float kLady = 270;
         const float right = inner.x + kLady, middle = (right + inner.right()) / 2;
-        addChild(make<Stage>(Size{kLady - 16, inner.height - 16}), {inner.x + kLady / 2, inner.center().y})
-            ->showPerson("n003");
+        const Size room{kLady - 16, inner.height - 16};
+        Stage* hall = addChild(make<Stage>(room, Stage::Hall::Empty), {inner.x + kLady / 2, inner.center().y});
+        Node* within = hall->addChild(make<ClipNode>(Size{room.width - 4, room.height - 4}), Vec2{2, 2});
+        Node* lady = within->addChild(ui::newSpr("icon/head/halfhead/n003.png"), Vec2{room.width / 2, 0});
+        lady->setAnchorPoint({0.5f, 0});
+        lady->setScale(room.height * 0.96f / lady->getContentSize().height);
         addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 76});
         addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 72}), {middle, inner.center().y - 26});
         contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow, .stroke = 2}),

@@ -16,7 +16,10 @@ SHOW_VIEW(VipNobody) { openAs(0, 0); }
 SHOW_VIEW(VipFive) { openAs(1, 1800, 5); }
 SHOW_VIEW(VipClothes) { openAs(1, 1800, 12); }
 SHOW_VIEW(VipTop) { openAs(15, 1234567890); }
-SHOW_VIEW(VipTeQuanView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_VIP_TEQUAN_VIEW, kOpen); }
+SHOW_VIEW(VipTeQuanView) {
+    myRole().attr.super_vip_level = 5;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_VIP_TEQUAN_VIEW, kOpen);
+}
 SHOW_VIEW(SuperVipView) {
     VipModel::getInstance().frechangeInfo = {.vip_qq = "100000000003|practice"};
     Dispatcher::dispatchEvent(EventType::OPEN_SUPER_VIP_VIEW, kOpen);

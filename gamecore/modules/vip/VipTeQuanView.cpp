@@ -1,13 +1,15 @@
 #include "gamecore/modules/vip/VipTeQuanView.h"
 
 #include "gameconfig/superVipInfo.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
 
 constexpr int kLevels = 10;
-constexpr float kName = 215, kLevel = 64, kGap = 2, kRow = 42;
+constexpr float kName = 215, kLevel = 64, kGap = 2, kRow = 42, kHead = 34, kRim = 14;
+constexpr Color kOwn{255, 200, 90, 56};  // the column of the own level
 constexpr float kWide = kName + kLevels * (kLevel + kGap), kBar = 10;
 
 /// Column 0 is the name.
@@ -18,7 +20,7 @@ Owned<Node> content(std::string_view cell, float size, float room) {
     const size_t bar = cell.find('|');
     std::string value(cell.substr(bar == cell.npos ? 0 : bar + 1));
     if (cell.starts_with("2|")) return ui::newSpr("#vipTeQuan/" + value);
-    if (const size_t word = value.find("壕礼"); word != value.npos) value.insert(word, "\n"), size = 16;
+    if (const size_t word = value.find("壕礼"); word != value.npos) value.erase(0, word);  // whose, its column says
     auto label = ui::newLabel(value, {.size = size, .color = ui::color::plain});
     label->setScale(std::min(1.f, (room - 6) / std::max(1.f, label->getContentSize().width)));
     return label;
@@ -31,11 +33,13 @@ public:
         removeAllChildren();
         const std::string_view cells[] = {row.vipName, row.vip1, row.vip2, row.vip3, row.vip4, row.vip5,
                                           row.vip6,    row.vip7, row.vip8, row.vip9, row.vip10};
-        for (int i = 0; i <= kLevels; ++i) {
-            const float wide = i ? kLevel : kName;
-            addChild(ui::new9Spr("#vipTeQuan/gezi.png", {wide, kRow - kGap}), Vec2{middleOf(i), kRow / 2}, -1);
-            addChild(content(cells[i], i ? 17 : 20, wide), Vec2{middleOf(i), kRow / 2})->setAnchorPoint({0.5f, 0.5f});
-        }
+        addChild(ui::new9Spr("#common/smallBj.png", {kWide, kRow - kGap}), Vec2{kWide / 2, kRow / 2}, -1);
+        const int mine = myRole().attr.super_vip_level;
+        if (mine >= 1 && mine <= kLevels)
+            addChild(ui::newLayer({kLevel, kRow - kGap - 4}, kOwn), Vec2{middleOf(mine) - kLevel / 2, 3});
+        for (int i = 0; i <= kLevels; ++i)
+            addChild(content(cells[i], i ? 17 : 20, i ? kLevel : kName), Vec2{i ? middleOf(i) : kRim, kRow / 2})
+                ->setAnchorPoint({i ? 0.5f : 0, 0.5f});
     }
 };
 
@@ -52,10 +56,14 @@ VipTeQuanView::VipTeQuanView() : BasePanel({.style = 2, .size = {930, 540}, .tit
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
     const float left = inner.center().x - (kWide + kBar) / 2, head = inner.top() - 26;
+    addChild(ui::new9Spr("#common/smalltitlebg.png", {kWide, kHead + 4}), Vec2{left + kWide / 2, head});
     for (int i = 0; i <= kLevels; ++i)
         addChild(ui::newLabel(i ? "VIP" + std::to_string(i) : "特权", {.size = 20, .color = ui::color::gold}),
-                 Vec2{left + middleOf(i), head})
-            ->setAnchorPoint({0.5f, 0.5f});
+                 Vec2{left + (i ? middleOf(i) : kRim), head})
+            ->setAnchorPoint({i ? 0.5f : 0, 0.5f});
+    const int mine = myRole().attr.super_vip_level;
+    if (mine >= 1 && mine <= kLevels)
+        addChild(ui::newLayer({kLevel, kHead}, kOwn), Vec2{left + middleOf(mine) - kLevel / 2, head - kHead / 2});
     auto* list = addChild(
         ui::newSimpleTableview(
             {.count = int(named().size()),

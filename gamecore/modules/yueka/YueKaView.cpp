@@ -11,6 +11,7 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -23,7 +24,8 @@
 
 namespace {
 
-constexpr Size kCard{296, 112}, kPrivileges{540, 264};
+constexpr Size kCard{280, 112}, kPrivileges{410, 276};
+constexpr Size kShow{212, 300};  // the card itself, in its light
 constexpr int kCards = 3;
 
 YueKaModel& model() { return YueKaModel::getInstance(); }
@@ -38,8 +40,8 @@ class Card : public Node {
 public:
     Card() : Node(kCard) {
         item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true}), Vec2{58, kCard.height / 2});
-        title_ = addChild(ui::newSpr("#yueka/tq1.png"), Vec2{196, 74});
-        price_ = addChild(make<MoneyLabel>(Money::Gold, "", MoneyLabel::Options{.fontSize = 22}), Vec2{130, 32});
+        title_ = addChild(ui::newSpr("#yueka/tq1.png"), Vec2{188, 74});
+        price_ = addChild(make<MoneyLabel>(Money::Gold, "", MoneyLabel::Options{.fontSize = 22}), Vec2{122, 32});
         price_->setAnchorPoint({0, 0.5f});
     }
     void show(const vipRow& card) {
@@ -87,11 +89,16 @@ YueKaView::YueKaView(Size room) : BaseLayer({.swallow = false}), layout_("YueKaV
                          "cards");
     cards_->setSelectItemHandler([this](int row) { choose(levelAt(row)); });
     layout_.add(this, ui::newCaption("#yueka/img_desc.png"), "caption", {0, 0.5f});
+    auto light = make<ClipNode>(kShow);
+    light->addChild(ui::newRays(), light->getBox().center())->setScale(0.6f);
+    shown_ = light->addChild(ui::newSpr("#yueka/card1.png"), light->getBox().center());
+    layout_.add(this, std::move(light), "card", {0.5f, 0.5f});
     badge_ = layout_.add(this, ui::newSpr("#common/yuekaicon1.png"), "badge");
     name_ = layout_.add(this, ui::newLabel(myRole().base.role_name, {.size = 22, .color = ui::color::green}), "name",
                         {0, 0.5f});
     state_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "state", {0, 0.5f});
     layout_.add(this, ui::newBlueButton("充 值"), "rechargeBtn")->onClick([] { openRecharge(); });
+    layout_.add(this, ui::newLabel("1RMB=100元宝", {.size = 18, .color = ui::color::red}), "rate", {0, 0.5f});
     buy_ = layout_.add(this, ui::newRedButton("立即开通"), "buyBtn");
     buy_->onClick([this] { buy(); });
 }
@@ -115,13 +122,16 @@ void YueKaView::onEnter() {
 void YueKaView::choose(int level) {
     if (privileges_ && level == level_) return;
     level_ = level;
+    ui::changeSpr(shown_, "#yueka/card" + std::to_string(level) + ".png");
     if (privileges_) privileges_->removeSelf();
     auto lines = make<LabelContentUtil>();
     lines->setSize({kPrivileges.width - 12, 10});
     lines->setMaxHeight(2000);
-    lines->setGap(10);
+    lines->setGap(12);
+    const std::string kPoint = "<font color='#e6b344'>◆ </font>";
     for (const std::string& line : YueKaModel::getPrivateConfig(level))
-        lines->addNode(make<HtmlLabel>(line, HtmlLabel::Options{.width = kPrivileges.width - 16, .fontSize = 20},
+        lines->addNode(make<HtmlLabel>(kPoint + line,
+                                       HtmlLabel::Options{.width = kPrivileges.width - 16, .fontSize = 20},
                                        [](const std::string& href, Vec2) { follow(href); }));
     privileges_ = layout_.add(this, ui::newScrollview(std::move(lines), kPrivileges), "privileges", {0, 0});
     refresh();

@@ -25,7 +25,7 @@ private:
     int level_ = 3;  // the chosen card
     TableView* cards_;
     Node* privileges_ = nullptr;
-    Sprite* badge_;
+    Sprite *badge_, *shown_;
     Label *name_, *state_;
     UIButton* buy_;
 };

@@ -9,6 +9,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 FloatingWindow::FloatingWindow(Options o) {
     const int rows = (int(o.entries.size()) + o.columns - 1) / std::max(o.columns, 1);
@@ -22,8 +23,9 @@ FloatingWindow::FloatingWindow(Options o) {
         -2);
 
     // the panel moves aside at the edge of the screen, the arrow keeps pointing at the button
-    const float right = o.button.x + width / 2 + 15 - Screen::size().width, left = width / 2 + 15 - o.button.x;
-    const float shift = right > 0 ? -right : std::max(left, 0.f);
+    const float wanted = o.aside ? (width - item.width) / 2 - 4 * o.gap.x : 0, least = width / 2 + 15 - o.button.x,
+                most = Screen::size().width - VisibleRect::side() - o.button.x - width / 2 - 15;
+    const float shift = std::min(std::max(wanted, least), most);
     panel_ = addChild(ui::newNode({width, height}), {width / 2 + shift, height / 2});
     panel_->setAnchorPoint({0.5f, 0.5f});
     panel_->addChild(ui::new9Spr("#common/smallalertbg.png", {width + 30, height + 20}), {width / 2, height / 2}, -1);

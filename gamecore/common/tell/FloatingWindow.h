@@ -22,6 +22,7 @@ public:
         bool below = false;   // hangs below the button; else stands above it
         std::vector<Entry> entries;
         int columns = 4;
+        bool aside = false;  // begins at its button and goes on to the right: whoever stands in the middle stays free
         Size itemSize{74, 74};
         Vec2 gap{5, 5};
     };

@@ -1,5 +1,6 @@
 #include "gamecore/modules/mainUI/HudButtons.h"
 
+#include "engine/app/Screen.h"
 #include "engine/node/Action.h"
 #include "gamecore/common/tell/FloatingWindow.h"
 #include "gamecore/figures/AnimationView.h"
@@ -76,7 +77,10 @@ void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
                                   .glows = glows(child),
                                   .red = child.notice()});
     }
-    const int count = int(window.entries.size()), inThreeRows = (count + 2) / 3;
-    window.columns = std::clamp(count, 1, std::max(window.columns, inThreeRows));
+    const int count = int(window.entries.size()), inTwoRows = (count + 1) / 2, inThreeRows = (count + 2) / 3;
+    // low, above the hands of who plays, but on a small screen no wider than half of it
+    const int inHalf = int(0.58f * Screen::size().width / (window.itemSize.width + window.gap.x));
+    window.columns = std::clamp(count, 1, std::max({window.columns, std::min(inTwoRows, inHalf), inThreeRows}));
+    window.aside = below && count > window.columns;
     ui::createFloatingWindow(std::move(window));
 }

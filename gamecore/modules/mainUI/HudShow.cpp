@@ -3,7 +3,6 @@
 
 #include "engine/app/Screen.h"
 #include "engine/drive/Drive.h"
-#include "engine/files/Files.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
@@ -30,7 +29,6 @@
 #include "gamecore/scene/elements/HeadPlate.h"
 #include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/Player.h"
-#include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -38,17 +36,6 @@ namespace {
 
 constexpr int kBuffs[] = {1001, 6001, 20200, 142000, 31101}, kBossBuffs[] = {6001, 142000, 31101};
 constexpr int kBoss = 51002301;
-
-/// The land behind it all, where it is painted.
-void showLand(int mapId) {
-    std::string error;
-    const auto land = vuzivu::VuzivuMcm::load(Files::find("map/mcm/" + std::to_string(mapId) + ".mcm"), error);
-    constexpr Vec2 kCamp{0.73f, 0.60f};  // of the whole land, from its lower left
-    if (land)
-        LayerManager()
-            .sceneLayer->addChild(make<MapView>(*land), -1)
-            ->look({kCamp.x * float(land->width), kCamp.y * float(land->height)});
-}
 
 /// Takes its elements along when it goes.
 class Field : public Node {
@@ -113,7 +100,6 @@ MainUIView* openMainScreen(HudState state, bool isBusy = false, bool isFeast = f
     HudEntries::provide("mail", {.notice = [] { return "N"; }});
     HudEntries::provide("kaifuhuodong", {.endTime = [] { return GameGlobal().serverTime + 100 * 3600; }});
     HudEntries::provide("firstrecharge", {.notice = [] { return "N"; }, .isOpen = [] { return true; }});
-    showLand(GameGlobal().map.mapId);
     LayerManager().sceneLayer->addChild(make<Field>());
     Monster* boss = ElementsManager::addMonster({.monsterid = 9,
                                                  .typeid_ = kBoss,

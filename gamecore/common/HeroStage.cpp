@@ -11,7 +11,9 @@ HeroStage::HeroStage(Size size, float scale) : scale_(scale) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle{size.width / 2, size.height / 2};
-    feet_ = addChild(make<Stage>(size), middle, -2)->getFeet();
+    Stage* hall = addChild(make<Stage>(size), middle, -2);
+    hall->shine(1);
+    feet_ = hall->getFeet();
     const auto arrow = [&](const char* picture, float side, int by) {
         UIButton* button = addChild(ui::newCustomButton({picture}), {middle.x + side * beside, feet_ + kAbove}, 2);
         button->setAnchorPoint({0.5f, 0.5f});

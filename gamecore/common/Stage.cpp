@@ -52,7 +52,7 @@ void Stage::show(int monsterId) {
         3);  // half turned: from ahead a beast has no length
 }
 /// Each in a light of his own, or all halls would look the same.
-void Stage::shine(int kind) {
+void Stage::shine(int colour) {
     if (!hall_) return;
     constexpr Color kLights[] = {{255, 130, 60}, {90, 150, 255}, {170, 100, 255}, {80, 210, 150}};
     const Size room = getContentSize();
@@ -60,7 +60,7 @@ void Stage::shine(int kind) {
     Node* glow = behind->addChild(ui::newSpr("particle/spark.png"), {room.width / 2, 0.52f * room.height});
     const Size own = glow->getContentSize();
     glow->setScale(1.1f * room.width / own.width, 1.2f * room.height / own.height);
-    glow->setColor(kLights[size_t(kind) % std::size(kLights)]);
+    glow->setColor(kLights[size_t(colour) % std::size(kLights)]);
     glow->setAdditive(true);
     glow->setOpacity(130);
     if (light_) light_->removeSelf();

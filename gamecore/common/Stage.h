@@ -29,6 +29,7 @@ public:
     void showPart(std::string_view id);                 // of a player's figure
     void showLand(int mapId);                           // from above, as it is on its map
     void setVeiled(bool veiled);                        // dark before his own light: his time has not come yet
+    void shine(int colour);                             // behind him; any number, the same is always alike
     float getFeet() const { return feet_; }             // how high he stands
     void leaveAbove(float height) { above_ = height; }  // for words over his head
     void onEnter() override;
@@ -37,7 +38,6 @@ public:
 private:
     void add(Owned<AnimationView> figure, int direction);
     void fit();
-    void shine(int kind);
     AnimationView *figure_ = nullptr, *bearer_ = nullptr;  // who wears the figure
     Node *mist_ = nullptr, *light_ = nullptr;
     int monster_ = 0;

@@ -29,6 +29,7 @@ void TeamCard::show(const p_team_role& m) {
     leader_->setVisible(m.is_leader);
     p_skin onFoot = m.skin;  // a rider's head would be above the hall
     onFoot.mounts = 0;
+    hall_->shine(m.category);
     stand(ui::createPlayerManager(m.sex, onFoot, kScale));
 }
 
@@ -36,6 +37,7 @@ void TeamCard::showFree(int category) {
     name_->setString("虚位以待");
     facts_->setString("");
     leader_->setVisible(false);
+    hall_->shine(category);
     stand(newShade(category, kScale));
 }
 

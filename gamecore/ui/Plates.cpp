@@ -62,3 +62,15 @@ void ui::RowBands::draw(Painter& painter) {
         drawStroke(painter, kFromLeft, {box.x, box.y, box.width, 1}, kLine);
     }
 }
+
+Owned<Node> ui::newScene(std::string_view picture, Size size) {
+    constexpr float kRim = 1.02f;  // the frame's
+    auto view = make<ClipNode>(size);
+    view->setAnchorPoint({0.5f, 0.5f});
+    const Vec2 middle = view->getBox().center();
+    Node* land = view->addChild(newSpr(picture), middle);
+    const Size own = land->getContentSize();
+    if (own.width > 0) land->setScale(kRim * std::max(size.width / own.width, size.height / own.height));
+    view->addChild(new9Spr("#common/pictureframe.png", size), middle, 2);
+    return view;
+}

@@ -17,6 +17,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 #include "proto/bossfb.h"
 
@@ -68,7 +69,9 @@ BossScoreView::BossScoreView(Size room) {
     setContentSize(room);
     sky_ = addChild(ui::newNode({kSky, room.height}));
     sky_->setName("sky");
-    sky_->addChild(ui::newPage({kSky, room.height}), sky_->getBox().center(), -3);
+    Node* night =
+        sky_->addChild(ui::newScene("#talent/point_sky.png", {kSky, room.height}), sky_->getBox().center(), -3);
+    night->addChild(ui::newLayer({kSky, room.height}, {12, 8, 30, 140}), 1);  // stars need the dark
     const Size page{room.width - kSky - 6, room.height};
     info_ = addChild(ui::newNode(page), {kSky + 6, 0});
     info_->setName("info");

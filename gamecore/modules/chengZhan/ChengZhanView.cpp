@@ -11,6 +11,7 @@
 #include "gamecore/modules/warOfCity/WarOfCityModel.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
@@ -76,7 +77,7 @@ public:
         constexpr float kFoot = 96;
         const Size hall{inner.width - 8, inner.height - kFoot - 8};
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
-        addChild(newPalace(hall), {inner.center().x, inner.top() - 4 - hall.height / 2}, -2);
+        addChild(ui::newScene("#warOfCity/gate.png", hall), {inner.center().x, inner.top() - 4 - hall.height / 2}, -2);
         guild_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"皇城公会："}, {"", ui::color::gold, 24}},
                                            MultiLabel::Options{.fontSize = 22, .stroke = 2}),
                           {inner.x + 24, inner.top() - 34}, 3);

@@ -8,7 +8,7 @@
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
 #include "gamecore/modules/crossConflict/CrossConflictRankView.h"
 #include "gamecore/modules/crossServer/CrossHub.h"
-#include "gamecore/modules/warOfCity/HonouredFigure.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 using Model = CrossConflictModel;
@@ -37,7 +37,7 @@ void CrossConflictView::showEnterView() {
     content_ = addChild(ui::newNode(room));
     const Size land{room.width, room.height - kFoot};
     Node* palace =  // what they fight for
-        content_->addChild(newPalace(land), {land.width / 2, kFoot + land.height / 2}, -3);
+        content_->addChild(ui::newScene("#warOfCity/gate.png", land), {land.width / 2, kFoot + land.height / 2}, -3);
     palace->addChild(ui::newLayer(land, {16, 8, 6, 130}));
     bracket_ = nullptr;
     const auto line = [&](const char* text, float y) {

@@ -7,6 +7,7 @@
 #include "gamecore/modules/crossQualifying/CrossQualifyingModel.h"
 #include "gamecore/modules/crossQualifying/TierPicture.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 using Model = CrossQualifyingModel;
@@ -27,6 +28,9 @@ crossQualifyingResultView::crossQualifyingResultView(bool won, const Tier& befor
 
 crossQualifyingResultView::crossQualifyingResultView(const Tier& inherited)
     : BasePanel({.style = 4, .size = {520, 480}, .needCloseBtn = false}), layout_("crossQualifyingSeasonView") {
+    const Size hall{getContentSize().width - 12, getContentSize().height - 12};
+    addChild(ui::newScene("#crossQualifying/back.png", hall), getBox().center(), -3);
+    layout_.add(this, ui::newRays(), "node_extend", -1);
     layout_.add(this, make<TierPicture>(inherited, Look::Great), "node_extend");
     layout_.add(this, ui::newCaption("新赛季段位继承", 28), "tips_extend");
     addButton(false);

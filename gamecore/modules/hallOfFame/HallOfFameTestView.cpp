@@ -65,6 +65,7 @@ public:
         state_->setString(isMet ? "(完成)" : "(未完成)");
         state_->setColor(isMet ? ui::color::green : ui::color::red);
         help_->setString(helpOf(type_).name);
+        help_->getLabel()->setFontSize(20);
         help_->changeBtnImg(ui::facesOf(isMet ? "commonBtn" : "blueSmallBtn"));  // where to go stands out
     }
 

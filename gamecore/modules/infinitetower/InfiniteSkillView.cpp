@@ -6,7 +6,7 @@
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kSize{418, 610};
+static constexpr Size kSize{418, 540};
 
 InfiniteSkillView::InfiniteSkillView(const TowerSkill& what) : BasePanel({.style = 4, .size = kSize}) {
     addChild(make<ScreenCover>(ScreenCover::Options{.onTouch = [this] { onCloseClickedHandler(); }}), -20);
@@ -21,7 +21,7 @@ InfiniteSkillView::InfiniteSkillView(const TowerSkill& what) : BasePanel({.style
     layout.add(this,
                ui::newLabel(what.open ? std::to_string(skill->level) + "级" : "未激活", {.size = 20, .color = state}),
                "level", {0, 0.5f});
-    layout.add(this, ui::new9Spr("#common/smallBj.png", {386, 250}), "effectBack", -1);
+    layout.add(this, ui::new9Spr("#common/smallBj.png", {386, 226}), "effectBack", -1);
     layout.add(this, ui::newLabel("技能效果：", {.size = 20, .color = ui::color::def}), "effectName", {0, 0.5f});
     std::string words(skill->skill_desc);
     constexpr std::string_view kGap = "<br/><br/>";  // made for longer ones

@@ -17,6 +17,7 @@
 #include "gamecore/modules/warOfCity/WarOfCityEvents.h"
 #include "gamecore/modules/warOfCity/WarOfCityModel.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 static WarOfCityModel& model() { return WarOfCityModel::getInstance(); }
@@ -35,7 +36,7 @@ CastellanView::CastellanView(const OpenClose& asked)
       figure_(std::clamp(asked.index, 1, 4)) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
-    layout_.add(this, newPalace({316, 452}), "stage", -2);
+    layout_.add(this, ui::newScene("#warOfCity/gate.png", {316, 452}), "stage", -2);
     statue_ = layout_.add(this, make<HonouredFigure>(0.95f), "statue");
     name_ =
         layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),

@@ -21,15 +21,3 @@ void HonouredFigure::show(const Look& look) {
     if (Node* title = addChild(ui::newTitlePicture(look.title), {0, above + (look.isNamed ? 40 : 16)}, 2))
         title->setScale(0.62f);
 }
-
-Owned<Node> newPalace(Size size) {
-    constexpr float kRim = 1.02f;  // the frame's
-    auto view = make<ClipNode>(size);
-    view->setAnchorPoint({0.5f, 0.5f});
-    const Vec2 middle = view->getBox().center();
-    Node* place = view->addChild(ui::newSpr("#warOfCity/gate.png"), middle);
-    const Size own = place->getContentSize();
-    place->setScale(kRim * std::max(size.width / own.width, size.height / own.height));
-    view->addChild(ui::new9Spr("#common/pictureframe.png", size), middle, 2);
-    return view;
-}

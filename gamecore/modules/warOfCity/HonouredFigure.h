@@ -23,6 +23,3 @@ public:
 private:
     float scale_;
 };
-
-/// The place before the palace, in a frame: the whole city passes there.
-Owned<Node> newPalace(Size size);

@@ -15,6 +15,7 @@
 #include "gamecore/modules/login/Endpoint.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -57,16 +58,14 @@ void BindAccountView::initRewardCodeContent() {
     const std::string kept = Settings::getText(kKept);
     code_ = layout_.add(this, ui::newLabel(kept, {.size = 56, .color = ui::color::gold, .face = Face::Title}), "code",
                         {0.5f, 0.5f});
-    Label* rules = layout_.add(
-        this,
-        ui::newLabel(
-            "1、活动当天，会有主播直播抽奖，当主播开始抽奖时，玩家在弹幕发送自己的“抽奖码”，主播会从弹幕中随机抽取一个"
-            "幸"
-            "运号码。\n\n2、被抽中的玩家，我们会通过游戏内“系统邮件”方式通知玩家，并附上游戏道具礼包一份。\n\n备注："
-            "若直播弹幕中抽到无效的抽奖码，则视为放弃奖励。",
-            {.size = 22, .color = ui::color::plain}),
-        "rules", {0.5f, 1});
-    rules->setDimensions(kRules);
+    constexpr const char* kHow =
+        "<font color='#ffdd67'>1、</font>活动当天，会有主播直播抽奖，当主播开始抽奖时，玩家在弹幕发送自己的"
+        "<font color='#ffdd67'>“抽奖码”</font>，主播会从弹幕中随机抽取一个幸运号码。<br/><br/>"
+        "<font color='#ffdd67'>2、</font>被抽中的玩家，我们会通过游戏内“系统邮件”方式通知玩家，并附上"
+        "<font color='#ffdd67'>游戏道具礼包</font>一份。<br/><br/>"
+        "<font color='#ffdd67'>备注：</font>若直播弹幕中抽到无效的抽奖码，则视为放弃奖励。";
+    layout_.add(this, make<HtmlLabel>(kHow, HtmlLabel::Options{.width = kRules, .fontSize = 21, .lineGap = 5}), "how",
+                {0.5f, 0.5f});
     if (!kept.empty()) return;
     code_->setVisible(false);
     UIButton* take = layout_.add(this, ui::newRedButton("马上领取"), "code", {0.5f, 0.5f});

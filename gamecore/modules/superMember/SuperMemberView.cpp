@@ -26,10 +26,13 @@ public:
         Node* lady = within->addChild(ui::newSpr("icon/head/halfhead/n003.png"), Vec2{room.width / 2, 0});
         lady->setAnchorPoint({0.5f, 0});
         lady->setScale(room.height * 0.96f / lady->getContentSize().height);
-        addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 76});
-        addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 72}), {middle, inner.center().y - 26});
+        addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 60});
+        addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 72}), {middle, inner.center().y - 4});
+        addChild(ui::newLabel("一对一专属客服，随时为您解答", {.size = 20, .color = ui::color::plain}),
+                 {middle, inner.y + 50})
+            ->setAnchorPoint({0.5f, 0.5f});
         contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow, .stroke = 2}),
-                            {middle, inner.center().y - 26});
+                            {middle, inner.center().y - 4});
         contact_->setAnchorPoint({0.5f, 0.5f});
     }
     void onEnter() override {

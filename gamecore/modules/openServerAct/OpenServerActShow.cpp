@@ -39,7 +39,7 @@ static void showPage(int type, int day = 3, bool isKnown = true) {
                                                                     : target,
                                 .left = !hasPlaces            ? -1
                                         : state == Goal::Gone ? 0
-                                                              : row->maxFetchNum - i});
+                                                              : std::max(1, row->maxFetchNum - i)});
     }
     if (isKnown) Model::getInstance().told(type, record);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OPEN_SERVER_ACT_VIEW, OpenClose{.index = type});

@@ -1,4 +1,5 @@
 // Paints every recipe whose pictures are missing or out of date: paint_sheets SOURCES TABLES PACKAGES ASSETS [--first LIST]
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
@@ -63,8 +64,15 @@ std::string markOf(const std::set<std::string>& painters, const std::string& tre
     static std::map<std::set<std::string>, std::string> marks;
     std::string& mark = marks[painters];
     if (!mark.empty()) return mark;
-    std::map<std::string, std::string> known;
+    // the list of kinds leads to all of them: it counts for those who paint with the work of others
+    const std::string list = "art/sheets/kinds/Kinds";
+    std::map<std::string, std::string> known{{list + ".cpp", ""}};
     for (const std::string& file : painters) follow(tree, file, known);
+    if (std::ranges::any_of(known,
+                            [](const auto& file) { return file.second.find("kinds().") != std::string::npos; })) {
+        known.erase(list + ".cpp");
+        follow(tree, list, known);
+    }
     if (known.contains("art/sheets/wares/Ware.h"))  // its forms have no headers of their own
         for (const auto& form : fs::directory_iterator(tree + "art/sheets/wares"))
             follow(tree, "art/sheets/wares/" + form.path().stem().string(), known);

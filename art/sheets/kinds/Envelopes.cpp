@@ -143,6 +143,14 @@ Painted lampTree(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// The tree, and what lies under it.
+Painted giftTree(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    c.picture(lampTree(e).picture, 0, 0, c.w(), c.h());
+    c.picture(gifts(e.w, e.h), 0, 0, c.w(), c.h());
+    return {c.finished(), {}};
+}
+
 /// A disc of bronze in as many fields as there are prizes, worn by many hands.
 Painted turntable(const Entry& e) {
     constexpr int kFields = 10;
@@ -183,6 +191,7 @@ KindTable envelopeKinds() {
             {"packets", packets},
 
             {"lamptree", lampTree},
+            {"gifttree", giftTree},
             {"turntable", turntable}};
 }
 

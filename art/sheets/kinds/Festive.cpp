@@ -300,9 +300,8 @@ Painted fireworks(const Entry& e) {
 }  // namespace
 
 KindTable festiveKinds() {
-    return {{"petal", petal},       {"banquet", banquet},           {"spoon", spoon},
-            {"milkyway", milkyway}, {"magpies", magpieBridge}, {"fireworks", fireworks},
-            {"heart", heart}};
+    return {{"petal", petal},          {"banquet", banquet},     {"spoon", spoon}, {"milkyway", milkyway},
+            {"magpies", magpieBridge}, {"fireworks", fireworks}, {"heart", heart}};
 }
 
 }  // namespace art

@@ -119,7 +119,7 @@ private:
         path(front);
         fill(on(0.36f, 0.2f), on(0.12f, 0.2f), {{0, mix(kBlack, kBlue, 0.45f)}, {0.6f, kBlack}});
         // the white shoulder
-        path(feather(0.20f, 0.075f, 0.16f, 0.46f, 0.085f, on, 0.12f));
+        path(feather(0.20f, 0.075f, 0.16f, 0.48f, 0.105f, on, 0.12f));
         fill(on(0.22f, 0.1f), on(-0.26f, 0.1f), {{0, kWhite}, {0.7f, kWhite}, {1, kShade}});
         cairo_new_path(k_);
     }
@@ -196,8 +196,12 @@ void fly(Canvas& c, const Flight& flight, float x, float y, float size, bool toL
         const auto far = [haze](uint8_t v, int air) { return uint8_t(std::lerp(float(v), float(air), haze)); };
         p = {far(p.r, 0x74), far(p.g, 0x86), far(p.b, 0xd8), p.a};
     }
-    const float box = size * kBox;
-    c.picture(bird, x - box * (toLeft ? 1 - kMiddle : kMiddle), y - box / 2, box, box);
+    const float box = size * kBox, left = x - box * (toLeft ? 1 - kMiddle : kMiddle), top = y - box / 2;
+    Picture light = bird;  // of the moon, along its upper edges: black birds fly at night
+    for (Pixel& p : light.px) p = {0xc4, 0xd6, 0xff, p.a};
+    for (const float aside : {-0.8f, 0.f, 0.8f})
+        c.picture(light, left + aside, top - 1, box, box, 0, 0.4f * (1 - haze));
+    c.picture(bird, left, top, box, box);
 }
 
 /// A bank of cloud in the light of the moon.
@@ -234,13 +238,9 @@ Painted bank(const Entry& e) {
 Painted meeting(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float w = c.w(), h = c.h(), middle = w / 2;
-    c.picture(kinds()
-                  .at("milkyway")({.w = e.w,
-                                   .h = e.h,
-                                   .kind = "milkyway",
-                                   .values = {{"moon", "0.5"}, {"high", "0.29"}, {"size", "0.235"}}})
-                  .picture,
-              0, 0, w, h);
+    const Kind river = kinds().at("milkyway");
+    const Entry night{.w = e.w, .h = e.h, .values = {{"moon", "0.5"}, {"high", "0.29"}, {"size", "0.235"}}};
+    c.picture(river(night).picture, 0, 0, w, h);
     const auto way = [&](float out) { return h * (0.46f + 0.14f * out * out); };
     const auto row = [&](int count, float low, float size, float haze, int seed) {
         for (int i = 0; i < count; ++i)  // who comes later flies over the tails of those ahead

@@ -84,80 +84,6 @@ Body things(const Entry& e) {
     return b;
 }
 
-constexpr Colour kMoon{5.6f, 6.2f, 8.2f};
-
-/// By the light of the moon, from the side: a point of it is so many pixels.
-Picture atNight(const Body& b, int w, int h, float point, Vec at) {
-    return photograph(b, {.w = w,
-                          .h = h,
-                          .eye = at + Vec{0, 500, 4000},
-                          .at = at,
-                          .lens = float(h) / (2 * 4031.f * point),
-                          .lamps = {{{-0.3f, 0.85f, 0.6f}, 0.36f, kMoon},
-                                    {{0.7f, 0.5f, -0.5f}, 0.30f, {7, 5.6f, 3.6f}},
-                                    {{0, -0.6f, 0.8f}, 0.30f, {1.3f, 1.2f, 2.4f}}},
-                          .above = {0.40f, 0.46f, 0.80f},
-                          .below = {0.22f, 0.20f, 0.45f},
-                          .rays = 40});
-}
-
-/// Half of the way over the river, from the left bank up to its middle: magpies wing to wing.
-Picture bridge(int w, int h, float wide) {
-    static const std::vector<Body> birds = {magpie(-0.40f), magpie(-0.10f), magpie(0.20f), magpie(0.50f)};
-    const float unit = wide / 450;  // pixels for a point
-    Body b;
-    const auto row = [&](int count, float low, float near, float size, int seed) {
-        for (int i = 0; i < count; ++i) {
-            const float along = (float(i) + 0.5f + 0.5f * (chance(i, seed) - 0.5f)) / float(count),
-                        y = 130 * (0.24f + 0.34f * std::sin(along * pi / 2)) - low - 5 * chance(i, seed + 1);
-            b.add(birds[size_t(chance(i, seed + 2) * 3.99f)],
-                  Place::of({along * 450, y, near}, size * (0.9f + 0.25f * chance(i, seed + 3)),
-                            0.5f * (chance(i, seed + 4) - 0.5f), 0.30f + 0.3f * chance(i, seed + 5),
-                            0.16f + 0.24f * (chance(i, seed + 6) - 0.5f)));
-        }
-    };
-    row(8, -4, -60, 50, 11), row(8, 2, 0, 54, 21), row(7, 8, 60, 58, 31);
-    return atNight(b, w, h, unit, {225, 65, 0});
-}
-
-Painted magpieBridge(const Entry& e) {
-    const float w = float(e.w), h = float(e.h);
-    if (e.has("bank")) {  // where somebody waits for it
-        Body b;
-        b.add(cloud(3), Place::of({0, 0, 0}, 80)), b.add(cloud(5), Place::of({-30, -8, 30}, 62));
-        return {atNight(b, e.w / 2, e.h / 2, 0.5f, {0, -h * 0.32f, 0}).scaled(e.w * 3 / 2, e.h * 3 / 2),
-                {}};  // soft as a cloud
-    }
-    if (e.has("first")) {  // those who fly ahead and look for the other bank
-        Body b;
-        b.add(magpie(0.35f), Place::of({-10, 12, -20}, 56, 0.1f, 0.5f, 0.2f));
-        b.add(magpie(0.0f), Place::of({-16, -14, 20}, 52, -0.1f, 0.35f, 0.1f));
-        b.add(magpie(0.55f), Place::of({16, -4, 50}, 56, 0.05f, 0.45f, 0.15f));
-        return {atNight(b, e.w * 3 / 2, e.h * 3 / 2, 1.5f, {}), {}};
-    }
-    if (!e.has("sky")) return {bridge(e.w * 3 / 2, e.h * 3 / 2, w * 1.5f), {}};
-    Canvas c(e.w, e.h, 1);
-    c.picture(kinds().at("milkyway")({.w = e.w, .h = e.h, .kind = "milkyway"}).picture, 0, 0, w, h);
-    const int half = e.w / 2, high = half * 130 / 450;
-    const Picture way = bridge(half, high, float(half));
-    const float top = h * 0.36f;
-    for (int i = 0; i < 30; ++i)
-        c.spot(w * (float(i) + 0.5f) / 30, top + float(high) * 0.55f, 46, Tint(0x9ab8ff, 0.10f));
-    c.picture(way, 0, top, float(half), float(high)), c.picture(way.mirrored(), w / 2, top, w / 2, float(high));
-    return {c.finished(), {}};
-}
-
-/// What lies under the tree of lamps.
-Painted giftTree(const Entry& e) {
-    Canvas c(e.w, e.h, 1);
-    c.picture(kinds().at("lamptree")({.w = e.w, .h = e.h, .kind = "lamptree"}).picture, 0, 0, c.w(), c.h());
-    Body b = things({.values = {{"of", "trove"}}});
-    const Picture gifts = photograph(
-        b, {.w = e.w, .h = e.h, .eye = {0, 1.75f, 5.4f}, .at = {0, 0.3f, 0}, .lens = 0.42f, .down = 0.55f, .rays = 40});
-    c.picture(gifts, 0, 0, c.w(), c.h());
-    return {c.finished(), {}};
-}
-
 /// A cross of red ink, as somebody marked it on his map.
 Painted inkCross(const Entry& e) {
     Canvas c(e.w, e.h, 3);
@@ -275,8 +201,12 @@ Painted hoardOf(int rank, int w, int h) {
     return {photograph(b, shot), {}};
 }
 
-KindTable stillKinds() {
-    return {{"still", still}, {"magpiebridge", magpieBridge}, {"inkcross", inkCross}, {"gifttree", giftTree}};
+Picture gifts(int w, int h) {
+    return photograph(
+        things({.values = {{"of", "trove"}}}),
+        {.w = w, .h = h, .eye = {0, 1.75f, 5.4f}, .at = {0, 0.3f, 0}, .lens = 0.42f, .down = 0.55f, .rays = 40});
 }
+
+KindTable stillKinds() { return {{"still", still}, {"inkcross", inkCross}}; }
 
 }  // namespace art

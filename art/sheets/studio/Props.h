@@ -16,10 +16,6 @@ Body crown();
 Body rose(Colour petal, float open = 1, bool leaves = true);
 Body petal(Colour colour);
 
-/// A magpie on the wing, toward +x; `beat` from -1, its wings down, to 1.
-Body magpie(float beat);
-/// A bank of cloud, flat above, about two wide.
-Body cloud(uint32_t seed = 1);
 /// A cauldron that steams among dishes.
 Body feast();
 /// A hare of paper on wheels with a light in it.

@@ -1,6 +1,7 @@
-// Two contests of everybody against everybody: for points among beasts, and until one is left.
+// Contests of everybody against everybody: for points among beasts, until one is left, and with masks in two stages.
 #include <algorithm>
 
+#include "gameconfig/npcBaseVo.h"
 #include "gameconfig/race.h"
 #include "practice/CrossMaps.h"
 #include "practice/Dungeons.h"
@@ -9,25 +10,40 @@
 #include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "proto/race.h"
+#include "proto/system.h"
 
 namespace {
 
 constexpr int kTrial = 38, kHonour = 37, kTrialMap = 65001, kHonourMap = 66001, kTrialRace = 9, kHonourRace = 8;
-constexpr int kSoldier = 65001001, kChief = 65001002, kSoldiers = 14, kChiefs = 3, kOthers = 10;
+constexpr int kMasked = 39, kHeats = 21001, kFinal = 21002, kMaskedRace = 6, kEnvoy = 2100101;
+constexpr int kPrey = 17, kOthers = 10;
 constexpr int kTrialLasts = 180, kHonourLasts = 240, kPeace = 20, kStart = 20;  // seconds
 constexpr int kRises = 5;
-constexpr int kOfSoldier = 2, kOfChief = 10, kOfPlayer = 5;  // points
+constexpr int kHeatLasts = 150, kMaskedLasts = 330, kFinalists = 6;
 
 struct Race {
     int64_t begins = 0;                   // from then on they strike each other; 0: none is held
-    std::map<int64_t, p_race_place> all;  // the trial's
+    std::map<int64_t, p_race_place> all;  // who has points
     std::vector<p_race_place> last;       // how the former one ended
     bool isWarned = false;
 };
-Race& trial() {
-    static Race now;
-    return now;
+/// Where one fights for points: whom one hunts there, and what that brings.
+struct Ground {
+    int map, small, great, ofSmall, ofGreat, ofPlayer;
+    int pace;  // seconds in which a stranger finds something
+    Race race{};
+};
+std::vector<Ground>& grounds() {
+    static std::vector<Ground> all{{kTrialMap, 65001001, 65001002, 2, 10, 5, 12},
+                                   {kHeats, 21001001, 21001003, 50, 500, 50, 60},
+                                   {kFinal, 21001001, 21001003, 50, 500, 50, 60}};
+    return all;
 }
+Ground* groundOf(int map) {
+    const auto ground = std::ranges::find(grounds(), map, &Ground::map);
+    return ground == grounds().end() ? nullptr : &*ground;
+}
+Race& trial() { return grounds()[0].race; }
 Race& honour() {
     static Race now;
     return now;
@@ -56,23 +72,25 @@ void addOthers(World& world, Player& hero, const Race& race, int rises, int stre
 
 // --- points ---
 
-std::vector<p_race_place> places() {
+std::vector<p_race_place> places(const Race& race) {
     std::vector<p_race_place> list;
-    for (const auto& [id, entry] : trial().all) list.push_back(entry);
+    for (const auto& [id, entry] : race.all) list.push_back(entry);
     std::ranges::stable_sort(list, std::ranges::greater(), &p_race_place::score);
     for (size_t i = 0; i < list.size(); ++i) list[i].rank = int(i) + 1;
     return list;
 }
-void tellPoints(World& world) {
+void tellPoints(World& world, const Ground& ground) {
     m_race_rank_toc ranks;
-    const auto list = places();
+    const auto list = places(ground.race);
     for (const auto& entry : list) ranks.list.push_back({entry.role_id, entry.role_name, entry.score});
     for (const auto& entry : list)
-        if (const Player* p = world.player(entry.role_id); p && p->session && p->map && p->map->id == kTrialMap)
+        if (const Player* p = world.player(entry.role_id); p && p->session && p->map && p->map->id == ground.map)
             p->send(ranks), p->send(m_race_score_toc{.rank = entry.rank, .score = entry.score});
 }
 void score(const Player& p, int points) {
-    auto& entry = trial().all[p.id];
+    Ground* ground = p.map ? groundOf(p.map->id) : nullptr;
+    if (!ground) return;
+    auto& entry = ground->race.all[p.id];
     const int64_t power = p.account ? p.account->role.fight.combat_power : int64_t(p.attack) * 20;
     entry = {0, p.id, p.name, p.level, power, entry.score + points};
 }
@@ -94,22 +112,97 @@ void endHonour(World& world, Player& p, bool won) {
     CrossMaps::home(world, p);
 }
 
+void goOn(World& world, Ground& ground) {
+    Race& race = ground.race;
+    if (!race.begins || !world.map(ground.map)) return;  // it may not be painted yet
+    Map& map = *world.map(ground.map);
+    if (!race.isWarned && unixTime() >= race.begins - 5) {
+        race.isWarned = true;
+        map.tell(m_race_notify_toc{.type = 10});
+    }
+    const auto standing = std::ranges::count_if(map.beasts, [](auto& b) { return !b.isDead(); });
+    for (auto i = standing; i < kPrey; ++i)
+        world.place(map, i % 6 ? ground.small : ground.great, somewhere(world, map));
+    for (const Player* p : map.players)  // strangers hunt as well
+        if (!p->session && world.random(1, ground.pace) == 1) score(*p, ground.ofSmall);
+    if (unixTime() % 3 == 0) tellPoints(world, ground);
+}
+
+// --- masks ---
+
+struct Award {
+    int place = 0;  // 0: none waits
+};
+const Kept<Award> awards{"martial award"};
+
+/// Who is somewhere among them; the envoy has something for him.
+void tellResult(World& world, const std::vector<p_race_place>& list, size_t from, bool isFinal) {
+    constexpr int kOfHeats = 1, kOfFinal = 3;
+    for (size_t i = from; i < list.size(); ++i) {
+        Player* p = world.player(list[i].role_id);
+        if (!p || !p->account) continue;
+        awards(*p).place = list[i].rank;
+        p->send(m_race_notify_toc{.type = isFinal ? kOfFinal : kOfHeats, .score = list[i].score, .rank = list[i].rank});
+    }
+}
+/// By the place that he has reached; whoever stands before him is paid.
+void payAwards(World& world) {
+    constexpr int kReach = 4;
+    const auto* envoy = gameconfig::npcBaseVo[kEnvoy];
+    for (const auto& p : world.players) {
+        if (!p->session || !p->account || !p->map || !p->isThere || p->map->id != envoy->mapid) continue;
+        if (!awards(*p).place || distance(p->tile, {envoy->xpos, envoy->ypos}) > kReach) continue;
+        const int place = std::exchange(awards(*p).place, 0);
+        for (const auto& row : gameconfig::race.rows()) {
+            if (row.activity_id != kMaskedRace || row.rank < place) continue;
+            const std::string goods(row.num2);
+            world.gainExp(*p, std::atoll(std::string(row.num1).c_str()));
+            world.give(*p, std::atoi(goods.c_str()), std::atoi(goods.c_str() + goods.find('|') + 1), true);
+            p->send(m_common_error_toc{.error_str = "比武大会第" + std::to_string(place) + "名的奖励，请收好！"});
+            break;
+        }
+    }
+}
+
+void enterGround(World& world, Player& p, Ground& ground, int strength) {
+    CrossMaps::take(world, p, ground.map, ground.map == kTrialMap ? Tile{24, 37} : Tile{30, 46});
+    addOthers(world, p, ground.race, kRises, strength);
+    enlist(p, kRises), score(p, 0);
+}
+int64_t endOfStage(World& world, const Ground& ground) {
+    return ground.map == kHeats ? ground.race.begins - kPeace + kHeatLasts
+                                : Event::endOf(world, ground.map == kFinal ? kMasked : kTrial);
+}
+void tellStage(World& world, Player& p, const Ground& ground) {
+    Dungeons::tellEnd(p, int(endOfStage(world, ground) - unixTime()));
+    tellPoints(world, ground);
+}
+
+/// The first of the heats meet once more, and begin anew.
+void beginFinal(World& world) {
+    constexpr int kGoesOn = 2;
+    Ground &heats = *groundOf(kHeats), &last = *groundOf(kFinal);
+    const auto list = places(heats.race);
+    heats.race = {};
+    last.race = {.begins = unixTime() + kPeace};
+    tellResult(world, list, std::min<size_t>(kFinalists, list.size()), false);
+    std::vector<Player*> finalists;
+    for (size_t i = 0; i < std::min<size_t>(kFinalists, list.size()); ++i)
+        if (Player* p = world.player(list[i].role_id); p && p->session) finalists.push_back(p);
+    CrossMaps::clear(world, kHeats);
+    for (Player* p : finalists) {
+        p->send(m_race_notify_toc{.type = kGoesOn});
+        enterGround(world, *p, last, 40);
+        p->whenThere([&world, p, &last] { tellStage(world, *p, last); });
+    }
+}
+
 void everySecond(World& world) {
-    Race& t = trial();
-    if (t.begins && !t.isWarned && unixTime() >= t.begins - 5) {
-        t.isWarned = true;
-        world.map(kTrialMap)->tell(m_race_notify_toc{.type = 10});
-    }
-    if (t.begins) {
-        Map& map = *world.map(kTrialMap);
-        const auto standing = std::ranges::count_if(map.beasts, [](auto& b) { return !b.isDead(); });
-        for (auto i = standing; i < kSoldiers + kChiefs; ++i)
-            world.place(map, i % 6 ? kSoldier : kChief, somewhere(world, map));
-        for (const Player* p : map.players)  // strangers hunt as well
-            if (!p->session && world.random(1, 12) == 1) score(*p, kOfSoldier);
-        if (unixTime() % 3 == 0) tellPoints(world);
-    }
-    if (!honour().begins || unixTime() < honour().begins) return;
+    for (Ground& ground : grounds()) goOn(world, ground);
+    payAwards(world);
+    if (const Ground& heats = *groundOf(kHeats); heats.race.begins && unixTime() >= endOfStage(world, heats))
+        beginFinal(world);
+    if (!honour().begins || unixTime() < honour().begins || !world.map(kHonourMap)) return;
     Map& map = *world.map(kHonourMap);
     if (!std::exchange(honour().isWarned, true)) {  // until now nobody strikes another
         for (Player* p : map.players)
@@ -128,16 +221,19 @@ void everySecond(World& world) {
 
 std::string enter(World& world, Player& p, int event, int map) {
     if (std::string why = CrossMaps::refusal(world, p, event); !why.empty()) return why;
-    const bool isTrial = map == kTrialMap;
-    const Race& race = isTrial ? trial() : honour();
-    if (!isTrial && unixTime() >= race.begins) return "活动已经开始，不能再进入";
-    CrossMaps::take(world, p, map, isTrial ? Tile{24, 37} : Tile{30, 46});
-    addOthers(world, p, race, isTrial ? kRises : 0, isTrial ? 40 : 30);
+    Ground* ground = groundOf(map);
+    if (!world.map(map) || (map == kHeats && !world.map(kFinal))) return "该地图暂未开放";
+    if (ground ? !ground->race.begins : unixTime() >= honour().begins) return "活动已经开始，不能再进入";
     Event::join(world, p, event);
-    if (isTrial) enlist(p, kRises), score(p, 0);
-    p.whenThere([&world, &p, event, isTrial] {
+    if (ground) {
+        enterGround(world, p, *ground, map == kTrialMap ? 40 : 25);
+        p.whenThere([&world, &p, ground] { tellStage(world, p, *ground); });
+        return "";
+    }
+    CrossMaps::take(world, p, map, {30, 46});
+    addOthers(world, p, honour(), 0, 30);
+    p.whenThere([&world, &p, event] {
         Dungeons::tellEnd(p, int(Event::endOf(world, event) - unixTime()));
-        if (isTrial) return tellPoints(world);
         p.send(m_race_start_toc{.activity_id = kHonourRace, .countdown = honour().begins});
     });
     return "";
@@ -147,7 +243,7 @@ std::string enter(World& world, Player& p, int event, int map) {
 
 CONTEST(trialContest, kTrialLasts, kTrial) {
     if (begins) return void(trial() = {.begins = unixTime() + kPeace, .last = trial().last});
-    const auto list = places();
+    const auto list = places(trial());
     for (const auto& entry : list) {
         const Player* p = world.player(entry.role_id);
         if (!p || !p->session) continue;
@@ -160,9 +256,19 @@ CONTEST(trialContest, kTrialLasts, kTrial) {
     CrossMaps::clear(world, kTrialMap);
 }
 
+CONTEST(masked, kMaskedLasts, kMasked) {
+    Ground &heats = *groundOf(kHeats), &last = *groundOf(kFinal);
+    if (begins) return void(heats.race = {.begins = unixTime() + kPeace});
+    tellResult(world, places(last.race.begins ? last.race : heats.race), 0, last.race.begins > 0);
+    heats.race = last.race = {};
+    CrossMaps::clear(world, kHeats);
+    CrossMaps::clear(world, kFinal);
+}
+
 CONTEST(honour, kHonourLasts, kHonour) {
     if (begins) return void(honour() = {.begins = unixTime() + kStart});
     honour() = {};
+    if (!world.map(kHonourMap)) return;
     for (Player* p : std::vector(world.map(kHonourMap)->players))
         if (p->session) endHonour(world, *p, false);
     CrossMaps::clear(world, kHonourMap);
@@ -172,22 +278,30 @@ FAMILY(race) {
     Event::everySecond().push_back(everySecond);
     CrossMaps::door(kTrialMap, kTrialMap, [](World& w, Player& p) { return enter(w, p, kTrial, kTrialMap); });
     CrossMaps::door(kHonourMap, kHonourMap, [](World& w, Player& p) { return enter(w, p, kHonour, kHonourMap); });
+    CrossMaps::door(kHeats, kHeats, [](World& w, Player& p) { return enter(w, p, kMasked, kHeats); });
+    CrossMaps::door(kFinal, kFinal, [](World&, Player&) { return "只有预赛的前几名可以进入决赛"; });
     world.onKill.push_back([](Player& p, int typeId) {
-        if (p.map && p.map->id == kTrialMap) score(p, typeId == kChief ? kOfChief : kOfSoldier);
+        if (const Ground* ground = p.map ? groundOf(p.map->id) : nullptr)
+            score(p, typeId == ground->great ? ground->ofGreat : ground->ofSmall);
     });
     Fighters::onFall().push_back([](Player& fallen, Player* by) {
-        if (fallen.map->id == kTrialMap && by) score(*by, kOfPlayer);
+        if (const Ground* ground = groundOf(fallen.map->id); ground && by) score(*by, ground->ofPlayer);
         if (fallen.map->id != kHonourMap) return;
         tellLeft(*fallen.map);
     });
     requests.on<m_race_join_tos>([&world](Player& p, const m_race_join_tos& m) {
-        const int map = m.activity_id == kTrialRace ? kTrialMap : m.activity_id == kHonourRace ? kHonourMap : 0;
+        constexpr struct {
+            int race, event, map;
+        } kDoors[] = {
+            {kTrialRace, kTrial, kTrialMap}, {kHonourRace, kHonour, kHonourMap}, {kMaskedRace, kMasked, kHeats}};
+        const auto* door = std::ranges::find(kDoors, m.activity_id, [](auto& d) { return d.race; });
+        const int map = door == std::end(kDoors) ? 0 : door->map;
         const bool isFree = map && p.map && !p.isDead() && !p.map->isCopy && p.map->id != map;
-        const std::string why = !isFree ? "当前无法进入" : enter(world, p, map == kTrialMap ? kTrial : kHonour, map);
+        const std::string why = !isFree ? "当前无法进入" : enter(world, p, door->event, map);
         p.send(m_race_join_toc{.err_code = why.empty() ? 0 : Refusal::Failed, .reason = why});
     });
     requests.on<m_race_quit_tos>([&world](Player& p, const m_race_quit_tos&) {
-        const bool isInside = p.map && (p.map->id == kTrialMap || p.map->id == kHonourMap);
+        const bool isInside = p.map && (groundOf(p.map->id) || p.map->id == kHonourMap);
         if (isInside) CrossMaps::home(world, p);
         p.send(m_race_quit_toc{.err_code = isInside ? 0 : Refusal::Failed});
     });

@@ -1,4 +1,4 @@
-// 秘境试炼, 荣誉之战: the trial of the secret realm and the battle of honour: what the server tells, and what follows from it.
+// 秘境试炼, 荣誉之战, 比武大会: the trial of the secret realm, the battle of honour and the masked contest: what the server tells, and what follows from it.
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/titleVO.h"
 #include "gamecore/GameGlobal.h"
@@ -84,15 +84,17 @@ MODULE(miJingShiLian) {
     PanelManager::opens<MjslRankView>(EventType::OPEN_CLOSE_MI_JING_SHI_LIAN_RANK_VIEW);
     PanelManager::opens<SeeMjslRankView>(EventType::OPEN_CLOSE_SEE_MI_JING_SHI_LIAN_RANK_VIEW);
     MapPanels::provide<MiJingShiLianInfoView>(Model::kTrial.map, Model::kTrial.map);
+    MapPanels::provide<MiJingShiLianInfoView>(Model::kMasked.map, Model::kMaskedFinal);
     MapPanels::provide<BattleOfHonorInfoView>(Model::kHonour.map, Model::kHonour.map);
     const auto quit = [] { ProtoManager::send(m_race_quit_tos{}); };
     WaysOut::add({.first = Model::kTrial.map, .last = Model::kTrial.map, .leave = quit});
+    WaysOut::add({.first = Model::kMasked.map, .last = Model::kMaskedFinal, .leave = quit});
     WaysOut::add({.first = Model::kHonour.map,
                   .last = Model::kHonour.map,
                   .question = "是否退出当前活动地图？活动开始后将不能再次进入！",
                   .leave = quit});
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {  // what was told of an earlier one
-        if (GameGlobal().map.mapId == Model::kHonour.map || GameGlobal().map.mapId == Model::kTrial.map) return;
+        if (const int map = GameGlobal().map.mapId; map == Model::kHonour.map || map == Model::kTrial.map) return;
         model().setModel(&Model::left, std::optional<int>());
         model().setModel(&Model::own, std::optional<m_race_score_toc>(), true);
     });

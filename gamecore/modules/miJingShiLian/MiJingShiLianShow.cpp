@@ -26,6 +26,10 @@ SHOW_VIEW(BattleOfHonorView) {
     fill();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW, OpenClose{.index = 2});
 }
+SHOW_VIEW(MaskedContestView) {
+    fill();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW, OpenClose{.index = 3});
+}
 SHOW_VIEW(MjslRankView) {
     fill();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MI_JING_SHI_LIAN_RANK_VIEW, kOpen);

@@ -23,7 +23,9 @@ void MiJingShiLianView::onEnter() {
 }
 
 void MiJingShiLianView::showIndex(int style) {
-    const auto& contest = style == Model::kHonour.style ? Model::kHonour : Model::kTrial;
+    const auto& contest = style == Model::kHonour.style   ? Model::kHonour
+                          : style == Model::kMasked.style ? Model::kMasked
+                                                          : Model::kTrial;
     if (std::exchange(contest_, &contest) == &contest) return;
     if (page_) page_->removeSelf();
     const Rect inner = getInner();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/race.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/miJingShiLian/MiJingShiLianEvents.h"
@@ -14,7 +15,9 @@ using Model = MiJingShiLianModel;
 static Model& model() { return Model::getInstance(); }
 
 MiJingShiLianInfoView::MiJingShiLianInfoView()
-    : BossBaseView({.pad = -132, .title = Model::kTrial.title, .clock = "活动剩余时间："}) {
+    : BossBaseView({.pad = -132,
+                    .title = GameGlobal().map.mapId == Model::kTrial.map ? Model::kTrial.title : Model::kMasked.title,
+                    .clock = "活动剩余时间："}) {
     Layout layout("MiJingShiLianInfoView");
     const auto line = [&](const char* caption, const char* place) {
         return layout.add(getLayer(),

@@ -55,6 +55,7 @@ constexpr NpcFunction kFunctions[] = {
     {"240", "OPEN_ANSWER_ENTER_VIEW"},
     {"242", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW", 1},
     {"234_37", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW", 2},
+    {"martial", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW", 3},
     {"244", "OPEN_CLOSE_CAILIAO_FB_VIEW"},
     {"245", "OPEN_CLOSE_SHENDIAN_FB_VIEW", 0, temples},
     {"246", "OPEN_CLOSE_SILVERFB_VIEW", 0, crystalRealm},

@@ -84,6 +84,7 @@ SHOW_ENTRY(JinJieBossView, OPEN_CLOSE_JINJIE_BOSS_VIEW)
 static void showPanel(int mapId) {
     becomeHero();
     GameGlobal().map.mapId = mapId;
+    MapTime::set(GameGlobal().serverTime + 527);
     MapPanels::showFor(mapId);
 }
 SHOW_VIEW(OneSelfFBMsgView) {

@@ -76,7 +76,7 @@ private:
     Label *name_, *asked_;
 };
 
-std::string fact(const char* caption, const std::string& value, Color color = ui::color::link) {
+std::string fact(const char* caption, const std::string& value, Color color = ui::color::green) {
     return HtmlUtil::font(caption, ui::color::gold, 20) + HtmlUtil::font(value, color, 20) + "<br/>";
 }
 std::string about(const std::string& text) { return HtmlUtil::font("活动内容:", ui::color::gold, 20) + "<br/>" + text; }
@@ -209,7 +209,7 @@ void NpcActivityView::show(const NpcActivity& place) {
 
 std::string NpcActivityView::factsOf(const NpcActivity& place) const {
     return fact(gradeOf(place) > 0 ? "进入条件:" : "参与等级:", askedOf(place),
-                isAdmitted(place) ? ui::color::link : ui::color::red) +
+                isAdmitted(place) ? ui::color::green : ui::color::red) +
            fact("活动时间:", NpcActivityModel::timesOf(kind_).text) + about(place.desc);
 }
 
@@ -218,7 +218,7 @@ std::string NpcActivityView::factsOfDaily(const NpcActivity& place) const {
     const int entries = left(place), minutes = rules ? rules->countdown / 60 : 0;
     return fact("地图名称:", std::string(place.daily->name1) + std::string(place.daily->name)) +
            fact("参与等级:", askedOf(place)) +
-           fact("进入剩余次数:", std::to_string(entries) + "次", entries > 0 ? ui::color::link : ui::color::red) +
+           fact("进入剩余次数:", std::to_string(entries) + "次", entries > 0 ? ui::color::green : ui::color::red) +
            fact("副本时间限制:", std::to_string(minutes) + "分钟") + about(place.desc);
 }
 

@@ -2,6 +2,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/silverFb/SilverFbModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -20,5 +21,6 @@ SHOW_VIEW(SilverFbMsgView) {
     GameGlobal().map.mapId = SilverFbModel::kMap;
     SilverFbModel::getInstance().fbInfo = m_copy_silver_fb_toc{
         .info = {{53000101, 10}, {53000102, 7}, {53000103, 0}, {53000104, 10}, {53000105, 9}}, .total_purity = 36};
+    MapTime::set(GameGlobal().serverTime + 154);
     MapPanels::showFor(SilverFbModel::kMap);
 }

@@ -122,6 +122,17 @@ bool ActivityCalls::openOwn(const activityRow& row) {
     return false;
 }
 
+std::function<void()> ActivityCalls::windowOf(std::string_view actName) {
+    for (const auto& window : kWindows)
+        if (window.name == actName) return [&window] { openWindow(window.opens, window.index); };
+    for (const Call& call : kCalls)
+        if (const auto* row = gameconfig::activity[call.id]; row && call.opens && row->actName == actName)
+            return [&call] { openWindow(call.opens); };
+    constexpr int kSiege = 2;
+    if (actName == "攻城战") return [] { openWindow("OPEN_CLOSE_DOMINATE_VIEW", kSiege); };
+    return {};
+}
+
 void ActivityCalls::announce(const std::vector<std::string>& idAndMinutes) {
     if (idAndMinutes.size() < 2) return;
     const auto* row = gameconfig::activity[std::atoi(idAndMinutes[0].c_str())];

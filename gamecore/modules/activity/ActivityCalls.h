@@ -1,5 +1,7 @@
 #pragma once
+#include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 struct activityRow;
@@ -15,6 +17,8 @@ void goThere(const activityRow& row);
 void openWindow(const char* event, int index = 0);  // or says that there is none yet
 /// Opens the window of one that has its own (or says that there is none yet). False: one travels to it.
 bool openOwn(const activityRow& row);
+/// What leads to one that nobody stands for, by its name; nothing: there is no window of its own.
+std::function<void()> windowOf(std::string_view actName);
 constexpr int kChestsIcon = 12002;      // of the activities in which chests fall
 constexpr int kAmongChests = 10000218;  // a townsman where they do
 /// "… begins in 3 minutes", for those whom it concerns: its id and the minutes, as the server announces them.

@@ -101,6 +101,12 @@ void ActivityDetailView::addWays() {
     } else if (gameconfig::npcBaseVo[facts_.npc]) {
         layout.add(this, ui::newBlueButton("传 送"), "fly")->onClick([this] { go(true); });
         layout.add(this, ui::newGreenButton("前 往"), "walk")->onClick([this] { go(false); });
+    } else if (const auto open = ActivityCalls::windowOf(facts_.name)) {
+        layout.add(this, ui::newGreenButton("前 往"), "only")->onClick([this, open] {
+            const std::function<void()> leads = open;
+            closeAll();
+            leads();  // the button is gone
+        });
     }
 }
 

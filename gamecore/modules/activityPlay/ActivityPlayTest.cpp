@@ -1,9 +1,13 @@
+#include "engine/drive/Drive.h"
 #include "gameconfig/activeTaskInfo.h"
 #include "gameconfig/activeTaskRewards.h"
 #include "gameconfig/activity.h"
+#include "gameconfig/activityplay.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/activity/ActivityModel.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/activityPlay/ActivityPlayEvents.h"
 #include "gamecore/modules/activityPlay/ActivityPlayModel.h"
@@ -96,6 +100,22 @@ TEST_F(Today, TasksLeadSomewhereOrStay) {
     client.tap("ActivityPlayView/task2/go");
     client.frames(30);
     EXPECT_FALSE(sees("ActivityPlayView")) << "he is on his way";
+}
+
+TEST_F(Today, EveryEntryOfTheHallLeadsSomewhere) {
+    myRole().attr.level = 140;
+    for (const int tab : {1, 2, 3})
+        for (const auto* row : ActivityModel::getCalendar(tab)) {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_DETAIL_VIEW,
+                                      OpenActivityDetail{{}, OpenActivityDetail::Calendar, row->id});
+            client.frames(3);
+            const bool hasWindow = Drive::find("ActivityDetailView/only");
+            EXPECT_TRUE(hasWindow || Drive::find("ActivityDetailView/walk")) << row->actName;
+            if (hasWindow) client.tap("ActivityDetailView/only");
+            client.frames(3);
+            EXPECT_FALSE(sees("系统尚未开放")) << row->actName;
+            PanelManager::clearView();
+        }
 }
 
 TEST_F(Today, AnOpenListFollowsWhatBeginsAndEnds) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "gameconfig/bossInfo.h"
+#include "practice/Talents.h"
 #include "practice/World.h"
 
 int directionTo(Tile a, Tile b) {
@@ -144,8 +145,9 @@ void World::think(Map& map, Beast& b, double time) {
     // no armour makes a boss of his own strength harmless
     constexpr int kOwnStrength = 10, kPart = 50;
     const bool hurts = prey->account && hasGreatBlow(b) && b.row->level + kOwnStrength >= prey->level;
+    const int64_t through = prey->bears(time < b.weakUntil ? blow * 4 / 5 : blow);
     const int64_t damage =
-        std::max(prey->bears(time < b.weakUntil ? blow * 4 / 5 : blow), hurts ? prey->maxHp / kPart : 0);
+        std::max(through * (100 - Talents::spares(*prey, nullptr)) / 100, hurts ? prey->maxHp / kPart : 0);
     const int64_t left = std::max<int64_t>(0, prey->hp - damage);
     map.tell(m_fight_attack_toc{.src_monster = true,
                                 .src_id = b.id,

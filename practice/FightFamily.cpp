@@ -12,11 +12,13 @@
 #include "practice/Fighters.h"
 #include "practice/Instance.h"
 #include "practice/Rivals.h"
+#include "practice/Talents.h"
 #include "practice/Teams.h"
 #include "proto/chat.h"
 #include "proto/role.h"
 
 static constexpr int kNoChoice = 99;   // what becomes of the fallen is settled
+static constexpr int kRoar = 105;      // 狂狮吟
 static constexpr int kRushes = 7;      // kind of skill: takes its caster to the enemy
 static constexpr int kCompanion = 16;  // kind of monster: nobody's prey
 
@@ -76,12 +78,13 @@ static int valueOf(const buffVORow& buff) { return std::atoi(std::string(buff.bu
 enum Kinds { kRecovery = 1, kStun = 30, kWeakness, kMight = 33, kSickness, kShield = 100 };  // of buffs
 
 /// With what he has drunk or called up.
-static int64_t attackOf(World& world, const Player& p) {
+static int64_t attackOf(World& world, Player& p) {
     constexpr int (*kDrunk[])(const buffVORow&) = {[](const buffVORow& b) { return b.duration ? b.attack : 0; },
                                                    [](const buffVORow& b) { return b.duration ? b.magic : 0; },
                                                    [](const buffVORow& b) { return b.duration ? b.daoshu : 0; }};
     const int64_t more = p.buffed(kDrunk[std::clamp(p.category, 1, 3) - 1]);
-    const int64_t might = p.buffed([](const buffVORow& b) { return b.buff_type == kMight ? b.magic_rate : 0; });
+    const int64_t might = p.buffed([](const buffVORow& b) { return b.buff_type == kMight ? b.magic_rate : 0; }) *
+                          (100 + Talents::of(p, "御兽")) / 100;
     return (p.attack + world.random(0, int(more))) * (10000 + might) / 10000;
 }
 
@@ -91,13 +94,13 @@ static void leaveBuffs(Player& p, const skillVORow& skill, const std::vector<p_h
         const auto* buff = gameconfig::buffVO[int(id.integer())];
         if (!buff) continue;
         if (skill.distance <= 0) {
-            p.addBuff(*buff, buff->duration);
+            p.addBuff(*buff, buff->duration + Talents::of(p, "余韵"));
             continue;
         }
         for (const p_hit& hit : hits) {
             Beast* b = hit.hp > 0 && !hit.kind ? p.map->beast(hit.id) : nullptr;
             if (!b) continue;
-            const double ends = now() + buff->duration;
+            const double ends = now() + buff->duration + (skill.sid % 1000 == kRoar ? Talents::of(p, "蛮力") : 0);
             if (buff->buff_type == kStun) b->nextBlow = std::max(b->nextBlow, ends), b->path.clear();
             if (buff->buff_type == kWeakness) b->weakUntil = ends;
             if (buff->buff_type == kSickness)
@@ -165,6 +168,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     m_fight_attack_toc reply{
         .src_id = p.id, .skill_id = skillId, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .dir = int8_t(p.dir)};
     std::vector<int64_t> fallen;
+    const int critically = 10 + Talents::of(p, "神凝") + Talents::of(p, "强袭"), pierces = Talents::pierces(p, skillId);
     const int area = skill->target_effect_area / 2;
     const Tile middle = target ? target->tile : at;
     for (Beast& b : p.map->beasts) {
@@ -172,10 +176,11 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
         if (!hit || b.isDead() || b.isThing() || b.row->type == kCompanion) continue;
         match(p, b);
         const int level = std::max(1, p.level);
-        const bool critical = world.random(1, 100) <= 10,
+        const bool critical = world.random(1, 100) <= critically,
                    miss = world.random(1, 100) <= std::clamp(b.row->level - level, 2, 30);
         int64_t damage = attackOf(world, p) * std::max<int>(skill->atk_rate, 50) / 100 * world.random(90, 112) / 100 -
-                         b.row->defense / 2;
+                         int64_t(b.row->defense) * (100 - pierces) / 200;
+        damage = damage * (100 + Talents::harm(world, p, skillId, &b, nullptr)) / 100;
         damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1);
         if (time < b.gaspsUntil) damage = damage * 3 / 2;
         b.hp = std::max<int64_t>(0, b.hp - damage);
@@ -192,7 +197,9 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     }
     int damage = 0;
     if (rival) {
-        damage = std::max(1, p.attack * std::max<int>(skill->atk_rate, 50) / 100 - rival->defence / 2);
+        const int percent = 100 + Talents::harm(world, p, skillId, nullptr, rival) - Talents::spares(*rival, &p);
+        damage = p.attack * std::max<int>(skill->atk_rate, 50) / 100 - rival->defence * (100 - pierces) / 200;
+        damage = int(std::max<int64_t>(1, int64_t(damage) * percent / 100));
         reply.hits.push_back(
             {.id = rival->id, .damage = damage, .multiple = 1, .hp = std::max<int64_t>(0, rival->hp - damage)});
     }
@@ -214,9 +221,10 @@ void World::wound(Player& p, Beast& b, int64_t damage, m_fight_attack_toc blow) 
     if (b.isDead()) kill(*this, p, *p.map, b);
 }
 
-int64_t Player::bears(int64_t blow) const {
+int64_t Player::bears(int64_t blow) {
     const int64_t drunk = buffed([](const buffVORow& b) { return b.duration ? b.fangyu : 0; });
-    const int64_t shield = buffed([](const buffVORow& b) { return b.buff_type == kShield ? valueOf(b) : 0; });
+    int64_t shield = buffed([](const buffVORow& b) { return b.buff_type == kShield ? valueOf(b) : 0; });
+    if (shield) shield += 100 * (Talents::of(*this, "聚魂") + Talents::of(*this, "天佑"));
     const int64_t least = blow / 5;  // no armour stops all of it
     const int64_t through = std::max(least, blow - (defence + drunk) / 2);
     return std::max<int64_t>(1, through * (10000 - std::min<int64_t>(shield, 8000)) / 10000);
@@ -226,7 +234,11 @@ int64_t Player::bears(int64_t blow) const {
 static void goOn(World& world, Player& p) {
     const int64_t heals =
         p.buffed([](const buffVORow& b) { return b.buff_type == kRecovery && b.arith_type ? valueOf(b) : 0; });
-    if (heals && p.hp < p.maxHp) p.hp = std::min(p.maxHp, p.hp + p.maxHp * heals / 10000), p.tellFight();
+    if (heals && p.hp < p.maxHp) {
+        const int64_t percent = 100 + Talents::of(p, "圣灵");
+        p.hp = std::min(p.maxHp, p.hp + p.maxHp * heals * percent / 1000000);
+        p.tellFight();
+    }
     std::vector<int64_t> sick;  // who falls may bring others
     for (const Beast& b : p.map->beasts)
         if (b.sickenedBy == p.id && !b.isDead() && b.sickUntil > now()) sick.push_back(b.id);
@@ -257,7 +269,8 @@ static void revive(World& world, Player& p, bool onTheSpot) {
 void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
     if (p.isDead()) return;
     p.foughtAt = now();
-    p.hp = std::max<int64_t>(0, p.hp - damage);
+    const bool isSpared = damage >= p.hp && p.hp > 1 && random(1, 100) <= Talents::of(p, "神眷");
+    p.hp = isSpared ? 1 : std::max<int64_t>(0, p.hp - damage);
     p.tellFight();
     if (p.account)
         for (const auto& told : onBlow) told(p, false);

@@ -12,6 +12,7 @@
 #include "practice/Giving.h"
 #include "practice/Post.h"
 #include "practice/Refusals.h"
+#include "practice/Talents.h"
 #include "practice/Tidy.h"
 #include "practice/World.h"
 #include "proto/goods.h"
@@ -29,7 +30,7 @@ bool heal(Player& p, const itemVORow& item, int count) {
     const int64_t hp = std::max<int64_t>(item.hp, p.maxHp * item.hp_recover_rate / 100),
                   mp = std::max<int64_t>(item.mp, fight.max_mp * item.mp_recover_rate / 100);
     if (hp <= 0 && mp <= 0) return false;
-    p.hp = std::min(p.maxHp, p.hp + hp * count);
+    p.hp = std::min(p.maxHp, p.hp + hp * count * (100 + Talents::of(p, "健体")) / 100);
     fight.mp = std::min(fight.max_mp, fight.mp + mp * count);
     p.tellFight();
     return true;

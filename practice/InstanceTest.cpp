@@ -19,6 +19,7 @@
 #include "practice/Guilds.h"
 #include "practice/Recharge.h"
 #include "practice/Rivals.h"
+#include "practice/Talents.h"
 #include "proto/alchemist.h"
 #include "proto/boss.h"
 #include "proto/bossfb.h"
@@ -44,6 +45,7 @@
 #include "proto/role.h"
 #include "proto/shop.h"
 #include "proto/stall.h"
+#include "proto/talent.h"
 #include "proto/td.h"
 #include "proto/team.h"
 #include "roots.h"
@@ -1277,6 +1279,25 @@ TEST(Feasts, AfterAMergeFivePaymentsADayBringTwiceTheirGold) {
     play.world.setMerged(true);
     for (int i = 0; i < 5; ++i) EXPECT_EQ(brings(), 2);
     EXPECT_EQ(brings(), 1);
+}
+
+TEST(Talents, DoInAFightWhatTheirTextsPromise) {
+    constexpr int kBlade = 101, kProfoundBlade = 1101, kThrust = 102;
+    Play play({.others = 0, .ready = {"hero:1:126:9"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto harm = [&](int skill) { return Talents::harm(play.world, hero, skill, nullptr, nullptr); };
+    hero.hp = hero.maxHp;
+    EXPECT_EQ(harm(kBlade), 0);
+    client.send(m_gm_command_tos{.text = "talents 9"});
+    for (const int id : {101, 102, 103, 104, 105, 106}) client.send(m_talent_skill_active_tos{.skill_id = id});
+    EXPECT_EQ(harm(kThrust), 20) << "while he has most of his life";
+    EXPECT_EQ(harm(kBlade), 25);
+    EXPECT_EQ(harm(kProfoundBlade), 25) << "what became of it is still that skill";
+    EXPECT_EQ(Talents::pierces(hero, kThrust), 10);
+    EXPECT_EQ(Talents::pierces(hero, kBlade), 0);
+    hero.hp = 1;
+    EXPECT_EQ(harm(kThrust), 0);
 }
 
 TEST(Children, AChildFellsABoarBesideItsFather) {

@@ -82,7 +82,7 @@ public:
     void endBuffs();                                   // whose time is over
     /// What the buffs that still last add up to: buffed([](const buffVORow& b) { return b.exp_rate; }).
     int64_t buffed(int (*what)(const buffVORow& buff)) const;
-    int64_t bears(int64_t blow) const;  // what gets through to him
+    int64_t bears(int64_t blow);  // what gets through to him
 
 private:
     std::vector<std::function<void()>> waiting_;

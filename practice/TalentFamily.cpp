@@ -7,6 +7,8 @@
 #include "gameconfig/talent_training.h"
 #include "practice/Growth.h"
 #include "practice/Refusals.h"
+#include "practice/Talents.h"
+#include "practice/Teams.h"
 #include "practice/World.h"
 #include "proto/system.h"
 #include "proto/talent.h"
@@ -14,18 +16,18 @@
 namespace {
 
 constexpr int kGrade = 8, kFirstTraining = 60;  // seconds: nobody waits for hours to see what it is
-struct Talents {
+struct Learnt {
     int points = 0;
     std::vector<int32_t> tree, awake, slots;
     std::vector<p_talent_train> trainings;
     bool isWelcome = false;
 };
-const Kept<Talents> kept{"talents"};
+const Kept<Learnt> kept{"talents"};
 
 /// Talents are numbered alike in all classes, 104 and 204: who joins another one keeps his way.
-Talents& talents(Player& p) {
+Learnt& talents(Player& p) {
     constexpr int kPerClass = 100;
-    Talents& all = kept(p);
+    Learnt& all = kept(p);
     for (int32_t& id : all.tree) id = p.category * kPerClass + id % kPerClass;
     return all;
 }
@@ -33,7 +35,7 @@ Talents& talents(Player& p) {
 bool holds(const std::vector<int32_t>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 
 /// One column further, at most one line aside.
-bool isNext(const Talents& t, const talent_skillRow& row) {
+bool isNext(const Learnt& t, const talent_skillRow& row) {
     const auto* head = t.tree.empty() ? nullptr : gameconfig::talent_skill[t.tree.back()];
     return head ? row.posY == head->posY + 1 && std::abs(row.posX - head->posX) <= 1 : row.posY == 1;
 }
@@ -47,7 +49,7 @@ int chanceOf(const talent_pointRow& row) {
 
 /// What went wrong, or 0; it is paid for also when it fails.
 int wake(World& world, Player& p, const m_talent_point_active_tos& m) {
-    Talents& t = talents(p);
+    Learnt& t = talents(p);
     const auto* row = gameconfig::talent_point[m.id];
     if (!row || holds(t.awake, m.id) || (m.id > 1 && !holds(t.awake, m.id - 1))) return Refusal::Failed;
     const auto& crystals = row->item_num[0];
@@ -66,12 +68,49 @@ int wake(World& world, Player& p, const m_talent_point_active_tos& m) {
 
 }  // namespace
 
+/// The last number of its value; the first ones say from when it counts.
+int Talents::of(Player& p, std::string_view name) {
+    if (!p.account) return 0;
+    for (const int id : talents(p).tree)
+        if (const auto* row = gameconfig::talent_attr[id]; row && row->name == name)
+            return std::atoi(std::string(row->value.substr(row->value.rfind('|') + 1)).c_str());
+    return 0;
+}
+
+int Talents::harm(World& world, Player& p, int skill, const Beast* beast, const Player* rival) {
+    constexpr std::pair<int, std::string_view> kOfSkills[] = {
+        {101, "锐杀"}, {103, "勇武"}, {201, "法门"}, {204, "烈焰"}, {301, "天尊"}};
+    constexpr std::string_view kAgainst[] = {"灭战", "灭法", "灭道"};
+    constexpr int kProfound = 1000, kOnScreen = 12;
+    int more = of(p, p.hp * 5 < p.maxHp ? "燃魂" : "狂战");
+    for (const auto& [id, name] : kOfSkills)
+        if (skill % kProfound == id) more += of(p, name);
+    if (rival) more += of(p, kAgainst[std::clamp(rival->category, 1, 3) - 1]);
+    if (beast) more += of(p, "驱魔") + (beast->sickUntil > now() ? of(p, "毒引") : 0);
+    const bool hasMate = std::ranges::any_of(Teams::of(world, p), [&](const Player* mate) {
+        return mate != &p && mate->map == p.map && distance(mate->tile, p.tile) <= kOnScreen;
+    });
+    return more + (hasMate ? of(p, "羁绊") : 0);
+}
+
+int Talents::pierces(Player& p, int skill) {
+    return skill % 1000 == 102 ? of(p, "目空") : skill % 1000 == 301 ? of(p, "破空") : 0;
+}
+
+int Talents::spares(Player& p, const Player* striker) {
+    constexpr std::string_view kAgainst[] = {"抗战", "抗法", "抗道"};
+    constexpr int kMany = 2;
+    if (striker) return of(p, kAgainst[std::clamp(striker->category, 1, 3) - 1]);
+    const auto hunters = p.map ? std::ranges::count(p.map->beasts, p.id, &Beast::angryAt) : 0;
+    return hunters >= kMany ? of(p, "护佑") : 0;
+}
+
 FAMILY(talent) {
     requests.on<m_talent_skill_info_tos>([](Player& p, const m_talent_skill_info_tos&) {
         p.send(m_talent_skill_info_toc{.total_point = talents(p).points, .active_skills = talents(p).tree});
     });
     requests.on<m_talent_skill_active_tos>([&world](Player& p, const m_talent_skill_active_tos& m) {
-        Talents& t = talents(p);
+        Learnt& t = talents(p);
         const auto* row = gameconfig::talent_skill[m.skill_id];
         const bool may = row && row->prof == p.category && t.points >= row->cost && isNext(t, *row);
         if (may) t.points -= row->cost, t.tree.push_back(m.skill_id), world.showStrength(p);
@@ -79,7 +118,7 @@ FAMILY(talent) {
             .error_code = may ? 0 : Refusal::Failed, .total_points = t.points, .skill_id = m.skill_id});
     });
     requests.on<m_talent_skill_reset_tos>([&world](Player& p, const m_talent_skill_reset_tos&) {
-        Talents& t = talents(p);
+        Learnt& t = talents(p);
         if (t.tree.empty()) return p.send(m_talent_skill_reset_toc{.error_code = Refusal::Failed});
         for (const int id : std::exchange(t.tree, {})) t.points += gameconfig::talent_skill[id]->cost;
         world.showStrength(p);
@@ -93,7 +132,7 @@ FAMILY(talent) {
         p.send(m_talent_point_active_toc{.error_code = why, .total_point = talents(p).points, .id = m.id});
     });
     requests.on<m_talent_train_info_tos>([](Player& p, const m_talent_train_info_tos&) {
-        Talents& t = talents(p);
+        Learnt& t = talents(p);
         if (p.account->role.attr.grade >= kGrade && !std::exchange(t.isWelcome, true)) {
             t.slots.push_back(1);
             t.trainings.push_back({1, 4, unixTime() + kFirstTraining});
@@ -108,7 +147,7 @@ FAMILY(talent) {
         p.send(m_talent_train_open_toc{.error_code = why, .id = m.id});
     });
     requests.on<m_talent_train_start_tos>([](Player& p, const m_talent_train_start_tos& m) {
-        Talents& t = talents(p);
+        Learnt& t = talents(p);
         const bool isBusy = std::ranges::find(t.trainings, m.id, &p_talent_train::id) != t.trainings.end();
         const bool may = !isBusy && holds(t.slots, m.id) && (m.hour == 4 || m.hour == 8 || m.hour == 12);
         if (!may) return p.send(m_talent_train_start_toc{.error_code = Refusal::Failed});
@@ -116,7 +155,7 @@ FAMILY(talent) {
         p.send(m_talent_train_start_toc{.id = m.id, .hour = m.hour, .end_time = t.trainings.back().end_time});
     });
     requests.on<m_talent_train_reward_tos>([&world](Player& p, const m_talent_train_reward_tos& m) {
-        Talents& t = talents(p);
+        Learnt& t = talents(p);
         const auto run = std::ranges::find(t.trainings, m.id, &p_talent_train::id);
         if (run == t.trainings.end() || run->end_time > unixTime())
             return p.send(m_talent_train_reward_toc{.error_code = Refusal::NothingToFetch});
@@ -128,6 +167,7 @@ FAMILY(talent) {
     world.strength.push_back([](Player& p, p_role_fight& f) {
         for (const int id : talents(p).tree)
             if (const auto* row = gameconfig::talent_attr[id]) f.combat_power += row->power;
+        f.max_hp += Talents::of(p, "强身");
     });
 }
 COMMAND(talents) {  // so many talent points

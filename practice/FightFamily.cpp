@@ -56,8 +56,12 @@ static void kill(World& world, Player& killer, Map& map, Beast& b) {
     if (b.row->maxMoneyDrop > 0 && world.random(1, 10000) <= b.row->MoneyRate)
         world.drop(map, b.tile, 0, world.random(b.row->minMoneyDrop, b.row->maxMoneyDrop), true, killer.id);
     const auto item = [&](int typeId, int chance) {
-        if (gameconfig::itemVO[typeId] && world.random(1, 10000) <= chance)
-            world.drop(map, b.tile, typeId, 1, false, killer.id);
+        constexpr int kBestCard = 3,
+                      kRare = 5;  // whose holder finds rare things more often, in the card's words by 30%
+        const auto* row = gameconfig::itemVO[typeId];
+        if (row && row->color >= kRare && killer.account && killer.account->monthCard == kBestCard)
+            chance = chance * 13 / 10;
+        if (row && world.random(1, 10000) <= chance) world.drop(map, b.tile, typeId, 1, false, killer.id);
     };
     item(b.row->item1, b.row->probability1);
     item(b.row->item2, b.row->probability2);

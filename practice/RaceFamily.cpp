@@ -19,7 +19,7 @@ constexpr int kMasked = 39, kHeats = 21001, kFinal = 21002, kMaskedRace = 6, kEn
 constexpr int kPrey = 17, kOthers = 10;
 constexpr int kTrialLasts = 180, kHonourLasts = 240, kPeace = 20, kStart = 20;  // seconds
 constexpr int kRises = 5;
-constexpr int kHeatLasts = 150, kMaskedLasts = 330, kFinalists = 6;
+constexpr int kHeatLasts = 90, kMaskedLasts = 210, kFinalists = 6;
 
 struct Race {
     int64_t begins = 0;                   // from then on they strike each other; 0: none is held

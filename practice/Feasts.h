@@ -1,4 +1,6 @@
 #pragma once
+#include <utility>
+
 #include "practice/Calendar.h"
 
 /// What the feasts of the calendar promise beside their own windows.
@@ -9,4 +11,7 @@ bool isFivefold(World& world);
 Calendar::Run luckyDays(World& world);
 /// How many times as much the beasts of a map teach now.
 int lessons(World& world, int map);
+/// Who pays most in the new year, beside heroes.
+inline constexpr std::pair<int64_t, const char*> kPayers[] = {
+    {88000, "独孤残雪"}, {52000, "听雨轩主"}, {31000, "墨染青衣"}};
 }  // namespace Feasts

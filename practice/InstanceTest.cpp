@@ -1281,6 +1281,26 @@ TEST(Feasts, AfterAMergeFivePaymentsADayBringTwiceTheirGold) {
     EXPECT_EQ(brings(), 1);
 }
 
+TEST(Feasts, ABoardPaysByLetterOnceItIsClosed) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    play.world.setAge(5);
+    const auto prizesAfter = [&](int64_t gold) {  // of the next morning
+        recharge(play.world, client.hero(), gold);
+        client.heard<m_letter_send_toc>();
+        shiftTime(nextMidnight() - unixTime() + 1);
+        int prizes = 0;
+        for (int i = 0; i < 40; ++i) {
+            shiftTime(1);
+            play.world.step();
+            for (const auto& m : client.heard<m_letter_send_toc>()) prizes += m.letter.title == "百服充值排行";
+        }
+        return prizes;
+    };
+    EXPECT_EQ(prizesAfter(20000), 1);
+    EXPECT_EQ(prizesAfter(6000), 0) << "too little to stand on it";
+}
+
 TEST(Talents, DoInAFightWhatTheirTextsPromise) {
     constexpr int kBlade = 101, kProfoundBlade = 1101, kThrust = 102;
     Play play({.others = 0, .ready = {"hero:1:126:9"}});

@@ -7,6 +7,7 @@
 #include "gameconfig/yuan_dan_xu_yuan_kv.h"
 #include "practice/Calendar.h"
 #include "practice/Events.h"
+#include "practice/Feasts.h"
 #include "practice/Fighters.h"
 #include "practice/Post.h"
 #include "practice/Refusals.h"
@@ -54,7 +55,7 @@ m_yuan_dan_pay_rank_toc payers(World& world, Player& p) {
     constexpr int64_t kLeast = 30000;
     const auto run = Calendar::now(world, kSeason);
     m_yuan_dan_pay_rank_toc reply{.my_pay_gold = run ? world.counted(p, "recharge", run.first) : 0};
-    std::vector<std::pair<int64_t, std::string>> all{{88000, "独孤残雪"}, {52000, "听雨轩主"}, {31000, "墨染青衣"}};
+    std::vector<std::pair<int64_t, std::string>> all(std::begin(Feasts::kPayers), std::end(Feasts::kPayers));
     if (reply.my_pay_gold >= kLeast) all.emplace_back(reply.my_pay_gold, p.name);
     std::ranges::sort(all, std::greater());
     for (const auto& [gold, name] : all) reply.list.push_back({int32_t(reply.list.size()) + 1, name});

@@ -41,6 +41,7 @@
 #include "proto/map.h"
 #include "proto/mission.h"
 #include "proto/mount.h"
+#include "proto/newyear.h"
 #include "proto/openact.h"
 #include "proto/role.h"
 #include "proto/shop.h"
@@ -1281,24 +1282,38 @@ TEST(Feasts, AfterAMergeFivePaymentsADayBringTwiceTheirGold) {
     EXPECT_EQ(brings(), 1);
 }
 
+int lettersOfTheMorning(Client& client, std::string_view title) {
+    client.heard<m_letter_send_toc>();
+    shiftTime(nextMidnight() - unixTime() + 1);
+    int letters = 0;
+    for (int i = 0; i < 40; ++i) {
+        shiftTime(1);
+        client.play.world.step();
+        for (const auto& m : client.heard<m_letter_send_toc>()) letters += m.letter.title == title;
+    }
+    return letters;
+}
 TEST(Feasts, ABoardPaysByLetterOnceItIsClosed) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");
     play.world.setAge(5);
-    const auto prizesAfter = [&](int64_t gold) {  // of the next morning
+    const auto prizesAfter = [&](int64_t gold) {
         recharge(play.world, client.hero(), gold);
-        client.heard<m_letter_send_toc>();
-        shiftTime(nextMidnight() - unixTime() + 1);
-        int prizes = 0;
-        for (int i = 0; i < 40; ++i) {
-            shiftTime(1);
-            play.world.step();
-            for (const auto& m : client.heard<m_letter_send_toc>()) prizes += m.letter.title == "百服充值排行";
-        }
-        return prizes;
+        return lettersOfTheMorning(client, "百服充值排行");
     };
     EXPECT_EQ(prizesAfter(20000), 1);
     EXPECT_EQ(prizesAfter(6000), 0) << "too little to stand on it";
+}
+
+TEST(Feasts, WhoWishedSharesWhatAllHaveReached) {
+    constexpr int kCoin = 2000690;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    play.world.setAge(21);
+    play.world.give(client.hero(), kCoin, 3);
+    client.send(m_yuan_dan_xu_yuan_tos{.num = 3});
+    EXPECT_EQ(lettersOfTheMorning(client, "新年许愿"), 1);
+    EXPECT_EQ(lettersOfTheMorning(client, "新年许愿"), 0);
 }
 
 TEST(Talents, DoInAFightWhatTheirTextsPromise) {

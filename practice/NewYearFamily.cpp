@@ -32,12 +32,38 @@ m_yuan_dan_open_time_toc times(World& world) {
 
 const KeptToday<bool> greeted{"newYearGift"};
 const KeptToday<int> wished{"newYearWishes"};
+struct Wishes {
+    int64_t day = 0;
+    int num = 0;
+};
+const Kept<Wishes> lastWishes{"newYearLastWishes"};  // of a player, and of all heroes
+constexpr int kEarly = 90, kWholeDay = 385;          // that others make until the morning, and until midnight
+
+int wishesOfOthers() {
+    constexpr int64_t kDay = 86400;
+    return kEarly + int((kWholeDay - kEarly) * (kDay - (nextMidnight() - unixTime())) / kDay);
+}
+/// For each hundred that all have reached together there is something for everybody who took part.
+void payWishes(World& world, Player& p) {
+    constexpr int kFirstGift = 2000695, kGifts = 4, kStep = 100;
+    const Wishes own = lastWishes(p), all = lastWishes(world);
+    if (!own.num || own.day == today()) return;
+    lastWishes(p) = {};
+    const int total = kWholeDay + (all.day == own.day ? all.num : own.num);
+    std::vector<Reward> gifts;
+    for (int i = 0; i < std::min(kGifts, total / kStep); ++i) gifts.push_back({kFirstGift + i, 1, true});
+    if (total >= kGifts * kStep)
+        for (const Reward& last : gameconfig::yuan_dan_xu_yuan_kv[1]->final_reward) gifts.push_back(last);
+    writeLetter(world, p.name, "新年许愿", "全服共许下" + std::to_string(total) + "个心愿，这份贺礼与你同享。", gifts);
+}
 
 int wish(World& world, Player& p, int num) {
     const auto& rule = *gameconfig::yuan_dan_xu_yuan_kv[1];
     if (!isOn(world) || num < 1 || wished(p) + num > rule.max_item_num) return Refusal::Failed;
     if (!world.takeItems(p, rule.type_id, num)) return Refusal::NoSuchItem;
     wished(p) += num, wished(world) += num;
+    for (Wishes* last : {&lastWishes(p), &lastWishes(world)})
+        *last = {today(), num + (last->day == today() ? last->num : 0)};
     int all = 0;
     for (const int weight : rule.every_weight) all += weight;
     for (int i = 0; i < num; ++i) {
@@ -184,9 +210,9 @@ FAMILY(newYear) {
         world.give(p, gameconfig::yuan_dan_deng_lu_kv[1]->reward);
         p.send(m_yuan_dan_denglu_fetch_toc{});
     });
+    world.onDay.push_back([&](Player& p) { payWishes(world, p); });
     requests.on<m_yuan_dan_xu_yuan_info_tos>([&](Player& p, const auto&) {
-        constexpr int kOthers = 90;  // and more as the day goes on
-        p.send(m_yuan_dan_xu_yuan_info_toc{wished(p), isOn(world) ? kOthers + wished(world) : 0});
+        p.send(m_yuan_dan_xu_yuan_info_toc{wished(p), isOn(world) ? wishesOfOthers() + wished(world) : 0});
     });
     requests.on<m_yuan_dan_xu_yuan_tos>(
         [&](Player& p, const auto& m) { p.send(m_yuan_dan_xu_yuan_toc{wish(world, p, m.num)}); });

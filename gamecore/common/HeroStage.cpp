@@ -5,9 +5,9 @@
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
-HeroStage::HeroStage(Size size, float scale) : scale_(scale) {
+HeroStage::HeroStage(Size size, float scale, float arrows) : scale_(scale) {
     constexpr float kAbove = 6;  // the arrows lie at the foot of the pedestal
-    const float beside = std::min(118.f, size.width / 2 - 38);
+    const float beside = std::min(arrows, size.width / 2 - 38);
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle{size.width / 2, size.height / 2};

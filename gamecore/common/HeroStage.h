@@ -8,7 +8,8 @@ class UIButton;
 ///     heroes->show(sex, skin);
 class HeroStage : public Node {
 public:
-    explicit HeroStage(Size size, float scale = 0.95f);
+    /// The arrows lie that far from the middle, or nearer where the room is narrow.
+    explicit HeroStage(Size size, float scale = 0.95f, float arrows = 118);
     void show(int sex, const p_skin& skin);  // he stays turned as he is
     // until he is shown again:
     void showTrail(int trail);    // he turns away and leaves it behind

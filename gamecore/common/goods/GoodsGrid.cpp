@@ -31,7 +31,8 @@ GoodsGrid::GoodsGrid(Options options)
                          else item.setModel(nullptr);
                          GoodsModel* shown = item.getModel();
                          const bool isChosen = shown && grid_.isChosen && grid_.isChosen(*shown);
-                         item.setTicked(isChosen);
+                         if (grid_.choosesSeveral || grid_.chosenIsGone) item.setTicked(isChosen);
+                         else item.setChosen(isChosen);
                          const bool isBetter =
                              grid_.showsBetter && shown && shown->p_goods.id && GameUtil::isHaveBestEquip(*shown);
                          if (isBetter) item.addUpRocketSpr();

@@ -19,7 +19,8 @@ public:
         float gap = 6;
         float scale = 1;                            // of the cells
         std::function<void(GoodsModel&)> tap;       // instead of the tooltip
-        std::function<bool(GoodsModel&)> isChosen;  // frames and ticks it; asked again by flushView()
+        std::function<bool(GoodsModel&)> isChosen;  // frames it; asked again by flushView()
+        bool choosesSeveral = false;                // then the chosen ones are ticked
         bool chosenIsGone = false;                  // it lies elsewhere by now: only its shade is left here
         bool isExact = false;                       // no further cells than are given
         bool showsBetter = false;                   // an arrow on what is better than what is worn

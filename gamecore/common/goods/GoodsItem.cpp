@@ -16,6 +16,42 @@ static constexpr float kLongPress = 0.2f, kTapSlack = 25, kLiftSlack = 50, kShiv
 static constexpr int kPressTag = 2010;
 static constexpr Vec2 kMiddle{GoodsItem::kSize / 2, GoodsItem::kSize / 2};
 
+namespace {
+/// Bright with full corners and dark around: seen on rims of every quality, and on what is grey.
+class ChosenFrame : public Node {
+public:
+    ChosenFrame() : Node(Size{GoodsItem::kSize, GoodsItem::kSize}) {}
+    void draw(Painter& painter) override {
+        constexpr float kRim = 1.5f;
+        const Painter::State outside = painter.state();
+        Painter::State lit = outside;
+        lit.grey = false;
+        painter.leave(lit);
+        ring(painter, kRim, {44, 18, 0, 255}, {44, 18, 0, 255});
+        ring(painter, 0, {255, 250, 222, 255}, {255, 214, 110, 255});
+        painter.leave(outside);
+    }
+
+private:
+    static void ring(Painter& painter, float grow, Color top, Color bottom) {
+        constexpr float kThick = 4, kCorner = 17, kCut = 3;
+        const float end = GoodsItem::kSize + grow, start = -grow, in = kThick + grow, corner = kCorner + grow * 1.4f;
+        const auto both = [&](std::array<Vec2, 4> shape, Color color) {  // and mirrored
+            painter.polygon(shape, color);
+            for (Vec2& p : shape) p.x = GoodsItem::kSize - p.x;
+            std::ranges::reverse(shape);
+            painter.polygon(shape, color);
+        };
+        painter.fill({kCut, start, GoodsItem::kSize - 2 * kCut, in - start}, bottom);
+        painter.fill({kCut, end - in + start, GoodsItem::kSize - 2 * kCut, in - start}, top);
+        both({Vec2{start, kCut}, {in + start, kCut}, {in + start, end - kCut}, {start, end - kCut}},
+             top.mixedWith(bottom, 0.5f));
+        both({Vec2{start, kCut}, {kCut, start}, {corner, start}, {start, corner}}, bottom);
+        both({Vec2{start, end - corner + start}, {corner, end}, {kCut, end}, {start, end - kCut}}, top);
+    }
+};
+}  // namespace
+
 GoodsItem::GoodsItem(GoodsModel* model, Options options)
     : BaseLayer({.enabled = false}), options_(std::move(options)), model_(model) {
     setContentSize({kSize, kSize});
@@ -267,6 +303,10 @@ void GoodsItem::addSelectEff() { setMark(selected_, "#common/goodsBjSelected2.pn
 void GoodsItem::removeSelectEff() { unmark(selected_); }
 void GoodsItem::addSelGoodItemSpr(std::string_view picture) { setMark(chosen_, picture, kMiddle, {0.5f, 0.5f}, 10); }
 void GoodsItem::removeSelGoodItemSpr() { unmark(chosen_); }
+void GoodsItem::setChosen(bool chosen) {
+    if (!chosen) return unmark(frame_);
+    if (!frame_) frame_ = addChild(make<ChosenFrame>(), 11);
+}
 void GoodsItem::setTicked(bool ticked) {
     if (!ticked) return unmark(tick_), removeSelGoodItemSpr();
     addSelGoodItemSpr();

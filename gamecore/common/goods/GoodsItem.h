@@ -49,7 +49,8 @@ public:
     /// A frame over the cell, for lists in which several can be chosen.
     void addSelGoodItemSpr(std::string_view picture = "#common/goodsBjSelected.png");
     void removeSelGoodItemSpr();
-    void setTicked(bool ticked);  // such a frame and a tick: gold on gold says too little
+    void setChosen(bool chosen);  // the one of a list that the page tells about, framed in light
+    void setTicked(bool ticked);  // such a frame and a tick: several can be chosen, or it is in use
 
     void onEnter() override;
     void onExit() override;
@@ -94,7 +95,7 @@ private:
     Scope observing_, pressed_;
     size_t icon_ = 0;  // its place in marks_, from 1
     Node *growth_ = nullptr, *glow_ = nullptr, *rocket_ = nullptr, *selected_ = nullptr, *chosen_ = nullptr,
-         *tick_ = nullptr;
+         *tick_ = nullptr, *frame_ = nullptr;
     class CountTag* count_ = nullptr;
     std::string fixedCount_;
     int curColor_ = 0;

@@ -64,7 +64,7 @@ public:
         place_->setColor(hasMedal ? ui::color::white : color);
         for (size_t i = 0; i < texts_.size(); ++i) {
             if (goods_[i]) {
-                goods_[i]->setGoods(table_.goodsOf(row, int(i)));
+                goods_[i]->setGoods(table_.goodsOf(row, int(i)), table_.heads_[i].mostGoods);
                 continue;
             }
             const auto [words, under] = linesOf(table_.textOf(row, int(i)));
@@ -165,7 +165,9 @@ void RankTableBase::measure(int count) {
     Label probe("", {.size = kFontSize}), under("", {.size = kUnderSize});
     for (int column = 0; column < int(heads_.size()); ++column) {
         Head& head = heads_[size_t(column)];
-        head.widest = 0, head.hasIcons = false;
+        head.widest = 0, head.hasIcons = false, head.mostGoods = 0;
+        for (int row = 0; row < count && head.hasGoods; ++row)
+            head.mostGoods = std::max(head.mostGoods, goodsOf(row, column).size());
         for (int row = 0; row < count && !head.hasGoods; ++row) {
             head.hasIcons |= !iconOf(row, column).empty();
             const auto lines = linesOf(textOf(row, column));

@@ -27,6 +27,7 @@ protected:
         bool hasGoods, isButton;
         bool hasIcons = false;
         float widest = 0;  // of its texts
+        int mostGoods = 0;
     };
     struct Look {
         Size size;

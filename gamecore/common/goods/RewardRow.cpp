@@ -33,13 +33,14 @@ RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
     setGoods(std::move(goods));
 }
 
-void RewardRow::setGoods(GoodsList goods) {
+void RewardRow::setGoods(GoodsList goods, int longest) {
     goods_ = std::move(goods);
     const float step = GoodsItem::kSize * options_.scale + options_.gap;
     const float free = options_.width + options_.gap - step * float(goods_.size());
     const float items =
         free < 0 ? std::floor((options_.width + options_.gap - kArrow) / step) * step : options_.width + options_.gap;
-    list_->setPosition({(options_.centered ? std::max(0.f, free / 2) : 0) - options_.gap / 2, -kRim});
+    const float beside = options_.width + options_.gap - step * float(std::max(longest, goods_.size()));
+    list_->setPosition({(options_.centered ? std::max(0.f, beside / 2) : 0) - options_.gap / 2, -kRim});
     list_->setContentSize({std::max(items, step), list_->getContentSize().height});
     list_->flushView(goods_.size());
     list_->setContentOffset({0, 0});

@@ -16,7 +16,8 @@ public:
     };
     explicit RewardRow(GoodsList goods) : RewardRow(std::move(goods), Options{}) {}
     RewardRow(GoodsList goods, Options options);
-    void setGoods(GoodsList goods);  // cells are used again: made for rows of long lists
+    /// Cells are used again: made for rows of long lists. Centred ones begin where the longest of those, of so many, does.
+    void setGoods(GoodsList goods, int longest = 0);
 
 private:
     GoodsList goods_;

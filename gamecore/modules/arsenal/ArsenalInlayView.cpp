@@ -92,7 +92,8 @@ void ArsenalInlayView::show(const GoodsModel* piece) {
         piece && !piece->p_goods.fursuit_stone_list.empty() ? &piece->p_goods.fursuit_stone_list.front() : nullptr;
     hint_->setVisible(!stone);
     hint_->setString(piece ? "点击右侧的元晶即可镶嵌" : "从右侧选择一件兽魂装备");
-    crystal_->setVisible(stone != nullptr);
+    crystal_->setVisible(piece != nullptr);
+    if (!stone) crystal_->setGoods({});
     takeOut_->setVisibleEnable(stone && !isExample);
     const auto* row = stone ? gameconfig::equip_fursuit_stone[stone->type_id] : nullptr;
     price_->setVisible(row && row->gold > 0);

@@ -1,4 +1,5 @@
 // The windows of children, with two of them: one who has just begun, one who has come far.
+#include "engine/drive/Drive.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -7,6 +8,8 @@
 #include "gamecore/modules/children/ChildrenEvents.h"
 #include "gamecore/modules/children/ChildrenMainView.h"
 #include "gamecore/modules/children/ChildrenModel.h"
+#include "gamecore/modules/children/SkillHole.h"
+#include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "proto/children.h"
 
@@ -62,7 +65,7 @@ static p_child elder() {
 static void prepare(std::vector<p_child> children) {
     ChildrenModel& model = ChildrenModel::getInstance();
     model.battleChildrenId = 1;
-    model.zhulinzhi = {{1, 300}, {2, 5200}, {3, 150}};
+    model.zhulinzhi = {{1, 300}, {2, 5200}, {3, 960}};
     model.setChildrenList(std::move(children));
     BagModel& bag = BagModel::getInstance();
     bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 60}});
@@ -84,7 +87,11 @@ static void open(int tab, std::vector<p_child> children = {elder(), younger()}) 
 SHOW_VIEW(ChildrenMainView) { open(ChildrenMainView::Property); }
 SHOW_VIEW(ChildrenMainViewOfOne) { open(ChildrenMainView::Property, {younger()}); }
 SHOW_VIEW(ChildrenZiZhiView) { open(ChildrenMainView::Talent); }
-SHOW_VIEW(ChildrenSkillView) { open(ChildrenMainView::Skills); }
+SHOW_VIEW(ChildrenSkillView) {
+    open(ChildrenMainView::Skills);
+    if (auto* hole = dynamic_cast<SkillHole*>(Drive::find("ChildrenMainView/hole2")))
+        hole->getButton()->simulateClick();
+}
 SHOW_VIEW(ChildrenEquipView) { open(ChildrenMainView::Gear); }
 SHOW_VIEW(ChildrenEquipUpgradeView) {
     prepare({elder()});

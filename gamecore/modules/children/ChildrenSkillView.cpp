@@ -49,16 +49,18 @@ ChildrenSkillView::ChildrenSkillView(Size room) : ChildPage(room, "ChildrenSkill
                                                    book_ = book.p_goods.id;
                                                    tell(book.itemConfig->attack);
                                                    grid_->flushView();
+                                                   showButtons();
                                                },
                                            .isChosen = [this](GoodsModel& book) { return book.p_goods.id == book_; }}),
         "grid");
     layout_.add(this, ui::newBlueButtonSmall("获得技能", {104, 46}), "offers")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{kOpen, kOffers});
     });
-    layout_.add(this, ui::newCommonButton("遗忘", {92, 46}), "forget")->onClick([this] { forget(); });
-    UIButton* learns = layout_.add(this, ui::newRedSmallButton("学习", {92, 46}), "learn");
-    learns->setCoolingTime(1);
-    learns->onClick([this] { learn(); });
+    forget_ = layout_.add(this, ui::newCommonButton("遗忘", {92, 46}), "forget");
+    forget_->onClick([this] { forget(); });
+    learn_ = layout_.add(this, ui::newRedSmallButton("学习", {92, 46}), "learn");
+    learn_->setCoolingTime(1);
+    learn_->onClick([this] { learn(); });
     tell(0);
 }
 
@@ -75,9 +77,18 @@ void ChildrenSkillView::showChild(const p_child& child) {
         tell(inborn ? inborn->skill_id : 0);
     }
     for (int i = 0; i < int(holes_.size()); ++i) holes_[size_t(i)]->show(child, i + 1 == hole_);
+    showButtons();
     const p_skin skin = ChildrenModel::getChildrenSkin(child);
     if (doll_) doll_->dress(child.children_sex, skin);
     else doll_ = layout_.add(this, make<Doll>(child.children_sex, skin, 0.75f), "child");
+}
+
+/// Grey until it is chosen what they are for; a tap says so.
+void ChildrenSkillView::showButtons() {
+    const p_child* child = model().getSelected();
+    const bool knows = child && hole_ && ChildrenModel::getSkillInfoByHole(*child, hole_);
+    forget_->setGrey(!knows || hole_ == 1);
+    learn_->setGrey(!hole_ || !book_);
 }
 
 /// Name and effect of what a book teaches, or of what a hole holds; 0: neither.

@@ -15,6 +15,7 @@ private:
     void open(int hole);
     void learn();
     void forget();
+    void showButtons();
     void tell(int skill);
 
     std::array<class SkillHole*, 4> holes_{};
@@ -23,6 +24,7 @@ private:
     class Doll* doll_ = nullptr;
     Node* circle_;
     class GoodsGrid* grid_;
+    UIButton *forget_ = nullptr, *learn_ = nullptr;
     class Label* name_;
     class HtmlLabel* effect_;
 };

@@ -160,6 +160,7 @@ CrossDuBaoBuyView::CrossDuBaoBuyView()
         buttons_.push_back(button);
         layout.add(this, ui::newLabel(std::to_string(offer.shares) + "个", {.size = 20, .color = ui::color::gold}),
                    place + "Text");
+        reasons_.push_back(layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::red}), place + "Not"));
     }
 }
 void CrossDuBaoBuyView::onEnter() {
@@ -171,5 +172,9 @@ void CrossDuBaoBuyView::onEnter() {
     refresh();
 }
 void CrossDuBaoBuyView::refresh() {
-    for (size_t i = 0; i < buttons_.size(); ++i) buttons_[i]->enable(model().mayBuy(Model::kOffers[i]));
+    for (size_t i = 0; i < buttons_.size(); ++i) {
+        const auto& offer = Model::kOffers[i];
+        buttons_[i]->enable(model().mayBuy(offer));
+        reasons_[i]->setString(model().mayBuy(offer) ? "" : model().hasBought(offer) ? "已购买" : "剩余不足");
+    }
 }

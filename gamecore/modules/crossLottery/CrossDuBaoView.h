@@ -31,5 +31,6 @@ public:
 private:
     void refresh() override;
     std::vector<UIButton*> buttons_;
+    std::vector<class Label*> reasons_;  // why one is grey
     AskOnce asked_;
 };

@@ -6,8 +6,10 @@
 #include "gamecore/common/rules/TimeText.h"
 
 bool CrossLotteryModel::mayBuy(const Offer& offer) const {
-    return now && now->status == OnSale && now->remain_amount >= offer.shares &&
-           !std::ranges::count(now->has_buy_gold, offer.yuan * 100);
+    return now && now->status == OnSale && now->remain_amount >= offer.shares && !hasBought(offer);
+}
+bool CrossLotteryModel::hasBought(const Offer& offer) const {
+    return now && std::ranges::count(now->has_buy_gold, offer.yuan * 100);
 }
 
 std::vector<p_lottery_period> CrossLotteryModel::periods(Tab tab, int64_t player) const {

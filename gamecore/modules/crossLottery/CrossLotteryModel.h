@@ -21,6 +21,7 @@ public:
     int asked = 0;  // the period whose buyers are wanted
 
     bool mayBuy(const Offer& offer) const;
+    bool hasBought(const Offer& offer) const;
     /// The latest first; in that of all servers with the player's own numbers.
     std::vector<p_lottery_period> periods(Tab tab, int64_t player) const;
     bool isGoingOn(const p_lottery_period& period) const;

@@ -64,6 +64,7 @@ FamilyDepotView::FamilyDepotView(Size room) : BaseLayer({.enabled = false}), lay
                              .gap = 8,
                              .tap = [this](GoodsModel& goods) { tapStored(goods); },
                              .isChosen = [](GoodsModel& g) { return depot().selection.contains(g.p_goods.id); },
+                             .choosesSeveral = true,
                              .isExact = true,
                              .showsBetter = true}),
                          "depot");

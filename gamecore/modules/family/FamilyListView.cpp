@@ -64,7 +64,8 @@ FamilyListView::FamilyListView() : BasePanel({.title = "行会列表"}), layout_
             .empty = "暂时没有行会",
             .emptyPicture = "#nothing/people.png"}),
         "table");
-    layout_.add(this, ui::newBlueButtonSmall("上一页", {104, 44}), "previous")->onClick([this] { turn(-1); });
+    previous_ = layout_.add(this, ui::newBlueButtonSmall("上一页", {104, 44}), "previous");
+    previous_->onClick([this] { turn(-1); });
     page_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "page");
     next_ = layout_.add(this, ui::newBlueButtonSmall("下一页", {104, 44}), "next");
     next_->setCoolingTime(0.3f);
@@ -94,6 +95,8 @@ void FamilyListView::turn(int by) {
 void FamilyListView::refresh() {
     table_->setRows(model().family_list[curPage_]);
     page_->setString("( " + std::to_string(curPage_) + " / " + std::to_string(model().total_page) + " )");
+    previous_->enable(curPage_ > 1);
+    next_->enable(curPage_ < model().total_page);
     // a member has what it is for
     create_->changeBtnImg(ui::facesOf(myRole().base.family_id ? "commonBtn" : "redBtn"));
     guide();

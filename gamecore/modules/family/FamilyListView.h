@@ -22,7 +22,7 @@ private:
     Layout layout_;
     RankTable<FamilyModel::Listed>* table_;
     Label* page_;
-    UIButton *next_, *create_;
+    UIButton *previous_, *next_, *create_;
     int curPage_ = 1;
     bool isGuided_ = false;
 };

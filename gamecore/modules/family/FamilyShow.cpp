@@ -4,6 +4,7 @@
 #include "gameconfig/family_mission.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -182,6 +183,7 @@ SHOW_VIEW(FamilyApplyView) { push<FamilyApplyView>(FamilyView::Requests); }
 SHOW_VIEW(FamilyApplySettingView) { push<FamilyApplySettingView>(FamilyView::Requests); }
 SHOW_VIEW(FamilyLaBaView) { push<FamilyLaBaView>(FamilyView::Info); }
 SHOW_VIEW(FamilySkillView) {
+    PlayerFacts::getInstance().silver_bind = 36800000;
     push<FamilySkillView>(FamilyView::Info);
     std::map<int, p_family_skill> open;
     for (int type = 1; type < 6; ++type) open[type] = {type, 14 - 2 * type, true};

@@ -107,6 +107,10 @@ void FamilySkillView::show(int type) {
     const size_t level = size_t(std::clamp(skill.level, 0, int(rows.size())));
     const familySkillRow &next = *rows[std::min(level, rows.size() - 1)], &first = *rows[0];
     money_->setString(std::to_string(model().family_info.money));
+    if (purse_) std::exchange(purse_, nullptr)->removeSelf();
+    if (skill.active)  // he pays himself
+        purse_ = Layout("FamilySkillView")
+                     .add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money(next.paytype)}, .step = 170}), "purse");
     note_->setVisible(!skill.active);
     ui::changeSpr(icon_, pictureOf(type));
     icon_->setGrey(!skill.active);
@@ -115,6 +119,7 @@ void FamilySkillView::show(int type) {
     GrowthStep::Content what{.now = std::to_string(level) + "级",
                              .attributes = {{"属性加成：", now, FamilyModel::getFamilyNewSkillAttr(next.desc)}},
                              .isTop = level >= rows.size()};
+    if (skill.active && !what.isTop) what.next = std::to_string(level + 1) + "级";
     if (!skill.active) what.costs = {{"行会资金", first.actvalue, model().family_info.money}};
     else if (!what.isTop) what.costs = {{Money(next.paytype), int64_t(next.payvalua)}};
     step_->show(what);

@@ -22,6 +22,7 @@ private:
     GrowthStep* step_;
     MultiLabel* money_;
     Label *note_, *name_;
+    Node* purse_ = nullptr;
     Sprite* icon_;  // of the chosen one
     int chosen_ = 1;
 };

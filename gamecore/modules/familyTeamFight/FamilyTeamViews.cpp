@@ -137,9 +137,9 @@ FamilyTeamEntryView::FamilyTeamEntryView() : BasePanel({.title = "行会诛魔"}
     layout_.add(this, ui::newBlueButton("集合队友"), "gather")->setCoolingTime(1)->onClick([] {
         ProtoManager::send(m_family_zhumo_gather_tos{});
     });
-    layout_.add(this, ui::newRedButton("进入副本"), "enter")->setCoolingTime(1)->onClick([] {
-        ProtoManager::send(m_family_zhumo_enter_tos{});
-    });
+    enter_ = layout_.add(this, ui::newRedButton("进入副本"), "enter");
+    enter_->setCoolingTime(1);
+    enter_->onClick([] { ProtoManager::send(m_family_zhumo_enter_tos{}); });
 }
 
 void FamilyTeamEntryView::onEnter() {
@@ -152,4 +152,7 @@ void FamilyTeamEntryView::refresh() {
     band_->setString(std::to_string(panel.grade_min) + "-" + std::to_string(panel.grade_max) + "转");
     prizes_->setGoods(rewards(rowOnShow()));
     members_->flushView(int(panel.member_info.size()));
+    // the list says who is not ready, a tap what the server makes of it
+    enter_->setGrey(
+        !std::ranges::all_of(panel.member_info, [](auto& m) { return m.is_distance && m.is_grade && m.is_num; }));
 }

@@ -25,4 +25,5 @@ private:
     Label* band_;
     RewardRow* prizes_;
     TableView* members_;
+    UIButton* enter_;
 };

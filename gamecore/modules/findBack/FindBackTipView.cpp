@@ -28,12 +28,12 @@ FindBackTipView::FindBackTipView(const OpenFindBackTip& what)
     layout.add(this, ui::newLabel("可找回资源：", {.size = 20, .color = ui::color::def}), "rewardsTitle", {0, 0.5f});
     float y = layout.at("rewards").y;
     for (const p_goods& reward : Model::getItemsByCfgtype(row)) {
-        constexpr float kScale = 0.55f, kLine = 48;
+        constexpr float kScale = 0.7f, kLine = 62;
         const float x = layout.at("rewards").x;
         addChild(make<GoodsItem>(reward, GoodsItem::Options{.clickEnable = true, .scale = kScale}), Vec2{x, y})
             ->setAnchorPoint({0.5f, 0.5f});
         const std::string name = GameUtil::getItemName(reward.typeid_) + "x" + std::to_string(reward.num);
-        addChild(ui::newLabel(name, {.size = 18, .color = ui::color::plain}), Vec2{x + 30, y})
+        addChild(ui::newLabel(name, {.size = 20, .color = ui::color::plain}), Vec2{x + 38, y})
             ->setAnchorPoint({0, 0.5f});
         y -= kLine;
     }

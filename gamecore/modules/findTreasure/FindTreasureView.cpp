@@ -129,7 +129,9 @@ void FindTreasureView::refresh() {
     showTime();
     showFree();
     advert_->setString(model().hunt_data.advert_tips);
-    keys_->setString(std::to_string(BagModel::getInstance().getGoodsNumByTypeId(FindTreasureModel::ITEM1)), 2);
+    const int64_t keys = BagModel::getInstance().getGoodsNumByTypeId(FindTreasureModel::ITEM1);
+    keys_->setString(std::to_string(keys), 2);
+    keys_->setColor(keys ? ui::color::green : ui::color::red, 2);
     const auto score = exchange().getScore(kPoints);
     points_->setString("当前积分：" + (score ? std::to_string(*score) : "—"));
     for (size_t i = 0; i < draws_.size(); ++i) ui::setRedPoint(*draws_[i], model().getFreeTimes() / kDraws[i].times);

@@ -52,6 +52,7 @@ void FishingView::addPond() {
 
 void FishingView::addCast(int type, const char* words, int price, const char* button, const char* place) {
     UIButton* go = layout_.add(this, ui::newRedButton(words, {150, 56}), button);
+    casts_.push_back(go);
     go->setCoolingTime(1);
     go->onClick([type, price] {
         if (model().isFishing()) return NotifyOnScreen::add("正在钓鱼中");
@@ -78,6 +79,7 @@ void FishingView::onCloseClickedHandler() {
 void FishingView::showLine() {
     using Line = FishingModel::Line;
     const Line line = model().line;
+    for (UIButton* cast : casts_) cast->setGrey(line != Line::Idle);
     ripples_->setVisible(line != Line::Idle);
     rod_->setVisible(line == Line::Cast);
     bent_->setVisible(line == Line::Fight);
@@ -91,20 +93,25 @@ void FishingView::refresh() {
     const int64_t left = model().endTime - GameGlobal().serverTime;
     time_->setString("剩余时间：" + (left > 0 ? std::to_string((left + 86399) / 86400) + "天" : "无"));
     time_->setColor(left > 0 ? ui::color::white : ui::color::red);
-    if (!rewards_) addRewards();
+    addRewards();
 }
 
+/// A letter brings them as soon as he has cast often enough.
 void FishingView::addRewards() {
+    if (rewards_) rewards_->removeSelf();
     rewards_ = layout_.add(this, ui::newNode({180, 420}), "rewards");
     constexpr float kStep = 136;
     float y = 420 - kStep / 2;
     for (const auto& row : gameconfig::hefuFishTimesReward.rows()) {
         if (row.type != model().activityType || row.reward.empty() || y < 0) continue;
-        rewards_->addChild(ui::newGoodsItem(row.reward[0].id, row.reward[0].count), {90, y + 18})
-            ->setAnchorPoint({0.5f, 0.5f});
-        rewards_->addChild(
-            ui::newLabel("钓鱼" + std::to_string(row.condition) + "次", {.size = 20, .color = ui::color::def}),
-            {90, y - 40});
+        const bool isSent = model().daily_times >= row.condition;
+        auto* gift = rewards_->addChild(ui::newGoodsItem(row.reward[0].id, row.reward[0].count), {90, y + 18});
+        gift->setAnchorPoint({0.5f, 0.5f});
+        gift->setGrey(isSent);
+        if (isSent) rewards_->addChild(ui::newSpr("#common/yilingqu.png"), {90, y + 18}, 1)->setScale(0.7f);
+        rewards_->addChild(ui::newLabel("钓鱼" + std::to_string(row.condition) + "次",
+                                        {.size = 20, .color = isSent ? ui::color::green : ui::color::def}),
+                           {90, y - 40});
         y -= kStep;
     }
 }

@@ -23,4 +23,5 @@ private:
     Label *todayNum_ = nullptr, *time_ = nullptr;
     Node *ripples_ = nullptr, *reeling_ = nullptr, *rod_ = nullptr, *bent_ = nullptr, *rewards_ = nullptr;
     ReelGauge* gauge_ = nullptr;
+    std::vector<class UIButton*> casts_;
 };

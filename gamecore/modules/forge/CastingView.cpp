@@ -162,10 +162,11 @@ void CastingView::onEnter() {
 Owned<Node> CastingView::newEntry(int item) {
     auto entry = ui::newCustomButton({"#common/menuItem1.png"}, labelOf(*recipes_[size_t(item) - 1]), 22, kEntry);
     entry->getLabel()->setColor(ui::color::lightBlue);
-    if (const auto* made = gameconfig::itemVO[recipes_[size_t(item) - 1]->composeId])
-        if (Node* icon = entry->addChild(ui::newSpr("icon/goods/" + std::string(made->itemPicTempName) + ".png"),
-                                         {30, kEntry.height / 2}, 1))
-            icon->setScale(36 / icon->getContentSize().height);
+    entry
+        ->addChild(make<GoodsItem>(p_goods{.typeid_ = recipes_[size_t(item) - 1]->composeId},
+                                   GoodsItem::Options{.notShowEff = true, .scale = 0.48f}),
+                   {28, kEntry.height / 2}, 1)
+        ->setAnchorPoint({0.5f, 0.5f});
     entry->onClick([this, item] { select(item); });
     showNote(*entry, *recipes_[size_t(item) - 1]);
     return entry;

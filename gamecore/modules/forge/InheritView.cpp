@@ -31,7 +31,8 @@ InheritView::InheritView(Size room) : BaseLayer({.enabled = false}), layout_("In
                         make<PickGrid>(PickGrid::Options{.viewSize = {352, room.height - 86},
                                                          .tap = [this](GoodsModel& piece) { pick(piece); },
                                                          .isChosen = isChosen,
-                                                         .isUnfit = isUnfit}),
+                                                         .isUnfit = isUnfit,
+                                                         .choosesSeveral = true}),
                         "grid");
     empty_ = layout_.add(this, ui::newLabel("暂无", {.size = 28, .color = ui::color::blue}), "empty");
     layout_.add(this, ui::newPage({504, room.height}), "right", -2);

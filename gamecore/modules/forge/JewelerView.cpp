@@ -112,7 +112,8 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
                                                                    return gem.p_goods.id &&
                                                                           std::count(chosen_.begin(), chosen_.end(),
                                                                                      gem.p_goods.id);
-                                                               }}),
+                                                               },
+                                                           .choosesSeveral = true}),
                         "gems");
     owned_ = fact("当前拥有宝石积分：", "owned");
     layout_.add(page, ui::newBlueButton("兑换宝石"), "exchange")->onClick([] {

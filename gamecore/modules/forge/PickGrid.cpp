@@ -28,7 +28,9 @@ PickGrid::PickGrid(Options options)
                          item.setGrey(isUnfit);
                          item.setOpacity(isUnfit ? 130 : 255);
                          item.setNotShowEff(isUnfit);
-                         item.setTicked(goods && pick_.isChosen(*goods));
+                         const bool isChosen = goods && pick_.isChosen(*goods);
+                         if (pick_.choosesSeveral) item.setTicked(isChosen);
+                         else item.setChosen(isChosen);
                      }}),
       pick_(std::move(options)) {}
 

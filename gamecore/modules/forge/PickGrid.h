@@ -13,6 +13,7 @@ public:
         Size viewSize;
         std::function<void(GoodsModel&)> tap;
         std::function<bool(const GoodsModel&)> isChosen, isUnfit;
+        bool choosesSeveral = false;  // then the chosen ones are ticked
     };
     explicit PickGrid(Options options);
     void setGoods(std::vector<GoodsModel*> goods);

@@ -58,7 +58,8 @@ SmeltView::SmeltView(Size room) : BaseLayer({.enabled = false}), layout_("SmeltV
                                                                  const GoodsModel* target =
                                                                      model().getSmeltTargetModel();
                                                                  return target && target != &g && !whyNot(g).empty();
-                                                             }}),
+                                                             },
+                                                         .choosesSeveral = true}),
                         "grid");
     layout_.add(this, ui::newPage({504, room.height}), "right", -2);
     const auto cell = [&](const char* at, std::function<void()> clear) {

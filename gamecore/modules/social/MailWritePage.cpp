@@ -84,7 +84,8 @@ MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
             .columns = 4,
             .gap = 8,
             .tap = [this](GoodsModel& goods) { pick(goods); },
-            .isChosen = [this](GoodsModel& goods) { return goods.p_goods.id && isPicked(goods.p_goods.id); }}),
+            .isChosen = [this](GoodsModel& goods) { return goods.p_goods.id && isPicked(goods.p_goods.id); },
+            .choosesSeveral = true}),
         "bag");
 }
 

@@ -58,8 +58,8 @@ void ClaimButtons::refresh() {
     for (size_t i = 0; i < notes_.size(); ++i) {
         const Offer& offer = options_.offers[i];
         const bool closed = options_.onlyMembers && !isMember();
-        // only grey: a tap still says what is missing
-        buttons_[i]->setGrey(!closed && !canPay(offer));
+        // the server's refusal leads to the recharge window; a mere notice leads nowhere
+        buttons_[i]->setGrey(!closed && !canPay(offer) && !options_.tooPoor.empty());
         notes_[i]->setVisible(offer.times > 1);
         notes_[i]->setString(closed ? HtmlUtil::font("VIP1可领取多倍", ui::color::green)
                                     : HtmlUtil::font("消耗" + std::to_string(offer.gold) + "元宝",

@@ -102,7 +102,7 @@ TEST_F(Pieces, OnlyMembersTakeARewardSeveralTimes) {
     EXPECT_TRUE(sees("成为VIP"));
     client.receive(m_role2_attr_change_toc{.roleid = 1, .changes = {{65, 1}}});
     EXPECT_TRUE(sees("消耗100元宝\n(优先绑定元宝)"));
-    EXPECT_TRUE(claim->getButton(3)->isGrey()) << "who has no gold sees so, and may ask why";
+    EXPECT_FALSE(claim->getButton(3)->isGrey()) << "who has no gold is led to more";
     EXPECT_EQ(claim->getBest(), 1);
     PlayerFacts::getInstance().gold = 100;
     EXPECT_EQ(claim->getBest(), 3);

@@ -7,6 +7,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr float kHead = 38, kFoot = 40, kIcon = 42, kFontSize = 20, kUnderSize = 17;
+static constexpr float kHighRow = 80, kLarger = 1.2f;  // rows with room take larger letters
 
 static std::pair<std::string, std::string> linesOf(const std::string& text) {
     const size_t end = text.find('\n');
@@ -23,8 +24,7 @@ public:
         medal_ = addChild(std::make_unique<Sprite>(), {place / 2, size.height / 2});
         place_ = addChild(ui::newLabel("", {.size = 20, .stroke = 1.5f, .strokeColor = ui::color::brown}),
                           {place / 2, size.height / 2});
-        if (constexpr float kHighRow = 80, kLarger = 1.5f; size.height >= kHighRow)
-            medal_->setScale(kLarger), place_->setScale(kLarger);
+        if (constexpr float kMedal = 1.5f; size.height >= kHighRow) medal_->setScale(kMedal), place_->setScale(kMedal);
         float x = place;
         for (const Head& c : table.heads_) {
             if (c.hasGoods) {
@@ -77,8 +77,9 @@ public:
             // one size for all of a column, whose pictures stand in line
             const Head& head = table_.heads_[i];
             const float icon = head.hasIcons ? kIcon : 0, room = head.width - icon - std::min(20.f, head.width * 0.15f);
-            texts_[i]->setScale(std::min(1.f, room / std::max(1.f, head.widest)));
-            const float middle = getContentSize().height / 2, apart = under.empty() ? 0 : 11;
+            texts_[i]->setScale(
+                std::min(getContentSize().height < kHighRow ? 1 : kLarger, room / std::max(1.f, head.widest)));
+            const float middle = getContentSize().height / 2, apart = under.empty() ? 0 : 11 * texts_[i]->getScaleX();
             texts_[i]->setPosition(middles_[i], middle + apart);
             unders_[i]->setPosition(middles_[i], middle - apart);
             unders_[i]->setScale(texts_[i]->getScaleX());

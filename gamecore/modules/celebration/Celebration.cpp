@@ -230,7 +230,7 @@ void show(int type) {
     told({.type = type,
           .time = 180000,
           .ids = {1, 2, 3},
-          .status = {2, 1, 0},
+          .status = {type == RandomBosses ? 1 : 2, 1, 0},  // these have but one gift
           .progress = {30, 30, 30},
           .rewards = {goods, goods, goods},
           .conditions = {10, 30, 50},

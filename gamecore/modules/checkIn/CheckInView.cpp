@@ -77,10 +77,31 @@ void CheckInView::addTiers() {
     layout_.add(this, ui::newLightBand({330, 96}), "rewardsBack", -1);
     rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 330}), "rewards", {0, 0.5f});
     auto* tiers = layout_.add(this,
-                              make<UITabBar>(UITabBar::Options{
-                                  .labels = names, .vertical = true, .btnSize = {320, 48}, .defaultSelected = chosen}),
+                              make<UITabBar>(UITabBar::Options{.labels = names,
+                                                               .vertical = true,
+                                                               .off = "#common/menuItem1.png",
+                                                               .on = "#common/menuItem2.png",
+                                                               .btnSize = {320, 48},
+                                                               .defaultSelected = chosen}),
                               "tiers", {0, 1});
-    tiers->onButtonSelectChanged([this](int tier) { showTier(tier); });
+    const int done = int(record_.checks.size());
+    int tier = 0;
+    for (const int needed : gameconfig::checkinIds) {
+        const bool isTaken = needed <= record_.reward_id, isReady = !isTaken && needed <= done;
+        UIButton* tab = tiers->getButtonAtIndex(++tier);
+        tab->getLabel()->setAnchorPoint({0, 0.5f});
+        tab->getLabel()->setPosition({24, tab->getContentSize().height / 2});
+        const std::string state = isTaken   ? "已领取"
+                                  : isReady ? "可领取"
+                                            : std::to_string(done) + "/" + std::to_string(needed);
+        tab->addChild(ui::newLabel(state, {.size = 18,
+                                           .color = isTaken   ? ui::color::tabOff
+                                                    : isReady ? ui::color::green
+                                                              : ui::color::plain}),
+                      {tab->getContentSize().width - 20, tab->getContentSize().height / 2}, 1)
+            ->setAnchorPoint({1, 0.5f});
+    }
+    tiers->onButtonSelectChanged([this](int chosenTier) { showTier(chosenTier); });
     UIButton* take = layout_.add(this, ui::newYellowButton("领取奖励"), "take");
     take->setGrey(!next);
     take->setCoolingTime(1);

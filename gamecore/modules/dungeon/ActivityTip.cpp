@@ -38,7 +38,7 @@ ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
     Node* frame = addChild(ui::newNode(whole), {-kLeft, 0}, -1);
     frame->addChild(ui::newShadow(whole), -2);
     frame->addChild(ui::new9Spr("#common/tipsPanelClose.png", whole), frame->getBox().center(), -1);
-    frame->addChild(ui::newCaption("副本扫荡", 26), {whole.width / 2, whole.height - 30});
+    frame->addChild(ui::newCaption("副本扫荡", 30), {whole.width / 2, whole.height - 30});
     frame->addChild(newTriumph(result, stage), {kPad + stage.width / 2, kFoot + stage.height / 2});
     // what was found lies below the words
     constexpr float kCells = 0.7f, kRow = 66;

@@ -5,6 +5,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dominate/ZhuShenZhanModel.h"
@@ -49,11 +50,14 @@ public:
         stages_ = addChild(ui::newNode(getContentSize()));
         const auto& all = ZhuShenZhanModel::getChapterData(chapter);
         name_->setString(std::string(all[0]->name1));
-        for (int i = 0; i < std::min(kStages, int(all.size())); ++i) addStage(*all[size_t(i)], i);
+        const auto next =
+            std::ranges::find_if(all, [](auto* s) { return ZhuShenZhanModel::isOpen(*s) && !model().isCleared(*s); });
+        for (int i = 0; i < std::min(kStages, int(all.size())); ++i)
+            addStage(*all[size_t(i)], i, i == int(next - all.begin()));
     }
 
 private:
-    void addStage(const godswarRow& stage, int i) {
+    void addStage(const godswarRow& stage, int i, bool isNext) {
         const Size size = getContentSize();
         const float apart = (size.width - 40) / kInRow;
         const Vec2 at{20 + apart * (float(i % kInRow) + 0.5f), i < kInRow ? size.height - 150 : size.height - 338};
@@ -67,9 +71,13 @@ private:
         Node* coin = place->addChild(ui::newSpr("#common/skillbj.png"), middle, -1);
         coin->setGrey(!isOpen);
         coin->setScale(kLarger);
+        constexpr uint8_t kLater = 185;
+        if (isNext) place->addChild(ui::newRays(), middle, -2);
+        else if (isOpen && !isCleared) coin->setOpacity(kLater);
         Node* prize = place->addChild(ui::newSpr(prizeOf(stage)), middle);
         prize->setScale(kLarger);
         prize->setGrey(!isOpen);
+        prize->setOpacity(coin->getOpacity());
         const auto line = [&](const std::string& words, float size, Color color, float below) {
             place->addChild(ui::newLabel(words, {.size = size, .color = color, .stroke = 2}),
                             {kPlace.width / 2, middle.y - below}, 3);

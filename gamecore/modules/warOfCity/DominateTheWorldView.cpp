@@ -43,9 +43,8 @@ DominateTheWorldView::DominateTheWorldView(Size room) : BaseLayer({.enabled = fa
             refreshSoon();
         });
     const auto ask = [](int what) { return [what] { ProtoManager::send(m_siege_operate_tos{.type = what}); }; };
-    layout_.add(this, ui::newYellowButton("领取奖励"), "reward", 4)
-        ->setCoolingTime(1)
-        ->onClick(ask(WarOfCityModel::Reward));
+    reward_ = layout_.add(this, ui::newYellowButton("领取奖励"), "reward", 4);
+    reward_->setCoolingTime(1)->onClick(ask(WarOfCityModel::Reward));
     layout_.add(this, ui::newRedButton("申请攻城"), "signUp", 4)
         ->setCoolingTime(1)
         ->onClick(ask(WarOfCityModel::SignUp));
@@ -63,6 +62,7 @@ void DominateTheWorldView::onEnter() {
 void DominateTheWorldView::refresh() {
     const auto& offices = model().offices;
     guild_->setString(offices.family_name.empty() ? "无" : offices.family_name);
+    reward_->setGrey(offices.family_name.empty());  // it is for the lord's people
     auto next = offices.list.begin();
     int office = 0;
     for (int i = 0; i < kSlots; ++i) {

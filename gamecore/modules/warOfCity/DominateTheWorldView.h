@@ -4,6 +4,7 @@
 
 class HonouredFigure;
 class MultiLabel;
+class UIButton;
 
 /// Who holds the city: its lord with his deputy and three elders, and how one becomes the next.
 class DominateTheWorldView : public BaseLayer {
@@ -18,4 +19,5 @@ private:
     Layout layout_{"DominateTheWorldView"};
     HonouredFigure* figures_[kSlots];
     MultiLabel* guild_;
+    UIButton* reward_;
 };

@@ -3,6 +3,7 @@
 #include "gamecore/common/MenuAt.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/rules/Measures.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"
@@ -26,10 +27,21 @@ FamilyDonateView::FamilyDonateView()
     choice->onClick([this] { openChoice(); });
     chosen_ = layout.add(this, ui::newLabel(kAmounts[0].words, {.size = 22}), "chosen");
     layout.add(this, ui::newSpr("#common/arrowBtn11.png"), "arrow");
-    layout.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Silver}}), "money", {0, 0.5f});
+    layout.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Silver}, .step = 170}), "money", {0, 0.5f});
     layout.add(this, ui::newLabel("每捐献1万金币=10点贡献度=1万行会资金", {.size = 19, .color = ui::color::plain}),
                "rate");
-    layout.add(this, ui::newRedButton("捐 献"), "donate")->onClick([this] { donate(); });
+    donate_ = layout.add(this, ui::newRedButton("捐 献"), "donate");
+    donate_->onClick([this] { donate(); });
+}
+
+void FamilyDonateView::onEnter() {
+    FamilyDialog::onEnter();
+    PlayerFacts::getInstance().registerModelChanged(scope, &PlayerFacts::silver, [this] { refreshSoon(); });
+    refresh();
+}
+/// Grey without the coins; a tap still says how to get more.
+void FamilyDonateView::refresh() {
+    donate_->setGrey(PlayerFacts::getInstance().silver < kAmounts[row_].units * int64_t(10000));
 }
 
 void FamilyDonateView::openChoice() {
@@ -39,6 +51,7 @@ void FamilyDonateView::openChoice() {
         if (!self) return;
         self->row_ = picked - 1;
         self->chosen_->setString(kAmounts[self->row_].words);
+        self->refresh();
     };
     ui::showMenuAt(std::move(menu), toScreen()(chosen_->getPosition() + Vec2{-90, -24}));
 }

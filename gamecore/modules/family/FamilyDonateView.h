@@ -7,11 +7,14 @@ class Label;
 class FamilyDonateView : public FamilyDialog {
 public:
     FamilyDonateView();
+    void onEnter() override;
 
 private:
+    void refresh() override;
     void openChoice();
     void donate();
     Label* chosen_;
+    UIButton* donate_;
     int row_ = 0;
 };
 

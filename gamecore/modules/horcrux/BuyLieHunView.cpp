@@ -16,18 +16,19 @@ BuyLieHunView::BuyLieHunView()
     const float middle = getContentSize().width / 2;
     const int price = HorcruxModel::getRules().consume_silver;
     auto* cost = addChild(make<CostLine>("需要金币:"), {middle, 156});
-    cost->setCost(Money::Silver, price);
-    auto* number = addChild(
-        make<NumberSelect>(NumberSelect::Options{
-            .max = 100, .onChange = [cost, price](int64_t now) { cost->setCost(Money::Silver, price * now); }}),
-        {middle, 214});
+    UIButton* buy = addChild(ui::newRedButton("购 买"), {middle + 95, 52});
+    const auto ask = [cost, price, buy](int64_t times) {
+        cost->setCost(Money::Silver, price * times);
+        buy->setGrey(!cost->isEnough());  // a tap still says how to get more
+    };
+    ask(1);
+    auto* number = addChild(make<NumberSelect>(NumberSelect::Options{.max = 100, .onChange = ask}), {middle, 214});
     number->setAnchorPoint({0.5f, 0.5f});
     const auto& player = PlayerFacts::getInstance();
     addChild(make<MultiLabel>(MultiLabel::Parts{{"持有金币:"}, {std::to_string(player.silver + player.silver_bind)}}),
              {middle, 120});
     for (Node* line : {static_cast<Node*>(cost), getChildren().back().get()}) line->setAnchorPoint({0.5f, 0.5f});
     addChild(ui::newCommonButton("取 消"), {middle - 95, 52})->onClick([this] { onCloseClickedHandler(); });
-    UIButton* buy = addChild(ui::newRedButton("购 买"), {middle + 95, 52});
     buy->setCoolingTime(1);
     buy->onClick([this, number] {
         ProtoManager::send(m_hunqi_refine_times_tos{.buy = int(number->getNum())});

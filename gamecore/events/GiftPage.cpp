@@ -4,6 +4,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/HeroStage.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RewardGroup.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -120,9 +121,25 @@ private:
         left_->setString(
             goal_.left >= 0 && goal_.state != Goal::Taken ? "奖励剩余：" + std::to_string(goal_.left) + "份" : "");
         const GoodsList rewards = how_.rewards ? how_.rewards() : goal_.rewards;
-        if (row_) row_->setGoods(rewards);
+        if (row_) row_->setGoods(rewards), showInside(rewards);
         if (group_) group_->setGoods(rewards);
         showButton();
+    }
+    /// Beside a single bag stands what it holds.
+    void showInside(const GoodsList& rewards) {
+        if (inside_) std::exchange(inside_, nullptr)->removeSelf();
+        const GoodsList held = Goals::inside(rewards);
+        constexpr float kWord = 72, kBefore = GoodsItem::kSize + kWord;
+        const Size room = row_->getContentSize();
+        if (held.empty() || room.width < kBefore + GoodsItem::kSize) return;
+        inside_ = row_->addChild(ui::newNode(room), 1);
+        inside_
+            ->addChild(ui::newLabel("内含", {.size = 20, .color = ui::color::yellow}),
+                       Vec2{GoodsItem::kSize + kWord / 2, room.height / 2})
+            ->setAnchorPoint({0.5f, 0.5f});
+        const float wide = room.width - kBefore;
+        inside_->addChild(make<RewardRow>(held, RewardRow::Options{.width = wide}),
+                          Vec2{kBefore + wide / 2, room.height / 2});
     }
     void showButton() {
         const bool leads = goal_.state == Goal::Ahead && how_.go;
@@ -169,6 +186,7 @@ private:
     bool isReady_ = false;  // then a hand points at the button
     HtmlLabel* text_ = nullptr;
     RewardRow* row_ = nullptr;  // one of both
+    Node* inside_ = nullptr;
     RewardGroup* group_ = nullptr;
     UIButton* button_;
     Label* left_;

@@ -31,4 +31,7 @@ std::vector<Goal> Goals::reached(std::vector<Goal> goals, int64_t progress) {
 }
 
 GoodsList Goals::gift(int id) { return GameUtil::getGiftByCategory({id}); }
+GoodsList Goals::inside(const GoodsList& rewards) {
+    return rewards.size() == 1 ? gift(rewards[0].typeid_) : GoodsList();
+}
 std::string Goals::gold(int64_t sum) { return std::to_string(sum) + "元宝"; }

@@ -36,8 +36,9 @@ bool hasReady(const std::vector<Goal>& goals);
 /// For samples: somebody has come that far, and has taken the first that he reached.
 std::vector<Goal> reached(std::vector<Goal> ofTable, int64_t progress);
 
-GoodsList gift(int id);         // what it holds for the own class
-std::string gold(int64_t sum);  // "500元宝"
+GoodsList gift(int id);                      // what it holds for the own class
+GoodsList inside(const GoodsList& rewards);  // the same of a single bag; nothing of other rewards
+std::string gold(int64_t sum);               // "500元宝"
 
 /// The entries of an answer as most families write them: `id` or `key`, `status` or `val` (0 ahead, 1 ready, 2 taken,
 /// 3 gone), perhaps `progress` or `finish_data`, and `remain_num` or `left_num`.

@@ -1,5 +1,6 @@
 #include "gamecore/events/RandomBossPage.h"
 
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/random_boss.h"
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/Nothing.h"
@@ -56,9 +57,10 @@ public:
         for (const int id : row ? row->drop : std::vector<int32_t>())
             if (int(drops.size()) < kShownDrops) drops.push_back({id, 1});
         addChild(make<RewardRow>(drops, RewardRow::Options{.width = 352}), Vec2{kAround + 176, kFoot / 2});
-        addChild(ui::newLabel(which.scroll, {.size = 20, .color = ui::color::def}), Vec2{size.width - 290, kFoot / 2})
-            ->setAnchorPoint({0.5f, 0.5f});
-        button_ = addChild(ui::newRedButton("领取奖励", {170, 56}), Vec2{size.width - kAround - 85, kFoot / 2});
+        const float right = size.width - kAround - 85;
+        addChild(ui::newLabel(which.scroll, {.size = 20, .color = ui::color::gold}), Vec2{right, kFoot - 24})
+            ->setAnchorPoint({0.5f, 0.5f});  // what the button brings
+        button_ = addChild(ui::newRedButton("领取奖励", {170, 52}), Vec2{right, 40});
         button_->setName("claim");
         button_->setCoolingTime(1);
         button_->onClick([this] {
@@ -75,7 +77,16 @@ private:
             auto* stage = addChild(make<Stage>(Size{wide, room.height}),
                                    Vec2{(wide + 8) * float(i) + wide / 2, kFoot + kLinks + 8 + room.height / 2});
             stage->setAnchorPoint({0.5f, 0.5f});
+            constexpr float kName = 34;
+            stage->leaveAbove(kName);
             stage->show(row.monsterId[size_t(i)]);
+            const auto* monster = gameconfig::monsterVO[row.monsterId[size_t(i)]];
+            if (!monster) continue;
+            stage
+                ->addChild(ui::newLabel(std::string(monster->displayName),
+                                        {.size = 20, .color = ui::color::gold, .stroke = 1.5f}),
+                           Vec2{wide / 2, room.height - kName / 2 - 4})
+                ->setAnchorPoint({0.5f, 0.5f});
         }
     }
     void addJourneys(float y, float width) {

@@ -196,7 +196,9 @@ public:
                                                               .centered = true}),
             Vec2{middle_, getContentSize().height - kHead / 2});
         text_->setAnchorPoint({0.5f, 0.5f});
-        rewards_->setGoods(goal.rewards);
+        // of a single bag one sees what it holds: it stands beside
+        const GoodsList held = Goals::inside(goal.rewards);
+        rewards_->setGoods(held.empty() ? goal.rewards : held);
         price_->setVisible(goal.price > 0);
         if (goal.price) {
             price_->setCost(Money::Gold, goal.price);

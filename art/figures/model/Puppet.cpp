@@ -715,31 +715,46 @@ void Puppet::addTails(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const int count = int(numberOf(words, 3, 9));
     const float length = numberOf(words, 4, 1);
-    const auto rump = find(rest, {0.01f, 9, numberOf(words, 5, -0.45f)}, {0, -1, 0});
+    const float behind = numberOf(words, 5, -0.62f);
+    const auto rump = find(rest, {0.01f, 9, behind}, {0, -1, 0});
     if (!rump) throw std::runtime_error("no rump for tails");
-    Picture fur(4, 32);
+    std::vector<bool> plain;  // the one that it was born with
+    for (const auto& corner : rest.corners) plain.push_back(corner.at.z < behind - 0.13f);
     const Colour root = colourOf(words, 1, 0xf8f4f8), tip = colourOf(words, 2, 0xff9060);
-    for (int y = 0; y < fur.h; ++y)
-        for (int x = 0; x < fur.w; ++x)
-            fur.at(x, y) = pixelOf((y > 22 ? tip : root) * (0.9f + 0.1f * float((x + y) % 2)));
-    Coat coat{.colour = Texture::of(fur)};
+    const auto coatOf = [&](float light) {
+        Picture fur(24, 48);
+        for (int y = 0; y < fur.h; ++y)
+            for (int x = 0; x < fur.w; ++x) {
+                const float along = float(y) + 7 * chance(x, 3);  // strands end where they like
+                const float dipped = std::clamp((along - 36) / 7, 0.f, 1.f), strand = 0.84f + 0.16f * chance(x, y / 9);
+                fur.at(x, y) =
+                    pixelOf((root * (1 - dipped) + tip * dipped) * (light * strand * (0.72f + 0.28f * along / 50)));
+            }
+        return Coat{.colour = Texture::of(fur)};
+    };
+    const Coat coats[] = {coatOf(1), coatOf(0.78f)};  // those behind lie in the shade of the others
     extras_.push_back([=](Still& posed, const std::string& action, float moment) {
         const Vec base = placeOf(posed, *rump).at - Vec{0, 0.05f, 0};
+        for (size_t i = 0; i < plain.size(); ++i)
+            if (plain[i]) posed.corners[i].at = base - Vec{0, 0.15f, 0};
         const float flat = action == "run" ? 0.5f : 1;
         for (int i = 0; i < count; ++i) {
             const float spread = count > 1 ? float(i) / float(count - 1) * 2 - 1 : 0;
             const float sway = 0.1f * std::sin(circle * moment + float(i) * 1.3f),
-                        high = (1 - 0.45f * std::abs(spread)) * flat;
+                        high = (1.05f - 0.5f * std::abs(spread)) * flat;
+            const bool isBehind = i % 2;
             std::vector<Vec> points;
             std::vector<float> radii;
-            for (int k = 0; k <= 9; ++k) {
-                const float t = float(k) / 9;
-                points.push_back(base + Vec{(spread * 0.85f + sway * t) * t, (0.25f + 0.9f * t) * t * high,
-                                            -(0.35f + 0.65f * std::abs(spread)) * t + 0.15f * t * t} *
-                                            length);
-                radii.push_back(length * 0.1f * std::sin(pi * std::min(1.f, 0.12f + t * 0.88f)) + 0.004f);
+            for (int k = 0; k <= 14; ++k) {
+                const float t = float(k) / 14, curl = t * t * t;
+                points.push_back(base +
+                                 Vec{spread * (0.70f * t + 0.6f * curl) + sway * t * t,
+                                     (0.2f * t + 1.7f * t * t - 0.65f * curl) * high,
+                                     -(0.55f + 0.25f * std::abs(spread) + 0.2f * float(isBehind)) * t + 0.25f * t * t} *
+                                     length);
+                radii.push_back(length * (0.003f + 0.022f * (1 - t) + 0.13f * std::sin(pi * std::pow(t, 1.1f))));
             }
-            posed.add(tube(points, radii, coat));
+            posed.add(tube(points, radii, coats[isBehind]));
         }
     });
 }

@@ -306,8 +306,8 @@ Painted bar(const Entry& e) {
 
 Painted bubble(const Entry& e) {
     Canvas c(e.w, e.h);
-    const bool down = e.has("down"), right = e.has("right");
-    const float tip = 14;
+    const bool down = e.has("down"), right = e.has("right"), plain = e.has("plain");
+    const float tip = plain ? 0 : 14;
     const float x = down || right ? 0 : tip, w = c.w() - (down ? 0 : tip), h = c.h() - (down ? tip : 0);
     const Mask shape = c.shape([&](cairo_t* cairo) {
         const double r = 12, m = down ? 40 : h / 2;
@@ -317,7 +317,8 @@ Painted bubble(const Entry& e) {
         cairo_arc(cairo, x + w - r, h - r, r, 0, M_PI / 2);
         if (down) cairo_line_to(cairo, m + 11, h), cairo_line_to(cairo, m - 2, c.h()), cairo_line_to(cairo, m - 9, h);
         cairo_arc(cairo, x + r, h - r, r, M_PI / 2, M_PI);
-        if (!down && !right) cairo_line_to(cairo, x, m + 9), cairo_line_to(cairo, 0, m), cairo_line_to(cairo, x, m - 9);
+        if (!down && !right && !plain)
+            cairo_line_to(cairo, x, m + 9), cairo_line_to(cairo, 0, m), cairo_line_to(cairo, x, m - 9);
         cairo_arc(cairo, x + r, r, r, M_PI, 3 * M_PI / 2);
         cairo_close_path(cairo);
         cairo_fill(cairo);
@@ -328,6 +329,7 @@ Painted bubble(const Entry& e) {
     c.fade(paper, Tint(0xfff3d2), Tint(0xf0d49a));
     c.roughen(paper, 0.08f, 24, 8);
     c.innerShadow(paper, 4, 0, -1, 0.3f, Tint(0xb9752a));
+    if (plain) return {c.finished(), {20, 16, 20, 16}};
     if (down) return {c.finished(), {60, 16, 20, 30}};
     return {c.finished(), right ? Caps{20, 16, 34, 16} : Caps{34, 16, 20, 16}};
 }

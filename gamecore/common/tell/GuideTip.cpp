@@ -372,18 +372,26 @@ GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) con
     return best;
 }
 
-void GuideTip::show(Node& bubble, const Place& place) {
+void GuideTip::show(Node& bubble, const Place& place) const {
     auto& face = static_cast<Sprite9&>(*bubble.getChildren().front());
     const Dir dir = place.dir;
     const Size size = sizeOf(bubble, dir);
     bubble.setContentSize(size);
     bubble.setPosition(place.box.center());
-    face.setPicture(Pictures::find(isBeside(dir) ? "#common/guidetalkleft.png" : "#common/guidetalkdown.png"));
-    face.setContentSize(size);
-    face.setScale(isLeft(dir) ? -1 : 1, isBelow(dir) ? -1 : 1);
-    face.setPosition(size.width / 2, size.height / 2);
     const Vec2 tail = isBeside(dir) ? Vec2{isLeft(dir) ? -kTail : kTail, 0} : Vec2{0, isBelow(dir) ? -kTail : kTail};
-    bubble.getChildren().back()->setPosition((Vec2{size.width, size.height} + tail) / 2);
+    const Vec2 words = (Vec2{size.width, size.height} + tail) / 2;
+    bubble.getChildren().back()->setPosition(words);
+    // from afar a tail would mean whatever lies between
+    constexpr float kNear = 24;
+    const Size around = options_.around;
+    const Rect own{kTarget.x - around.width / 2 - kNear, kTarget.y - around.height / 2 - kNear,
+                   around.width + 2 * kNear, around.height + 2 * kNear};
+    const bool isNear = own.intersects(place.box);
+    const char* const picture = isBeside(dir) ? "#common/guidetalkleft.png" : "#common/guidetalkdown.png";
+    face.setPicture(Pictures::find(isNear ? picture : "#common/guidetalk.png"));
+    face.setContentSize(isNear ? size : Size{size.width - std::abs(tail.x), size.height - std::abs(tail.y)});
+    face.setScale(isLeft(dir) ? -1 : 1, isBelow(dir) ? -1 : 1);
+    face.setPosition(isNear ? Vec2{size.width, size.height} / 2 : words);
 }
 
 /// The words of what it marks once more, over the light.

@@ -53,7 +53,7 @@ private:
     };
     void chooseHand(Ground& ground);
     Place placeFor(const Node& bubble, const Ground& ground) const;
-    static void show(Node& bubble, const Place& place);
+    void show(Node& bubble, const Place& place) const;
     const Node* getMarked() const;
     Vec2 placeOf(Dir bubble, Size size) const;
     const class StackedWindow* getWindow() const;

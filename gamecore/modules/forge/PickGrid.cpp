@@ -25,8 +25,7 @@ PickGrid::PickGrid(Options options)
                          GoodsModel* goods = index <= int(goods_.size()) ? goods_[size_t(index) - 1] : nullptr;
                          item.setModel(goods);
                          const bool isUnfit = goods && pick_.isUnfit(*goods);
-                         item.setGrey(isUnfit);
-                         item.setOpacity(isUnfit ? 130 : 255);
+                         item.setOpacity(isUnfit ? 90 : 255);
                          item.setNotShowEff(isUnfit);
                          const bool isChosen = goods && pick_.isChosen(*goods);
                          if (pick_.choosesSeveral) item.setTicked(isChosen);

@@ -200,7 +200,9 @@ std::vector<EventTab> tabs() {
             tabs.push_back({.type = row.type,
                             .title = std::string(row.actId),
                             .page = std::move(page),
-                            .rules = std::string(row.rule)});
+                            .rules = std::string(row.rule),
+                            // not every answer tells when it is over
+                            .end = row.days.last < ServerDays::kNoEnd ? GameUtil::getEndTimeByDays(row.days.last) : 0});
     }
     return tabs;
 }
@@ -281,7 +283,11 @@ std::vector<EventTab> every() {
                                       {Advance, "进阶折扣"},
                                       {Rebate, "充值返利"},
                                       {Gifts, "消费送礼"}})
-        tabs.push_back({.type = type, .title = title, .page = pageOf(type), .rules = "合服盛典共四天，奖励过期不候。"});
+        tabs.push_back({.type = type,
+                        .title = title,
+                        .page = pageOf(type),
+                        .rules = "合服盛典共四天，奖励过期不候。",
+                        .end = GameGlobal().serverTime + 180000});
     return tabs;
 }
 struct EveryPage : EventWindow {

@@ -87,7 +87,7 @@ public:
         const float left = room.x + (room.width - kRecords) / 2, right = room.x + room.width - kRecords / 2 - 8;
         const float top = room.y + room.height;
         ring_ = addChild(make<PrizeRing>(PrizeRing::Options{.cells = kPrizes,
-                                                            .size = {84, 84},
+                                                            .size = {74, 74},
                                                             .radius = 140,
                                                             .cell = newPrize,
                                                             .collect = [](int) { collect(); },
@@ -138,7 +138,8 @@ private:
         const Reward& prize = row->reward.front();
         return make<GoodsItem>(
             p_goods{.typeid_ = prize.id, .num = int32_t(prize.count)},
-            GoodsItem::Options{.clickEnable = true, .isShowNum = true, .notShowEff = row->showoff == 1});
+            GoodsItem::Options{
+                .clickEnable = true, .isShowNum = true, .scale = 0.88f, .notShowEff = row->showoff == 1});
     }
     void addButton(int times, Vec2 at) {
         UIButton* button = addChild(ui::newRedButton("抽" + std::to_string(times) + "次", {160, 56}), at);

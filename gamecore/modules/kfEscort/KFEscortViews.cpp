@@ -169,8 +169,9 @@ void KFEscortGetView::addCart(int cart, Vec2 at) {
     card->setName("cart" + std::to_string(cart));
     card->addChild(ui::new9Spr("#common/celBg1_1.png", kCard), card->getBox().center(), -2)->setName("off");
     card->addChild(ui::new9Spr("#common/celBg1_2.png", kCard), card->getBox().center(), -1)->setName("on");
-    card->addChild(make<Stage>(Size{kCard.width - 24, 218}), {kCard.width / 2, kCard.height - 121})
-        ->show(kCarts[cart - 1]);
+    Stage* stage = card->addChild(make<Stage>(Size{kCard.width - 24, 218}), {kCard.width / 2, kCard.height - 121});
+    stage->setName("cart");
+    stage->show(kCarts[cart - 1]);
     const auto line = [&](const char* caption, const Model::Amount& amount, float y) {
         card->addChild(make<MultiLabel>(MultiLabel::Parts{{caption}, {amount.text(), ui::color::gold}}), {20, y});
     };
@@ -185,7 +186,8 @@ void KFEscortGetView::choose(int cart) {
     for (int i : {0, 1}) {
         const bool isChosen = cart == i + 1;
         cards_[i]->getChildByName("on")->setVisible(isChosen);
-        cards_[i]->setGrey(!isChosen);
+        // its words keep their colour, or it would look closed
+        cards_[i]->getChildByName("cart")->setGrey(!isChosen);
     }
 }
 

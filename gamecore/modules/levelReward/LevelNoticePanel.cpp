@@ -1,6 +1,7 @@
 #include "gamecore/modules/levelReward/LevelNoticePanel.h"
 
 #include "gameconfig/levelNotice.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
@@ -13,17 +14,20 @@
 
 static LevelRewardModel& model() { return LevelRewardModel::getInstance(); }
 
-LevelNoticePanel::LevelNoticePanel() : BasePanel({.style = 3, .size = {600, 400}, .title = "等 级 奖 励"}) {
+LevelNoticePanel::LevelNoticePanel() : BasePanel({.style = 3, .size = {600, 560}, .title = "等 级 奖 励"}) {
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
-    auto light = make<ClipNode>(Size{inner.width - 8, 190});
+    const Size hall{inner.width - 16, 268};
+    layout_.add(this, make<Stage>(hall, Stage::Hall::Stable), "hall", -2);
+    auto light = make<ClipNode>(hall);
     light->addChild(ui::newRays(), light->getBox().center());
-    layout_.add(this, std::move(light), "light", {0.5f, 0.5f}, -2);
+    layout_.add(this, std::move(light), "hall", {0.5f, 0.5f}, -2);
     name_ = layout_.add(this, ui::newSpr("#levelNotice/1240001.png"), "name");
-    text_ = layout_.add(this,
-                        make<HtmlLabel>("将为您增加大量属性，并且可以骑在马上战斗",
-                                        HtmlLabel::Options{.width = 395, .fontSize = 21, .centered = true}),
-                        "text", {0.5f, 0.5f});
+    text_ = layout_.add(
+        this,
+        make<HtmlLabel>("将为您增加大量属性，并且可以骑在马上战斗",
+                        HtmlLabel::Options{.width = 395, .fontSize = 21, .phrases = true, .centered = true}),
+        "text", {0.5f, 0.5f});
     layout_.add(this, ui::newRedButton("领   取"), "take")->onClick([this] { take(); });
 }
 
@@ -40,8 +44,11 @@ void LevelNoticePanel::refresh() {
     ui::changeSpr(name_, "#levelNotice/" + std::string(row->name) + ".png");
     if (effect_) effect_->removeSelf();
     if (row->s5action.empty() || row->s5action == "0") return;
-    effect_ = AnimationManager::showEffect(
+    constexpr float kLarge = 1.45f;  // fills the hall
+    Node* effect = AnimationManager::showEffect(
         this, {.id = std::string(row->s5action), .at = {float(row->s5actionx), float(row->s5actiony)}});
+    effect->setScale(kLarge);
+    effect_ = effect;
 }
 
 void LevelNoticePanel::take() {

@@ -107,9 +107,11 @@ SHOW_VIEW(LevelRewardView) {
 SHOW_VIEW(LevelNoticePanel) {
     static const levelNoticeRow kSample{.level = 1,
                                         .autoPop = true,
-                                        .desc2 = "将为您增加大量属性，并且可以骑在马上战斗",
+                                        .desc2 = "将为您增加大量属性，<br/>并且可以骑在马上战斗",
                                         .name = "1240001",
-                                        .s5action = "0"};
+                                        .s5action = "1240001_1",
+                                        .s5actionx = 300,
+                                        .s5actiony = 278};
     model().notice = &kSample;
     openNotice();
 }

@@ -2,6 +2,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/marriage/MarriageEvents.h"
 #include "gamecore/modules/marriage/MarriageModel.h"
 #include "gamecore/modules/marriage/MarriageReceiveProposeView.h"
@@ -59,6 +60,9 @@ SHOW_VIEW(MarriageNPCOfMarried) {
 }
 SHOW_VIEW(MarriageFlowerView) {
     becomes(MarriageModel::Engaged);
+    for (const auto& [id, type, count] : {std::tuple{901, 20051701, 12}, {902, 20051702, 3}})
+        BagModel::getInstance().addGoods({.id = id, .typeid_ = type, .num = count, .bagid = 1, .position = id - 900},
+                                         {.quiet = true});
     Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_FLOWER_VIEW, ItemWindow{{}, 0, 20051702});
 }
 SHOW_VIEW(MarriageProposeView) {

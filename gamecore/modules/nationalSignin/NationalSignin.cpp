@@ -54,21 +54,26 @@ public:
         addChild(ui::new9Spr("#common/smallBj.png", getContentSize()), middle);
         today_ = addChild(ui::new9Spr("#common/celBg1_2.png", getContentSize()), middle);
         const auto word = [&](std::string text, float y, float size, Color color) {
-            addChild(ui::newLabel(std::move(text), {.size = size, .color = color}), Vec2{48, y})
-                ->setAnchorPoint({0.5f, 0.5f});
+            Node* label = addChild(ui::newLabel(std::move(text), {.size = size, .color = color}), Vec2{48, y});
+            label->setAnchorPoint({0.5f, 0.5f});
+            return label;
         };
-        word(std::to_string(date.month) + "月", 70, 18, ui::color::plain);
-        word(std::to_string(date.day + number - 1) + "号", 42, 24, ui::color::gold);
-        tick_ = addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{76, 20});
+        word(std::to_string(date.month) + "月", 78, 16, ui::color::plain);
+        date_ = word(std::to_string(date.day + number - 1) + "号", 54, 24, ui::color::gold);
+        tick_ = addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{48, 22});
+        missed_ = word("未签", 22, 18, ui::color::grey);
     }
     void show(const m_festival_checkin_info_toc& now) {
         today_->setVisible(now.day == number_);
-        tick_->setVisible(std::ranges::count(now.check_date, number_) > 0);
+        const bool hasCome = std::ranges::count(now.check_date, number_) > 0, isMissed = !hasCome && number_ < now.day;
+        tick_->setVisible(hasCome);
+        missed_->setVisible(isMissed);
+        date_->setOpacity(isMissed ? 110 : 255);
     }
 
 private:
     const int number_;
-    Node *today_, *tick_;
+    Node *today_, *date_, *tick_, *missed_;
 };
 
 class Page : public EventPage {

@@ -47,7 +47,7 @@ void MissionTrialView::refresh() {
                              {.size = 34, .color = ui::color::green, .face = Face::Title, .stroke = 1}),
                 "round");
     const auto* task = gameconfig::round_mission[trial.task_id];
-    Stage* stage = layout_.add(body_, make<Stage>(Size{370, 380}), "stage", -1);
+    Stage* stage = layout_.add(body_, make<Stage>(Size{370, 456}), "stage", -1);
     if (task && model().isGathering()) stage->showLand(task->map);
     else stage->show(trial.target_id);
     layout_.add(body_, ui::newLabel(task ? std::string(task->describe) : "", {.size = 22, .color = ui::color::def}),
@@ -63,7 +63,9 @@ void MissionTrialView::refresh() {
                     "extraTitle");
         layout_.add(body_, make<RewardRow>(goodsOf(trial.reward2), row), "extra");
     }
-    accept_->setGrey(trial.task_state != TrialModel::Offered);
+    // one after the other, in one place
+    accept_->setVisible(trial.task_state == TrialModel::Offered);
+    claim_->setVisible(trial.task_state != TrialModel::Offered);
     claim_->setGrey(trial.task_state != TrialModel::Done);
 }
 

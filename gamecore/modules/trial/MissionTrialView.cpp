@@ -63,15 +63,15 @@ void MissionTrialView::refresh() {
                     "extraTitle");
         layout_.add(body_, make<RewardRow>(goodsOf(trial.reward2), row), "extra");
     }
-    // one after the other, in one place
-    accept_->setVisible(trial.task_state == TrialModel::Offered);
-    claim_->setVisible(trial.task_state != TrialModel::Offered);
+    const bool isOffered = trial.task_state == TrialModel::Offered;
+    accept_->setGrey(!isOffered);
+    accept_->setString(isOffered ? "接受任务" : "已接受");
     claim_->setGrey(trial.task_state != TrialModel::Done);
 }
 
 /// They stay through all news, so that no tap is lost, and look at the state when they are tapped.
 void MissionTrialView::addButtons() {
-    const Size size{180, 60};
+    const Size size{146, 56};
     accept_ = layout_.add(this, ui::newRedButton("接受任务", size), "acceptBtn", {0.5f, 0.5f});
     accept_->onClick([this] {
         if (model().info.task_state != TrialModel::Offered) return;

@@ -8,6 +8,7 @@
 #include "art/common/Scale.h"
 #include "art/figures/Acts.h"
 #include "art/figures/Retouch.h"
+#include "art/figures/model/Tack.h"
 
 namespace art {
 
@@ -42,7 +43,7 @@ Cel MountOnStage::draw(int frame) const {
 
 /// The mount lies under its rider, and a second figure, named with an "f", over him: what hides a part of him.
 bool paintMount(const Folders& folders, const Look& look) {
-    const Puppet puppet(folders.packages, look.mount()->words, 0);
+    const Puppet puppet = groomed(folders.packages, look.mount()->words);
     const float rise = puppet.seat() - horseBack;
     struct Moment {
         Portrait portrait;

@@ -16,6 +16,7 @@
 #include "art/figures/Mounts.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/Tack.h"
 
 namespace art {
 namespace {
@@ -148,7 +149,7 @@ Picture film(const std::vector<const Look*>& parts, bool female) {
 Picture tried(const std::string& packages, const std::vector<Look>& looks, std::string person) {
     constexpr int w = 560, h = 620;
     if (const Look* look = findLook(looks, person); look && look->mount()) {
-        const Puppet puppet(packages, look->mount()->words, 0);
+        const Puppet puppet = groomed(packages, look->mount()->words);
         const Cel cel = MountOnStage(puppet, *look).draw(0);
         Picture stage(w, 480);
         for (Pixel& p : stage.px) p = {62, 52, 46, 255};

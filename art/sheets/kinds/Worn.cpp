@@ -6,7 +6,7 @@
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
 #include "art/figures/model/Cloth.h"
-#include "art/figures/model/Puppet.h"
+#include "art/figures/model/Tack.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/wares/Ware.h"
@@ -103,7 +103,7 @@ void lighten(Picture& beast) {
 
 /// The whole beast as windows show it, a little more from its side: its head stands out from the chest.
 Picture beast(const Steed& steed) {
-    const Picture seen = Puppet(supplies().packages, steed.words, 0)
+    const Picture seen = groomed(supplies().packages, steed.words)
                              .pose("stand", 0.5f)
                              .draw({.direction = 3, .pixels = 0.9 * pixels, .large = true, .toward = -0.1f})
                              .picture;

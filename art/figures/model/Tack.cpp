@@ -1,0 +1,593 @@
+#include "art/figures/model/Tack.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+#include <sstream>
+
+#include "art/figures/model/Clay.h"
+#include "art/figures/model/Cloth.h"
+#include "art/figures/model/Shapes.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+constexpr Colour bare{-1, 0, 0};  // where the hide shows
+constexpr Coat (*solid)(Colour colour, float glow) = plain;
+
+/// Places on a horse: how far along its body from the loins to the muzzle, and the angle around it from its spine.
+struct Along {
+    float s, angle;
+};
+constexpr float tail = -1.0f, withers = 0.75f, poll = 1.62f, muzzle = 2.25f;
+
+/// The horse below the harness, as it moves.
+class Horse {
+public:
+    struct Spot {
+        uint32_t face = 0;
+        float b = 0, c = 0;
+    };
+    struct Place {
+        Vec at, normal;
+    };
+
+    Horse(const std::string& packages, const std::vector<std::string>& words)
+        : model_(Model::load(packages, words.at(0), motionsOf(words))) {
+        for (const std::string& word : words) {
+            if (word[0] == 'x' && word.size() > 1) size_ *= std::stof(word.substr(1));
+            if (word.starts_with("stout:")) stout_ = std::stof(word.substr(6));
+            if (word.starts_with("shift:")) shift_ = std::stof(word.substr(6));
+        }
+        rest_ = posed("stand", 0);
+        std::erase_if(rest_.faces, [](const Still::Face& face) { return face.coat != 0; });
+        for (const auto& corner : rest_.corners) along_.push_back(alongOf(corner.at));
+        seat_ = find({0.012f, -0.04f}, [&](uint32_t k) {
+            return std::array{rest_.corners[k].at.x, rest_.corners[k].at.z, rest_.corners[k].at.y};
+        });
+    }
+
+    float size() const { return size_ / 0.44f; }
+    /// How far along its body somebody sits.
+    float seat() const { return (-0.04f - shift_) / size(); }
+    const Still& rest() const { return rest_; }
+    Along along(uint32_t corner) const { return along_[corner]; }
+    uint32_t hindmost() const {
+        return uint32_t(std::ranges::min_element(rest_.corners, {}, [](const auto& c) { return c.at.z; }) -
+                        rest_.corners.begin());
+    }
+    Spot on(Along place) const {
+        return find({place.s, place.angle}, [&](uint32_t k) {
+            return std::array{along_[k].s, along_[k].angle, std::hypot(rest_.corners[k].at.x, rest_.corners[k].at.y)};
+        });
+    }
+
+    Still posed(const std::string& action, float moment) const {
+        const bool waits = action != "run" && action != "walk" && action != "attack" && action != "magic";
+        const float breath = std::min(1.f, 1.6f / model_->seconds("idle"));
+        Still still = model_->at(waits               ? "idle"
+                                 : action == "magic" ? "attack"
+                                                     : action,
+                                 action == "stand" ? moment * breath
+                                 : waits           ? 0
+                                                   : moment);
+        for (auto& corner : still.corners)
+            corner.at = corner.at * size_ + corner.normal * stout_ + Vec{0, stout_, shift_};
+        return still;
+    }
+    Place placeOf(const Still& still, const Spot& spot) const {
+        const auto [a, b, c] = rest_.faces[spot.face].corners;
+        const auto between = [&](Vec Still::Corner::*what) {
+            return still.corners[a].*what * (1 - spot.b - spot.c) + still.corners[b].*what * spot.b +
+                   still.corners[c].*what * spot.c;
+        };
+        return {between(&Still::Corner::at), between(&Still::Corner::normal).unit()};
+    }
+    Vec seatOf(const Still& still) const { return placeOf(still, seat_).at; }
+
+private:
+    static std::vector<std::string> motionsOf(const std::vector<std::string>& words) {
+        std::vector<std::string> motions{"hair=none"};
+        std::ranges::copy_if(words, std::back_inserter(motions),
+                             [](const std::string& word) { return word.find("=quadraped/") != std::string::npos; });
+        return motions;
+    }
+    Along alongOf(Vec at) const {
+        const Vec p = (at - Vec{0, 0, shift_}) * (1 / size());
+        static constexpr Vec joints[] = {{0, 1.38f, -1.0f}, {0, 1.38f, 0.75f}, {0, 1.97f, 1.39f}, {0, 1.48f, 1.79f}};
+        static constexpr float starts[] = {tail, withers, poll, muzzle};
+        Along best{};
+        float nearest = 1e9f;
+        for (int i = 0; i < 3; ++i) {
+            const Vec way = joints[i + 1] - joints[i], ahead = way.unit(), up{0, ahead.z, -ahead.y},
+                      from = p - joints[i];
+            const float t = std::clamp(from.dot(way) / way.dot(way), 0.f, 1.f), far = (from - way * t).length();
+            if (far >= nearest) continue;
+            nearest = far;
+            best = {std::lerp(starts[i], starts[i + 1], t), std::atan2(p.x, from.dot(up))};
+        }
+        return best;
+    }
+    /// The outermost face over a place of the flat map that `flat` makes: two coordinates, and how far out it lies.
+    template <typename Flat>
+    Spot find(std::array<float, 2> at, Flat&& flat) const {
+        Spot best, corner;
+        float highest = -1e9f, nearest = 1e9f;
+        for (uint32_t i = 0; i < rest_.faces.size(); ++i) {
+            const auto& k = rest_.faces[i].corners;
+            const auto a = flat(k[0]), b = flat(k[1]), c = flat(k[2]);
+            if (const float far = std::hypot(at[0] - a[0], at[1] - a[1]); far < nearest) nearest = far, corner = {i};
+            const float bx = b[0] - a[0], by = b[1] - a[1], cx = c[0] - a[0], cy = c[1] - a[1], px = at[0] - a[0],
+                        py = at[1] - a[1], area = bx * cy - by * cx;
+            if (std::abs(area) < 1e-9f || std::max(std::abs(by), std::abs(cy)) > 3) continue;
+            const float wb = (px * cy - py * cx) / area, wc = (bx * py - by * px) / area,
+                        high = a[2] * (1 - wb - wc) + b[2] * wb + c[2] * wc;
+            if (std::min({wb, wc, 1 - wb - wc}) < -1e-4f || high <= highest) continue;
+            highest = high, best = {i, wb, wc};
+        }
+        return highest < -1e8f ? corner : best;  // where the map of its hide is torn
+    }
+
+    std::shared_ptr<const Model> model_;
+    float size_ = 0.44f, stout_ = 0, shift_ = 0;
+    Still rest_;
+    std::vector<Along> along_;
+    Spot seat_;
+};
+
+/// A surface of our own, bent as `at` tells, seen from both sides.
+Still sheet(int columns, int rows, Coat coat, const std::function<Vec(float u, float v)>& at) {
+    coat.alpha = Coat::Alpha::Holes;
+    Still still{.coats = {std::move(coat)}};
+    for (int y = 0; y <= rows; ++y)
+        for (int x = 0; x <= columns; ++x) {
+            const float u = float(x) / float(columns), v = float(y) / float(rows), e = 0.02f;
+            const Vec across = at(u + e, v) - at(u - e, v), down = at(u, v + e) - at(u, v - e);
+            still.corners.push_back({at(u, v), across.cross(down).unit(), u, v, u, v});
+        }
+    for (int y = 0; y < rows; ++y)
+        for (int x = 0; x < columns; ++x) {
+            const auto a = uint32_t(y * (columns + 1) + x), b = a + uint32_t(columns) + 1;
+            still.faces.push_back({{a, a + 1, b}, 0});
+            still.faces.push_back({{a + 1, b + 1, b}, 0});
+        }
+    return still;
+}
+
+Coat yielding(Coat coat) {
+    coat.yields = true;
+    return coat;
+}
+
+class Tack {
+public:
+    Tack(const std::string& packages, const std::vector<std::string>& words) : horse_(packages, words) {
+        for (const std::string& word : words) {
+            std::vector<std::string> parts;
+            std::istringstream in(word);
+            for (std::string part; std::getline(in, part, ':');) parts.push_back(part);
+            const auto colour = [&](size_t i) { return Colour::of(uint32_t(std::stoul(parts.at(i), nullptr, 16))); };
+            if (parts[0] == "coat") addCoat(colour(1), colour(2), parts.at(3));
+            if (parts[0] == "locks" && parts[1] == "fire") addBlaze(std::stof(parts.at(2)));
+            else if (parts[0] == "locks")
+                addLocks(colour(1), colour(2), std::stof(parts.at(3)), parts.size() > 4 ? std::stof(parts[4]) : 0);
+            if (parts[0] == "tack") {
+                const Kit kit{colour(2), colour(3), colour(4), colour(parts.size() > 5 ? 5 : 3)};
+                if (parts[1] == "war")
+                    addArmour(kit, std::ranges::none_of(words, [](const std::string& other) {
+                                  return other.starts_with("wings:") || other.starts_with("locks:fire");
+                              }));
+                else if (parts[1] != "seat") addHarness(kit, parts[1] == "court", parts[1] == "storm");
+                addSaddle(kit, parts[1] == "road");
+            }
+        }
+    }
+
+    Still at(const std::string& action, float moment) const {
+        const Still now = horse_.posed(action, moment);
+        Still all;
+        for (const auto& part : parts_) part(all, now, action, moment);
+        const Vec seat = horse_.seatOf(now);
+        for (auto& corner : all.corners) corner.at = corner.at - seat;
+        return all;
+    }
+
+private:
+    struct Kit {
+        Colour cloth, metal, tassel, plate;
+    };
+    using Part = std::function<void(Still& all, const Still& horse, const std::string& action, float moment)>;
+    using Paint = std::function<Colour(float s, float angle)>;
+
+    /// Lies on the hide wherever `paint` finds a colour.
+    void cover(float off, const Paint& paint, bool legs = false) {
+        constexpr int wide = 512, high = 832;
+        Picture picture(wide, high);
+        const auto at = [&](float u, float v) {
+            return paint(std::lerp(tail, muzzle, v), std::abs(u - 0.5f) * circle);
+        };
+        for (int y = 0; y < high; ++y)
+            for (int x = 0; x < wide; ++x) {
+                const Colour c = at((float(x) + 0.5f) / wide, (float(y) + 0.5f) / high);
+                picture.at(x, y) = c == bare ? Pixel{} : pixelOf(c);
+            }
+        Coat coat{.colour = Texture::of(picture), .alpha = Coat::Alpha::Holes};
+        const Still& rest = horse_.rest();
+        std::vector<Still::Face> faces;
+        std::vector<std::array<float, 2>> flat;
+        for (uint32_t i = 0; i < rest.corners.size(); ++i)
+            flat.push_back({horse_.along(i).angle / circle + 0.5f, (horse_.along(i).s - tail) / (muzzle - tail)});
+        for (const auto& face : rest.faces) {
+            const auto &a = flat[face.corners[0]], &b = flat[face.corners[1]], &c = flat[face.corners[2]];
+            const auto [left, right] = std::minmax({a[0], b[0], c[0]});
+            const float knee = std::min({rest.corners[face.corners[0]].at.y, rest.corners[face.corners[1]].at.y,
+                                         rest.corners[face.corners[2]].at.y});
+            if (right - left > 0.5f || (!legs && knee < 0.93f * horse_.size())) continue;
+            bool seen = false;
+            for (int i = 0; i < 15 && !seen; ++i) {
+                const float wb = float(i % 5) / 4, wc = (1 - wb) * float(i / 5) / 2, wa = 1 - wb - wc;
+                seen = at(a[0] * wa + b[0] * wb + c[0] * wc, a[1] * wa + b[1] * wb + c[1] * wc) != bare;
+            }
+            if (seen) faces.push_back(face);
+        }
+        std::vector<uint32_t> used;  // each corner costs time whenever the horse moves
+        for (auto& face : faces)
+            for (uint32_t& k : face.corners) {
+                const auto it = std::ranges::find(used, k);
+                const auto at = uint32_t(it - used.begin());
+                if (it == used.end()) used.push_back(k);
+                k = at, face.coat = 0;
+            }
+        parts_.push_back([=, size = horse_.size()](Still& all, const Still& horse, const std::string&, float) {
+            Still skin{{}, faces, {coat}};
+            for (const uint32_t k : used) {
+                auto corner = horse.corners[k];
+                corner.at = corner.at + corner.normal * (off * size);
+                corner.u = corner.u2 = flat[k][0], corner.v = corner.v2 = flat[k][1];
+                skin.corners.push_back(corner);
+            }
+            all.add(skin);
+        });
+    }
+
+    void addCoat(Colour dark, Colour light, const std::string& pattern) {
+        cover(
+            0.003f,
+            [=](float s, float a) {
+                const float fur = 0.94f + 0.12f * noise(s * 60, a * 14, 3);
+                if (pattern == "dappled") {
+                    // pale rings in the grey, closest on barrel and croup
+                    const float x = (s + 2) * 13 + 1.6f * noise(s * 5, a * 4, 4),
+                                y = a * 4.8f + 1.6f * noise(s * 6, a * 4, 8), row = std::floor(y),
+                                in = x + 0.5f * float(int(row) % 2),
+                                ring = std::hypot(in - std::floor(in) - 0.5f, y - row - 0.5f),
+                                spot = softly(0.55f, 0.10f, ring) * softly(2.4f, 1.0f, a) * softly(0.9f, 0.3f, s);
+                    return mixed(dark, light,
+                                 std::clamp(0.25f + 0.3f * noise(s * 3, a * 2, 7) + 0.45f * spot +
+                                                0.7f * softly(0.8f, 1.5f, s),
+                                            0.f, 1.f)) *
+                           fur;
+                }
+                if (pattern == "thunder") {  // bolts run through its hide
+                    const float bolt = std::min(std::abs(noise(s * 5 + 3, a * 2.2f + 3, 4) - 0.5f),
+                                                std::abs(noise(s * 9 + 7, a * 4 + 1, 9) - 0.5f) + 0.012f);
+                    return mixed(dark * fur, light, softly(0.045f, 0.008f, bolt));
+                }
+                if (pattern == "points") {  // it darkens toward feet and muzzle, in tongues
+                    const float down = a + 0.7f * noise(s * 9, a, 6) - 0.35f;
+                    return mixed(light, dark, std::max(softly(1.7f, 2.7f, down), softly(2.0f, 2.2f, s))) * fur;
+                }
+                return mixed(dark, light, std::clamp(1.5f * noise(s * 4, a * 2.5f, 7) - 0.3f, 0.f, 1.f)) * fur;
+            },
+            true);
+    }
+
+    void addHarness(const Kit& kit, bool isRich, bool isStorm) {
+        const float seat = horse_.seat();
+        const auto strap = [=](float s, float a) {  // how far off the nearest strap
+            const float breast = s > seat + 0.1f && s < 1.0f
+                                     ? std::abs(a - std::lerp(1.15f, 2.35f, softly(seat + 0.1f, 0.95f, s)))
+                                     : 9,
+                        rump = s < seat - 0.1f ? std::abs(a - 1.25f + 0.25f * softly(-0.2f, -0.9f, s)) : 9,
+                        girth = a > 1.2f ? 3 * std::abs(s - seat - 0.10f) : 9,
+                        over = isRich && a < 1.25f ? 3 * std::abs(s + 0.55f) : 9;
+            return std::min({breast, rump, girth, over});
+        };
+        cover(0.012f, [=](float s, float a) {
+            const float off = strap(s, a);
+            if (off > 0.085f) return bare;
+            const Colour leather = kit.tassel * 0.32f;
+            if (isRich && std::fmod((s + 2) * 9 + a * 3, 1.f) < 0.38f && off < 0.06f) return kit.metal;
+            return leather * (off > 0.065f ? 0.5f : 1.f);
+        });
+        // a cloth with round corners; a courtier's reaches down to his heels
+        const float half = isRich ? 0.40f : 0.34f, low = isRich ? 0.74f : 0.56f;
+        cover(0.020f, [=](float s, float a) {
+            if (isStorm) {  // torn by the wind into points that look back
+                const float back = seat + 0.30f - s, end = 0.36f * a, jag = std::abs(std::fmod(end * 6.5f, 1.f) - 0.5f),
+                            rim =
+                                std::max({-back, back - 0.50f - 0.75f * end + 0.34f * jag, end - 0.66f + 0.25f * back});
+                if (rim > 0) return bare;
+                if (rim > -0.035f) return kit.metal * (rim > -0.010f ? 0.5f : 1.f);
+                return mixed(kit.cloth, kit.tassel, std::clamp(back * 0.9f - 0.1f, 0.f, 0.85f)) *
+                       (0.75f + 0.5f * noise(s * 5 + 9, a * 24, 5));
+            }
+            const float x = std::abs(s - seat + 0.03f) - half + 0.16f, y = 0.36f * a - low + 0.16f,
+                        rim = std::hypot(std::max(0.f, x), std::max(0.f, y)) + std::min(0.f, std::max(x, y)) - 0.16f;
+            if (rim > 0) return bare;
+            const float weave = 0.90f + 0.14f * noise(s * 90, a * 40, 5);
+            if (rim > -0.014f) return kit.metal * 0.45f;
+            if (rim > -0.050f) return kit.metal * (0.92f + 0.12f * std::sin(90 * (s + 0.36f * a)));
+            if (rim > -0.066f) return kit.cloth * 0.4f;
+            const float cloud = clouds(0.36f * a * 2.2f, (s - seat) * 2.2f, 2, 2);
+            return mixed(kit.cloth, isRich ? kit.metal : kit.cloth * 0.6f, (isRich ? 0.75f : 0.6f) * cloud) * weave;
+        });
+        // pendants swing below the straps
+        for (const float side : {-1.f, 1.f})
+            for (int i = 0; i < (isRich ? 7 : 2); ++i) {
+                const bool ahead = i < (isRich ? 3 : 2);
+                const float s = ahead ? seat + 0.42f + 0.13f * float(i) : seat - 0.46f - 0.12f * float(i - 3),
+                            a = ahead ? std::lerp(1.15f, 2.35f, softly(seat + 0.1f, 0.95f, s))
+                                      : 1.25f - 0.25f * softly(-0.2f, -0.9f, s);
+                addTassel(horse_.on({std::clamp(s, -0.92f, 0.9f), side * a}), kit, isRich ? 0.17f : 0.13f, float(i));
+            }
+        if (isRich) addTassel(horse_.on({0.82f, 2.9f}), kit, 0.30f, 3);
+    }
+
+    void addTassel(const Horse::Spot& spot, const Kit& kit, float length, float luck) {
+        const float size = horse_.size();
+        parts_.push_back([=, this, gold = solid(kit.metal, 0.08f), silk = solid(kit.tassel, 0)](
+                             Still& all, const Still& horse, const std::string& action, float moment) {
+            const auto place = horse_.placeOf(horse, spot);
+            const float l = length * size, swing = (action == "run" ? 0.45f : 0.08f) * std::sin(circle * moment + luck);
+            const Vec from = place.at + place.normal * (0.03f * size),
+                      way = Vec{0, -1, -swing - 0.15f * float(action == "run")};
+            all.add(ball(from, {0.024f * size, 0, 0}, {0, 0.024f * size, 0}, {0, 0, 0.024f * size}, gold));
+            all.add(tube({from, from + way * (0.3f * l), from + way * (0.75f * l), from + way * l},
+                         {0.010f * size, 0.020f * size, 0.026f * size, 0.018f * size}, silk, 6));
+        });
+    }
+
+    /// High before and behind whoever sits in it, with stirrups.
+    void addSaddle(const Kit& kit, bool travels) {
+        constexpr float size = 0.92f;  // riders are no larger on larger beasts
+        parts_.push_back(
+            [=, this, wood = yielding(solid(kit.metal, 0.05f)), leather = yielding(solid(kit.tassel * 0.45f, 0)),
+             wool = yielding(solid(kit.cloth * 0.8f, 0)),
+             dark = yielding(solid(kit.tassel * 0.28f, 0))](Still& all, const Still& horse, const std::string&, float) {
+                const Vec seat = horse_.seatOf(horse);
+                const auto at = [&](float x, float y, float z) { return seat + Vec{x, y, z} * size; };
+                const auto bow = [](float x, float z) { return (z > 0 ? 0.14f : 0.11f) - 0.27f * x * x; };
+                all.add(sheet(10, 10, leather, [&](float u, float v) {
+                    const float x = 2 * u - 1, z = 2 * v - 1, end = z * z * z * z;
+                    return at(0.23f * x, std::lerp(0.04f - 0.17f * x * x, bow(x, z) - 0.015f, end), 0.27f * z);
+                }));
+                for (const float end : {-1.f, 1.f}) {
+                    std::vector<Vec> rim;
+                    for (int i = -5; i <= 5; ++i)
+                        rim.push_back(at(0.046f * float(i), bow(0.2f * float(i), end), end * 0.28f));
+                    all.add(tube(rim, std::vector<float>(rim.size(), 0.027f * size), wood, 7));
+                }
+                for (const float side : {-1.f, 1.f}) {
+                    const float out = side * 0.37f;
+                    all.add(tube({at(side * 0.22f, -0.08f, 0.08f), at(out, -0.26f, 0.09f), at(out, -0.46f, 0.10f)},
+                                 {0.014f * size, 0.014f * size, 0.012f * size}, dark, 5));
+                    std::vector<Vec> ring;
+                    for (int i = 0; i <= 12; ++i)
+                        ring.push_back(at(out, -0.53f + 0.075f * std::cos(circle * float(i) / 12),
+                                          0.10f + 0.060f * std::sin(circle * float(i) / 12)));
+                    all.add(tube(ring, std::vector<float>(ring.size(), 0.013f * size), wood, 5));
+                    if (!travels) continue;
+                    all.add(ball(at(side * 0.37f, -0.18f, -0.40f), Vec{0.085f, 0, 0} * size, Vec{0, 0.15f, 0} * size,
+                                 Vec{0, 0, 0.14f} * size, leather));
+                    all.add(tube({at(side * 0.45f, -0.06f, -0.40f), at(side * 0.47f, -0.18f, -0.40f),
+                                  at(side * 0.44f, -0.30f, -0.40f)},
+                                 {0.016f * size, 0.018f * size, 0.016f * size}, wood, 5));
+                }
+                if (!travels) return;
+                all.add(tube({at(-0.34f, 0.02f, -0.40f), at(-0.33f, 0.03f, -0.40f), at(-0.15f, 0.12f, -0.40f),
+                              at(0.15f, 0.12f, -0.40f), at(0.33f, 0.03f, -0.40f), at(0.34f, 0.02f, -0.40f)},
+                             {0.01f * size, 0.075f * size, 0.08f * size, 0.08f * size, 0.075f * size, 0.01f * size},
+                             wool, 9));
+                for (const float x : {-0.2f, 0.2f})
+                    all.add(tube({at(x, 0.10f, -0.48f), at(x, 0.19f, -0.40f), at(x, 0.10f, -0.31f)},
+                                 std::vector<float>(3, 0.016f * size), dark, 5));
+            });
+    }
+
+    /// Small plates laced in rows, each part with a rim of its own, and a skirt of cloth below them.
+    void addArmour(const Kit& kit, bool isPlumed) {
+        const float size = horse_.size();
+        cover(0.030f, [=](float s, float a) {
+            const bool isHead = s > poll + 0.03f;
+            const float low = isHead ? 1.25f : s > withers ? 2.6f : 1.95f, edge = 0.34f * (low - a);
+            if (std::hypot(s - 1.80f, 0.16f * (a - 1.0f)) < 0.045f || edge < 0 || s < -0.93f || s > muzzle - 0.16f)
+                return bare;
+            const float joint = std::min({std::abs(s - 0.62f), std::abs(s + 0.36f), std::abs(s - poll + 0.06f)});
+            if (edge < 0.035f || joint < 0.020f) return kit.metal * (edge < 0.010f || joint > 0.014f ? 0.5f : 1.05f);
+            if (isHead)  // one forged plate with a ridge
+                return mixed(kit.plate, kit.metal, 0.35f) * (0.7f + 0.7f * softly(0.16f, 0.02f, std::abs(a)) +
+                                                             0.2f * float(std::abs(std::sin(14 * s)) < 0.12f));
+            if (edge < 0.075f) return kit.cloth * 0.8f;
+            const float row = a * 4.6f, along = s * 12 + 0.5f * float(int(row) % 2), in = row - std::floor(row),
+                        off = std::abs(along - std::floor(along) - 0.5f);
+            const Colour plate = kit.plate * (0.85f + 0.3f * chance(int(row), int(along)));
+            if (in + 1.1f * off * off > 0.97f) return plate * 0.2f;
+            if (std::abs(in - 0.20f) < 0.05f && off < 0.16f) return kit.tassel * 0.9f;  // the lace
+            return plate * (off > 0.46f ? 0.4f : 0.55f + 1.0f * in * in * (1 - 2 * off * off));
+        });
+        // the skirt hangs from the armour's rim, in folds that the wind takes
+        Picture cloth(96, 96);
+        for (int y = 0; y < 96; ++y)
+            for (int x = 0; x < 96; ++x) {
+                const float u = float(x) / 96, v = float(y) / 96, jag = 0.90f + 0.10f * std::abs(std::sin(u * 9 * pi));
+                const bool isHem = v > jag - 0.13f;
+                cloth.at(x, y) =
+                    v > jag ? Pixel{}
+                            : pixelOf((isHem ? (v > jag - 0.03f || v < jag - 0.10f ? kit.metal * 0.5f : kit.metal)
+                                             : mixed(kit.cloth, kit.metal, 0.5f * clouds(v, u * 3, 2, 3))) *
+                                      (0.85f + 0.2f * std::sin(u * 14 * pi)));
+            }
+        const Coat coat{.colour = Texture::of(std::move(cloth))};
+        constexpr int folds = 14;
+        for (const auto& [from, to] : {std::pair{-0.90f, -0.36f}, {-0.34f, 0.62f}, {0.64f, 0.80f}})
+            for (const float side : {-1.f, 1.f}) {
+                std::array<Horse::Spot, folds + 1> rim;
+                for (int i = 0; i <= folds; ++i)
+                    rim[size_t(i)] = horse_.on({std::lerp(from, to, float(i) / folds), side * 1.80f});
+                const float length = (from < -0.5f ? 0.46f : from < 0 ? 0.34f : 0.42f) * size;
+                parts_.push_back([=, this](Still& all, const Still& horse, const std::string& action, float moment) {
+                    std::array<Vec, folds + 1> top;
+                    for (size_t i = 0; i <= folds; ++i) {
+                        const auto place = horse_.placeOf(horse, rim[i]);
+                        top[i] = place.at + place.normal * (0.05f * size);
+                    }
+                    const float wind = action == "run" ? 0.22f : 0.03f;
+                    all.add(sheet(folds, 7, coat, [&](float u, float v) {
+                        const float t = std::clamp(u, 0.f, 1.f) * folds;
+                        const auto i = std::min<size_t>(size_t(t), folds - 1);
+                        const float wave = std::sin(circle * (2.5f * u + moment) + 2 * v);
+                        return mix(top[i], top[i + 1], t - float(i)) +
+                               Vec{side * (0.10f + 0.05f * wave) * v * length, -v * length, -wind * v * v * length};
+                    }));
+                });
+            }
+        // a plume between the ears, and one that stands on the croup
+        if (!isPlumed) return;
+        addPlume(horse_.on({poll - 0.02f, 0.01f}), kit, 0.34f);
+        addPlume(horse_.on({-0.62f, 0.01f}), kit, 0.62f);
+    }
+
+    void addPlume(const Horse::Spot& spot, const Kit& kit, float length) {
+        const float size = horse_.size();
+        parts_.push_back([=, this, gold = solid(kit.metal, 0.05f),
+                          hair = clay::hairOf([=](float t) { return mixed(kit.tassel * 0.6f, kit.tassel * 1.2f, t); })](
+                             Still& all, const Still& horse, const std::string& action, float moment) {
+            const Vec from = horse_.placeOf(horse, spot).at;
+            const float l = length * size, wind = action == "run" ? 0.55f : 0.25f;
+            all.add(tube({from, from + Vec{0, 0.35f * l, 0}}, {0.10f * l, 0.045f * l}, gold, 7));
+            for (int i = 0; i < 11; ++i) {
+                const float way = circle * float(i) / 11, sway = 0.06f * std::sin(circle * moment + float(i));
+                const Vec out{0.30f * std::sin(way), 0, 0.30f * std::cos(way)};
+                const auto at = [&](float t) {
+                    return from + (Vec{0, 0.30f + 0.85f * t - 0.55f * t * t, -wind * t * t + sway * t} + out * t) * l;
+                };
+                all.add(leaf({at(0), at(0.35f), at(0.7f), at(1)}, {0.03f * l, 0.09f * l, 0.08f * l, 0.005f},
+                             Vec{std::cos(way), 0.2f, -std::sin(way)}, hair));
+            }
+        });
+    }
+
+    /// Where hair grows: along the crest, between the ears, and at the dock.
+    struct Root {
+        Horse::Spot spot;
+        Vec way;  // beside it and how far it falls, and how far back it is blown
+        float luck;
+    };
+    std::vector<Root> roots() const {
+        std::vector<Root> all;
+        for (int i = 0; i < 34; ++i) {
+            const float t = float(i) / 33, side = i % 3 ? -1.f : 1.f;
+            all.push_back({horse_.on({std::lerp(0.70f, poll + 0.05f, t), side * 0.05f}),
+                           Vec{side * (0.26f + 0.2f * chance(i)), -1.05f, -0.30f - 0.35f * chance(i, 1)},
+                           chance(i, 2)});
+        }
+        for (int i = 0; i < 5; ++i)
+            all.push_back({horse_.on({poll + 0.10f, 0.05f * float(i - 2)}), Vec{0.12f * float(i - 2), -0.55f, 0.20f},
+                           chance(i, 3)});
+        return all;
+    }
+
+    void addLocks(Colour root, Colour tip, float length, float glow) {
+        const float size = horse_.size();
+        const Coat hair = clay::hairOf([=](float t) { return mixed(root, tip, t * t); }, glow);
+        for (const Root& one : roots())
+            parts_.push_back([=, this](Still& all, const Still& horse, const std::string& action, float moment) {
+                const auto place = horse_.placeOf(horse, one.spot);
+                const bool runs = action == "run";
+                const float l = 1.5f * length * size * (0.75f + 0.4f * one.luck), blown = runs ? 1.f : 0.15f;
+                const auto at = [&](float t) {
+                    const float wave = 0.10f * t * std::sin(circle * (moment + one.luck) - 4 * t);
+                    return place.at - place.normal * (0.01f * size) +
+                           Vec{one.way.x * std::sqrt(t),
+                               0.22f * t * (1 - t) + one.way.y * t * t * (1 - 0.5f * blown) + wave,
+                               one.way.z * t * blown} *
+                               l;
+                };
+                all.add(leaf({at(0), at(0.25f), at(0.5f), at(0.75f), at(1)},
+                             {0.08f * l, 0.10f * l, 0.10f * l, 0.07f * l, 0.004f}, Vec{one.way.x, 0.35f, 0}, hair));
+            });
+        for (int i = 0; i < 40; ++i)
+            parts_.push_back([=, this](Still& all, const Still& horse, const std::string& action, float moment) {
+                const float luck = chance(i, 6), x = chance(i, 5) - 0.5f, y = chance(i, 7) - 0.5f,
+                            blown = action == "run" ? 0.22f : 0.1f;
+                const Vec from = horse_.placeOf(horse, dock_).at, bone = horse.corners[tip_].at - from,
+                          way = (bone.unit() + Vec{0, 0.25f, -0.6f} * blown).unit();
+                const float l = 2.1f * length * size * (0.8f + 0.4f * luck);
+                const auto at = [&](float t) {
+                    const float wave = 0.07f * t * std::sin(circle * (moment + 0.2f * luck) - 5 * t);
+                    return from + way * (l * t) +
+                           Vec{0.45f * x * t + wave, 0.30f * y * t + 0.16f * std::sin(pi * t) + wave,
+                               -0.10f * std::sin(pi * t)} *
+                               l;
+                };
+                all.add(leaf({at(0), at(0.25f), at(0.5f), at(0.75f), at(1)},
+                             {0.045f * l, 0.065f * l, 0.060f * l, 0.04f * l, 0.004f}, Vec{x > 0 ? 1.f : -1.f, 0.4f, 0},
+                             hair));
+            });
+    }
+
+    /// Mane and tail of fire: it never touches saddle nor face.
+    void addBlaze(float length) {
+        const float size = horse_.size();
+        const auto burn = [&](const Horse::Spot& spot, Vec way, float luck, float thick) {
+            parts_.push_back([=, this](Still& all, const Still& horse, const std::string& action, float moment) {
+                const auto place = horse_.placeOf(horse, spot);
+                const float wind = action == "run" ? 1 : 0.5f;
+                all.add(burning(Tongue::of(place.at - place.normal * (0.02f * size),
+                                           Vec{way.x, way.y, way.z * wind} * (length * size), thick * length * size,
+                                           moment, luck)));
+            });
+        };
+        for (int i = 0; i < 30; ++i)
+            burn(horse_.on({std::lerp(0.72f, poll, float(i) / 29), 0.12f * (chance(i) - 0.5f)}),
+                 Vec{0.3f * (chance(i, 1) - 0.5f), 0.45f + 0.2f * chance(i, 2), -0.65f - 0.4f * chance(i, 3)},
+                 chance(i, 4), 0.13f);
+        for (int i = 0; i < 26; ++i)
+            parts_.push_back([=, this](Still& all, const Still& horse, const std::string&, float moment) {
+                const Vec from = horse_.placeOf(horse, dock_).at, bone = horse.corners[tip_].at - from;
+                const float start = 0.75f * chance(i, 5);
+                const Vec way = Vec{0.4f * (chance(i, 6) - 0.5f), 0.1f * chance(i, 7), -0.75f} + bone.unit() * 0.7f;
+                all.add(burning(Tongue::of(from + bone * start, way * (length * size * (0.9f + 0.7f * chance(i, 7))),
+                                           0.15f * length * size, moment, chance(i, 8))));
+            });
+    }
+
+    Horse horse_;
+    Horse::Spot dock_ = horse_.on({-0.93f, 0.02f});  // where the tail begins
+    uint32_t tip_ = horse_.hindmost();
+    std::vector<Part> parts_;
+};
+
+}  // namespace
+
+Puppet groomed(const std::string& packages, const std::vector<std::string>& words) {
+    Puppet puppet(packages, words, 0);
+    const auto isOurs = [](const std::string& word) {
+        return word.starts_with("tack:") || word.starts_with("locks:") || word.starts_with("coat:");
+    };
+    if (std::ranges::none_of(words, isOurs)) return puppet;
+    const auto tack = std::make_shared<const Tack>(packages, words);
+    puppet.seat(
+        [tack](const std::string& action, float moment) {
+            Still still = tack->at(action, moment);
+            for (auto& corner : still.corners) corner.at = corner.at + Vec{0, 0.88f, -0.04f};  // as riders are measured
+            return still;
+        },
+        1);
+    return puppet;
+}
+
+}  // namespace art

@@ -92,17 +92,22 @@ void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
     std::vector<Player*> hit;
     for (Player* p : map.players)
         if (p->session && p->isThere && !p->isDead() && distance(p->tile, b.aim) <= kReach) hit.push_back(p);
+    const auto damageOf = [](Player& p) { return p.maxHp * kPercent * (100 - Talents::of(p, "抗击")) / 10000; };
     for (Player* p : hit) {
-        const int64_t damage = p->maxHp * kPercent / 100;
+        const int64_t damage = damageOf(*p);
         blow.hits.push_back(
             {.id = p->id, .damage = int32_t(damage), .multiple = 2, .hp = std::max<int64_t>(0, p->hp - damage)});
     }
     if (hit.empty()) b.gaspsUntil = time + kGasps, b.nextBlow = b.gaspsUntil;
     else map.tell(blow);
-    for (Player* p : hit) hurt(*p, p->maxHp * kPercent / 100, std::string(b.row->displayName));
+    for (Player* p : hit) hurt(*p, damageOf(*p), std::string(b.row->displayName));
 }
 
 void World::think(Map& map, Beast& b, double time) {
+    if (b.slowUntil && time >= b.slowUntil && !b.isDead()) {
+        b.slowUntil = 0, b.speed = Beast::kPace;
+        map.tell(m_map_sight_toc{.monsters = {b.seen()}});
+    }
     if (b.isDead()) {
         if (b.once || time < b.backAt) return;
         b.hp = b.maxHp = b.row->hp;  // it may have grown for who felled it
@@ -157,4 +162,6 @@ void World::think(Map& map, Beast& b, double time) {
                                 .dir = int8_t(b.dir),
                                 .hits = {{.id = prey->id, .damage = int32_t(damage), .multiple = 1, .hp = left}}});
     hurt(*prey, damage, std::string(b.row->displayName));
+    if (const int part = prey->isDead() ? 0 : Talents::returns(*prey))
+        wound(*prey, b, std::max<int64_t>(1, damage * part / 100), {.src_id = prey->id, .dir = int8_t(prey->dir)});
 }

@@ -79,7 +79,7 @@ static void kill(World& world, Player& killer, Map& map, Beast& b) {
 }
 
 static int valueOf(const buffVORow& buff) { return std::atoi(std::string(buff.buff_value).c_str()); }
-enum Kinds { kRecovery = 1, kStun = 30, kWeakness, kMight = 33, kSickness, kShield = 100 };  // of buffs
+enum Kinds { kRecovery = 1, kStun = 30, kWeakness, kSlowness, kMight, kSickness, kShield = 100 };  // of buffs
 
 /// With what he has drunk or called up.
 static int64_t attackOf(World& world, Player& p) {
@@ -92,8 +92,35 @@ static int64_t attackOf(World& world, Player& p) {
     return (p.attack + world.random(0, int(more))) * (10000 + might) / 10000;
 }
 
+static void afflict(Player& p, Beast& b, const buffVORow& buff, int seconds) {
+    const double ends = now() + seconds;
+    if (buff.buff_type == kStun) b.nextBlow = std::max(b.nextBlow, ends), b.path.clear();
+    if (buff.buff_type == kWeakness) b.weakUntil = ends;
+    if (buff.buff_type == kSlowness)
+        b.slowUntil = ends, b.speed = Beast::kPace * (10000 + buff.move_speed_rate) / 10000;
+    if (buff.buff_type == kSickness)
+        b.sickUntil = ends, b.sickenedBy = p.id, b.sickness = int64_t(p.attack) * valueOf(buff) / 10000;
+    p_map_monster seen = b.seen();
+    seen.state_buffs = {{.buff_id = buff.buff_id, .end_time = unixTime() + seconds}};
+    p.map->tell(m_map_sight_toc{.monsters = {seen}});
+}
+
+/// A wall of fire burns on beneath them. Some talents leave now and then what the skill itself does not.
+static void leaveMore(World& world, Player& p, int skill, Beast& b) {
+    constexpr int kWall = 204, kBurns = 6, kStunned = 10400, kChilled = 20500;
+    if (skill == kWall)
+        b.sickUntil = now() + kBurns + Talents::of(p, "冥火"), b.sickenedBy = p.id,
+        b.sickness = p.attack * (100 + Talents::of(p, "烈焰")) / 1000;
+    if (skill == 203 && world.random(1, 100) <= Talents::of(p, "雷附")) afflict(p, b, *gameconfig::buffVO[kStunned], 1);
+    const auto& chilled = *gameconfig::buffVO[kChilled];
+    if (skill == 305 && world.random(1, 100) <= Talents::of(p, "毒附")) afflict(p, b, chilled, chilled.duration);
+}
+
 /// What a skill leaves on its caster, or on those it hit.
-static void leaveBuffs(Player& p, const skillVORow& skill, const std::vector<p_hit>& hits) {
+static void leaveBuffs(World& world, Player& p, const skillVORow& skill, const std::vector<p_hit>& hits) {
+    for (const p_hit& hit : hits)
+        if (Beast* b = hit.hp > 0 && !hit.kind ? p.map->beast(hit.id) : nullptr)
+            leaveMore(world, p, skill.sid % Talents::kProfound, *b);
     for (const auto& id : skill.target_buffid.list) {
         const auto* buff = gameconfig::buffVO[int(id.integer())];
         if (!buff) continue;
@@ -103,15 +130,8 @@ static void leaveBuffs(Player& p, const skillVORow& skill, const std::vector<p_h
         }
         for (const p_hit& hit : hits) {
             Beast* b = hit.hp > 0 && !hit.kind ? p.map->beast(hit.id) : nullptr;
-            if (!b) continue;
-            const double ends = now() + buff->duration + (skill.sid % 1000 == kRoar ? Talents::of(p, "蛮力") : 0);
-            if (buff->buff_type == kStun) b->nextBlow = std::max(b->nextBlow, ends), b->path.clear();
-            if (buff->buff_type == kWeakness) b->weakUntil = ends;
-            if (buff->buff_type == kSickness)
-                b->sickUntil = ends, b->sickenedBy = p.id, b->sickness = int64_t(p.attack) * valueOf(*buff) / 10000;
-            p_map_monster seen = b->seen();
-            seen.state_buffs = {{.buff_id = buff->buff_id, .end_time = unixTime() + buff->duration}};
-            p.map->tell(m_map_sight_toc{.monsters = {seen}});
+            const int more = skill.sid % Talents::kProfound == kRoar ? Talents::of(p, "蛮力") : 0;
+            if (b) afflict(p, *b, *buff, buff->duration + more);
         }
     }
 }
@@ -158,7 +178,11 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     if (fight.mp < skill->cut_mp) return refuse(1303);
     if (target && distance(p.tile, target->tile) > skill->distance + 3) return refuse(1304);
     if (const int why = rival ? Rivals::refusal(world, p, *rival) : 0) return refuse(why);
-    p.cooling[skillId] = time + std::max<int>(skill->cd_time, 600) / 1000.0 - 0.25;  // the line is not always even
+    const int sooner = Talents::hurries(p, skillId);
+    p.cooling[skillId] =
+        time + std::max<int>(skill->cd_time - sooner, 600) / 1000.0 - 0.25;  // the line is not always even
+    if (const int64_t millis = unixTime() * 1000; sooner)
+        p.send(m_skill_use_time_toc{.server_time = millis, .skill_time = {{skillId, millis - sooner}}});
     p.foughtAt = time;
     p.path.clear();
     p.dir = dir & 7;
@@ -201,7 +225,8 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     }
     int damage = 0;
     if (rival) {
-        const int percent = 100 + Talents::harm(world, p, skillId, nullptr, rival) - Talents::spares(*rival, &p);
+        const int percent =
+            100 + Talents::harm(world, p, skillId, nullptr, rival) - Talents::spares(*rival, &p, skillId);
         damage = p.attack * std::max<int>(skill->atk_rate, 50) / 100 - rival->defence * (100 - pierces) / 200;
         damage = int(std::max<int64_t>(1, int64_t(damage) * percent / 100));
         reply.hits.push_back(
@@ -211,7 +236,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     if (rival) Rivals::wound(world, p, *rival, damage);
     if (!reply.hits.empty())
         for (const auto& told : world.onBlow) told(p, true);
-    leaveBuffs(p, *skill, reply.hits);
+    leaveBuffs(world, p, *skill, reply.hits);
     if (skill->cut_mp > 0) p.tellFight();
     for (const int64_t id : fallen)
         if (Beast* b = p.map->beast(id)) kill(world, p, *p.map, *b);
@@ -229,8 +254,11 @@ int64_t Player::bears(int64_t blow) {
     const int64_t drunk = buffed([](const buffVORow& b) { return b.duration ? b.fangyu : 0; });
     int64_t shield = buffed([](const buffVORow& b) { return b.buff_type == kShield ? valueOf(b) : 0; });
     if (shield) shield += 100 * (Talents::of(*this, "聚魂") + Talents::of(*this, "天佑"));
+    const bool hasPuppet = buffed([](const buffVORow& b) { return int(b.buff_type == kMight); }) > 0;
     const int64_t least = blow / 5;  // no armour stops all of it
-    const int64_t through = std::max(least, blow - (defence + drunk) / 2);
+    const int64_t armour = (defence + drunk) * (100 + (hasPuppet ? Talents::of(*this, "协战") : 0)) / 100;
+    const int64_t through =
+        std::max(least, blow - armour / 2) * (100 - (hasPuppet ? Talents::of(*this, "同心") : 0)) / 100;
     return std::max<int64_t>(1, through * (10000 - std::min<int64_t>(shield, 8000)) / 10000);
 }
 

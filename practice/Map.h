@@ -35,19 +35,20 @@ struct Body {
 };
 
 struct Beast : Body {
+    static constexpr int kPace = 110;
     const monsterVORow* row = nullptr;
     Tile home;
     int64_t angryAt = 0;  // a player's id
     double nextThought = 0, nextBlow = 0, backAt = 0;
-    bool once = false;                               // it doesn't come back
-    double leavesAt = 0;                             // 0: it stays
-    bool hasRallied = false;                         // its second breath is spent
-    Tile aim;                                        // its great blow is about to fall there,
-    double strikesAt = 0, nextGreat = 0;             // then; 0: none is under way
-    double gaspsUntil = 0;                           // it hit nobody, and blows go deeper
-    double weakUntil = 0, sickUntil = 0;             // what skills left on it
-    int64_t sickness = 0, sickenedBy = 0;            // a second; a player's id
-    bool isThing() const { return row->type == 9; }  // to be gathered
+    bool once = false;                                   // it doesn't come back
+    double leavesAt = 0;                                 // 0: it stays
+    bool hasRallied = false;                             // its second breath is spent
+    Tile aim;                                            // its great blow is about to fall there,
+    double strikesAt = 0, nextGreat = 0;                 // then; 0: none is under way
+    double gaspsUntil = 0;                               // it hit nobody, and blows go deeper
+    double weakUntil = 0, sickUntil = 0, slowUntil = 0;  // what skills left on it
+    int64_t sickness = 0, sickenedBy = 0;                // a second; a player's id
+    bool isThing() const { return row->type == 9; }      // to be gathered
     p_map_monster seen() const;
 };
 
@@ -59,7 +60,7 @@ public:
     std::string name;
     int sex = 1, category = 1, level = 1;
     p_skin skin;
-    int64_t familyId = 0;     // of a wanderer; a hero's account has his
+    int64_t familyId = 0;  // of a wanderer; a hero's account has his
     std::string familyName;
     int attack = 0, defence = 0;
     std::unordered_map<int, double> cooling;  // skill → ready at

@@ -10,6 +10,7 @@
 #include "practice/Growth.h"
 #include "practice/Looks.h"
 #include "practice/Refusals.h"
+#include "practice/Talents.h"
 #include "practice/World.h"
 #include "proto/mount.h"
 #include "proto/role.h"
@@ -88,6 +89,8 @@ void addGrowth(Player& p, p_role_fight& f) {
     }
 }
 
+int paceOf(Player& p) { return (ownLook(p).mounts ? kRiding : kOnFoot) * (100 + Talents::of(p, "神行")) / 100; }
+
 }  // namespace
 
 int payAdvance(World& world, Player& p, const p_equip_upgrade& now, const mount2Row& row, bool withGold) {
@@ -101,7 +104,7 @@ int payAdvance(World& world, Player& p, const p_equip_upgrade& now, const mount2
 void ride(Player& p, int mount) {
     ownLook(p).mounts = mount;
     composeLook(p);
-    p.speed = mount ? kRiding : kOnFoot;
+    p.speed = paceOf(p);
     p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
     p.send(m_mount_query_toc{.riding = mount});
 }
@@ -145,6 +148,7 @@ void describeGrowth(Player& p, m_role2_getroleattr_toc& reply) {
 
 FAMILY(mount) {
     world.strength.push_back(addGrowth);
+    world.strength.push_back([](Player& p, p_role_fight& f) { p.speed = f.move_speed = paceOf(p); });
     world.onRise.push_back([&world](Player& p) {
         const std::string opened = openSystems(p);
         if (opened.empty()) return;

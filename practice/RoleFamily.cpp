@@ -103,6 +103,7 @@ void World::calculate(Player& p) {
 
 void World::showStrength(Player& p) {
     const p_skin before = p.skin;
+    const int speed = p.speed;
     calculate(p);
     m_equip_update_toc worn;
     m_goods_update_toc bag;
@@ -113,7 +114,7 @@ void World::showStrength(Player& p) {
     if (!bag.goods.empty()) p.send(bag);
     p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
     p.tellFight();
-    if (p.map && !(p.skin == before)) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+    if (p.map && (!(p.skin == before) || p.speed != speed)) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
 }
 
 void World::learnSkills(Player& p) {

@@ -1,6 +1,7 @@
 // Talents: training gives crystals, crystals wake potential points, these pay for the tree.
 #include <algorithm>
 
+#include "gameconfig/buffVO.h"
 #include "gameconfig/talent_attr.h"
 #include "gameconfig/talent_point.h"
 #include "gameconfig/talent_skill.h"
@@ -69,19 +70,20 @@ int wake(World& world, Player& p, const m_talent_point_active_tos& m) {
 }  // namespace
 
 /// The last number of its value; the first ones say from when it counts.
-int Talents::of(Player& p, std::string_view name) {
+static double valueOf(Player& p, std::string_view name) {
     if (!p.account) return 0;
     for (const int id : talents(p).tree)
         if (const auto* row = gameconfig::talent_attr[id]; row && row->name == name)
-            return std::atoi(std::string(row->value.substr(row->value.rfind('|') + 1)).c_str());
+            return std::atof(std::string(row->value.substr(row->value.rfind('|') + 1)).c_str());
     return 0;
 }
+int Talents::of(Player& p, std::string_view name) { return int(valueOf(p, name)); }
 
 int Talents::harm(World& world, Player& p, int skill, const Beast* beast, const Player* rival) {
     constexpr std::pair<int, std::string_view> kOfSkills[] = {
         {101, "锐杀"}, {103, "勇武"}, {201, "法门"}, {204, "烈焰"}, {301, "天尊"}};
     constexpr std::string_view kAgainst[] = {"灭战", "灭法", "灭道"};
-    constexpr int kProfound = 1000, kOnScreen = 12;
+    constexpr int kOnScreen = 12;
     int more = of(p, p.hp * 5 < p.maxHp ? "燃魂" : "狂战");
     for (const auto& [id, name] : kOfSkills)
         if (skill % kProfound == id) more += of(p, name);
@@ -94,15 +96,27 @@ int Talents::harm(World& world, Player& p, int skill, const Beast* beast, const 
 }
 
 int Talents::pierces(Player& p, int skill) {
-    return skill % 1000 == 102 ? of(p, "目空") : skill % 1000 == 301 ? of(p, "破空") : 0;
+    return skill % kProfound == 102 ? of(p, "目空") : skill % kProfound == 301 ? of(p, "破空") : 0;
 }
 
-int Talents::spares(Player& p, const Player* striker) {
+int Talents::spares(Player& p, const Player* striker, int skill) {
     constexpr std::string_view kAgainst[] = {"抗战", "抗法", "抗道"};
-    constexpr int kMany = 2;
-    if (striker) return of(p, kAgainst[std::clamp(striker->category, 1, 3) - 1]);
+    constexpr int kMany = 2, kWall = 204;
+    const int ofWall = skill % kProfound == kWall ? of(p, "蹈火") + of(p, "避火") : 0;
+    if (striker) return ofWall + of(p, kAgainst[std::clamp(striker->category, 1, 3) - 1]);
     const auto hunters = p.map ? std::ranges::count(p.map->beasts, p.id, &Beast::angryAt) : 0;
     return hunters >= kMany ? of(p, "护佑") : 0;
+}
+
+int Talents::returns(Player& p) {
+    constexpr int kShield = 100;
+    return p.buffed([](const buffVORow& b) { return int(b.buff_type == kShield); }) ? of(p, "反震") : 0;
+}
+
+int Talents::hurries(Player& p, int skill) {
+    constexpr std::pair<int, std::string_view> kOfSkills[] = {{104, "狂狷"}, {205, "神诀"}, {304, "道衍"}};
+    const auto* own = std::ranges::find(kOfSkills, skill % kProfound, &std::pair<int, std::string_view>::first);
+    return own == std::end(kOfSkills) ? 0 : int(1000 * valueOf(p, own->second));
 }
 
 FAMILY(talent) {

@@ -7,6 +7,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Instance.h"
+#include "practice/Talents.h"
 
 Drawers& drawersOf(Account& account) { return account.drawers; }
 Drawers& drawersOf(World& world) { return world.accounts.world; }
@@ -54,7 +55,7 @@ Beast* World::place(Map& map, int typeId, Tile at, int64_t hp) {
     b.id = newId();
     b.tile = b.home = map.way.getValidNodeByPos(at.x, at.y, 8).value_or(at);
     b.dir = random(0, 7);
-    b.speed = 110;
+    b.speed = Beast::kPace;
     b.hp = b.maxHp = hp > 0 ? hp : std::max<int64_t>(row->hp, 1);
     b.row = row;
     b.once = true;
@@ -161,7 +162,7 @@ void World::step() {
         if (auto& fight = p.account->role.fight; p.hp < p.maxHp || fight.mp < fight.max_mp) {
             p.nextHeal = time + 5;
             p.hp = std::min(p.maxHp, p.hp + p.maxHp / 50 + 1);
-            fight.mp = std::min(fight.max_mp, fight.mp + fight.max_mp / 25 + 1);
+            fight.mp = std::min(fight.max_mp, fight.mp + fight.max_mp * (100 + Talents::of(p, "聚气")) / 2500 + 1);
             p.tellFight();
         }
     }

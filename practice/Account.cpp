@@ -75,6 +75,10 @@ void Accounts::save() const {
     else std::fprintf(stderr, "practice: the accounts cannot be written to %s\n", fresh.c_str());
 }
 
+Account* Accounts::ofRole(int64_t id) {
+    const auto it = std::ranges::find_if(all_, [id](auto& a) { return a.second.role.base.role_id == id; });
+    return it == all_.end() ? nullptr : &it->second;
+}
 bool Accounts::isNameTaken(const std::string& roleName) const {
     return std::any_of(all_.begin(), all_.end(), [&](auto& a) { return a.second.role.base.role_name == roleName; });
 }

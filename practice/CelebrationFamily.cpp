@@ -10,6 +10,7 @@
 #include "gameconfig/jieri_xiaofeisongli.h"
 #include "practice/AdvanceOffer.h"
 #include "practice/Campaign.h"
+#include "practice/Feasts.h"
 #include "proto/celebration.h"
 
 namespace {
@@ -62,7 +63,7 @@ m_festival_activity_info_toc describe(World& world, Player& p, const Campaign::A
         reply.rewards.push_back(std::move(goods));
         reply.conditions.push_back(goal->target);
     }
-    if (a.type == Ranking && a.total) reply.list.push_back({p.id, p.name, {1}});
+    if (a.type == Ranking && Feasts::place(world, p, "celebration")) reply.list.push_back({p.id, p.name, {1}});
     if (a.type == Advance && bought(p).run && bought(p).run == Calendar::now(world, "celebration").first)
         reply.jinjie_id = bought(p).system, reply.jinjie_level = bought(p).order;
     return reply;

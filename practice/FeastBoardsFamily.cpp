@@ -5,9 +5,11 @@
 #include "gameconfig/jieri_xiaofei_rank.h"
 #include "gameconfig/yuan_dan_chong_zhi_pai_hang_reward.h"
 #include "gameconfig/zhongfu_xiaofei_rank.h"
+#include "practice/Boards.h"
 #include "practice/Feasts.h"
 #include "practice/Post.h"
 #include "practice/World.h"
+#include "proto/ranking.h"
 
 namespace {
 
@@ -43,10 +45,16 @@ struct Days {
 };
 const Kept<std::map<std::string, Days>> open{"feast boards"};  // on which he has a number, by season
 
-/// In the new year others pay, too.
-int placeOf(const Board& board, int64_t amount) {
+/// 0: nowhere. In the new year others pay, too.
+int placeOf(World& world, Player& p, const Board& board, Days days) {
+    const int64_t amount = world.counted(p, board.counter, days.first) - world.counted(p, board.counter, days.last + 1);
+    if (amount < board.least) return 0;
     if (std::string_view(board.season) != "newyear") return 1;
     return 1 + int(std::ranges::count_if(Feasts::kPayers, [&](auto& payer) { return payer.first > amount; }));
+}
+Days daysOf(World& world, const Board& board) {
+    const auto run = Calendar::now(world, board.season);
+    return !run ? Days{} : board.isDaily ? Days{today(), today()} : Days{run.first, run.last};
 }
 
 void close(World& world, Player& p) {
@@ -55,10 +63,8 @@ void close(World& world, Player& p) {
         if (entry == open(p).end() || entry->second.last >= today()) continue;
         const Days days = entry->second;
         open(p).erase(entry);
-        const int64_t amount =
-            world.counted(p, board.counter, days.first) - world.counted(p, board.counter, days.last + 1);
-        const int place = placeOf(board, amount);
-        if (const auto prize = board.prize(place); amount >= board.least && !prize.empty())
+        const int place = placeOf(world, p, board, days);
+        if (const auto prize = board.prize(place); !prize.empty())
             writeLetter(world, p.name, board.title,
                         "恭喜您在" + std::string(board.title) + "中名列第" + std::to_string(place) +
                             "名，奖励已随信附上，请查收。",
@@ -68,11 +74,25 @@ void close(World& world, Player& p) {
 
 }  // namespace
 
+int Feasts::place(World& world, Player& p, std::string_view season) {
+    const auto& board = *std::ranges::find(kBoards, season, &Board::season);
+    const Days days = daysOf(world, board);
+    return days.first ? placeOf(world, p, board, days) : 0;
+}
+
 FAMILY(feastBoards) {
+    constexpr int kOfHundred = 113;
+    boards()[kOfHundred] = [&world](Player& p, m_ranking_list_toc& reply) {
+        reply.self_ranking = Feasts::place(world, p, "hundred");
+        if (reply.self_ranking) reply.ranking_list.push_back("1|" + p.name);
+    };
     world.onCount.push_back([&world](Player& p, const std::string& what, int64_t) {
-        for (const Board& board : kBoards)
-            if (const auto run = what == board.counter ? Calendar::now(world, board.season) : Calendar::Run())
-                open(p)[board.season] = board.isDaily ? Days{today(), today()} : Days{run.first, run.last};
+        for (const Board& board : kBoards) {
+            const Days days = what == board.counter ? daysOf(world, board) : Days();
+            if (!days.first) continue;
+            close(world, p);  // what he paid while he was away counts before his day begins
+            open(p)[board.season] = days;
+        }
     });
     world.onDay.push_back([&world](Player& p) { close(world, p); });
 }

@@ -1,8 +1,11 @@
 // 庆典BOSS: in the evening a lucky beast comes to the city. Whoever is there when it falls has his share.
+#include <algorithm>
+
 #include "gameconfig/activity.h"
 #include "gameconfig/monsterVO.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
+#include "practice/Teams.h"
 #include "practice/World.h"
 #include "proto/chat.h"
 
@@ -52,9 +55,10 @@ void go(World& world) {
 
 void share(World& world, const Player& killer) {
     const Tile at = killer.tile;
+    const auto mates = Teams::of(world, killer);  // have learned from it as such
     for (Player* p : std::vector(killer.map->players)) {
         if (!p->session || distance(p->tile, at) > kNear || !isOld(*p)) continue;
-        if (p != &killer) world.gainExp(*p, gameconfig::monsterVO[kBeast]->exp);
+        if (p != &killer && !std::ranges::count(mates, p)) world.gainExp(*p, gameconfig::monsterVO[kBeast]->exp);
         for (const int id : gameconfig::activity[kEvent]->rewardsId)
             if (id != kExperience) world.give(*p, id, 1, true);
         Event::join(world, *p, kEvent);

@@ -1,4 +1,5 @@
 #pragma once
+#include <string_view>
 #include <utility>
 
 #include "practice/Calendar.h"
@@ -11,6 +12,8 @@ bool isFivefold(World& world);
 Calendar::Run luckyDays(World& world);
 /// How many times as much the beasts of a map teach now.
 int lessons(World& world, int map);
+/// Where he stands on the leaderboard of a feast that goes on; 0: nowhere.
+int place(World& world, Player& player, std::string_view season);
 /// Who pays most in the new year, beside heroes.
 inline constexpr std::pair<int64_t, const char*> kPayers[] = {
     {88000, "独孤残雪"}, {52000, "听雨轩主"}, {31000, "墨染青衣"}};

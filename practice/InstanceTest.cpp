@@ -10,6 +10,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/mission.h"
+#include "gameconfig/npcBaseVo.h"
 #include "gameconfig/worldBoss.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
@@ -43,6 +44,7 @@
 #include "proto/mount.h"
 #include "proto/newyear.h"
 #include "proto/openact.h"
+#include "proto/race.h"
 #include "proto/role.h"
 #include "proto/shop.h"
 #include "proto/stall.h"
@@ -1303,6 +1305,36 @@ TEST(Feasts, ABoardPaysByLetterOnceItIsClosed) {
     };
     EXPECT_EQ(prizesAfter(20000), 1);
     EXPECT_EQ(prizesAfter(6000), 0) << "too little to stand on it";
+    recharge(play.world, client.hero(), 20000);
+    client.heard<m_letter_send_toc>();
+    shiftTime(nextMidnight() - unixTime() + 1);
+    recharge(play.world, client.hero(), 6000);  // paid while he was away: it comes before his new day
+    int prizes = 0;
+    for (const auto& m : client.heard<m_letter_send_toc>()) prizes += m.letter.title == "百服充值排行";
+    EXPECT_EQ(prizes, 1);
+}
+
+TEST(Races, AMaskedHeroWhoLosesHisLineIsPaidByTheEnvoy) {
+    constexpr int kMasked = 39, kRace = 6, kHeats = 21001, kPrize = 800002;
+    const auto& envoy = *gameconfig::npcBaseVo[2100101];
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Event::begin(play.world, kMasked);
+    {
+        Client client(play, "hero");
+        client.send(m_race_join_tos{.activity_id = kRace});
+        ASSERT_EQ(client.hero().map->id, kHeats);
+    }
+    Event::end(play.world, kMasked);
+    Client client(play, "hero");
+    play.world.moveTo(client.hero(), envoy.mapid, {envoy.xpos, envoy.ypos + 2});
+    client.arrive();
+    const auto prizes = [&] {
+        for (int i = 0; i < 3; ++i) shiftTime(1), play.world.step();
+        return play.world.countItems(client.hero(), kPrize);
+    };
+    const int64_t once = prizes();
+    EXPECT_GT(once, 0);
+    EXPECT_EQ(prizes(), once);
 }
 
 TEST(Feasts, WhoWishedSharesWhatAllHaveReached) {
@@ -1317,7 +1349,7 @@ TEST(Feasts, WhoWishedSharesWhatAllHaveReached) {
 }
 
 TEST(Talents, DoInAFightWhatTheirTextsPromise) {
-    constexpr int kBlade = 101, kProfoundBlade = 1101, kThrust = 102;
+    constexpr int kBlade = 101, kProfoundBlade = 1101, kThrust = 102, kRush = 104;
     Play play({.others = 0, .ready = {"hero:1:126:9"}});
     Client client(play, "hero");
     Player& hero = client.hero();
@@ -1331,8 +1363,13 @@ TEST(Talents, DoInAFightWhatTheirTextsPromise) {
     EXPECT_EQ(harm(kProfoundBlade), 25) << "what became of it is still that skill";
     EXPECT_EQ(Talents::pierces(hero, kThrust), 10);
     EXPECT_EQ(Talents::pierces(hero, kBlade), 0);
+    EXPECT_EQ(Talents::hurries(hero, kRush), 500);
     hero.hp = 1;
     EXPECT_EQ(harm(kThrust), 0);
+    const int speed = hero.speed;
+    client.send(m_talent_skill_reset_tos{});
+    for (const int id : {110, 111}) client.send(m_talent_skill_active_tos{.skill_id = id});
+    EXPECT_EQ(hero.speed, speed * 11 / 10);
 }
 
 TEST(Children, AChildFellsABoarBesideItsFather) {

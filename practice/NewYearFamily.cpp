@@ -164,7 +164,7 @@ void finish(World& world) {
     Map& land = *world.map(kLand);
     if (Beast* beast = beastOf(world)) beast->hp = 0, land.tell(m_map_quit_toc{.monsters = {beast->id}});
     for (const auto& hunter : ranking())
-        if (std::ranges::any_of(world.players, [&](auto& p) { return p->session && p->name == hunter.role_name; }))
+        if (world.accounts.isNameTaken(hunter.role_name))  // also who has lost his line
             writeLetter(world, hunter.role_name, "驱赶年兽",
                         "你在驱赶年兽中名列第" + std::to_string(hunter.index) + "名，新年贺礼请收下。",
                         {{22700101, std::max(1, 6 - hunter.index)}, {20000401, 5}, {2000690, 3}});

@@ -102,12 +102,16 @@ void tellLeft(Map& map) {
     for (const Player* p : map.players) left += !p->isDead();
     map.tell(m_war_terminator_info_toc{.role_num = left});
 }
-void endHonour(World& world, Player& p, bool won) {
+bool isInBattle(const Player& p) { return p.map && p.map->id == kHonourMap && unixTime() >= honour().begins; }
+void payHonour(World& world, const Player& p, bool won) {
     const auto row = std::ranges::find(gameconfig::race.rows(), kHonourRace, &raceRow::activity_id);
     const std::string prize(won ? row->num1 : row->num2);
     writeLetter(world, p.name, "荣耀之战",
                 won ? "您是最后站着的人，奖励已随信送达。" : "感谢您的参与，奖励已随信送达。",
                 {{.id = std::atoi(prize.c_str()), .count = 1}});
+}
+void endHonour(World& world, Player& p, bool won) {
+    payHonour(world, p, won);
     p.send(m_war_terminator_result_toc{.win_result = won});
     CrossMaps::home(world, p);
 }
@@ -130,19 +134,18 @@ void goOn(World& world, Ground& ground) {
 
 // --- masks ---
 
-struct Award {
-    int place = 0;  // 0: none waits
-};
-const Kept<Award> awards{"martial award"};
+const Kept<std::vector<int32_t>> awards{"martial awards"};  // his places; the envoy has something for each
 
-/// Who is somewhere among them; the envoy has something for him.
-void tellResult(World& world, const std::vector<p_race_place>& list, size_t from, bool isFinal) {
+/// For everybody but those who go on; also for who has lost his line.
+void tellResult(World& world, const std::vector<p_race_place>& list, bool isFinal,
+                const std::vector<Player*>& goOn = {}) {
     constexpr int kOfHeats = 1, kOfFinal = 3;
-    for (size_t i = from; i < list.size(); ++i) {
-        Player* p = world.player(list[i].role_id);
-        if (!p || !p->account) continue;
-        awards(*p).place = list[i].rank;
-        p->send(m_race_notify_toc{.type = isFinal ? kOfFinal : kOfHeats, .score = list[i].score, .rank = list[i].rank});
+    for (const auto& entry : list) {
+        const Player* p = world.player(entry.role_id);
+        Account* hero = world.accounts.ofRole(entry.role_id);
+        if (!hero || std::ranges::count(goOn, p)) continue;
+        awards(*hero).push_back(entry.rank);
+        if (p) p->send(m_race_notify_toc{isFinal ? kOfFinal : kOfHeats, entry.score, entry.rank});
     }
 }
 /// By the place that he has reached; whoever stands before him is paid.
@@ -151,8 +154,9 @@ void payAwards(World& world) {
     const auto* envoy = gameconfig::npcBaseVo[kEnvoy];
     for (const auto& p : world.players) {
         if (!p->session || !p->account || !p->map || !p->isThere || p->map->id != envoy->mapid) continue;
-        if (!awards(*p).place || distance(p->tile, {envoy->xpos, envoy->ypos}) > kReach) continue;
-        const int place = std::exchange(awards(*p).place, 0);
+        if (awards(*p).empty() || distance(p->tile, {envoy->xpos, envoy->ypos}) > kReach) continue;
+        const int place = awards(*p).back();
+        awards(*p).pop_back();
         for (const auto& row : gameconfig::race.rows()) {
             if (row.activity_id != kMaskedRace || row.rank < place) continue;
             const std::string goods(row.num2);
@@ -183,12 +187,13 @@ void beginFinal(World& world) {
     constexpr int kGoesOn = 2;
     Ground &heats = *groundOf(kHeats), &last = *groundOf(kFinal);
     const auto list = places(heats.race);
+    std::vector<Player*> finalists;  // who has gone home stays there
+    for (size_t i = 0; i < std::min<size_t>(kFinalists, list.size()); ++i)
+        if (Player* p = world.player(list[i].role_id); p && p->session && p->map && p->map->id == kHeats)
+            finalists.push_back(p);
+    tellResult(world, list, false, finalists);
     heats.race = {};
     last.race = {.begins = unixTime() + kPeace};
-    tellResult(world, list, std::min<size_t>(kFinalists, list.size()), false);
-    std::vector<Player*> finalists;
-    for (size_t i = 0; i < std::min<size_t>(kFinalists, list.size()); ++i)
-        if (Player* p = world.player(list[i].role_id); p && p->session) finalists.push_back(p);
     CrossMaps::clear(world, kHeats);
     for (Player* p : finalists) {
         p->send(m_race_notify_toc{.type = kGoesOn});
@@ -245,12 +250,12 @@ CONTEST(trialContest, kTrialLasts, kTrial) {
     if (begins) return void(trial() = {.begins = unixTime() + kPeace, .last = trial().last});
     const auto list = places(trial());
     for (const auto& entry : list) {
-        const Player* p = world.player(entry.role_id);
-        if (!p || !p->session) continue;
-        writeLetter(world, p->name, "秘境试炼",
+        const Account* hero = world.accounts.ofRole(entry.role_id);  // also who has lost his line
+        if (!hero) continue;
+        writeLetter(world, hero->role.base.role_name, "秘境试炼",
                     "您在秘境试炼中名列第" + std::to_string(entry.rank) + "，奖励已随信送达。",
                     {{.id = 25100601, .count = std::max(10, 60 - 5 * entry.rank)}});
-        p->send(m_race_end_toc{.activity_id = kTrialRace});
+        if (const Player* p = world.player(entry.role_id)) p->send(m_race_end_toc{.activity_id = kTrialRace});
     }
     trial() = {.last = list};
     CrossMaps::clear(world, kTrialMap);
@@ -259,7 +264,7 @@ CONTEST(trialContest, kTrialLasts, kTrial) {
 CONTEST(masked, kMaskedLasts, kMasked) {
     Ground &heats = *groundOf(kHeats), &last = *groundOf(kFinal);
     if (begins) return void(heats.race = {.begins = unixTime() + kPeace});
-    tellResult(world, places(last.race.begins ? last.race : heats.race), 0, last.race.begins > 0);
+    tellResult(world, places(last.race.begins ? last.race : heats.race), last.race.begins > 0);
     heats.race = last.race = {};
     CrossMaps::clear(world, kHeats);
     CrossMaps::clear(world, kFinal);
@@ -289,6 +294,9 @@ FAMILY(race) {
         if (fallen.map->id != kHonourMap) return;
         tellLeft(*fallen.map);
     });
+    world.onQuit.push_back([&world](Player& p) {
+        if (isInBattle(p)) payHonour(world, p, false);
+    });
     requests.on<m_race_join_tos>([&world](Player& p, const m_race_join_tos& m) {
         constexpr struct {
             int race, event, map;
@@ -302,7 +310,8 @@ FAMILY(race) {
     });
     requests.on<m_race_quit_tos>([&world](Player& p, const m_race_quit_tos&) {
         const bool isInside = p.map && (groundOf(p.map->id) || p.map->id == kHonourMap);
-        if (isInside) CrossMaps::home(world, p);
+        if (isInBattle(p)) endHonour(world, p, false);
+        else if (isInside) CrossMaps::home(world, p);
         p.send(m_race_quit_toc{.err_code = isInside ? 0 : Refusal::Failed});
     });
     requests.on<m_race_rank2_tos>(

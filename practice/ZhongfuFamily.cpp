@@ -6,6 +6,7 @@
 #include "gameconfig/zhongfu_xiaofeisongli.h"
 #include "practice/AdvanceOffer.h"
 #include "practice/Campaign.h"
+#include "practice/Feasts.h"
 #include "proto/zhongfu.h"
 
 static const Kept<AdvanceBought> bought{"advancedForLess"};
@@ -76,7 +77,7 @@ FAMILY(zhongfu) {
     });
     requests.on<m_zhongfu_rank_tos>([&](Player& p, const auto& m) {
         m_zhongfu_rank_toc reply{.type = m.type};
-        if (feast.answer(p, 9).total) reply.list.push_back({p.id, p.name, 1});
+        if (Feasts::place(world, p, "midserver")) reply.list.push_back({p.id, p.name, 1});
         p.send(reply);
     });
     requests.on<m_zhongfu_jinjie_buy_tos>([&](Player& p, const auto& m) {

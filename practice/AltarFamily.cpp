@@ -171,7 +171,7 @@ std::string claim(World& world, Player& p, int times) {
     int64_t& exp = stores(p).exp;
     if (exp <= 0 || runs().contains(p.id)) return "当前没有可领取的经验";
     const bool isFeast = Feasts::isFivefold(world);
-    if (times != 1 && times != (isFeast ? 5 : 3)) return "无法领取多倍奖励";
+    if (times != 1 && times != Feasts::times(world)) return "无法领取多倍奖励";
     if (times > 1 && p.account->role.attr.super_vip_level <= 0) return "VIP1可领取多倍";
     if (times > 1 && world.pay(p, Money::AnyGold, isFeast ? rule().mult3 : rule().mult2)) return "元宝不足";
     const int64_t all = std::exchange(exp, 0) * times;

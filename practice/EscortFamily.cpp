@@ -2,6 +2,7 @@
 #include "gameconfig/sendNpc.h"
 #include "gameconfig/sendNpcExp.h"
 #include "practice/Events.h"
+#include "practice/Feasts.h"
 #include "practice/Follower.h"
 #include "practice/World.h"
 #include "proto/escort.h"
@@ -124,6 +125,7 @@ FAMILY(escort) {
         if (!e.finished && !isThere) return refuse(p, "离交接人太远了");
         const sendNpcExpRow& pay = payOf(p);
         const int times = m.type == Threefold ? 3 : m.type == Fivefold ? 5 : 1, grade = e.finished ? kBest : e.level;
+        if (times > 1 && times != Feasts::times(world)) return refuse(p, "无法领取多倍奖励");
         if (times > 1 && world.pay(p, Money::AnyGold, pay.tripleReward)) return refuse(p, "元宝不足");
         const int paid = times * (e.isDouble ? 2 : 1);
         const int exp[] = {pay.m1exp, pay.m2exp, pay.m3exp, pay.m4exp, pay.m5exp};

@@ -8,6 +8,8 @@
 namespace Feasts {
 /// 庆典: rewards that may be taken several times over come five times, sweeps and those have prices of their own.
 bool isFivefold(World& world);
+/// So many times over a reward may be bought now.
+inline int times(World& world) { return isFivefold(world) ? 5 : 3; }
 /// Great prizes of the treasure hunt come twice as often.
 Calendar::Run luckyDays(World& world);
 /// How many times as much the beasts of a map teach now.

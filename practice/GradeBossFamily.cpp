@@ -67,7 +67,7 @@ FAMILY(gradeBoss) {
         const bool multiple = m.type == kMultiple;
         if (multiple && world.pay(p, Money::AnyGold, it->second->jieri_mult))
             return p.send(m_grade_boss_fetch_toc{.err_code = 1, .reason = "元宝不足"});
-        const int64_t exp = int64_t(it->second->reward_exp) * (!multiple ? 1 : Feasts::isFivefold(world) ? 5 : 3);
+        const int64_t exp = int64_t(it->second->reward_exp) * (multiple ? Feasts::times(world) : 1);
         unpaid.erase(it);
         world.gainExp(p, exp);
         p.send(m_grade_boss_fetch_toc{});

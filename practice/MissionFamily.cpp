@@ -6,6 +6,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/starMission.h"
 #include "practice/Dungeons.h"
+#include "practice/Feasts.h"
 #include "practice/Quests.h"
 #include "practice/Touches.h"
 #include "practice/World.h"
@@ -148,7 +149,8 @@ void doErrand(World& world, Player& p, p_mission& m, const missionRow& row, int 
     if (m.current_status == Finish) {
         const int times = option == Threefold ? 3 : option == Fivefold ? 5 : 1;
         const auto* reward = gameconfig::starMission[stars];
-        if (times > 1 && world.pay(p, Money::AnyGold, reward->three_gold)) return refuse();
+        if (times > 1 && (times != Feasts::times(world) || world.pay(p, Money::AnyGold, reward->three_gold)))
+            return refuse();
         world.gainExp(p, int64_t(reward->exp) * times);
         if (reward->num) world.give(p, reward->reward, int64_t(reward->num) * times, reward->bind);
         ++errands(p).done;

@@ -13,9 +13,9 @@
 int greyOf(Color c) { return (c.r * 3 + c.g * 6 + c.b) / 12; }
 
 namespace {
-/// One of a pixel's colours, multiplied by alpha as it is; dark ones gain most.
+/// One of a pixel's colours, multiplied by alpha as it is; dark ones gain most. It has to stay known by its colours.
 float faded(uint8_t colour, int grey, uint8_t alpha) {
-    constexpr float kTint = 0.3f, kLight = 0.92f;
+    constexpr float kTint = 0.6f, kLight = 0.78f;
     const float mixed = std::lerp(float(grey) * 1.2f, float(colour), kTint);
     return std::min(float(alpha), kLight * (mixed + std::sqrt(mixed * float(alpha))) / 2);
 }

@@ -143,7 +143,7 @@ TEST_F(Drawing, FadedGreyAndGlowingPictures) {
     show("red.png", 140)->setColor({128, 255, 255, 255});
     look();
     EXPECT_TRUE(isLike(at(20, 100), {148, 20, 20})) << "children fade with their parent";
-    EXPECT_TRUE(isLike(at(50, 100), {143, 78, 78})) << "grey keeps a trace of its colour";
+    EXPECT_TRUE(isLike(at(50, 100), {154, 46, 46})) << "grey stays known by its colour";
     EXPECT_TRUE(isLike(at(80, 100), {148, 148, 148}));
     EXPECT_TRUE(isLike(at(110, 100), {168, 168, 168})) << "a glow only adds";
     EXPECT_TRUE(isLike(at(140, 100), {128, 0, 0}));

@@ -63,8 +63,8 @@ void Stage::shine(int colour) {
     glow->setColor(kLights[size_t(colour) % std::size(kLights)]);
     glow->setAdditive(true);
     glow->setOpacity(130);
-    if (light_) light_->removeSelf();
-    light_ = behind;
+    if (glow_) glow_->getParent()->removeSelf();
+    glow_ = glow;
 }
 void Stage::showPerson(std::string_view skin) { add(newLarge(AnimationManager::TYPE_NPC, skin), 4); }
 
@@ -121,6 +121,7 @@ void Stage::showLand(int mapId) {
              std::clamp(whole.height * middle.y - seen.height / 2, 0.f, whole.height - seen.height), seen.width,
              seen.height};
     hall_ = std::move(land);
+    isRoom_ = false;
 }
 
 void Stage::setVeiled(bool veiled) {
@@ -155,13 +156,26 @@ void Stage::fit() {
     figure_->setScale(stands.scale);
     figure_->setPosition(stands.at);
     figure_->setVisible(true);
+    follow(stands.at.x - getContentSize().width / 2);
+}
+/// Whoever cannot stand in the middle has his pedestal and his light under him, as far as the hall reaches.
+void Stage::follow(float aside) {
+    if (!hall_ || !isRoom_) return;
+    const float scale = getContentSize().width / part_.width, spare = (hall_->size.width - part_.width) / 2;
+    const float moved = std::clamp(aside / scale, -spare, spare);
+    part_.x = spare - moved;
+    if (glow_) glow_->setPosition(getContentSize().width / 2 + moved * scale, glow_->getPosition().y);
 }
 
 Standing standIn(Size room, float feet, Rect seen) {
     constexpr float kFilled = 0.85f, kLargest = 3.5f;  // a hare is no giant
     const float rim = room.height * 0.04f, head = room.height * 0.92f;
-    const float scale = std::min({kLargest, (head - feet) / std::max(1.f, seen.top()),
-                                  head / std::max(1.f, seen.height), kFilled * room.width / std::max(1.f, seen.width)});
+    float scale = std::min({kLargest, (head - feet) / std::max(1.f, seen.top()), head / std::max(1.f, seen.height),
+                            kFilled * room.width / std::max(1.f, seen.width)});
+    // a long weapon makes him smaller before it drives him from his pedestal
+    constexpr float kAside = 0.1f, kLeast = 0.8f;
+    const float reach = std::max({1.f, -seen.x, seen.right()});
+    scale *= std::clamp(((0.5f + kAside) * room.width - rim) / (reach * scale), kLeast, 1.f);
     // his body is in the middle, unless the frame would cut a long weapon or tail; some reach below their feet
     const float left = rim - seen.x * scale, right = room.width - rim - seen.right() * scale;
     return {scale, {std::clamp(room.width / 2, left, std::max(left, right)), std::max(feet, -seen.y * scale)}};

@@ -38,10 +38,12 @@ public:
 private:
     void add(Owned<AnimationView> figure, int direction);
     void fit();
+    void follow(float aside);
     AnimationView *figure_ = nullptr, *bearer_ = nullptr;  // who wears the figure
-    Node *mist_ = nullptr, *light_ = nullptr;
+    Node *mist_ = nullptr, *glow_ = nullptr;
     int monster_ = 0;
     PicturePtr hall_, frame_;
-    Rect part_;  // of the hall that fits the size
+    Rect part_;           // of the hall that fits the size
+    bool isRoom_ = true;  // not a land
     float feet_, above_ = 0;
 };

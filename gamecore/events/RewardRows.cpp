@@ -27,22 +27,22 @@ constexpr Size kButton{136, 52};
 struct Shape {
     float high, text, textX, rewards, rewardsX;
     /// As many whole rows as there is room for fill it.
-    static Shape of(Size view, float width, bool isBrief) {
-        Shape shape = isBrief ? Shape{96, width - kButton.width - 3 * kAround, kAround, 0, 0} : of(width);
+    static Shape of(Size view, float width, const RewardRows::Options& how) {
+        Shape shape = how.brief ? Shape{96, width - kButton.width - 3 * kAround, kAround, 0, 0} : of(width, how.words);
         const float rows = std::max(1.f, std::floor((view.height + kGap) / (shape.high + kGap)));
         shape.high = std::floor((view.height + kGap) / rows - kGap);
         return shape;
     }
 
 private:
-    static Shape of(float width) {
+    static Shape of(float width, float words) {
         constexpr float kHigh = 96;
         const float room = width - kButton.width - 4 * kAround;
         if (width < 520) {
             constexpr float kReward = GoodsItem::kSize;
             return {kHigh, room - kReward, 2 * kAround + kReward, kReward, kAround + kReward / 2};
         }
-        const float text = std::min(260.f, width * 0.3f), rewards = room - text;
+        const float text = std::min(280.f, width * words), rewards = room - text;
         return {kHigh, text, kAround, rewards, 2 * kAround + text + rewards / 2};
     }
 };
@@ -199,6 +199,12 @@ public:
         // of a single bag one sees what it holds: it stands beside
         const GoodsList held = Goals::inside(goal.rewards);
         rewards_->setGoods(held.empty() ? goal.rewards : held);
+        // words and rewards belong together, in the middle of what the price leaves
+        constexpr float kApart = 26;
+        const float words = text_->getContentSize().height, rewards = rewards_->getUsedHeight();
+        const float top = (getContentSize().height + kFoot + words + kApart + rewards) / 2;
+        text_->setPosition(middle_, top - words / 2);
+        rewards_->setPosition(middle_, top - words - kApart - rewards / 2);
         price_->setVisible(goal.price > 0);
         if (goal.price) {
             price_->setCost(Money::Gold, goal.price);
@@ -227,7 +233,7 @@ RewardRows::RewardRows(Options o) : Node(o.size), options_(std::move(o)) {
     }
     const float columns = float(std::max(1, options_.columns));
     const float width = (view.width - kGap * (columns - 1)) / columns;
-    const Shape shape = Shape::of(view, width, options_.brief);
+    const Shape shape = Shape::of(view, width, options_);
     step_ = shape.high + kGap;
     if (!options_.ground.empty() && options_.columns < 2) ground_ = addChild(make<ClipNode>(view), -1);
     list_ = addChild(ui::newSimpleTableview(

@@ -24,6 +24,7 @@ public:
         std::string nothing = "暂时没有奖励";       // in place of an empty one
         std::string ground = "#events/gift.png";    // under few rows, 744 x 310
         std::string thing = "#events/present.png";  // beside a single one, which has the whole page
+        float words = 0.3f;                         // of a row's width, at most
         int columns = 1;
         bool brief = false;  // goals of few words without items: one line is enough in half a page, too
         bool sorted = true;  // what can be taken comes first; else in the order that is given

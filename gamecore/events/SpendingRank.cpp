@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float kHead = 104, kRow = 80, kGap = 4, kAround = 14, kPlace = 60, kName = 190;
+constexpr float kHead = 104, kRow = 80, kGap = 4, kAround = 14, kPlace = 60, kName = 190, kBar = 10;
 constexpr Size kButton{136, 52};
 
 class PlaceCell : public Node {
@@ -55,7 +55,7 @@ class Page : public EventPage {
 public:
     Page(const Place& place, const SpendingRank& how) : EventPage(place), how_(how), prizes_(how.prizes()) {
         addHead();
-        const Size view{place.size.width - 10, place.size.height - kHead - kGap};
+        const Size view{place.size.width - kBar, place.size.height - kHead - kGap};
         const float rows = std::max(1.f, std::floor((view.height + kGap) / (kRow + kGap)));
         const Size cell{view.width, std::floor((view.height + kGap) / rows - kGap)};
         list_ = addChild(ui::newSimpleTableview(
@@ -72,14 +72,14 @@ public:
 
 private:
     void addHead() {
-        const Size size = getContentSize();
+        const Size size{getContentSize().width - kBar, getContentSize().height};  // as wide as the rows below
         const float middle = size.height - kHead / 2;
         addChild(ui::new9Spr("#common/smallBj.png", {size.width, kHead}), Vec2{size.width / 2, middle}, -1);
-        const float words = 330, room = size.width - words - kButton.width - 4 * kAround;
+        const float words = 260, room = size.width - words - kButton.width - 4 * kAround;
         words_ = addChild(make<HtmlLabel>("", HtmlLabel::Options{.width = words, .fontSize = 20, .lineGap = 4}),
                           Vec2{kAround, middle});
         words_->setAnchorPoint({0, 0.5f});
-        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),
+        rewards_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room, .scale = 0.8f}),
                             Vec2{2 * kAround + words + room / 2, middle});
         button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, middle});
         button_->setName("claim");

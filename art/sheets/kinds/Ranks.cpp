@@ -1,5 +1,7 @@
 #include <cairo.h>
 
+#include <cmath>
+
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Ranks.h"
 #include "art/sheets/paint/Brush.h"
@@ -23,43 +25,171 @@ Mask shield(const Canvas& c, float x, float y, float r) {
     });
 }
 
+/// Beaten metal on the canvas, piece by piece: each lies over the last and throws its shadow there.
+class Smith {
+public:
+    explicit Smith(Canvas& canvas) : c_(canvas), size_(std::min(canvas.w(), canvas.h())) {}
+
+    /// A bevel of half its breadth gives a ridge, as blades and leaves have.
+    void lay(const Mask& shape, const Ramp& of, float bevel, float light) {
+        c_.shadow(shape, size_ * 0.012f, size_ * 0.002f, size_ * 0.008f, 0.75f);
+        c_.fill(shape.grown(size_ * 0.0035f * float(c_.detail())), Tint(0x120806, 0.8f));
+        c_.raise(shape, {.ramp = of, .bevel = bevel, .light = light, .contrast = 1.1f, .slope = 0.22f, .shine = 0.55f});
+    }
+    /// A leaf or a feather from its stalk at (x, y) on, turned by `turn` from upright; `bow` bends its tip aside.
+    void leaf(float x, float y, float length, float width, float turn, float bow, const Ramp& of, float light) {
+        const auto draw = [&](const std::function<void(cairo_t*)>& path) {
+            return c_.shape([&](cairo_t* k) {
+                cairo_translate(k, x, y);
+                cairo_rotate(k, turn);
+                path(k);
+            });
+        };
+        const float l = length, w = width / 2, b = bow * length;
+        lay(draw([&](cairo_t* k) {
+                cairo_move_to(k, 0, 0);
+                cairo_curve_to(k, -w * 1.3, -l * 0.22, -w * 1.2 + b * 0.4, -l * 0.7, b, -l);
+                cairo_curve_to(k, w * 1.2 + b * 0.5, -l * 0.66, w * 1.3, -l * 0.2, 0, 0);
+                cairo_fill(k);
+            }),
+            of, w * 0.9f, light);
+        const Mask rib = draw([&](cairo_t* k) {
+            cairo_move_to(k, 0, -l * 0.06);
+            cairo_curve_to(k, 0, -l * 0.3, b * 0.3, -l * 0.6, b * 0.8, -l * 0.86);
+            cairo_set_line_width(k, std::max(0.3f, width * 0.07f));
+            cairo_stroke(k);
+        });
+        c_.fill(rib, of.at(0.12f).with(0.75f));
+    }
+    /// Two branches that meet below the shield.
+    void wreath(float x, float y, float rx, float ry, const Ramp& of, int pairs, float reach) {
+        for (const float side : {-1.f, 1.f})
+            for (int i = pairs; i >= 0; --i) {  // the lower ones lie over the next
+                const float t = float(i) / float(pairs);
+                const float at = float(M_PI) * (0.46f - reach * t);  // from below upwards
+                const float px = x + side * rx * std::cos(at), py = y + ry * std::sin(at);
+                const float along = std::atan2(-rx * std::sin(at), ry * std::cos(at));  // of the branch, from upright
+                const float length = ry * (0.53f - 0.14f * t) * (pairs < 6 ? 1.25f : 1), width = length * 0.42f;
+                const float turn = side * -along;
+                if (i < pairs) {
+                    leaf(px, py, length, width, turn - side * 0.62f, 0, of, 0.42f);
+                    leaf(px, py, length, width, turn + side * 0.62f, 0, of, 0.58f);
+                }
+                leaf(px, py, length * 0.95f, width, turn, 0, of, 0.66f);
+            }
+    }
+    /// Long feathers, and shorter ones over their roots.
+    void wings(float x, float y, const Ramp& of) {
+        const struct {
+            int feathers;
+            float length, width, from, to, light;
+        } rows[] = {{7, 0.57f, 0.11f, 0.7f, 1.75f, 0.42f},
+                    {6, 0.42f, 0.1f, 0.66f, 1.75f, 0.56f},
+                    {5, 0.29f, 0.09f, 0.62f, 1.75f, 0.7f}};
+        for (const auto& row : rows)
+            for (int i = row.feathers - 1; i >= 0; --i)
+                for (const float side : {-1.f, 1.f}) {
+                    const float t = float(i) / float(row.feathers - 1);
+                    leaf(x + side * size_ * (0.08f + 0.03f * t), y + size_ * (-0.04f + 0.14f * t),
+                         size_ * row.length * (1 - 0.38f * t), size_ * row.width, side * std::lerp(row.from, row.to, t),
+                         -side * 0.13f, of, row.light);
+                }
+    }
+    void sword(float x, float y, float length, float turn, const Ramp& blade, const Ramp& hilt) {
+        const auto part = [&](const std::function<void(cairo_t*)>& path, const Ramp& of, float bevel, float light) {
+            lay(c_.shape([&](cairo_t* k) {
+                cairo_translate(k, x, y);
+                cairo_rotate(k, turn);
+                path(k);
+            }),
+                of, bevel, light);
+        };
+        const float l = length / 2, w = length * 0.036f;
+        part(
+            [&](cairo_t* k) {
+                cairo_move_to(k, -w, l * 0.62);
+                cairo_line_to(k, -w, -l * 0.84);
+                cairo_line_to(k, 0, -l);
+                cairo_line_to(k, w, -l * 0.84);
+                cairo_line_to(k, w, l * 0.62);
+                cairo_fill(k);
+            },
+            blade, w, 0.62f);
+        part([&](cairo_t* k) { cairo_rectangle(k, -w * 0.7, l * 0.6, w * 1.4, l * 0.32), cairo_fill(k); }, hilt,
+             w * 0.7f, 0.3f);
+        part(
+            [&](cairo_t* k) {
+                cairo_move_to(k, -w * 3.6, l * 0.52);
+                cairo_curve_to(k, -w * 2, l * 0.62, w * 2, l * 0.62, w * 3.6, l * 0.52);
+                cairo_line_to(k, w * 3, l * 0.66);
+                cairo_line_to(k, -w * 3, l * 0.66);
+                cairo_fill(k);
+            },
+            hilt, w * 0.8f, 0.6f);
+        part([&](cairo_t* k) { cairo_arc(k, 0, l * 0.95, w * 1.05, 0, 2 * M_PI), cairo_fill(k); }, hilt, w * 1.3f,
+             0.6f);
+    }
+
+private:
+    Canvas& c_;
+    float size_;
+};
+
 /// How high somebody has climbed: a shield that gets swords, laurels, wings and a crown, one after the other.
 Painted tier(const Entry& e) {
     Canvas c(e.w, e.h);
     const auto rank = int(e.number("rank", 1));
-    const Ramp &metal = ramp(e.value("ramp", "gold")), &gold = ramp("gold");
-    const float size = std::min(c.w(), c.h()), x = c.w() / 2, y = c.h() * 0.54f, s = float(c.detail());
-    const float r = size * (rank == 1 ? 0.36f : rank < 4 ? 0.27f : 0.25f);
-    const auto part = [&](const char* sign, float dx, float dy, float width, const Ramp& of, float light) {
-        const Mask shape = c.shape([&](cairo_t* k) {
-            symbol(k, sign, x + dx * size - width * size / 2, y + dy * size - width * size / 2, width * size);
-        });
-        c.shadow(shape, size * 0.016f, 0, size * 0.01f, 0.7f);
-        c.fill(shape.grown(size * 0.005f * s), Tint(0x0c0706, 0.85f));
-        c.raise(shape,
-                {.ramp = of, .bevel = size * 0.014f, .light = light, .contrast = 0.9f, .slope = 0.3f, .shine = 0.5f});
-    };
-    if (rank >= 4) part("winged-emblem", 0, -0.06f, 0.98f, rank >= 6 ? gold : metal, 0.6f);
+    const Ramp &metal = ramp(e.value("ramp", "gold")), &gold = ramp("gold"), &steel = ramp("silver");
+    const float size = std::min(c.w(), c.h()), x = c.w() / 2, y = c.h() * 0.53f, s = float(c.detail());
+    const bool isSmall = size < 80;
+    const float r = size * (rank == 1 ? 0.38f : rank == 2 ? 0.31f : rank == 3 ? 0.29f : 0.255f);
+    Smith smith(c);
+    if (rank >= 4) smith.wings(x, y, rank >= 6 ? gold : metal);
     if (rank >= 2)
-        part("crossed-swords", 0, rank >= 4 ? 0.06f : 0, rank >= 4 ? 0.7f : 0.82f, rank >= 5 ? gold : metal, 0.5f);
-    if (rank >= 3) part("laurels", 0, 0.03f, rank >= 4 ? 0.72f : 0.86f, gold, 0.5f);
+        for (const float side : {-1.f, 1.f})
+            smith.sword(x, y - size * 0.05f, size * (rank >= 4 ? 0.84f : 1.1f), side * 0.72f, steel, gold);
+    if (rank >= 3)
+        smith.wreath(x, y + size * (rank >= 4 ? 0.05f : 0.01f), size * (rank >= 4 ? 0.23f : 0.34f),
+                     size * (rank >= 4 ? 0.28f : 0.35f), gold, isSmall ? 4 : 7, rank >= 4 ? 0.6f : 0.84f);
 
-    const Mask whole = shield(c, x, y, r), bed = shield(c, x, y, r * 0.82f);
-    c.shadow(whole, size * 0.025f, 0, size * 0.014f, 0.8f);
+    // a rim of metal, a groove, a rim of gold, enamel in it
+    const Mask whole = shield(c, x, y, r), inner = shield(c, x, y, r * 0.86f), bed = shield(c, x, y, r * 0.78f);
+    c.shadow(whole, size * 0.03f, 0, size * 0.018f, 0.9f);
+    c.fill(whole.grown(size * 0.006f * s), Tint(0x0c0706, 0.9f));
     c.raise(whole,
-            {.ramp = metal, .bevel = size * 0.022f, .light = 0.55f, .contrast = 1, .slope = 0.35f, .shine = 0.6f});
-    c.fade(bed, mix(metal.at(0.4f), Tint(0x0c0706), 0.2f), mix(metal.at(0.08f), Tint(0x0c0706), 0.4f));
-    c.innerShadow(bed, size * 0.02f, 0, size * 0.01f, 0.8f);
-    const float w = r * 1.05f;
-    const Mask sign = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol", "lion"), x - w / 2, y - w * 0.48f, w); });
-    c.fill(sign.grown(size * 0.006f * s), Tint(0x080404, 0.8f));
-    c.raise(sign, {.ramp = rank >= 5 ? gold : metal,
-                   .bevel = size * 0.012f,
-                   .light = 0.75f,
-                   .contrast = 0.9f,
-                   .slope = 0.3f,
-                   .shine = 0.6f});
-    if (rank >= 5) part("queen-crown", 0, rank >= 6 ? -0.33f : -0.31f, rank >= 6 ? 0.34f : 0.26f, gold, 0.6f);
+            {.ramp = metal, .bevel = r * 0.08f, .light = 0.5f, .contrast = 1.15f, .slope = 0.4f, .shine = 0.75f});
+    c.fill(inner.grown(size * 0.003f * s), Tint(0x0c0706, 0.7f));
+    c.raise(inner, {.ramp = rank >= 3 ? gold : metal,
+                    .bevel = r * 0.045f,
+                    .light = 0.6f,
+                    .contrast = 1.1f,
+                    .slope = 0.35f,
+                    .shine = 0.7f});
+    c.fade(bed, mix(metal.at(0.42f), Tint(0x0c0706), 0.25f), mix(metal.at(0.06f), Tint(0x0c0706), 0.5f));
+    Canvas light(e.w, e.h);  // it arches towards whoever looks at it
+    light.spot(x - r * 0.2f, y - r * 0.35f, r * 0.9f, mix(metal.at(0.75f), Tint(0xffffff), 0.1f).with(0.55f));
+    light.keep(bed);
+    c.add(light);
+    c.innerShadow(bed, size * 0.028f, 0, size * 0.014f, 0.95f);
+    const float w = r * 1.12f;
+    const Mask sign = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol", "lion"), x - w / 2, y - w * 0.5f, w); });
+    c.shadow(sign, size * 0.014f, 0, size * 0.012f, 0.9f);
+    c.fill(sign.grown(size * 0.005f * s), Tint(0x080404, 0.8f));
+    c.raise(sign, {.ramp = rank >= 3 ? gold : metal,
+                   .bevel = size * 0.016f,
+                   .swell = 0.4f,
+                   .light = 0.72f,
+                   .contrast = 1.1f,
+                   .slope = 0.35f,
+                   .shine = 0.7f});
+    if (!isSmall)
+        for (const float side : {-1.f, 1.f})  // it is riveted
+            smith.lay(c.circle(x + side * r * 0.72f, y - r * 0.82f, r * 0.055f), gold, r * 0.05f, 0.7f);
+    if (rank >= 5) {
+        const float wide = size * (rank >= 6 ? 0.34f : 0.27f), top = y - size * (rank >= 6 ? 0.35f : 0.33f);
+        smith.lay(c.shape([&](cairo_t* k) { symbol(k, "queen-crown", x - wide / 2, top - wide / 2, wide); }), gold,
+                  size * 0.014f, 0.64f);
+    }
     return {c.finished(), {}};
 }
 

@@ -125,9 +125,11 @@ void GoodsItem::onExit() {
 std::string GoodsItem::getText() const { return model_ ? model_->getNamePrefixed() : std::string(); }
 
 void GoodsItem::draw(Painter& painter) {
+    constexpr uint8_t kDark = 175;
+    const uint8_t light = isOwned_ ? 255 : kDark;
     for (size_t i = 0; i < marks_.size(); ++i)
         painter.picture(*marks_[i].picture, marks_[i].box,
-                        {255, 255, 255, uint8_t(dragged_ && i + 1 == icon_ ? 100 : 255)});
+                        {light, light, light, uint8_t(dragged_ && i + 1 == icon_ ? 100 : 255)});
 }
 
 void GoodsItem::mark(std::string_view path, Vec2 at, Vec2 anchor) {
@@ -161,7 +163,7 @@ void GoodsItem::createAndRemove() {
         showCategoryLimit();
         if (!options_.hidesGrowth) showGrowth();
     }
-    showGlow(wornOut || options_.notShowEff ? 0 : color);
+    showGlow(wornOut || options_.notShowEff || !isOwned_ ? 0 : color);
     showCount();
 }
 
@@ -306,6 +308,13 @@ void GoodsItem::removeSelGoodItemSpr() { unmark(chosen_); }
 void GoodsItem::setChosen(bool chosen) {
     if (!chosen) return unmark(frame_);
     if (!frame_) frame_ = addChild(make<ChosenFrame>(), 11);
+}
+void GoodsItem::setOwned(bool owned) {
+    constexpr float kSmall = 0.55f;
+    if (std::exchange(isOwned_, owned) != owned && isOnScreen()) createAndRemove();
+    if (owned) return unmark(locked_);
+    setMark(locked_, "#common/lock3.png", {64, 18}, {0.5f, 0.5f}, 6);
+    locked_->setScale(kSmall);
 }
 void GoodsItem::setTicked(bool ticked) {
     if (!ticked) return unmark(tick_), removeSelGoodItemSpr();

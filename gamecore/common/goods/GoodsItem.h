@@ -51,6 +51,7 @@ public:
     void removeSelGoodItemSpr();
     void setChosen(bool chosen);  // the one of a list that the page tells about, framed in light
     void setTicked(bool ticked);  // such a frame and a tick: several can be chosen, or it is in use
+    void setOwned(bool owned);    // in a catalogue: what one has not is darker, with a lock
 
     void onEnter() override;
     void onExit() override;
@@ -95,11 +96,11 @@ private:
     Scope observing_, pressed_;
     size_t icon_ = 0;  // its place in marks_, from 1
     Node *growth_ = nullptr, *glow_ = nullptr, *rocket_ = nullptr, *selected_ = nullptr, *chosen_ = nullptr,
-         *tick_ = nullptr, *frame_ = nullptr;
+         *tick_ = nullptr, *frame_ = nullptr, *locked_ = nullptr;
     class CountTag* count_ = nullptr;
     std::string fixedCount_;
     int curColor_ = 0;
-    bool forceShowCategorySpr_ = false;
+    bool forceShowCategorySpr_ = false, isOwned_ = true;
     Ref<Node> dragged_;
     int64_t carriedId_ = 0;  // of the item that was lifted
     Vec2 pressedAt_, finger_;

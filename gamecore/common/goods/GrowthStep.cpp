@@ -142,28 +142,39 @@ float GrowthStep::showCosts(const Content& what, float y) {
 
 /// Few attributes leave a wide gap: there it lies on the trigrams, as whatever is forged.
 void GrowthStep::liftMaterials(const Content& what, float top, float bottom) {
-    constexpr float kWide = 130, kMost = 230;
+    constexpr float kWide = 70, kMost = 230, kName = 20;
+    const auto cost = std::ranges::find_if(what.costs, [](const Cost& c) { return c.item != 0; });
+    const auto* item = cost == what.costs.end() ? nullptr : gameconfig::itemVO[cost->item];
+    const bool isNamed = materials_.size() == 1 && !wanted_ && item;  // a single one is what the page is about
     const float end = top - heightOf(what, top - bottom);
     if (wanted_ && !what.progress && end > bottom) {  // in the middle of their room
         wanted_->setPosition(wanted_->getPosition() + Vec2{0, (end - bottom) / 2});
         for (Node* part : materials_) part->setPosition(part->getPosition() + Vec2{0, (end - bottom) / 2});
     }
-    if (materials_.empty() || what.progress || wanted_ || end - bottom < kWide) return;
+    if (materials_.empty() || wanted_) return;
+    if (what.progress || end - bottom < kWide) {
+        if (!isNamed) return;
+        constexpr float kBeside = 12;
+        Node* material = materials_[0];
+        Node* name = content_->addChild(ui::newLabelViaGoodsColor(std::string(item->name), kName, item->color), Vec2{});
+        const float aside = (name->getContentSize().width + kBeside) / 2;
+        material->setPosition(material->getPosition() - Vec2{aside, 0});
+        name->setAnchorPoint({0, 0.5f});
+        name->setPosition(material->getPosition() + Vec2{GoodsItem::kSize / 2 + kBeside, 0});
+        return;
+    }
     const float from = bottom - GoodsItem::kSize - 12, middle = (from + end) / 2;
     for (Node* material : materials_) material->setPosition(material->getPosition().x, middle);
     const float round = std::min(end - from - 12, kMost), centre = getContentSize().width / 2;
     content_->addChild(ui::newTrigrams(round), {centre, middle}, -1);
-    constexpr float kRoomy = 190, kLarger = 1.3f, kName = 20;
-    if (materials_.size() > 1 || round < kRoomy) return;
-    // a single one is what the page is about: large, and by its name
+    constexpr float kLarger = 1.3f;
+    if (!isNamed) return;
     materials_[0]->setScale(kLarger);
     materials_[0]->setPosition(centre, middle + kName / 2);
-    const auto cost = std::ranges::find_if(what.costs, [](const Cost& c) { return c.item != 0; });
-    if (const auto* item = cost == what.costs.end() ? nullptr : gameconfig::itemVO[cost->item])
-        content_
-            ->addChild(ui::newLabelViaGoodsColor(std::string(item->name), kName, item->color),
-                       {centre, middle - GoodsItem::kSize * kLarger / 2 - kName / 2 - 2})
-            ->setAnchorPoint({0.5f, 0.5f});
+    content_
+        ->addChild(ui::newLabelViaGoodsColor(std::string(item->name), kName, item->color),
+                   {centre, middle - GoodsItem::kSize * kLarger / 2 - kName / 2 - 2})
+        ->setAnchorPoint({0.5f, 0.5f});
 }
 
 void GrowthStep::showTop(const Content& what, float bottom) {

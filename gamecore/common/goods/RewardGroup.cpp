@@ -12,6 +12,7 @@ RewardGroup::RewardGroup(Size room, float largest) : Node(room), largest_(larges
 void RewardGroup::setGoods(const GoodsList& goods) {
     constexpr float kLeast = 0.75f;
     removeAllChildren();
+    used_ = 0;
     if (goods.empty()) return;
     const Size room = getContentSize();
     const auto fitting = [](float length, int count) {
@@ -24,12 +25,14 @@ void RewardGroup::setGoods(const GoodsList& goods) {
         const float now = std::min({largest_, fitting(room.width, beside), fitting(room.height, rows)});
         if (now > scale + 0.05f) scale = now, columns = beside;
     }
+    used_ = GoodsItem::kSize;
     if (scale < kLeast) {  // too many for one look
         addChild(make<RewardRow>(goods, RewardRow::Options{.width = room.width, .centered = true}), getBox().center());
         return;
     }
     const float step = GoodsItem::kSize * scale + kGap;
     const int rows = (goods.size() + columns - 1) / columns;
+    used_ = step * float(rows) - kGap;
     for (int i = 0; i < goods.size(); ++i) {
         const int row = i / columns, inRow = std::min(columns, goods.size() - row * columns);
         addChild(make<GoodsItem>(goods[size_t(i)],

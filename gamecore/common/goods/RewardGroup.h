@@ -8,7 +8,8 @@ class RewardGroup : public Node {
 public:
     explicit RewardGroup(Size room, float largest = 1.3f);
     void setGoods(const GoodsList& goods);
+    float getUsedHeight() const { return used_; }
 
 private:
-    float largest_;
+    float largest_, used_ = 0;
 };

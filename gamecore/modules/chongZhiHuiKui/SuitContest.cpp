@@ -31,7 +31,8 @@ public:
         const RewardPage goals{
             .rows = {.ready = "领 取",
                      .way = "前往神化",
-                     .go = [](const Goal&) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SUIT_VIEW, kOpen); }},
+                     .go = [](const Goal&) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SUIT_VIEW, kOpen); },
+                     .words = 0.37f},
             .leaves = true};
         addChild(rewardPage(goals)({place.event, place.type, {place.size.width, place.size.height - kFoot}}),
                  Vec2{0, kFoot});
@@ -56,15 +57,17 @@ std::vector<Goal> SuitContest::goalsOf(const std::vector<p_shenhua_competition>&
     for (const auto& entry : list) {
         std::vector<p_reward> rewards;
         for (const auto& goods : entry.goods_list) rewards.push_back({goods.type_id, goods.num, goods.is_bind});
-        const std::string worn =
-            std::to_string(countWorn(entry.equip_level)) + "/" + std::to_string(SuitModel::kSuitPieces);
-        goals.push_back({.id = entry.condition,
-                         .text = entry.desc_cond + "<br/>" +
-                                 HtmlUtil::font("(" + entry.desc_tuijia + worn + ")", ui::color::green, 18),
-                         .rewards = rewards,
-                         .state = entry.state == 1   ? Goal::Ready
-                                  : entry.state == 2 ? Goal::Taken
-                                                     : Goal::Ahead});
+        const int count = countWorn(entry.equip_level);
+        const std::string worn = std::to_string(count) + "/" + std::to_string(SuitModel::kSuitPieces);
+        goals.push_back(
+            {.id = entry.condition,
+             .text = entry.desc_cond + "<br/>" +
+                     HtmlUtil::font("(" + entry.desc_tuijia + worn + ")",
+                                    count < SuitModel::kSuitPieces ? ui::color::plain : ui::color::green, 18),
+             .rewards = rewards,
+             .state = entry.state == 1   ? Goal::Ready
+                      : entry.state == 2 ? Goal::Taken
+                                         : Goal::Ahead});
     }
     std::ranges::sort(goals, {}, &Goal::id);
     return goals;

@@ -1,6 +1,7 @@
 #include "gamecore/modules/gemstone/RealmCopyPanel.h"
 
 #include "gameconfig/flyRaiseVO.h"
+#include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/realmCopy.h"
@@ -29,7 +30,8 @@ RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_
     layout_.add(page, ui::newPage({inner.width, inner.height}), "back", -2);
     layout_.add(page, ui::newCaption("副本说明：", 26), "descName", {0, 0.5f});
     layout_.add(
-        page, make<HtmlLabel>(std::string(trial->desc), HtmlLabel::Options{.width = 416, .fontSize = 20, .lineGap = 6}),
+        page,
+        make<HtmlLabel>(std::string(trial->desc), HtmlLabel::Options{.width = 420, .fontSize = 22, .lineGap = 10}),
         "desc", {0, 1});
     const int guard = trial->mapId * 100 + 1;  // ids of monsters are map and number
     auto* stage = layout_.add(page, make<Stage>(Size{440, 400}), "guard", -1);
@@ -50,8 +52,12 @@ RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_
                                            {std::string(grade ? grade->name : ""),
                                             myRole().attr.grade >= need ? ui::color::green : ui::color::red, 22}}),
         "needName", Vec2{0, 0.5f});
+    layout_.add(page, ui::new9Spr("#common/smallBj.png", {420, 132}), "rewardBack", -1);
     layout_.add(page, ui::newCaption("主要奖励", 26), "rewardName", {0, 0.5f});
-    layout_.add(page, ui::newGoodsItem(trial->reward), "reward");
+    layout_.add(page, ui::newGoodsItem(trial->reward, 1, 1.25f), "reward");
+    if (const auto* prize = gameconfig::itemVO[trial->reward])
+        layout_.add(page, ui::newLabelViaGoodsColor(std::string(prize->name), 22, prize->color), "prizeName",
+                    {0, 0.5f});
     UIButton* go = layout_.add(page, ui::newRedButton("前 往"), "go");
     go->onClick([id = trial->mapId] { ProtoManager::send(m_copy_enter_tos{.map_id = id}); });
     go->setCoolingTime(1);  // he is on his way

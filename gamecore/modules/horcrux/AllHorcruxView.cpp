@@ -68,11 +68,12 @@ AllHorcruxView::AllHorcruxView(Size room) : BaseLayer({.enabled = false}), layou
         for (const int type : HorcruxModel::getCatalogue()) {
             const p_hunqi* own = model().find(type);
             all.push_back(own ? *own : p_hunqi{.goods = {.typeid_ = type}});
+            all.back().goods.bind = false;  // a lock says here that he has none
         }
         return all;
     };
     const auto veil = [](GoodsItem& item) {
-        item.setGrey(item.getModel() && !model().find(item.getModel()->p_goods.typeid_));
+        item.setOwned(!item.getModel() || model().find(item.getModel()->p_goods.typeid_));
     };
     addChild(make<HorcruxShelf>(HorcruxShelf::Options{.caption = "魂器图鉴",
                                                       .goods = catalogue,

@@ -27,8 +27,7 @@ public:
     void show(int type) {
         const bool isOwn = HorcruxModel::getInstance().find(type);
         item_->setGoods({.typeid_ = type, .num = 1});
-        item_->setGrey(!isOwn);
-        item_->setNotShowEff(!isOwn);
+        item_->setOwned(isOwn);
         const auto* item = gameconfig::itemVO[type];
         name_->setString(item ? std::string(item->name) : "");
         name_->setColor(isOwn && item ? ui::goodsColor(item->color) : ui::color::plain);

@@ -31,7 +31,7 @@ public:
         worn_->setVisible(goods.loadposition != 0);
         goods.loadposition = 0;
         item_->setGoods(goods);
-        item_->setGrey(!goods.id);
+        item_->setOwned(goods.id != 0);
         name_->setString(GameUtil::getItemName(goods.typeid_));
         name_->setColor(goods.id ? ui::color::def : ui::color::grey);
     }

@@ -10,7 +10,7 @@
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kLetter = 0.05f, kPatience = 5;
+static constexpr float kWords = 960, kLetter = 0.05f, kPatience = 5;
 
 /// "10|12|11": the own class's, or the only one.
 static std::string forClass(std::string_view cell) {
@@ -24,10 +24,12 @@ PlotTalkView::PlotTalkView(int plotType, std::function<void()> onEnd)
     setName("PlotTalkView");
     Layout layout("PlotTalkView");
     const float width = Screen::size().width;
-    text_ = layout.add(this,
-                       std::make_unique<HtmlLabel>(
-                           "", HtmlLabel::Options{.width = std::min(846.f, width - 80), .fontSize = 24, .lineGap = 8}),
-                       "talk", {0, 1}, 1);
+    text_ =
+        layout.add(this,
+                   std::make_unique<HtmlLabel>(
+                       "", HtmlLabel::Options{.width = std::min(kWords, width - 80), .fontSize = 27, .lineGap = 12}),
+                   "talk", {0, 1}, 1);
+    text_->setPosition(std::max(text_->getPosition().x, (width - kWords) / 2), text_->getPosition().y);
     const auto corner = [&](auto node, const char* element) {
         auto* added = layout.add(this, std::move(node), element, {1, 0.5f}, 1);
         added->setPosition(added->getPosition() + Vec2{width, 0});
@@ -72,7 +74,7 @@ void PlotTalkView::type() {
         const std::string_view before = rest_;
         Font::next(rest_);
         typed_ += before.substr(0, before.size() - rest_.size());
-        return text_->setString("<font color='#FFD700'>" + name_ + "</font>" + typed_);
+        return text_->setString("<font color='#FFD700' size='30'>" + name_ + "</font><br/>" + typed_);
     }
     left_ -= kLetter;
     if (left_ <= 0) return toNextTalk();

@@ -6,6 +6,7 @@
 #include "gameconfig/quanminfuli.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/Measures.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/RewardRows.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -36,8 +37,8 @@ struct Prize {
 };
 Prize prizeOf(const quanminfuliRow& row) {
     constexpr int kExperience = 22800100, kSilver = 21000131, kGold = 21000101;
-    if (row.exp) return {kExperience, std::to_string(row.exp) + "经验"};
-    if (row.silver) return {kSilver, std::to_string(row.silver) + "金币"};
+    if (row.exp) return {kExperience, GameUtil::expToOther(row.exp) + "经验"};
+    if (row.silver) return {kSilver, GameUtil::expToOther(row.silver) + "金币"};
     return {kGold, std::to_string(row.gold) + "元宝"};
 }
 

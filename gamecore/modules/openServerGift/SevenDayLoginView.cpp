@@ -51,6 +51,7 @@ SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
     rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 640}), "rewards", {0, 0.5f});
     fetch_ = layout_.add(this, ui::newRedButton("领取奖励"), "fetchBtn");
     fetch_->setCoolingTime(1);  // a second tap would be refused
+    whyNot_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::red}), "whyNot", {0.5f, 0.5f});
     fetch_->onClick([this] { fetch(); });
     addDays();
 }
@@ -110,8 +111,13 @@ void SevenDayLoginView::selectDay(int day) {
         name_->setColor(ui::goodsColor(item ? item->color : 1));
     }
     const auto status = model().getStatus(day);
-    const std::string when = model().isOldEnough() ? "天登录即可领取" : "天登录，" + kTooYoung;
-    hint_->setString("第" + std::to_string(day) + when + "\n职业装备按职业发放");
+    const std::string which = "第" + std::to_string(day) + "天";
+    hint_->setString(which + "登录即可领取\n职业装备按职业发放");
+    const bool waits = status != OpenServerGiftModel::Taken && status != OpenServerGiftModel::Ready;
+    whyNot_->setString(!model().isOldEnough() ? kTooYoung : waits ? which + "可领取" : "");
+    const Vec2 button = layout_.at("fetchBtn");
+    constexpr float kLower = 10;  // reason and button in the middle of the foot
+    fetch_->setPosition(button.x, button.y - (whyNot_->getString().empty() ? 0 : kLower));
     fetch_->setString(status == OpenServerGiftModel::Taken ? "已领取" : "领取奖励");
     fetch_->setGrey(status != OpenServerGiftModel::Ready);
 }

@@ -30,4 +30,5 @@ private:
     Label *name_, *hint_;
     RewardRow* rewards_;
     UIButton* fetch_;
+    Label* whyNot_;  // by that button
 };

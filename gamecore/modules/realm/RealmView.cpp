@@ -146,7 +146,7 @@ void RealmView::addOffer(int goodsId, const char* place) {
         ->setAnchorPoint({0, 0.5f});
     UIButton* button = box->addChild(ui::newBlueButtonSmall("购 买"), {kOffer.width - 50, kOffer.height / 2 - 16});
     button->setAnchorPoint({0.5f, 0.5f});
-    button->setScale(0.8f);
+    button->setScale(0.85f);
     button->onClick(buy);
     offers_.push_back(button);
 }

@@ -57,20 +57,24 @@ Owned<Node> newHideSettingView() {
                                                      {"隐藏玩家美人", &C::godWar, hide("godWar")}});
 }
 
+constexpr float kFoot = 62;  // there stand the buttons that lead elsewhere
+
 /// One section under the other, scrolling when they are higher than the window.
 Owned<Node> column(Size room, Owned<Node> upper, Owned<Node> lower) {
     constexpr float kEdge = 6;
     const float low = lower->getContentSize().height, both = low + upper->getContentSize().height;
-    const float gap = both + kEdge > room.height - 2 * kEdge ? 18 : kEdge;  // at the foot whole rows end, or more begin
+    const float gap =
+        both + kEdge > room.height - kFoot - 2 * kEdge ? 18 : kEdge;  // at the foot whole rows end, or more begin
     const float height = both + gap;
     auto content = ui::newNode({lower->getContentSize().width, height});
     content->addChild(std::move(lower));
     content->addChild(std::move(upper), Vec2{0, low + gap});
     auto page = ui::newNode(room);
-    page->addChild(ui::newPage(room), page->getBox().center(), -1);
-    page->addChild(ui::newScrollview(std::move(content), {room.width - 2 * kEdge, room.height - 2 * kEdge},
+    const Size list{room.width, room.height - kFoot};
+    page->addChild(ui::newPage(list), Vec2{room.width / 2, kFoot + list.height / 2}, -1);
+    page->addChild(ui::newScrollview(std::move(content), {list.width - 2 * kEdge, list.height - 2 * kEdge},
                                      ScrollArea::Direction::Vertical, true),
-                   {kEdge, kEdge});
+                   {kEdge, kFoot + kEdge});
     return page;
 }
 
@@ -92,20 +96,23 @@ SettingView::SettingView()
           {{"挂机设置", [](Size room) { return column(room, make<FuzhuSettingView>(), make<PickupSettingView>()); }},
            {"游戏设置", [](Size room) { return column(room, newBaseSettingView(), newHideSettingView()); }}}) {
     const PlatformAbilities& phone = platformAbilities();
-    float right = getInner().right() - 8;
-    const auto add = [&](Owned<UIButton> made, const char* name) {
-        const float width = made->getContentSize().width;
-        UIButton* button = addChild(std::move(made), Vec2{right - width / 2, getInner().top() - 28}, 4);
+    constexpr Size kButton{132, 48};
+    constexpr float kApart = 12;
+    const Rect inner = getInner();
+    float left = inner.x + kButton.width / 2 + 4, right = inner.right() - kButton.width / 2 - 4;
+    const auto add = [&](const char* faces, const std::string& text, const char* name, float& x, float step) {
+        UIButton* button =
+            addChild(ui::newCustomButton(ui::facesOf(faces), text, 21, kButton), Vec2{x, inner.y + kFoot / 2 - 3}, 4);
         button->setName(name);
-        right -= width + 5;
+        x += step * (kButton.width + kApart);
         return button;
     };
-    const auto help = [](const char* text) { return ui::newCustomButton(ui::facesOf("blueBtn"), text, 17, {92, 44}); };
-    add(help("问题反馈"), "feedback")->onClick([] {
+    const auto help = [&](const char* text, const char* name) { return add("blueBtn", text, name, right, -1); };
+    help("问题反馈", "feedback")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kOpen);
     });
     if (SettingController::canContactGM()) {
-        UIButton* contact = add(help("意见反馈"), "contact");
+        UIButton* contact = help("意见反馈", "contact");
         ui::setRedPoint(*contact, SettingModel::getInstance().isNoticeGM ? "N" : "");
         contact->onClick([](UIButton& pressed) {
             ui::setRedPoint(pressed, false);
@@ -113,16 +120,14 @@ SettingView::SettingView()
         });
     }
     if (DataGlobal().isAppstore())
-        add(help("评分有礼"), "rate")->onClick([] {
+        help("评分有礼", "rate")->onClick([] {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_IOS_SCORE_VIEW, kOpen);
         });
-    if (phone.enterPlatform) add(help("用户中心"), "userCentre")->onClick(phone.enterPlatform);
-    right -= 8;  // what ends the game stands apart
-    const auto leave = [](const std::string& text, float width) {
-        return ui::newCustomButton(ui::facesOf("commonBtn"), text, 17, {width, 44});
-    };
-    if (phone.customButtonHandler) add(leave(phone.customBtnText, 92), "ownButton")->onClick(phone.customButtonHandler);
-    if (phone.rebootApp) add(leave("返回登录页", 112), "relogin")->onClick(askToRelogin);
+    if (phone.enterPlatform) help("用户中心", "userCentre")->onClick(phone.enterPlatform);
+    // what ends the game stands apart, at the other end
+    const auto leave = [&](const std::string& text, const char* name) { return add("commonBtn", text, name, left, 1); };
+    if (phone.rebootApp) leave("返回登录页", "relogin")->onClick(askToRelogin);
+    if (phone.customButtonHandler) leave(phone.customBtnText, "ownButton")->onClick(phone.customButtonHandler);
 }
 
 void SettingView::onExit() {

@@ -1,5 +1,6 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenqi/DiscountOffers.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
@@ -21,6 +22,7 @@ static void openHammer(int level) {
     GameGlobal().isMerge = true;
     myRole().attr = {.level = 100, .category = 1, .grade = 8, .gold = 3000};
     ShenQiModel::getInstance().level = level;
+    BagModel::getInstance().getKindOfGoodsModelByTypeid(ShenQiModel::kIron).p_goods.num = level ? 680 : 4;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQISYSTEM_VIEW, kOpen);
 }
 SHOW_VIEW(ShenQiView) { openHammer(15); }

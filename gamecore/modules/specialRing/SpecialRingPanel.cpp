@@ -234,9 +234,7 @@ void SpecialRingPanel::showStep(const SpecialRings::Ring& ring) {
     if (universalWaits) step_->getButton()->setGrey(true);
     way_->setVisible(!ring.level);
     if (ring.level) return;
-    std::string way(gameconfig::rings[ring.base + 1]->activeTargetDesc);
-    if (ring.position == SpecialRings::kUniversal) way += "<br/>激活其他所有戒指，可以免费激活";
-    way_->setString(way);
+    way_->setString(std::string(gameconfig::rings[ring.base + 1]->activeTargetDesc));
 }
 
 void SpecialRingPanel::guide(const SpecialRings::Ring& ring) {

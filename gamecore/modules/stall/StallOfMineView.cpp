@@ -39,7 +39,7 @@ public:
         price_ = addChild(make<MoneyLabel>(Money::Gold, ""), {text->getBoxInParent().right(), text->getPosition().y});
         price_->setAnchorPoint({0, 0.5f});
         time_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::green}), "time", {0, 0.5f});
-        UIButton* shout = layout.add(this, ui::newBlueButtonSmall("吆喝", {100, 36}), "shout");
+        UIButton* shout = layout.add(this, ui::newBlueButtonSmall("吆喝", {112, 42}), "shout");
         shout->onClick([this] { ProtoManager::send(m_stall_broadcast_tos{.id = id_}); });
         shout->setCoolingTime(1);  // everybody would hear it twice
     }

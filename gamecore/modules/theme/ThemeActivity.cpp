@@ -104,8 +104,7 @@ void show(int activity) {
         record.conditions = {3000, 6000, 12800};
     }
     model().updateThemeData(record);
-    if (activity == Model::Boss)
-        model().boss = {.typeid_ = 87000101, .state = 1, .time = GameGlobal().serverTime + 95000};
+    if (activity == Model::Boss) model().boss = {.typeid_ = 87000101, .state = 2, .time = GameGlobal().serverTime};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_THEME_ACTIVITY_VIEW, OpenClose{.index = activity});
 }
 }  // namespace

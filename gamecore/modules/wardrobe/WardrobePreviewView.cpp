@@ -9,6 +9,7 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
+static constexpr float kCell = 92;
 static WardrobeModel& model() { return WardrobeModel::getInstance(); }
 
 WardrobePreviewView::WardrobePreviewView() : BasePanel({.title = "时装预览"}), trial_(myRole().base.sex) {
@@ -16,22 +17,26 @@ WardrobePreviewView::WardrobePreviewView() : BasePanel({.title = "时装预览"}
     stage_->show(myRole().base.sex, trial_.on(ShownRole().skin()));
     layout_.add(this, ui::new9Spr("#common/nameband.png", {260, 38}), "nameBack", -1);
     name_ = layout_.add(this, ui::newLabel("", {.size = 22, .stroke = 1}), "name");
+    owned_ = layout_.add(this, ui::newLabel("", {.size = 20}), "owned");
     layout_.add(this, ui::newPage({452, 500}), "page", -2);
     tabs_ = layout_.add(this, FashionTabs::newBar(1), "tabs");
     layout_.add(this, ui::newLabel("点击时装可预览时装效果", {.size = 18}), "hint");
     grid_ = layout_.add(this,
                         ui::newSimpleTableview(
                             {.viewSize = {416, 322},
-                             .cellSize = {GoodsItem::kSize, GoodsItem::kSize},
-                             .gap = 27,
+                             .cellSize = {kCell, kCell},
+                             .gap = 16,
                              .columns = 4,
                              .selected = 0,
                              .light = "#common/goodsBjSelected.png"},
-                            [] { return make<GoodsItem>(nullptr, GoodsItem::Options{.notShowEff = true}); },
+                            [] {
+                                return make<GoodsItem>(
+                                    nullptr, GoodsItem::Options{.notShowEff = true, .scale = kCell / GoodsItem::kSize});
+                            },
                             [this](GoodsItem& cell, int i) {
                                 const int type = types_[size_t(i) - 1];
                                 cell.setGoods({.id = type, .typeid_ = type, .num = 1});
-                                cell.setGrey(!model().getOneClothesState(type));
+                                cell.setOwned(model().getOneClothesState(type));
                             }),
                         "grid");
     grid_->setSelectItemHandler([this](int i) { tryOn(types_[size_t(i) - 1]); });
@@ -64,6 +69,9 @@ void WardrobePreviewView::tryOn(int type) {
     const auto* item = gameconfig::itemVO[type];
     name_->setString(item ? std::string(item->name) : "");
     name_->setColor(item ? ui::goodsColor(item->color) : ui::color::plain);
+    const bool isOwned = model().getOneClothesState(type);
+    owned_->setString(isOwned ? "已拥有" : "未拥有");
+    owned_->setColor(isOwned ? ui::color::green : ui::color::red);
     stage_->show(myRole().base.sex, trial_.on(ShownRole().skin()));
     if (kind_ == WardrobeModel::Trail) stage_->showTrail(type);
     if (kind_ == WardrobeModel::Mount) stage_->showMount(type);

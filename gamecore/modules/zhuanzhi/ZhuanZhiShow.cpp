@@ -3,8 +3,10 @@
 #include "gamecore/modules/zhuanzhi/ZhuanZhiView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
-SHOW_VIEW(ZhuanZhiView) {
+static void open(int cooling) {
     myRole().attr.category = 1, myRole().attr.grade = 10;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHUANZHI_VIEW, ItemWindow{});
-    PanelManager::getView<ZhuanZhiView>()->fleshCollTime(90061);
+    PanelManager::getView<ZhuanZhiView>()->fleshCollTime(cooling);
 }
+SHOW_VIEW(ZhuanZhiView) { open(0); }
+SHOW_VIEW(ZhuanZhiViewCooling) { open(90061); }

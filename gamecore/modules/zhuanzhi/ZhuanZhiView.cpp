@@ -29,6 +29,8 @@ ZhuanZhiView::ZhuanZhiView() : BasePanel({.title = "转 职"}) {
     layout_.add(this, ui::newPage({900, 88}), "foot", -2);
     addCard(0);
     addCard(1);
+    frame_ =
+        layout_.add(this, ui::new9Spr("#common/goodsBjSelected.png", {kCard.width + 8, kCard.height + 8}), "card1", 1);
     time_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"转职冷却CD："}, {"……"}}), "time", Vec2{0, 0.5f});
     layout_.add(this, ui::newLabel("消耗1个转职之证，技能转为新职业的同阶技能", {.size = 18}), "words", Vec2{0, 0.5f});
     button_ = layout_.add(this, ui::newRedButton("确定转职", {180, 56}), "change");
@@ -49,8 +51,7 @@ void ZhuanZhiView::addCard(int card) {
     stage->addChild(ui::createPlayerManager(rules().sex[own], skin, 0.88f), {kCard.width / 2, stage->getFeet()});
     stage->addChild(ui::new9Spr("#common/nameband.png", {260, 44}), {kCard.width / 2, kCard.height - 34});
     stage->addChild(ui::newCaption("转职成为" + nameOf(category), 28), {kCard.width / 2, kCard.height - 34});
-    veils_[size_t(card)] =
-        stage->addChild(ui::newLayer({kCard.width - 6, kCard.height - 6}, {8, 4, 2, 150}), {3, 3}, 3);
+    veils_[size_t(card)] = stage->addChild(ui::newLayer({kCard.width - 6, kCard.height - 6}, {8, 4, 2, 80}), {3, 3}, 3);
     stage->addChild(ui::newHotArea(kCard), {kCard.width / 2, kCard.height / 2}, 4)->onClick([this, card] {
         select(card);
     });
@@ -66,6 +67,7 @@ void ZhuanZhiView::onEnter() {
 void ZhuanZhiView::select(int card) {
     selected_ = card;
     for (size_t i = 0; i < veils_.size(); ++i) veils_[i]->setVisible(int(i) != card);
+    frame_->setPosition(layout_.at("card" + std::to_string(card + 1)));
 }
 
 void ZhuanZhiView::fleshCollTime(int seconds) {
@@ -74,7 +76,7 @@ void ZhuanZhiView::fleshCollTime(int seconds) {
 }
 
 void ZhuanZhiView::showTime() {
-    button_->setGrey(!readyAt_);
+    button_->setGrey(!whyNot().empty());
     if (!readyAt_) return;
     const int64_t left = *readyAt_ - GameGlobal().serverTime;
     time_->setString(left > 0 ? GameUtil::getFormatTimes4(left) : "无", 2);

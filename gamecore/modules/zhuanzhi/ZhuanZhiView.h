@@ -25,6 +25,7 @@ private:
     Layout layout_{"ZhuanZhiView"};
     std::array<int, 2> classes_;
     std::array<Node*, 2> veils_{};
+    Node* frame_ = nullptr;  // around the chosen one
     int selected_ = 0;
     std::optional<int64_t> readyAt_;  // nobody may ask before it is known
     MultiLabel* time_ = nullptr;

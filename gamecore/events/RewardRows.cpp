@@ -67,7 +67,7 @@ void showState(UIButton& button, const Goal& goal, const RewardRows::Options& op
     button.changeBtnImg(ui::facesOf(leads ? "blueBtn" : "greenBtn"));
     button.setString(*kWords[goal.state]);
     button.setGrey(goal.state != Goal::Ready && !leads);
-    ui::setRedPoint(button, goal.state == Goal::Ready);
+    ui::setRedPoint(button, goal.state == Goal::Ready && !goal.price);  // what costs gold calls nobody
 }
 void press(const Goal& goal, const RewardRows::Options& options) {
     if (goal.state == Goal::Ready) options.claim(goal);

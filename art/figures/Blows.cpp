@@ -16,19 +16,19 @@ namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
 
-/// A place of the weapon, so far from the hand, as it is seen from the foot point.
-Corner seen(const Blow& blow, float moment, float far) {
-    const Pose pose = poseOf(blow.action, moment);
-    const Vec hand = Bones(pose, blow.female).hand[0],
-              at = turned(hand + pose.blade.unit() * far, {0, 1, 0}, float(4 - blow.direction) * pi / 4) *
-                   float(blow.pixels);
+/// A place of the weapon, so far from the hand, as it is seen from the foot point; or one before the left hand.
+Corner seen(const Blow& blow, float moment, float far, bool left = false) {
+    const Pose pose = poseOf(blow.action, moment, blow.school);
+    const Bones bones(pose, blow.female);
+    const Vec place = left ? bones.hand[1] + Vec{0, 0, far} : bones.hand[0] + pose.blade.unit() * far,
+              at = turned(place, {0, 1, 0}, float(4 - blow.direction) * pi / 4) * float(blow.pixels);
     return {at.x, at.z * viewer.y - at.y * viewer.z, 0};
 }
 
 /// The eye still sees where it has just been.
 Cel smear(const Weapon& weapon, const Blow& blow) {
     constexpr int steps = 14;
-    constexpr float before = 0.11f;
+    constexpr float before = 0.16f;
     const bool isStaff = weapon.kind == Weapon::Kind::Staff;
     const float from = isStaff ? 0.55f : 0.30f, to = isStaff ? 0.90f : 1.0f;
     const Colour bright = weapon.light.value_or(weapon.steel);
@@ -68,8 +68,9 @@ Cel smear(const Weapon& weapon, const Blow& blow) {
 
 /// A star of light; `age` runs from 0, when it breaks out, to 1, when it is gone.
 Cel burst(const Weapon& weapon, const Blow& blow, float age) {
-    const bool isStaff = weapon.kind == Weapon::Kind::Staff;
-    const Corner at = seen(blow, blow.moment, isStaff ? 0.80f : 0.95f);
+    const bool isStaff = weapon.kind == Weapon::Kind::Staff,
+               signs = blow.school == School::Blade && blow.action == "magic";
+    const Corner at = signs ? seen(blow, blow.moment, 0.14f, true) : seen(blow, blow.moment, isStaff ? 0.80f : 0.95f);
     const float grown = 1 - (1 - age) * (1 - age),
                 reach = float(blow.pixels) * (isStaff ? 0.42f : 0.26f) * (0.70f + 0.30f * grown), fades = 1 - age * age;
     const int side = int(reach) + 1;
@@ -98,11 +99,13 @@ Cel burst(const Weapon& weapon, const Blow& blow, float age) {
 
 Cel withBlow(const Cel& weapon, const Weapon& kind, const Blow& blow) {
     const float t = blow.moment;
-    const bool casts = blow.action == "magic";
+    const bool casts = blow.action == "magic", pricks = !casts && blow.school == School::Blade;
     if (!casts && blow.action != "attack") return weapon;
-    const Cel blurred = t > 0.40f && t < 0.60f ? over(smear(kind, blow), weapon) : weapon;
-    constexpr float breaksOut = 0.44f, gone = 0.93f;
-    const bool shines = casts && t > breaksOut && t < gone;
+    const bool cuts = !casts || blow.school == School::Staff;
+    const Cel blurred = cuts && t > 0.37f && t < 0.62f ? over(smear(kind, blow), weapon) : weapon;
+    constexpr float breaksOut = 0.44f;
+    const float gone = pricks ? 0.72f : 0.93f;  // a point gleams where it stops
+    const bool shines = (casts || pricks) && t > breaksOut && t < gone;
     return shines ? over(blurred, burst(kind, blow, (t - breaksOut) / (gone - breaksOut))) : blurred;
 }
 

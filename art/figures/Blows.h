@@ -13,6 +13,7 @@ struct Blow {
     int direction;
     bool female;
     double pixels;
+    School school;
 };
 /// The weapon with what the eye sees around it: the way it has just come, and light that bursts from it in a spell.
 Cel withBlow(const Cel& weapon, const Weapon& kind, const Blow& blow);

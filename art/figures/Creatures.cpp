@@ -347,6 +347,13 @@ struct Cast {
     bool broad = outfit && isBroad(*outfit), armed = outfit && outfit->cut == Outfit::Cut::Armour;
     std::string stance = order.extras.stance;
 
+    /// He fights as his weapon is held, whatever he wears.
+    School school() const {
+        for (const std::string& word : order.row)
+            if (const Look* look = findLook(looks, word); look && std::holds_alternative<Weapon>(look->what))
+                return look->school();
+        return School::Sword;
+    }
     Cel draw(const Shot& shot) const {
         Cel whole;
         for (size_t i = 2; i < order.row.size(); ++i) {
@@ -369,7 +376,8 @@ struct Cast {
     Cel act(const Action& action, int frame, int direction, double pixels) const {
         const float moment = momentOf(action, frame);
         const bool waits = action.name == "stand" && !stance.empty();
-        return draw({.pose = waits ? stanceOf(stance, moment) : poseOf(order.isMonster ? action.name : "rest", moment),
+        return draw({.pose = waits ? stanceOf(stance, moment)
+                                   : poseOf(order.isMonster ? action.name : "rest", moment, school()),
                      .direction = direction,
                      .pixels = pixels,
                      .broad = broad});

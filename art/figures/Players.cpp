@@ -101,12 +101,12 @@ bool paintRider(const Folders& folders, const Look& look, int sex, const std::ve
 bool paintHero(const Folders& folders, const Look& look, int sex, const std::vector<Look::Shown>& dyes) {
     const double sharp = heroPixels * detailOf(look) / 100;
     const auto at = [&](const Action& action, float moment, int direction) {
-        return look.draw({poseOf(action.name, moment), direction, sharp, sex == 2});
+        return look.draw({poseOf(action.name, moment, look.school()), direction, sharp, sex == 2});
     };
     const auto* weapon = std::get_if<Weapon>(&look.what);
     Figure figure = perform(actsOnFoot(), [&](const Action& action, float moment, int direction) {
         const Cel cel = at(action, moment, direction);
-        return weapon ? withBlow(cel, *weapon, {action.name, moment, direction, sex == 2, sharp}) : cel;
+        return weapon ? withBlow(cel, *weapon, {action.name, moment, direction, sex == 2, sharp, look.school()}) : cel;
     });
     const std::string digit = std::to_string(sex), folder = "scene/player/";
     return write(folders, std::move(figure), look.pictures,

@@ -137,9 +137,9 @@ Picture film(const std::vector<const Look*>& parts, bool female) {
                 const Action& action = *rows[row];
                 const float moment = action.moment(i);
                 constexpr int direction = 3;
-                Cel cel = look->draw({poseOf(action.name, moment), direction, pixels, female});
+                Cel cel = look->draw({poseOf(action.name, moment, look->school()), direction, pixels, female});
                 if (const auto* weapon = std::get_if<Weapon>(&look->what))
-                    cel = withBlow(cel, *weapon, {action.name, moment, direction, female, pixels});
+                    cel = withBlow(cel, *weapon, {action.name, moment, direction, female, pixels, look->school()});
                 picture.draw(cel.picture, i * w + 80 + cel.x, int(row) * h + h - 40 + cel.y);
             }
     return picture;
@@ -200,7 +200,7 @@ bool drawTrial(const Folders& folders, const std::string& file) {
     std::vector<std::function<bool()>> jobs;
     for (size_t i = 0; i < people.size(); ++i)
         jobs.push_back([&, i] {
-            const bool isCreature = people[i].find_first_not_of("0123456789") == std::string::npos;
+            const bool isCreature = people[i].find_first_not_of("n0123456789") == std::string::npos;
             pictures[i] = isCreature ? tryCreature(folders, people[i]) : tried(folders.packages, looks, people[i]);
             return true;
         });

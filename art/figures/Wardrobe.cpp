@@ -21,7 +21,7 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"helm", {"none", "band", "iron", "tassel", "phoenix", "pheasant", "dragon"}},
     {"crown", {"none", "scarf", "lotus", "phoenix", "rays", "official", "hat"}},
     {"shoulders", {"none", "plates", "lamellar", "beast", "wings", "dragon", "cloud", "flames", "feathers"}},
-    {"chest", {"leather", "lamellar", "mirrors", "beast", "linen"}},
+    {"chest", {"leather", "lamellar", "mirrors", "beast", "linen", "stole"}},
     {"collar", {"none", "high", "cloud", "fur"}},
     {"cape", {"none", "short", "long", "flame", "crane"}},
     {"back", {"hat", "flags", "swords", "sun", "trigrams", "crags", "dial", "orbits", "arms"}},
@@ -47,8 +47,12 @@ Look parse(const std::vector<std::string>& row) {
     static const std::map<std::string, Outfit::Cut> cuts = {
         {"armour", Outfit::Cut::Armour}, {"robe", Outfit::Cut::Robe}, {"coat", Outfit::Cut::Coat}};
     static const std::map<std::string, Weapon::Kind> kinds = {
-        {"sword", Weapon::Kind::Sword}, {"staff", Weapon::Kind::Staff}, {"blade", Weapon::Kind::Blade},
-        {"axe", Weapon::Kind::Axe},     {"maul", Weapon::Kind::Maul},   {"glaive", Weapon::Kind::Glaive}};
+        {"sword", Weapon::Kind::Sword},   {"staff", Weapon::Kind::Staff},   {"blade", Weapon::Kind::Blade},
+        {"axe", Weapon::Kind::Axe},       {"maul", Weapon::Kind::Maul},     {"glaive", Weapon::Kind::Glaive},
+        {"hammer", Weapon::Kind::Hammer}, {"spear", Weapon::Kind::Spear},   {"broom", Weapon::Kind::Broom},
+        {"cane", Weapon::Kind::Cane},     {"scroll", Weapon::Kind::Scroll}, {"posy", Weapon::Kind::Posy},
+        {"basket", Weapon::Kind::Basket}, {"tray", Weapon::Kind::Tray},     {"lantern", Weapon::Kind::Lantern},
+        {"fan", Weapon::Kind::Fan},       {"mortar", Weapon::Kind::Mortar}};
     static const std::map<std::string, Wings::Form> forms = {
         {"feathers", Wings::Form::Feathers}, {"hawk", Wings::Form::Hawk},     {"butterfly", Wings::Form::Butterfly},
         {"phoenix", Wings::Form::Phoenix},   {"shards", Wings::Form::Shards}, {"cloud", Wings::Form::Cloud},
@@ -150,6 +154,21 @@ static Cel footing(double pixels, float wide) {
     return cel;
 }
 
+/// The clothes, or those of whoever holds the weapon.
+static Outfit::Cut cutOf(const Look& look) {
+    if (const auto* outfit = std::get_if<Outfit>(&look.what)) return outfit->cut;
+    const auto* weapon = std::get_if<Weapon>(&look.what);
+    if (!weapon) return Outfit::Cut::Armour;
+    return weapon->kind == Weapon::Kind::Staff                       ? Outfit::Cut::Robe
+           : weapon->kind == Weapon::Kind::Blade || weapon->isTool() ? Outfit::Cut::Coat
+                                                                     : Outfit::Cut::Armour;
+}
+
+School Look::school() const {
+    const Outfit::Cut cut = cutOf(*this);
+    return cut == Outfit::Cut::Robe ? School::Staff : cut == Outfit::Cut::Coat ? School::Blade : School::Sword;
+}
+
 Cel Look::draw(const Shot& shot) const {
     Sculpture::View view{.direction = shot.direction, .pixels = shot.pixels, .portrait = !shot.onMap};
     const auto shine = [&](const Cel& cel) { return halo ? withHalo(cel, *halo) : cel; };
@@ -176,11 +195,7 @@ Cel Look::draw(const Shot& shot) const {
         if (!shot.onMap) return over(footing(shot.pixels, worn.cut == Outfit::Cut::Robe ? 0.46f : 0.38f), cel);
         return shot.rides ? cel : over(body.drawShadow(view), cel);
     }
-    Outfit bearer{.female = shot.female};
-    if (const auto* weapon = std::get_if<Weapon>(&what))
-        bearer.cut = weapon->kind == Weapon::Kind::Staff   ? Outfit::Cut::Robe
-                     : weapon->kind == Weapon::Kind::Blade ? Outfit::Cut::Coat
-                                                           : Outfit::Cut::Armour;
+    Outfit bearer{.cut = cutOf(*this), .female = shot.female};
     if (shot.broad) bearer.ornaments["build"] = "broad";
     view.hider = &bodyOf(bearer, shot.pose, false);
     if (const auto* wings = std::get_if<Wings>(&what)) {

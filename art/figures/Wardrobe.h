@@ -46,6 +46,8 @@ struct Look {
     bool isWings() const { return std::holds_alternative<Wings>(what); }
     /// Weapons and wings are cut off where the body hides them.
     Cel draw(const Shot& shot) const;
+    /// How whoever wears it fights.
+    School school() const;
     const Steed* mount() const { return std::get_if<Steed>(&what); }
 };
 

@@ -251,8 +251,16 @@ public:
                       {side * 0.80f, -0.15f, 0.36f},
                       {side * 0.72f, -0.70f, 0.40f}},
                      {0.02f, 0.045f, 0.050f, 0.030f}, 16, 0.018f, o.hair);
-                if (o.cut == Outfit::Cut::Robe) flowing(side, side > 0 ? 0.75f : 0.5f);
             }
+    }
+    /// Bound together behind the head, down to the waist.
+    void tail() const {
+        limb({{0, 0.55f, -0.95f},
+              {0, -0.2f, -1.35f},
+              {0.1f, -1.7f, -1.55f},
+              {0.05f, -3.1f, -1.50f},
+              {0.2f, -4.1f, -1.60f}},
+             {0.16f, 0.30f, 0.36f, 0.28f, 0.02f}, strands(12));
     }
     /// Long open hair from behind an ear down over the breast.
     void flowing(float side, float length) const {
@@ -1062,14 +1070,20 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     if (!helm.empty() && helm != "band") {
         bust.helmet(helm);
         if (!o.female) return;
+        bust.tail();
         for (const float side : {-1.f, 1.f})  // she shows some hair
-            bust.limb({{side * 0.74f, 0.2f, 0.55f}, {side * 0.86f, -0.7f, 0.5f}, {side * 0.8f, -1.7f, 0.62f}},
-                      {0.07f, 0.08f, 0.01f}, bust.strands(5));
+            bust.limb({{side * 0.74f, 0.2f, 0.55f},
+                       {side * 0.90f, -0.7f, 0.5f},
+                       {side * 0.96f, -1.7f, 0.80f},
+                       {side * 0.84f, -2.7f, 1.0f}},
+                      {0.07f, 0.13f, 0.13f, 0.01f}, bust.strands(5));
         return;
     }
     bust.hair();
     if (o.portrait && !o.female && featuresOf(faceName(o)).age >= 1) bust.brows();
     if (o.close && o.cut != Outfit::Cut::Armour) bust.locks();
+    if (o.female ? o.cut == Outfit::Cut::Armour : o.cut == Outfit::Cut::Robe && !o.beard && crown != "official")
+        bust.tail();
     if (o.wears("hair") == "buns") bust.buns();
     else if (o.female) bust.loops();
     else if (crown != "official" && crown != "hat") bust.knot();

@@ -162,8 +162,9 @@ void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float
 struct Fit {
     Colour gold, plate;
     bool robe, armour;
-    bool gown;         // a woman's coat from near: sleeves that hang, over a skirt down to the ground
+    bool gown;         // a woman's coat: sleeves that hang, over a skirt down to the ground
     float wide, deep;  // of the trunk
+    float nip;         // how much armour is drawn in at the waist
     Vec waist;
     int around;  // corners of a ring
 
@@ -172,16 +173,19 @@ struct Fit {
           plate(o.colour("plate", o.metal)),
           robe(o.cut == Outfit::Cut::Robe),
           armour(o.cut == Outfit::Cut::Armour),
-          gown(o.cut == Outfit::Cut::Coat && o.female && o.close),
+          gown(o.cut == Outfit::Cut::Coat && o.female),
           wide(o.female ? 0.130f
                : armour ? 0.172f
                         : 0.162f),
           deep(o.female ? 0.093f : 0.113f),
+          nip(!armour    ? 1
+              : o.female ? 0.84f
+                         : 0.93f),
           waist(b.hips + Vec{0, 0.10f, 0}),
           around(o.close ? 72 : 28) {}
 };
 
-void addLegs(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
+void addLegs(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, bool strides) {
     const Colour leather =
         (f.armour ? o.cloth * 0.3f : mixed(o.cloth, o.under, 0.6f) * 0.34f) + Colour{0.07f, 0.055f, 0.05f};
     const Surface boots = [=](float u, float v) {
@@ -202,7 +206,7 @@ void addLegs(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
         return f.armour && v > 0.72f ? Finish{f.gold, 0.8f} : Finish{leather, 0.3f};
     };
     for (int side = 0; side < 2; ++side)
-        addLeg(s, b, side, !f.robe && !f.gown, !o.wears("skirt").empty(), o.close,
+        addLeg(s, b, side, (!f.robe && !f.gown) || strides, !o.wears("skirt").empty(), o.close,
                plain(f.armour ? o.under * 0.9f : o.under), boots, shoe,
                plain(isHorned(o) ? o.hair * 0.4f : Colour{0.78f, 0.74f, 0.66f}, 0.1f));
 }
@@ -221,13 +225,13 @@ Finish silk(const Outfit& o, const Fit& f, float u, float v, float columns, floa
 }
 
 /// The coat lies over a pleated skirt, which shows where it opens and below its hem.
-void addGownSkirt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
+void addGownSkirt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, float length) {
     constexpr float hem = 0.80f;
     const auto inside = [](float u, float v) {  // how far from the coat's edge, below 0 where it covers
         return std::max(0.10f * (0.35f + v) - std::abs(u - 0.25f), 0.25f * (v - hem));
     };
     addSkirt(
-        s, b, f.wide * 0.84f, 1, 0.12f,
+        s, b, f.wide * 0.84f, length, 0.12f,
         [=](float u, float v) {
             const float in = inside(u, v);
             if (in > 0) {
@@ -242,7 +246,7 @@ void addGownSkirt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
         [=, coat = pleats(13, 0.17f), skirt = pleats(19, 0.12f)](float u, float v) {
             return std::lerp(coat(u, v), 0.92f * skirt(u, v), softly(-0.002f, 0.022f, inside(u, v)));
         },
-        true);
+        o.close);
 }
 
 /// What carries a spirit who has no legs: a serpent's body that lies coiled behind it, or a whirlwind.
@@ -287,7 +291,7 @@ void addTail(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, const 
 }
 
 /// A wrapped skirt: its front opens over what is worn below.
-void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
+void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, float drag) {
     const auto folds = [=](Colour cloth, Colour hem, float slit) {
         return [=](float u, float v) {
             const float front = std::abs(u - 0.25f), open = slit * 0.5f * (0.35f + v);  // u begins at the left side
@@ -303,16 +307,18 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
             return Finish{cloth, 0.12f};
         };
     };
+    // whoever runs kicks the hem up; men show their boots below it
+    const float length = (f.robe && !o.female ? 0.93f : 1.f) - std::clamp(drag - 0.05f, 0.f, 0.12f) * 1.8f;
     if (f.robe)
-        addSkirt(s, b, f.wide * 0.84f, 1, o.female ? 0.15f : 0.13f, folds(o.cloth, f.gold, 0.10f), pleats(13, 0.15f),
-                 o.close);
-    if (f.gown) addGownSkirt(s, o, b, f);
+        addSkirt(s, b, f.wide * 0.84f, length, o.female ? 0.15f : 0.085f, folds(o.cloth, f.gold, 0.10f),
+                 pleats(13, 0.15f), o.close);
+    if (f.gown) addGownSkirt(s, o, b, f, length);
     else if (o.cut == Outfit::Cut::Coat)
         addSkirt(s, b, f.wide * 0.84f, 0.74f, 0.085f, folds(o.cloth, f.gold, 0.20f), pleats(11, 0.14f), o.close);
     if (f.armour && o.wears("skirt") == "short") {  // tassets over the hips and a strip of cloth: the legs are free
         const Surface plates = scales(o.metal, o.cloth, 4, 26);
         addSkirt(
-            s, b, f.wide * 0.95f, 0.24f, 0.075f,
+            s, b, f.wide * 0.95f * f.nip, 0.24f, 0.075f,
             [=](float u, float v) {
                 return v > 0.88f ? Finish{f.gold, 0.75f, 0, 0.004f} : plates(u, v);
             },
@@ -333,11 +339,12 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
                 0.008f);
         }
     } else if (f.armour) {
-        addSkirt(s, b, f.wide * 0.82f, 0.57f, 0.050f, folds(o.cloth, f.gold, 0.02f), pleats(12, 0.10f), o.close);
+        addSkirt(s, b, f.wide * 0.82f * f.nip, o.female ? 0.74f : 0.57f, o.female ? 0.095f : 0.050f,
+                 folds(o.cloth, f.gold, o.female ? 0.12f : 0.02f), pleats(12, o.female ? 0.14f : 0.10f), o.close);
         const Surface plates = scales(o.metal, o.cloth, 6, 30);
         const Colour cloth = o.cloth;
         addSkirt(
-            s, b, f.wide * 0.95f, 0.41f, 0.062f,
+            s, b, f.wide * 0.95f * f.nip, o.female ? 0.31f : 0.41f, o.female ? 0.085f : 0.062f,
             [=](float u, float v) {
                 const float front = std::abs(u - 0.25f), slit = std::min(std::abs(u - 0.5f), std::min(u, 1 - u));
                 if (front < 0.036f) return front > 0.028f ? Finish{f.gold, 0.7f} : Finish{cloth, 0.15f};
@@ -390,10 +397,12 @@ void addTrunk(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
                             f.deep * 1.20f * narrow * std::cos(around));
             },
             b.chest, 3, 17, f.plate, o.cloth);
-    std::vector<Ring> chest{ring(f.waist - b.up * 0.03f, f.wide * 0.78f, f.deep * 0.95f),
-                            ring(mix(f.waist, b.chest, 0.35f), f.wide * 0.82f, f.deep * 0.96f),
+    std::vector<Ring> chest{ring(f.waist - b.up * 0.03f, f.wide * 0.78f * f.nip, f.deep * 0.95f),
+                            ring(mix(f.waist, b.chest, 0.35f), f.wide * 0.82f * f.nip, f.deep * 0.96f),
                             ring(mix(f.waist, b.chest, 0.75f) + b.ahead * (o.female ? 0.022f : 0.01f), f.wide * 1.0f,
-                                 f.deep * (o.female ? 1.32f : 1.18f)),
+                                 f.deep * (!o.female  ? 1.18f
+                                           : f.armour ? 1.42f
+                                                      : 1.32f)),
                             ring(b.chest + b.up * 0.04f, f.wide * 1.06f, f.deep * 1.12f),
                             ring(b.chest + b.up * 0.095f, f.wide * 0.90f, f.deep * 0.92f),
                             ring(b.chest + b.up * 0.135f, f.wide * 0.62f, f.deep * 0.76f),
@@ -412,7 +421,7 @@ void addTrunk(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
 /// A broad one with a clasp.
 void addBelt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
     const auto ring = [&](Vec at, float w, float d) { return Ring{at, b.right * -w, b.ahead * d}; };
-    const float girth = o.female ? 0.94f : 0.90f;
+    const float girth = (o.female ? 0.94f : 0.90f) * f.nip;
     s.tube(
         {ring(f.waist - b.up * 0.045f, f.wide * girth, f.deep * 1.10f),
          ring(f.waist - b.up * 0.035f, f.wide * (girth + 0.03f), f.deep * 1.15f),
@@ -500,6 +509,14 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
             return Finish{o.cloth, 0.12f};
         },
         o.close ? 48 : 20, pleats(6, 0.14f));
+    if (o.close) return;
+    // a lining closes it around the wrist: an open one looks like a black glove
+    const Ring mouth = sleeve.back();
+    const Vec wrist = mix(e, h, 0.94f);
+    std::vector<Ring> lining;
+    for (const auto& [t, wide] : {std::pair{0.f, 0.93f}, {0.35f, 0.74f}, {0.7f, 0.50f}, {1.f, 0.26f}})
+        lining.push_back({mix(mouth.middle - along * 0.012f, wrist, t), mouth.a * wide, mouth.b * wide});
+    s.tube(lining, plain(mixed(o.cloth, o.under, 0.25f) * 0.72f, 0.1f, 0.06f), 14);
 }
 
 void addGesture(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, const Pose& pose, int side) {
@@ -600,10 +617,10 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     const Bones b(isBroad(o) ? braced(pose) : pose, o.female);
     const Fit f(o, b);
     const bool walks = o.wears("legs").empty();
-    if (walks) addLegs(s, o, b, f);
+    if (walks) addLegs(s, o, b, f, pose.drag > 0.05f || (f.robe && !o.female));  // then a hem shows them
     else addTail(s, o, b, f, pose);
     const size_t clothes = s.count();
-    if (walks) addSkirts(s, o, b, f);
+    if (walks) addSkirts(s, o, b, f, pose.drag);
     addTrunk(s, o, b, f);
     addBelt(s, o, b, f);
     if (!f.armour || o.wears("collar").empty()) addCollar(s, o, b, f.gold);

@@ -5,6 +5,8 @@
 #include <numbers>
 #include <vector>
 
+#include "art/figures/model/Bones.h"
+
 namespace art {
 namespace {
 
@@ -13,47 +15,228 @@ constexpr float turn = 2 * std::numbers::pi_v<float>;
 struct Key {
     float at;
     Pose pose;
+    bool rushes = false;  // toward it he grows quicker, and doesn't stop there
 };
 
 Pose along(const std::vector<Key>& keys, float moment) {
     for (size_t i = 1; i < keys.size(); ++i) {
         if (moment > keys[i].at) continue;
         const float t = (moment - keys[i - 1].at) / (keys[i].at - keys[i - 1].at);
-        return mix(keys[i - 1].pose, keys[i].pose, t * t * (3 - 2 * t));
+        return mix(keys[i - 1].pose, keys[i].pose, keys[i].rushes ? std::pow(t, 1.2f) : t * t * (3 - 2 * t));
     }
     return keys.back().pose;
 }
 
-Pose standing(float moment) {
+/// His left hand holds the same pole, so far from the right one.
+Pose withBothHands(Pose pose, float far) {
+    const Bones b(pose, false);
+    const Vec way = b.hand[0] + pose.blade.unit() * far - b.chest - b.up * 0.10f;
+    pose.leftHand = {-way.dot(b.right), way.dot(b.up), way.dot(b.ahead)};
+    return pose;
+}
+
+Pose standing(float moment, School school = School::Sword) {
     Pose p;
     const float breath = std::sin(moment * turn);
     p.hips.y -= 0.006f * breath;
     p.lean = 0.03f + 0.012f * breath;
     p.wings = 0.3f + 0.2f * breath;
     p.rightHand.y += 0.012f * breath, p.leftHand.y += 0.012f * breath;
+    if (school == School::Staff) p.blade = {-0.20f, 0.97f, 0.08f};
+    if (school == School::Blade) p.blade = {-0.66f, -0.66f, 0.34f};
     return p;
 }
 
 /// One stride of both legs; `pace` 0 is a stroll, 1 a run.
-Pose striding(float moment, float pace) {
+Pose striding(float moment, float pace, School school) {
     Pose p;
-    const float reach = std::lerp(0.24f, 0.40f, pace), lift = std::lerp(0.10f, 0.26f, pace);
+    const float reach = std::lerp(0.24f, 0.42f, pace), lift = std::lerp(0.10f, 0.28f, pace);
     const auto foot = [&](float phase, float x) {
         const float a = phase * turn, swing = std::max(0.f, std::sin(a));
         return Vec{x, lift * swing * swing, -reach * std::cos(a) + 0.02f};
     };
     p.rightFoot = foot(moment, -0.09f), p.leftFoot = foot(moment + 0.5f, 0.09f);
     p.hips.y =
-        0.93f - std::lerp(0.02f, 0.05f, pace) + std::lerp(0.015f, 0.045f, pace) * std::cos(2 * moment * turn + 2.2f);
-    p.lean = std::lerp(0.06f, 0.30f, pace);
+        0.93f - std::lerp(0.02f, 0.05f, pace) + std::lerp(0.015f, 0.055f, pace) * std::cos(2 * moment * turn + 2.2f);
+    p.lean = std::lerp(0.06f, 0.30f, pace) + 0.03f * pace * std::sin(2 * moment * turn);
     const float arms = std::cos(moment * turn);
+    p.sway = 0.07f * pace * std::sin(moment * turn);  // his weight goes from one leg to the other
     p.wings = std::lerp(0.3f, 0.55f, pace) + 0.2f * std::sin(moment * turn);
-    p.drag = std::lerp(0.03f, 0.13f, pace) + std::lerp(0.01f, 0.04f, pace) * std::sin(2 * moment * turn);
-    p.twist = std::lerp(0.10f, 0.22f, pace) * arms;
-    p.leftHand = {0.27f, std::lerp(-0.42f, -0.30f, pace), 0.10f - std::lerp(0.16f, 0.26f, pace) * arms};
-    p.rightHand = {-0.30f, std::lerp(-0.40f, -0.32f, pace), 0.06f + std::lerp(0.10f, 0.16f, pace) * arms};
-    p.blade = mix(Vec{-0.55f, 0.85f, 0.10f}, Vec{-0.35f, 0.55f, -0.75f}, pace);
+    p.drag = std::lerp(0.03f, 0.13f, pace) + std::lerp(0.01f, 0.05f, pace) * std::sin(2 * moment * turn);
+    p.twist = std::lerp(0.10f, 0.26f, pace) * arms;
+    p.leftHand = {0.27f, std::lerp(-0.42f, -0.26f, pace), 0.10f - std::lerp(0.16f, 0.30f, pace) * arms};
+    p.rightHand = {-0.30f, std::lerp(-0.40f, -0.32f, pace), 0.06f + std::lerp(0.10f, 0.20f, pace) * arms};
+    // the weapon swings with the arm: a sword trails behind, a staff rises beside him, a slender blade lies along the arm
+    const float late = std::cos(moment * turn - 0.6f);
+    const Vec carried = school == School::Sword   ? Vec{-0.46f, 0.10f + 0.40f * late, -0.86f}
+                        : school == School::Staff ? Vec{-0.42f, 0.86f, -0.04f - 0.42f * late}
+                                                  : Vec{-0.34f - 0.10f * late, 0.80f, -0.50f + 0.30f * late};
+    p.blade = mix(standing(0, school).blade, carried.unit(), pace).unit();
     return p;
+}
+
+/// What else the limbs do while trunk and right hand strike as in every school.
+struct Limbs {
+    Vec blade, leftHand, rightFoot, leftFoot;
+    float raised = 0;
+};
+
+std::vector<Key> taught(std::vector<Key> keys, School school, const std::vector<Limbs>& limbs) {
+    keys.front().pose = standing(0, school);
+    for (size_t i = 0; i < limbs.size(); ++i) {
+        Pose& p = keys[i + 1].pose;
+        const Limbs& l = limbs[i];
+        p.blade = l.blade, p.leftHand = l.leftHand, p.rightFoot = l.rightFoot, p.leftFoot = l.leftFoot,
+        p.raised = l.raised;
+    }
+    return keys;
+}
+
+/// He winds up and holds it, strikes in no time, and the blow stands for a moment.
+Pose attacking(float moment, School school) {
+    static const std::vector<Key> trunk = {{0, {}},
+                                           {0.17f,
+                                            {.hips = {0, 0.88f, -0.05f},
+                                             .lean = -0.06f,
+                                             .twist = -0.62f,
+                                             .rightHand = {-0.29f, 0.20f, -0.08f},
+                                             .wings = 0.05f}},
+                                           {0.29f,
+                                            {.hips = {0, 0.86f, -0.07f},
+                                             .lean = -0.10f,
+                                             .twist = -0.74f,
+                                             .rightHand = {-0.30f, 0.24f, -0.12f},
+                                             .wings = 0}},
+                                           {0.40f,
+                                            {.hips = {0, 0.85f, 0.04f},
+                                             .lean = 0.14f,
+                                             .twist = -0.18f,
+                                             .rightHand = {-0.26f, 0.14f, 0.26f},
+                                             .wings = 0.3f,
+                                             .drag = 0.05f},
+                                            true},
+                                           {0.50f,
+                                            {.hips = {0, 0.80f, 0.15f},
+                                             .lean = 0.38f,
+                                             .twist = 0.34f,
+                                             .rightHand = {-0.02f, -0.07f, 0.50f},
+                                             .wings = 0.7f,
+                                             .drag = 0.16f},
+                                            true},
+                                           {0.64f,
+                                            {.hips = {0, 0.79f, 0.16f},
+                                             .lean = 0.40f,
+                                             .twist = 0.52f,
+                                             .rightHand = {0.10f, -0.16f, 0.46f},
+                                             .wings = 0.6f,
+                                             .drag = 0.08f}},
+                                           {0.80f,
+                                            {.hips = {0, 0.80f, 0.15f},
+                                             .lean = 0.37f,
+                                             .twist = 0.56f,
+                                             .rightHand = {0.11f, -0.18f, 0.45f},
+                                             .wings = 0.5f,
+                                             .drag = -0.03f}},
+                                           {1,
+                                            {.hips = {0, 0.85f, 0.08f},
+                                             .lean = 0.20f,
+                                             .twist = 0.30f,
+                                             .rightHand = {-0.06f, -0.26f, 0.36f},
+                                             .wings = 0.35f,
+                                             .drag = -0.02f}}};
+    static const std::vector<Key> schools[] = {
+        taught(trunk, School::Sword,
+               {{{-0.70f, 0.42f, -0.58f}, {0.30f, -0.06f, 0.34f}, {-0.16f, 0, -0.22f}, {0.14f, 0, 0.22f}},
+                {{-0.62f, 0.30f, -0.74f}, {0.32f, -0.02f, 0.36f}, {-0.18f, 0, -0.24f}, {0.15f, 0, 0.24f}},
+                {{-0.94f, 0.22f, 0.24f}, {0.36f, -0.16f, 0.14f}, {-0.18f, 0.03f, -0.10f}, {0.15f, 0, 0.20f}},
+                {{0.10f, -0.04f, 0.99f}, {0.38f, -0.14f, -0.16f}, {-0.20f, 0, 0.32f}, {0.17f, 0, -0.30f}},
+                {{0.98f, -0.04f, 0.05f}, {0.40f, -0.10f, -0.20f}, {-0.20f, 0, 0.34f}, {0.18f, 0, -0.32f}},
+                {{0.95f, 0.02f, -0.16f}, {0.40f, -0.12f, -0.18f}, {-0.20f, 0, 0.34f}, {0.18f, 0, -0.32f}},
+                {{0.55f, 0.10f, 0.83f}, {0.34f, -0.26f, 0.02f}, {-0.16f, 0, 0.20f}, {0.15f, 0, -0.20f}}}),
+        taught(trunk, School::Staff,
+               {{{-0.16f, 0.90f, -0.40f}, {}, {-0.14f, 0, -0.20f}, {0.13f, 0, 0.20f}},
+                {{-0.08f, 0.74f, -0.67f}, {}, {-0.14f, 0, -0.24f}, {0.13f, 0.05f, 0.24f}},
+                {{-0.02f, 0.98f, 0.22f}, {}, {-0.14f, 0, -0.26f}, {0.13f, 0.08f, 0.32f}},
+                {{0.06f, 0.04f, 0.99f}, {}, {-0.15f, 0, -0.32f}, {0.14f, 0, 0.38f}},
+                {{0.08f, -0.40f, 0.91f}, {}, {-0.15f, 0, -0.32f}, {0.14f, 0, 0.38f}},
+                {{0.08f, -0.32f, 0.94f}, {}, {-0.15f, 0, -0.32f}, {0.14f, 0, 0.38f}},
+                {{0.06f, 0.36f, 0.93f}, {}, {-0.14f, 0, -0.20f}, {0.13f, 0, 0.24f}}}),
+        taught(trunk, School::Blade,
+               {{{0.30f, 0.05f, 0.95f}, {0.30f, 0.00f, 0.36f}, {-0.12f, 0, -0.24f}, {0.12f, 0, 0.14f}, 0.4f},
+                {{0.34f, 0.02f, 0.94f}, {0.34f, 0.02f, 0.38f}, {-0.12f, 0, -0.26f}, {0.12f, 0, 0.12f}, 0.4f},
+                {{0.16f, -0.02f, 0.99f}, {0.34f, 0.06f, 0.18f}, {-0.12f, 0.10f, 0.10f}, {0.12f, 0, -0.06f}, 0.7f},
+                {{0.02f, 0.02f, 1.00f}, {0.40f, 0.16f, -0.10f}, {-0.10f, 0, 0.46f}, {0.13f, 0, -0.38f}, 0.8f},
+                {{0.02f, 0.06f, 1.00f}, {0.40f, 0.20f, -0.14f}, {-0.10f, 0, 0.48f}, {0.13f, 0, -0.38f}, 0.8f},
+                {{0.02f, 0.08f, 1.00f}, {0.40f, 0.20f, -0.14f}, {-0.10f, 0, 0.48f}, {0.13f, 0, -0.38f}, 0.8f},
+                {{-0.10f, 0.30f, 0.95f}, {0.28f, -0.02f, 0.22f}, {-0.12f, 0, 0.24f}, {0.12f, 0, -0.22f}, 0.8f}})};
+    const Pose pose = along(schools[int(school)], moment);
+    return school == School::Staff && moment > 0 ? withBothHands(pose, -0.34f) : pose;
+}
+
+/// A spell is gathered low before the breast; then the weapon rises to the sky, and the other hand sends it.
+Pose casting(float moment, School school) {
+    static const std::vector<Key> trunk = {{0, {}},
+                                           {0.22f,
+                                            {.hips = {0, 0.84f, -0.03f},
+                                             .lean = 0.16f,
+                                             .twist = -0.34f,
+                                             .nod = 0.16f,
+                                             .rightHand = {-0.26f, -0.12f, 0.20f},
+                                             .wings = 0.7f,
+                                             .drag = -0.05f}},
+                                           {0.33f,
+                                            {.hips = {0, 0.82f, -0.04f},
+                                             .lean = 0.19f,
+                                             .twist = -0.40f,
+                                             .nod = 0.20f,
+                                             .rightHand = {-0.27f, -0.14f, 0.18f},
+                                             .wings = 0.8f,
+                                             .drag = -0.06f}},
+                                           {0.48f,
+                                            {.hips = {0, 0.93f, 0.06f},
+                                             .lean = -0.06f,
+                                             .twist = 0.14f,
+                                             .nod = -0.16f,
+                                             .rightHand = {-0.20f, 0.42f, 0.12f},
+                                             .wings = -0.1f,
+                                             .drag = 0.16f},
+                                            true},
+                                           {0.72f,
+                                            {.hips = {0, 0.94f, 0.06f},
+                                             .lean = -0.09f,
+                                             .twist = 0.18f,
+                                             .nod = -0.20f,
+                                             .rightHand = {-0.20f, 0.46f, 0.10f},
+                                             .wings = -0.1f,
+                                             .drag = 0.10f}},
+                                           {1,
+                                            {.hips = {0, 0.92f, 0.04f},
+                                             .lean = -0.02f,
+                                             .twist = 0.12f,
+                                             .nod = -0.06f,
+                                             .rightHand = {-0.24f, 0.22f, 0.18f},
+                                             .wings = 0.2f,
+                                             .drag = -0.04f}}};
+    static const std::vector<Key> schools[] = {
+        taught(trunk, School::Sword,
+               {{{-0.30f, 0.70f, 0.64f}, {0.20f, -0.16f, 0.34f}, {-0.18f, 0, -0.14f}, {0.16f, 0, 0.18f}},
+                {{-0.26f, 0.60f, 0.75f}, {0.20f, -0.18f, 0.34f}, {-0.20f, 0, -0.14f}, {0.18f, 0, 0.18f}},
+                {{-0.10f, 0.98f, 0.14f}, {0.42f, -0.22f, 0.06f}, {-0.22f, 0, -0.14f}, {0.20f, 0, 0.22f}},
+                {{-0.10f, 0.99f, 0.06f}, {0.44f, -0.22f, 0.02f}, {-0.22f, 0, -0.14f}, {0.20f, 0, 0.22f}},
+                {{-0.20f, 0.92f, 0.34f}, {0.34f, -0.30f, 0.08f}, {-0.17f, 0, -0.10f}, {0.16f, 0, 0.16f}}}),
+        taught(trunk, School::Staff,
+               {{{0.42f, 0.80f, 0.42f}, {0.30f, -0.20f, 0.32f}, {-0.12f, 0, -0.12f}, {0.12f, 0, 0.16f}},
+                {{0.50f, 0.74f, 0.44f}, {0.28f, -0.24f, 0.34f}, {-0.12f, 0, -0.12f}, {0.12f, 0, 0.16f}},
+                {{-0.14f, 0.98f, 0.12f}, {0.38f, 0.14f, 0.26f}, {-0.12f, 0, -0.14f}, {0.12f, 0, 0.16f}, 0.8f},
+                {{-0.16f, 0.98f, 0.06f}, {0.42f, 0.20f, 0.22f}, {-0.12f, 0, -0.14f}, {0.12f, 0, 0.16f}, 0.8f},
+                {{-0.18f, 0.96f, 0.20f}, {0.36f, -0.06f, 0.26f}, {-0.12f, 0, -0.08f}, {0.12f, 0, 0.10f}, 0.5f}}),
+        taught(trunk, School::Blade,
+               {{{-0.50f, -0.70f, 0.50f}, {0.10f, 0.08f, 0.26f}, {-0.14f, 0, -0.16f}, {0.12f, 0, 0.12f}, 0.9f},
+                {{-0.52f, -0.70f, 0.48f}, {0.08f, 0.12f, 0.24f}, {-0.14f, 0, -0.18f}, {0.12f, 0, 0.12f}, 1.0f},
+                {{0.34f, 0.12f, 0.93f}, {0.16f, 0.04f, 0.50f}, {-0.16f, 0, -0.28f}, {0.14f, 0, 0.30f}, 0.3f},
+                {{0.36f, 0.08f, 0.93f}, {0.17f, 0.05f, 0.50f}, {-0.16f, 0, -0.28f}, {0.14f, 0, 0.30f}, 0.3f},
+                {{0.10f, 0.40f, 0.91f}, {0.18f, -0.06f, 0.40f}, {-0.14f, 0, -0.18f}, {0.13f, 0, 0.20f}, 0.3f}})};
+    return along(schools[int(school)], moment);
 }
 
 }  // namespace
@@ -78,74 +261,8 @@ Pose mix(const Pose& a, const Pose& b, float t) {
             std::lerp(a.raised, b.raised, t)};
 }
 
-Pose poseOf(const std::string& action, float moment) {
+Pose poseOf(const std::string& action, float moment, School school) {
     static const Pose ready = standing(0);
-    static const Pose drawnBack{.hips = {0, 0.88f, -0.05f},
-                                .lean = -0.08f,
-                                .twist = -0.75f,
-                                .rightHand = {-0.28f, 0.30f, -0.10f},
-                                .leftHand = {0.24f, -0.12f, 0.34f},
-                                .rightFoot = {-0.15f, 0, -0.22f},
-                                .leftFoot = {0.13f, 0, 0.24f},
-                                .blade = {-0.25f, 0.75f, -0.65f},
-                                .wings = 0};
-    static const Pose struck{.hips = {0, 0.80f, 0.14f},
-                             .lean = 0.42f,
-                             .twist = 0.55f,
-                             .rightHand = {0.04f, -0.12f, 0.52f},
-                             .leftHand = {0.34f, -0.30f, -0.12f},
-                             .rightFoot = {-0.16f, 0, -0.34f},
-                             .leftFoot = {0.14f, 0, 0.36f},
-                             .blade = {0.15f, -0.12f, 0.98f},
-                             .wings = 0.7f,
-                             .drag = 0.16f};
-    static const Pose through{.hips = {0, 0.82f, 0.12f},
-                              .lean = 0.36f,
-                              .twist = 0.85f,
-                              .rightHand = {0.26f, -0.32f, 0.36f},
-                              .leftHand = {0.34f, -0.34f, -0.10f},
-                              .rightFoot = {-0.16f, 0, -0.32f},
-                              .leftFoot = {0.14f, 0, 0.34f},
-                              .blade = {0.75f, -0.30f, 0.55f},
-                              .wings = 0.5f,
-                              .drag = -0.04f};
-    // a spell is thrust at whom it shall hit: the staff swings back over the shoulder, then its head leads
-    static const Pose gathered{.hips = {0, 0.86f, -0.07f},
-                               .lean = -0.12f,
-                               .twist = -0.70f,
-                               .nod = 0.05f,
-                               .rightHand = {-0.30f, 0.16f, -0.06f},
-                               .leftHand = {0.14f, 0.02f, 0.42f},
-                               .rightFoot = {-0.15f, 0, -0.22f},
-                               .leftFoot = {0.13f, 0, 0.22f},
-                               .blade = {-0.15f, 0.92f, -0.35f},
-                               .wings = 0.5f,
-                               .drag = -0.05f};
-    static const Pose released{.hips = {0, 0.83f, 0.13f},
-                               .lean = 0.20f,
-                               .twist = 0.50f,
-                               .nod = -0.10f,
-                               .rightHand = {-0.02f, 0.13f, 0.50f},
-                               .leftHand = {0.44f, -0.02f, -0.16f},
-                               .rightFoot = {-0.16f, 0, -0.34f},
-                               .leftFoot = {0.14f, 0, 0.34f},
-                               .blade = {0.05f, 0.62f, 0.78f},
-                               .wings = -0.1f,
-                               .drag = 0.20f};
-    static const Pose settled{.hips = {0, 0.85f, 0.10f},
-                              .lean = 0.14f,
-                              .twist = 0.40f,
-                              .nod = -0.08f,
-                              .rightHand = {-0.04f, 0.14f, 0.47f},
-                              .leftHand = {0.42f, -0.08f, -0.10f},
-                              .rightFoot = {-0.16f, 0, -0.32f},
-                              .leftFoot = {0.14f, 0, 0.32f},
-                              .blade = {0.04f, 0.70f, 0.70f},
-                              .wings = 0.2f,
-                              .drag = -0.05f};
-    // a little further than before, so that a held pose still lives
-    static const Pose coiled = mix(ready, drawnBack, 1.12f), pressed = mix(drawnBack, struck, 1.04f),
-                      drawn = mix(ready, gathered, 1.10f), held = mix(gathered, released, 1.04f);
     static const Pose hit{.hips = {0, 0.90f, -0.08f},
                           .lean = -0.28f,
                           .twist = 0.2f,
@@ -163,20 +280,10 @@ Pose poseOf(const std::string& action, float moment) {
                              .blade = {-0.9f, 0.3f, 0},
                              .wings = 0.2f,
                              .fall = 1};
-    if (action == "walk") return striding(moment, 0);
-    if (action == "run") return striding(moment, 1);
-    if (action == "attack")
-        return along({{0, ready},  // he winds up and holds it, strikes in no time, and the blow stands for a moment
-                      {0.27f, drawnBack},
-                      {0.36f, coiled},
-                      {0.50f, struck},
-                      {0.67f, pressed},
-                      {0.88f, through},
-                      {1, through}},
-                     moment);
-    if (action == "magic")
-        return along({{0, ready}, {0.25f, gathered}, {0.36f, drawn}, {0.50f, released}, {0.74f, held}, {1, settled}},
-                     moment);
+    if (action == "walk") return striding(moment, 0, school);
+    if (action == "run") return striding(moment, 1, school);
+    if (action == "attack") return attacking(moment, school);
+    if (action == "magic") return casting(moment, school);
     if (action == "hurt") return along({{0, ready}, {0.5f, hit}, {1, hit}}, moment);
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);
     if (action == "graceful") {  // how she stands there: her sleeves hang down
@@ -210,7 +317,7 @@ Pose poseOf(const std::string& action, float moment) {
         p.rightHand = {-0.05f, -0.36f, 0.26f}, p.leftHand = {0.05f, -0.34f, 0.27f};
         return p;
     }
-    return standing(moment);
+    return standing(moment, school);
 }
 
 Pose ridingPose(const std::string& action, float moment) {

@@ -27,8 +27,12 @@ struct Pose {
 
 Pose mix(const Pose& a, const Pose& b, float t);
 
+/// How a class fights: a sword cuts round, a staff is swung from above with both hands, a slender blade pricks while the
+/// other hand makes a sign. Trunk and right hand do the same in all of them, for all wear the same wings and feast clothes.
+enum class School { Sword, Staff, Blade };
+
 /// `moment` runs from 0 to 1 through the action.
-Pose poseOf(const std::string& action, float moment);
+Pose poseOf(const std::string& action, float moment, School school = School::Sword);
 
 /// In the saddle; the action is the animal's.
 Pose ridingPose(const std::string& action, float moment);

@@ -296,6 +296,29 @@ static void windings(Sculpture& s, const Outfit& o, const Bones& b, float wide, 
     }
 }
 
+/// A master's sign of office: two bands from his neck down to the knees, and a yoke that makes his shoulders broad.
+void stole(Sculpture& s, const Outfit& o, const Bones& b, float deep) {
+    const Colour trim = trimOf(o), cloth = o.colour("silk", mixed(o.cloth * 0.42f, o.under, 0.10f));
+    const Surface bordered = [=, rich = o.splendour >= 2](float u, float v) {
+        const float edge = std::abs(std::cos(2 * pi * u));
+        if (edge > 0.80f || v > 0.965f) return Finish{trim, 0.5f, 0, 0.003f};
+        const float knot = std::abs(std::fmod(v * 9, 1.f) - 0.5f) * 1.4f + edge;
+        return rich && std::abs(knot - 0.42f) < 0.12f ? Finish{trim * 0.9f, 0.5f, 0, 0.002f}
+                                                      : Finish{cloth, 0.12f, 0, 0};
+    };
+    for (const float k : {-1.f, 1.f}) {
+        const Vec belt = b.waist() + b.right * (-k * 0.088f) + b.ahead * (deep * 1.20f);
+        s.leaf({b.at(k * 0.075f, 0.165f, -0.03f), b.at(k * 0.088f, 0.125f, deep * 0.74f),
+                b.at(k * 0.092f, 0.02f, deep * 1.20f), belt, belt - Vec{0, 0.22f, 0} + b.ahead * 0.050f,
+                belt - Vec{-k * 0.02f, 0.48f, 0} + b.ahead * 0.095f},
+               {0.034f, 0.040f, 0.042f, 0.040f, 0.046f, 0.052f}, b.ahead + b.up * 0.3f, bordered, 0.007f);
+        if (o.wears("shoulders").empty())
+            s.leaf({b.at(k * 0.06f, 0.150f, 0), b.at(k * 0.15f, 0.142f, 0), b.at(k * 0.245f, 0.105f, 0),
+                    b.at(k * 0.300f, 0.050f, 0)},
+                   {0.070f, 0.098f, 0.100f, 0.070f}, b.up + b.right * (-k * 0.4f), bordered, 0.012f);
+    }
+}
+
 void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float deep) {
     const std::string kind = o.wears("chest");
     const Colour trim = trimOf(o), gem = gemOf(o);
@@ -332,6 +355,7 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
             o.close);
     }
     if (kind == "linen") windings(s, o, b, wide, deep);
+    if (kind == "stole" && !o.female) stole(s, o, b, deep);
     if (kind == "beast")  // it holds the belt in its mouth
         beastHead(s, b.waist() + b.ahead * (deep * 1.02f) + b.up * 0.035f, (b.ahead - b.up * 0.1f).unit(), b.up, 0.056f,
                   trim, gem, false);

@@ -3,9 +3,161 @@
 #include <cmath>
 #include <map>
 #include <numbers>
+#include <optional>
 #include <stdexcept>
 
 namespace art {
+namespace {
+
+/// At work everybody moves in a way of his own; nothing for those who only stand there.
+std::optional<Pose> working(const std::string& trade, float moment) {
+    const float wave = std::sin(2 * std::numbers::pi_v<float> * moment), breath = 0.010f * wave;
+    if (trade == "forging") {  // the hammer rises slowly and falls at once
+        const float high = moment < 0.2f   ? 0
+                           : moment < 0.6f ? (moment - 0.2f) / 0.4f
+                                           : std::min(1.f, (1 - moment) * 3.2f),
+                    t = high * high * (3 - 2 * high);
+        const Pose down{.hips = {0.02f, 0.90f, -0.04f},
+                        .lean = 0.26f,
+                        .twist = 0.20f,
+                        .nod = 0.10f,
+                        .rightHand = {-0.24f, -0.34f, 0.32f},
+                        .leftHand = {0.25f, -0.36f, 0.26f},
+                        .rightFoot = {-0.22f, 0, -0.10f},
+                        .leftFoot = {0.22f, 0, 0.06f},
+                        .blade = {0.36f, -0.42f, 0.84f},
+                        .tilt = 0.04f};
+        Pose up = down;
+        up.lean = 0.06f, up.twist = -0.30f, up.nod = 0.16f, up.look = 0.20f;
+        up.rightHand = {-0.38f, 0.26f, 0.10f}, up.blade = {-0.30f, 0.94f, 0.10f};
+        return mix(down, up, t);
+    }
+    if (trade == "guarding")  // he looks along the street, to both sides
+        return Pose{.hips = {0.02f, 0.93f - 0.4f * breath, 0},
+                    .lean = -0.03f,
+                    .twist = -0.12f,
+                    .rightHand = {-0.42f, -0.06f, 0.14f},
+                    .leftHand = {0.25f, -0.37f, 0.06f},
+                    .rightFoot = {-0.17f, 0, 0},
+                    .leftFoot = {0.20f, 0, 0.06f},
+                    .blade = {-0.05f, 1, 0.02f},
+                    .look = 0.30f * wave};
+    if (trade == "sweeping")
+        return Pose{.hips = {0.03f * wave, 0.91f, 0},
+                    .lean = 0.24f,
+                    .twist = 0.28f + 0.20f * wave,
+                    .nod = 0.10f,
+                    .rightHand = {-0.16f, -0.04f, 0.30f},
+                    .leftHand = {0.10f, -0.28f, 0.36f},
+                    .rightFoot = {-0.20f, 0, -0.08f},
+                    .leftFoot = {0.18f, 0, 0.12f},
+                    .blade = {0.48f + 0.22f * wave, -0.82f, 0.30f},
+                    .look = 0.10f,
+                    .tilt = 0.06f};
+    if (trade == "leaning")  // on a stick; the other hand strokes his beard
+        return Pose{.hips = {-0.03f, 0.90f, 0},
+                    .lean = 0.10f,
+                    .twist = 0.10f,
+                    .nod = 0.04f,
+                    .rightHand = {-0.38f, -0.26f + breath, 0.22f},
+                    .leftHand = {0.07f, -0.06f + 2 * breath, 0.25f},
+                    .rightFoot = {-0.13f, 0, 0.02f},
+                    .leftFoot = {0.12f, 0, 0.06f},
+                    .blade = {-0.10f, -1, 0.10f},
+                    .sway = -0.05f,
+                    .tilt = 0.05f,
+                    .raised = 0.9f};
+    if (trade == "reading")
+        return Pose{.hips = {0.03f, 0.94f, 0},
+                    .lean = 0.02f,
+                    .twist = 0.16f,
+                    .nod = 0.20f,
+                    .rightHand = {-0.20f, -0.14f + breath, 0.34f},
+                    .leftHand = {0.20f, -0.12f + breath, 0.34f},
+                    .rightFoot = {-0.10f, 0, 0},
+                    .leftFoot = {0.13f, 0, 0.06f},
+                    .look = 0.10f * wave,
+                    .sway = 0.03f};
+    if (trade == "offering")  // she bends toward who passes by, a bunch in her hand
+        return Pose{.hips = {0.04f, 0.93f, 0},
+                    .lean = 0.08f,
+                    .twist = 0.24f,
+                    .rightHand = {-0.34f, -0.05f + 2 * breath, 0.34f},
+                    .leftHand = {0.36f, -0.22f, 0.16f},
+                    .rightFoot = {-0.08f, 0, 0.06f},
+                    .leftFoot = {0.13f, 0, -0.02f},
+                    .blade = {-0.25f, 0.90f, 0.30f},
+                    .look = -0.16f,
+                    .sway = 0.08f,
+                    .tilt = -0.14f - 0.05f * wave,
+                    .wind = 0.04f};
+    if (trade == "selling")  // come nearer!
+        return Pose{.hips = {0.03f, 0.93f, 0},
+                    .lean = 0.02f,
+                    .twist = 0.14f,
+                    .rightHand = {-0.44f - 0.04f * wave, 0.02f + 0.07f * wave, 0.22f},
+                    .leftHand = {0.20f, -0.26f, 0.28f},
+                    .rightFoot = {-0.16f, 0, 0.04f},
+                    .leftFoot = {0.15f, 0, 0},
+                    .look = -0.14f,
+                    .sway = 0.04f,
+                    .tilt = 0.06f * wave};
+    if (trade == "pondering")  // both hands on a long stick
+        return Pose{.hips = {0.05f, 0.91f, -0.02f},
+                    .lean = 0.12f,
+                    .twist = -0.10f,
+                    .nod = 0.06f,
+                    .rightHand = {-0.24f, 0.02f + breath, 0.34f},
+                    .leftHand = {-0.14f, -0.12f + breath, 0.36f},
+                    .rightFoot = {-0.12f, 0, 0.08f},
+                    .leftFoot = {0.15f, 0, -0.04f},
+                    .blade = {0, -1, 0},
+                    .sway = -0.06f,
+                    .tilt = -0.08f};
+    if (trade == "lighting")  // she shows the way
+        return Pose{.hips = {0.04f, 0.95f - breath, 0},
+                    .lean = -0.03f,
+                    .twist = 0.12f,
+                    .rightHand = {-0.40f, 0.04f + breath, 0.22f},
+                    .leftHand = {0.34f, -0.28f, 0.14f},
+                    .rightFoot = {-0.08f, 0, 0.06f},
+                    .leftFoot = {0.12f, 0, 0},
+                    .blade = {-0.62f, 0.76f, 0.18f},
+                    .look = -0.12f,
+                    .sway = 0.06f,
+                    .tilt = 0.10f,
+                    .wind = 0.05f + 0.02f * wave};
+    if (trade == "dancing")
+        return Pose{.hips = {0.07f * wave, 0.94f, 0},
+                    .lean = -0.05f,
+                    .twist = 0.22f * wave,
+                    .rightHand = {-0.30f, 0.36f + 0.05f * wave, 0.10f},
+                    .leftHand = {0.46f, -0.06f - 0.10f * wave, 0.18f},
+                    .rightFoot = {-0.05f, 0, 0.10f},
+                    .leftFoot = {0.10f, 0.02f, -0.06f},
+                    .blade = {-0.45f, 0.88f, 0.12f},
+                    .look = 0.14f,
+                    .sway = 0.14f * wave,
+                    .tilt = 0.16f,
+                    .wind = 0.10f * wave};
+    if (trade == "grinding") {  // herbs, round and round
+        const float a = 2 * std::numbers::pi_v<float> * moment;
+        return Pose{.hips = {-0.03f, 0.94f, 0},
+                    .lean = 0.05f,
+                    .twist = 0.10f,
+                    .nod = 0.14f,
+                    .rightHand = {-0.08f + 0.030f * std::cos(a), 0.02f, 0.34f + 0.030f * std::sin(a)},
+                    .leftHand = {0.16f, -0.22f, 0.30f},
+                    .rightFoot = {-0.12f, 0, 0.02f},
+                    .leftFoot = {0.11f, 0, 0.06f},
+                    .look = 0.12f,
+                    .sway = -0.05f,
+                    .tilt = 0.10f};
+    }
+    return {};
+}
+
+}  // namespace
 
 Pose stanceOf(const std::string& name, float moment) {
     static const std::map<std::string, Pose> stances = {// both hands on the pommel, the point on the ground before him
@@ -107,6 +259,7 @@ Pose stanceOf(const std::string& name, float moment) {
                                                           .blade = {-0.97f, 0.20f, 0.14f},
                                                           .look = -0.12f,
                                                           .wind = 0.12f}}};
+    if (const auto busy = working(name, moment)) return *busy;
     const auto it = stances.find(name);
     if (it == stances.end()) throw std::runtime_error("nobody stands " + name);
     Pose pose = it->second;

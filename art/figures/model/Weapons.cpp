@@ -1,6 +1,7 @@
 #include "art/figures/model/Weapons.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -8,6 +9,7 @@
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Curve.h"
 #include "art/figures/model/HornedHead.h"
+#include "art/figures/model/Tools.h"
 
 namespace art {
 namespace {
@@ -212,13 +214,21 @@ void staff(Smith& f) {
             f.s.limb({f.at(top - 0.10f, k * 0.01f), f.at(top - 0.02f, k * 0.075f), f.at(top + 0.07f, k * 0.070f),
                       f.at(top + 0.13f, k * 0.015f)},
                      {0.018f, 0.018f, 0.013f, 0.004f}, plain(wood, 0.3f));
-    } else if (rank == 2) {  // crystals
+    } else if (rank == 2) {  // crystals: each facet takes another light, and the points are clear
+        const Surface crystal = [c = f.w.steel](float u, float v) {
+            const float facet = std::array{0.45f, 0.95f, 0.62f, 1.15f, 0.50f, 0.80f}[size_t(u * 6) % 6];
+            return Finish{mixed(c * facet, {1, 1, 1}, 0.55f * v * v), 0.95f, 0.20f + 0.35f * v};
+        };
         for (int i = -2; i <= 2; ++i) {
             const float k = float(i), length = 0.24f - 0.045f * std::abs(k);
             f.leaf(
-                {f.at(top - 0.04f, 0.012f * k), f.at(top + 0.35f * length, 0.030f * k), f.at(top + length, 0.055f * k)},
-                {0.018f, 0.026f, 0.001f}, light, 0.020f);
+                {f.at(top - 0.04f, 0.012f * k), f.at(top + 0.35f * length, 0.034f * k), f.at(top + length, 0.062f * k)},
+                {0.016f, 0.027f, 0.001f}, crystal, 0.022f);
         }
+        for (const float k : {-1.f, 1.f})  // claws hold them
+            f.s.limb({f.at(top - 0.08f), f.at(top - 0.03f, k * 0.075f), f.at(top + 0.06f, k * 0.098f),
+                      f.at(top + 0.13f, k * 0.072f)},
+                     {0.020f, 0.017f, 0.012f, 0.003f}, gilt);
         f.s.ball(f.at(top - 0.06f), {0.036f, 0.036f, 0.036f}, gilt);
     } else if (rank == 3) {  // a moon
         f.leaf({f.at(top + 0.20f, -0.06f), f.at(top + 0.15f, -0.125f), f.at(top + 0.03f, -0.135f),
@@ -445,6 +455,7 @@ void guardians(Smith& f, const Bones& b, int count) {
 }  // namespace
 
 Sculpture heroWeapon(const Weapon& w, const Pose& pose, int direction) {
+    if (w.isTool()) return toolOf(w, pose);
     const Bones b(pose, w.female);
     const Vec viewer = turned({0, 0.5f, 0.866f}, {0, 1, 0}, float(direction - 4) * pi / 4);
     const bool isAxe = w.kind == Weapon::Kind::Axe;  // held away from a broad face

@@ -7,7 +7,26 @@
 namespace art {
 
 struct Weapon {
-    enum class Kind { Sword, Staff, Blade, Axe, Maul, Glaive } kind = Kind::Sword;
+    enum class Kind {
+        Sword,
+        Staff,
+        Blade,
+        Axe,
+        Maul,
+        Glaive,
+        // tools of a trade, model/Tools
+        Hammer,
+        Spear,
+        Broom,
+        Cane,
+        Scroll,
+        Posy,
+        Basket,
+        Tray,
+        Lantern,
+        Fan,
+        Mortar
+    } kind = Kind::Sword;
     int splendour = 1;
     Colour steel, handle;
     std::optional<Colour> light = {};  // of its gems and grooves
@@ -16,6 +35,8 @@ struct Weapon {
     bool broad = false;                // so is he who holds it
     float size = 1;                    // of those that lords wield
     bool alone = false;                // without tassels, and lights around its bearer
+
+    bool isTool() const { return kind >= Kind::Hammer; }
 };
 /// The broad side of a blade turns toward whoever looks from `direction`.
 Sculpture heroWeapon(const Weapon& weapon, const Pose& pose, int direction);

@@ -258,17 +258,11 @@ private:
             [=](float s, float a) {
                 const float fur = 0.94f + 0.12f * noise(s * 60, a * 14, 3);
                 if (pattern == "dappled") {
-                    // pale rings in the grey, closest on barrel and croup
-                    const float x = (s + 2) * 13 + 1.6f * noise(s * 5, a * 4, 4),
-                                y = a * 4.8f + 1.6f * noise(s * 6, a * 4, 8), row = std::floor(y),
-                                in = x + 0.5f * float(int(row) % 2),
-                                ring = std::hypot(in - std::floor(in) - 0.5f, y - row - 0.5f),
-                                spot = softly(0.55f, 0.10f, ring) * softly(2.4f, 1.0f, a) * softly(0.9f, 0.3f, s);
-                    return mixed(dark, light,
-                                 std::clamp(0.25f + 0.3f * noise(s * 3, a * 2, 7) + 0.45f * spot +
-                                                0.7f * softly(0.8f, 1.5f, s),
-                                            0.f, 1.f)) *
-                           fur;
+                    // pale coins in the grey, fewer toward belly and head
+                    const float coin = softly(0.48f, 0.66f, noise(s * 17 + 40, a * 6.5f, 4)),
+                                there = softly(2.6f, 1.6f, a) * softly(1.2f, 0.6f, s),
+                                pale = 0.30f + 0.25f * noise(s * 3, a * 2, 7) + 0.6f * softly(0.8f, 1.6f, s);
+                    return mixed(dark, light, std::min(1.f, pale + 0.5f * coin * there)) * fur;
                 }
                 if (pattern == "thunder") {  // bolts run through its hide
                     const float bolt = std::min(std::abs(noise(s * 5 + 3, a * 2.2f + 3, 4) - 0.5f),
@@ -298,7 +292,7 @@ private:
         cover(0.012f, [=](float s, float a) {
             const float off = strap(s, a);
             if (off > 0.085f) return bare;
-            const Colour leather = kit.tassel * 0.32f;
+            const Colour leather = isStorm ? kit.cloth : kit.tassel * 0.32f;
             if (isRich && std::fmod((s + 2) * 9 + a * 3, 1.f) < 0.38f && off < 0.06f) return kit.metal;
             return leather * (off > 0.065f ? 0.5f : 1.f);
         });
@@ -555,13 +549,16 @@ private:
             burn(horse_.on({std::lerp(0.72f, poll, float(i) / 29), 0.12f * (chance(i) - 0.5f)}),
                  Vec{0.3f * (chance(i, 1) - 0.5f), 0.45f + 0.2f * chance(i, 2), -0.65f - 0.4f * chance(i, 3)},
                  chance(i, 4), 0.13f);
-        for (int i = 0; i < 26; ++i)
+        for (int i = 0; i < 32; ++i)
             parts_.push_back([=, this](Still& all, const Still& horse, const std::string&, float moment) {
                 const Vec from = horse_.placeOf(horse, dock_).at, bone = horse.corners[tip_].at - from;
-                const float start = 0.75f * chance(i, 5);
-                const Vec way = Vec{0.4f * (chance(i, 6) - 0.5f), 0.1f * chance(i, 7), -0.75f} + bone.unit() * 0.7f;
-                all.add(burning(Tongue::of(from + bone * start, way * (length * size * (0.9f + 0.7f * chance(i, 7))),
-                                           0.15f * length * size, moment, chance(i, 8))));
+                // the first ones begin inside the croup, where they are full already: its own tail must not show
+                const bool isRoot = i < 12;
+                const Vec drift{0.4f * (chance(i, 6) - 0.5f), 0.1f * chance(i, 7), -0.75f},
+                    start = isRoot ? Vec{0, -0.05f, 0.26f} * size : bone * (0.75f * chance(i, 5)),
+                    way = isRoot ? (bone.unit() * 0.9f - start) * 1.3f : drift + bone.unit() * 0.7f;
+                all.add(burning(Tongue::of(from + start, way * (length * size * (0.9f + 0.7f * chance(i, 7))),
+                                           (isRoot ? 0.18f : 0.15f) * length * size, moment, chance(i, 8))));
             });
     }
 

@@ -108,7 +108,9 @@ Owned<Sprite> TalkLayer::newSpeaker(std::string_view picture) {
     constexpr float kOnLargeScreen = 1.25f, kLarge = 700, kNarrow = 960;
     const Size screen = Screen::size();
     auto head = ui::newSpr("icon/head/halfhead/" + std::string(picture) + ".png");
-    head->setScale(screen.height > kLarge ? kOnLargeScreen : std::min(1.f, screen.width / kNarrow));
+    const float usual = screen.height > kLarge ? kOnLargeScreen : std::min(1.f, screen.width / kNarrow);
+    // a high plume stays on the screen
+    head->setScale(std::min(usual, (screen.height - kStripHeight) / std::max(head->getContentSize().height, 1.f)));
     return head;
 }
 

@@ -7,6 +7,7 @@
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/map/MapView.h"
+#include "gamecore/util/VisibleRect.h"
 
 namespace {
 
@@ -80,8 +81,11 @@ Vec2 Camera::follow(const MyPlayer& me, float dt) {
     if (const double now = Clock::seconds(); now >= s.next || now < s.next - kThink) {
         s.next = now + kThink;
         const Vec2 usual = kMiddle + Vec2{0, raise(me)};
-        const Element* other = me.isSteered() ? nullptr : partner(me);
+        // the fallen lies beside the window that asks how he comes back
+        constexpr float kBesideWindow = 340;
+        const Element* other = me.isDead || me.isSteered() ? nullptr : partner(me);
         if (other) s.wanted = seek(me, *other, usual, s.wanted), s.soughtAt = now;
+        else if (me.isDead && !VisibleRect::isNarrow()) s.wanted = usual + Vec2{kBesideWindow / MapView::nearness(), 0};
         else if (now > s.soughtAt + kCalm || now < s.soughtAt) s.wanted = usual;
     }
     s.now += (s.wanted - s.now) * std::min(1.f, kQuick * dt);

@@ -159,11 +159,11 @@ void AnimationView::draw(Painter& painter) {
             show({0, 0, 0, 110});  // its shadow does not shine either
         }
         const bool isRimmed = rimmed_ && isWhole;
-        constexpr Color kSun{255, 226, 150, 255};  // the blue of its shadow stays dark
+        constexpr Color kSun{255, 236, 196, 255};  // the blue of its shadow stays dark
         // it fades outward: a firm line would cut the figure out of its land
         constexpr float kEdge = 1.5f, kCore = 0.7f;
-        if (isRimmed) addLight(220, 1, kSun, {-kEdge, kEdge});
-        if (isRimmed && !look.def->girth) addLight(255, 1, kSun, {-kCore, kCore});
+        if (isRimmed) addLight(85, 1, kSun, {-kEdge, kEdge});
+        if (isRimmed && !look.def->girth) addLight(110, 1, kSun, {-kCore, kCore});
         const bool isHot = light_.g > 200;
         const auto heated = [lit](uint8_t c, float least) { return uint8_t(float(c) * (1 - lit * (1 - least))); };
         show(isHot ? Color{both.r, heated(both.g, 0.98f), heated(both.b, 0.97f), both.a} : both);

@@ -402,7 +402,7 @@ static void follow() {
     if (off <= f->distance) {
         if (me()->isBusy() || (!steered && goesBeside(*f))) return;
         if (me()->isWalkOrRun() && !steered) me()->forceWay();
-        me()->face(f->element->getPosition());
+        me()->face(f->element->getStand());
         const auto fn = std::move(f->onArrive);
         f.reset();
         if (fn) fn();
@@ -424,7 +424,7 @@ static bool stepAside(const Element& enemy) {
     const int girth = girthOf(enemy), out = std::max(1, girth);
     if (getGridDistance(own, at) >= out) return false;
     // a pack walks into him all the time: he fights on
-    if (const auto* beast = dynamic_cast<const Monster*>(&enemy); beast && beast->makesRoom()) return false;
+    if (const auto* beast = dynamic_cast<const Monster*>(&enemy); beast && beast->makesRoom() && girth <= 1) return false;
     const int away = own == at ? 2 : getDiretionByGrid(at, own);
     for (const int turn : {0, 4, 1, 3, 7, 5, 2, 6}) {
         const int d = (away + turn) & 7;

@@ -608,6 +608,33 @@ TEST_F(World, ALeadersFaceStaysFreeAndTwoOfThemApart) {
     EXPECT_GT((dragons[0]->getStand() - dragons[1]->getStand()).length(), 60);
 }
 
+TEST_F(World, TwoGiantsStandOnBothSidesOfTheHeroAndEachStaysOnHis) {
+    constexpr int kDragon = 83000301, kHeavenly = 62000601;
+    const float me = ElementsManager::getMyPlayer()->getPosition().x;
+    for (const int kind : {kDragon, kHeavenly})
+        for (const int column : {49, 50, 51}) {
+            Monster* giants[] = {monster(5, 0, {.typeid_ = kind}), monster(6, 0, {.typeid_ = kind})};
+            const auto live = [&] {
+                for (int i = 0; i < 240; ++i)
+                    for (Monster* giant : giants) giant->step(1 / 60.f);
+            };
+            for (Monster* giant : giants) {
+                ASSERT_GT(giant->getGirth(), 0);
+                giant->setTile({column, 50});
+                giant->updateCurrentHp(9);
+            }
+            live();
+            const float first = giants[0]->getStand().x - me, second = giants[1]->getStand().x - me;
+            EXPECT_LT(first * second, 0) << kind << " from " << column;
+            EXPECT_GT(std::min(std::abs(first), std::abs(second)), 110) << kind << " from " << column;
+            // a step past him changes nothing
+            giants[0]->setTile({first < 0 ? 51 : 49, 50});
+            live();
+            EXPECT_NEAR(giants[0]->getStand().x - me, first, 5) << kind << " from " << column;
+            for (const Monster* giant : giants) ElementsManager::removeMonster(giant->id, false);
+        }
+}
+
 TEST_F(World, ABeastNeitherCrossesTheHeroNorFallsIntoHim) {
     const Vec2 feet = ElementsManager::getMyPlayer()->getPosition();
     Monster* beast = monster(5, 0);
@@ -721,6 +748,31 @@ TEST(PlateCrowd, NamesMakeRoomAndTheLastOnesShowTheirBars) {
         EXPECT_EQ(plates[size_t(i)].isNamed, isNamed) << i;
         EXPECT_EQ(plates[size_t(i)].lift, 0) << i;
     }
+}
+
+TEST(PlateCrowd, InATownNoNameLiesOnAFace) {
+    const Rect names{-40, 9, 80, 19}, face{-12, -38, 24, 30}, hero{-16, -90, 32, 84}, sign{-12, 34, 24, 50};
+    std::vector<PlateCrowd::Plate> plates{
+        {.head = {100, 100}, .names = names, .face = hero},
+        {.head = {110, 60}, .names = names, .isPolite = true, .sign = sign, .face = face},  // who speaks to him
+        {.head = {240, 100}, .names = names, .isPolite = true, .face = face},
+        {.head = {246, 62}, .names = names, .isPolite = true, .face = face}};
+    PlateCrowd::arrange(plates);
+    const auto on = [](const PlateCrowd::Plate& p, Rect box, bool goes) {
+        return Rect{p.head.x + box.x + goes * p.aside, p.head.y + box.y + goes * p.lift, box.width, box.height};
+    };
+    for (const auto& named : plates)
+        for (const auto& seen : plates) {
+            ASSERT_TRUE(named.isNamed);
+            EXPECT_FALSE(on(named, names, true).intersects(on(seen, seen.face, false))) << named.head.x << seen.head.x;
+            if (named.sign.height > 0) EXPECT_FALSE(on(named, sign, true).intersects(on(seen, seen.face, false)));
+            if (&named != &seen) EXPECT_FALSE(on(named, names, true).intersects(on(seen, names, true)));
+        }
+    // in a dense crowd only who has something to say is named
+    plates.assign(30, {.head = {100, 100}, .names = names, .isPolite = true, .face = {-90, -90, 180, 180}});
+    plates[9].sign = sign;
+    PlateCrowd::arrange(plates);
+    for (size_t i = 0; i < plates.size(); ++i) EXPECT_EQ(plates[i].isNamed, i == 9) << i;
 }
 
 TEST_F(World, NoNameShowsThroughAPanel) {

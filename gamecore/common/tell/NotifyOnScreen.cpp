@@ -167,8 +167,9 @@ void NotifyOnScreen::add(const std::string& words, const Options& o) {
                              given ? Size{o.width, o.height} : Size{});
     // a long text gets a longer strip
     const Size size = strip->getContentSize();
+    const float least = ElementsManager::isBesieged() ? 0 : size.width;  // in a fight it hides as little as it can
     if (!given)
-        strip->setContentSize({std::max(size.width, text.width + 2 * kEnd), std::max(size.height, text.height + 12)});
+        strip->setContentSize({std::max(least, text.width + 2 * kEnd), std::max(size.height, text.height + 12)});
     strip->setName("notice");
     strip->addChild(std::move(label), {strip->getContentSize().width / 2, strip->getContentSize().height / 2});
 

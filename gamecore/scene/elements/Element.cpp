@@ -10,6 +10,7 @@
 void Element::setTile(Tile tile) {
     const bool solid = solid_;
     setSolid(false);
+    if (getGridDistance(tile_, tile) > 1) shift_ = {};
     tile_ = tile;
     setSolid(solid);
     place(gridToPixel_22(tile));
@@ -23,7 +24,8 @@ void Element::setSolid(bool solid) {
 void Element::place(Vec2 exact) {
     exact_ = exact;
     const float scale = Screen::pixelsPerPoint() * MapView::nearness();
-    setPosition(std::round(exact.x * scale) / scale, std::round(exact.y * scale) / scale);
+    const Vec2 shown = exact + shift_;
+    setPosition(std::round(shown.x * scale) / scale, std::round(shown.y * scale) / scale);
 }
 
 void Element::leaveAlone() { leftAloneUntil_ = Clock::seconds() + (leftAloneFor_ *= 2); }

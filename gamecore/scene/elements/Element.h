@@ -53,6 +53,7 @@ protected:
 
     Tile tile_;
     Vec2 exact_;  // the true place
+    Vec2 shift_;  // where it is shown, from there: on the same tile
 
 private:
     bool solid_ = false;

@@ -129,14 +129,20 @@ void HeadPlate::showWaiting(Painter& painter) {
             const Vec2 free = place.plate->fitBetweenPanels(head);
             place.aside = free.x - head.x, place.drop += head.y - free.y, head = free;
         }
-        const bool isGone = place.plate->present_ < 0.5f;
+        const bool isGone = place.plate->present_ < 0.5f,
+                   isPolite = !isGone && !fights && (place.rank == Townsman || place.rank == Stranger);
         crowd.push_back({.head = head,
                          .names = isGone || isNameless(place) ? Rect{} : place.plate->getNamesBox(),
                          .bar = !isGone && place.plate->hasBar() ? place.plate->getBar() : Rect{},
                          .isShy = place.rank == Loot || place.rank == Beast ||
                                   (place.rank == Target && fights && place.plate->greatWidth_ <= 0),
                          .isNoble = place.plate->isNoble_,
+                         .isPolite = isPolite,
                          .isLoot = place.plate->worth_.has_value(),
+                         .aside = isPolite ? place.plate->wanted_.x : 0,
+                         .lift = isPolite ? place.plate->wanted_.y : 0,
+                         .sign = isGone ? Rect{} : place.plate->getSignBox(),
+                         .face = isGone || fights ? Rect{} : place.plate->getFaceBox(),
                          .body = place.rank == Loot || place.rank >= Boss ? Rect{} : place.plate->getBodyBox()});
     }
     Rect figure;
@@ -170,6 +176,7 @@ void HeadPlate::showWaiting(Painter& painter) {
                    isSigned = crowd[i].isSeen && std::ranges::none_of(parts, [&](Rect part) {
                                   return part.intersects(on(i, plate.getSignBox()));
                               });
+        plate.wanted_ = {crowd[i].aside, crowd[i].lift};
         if (!std::exchange(plate.isPlaced_, true)) {
             plate.lift_ = crowd[i].lift, plate.aside_ = crowd[i].aside;
             plate.fade(isNamed, crowd[i].isBarred, isSigned, 1);
@@ -245,6 +252,21 @@ Rect HeadPlate::getBodyBox() const {
     constexpr float kHalf = 16;
     const float height = getParent() ? toScreen()({0, 0}).y - getParent()->toScreen()({0, 0}).y : 0;
     return {-kHalf, -height, 2 * kHalf, height};
+}
+
+/// Of people; the own hero and great ones are seen whole, and so is what lies there.
+Rect HeadPlate::getFaceBox() const {
+    const float near = MapView::nearness();
+    if (worth_) return {-16 * near, -24 * near, 32 * near, 30};
+    const auto* bearer = dynamic_cast<const Element*>(getParent());
+    if (!bearer) return {};
+    const bool isGreat = bearer->eletype == ElementsManager::TYPE_MONSTER && bearer->isGreat();
+    if (isGreat || bearer == ElementsManager::getMyPlayer()) {
+        const float half = (isGreat ? 0.5f * bearer->getReach() : 16) * near;
+        return {-half, -bearer->getHeight() * near, 2 * half, (bearer->getHeight() - 8) * near};
+    }
+    if (bearer->eletype != ElementsManager::TYPE_PLAYER && bearer->eletype != ElementsManager::TYPE_NPC) return {};
+    return {-11 * near, -38 * near, 22 * near, 30 * near};
 }
 
 Rect HeadPlate::getNamesBox() const {

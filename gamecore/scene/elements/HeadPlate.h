@@ -44,6 +44,7 @@ private:
     float sinkUnder(const std::vector<Rect>& parts, const Rect& names);
     Rect getSignBox() const;
     Rect getBodyBox() const;
+    Rect getFaceBox() const;
     void fade(float named, float barred, float isSigned, float since);
     /// Passers-by of whom little shows beside the panels are not drawn, nor those who came after `last`.
     void showBearer(bool isInSight, int64_t last, float since);
@@ -53,6 +54,7 @@ private:
     bool isComrade() const;  // a player who is no enemy
 
     bool isPlaced_ = false;
+    Vec2 wanted_;  // where the crowd leaves it room
     float lift_ = 0, aside_ = 0, named_ = 1, barred_ = 1,
           signed_ = 1;  // glide to what the crowd and the parts leave it
     float present_ = 1;

@@ -69,13 +69,14 @@ Monster::Monster(const p_map_monster& data)
     mc_->setRimmed(isRealMonster);
     if (const auto def = FigureDef::load(parts.folder, parts.body)) {
         girth_ = int(def->girth);
+        isRooted_ = girth_ && def->actions.contains("stand_d0");  // walls and towers are painted from all sides
         if (const auto side = def->find("stand", 2)) {
             constexpr float kBody = 0.88f;  // of the picture: not the tips of its legs
             const auto& f = side->action->frames[0];
             // a leader's face stays free on both sides of him
             const float half = isLeader() ? std::max(-f.offset.x, f.offset.x + f.size.x) * 0.7f
                                           : std::min(-f.offset.x, f.offset.x + f.size.x) * kBody;
-            bulk_.x = std::clamp(half, 20.f, isLeader() ? 110.f : 56.f);
+            bulk_.x = std::clamp(half, 20.f, girth_ > 1 ? 180.f : isLeader() ? 110.f : 56.f);
             reach_ = std::clamp(std::max(-f.offset.x, f.offset.x + f.size.x), reach_, 160.f);
             bulk_.y = std::clamp(-f.offset.y * 0.66f, 24.f, 34.f);
         }
@@ -135,9 +136,14 @@ void Monster::play(std::string_view action, bool loop) {
     const bool moves = action == "run", runs = pace > (kWalking + kRunning) / 2;
     const std::string_view wanted = moves && !runs ? "walk" : action;
     mc_->setSpeed(moves ? std::clamp(pace / (runs ? kRunning : kWalking), 0.7f, 1.5f) : 1);
-    if (loop && action_ == wanted && mc_->getDirection() == dir) return;
+    // who fights a great one sees his face, or his side at least; a giant has two painted sides
+    const bool isTurned = isLeader() && !isRooted_ && !moves, isOnLeft = dir % 4 ? dir > 4 : mc_->getDirection() > 4;
+    const int seen = !isTurned || (!girth_ && dir > 1 && dir < 7) ? dir
+                     : girth_                                     ? (isOnLeft ? 5 : 3)
+                                                                  : (isOnLeft ? 6 : 2);
+    if (loop && action_ == wanted && mc_->getDirection() == seen) return;
     action_ = wanted;
-    mc_->play(wanted, dir, loop, action == "dead" ? [] {} : std::function<void()>());  // stays down
+    mc_->play(wanted, seen, loop, action == "dead" ? [] {} : std::function<void()>());  // stays down
 }
 bool Monster::isBusy() const { return isDead || Clock::seconds() < busyUntil_; }
 
@@ -171,23 +177,32 @@ void Monster::toDie() {
     runAction(action::sequence(action::wait(kFalls + kLies), action::fadeOut(kSinks)));
 }
 
-bool Monster::makesRoom() const { return isRealMonster && girth_ <= 1 && !isDying(); }
+bool Monster::makesRoom() const { return isRealMonster && !isRooted_ && !isDying(); }
 
-/// Neighbours on tiles would be drawn inside each other: each gives way by half of what they lack.
+bool Monster::isFought() const {
+    return mdata.hp < mdata.max_hp || ElementsManager::getLockTarget() == this || busyUntil_ > 0;
+}
+
+/// Neighbours on tiles would be drawn inside each other: each gives way by half of what they lack. Great ones give way
+/// to each other only, and to the side: the one before would hide the other one's body.
 void Monster::spread(float dt) {
     constexpr float kSight = 1000, kPush = 9, kHome = 0.9f;  // parts a second
-    constexpr Vec2 kFarthest{40, 36};
+    const Vec2 kFarthest = isLeader() ? Vec2{200, 36} : Vec2{40, 36};
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (!me || !makesRoom() || (me->getPosition() - getPosition()).length() > kSight) return;
     Vec2 push;
     for (const auto& [key, other] : ElementsManager::getAllMonsterCache()) {
-        if (other == this || !other->makesRoom()) continue;
-        const Vec2 room = bulk_ + other->bulk_;
+        if (other == this || !other->makesRoom() || (isLeader() && !other->isLeader())) continue;
+        if (side_ * other->side_ < 0) continue;  // the hero is between them
+        constexpr float kBehind = 140;           // whose legs would be hidden by the one before him
+        const Vec2 both = bulk_ + other->bulk_, room = isLeader() ? Vec2{both.x * 1.15f, kBehind} : both;
         Vec2 off = getStand() - other->getStand();
         if (std::abs(off.x) >= room.x || std::abs(off.y) >= room.y) continue;
         if (off.length() < 1) off = {id < key ? -1.f : 1.f, id < key ? -1.f : 1.f};
         const float part = Vec2{off.x / room.x, off.y / room.y}.length();
-        if (part < 1) push += off * ((1 / part - 1) / 2);
+        if (part >= 1) continue;
+        if (isLeader()) push.x += (off.x < 0 || (off.x == 0 && id < key) ? -1.f : 1.f) * (room.x - std::abs(off.x)) / 2;
+        else push += off * ((1 / part - 1) / 2);
     }
     apart_ += (push * kPush - apart_ * kHome) * std::min(dt, 0.05f);
     apart_ = {std::clamp(apart_.x, -kFarthest.x, kFarthest.x), std::clamp(apart_.y, -kFarthest.y, kFarthest.y)};
@@ -195,19 +210,40 @@ void Monster::spread(float dt) {
 
 /// How far it has to step aside for somebody who stands there.
 float Monster::roomFor(Vec2 feet) const {
-    constexpr float kRows = 90, kHalfMan = 52, kSameColumn = 16;
+    constexpr float kHalfMan = 52, kSameColumn = 16;
+    const float kRows = side_ ? 150 : 90;
     const Vec2 off = feet - getPosition() - apart_;
     if (std::abs(off.y) >= kRows) return 0;
     // they stand in a ring around him, none before him;
     // but for a leader, whom he would hide
     const float before = std::min(off.y, 0.f) / kRows, near = isLeader() ? before * before : std::abs(before);
-    const float lacks = (bulk_.x + kHalfMan) * std::sqrt(1 - near * near) - std::abs(off.x);
+    const float room = (bulk_.x + kHalfMan) * std::sqrt(1 - near * near);
+    if (side_) return float(side_) * std::max(0.f, room + float(side_) * off.x);
+    const float lacks = room - std::abs(off.x);
     if (lacks <= 0) return 0;
     if (std::abs(off.x) > kSameColumn) return off.x > 0 ? -lacks : lacks;
     // right behind or before him both sides will do: it stays on its own, or takes the one with ground
     const auto isFree = [&](int side) { return astar().isWalkable(tile_.x + side, tile_.y); };
     const bool goesLeft = aside_ != 0 ? aside_ < 0 : isFree(-1) != isFree(1) ? isFree(-1) : id % 2 != 0;
     return goesLeft ? off.x - lacks - std::abs(off.x) : off.x + lacks + std::abs(off.x);
+}
+
+/// He whom one fights stays on his side of the hero while steps lead them past each other, and leaves the other side to
+/// the next great one: nobody's blow flies to where his enemy has just been.
+void Monster::takeSide(Vec2 feet) {
+    constexpr float kPast = 75, kRows = 135;
+    const float kNear = girth_ > 1 ? 250 : 200;
+    const Vec2 off = getPosition() - feet;
+    if (!isLeader() || !makesRoom() || !isFought() || std::abs(off.x) > kNear || std::abs(off.y) > kRows) {
+        side_ = 0;
+        return;
+    }
+    if (!side_ || std::abs(off.x) > kPast) side_ = off.x < 0 ? -1 : 1;
+    const auto isTaken = [&](int side) {
+        return std::ranges::any_of(ElementsManager::getAllMonsterCache(),
+                                   [&](auto& entry) { return entry.first < id && entry.second->side_ == side; });
+    };
+    if (isTaken(side_) && !isTaken(-side_)) side_ = -side_;
 }
 
 /// Whoever changes sides goes behind or before him, never through him: how far up or down.
@@ -235,17 +271,23 @@ void Monster::step(float dt) {
     const bool isBeside =
         me && isLeader() && !girth_ && std::abs(me->getPosition().x - getStand().x) > reach_ * kBeside;
     setZ(isBeside ? -1 : 0);
+    if (me) takeSide(me->getPosition());
     spread(dt);
-    constexpr float kInPassing = 74, kInAFight = 100, kLeader = 165, kPace = 300;
+    constexpr float kInPassing = 74, kInAFight = 100, kLeader = 165, kFought = 450, kPace = 300;
     if (!isDying()) {  // it falls where it stood
         const auto glide = [dt](float& from, float to) { from += std::clamp(to - from, -kPace * dt, kPace * dt); };
         const bool isBeside = me && makesRoom();
-        const float most = me && me->isWalkOrRun() ? kInPassing : isLeader() ? kLeader : kInAFight;
+        const float most = side_ ? kFought : me && me->isWalkOrRun() ? kInPassing : isLeader() ? kLeader : kInAFight;
         glide(aside_, isBeside ? std::clamp(roomFor(me->getPosition()), -most, most) : 0);
         glide(around_, isBeside ? wayAround(me->getPosition()) : 0);
     }
     const Vec2 stand = apart_ + Vec2{aside_, around_};
     place_->setPosition(stand);
+    if (isLeader() && me && makesRoom() && isFought() && !isWalkOrRun() && !isBusy()) {
+        constexpr float kFaces = 400;
+        const Vec2 way = me->getPosition() - getStand();
+        if (std::abs(way.x) > 20 && way.length() < kFaces) dir = getDirectionByPixel({}, way), play("stand");
+    }
     if (!isDead && action_ == "attack" && !isBusy()) play("stand");
     Walker::step(dt);
     headCharacterNode->setPosition(stand + Vec2{0, getHeight() + 8});

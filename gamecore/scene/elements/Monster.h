@@ -50,12 +50,15 @@ public:
 private:
     void spread(float dt);
     float roomFor(Vec2 feet) const;
+    void takeSide(Vec2 feet);
     float wayAround(Vec2 feet) const;
+    bool isFought() const;
 
     Node* place_;  // where its drawing stands; a blow pushes the figure away from it
     PlayerFigure* mc_;
     Node* shade_ = nullptr;  // under its feet
     int category_ = 1, girth_ = 0;
+    bool isRooted_ = false;  // a building
     class BuffEffects* buffs_;
     std::string action_;
     double busyUntil_ = 0;
@@ -64,6 +67,7 @@ private:
     float reach_ = 50;
     Vec2 bulk_;         // half of the ground that its body takes
     Vec2 apart_;        // how far it gives way to other beasts,
+    int side_ = 0;      // of the own hero, -1 or 1, that a great one holds in a fight
     float aside_ = 0;   // and to the own hero: to his side,
     float around_ = 0;  // and behind or before him on its way there
 };

@@ -1,6 +1,7 @@
 #include "gamecore/scene/elements/PlateCrowd.h"
 
 #include <algorithm>
+#include <array>
 #include <optional>
 
 #include "engine/app/Screen.h"
@@ -57,9 +58,36 @@ static std::optional<float> besideFigure(const std::vector<Rect>& taken, const R
     return {};
 }
 
+/// The nearest place, mostly to the side, where it lies on no face and no other name.
+static std::optional<Vec2> besideFaces(const std::vector<Rect>& taken, const std::vector<Rect>& faces,
+                                       const std::array<Rect, 2>& boxes, Vec2 before) {
+    constexpr float kStep = 11, kRow = 15;
+    constexpr int kAside = 6, kUp = 3;
+    const auto isFree = [&](Vec2 off) {
+        const auto isMet = [&boxes, off](const Rect& r) {
+            return std::ranges::any_of(boxes, [&](const Rect& box) {
+                return box.height > 0 && r.intersects({box.x + off.x, box.y + off.y, box.width, box.height});
+            });
+        };
+        return std::ranges::none_of(taken, isMet) && std::ranges::none_of(faces, isMet);
+    };
+    // who walks by does not send it from side to side
+    for (const Vec2 off : {Vec2{}, before})
+        if (isFree(off)) return off;
+    for (int up = 0; up <= kUp; ++up)
+        for (int i = 1; i <= 2 * kAside; ++i)
+            if (const Vec2 off{float(i % 2 ? (i + 1) / 2 : -i / 2) * kStep, float(up) * kRow}; isFree(off)) return off;
+    return {};
+}
+
 void arrange(std::vector<Plate>& byRank, const Rect& figure) {
-    static std::vector<Rect> taken;  // kept: a frame allocates nothing
-    taken.clear();
+    static std::vector<Rect> taken, faces;  // kept: a frame allocates nothing
+    taken.clear(), faces.clear();
+    for (const Plate& plate : byRank)
+        if (plate.face.height > 0)
+            faces.push_back(
+                {plate.head.x + plate.face.x, plate.head.y + plate.face.y, plate.face.width, plate.face.height});
+    bool hasLoot = false;
     for (Plate& plate : byRank) {
         constexpr float kNameAside = 62, kBarAside = 30;  // a bar alone stays over its body
         const auto placed = [&](Rect box, float most, float mostAside) {
@@ -69,6 +97,9 @@ void arrange(std::vector<Plate>& byRank, const Rect& figure) {
                 most = kMostLoot;
                 box = {box.x - kAside, box.y - kOver, box.width + 2 * kAside, box.height + 2 * kOver};
             }
+            // nor does it lie on its neighbour, unless it is the best of all
+            const auto isMet = [&box](const Rect& thing) { return thing.intersects(box); };
+            if (plate.isLoot && std::exchange(hasLoot, true) && std::ranges::any_of(faces, isMet)) return false;
             const auto off = plate.isShy ? besideFigure(taken, box, figure, mostAside) : 0;
             if (!off) return false;
             plate.aside = *off;
@@ -82,7 +113,21 @@ void arrange(std::vector<Plate>& byRank, const Rect& figure) {
             taken.push_back(box);
             return true;
         };
+        const Vec2 before{plate.aside, plate.lift};
         plate.lift = 0;
+        if (plate.isPolite) {
+            plate.aside = 0;
+            const Rect own = around(plate.names, plate.bar);
+            const auto on = [&plate](const Rect& r) {
+                return Rect{r.x + plate.head.x + plate.aside, r.y + plate.head.y + plate.lift, r.width, r.height};
+            };
+            const auto free = besideFaces(taken, faces, {on(own), on(plate.sign)}, before);
+            if (free) plate.aside = free->x, plate.lift = free->y;
+            plate.isNamed = plate.isBarred = free || plate.sign.height > 0;
+            if (plate.isNamed) taken.push_back(on(own));
+            if (plate.sign.height > 0) taken.push_back(on(plate.sign));
+            continue;
+        }
         plate.isNamed =
             placed(around(plate.names, plate.bar), kMostNames, plate.names.height > 0 ? kNameAside : kBarAside);
         if (plate.isNoble && !plate.isNamed) {

@@ -121,6 +121,24 @@ void Player::rush(Tile to) {
     place(rushed_);
 }
 
+/// Many stop on one tile or the next: each is shown a little beside the others, and beside whom they came to see.
+void Player::standApart(float dt) {
+    constexpr float kFarthest = 26, kPace = 60, kRow = 40, kColumn = 45;  // within his tile
+    float aside = 0;
+    if (!rush_ && !isDead)
+        ElementsManager::eachElement([&](const Element& other) {
+            if (&other == this || !other.isVisible() ||
+                (other.eletype != ElementsManager::TYPE_PLAYER && other.eletype != ElementsManager::TYPE_NPC))
+                return;
+            const Vec2 off = gridToPixel_22(tile_) - gridToPixel_22(other.gridPosition());
+            if (std::abs(off.y) < kRow && std::abs(off.x) < kColumn) aside += id < other.id ? -kFarthest : kFarthest;
+        });
+    const float way = std::clamp(aside, -kFarthest, kFarthest) - shift_.x;
+    if (way == 0) return;
+    shift_.x += std::clamp(way, -kPace * dt, kPace * dt);
+    place(exact_);
+}
+
 void Player::step(float dt) {
     constexpr double kFight = 3;  // seconds after the last blow
     if (mountComes_ && isWalkOrRun()) unlockRunMount();
@@ -133,6 +151,7 @@ void Player::step(float dt) {
     } else {
         Walker::step(dt);
     }
+    if (this != ElementsManager::getMyPlayer()) standApart(dt);
     headCharacterNode->setPosition(0, getHeight() + 8);
 }
 bool Player::hides(Vec2 feet) const { return isVisible() && mc->covers(feet - getPosition()); }

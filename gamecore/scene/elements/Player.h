@@ -48,6 +48,7 @@ protected:
     double posedUntil_ = 0;  // he stays as his blow left him
 
 private:
+    void standApart(float dt);
     void ride(int mount, int before);
     void leaveMount(bool left);
     void dress();

@@ -105,8 +105,8 @@ private:
     /// The lower, the nearer.
     float footOf(const Node& node) const {
         constexpr float kStep = 45;  // so much nearer what lies higher is taken to be,
-        // but for loot in a fight: it would stick to the beasts that stand before it
-        const int z = isFight_ && node.getZ() == 1 ? 0 : node.getZ();
+        // but for loot in a fight, which would lie over the legs of those who stand there
+        const int z = isFight_ && node.getZ() == 1 ? -1 : node.getZ();
         return node.getPosition().y - kStep * float(z);
     }
     void glide(float& strength, bool isWanted) const {

@@ -1,5 +1,6 @@
 // Monsters, townspeople and things: from the art package, or our own beasts and people.
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 #include <numeric>
@@ -11,8 +12,11 @@
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
+#include "art/figures/Soldiers.h"
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/beasts/Beasts.h"
+#include "art/figures/beasts/Body.h"
 #include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Minerals.h"
 #include "art/figures/model/OnStage.h"
@@ -239,6 +243,40 @@ bool isLong(const Puppet& puppet) {
 /// Seen exactly from behind, all four legs in one line, a beast seems to stand upright; so it shows a little of its side.
 float asideFor(int direction) { return direction == 0 ? 0.52f : direction == 4 ? -0.33f : 0; }
 
+/// Beasts draw back and leap at whoever stands before them: so far, at that moment of a blow.
+float leapAt(float moment) {
+    const auto softly = [&](float from, float to) { return beasts::softly(from, to, moment); };
+    return -0.16f * softly(0, 0.25f) * (1 - softly(0.28f, 0.45f)) +
+           0.40f * softly(0.28f, 0.45f) * (1 - softly(0.70f, 1));
+}
+
+bool hasClaws(const std::string& model) {
+    return std::ranges::any_of(std::array{"tiger", "lion", "bear", "wolf", "fox", "mastiff"},
+                               [&](const char* kind) { return model.find(kind) != std::string::npos; });
+}
+
+/// Where claws have just torn the air before a beast that is so `long_`.
+Cel gash(const Vec& way, float long_, float moment) {
+    const float age = (moment - 0.36f) / 0.42f;
+    if (age <= 0 || age >= 1) return {};
+    const float scale = float(heroPixels), fades = std::sin(float(M_PI) * std::pow(age, 0.6f));
+    const Spot at{way.x * 0.62f * long_ * scale, (way.z * 0.31f * long_ - 0.58f) * scale};
+    const int reach = int(1.7f * scale + long_ * scale);
+    Light light(-reach, -reach, reach, reach);
+    for (int i = -1; i <= 1; ++i) {
+        std::vector<Knot> knots;
+        for (int k = 0; k <= 8; ++k) {
+            const float t = float(k) / 8 * std::min(1.f, 2.4f * age), bow = std::sin(float(M_PI) * t);
+            knots.push_back({{at.x + scale * (0.17f * float(i) + 0.38f * (0.5f - t) + 0.12f * bow),
+                              at.y + scale * (0.75f * t - 0.40f + 0.06f * float(i))},
+                             0.075f * scale * bow + 0.6f,
+                             fades * (0.25f + 0.75f * bow)});
+        }
+        light.strand(knots, {1.0f, 0.88f, 0.70f});
+    }
+    return light.cel();
+}
+
 /// In the saddle with a weapon in his hand.
 Pose fightingPose(const std::string& action, float moment) {
     Pose pose = ridingPose(action == "walk" || action == "run" ? action : "stand", moment);
@@ -259,13 +297,15 @@ Puppet puppetOf(const Order& order, const std::vector<std::string>& row, bool ne
     const std::vector<Look> looks = readLooks(order.folders.recipes + "/people.txt");
     const Look *body = findLook(looks, word->substr(6, plus - 6)),
                *held = findLook(looks, word->substr(plus + 1, colon - plus - 1));
-    if (!body || !held) throw std::runtime_error("nobody knows " + *word);
+    const std::optional<Arms> arms = armsOf(word->substr(plus + 1, colon - plus - 1));
+    if (!body || (!held && !arms)) throw std::runtime_error("nobody knows " + *word);
     Outfit outfit = std::get<Outfit>(body->what);
     outfit.close = near;
-    Weapon weapon = std::get<Weapon>(held->what);
+    Weapon weapon = held ? std::get<Weapon>(held->what) : Weapon{};
     weapon.broad = isBroad(outfit);
     puppet.seat(
         [=](const std::string& action, float moment) {
+            if (arms) return soldier(outfit, *arms, action, moment, true).painted();
             const Pose pose = fightingPose(action, moment);
             Sculpture he = heroBody(outfit, pose);
             he.add(heroWeapon(weapon, pose, 3));
@@ -310,6 +350,7 @@ bool paintModel(const Order& order, Figure& figure) {
     const bool isBeside = std::find(order.row.begin(), order.row.end(), "beside") != order.row.end();
     const int aside = isBeside ? int(std::lround(heroPixels * 1.2)) : 0;
     // rearing up to bite it would stand there like a man, too: away from the viewer it runs at its prey
+    const float length = puppet.box().second.z - puppet.box().first.z;
     const bool rears = isBeast && !order.isGiant && order.row.at(2).starts_with("fauna/");
     static const Action& running = *std::ranges::find(modelActions(), "run", &Action::name);
     const Draw draw = [&](const Action& action, int frame, int direction) {
@@ -328,6 +369,13 @@ bool paintModel(const Order& order, Figure& figure) {
         if (rushes) {
             const double ahead = heroPixels * std::sin(M_PI * moment);
             cel.x += int(0.2 * ahead), cel.y -= int(0.17 * ahead);
+        }
+        if (rears && !rushes && action.source == "attack") {
+            const float turn = float(4 - direction) * float(M_PI) / 4, leap = leapAt(moment);
+            const Vec way{std::sin(turn), 0, std::cos(turn)};
+            if (hasClaws(order.row.at(2))) cel = over(cel, gash(way, length, moment));
+            cel.x += int(heroPixels * leap * way.x),
+                cel.y += int(heroPixels * (0.5f * leap * way.z - 0.10f * std::max(0.f, leap)));
         }
         const double angle = action.name == "magic" ? moment * 2 * M_PI : 0;
         cel.x += int(aside * std::cos(angle)), cel.y += int(aside * std::sin(angle) * 0.7);
@@ -406,6 +454,58 @@ bool paintPerson(const Order& order, Figure& figure) {
     return paintLarge(order.folders, order.id, order.extras, order.likes, cast.breath());
 }
 
+/// Somebody of people.txt with arms of his own kind; from near he has fingers and finer folds.
+Beast soldierOf(const Order& order, bool near) {
+    const std::vector<Look> looks = readLooks(order.folders.recipes + "/people.txt");
+    const Look* look = findLook(looks, order.row.at(2));
+    if (!look) throw std::runtime_error("nobody knows " + order.row.at(2));
+    const Arms arms = armsOf(order.row.at(3)).value();
+    Outfit outfit = std::get<Outfit>(look->what);
+    outfit.close = near;
+    return [=, size = float(order.extras.size)](const std::string& action, float moment) {
+        Sculpture he = soldier(outfit, arms, action, moment);
+        he.shade();
+        he.scale({}, size);
+        return he;
+    };
+}
+
+/// What is sculpted anew for each moment: its drawings on maps, and breathing in a window.
+struct Sculpted {
+    const Order& order;
+    const bool isPerson = order.row.at(1) == "soldier";
+    Beast beast = isPerson ? soldierOf(order, false) : sculptedBeast(order.row, 2, false),
+          near = isPerson ? soldierOf(order, true) : sculptedBeast(order.row, 2, true);
+
+    Cel draw(const std::string& action, float moment, const Sculpture::View& view, float toward) const {
+        Sculpture now = (toward > 0 ? near : beast)(action, moment);
+        now.turn({0, 1, 0}, -toward);
+        return order.extras.finish(now.drawShadow(view), now.draw(view));
+    }
+    Breath breath() const {
+        return {4, 12, [this](int frame, double larger) {
+                    return draw("stand", float(frame) / 6, {.direction = 3, .pixels = heroPixels * larger}, 0.2f);
+                }};
+    }
+};
+
+bool paintSculpted(const Order& order, Figure& figure) {
+    const Sculpted it{order};
+    std::map<std::string, Sculpture> moments;  // each serves all directions
+    perform(
+        figure, order.isMonster, modelActions(),
+        [&](const Action& action, int frame, int direction) {
+            const std::string key = action.source + std::to_string(frame);
+            auto found = moments.find(key);
+            if (found == moments.end())
+                found = moments.emplace(key, it.beast(action.source, momentOfModel(action, frame, false))).first;
+            const Sculpture::View view{.direction = direction, .pixels = heroPixels};
+            return order.extras.finish(found->second.drawShadow(view), found->second.draw(view));
+        },
+        order.isGiant);
+    return paintLarge(order.folders, order.id, order.extras, order.likes, it.breath());
+}
+
 void paintMineral(const Order& order, Figure& figure, Sculpture& thing) {
     static const std::vector<Action> still = {{"stand", "stand", {0}, 60}};
     thing.shade();
@@ -432,6 +532,7 @@ bool paintBody(const Order& order, Figure& figure) {
     const std::string& kind = order.row.at(1);
     if (kind == "mesh") return paintModel(order, figure);
     if (kind == "person") return paintPerson(order, figure);
+    if (kind == "beast" || kind == "soldier") return paintSculpted(order, figure);
     const Pixel p = order.extras.halo.value_or(Pixel{255, 255, 255, 255});
     if (auto thing = mineral(kind, {float(p.r) / 255, float(p.g) / 255, float(p.b) / 255})) {
         paintMineral(order, figure, *thing);
@@ -471,6 +572,14 @@ Picture tryCreature(const Folders& folders, const std::string& name) {
             const double pixels = heroPixels * order.extras.size;
             stand(cast.act(ownActions()[0], 0, 3, pixels), wide / 4, high + low - 30);
             stand(cast.act(ownActions()[3], 3, 3, pixels), 3 * wide / 4, high + low - 30);
+        } else if (row.at(1) == "beast" || row.at(1) == "soldier") {
+            const Sculpted it{order};
+            large(it.breath());
+            int x = wide / 4;
+            for (const char* action : {"stand", "attack"}) {
+                stand(it.draw(action, 4 / 7.f, {.direction = 3, .pixels = heroPixels}, 0), x, high + low - 30);
+                x += wide / 2;
+            }
         } else if (row.at(1) == "mesh") {
             const Puppet puppet = puppetOf(order, row);
             large(modelBreath(order, puppet));
@@ -499,13 +608,16 @@ std::vector<Job> creatureJobs(const Folders& folders) {
     });
     for (const auto& row : rows) {
         std::string recipe = joined(row);
-        for (size_t i = 2; row[1] == "person" && i < row.size(); ++i)
+        for (size_t i = 2; (row[1] == "person" || row[1] == "soldier") && i < row.size(); ++i)
             if (const Look* look = findLook(people, row[i].substr(row[i].starts_with("left:") ? 5 : 0)))
                 recipe += look->recipe;
         const Likes& same = likes[row[0]];
         for (const auto& like : same) recipe += joined(like);
         std::vector<std::string> code = {"model/Minerals"};
         if (row.at(1) == "person") code = {"Wardrobe", "model/Stances"};
+        if (row.at(1) == "soldier") code = {"Soldiers"};
+        if (row.at(1) == "beast")
+            code = {"beasts/Beasts", "beasts/Insect", "beasts/Golem", "beasts/Raptor", "beasts/Brute"};
         if (row.at(1) == "mesh") code = {"model/Puppet", "model/OnStage"};
         for (const std::string& word : row)
             if (word.starts_with("rider:")) {

@@ -1,0 +1,20 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "art/figures/model/Hero.h"
+
+namespace art {
+
+/// What heroes never fight with.
+struct Arms {
+    enum class Kind { Bow, Crossbow, Spear, Fork } kind = Kind::Bow;
+    Colour wood;
+};
+/// "bow:RRGGBB", "crossbow:…", "spear:…" or "fork:…"; nothing for another word.
+std::optional<Arms> armsOf(const std::string& word);
+/// Somebody of people.txt who shoots, with a quiver on his back, or thrusts: a spear beside a shield, or a farmer's fork.
+/// `moment` runs from 0 to 1 through the action; `rides`: he sits in the saddle.
+Sculpture soldier(const Outfit& outfit, const Arms& arms, const std::string& action, float moment, bool rides = false);
+
+}  // namespace art

@@ -1,0 +1,62 @@
+#pragma once
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <string>
+
+#include "art/figures/model/Cloth.h"
+#include "art/figures/model/Sculpture.h"
+
+/// What our own beasts have in common.
+namespace art::beasts {
+
+constexpr float pi = std::numbers::pi_v<float>;
+
+/// Colours by their words in creatures.txt, and which kind of its family it is.
+struct Skin {
+    std::string form;
+    Colour hide, edge, light;
+    bool shines = false;  // its light was named
+    bool close = false;   // to be seen from near
+};
+
+inline float softly(float from, float to, float at) {
+    const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
+    return t * t * (3 - 2 * t);
+}
+
+/// One moment of an action, as far as all beasts do the same.
+struct Moment {
+    bool moves, strikes;
+    float phase;      // of its steps or its breath
+    float drawn = 0;  // how far it has drawn back before a blow …
+    float hit = 0;    // … and how far the blow has gone
+    float fallen = 0, hurt = 0;
+
+    Moment(const std::string& action, float moment)
+        : moves(action == "walk" || action == "run"),
+          strikes(action == "attack" || action == "magic"),
+          phase((moves ? 2 : 1) * pi * moment) {
+        if (strikes)
+            drawn = softly(0, 0.36f, moment) * (1 - softly(0.40f, 0.57f, moment)),
+            hit = softly(0.40f, 0.57f, moment) * (1 - softly(0.72f, 1, moment));
+        if (action == "dead") fallen = softly(0, 0.9f, moment);
+        if (action == "hurt") hurt = 1;
+    }
+};
+
+/// A part of a body that turns around a hinge, up or down, and takes a step.
+struct Tilt {
+    Vec hinge, step;
+    float pitch;  // above 0 it bows
+
+    Vec way(Vec v) const { return turned(v, {1, 0, 0}, pitch); }
+    Vec at(Vec v) const { return hinge + way(v - hinge) + step; }
+};
+
+Sculpture insect(const Skin& skin, const Moment& now);  // "rhino", "stag" or "queen"
+Sculpture golem(const Skin& skin, const Moment& now);   // "guard", "bronze", "moss", "mesa", "ice", "lava" or "peak"
+Sculpture raptor(const Skin& skin, const Moment& now);  // "eagle" or "vulture"
+Sculpture brute(const Skin& skin, const Moment& now);   // "buffalo", "bull", "boar" or "iron"
+
+}  // namespace art::beasts

@@ -1,0 +1,204 @@
+#include "art/figures/beasts/Body.h"
+
+namespace art::beasts {
+
+/// Heavy beasts on four legs, that lower their heads and charge.
+Sculpture brute(const Skin& skin, const Moment& now) {
+    Sculpture s, slight(skin.close);  // what is thin needs few corners
+    const bool isIron = skin.form == "iron", isBoar = skin.form == "boar";
+    const Colour hide = skin.hide, edge = skin.edge, dark = hide * 0.45f;
+    const float gait = now.moves ? 1.f : 0.f,
+                bob = now.moves ? 0.04f * std::sin(2 * now.phase) : 0.014f * std::sin(now.phase);
+    const Tilt body{{0, 0.75f, -0.50f},
+                    {0, bob - 0.08f * now.drawn, -0.20f * now.drawn + 0.50f * now.hit},
+                    0.16f * now.drawn - 0.20f * now.hit - 0.12f * now.hurt};
+    const Vec neck = body.at({0, isBoar ? 0.88f : 1.06f, 0.62f});
+    const Tilt skull{neck,
+                     {0, -0.20f * now.drawn, 0},
+                     body.pitch + 0.50f * now.drawn - 0.62f * now.hit + 0.03f * std::sin(now.phase)};
+    const auto inHead = [&](float x, float y, float z) { return skull.at(neck + Vec{x, y, z}); };
+    const auto trunk = [&](const Tilt& where, const std::vector<std::array<float, 4>>& cuts, const Surface& surface,
+                           Vec from = {}) {
+        std::vector<Ring> rings;
+        for (const auto& [z, y, wide, high] : cuts)
+            rings.push_back({where.at(from + Vec{0, y, z}), {wide, 0, 0}, where.way({0, high, 0})});
+        s.tube(rounder(rings, 5), surface, 28,
+               [](float u, float v) { return 0.985f + 0.03f * noise(u * 9, v * 11, 3); });
+    };
+    const Surface skinOf = [=](float u, float v) {  // u = 0.25 is the back
+        const float top = std::sin(2 * pi * u),
+                    hair = 0.6f * noise(u * 150, v * 46, 2) + 0.4f * noise(u * 60, v * 18, 4),
+                    dust = noise(u * 7, v * 6, 6);
+        const Colour c =
+            mixed(mixed(dark, hide, softly(-0.9f, 0.2f, top)), edge, 0.16f * dust + 0.12f * softly(0.4f, 1, top));
+        return Finish{c * (0.80f + 0.34f * hair), 0.22f, 0, 0.010f * hair};
+    };
+    const Surface plated = [=](float u, float v) {  // bands of iron, each over the next, with studs and a bright rim
+        const float top = std::sin(2 * pi * u), band = v * 7 - std::floor(v * 7), around = u * 36 - std::floor(u * 36);
+        if (top < -0.45f) return skinOf(u, v);
+        const float rim = softly(0.87f, 0.91f, band) + softly(-0.38f, -0.42f, top),
+                    stud = std::hypot(around - 0.5f, (band - 0.76f) * 3.2f) < 0.17f ? 0.6f : 0.f;
+        const float joint = softly(0.05f, 0.0f, band), scratch = noise(u * 60, v * 14, 8);
+        return Finish{mixed(mixed(hide, edge, std::clamp(rim + stud, 0.f, 1.f)), skin.light, 0.9f * joint) *
+                          ((0.62f + 0.45f * band) * (0.85f + 0.3f * scratch)),
+                      0.74f, 0.9f * joint, 0.03f * std::min(1.f, rim + stud) + 0.015f * band};
+    };
+
+    if (isBoar)
+        trunk(body,
+              {{-0.82f, 0.76f, 0.01f, 0.01f},
+               {-0.76f, 0.76f, 0.16f, 0.18f},
+               {-0.55f, 0.76f, 0.27f, 0.30f},
+               {-0.20f, 0.76f, 0.31f, 0.34f},
+               {0.15f, 0.82f, 0.34f, 0.42f},
+               {0.42f, 0.86f, 0.31f, 0.42f},
+               {0.66f, 0.84f, 0.23f, 0.32f},
+               {0.80f, 0.80f, 0.15f, 0.22f}},
+              skinOf);
+    else
+        trunk(body,
+              {{-0.90f, 0.98f, 0.01f, 0.01f},
+               {-0.85f, 0.98f, 0.17f, 0.20f},
+               {-0.62f, 0.96f, 0.33f, 0.35f},
+               {-0.25f, 0.90f, 0.37f, 0.38f},
+               {0.10f, 0.92f, 0.39f, 0.44f},
+               {0.38f, 1.02f, 0.37f, 0.48f},
+               {0.62f, 1.06f, 0.27f, 0.36f},
+               {0.82f, 1.04f, 0.18f, 0.25f}},
+              isIron ? plated : skinOf);
+    slight.limb({body.at({0, isBoar ? 0.84f : 1.02f, 0.48f}), neck, inHead(0, 0.02f, 0.20f)}, {0.20f, 0.20f, 0.15f},
+                isIron ? plain(dark, 0.5f) : skinOf);
+    const float broad = isIron ? 1.18f : 1;
+    trunk(skull,
+          {{0.02f, 0.04f, 0.12f, 0.13f},
+           {0.12f, 0.05f, 0.175f * broad, 0.185f},
+           {0.26f, 0.00f, 0.165f * broad, 0.175f},
+           {0.44f, -0.10f, 0.115f * broad, 0.135f},
+           {0.60f, -0.19f, 0.112f * broad, 0.115f},
+           {0.68f, -0.24f, 0.085f, 0.085f},
+           {0.71f, -0.26f, 0.01f, 0.01f}},
+          isIron ? Surface([=](float u, float v) {
+              Finish f = plated(u, 0.4f * v + 0.2f);
+              f.colour = f.colour * 1.1f;
+              return f;
+          })
+                 : Surface([=](float u, float v) {
+                       Finish f = skinOf(u, v);
+                       f.colour = mixed(f.colour, dark * 0.8f, softly(0.72f, 0.85f, v));
+                       return f;
+                   }),
+          neck);
+    const Surface tusk = [=](float, float v) {  // rings of age near the root
+        const float ring = std::sin(v * 60) * softly(0.75f, 0.3f, v);
+        return Finish{
+            mixed(mixed(dark, edge, 0.55f), {0.96f, 0.90f, 0.76f}, softly(0.1f, 0.85f, v)) * (1 + 0.14f * ring), 0.5f,
+            0, 0.006f * ring};
+    };
+    const auto horn = [&](const std::vector<Vec>& points, const std::vector<float>& radii) {
+        std::vector<Vec> placed;
+        for (const Vec& p : points) placed.push_back(inHead(p.x, p.y, p.z));
+        slight.limb(placed, radii, tusk);
+    };
+    for (const float side : {-1.f, 1.f}) {
+        s.ball(inHead(side * 0.150f * broad, 0.07f, 0.27f), {0.030f, 0.026f, 0.036f}, plain(skin.light, 0.6f, 1.5f));
+        slight.limb({inHead(side * 0.11f * broad, 0.155f, 0.22f), inHead(side * 0.175f * broad, 0.105f, 0.34f)},
+                    {0.036f, 0.020f}, plain(dark, 0.2f));  // a frown
+        s.ball(inHead(side * 0.05f, -0.20f, 0.70f), {0.024f, 0.020f, 0.02f}, plain({0.06f, 0.03f, 0.03f}));
+        slight.leaf({inHead(side * 0.15f, 0.08f, 0.08f), inHead(side * 0.28f, 0.08f, 0.02f),
+                     inHead(side * 0.38f, 0.02f, -0.02f)},
+                    {0.035f, 0.075f, 0.006f}, skull.way({0, 0.4f, 1}), plain(mixed(dark, hide, 0.7f), 0.05f), 0.012f);
+        if (isIron) {
+            horn({{side * 0.13f, 0.14f, 0.14f},
+                  {side * 0.30f, 0.24f, 0.18f},
+                  {side * 0.38f, 0.40f, 0.34f},
+                  {side * 0.34f, 0.46f, 0.54f}},
+                 {0.085f, 0.072f, 0.048f, 0.004f});
+            horn({{side * 0.09f, -0.28f, 0.50f}, {side * 0.22f, -0.32f, 0.66f}, {side * 0.24f, -0.14f, 0.82f}},
+                 {0.045f, 0.038f, 0.004f});
+        } else if (isBoar) {
+            horn({{side * 0.08f, -0.24f, 0.52f},
+                  {side * 0.20f, -0.25f, 0.62f},
+                  {side * 0.25f, -0.10f, 0.68f},
+                  {side * 0.21f, 0.06f, 0.62f}},
+                 {0.042f, 0.040f, 0.028f, 0.003f});
+        } else if (skin.form == "bull") {
+            horn({{side * 0.08f, 0.17f, 0.16f},
+                  {side * 0.28f, 0.20f, 0.18f},
+                  {side * 0.38f, 0.28f, 0.34f},
+                  {side * 0.33f, 0.42f, 0.50f}},
+                 {0.074f, 0.064f, 0.042f, 0.004f});
+        } else  // horns that sweep out and back like a crescent moon
+            horn({{side * 0.06f, 0.18f, 0.14f},
+                  {side * 0.32f, 0.20f, 0.06f},
+                  {side * 0.62f, 0.20f, -0.04f},
+                  {side * 0.78f, 0.42f, -0.06f},
+                  {side * 0.66f, 0.70f, 0.04f}},
+                 {0.098f, 0.092f, 0.074f, 0.048f, 0.005f});
+    }
+    if (isIron) {
+        horn({{0, -0.10f, 0.60f}, {0, 0.06f, 0.74f}, {0, 0.30f, 0.82f}, {0, 0.52f, 0.78f}},
+             {0.098f, 0.080f, 0.050f, 0.004f});
+        horn({{0, 0.06f, 0.42f}, {0, 0.20f, 0.48f}, {0, 0.33f, 0.47f}}, {0.070f, 0.048f, 0.004f});
+        for (int i = 0; i < 7; ++i) {  // blades of iron along its back
+            const float z = 0.52f - 0.19f * float(i), y = 1.40f - 0.022f * float(i * i),
+                        high = 0.34f - 0.025f * float(i);
+            slight.leaf(
+                {body.at({0, y - 0.10f, z + 0.05f}), body.at({0, y + 0.5f * high, z - 0.02f}),
+                 body.at({0, y + high, z - 0.16f})},
+                {0.11f, 0.085f, 0.004f}, {1, 0, 0},
+                [=](float u, float v) {
+                    return Finish{mixed(hide * 0.9f, edge,
+                                        softly(0.55f, 1, v) + (std::abs(std::cos(2 * pi * u)) > 0.85f ? 0.5f : 0.f)),
+                                  0.75f};
+                },
+                0.030f);
+        }
+    }
+    if (isBoar || skin.form == "buffalo")  // a mane stands up along neck and back
+        for (int i = 0; i < (isBoar ? 46 : 26); ++i) {
+            const float t = float(i) / (isBoar ? 46.f : 26.f), z = 0.68f - 0.95f * t, x = 0.09f * (chance(i, 1) - 0.5f),
+                        long_ = (isBoar ? 0.20f : 0.11f) * (0.8f + 0.5f * chance(i, 2)) * (1 - 0.5f * t);
+            const Vec root = body.at({x, (isBoar ? 1.18f : 1.41f) - 0.10f * std::pow(std::abs(z - 0.32f) * 2, 2.f), z});
+            slight.leaf({root, root + Vec{x, 0.8f * long_, -0.3f * long_}, root + Vec{2.5f * x, long_, -0.9f * long_}},
+                        {0.026f, 0.024f, 0.002f}, {1, 0, 0.3f}, plain(dark * (0.7f + 0.7f * chance(i, 3))), 0.01f);
+        }
+
+    const float high = isBoar ? 0.80f : 1;
+    for (const float side : {-1.f, 1.f})
+        for (const bool fore : {true, false}) {
+            const float phase = now.phase + (fore == (side > 0) ? 0 : pi), z = fore ? 0.40f : -0.58f,
+                        lift = gait * std::max(0.f, std::cos(phase)),
+                        paw = fore && side > 0 ? now.drawn : 0.f;  // it paws the ground
+            const Vec root = body.at({side * 0.21f, 0.86f * high, z}),
+                      hoof{side * 0.23f, 0.05f + 0.13f * lift + 0.22f * paw,
+                           z + 0.26f * gait * std::sin(phase) - 0.20f * paw + (fore ? 0.34f : 0.12f) * now.hit},
+                      knee = mix(root, hoof, 0.52f) +
+                             Vec{side * 0.02f, 0.02f, fore ? 0.05f + 0.10f * (lift + paw) : -0.10f};
+            const Surface leg = isIron ? plain(hide * 0.7f, 0.66f) : skinOf;
+            slight.limb({root + Vec{-side * 0.02f, 0.08f, 0}, mix(root, knee, 0.45f), knee},
+                        {0.20f * high, 0.155f * high, 0.082f}, leg);
+            slight.limb({knee, mix(knee, hoof, 0.5f), hoof}, {0.084f, 0.062f, 0.075f},
+                        isIron ? leg : Surface([=](float u, float v) {
+                            Finish f = skinOf(u, 0.5f + 0.2f * v);
+                            f.colour = mixed(f.colour, dark * 0.7f, softly(0.05f, 0.75f, v));
+                            return f;
+                        }));
+            if (isIron)
+                s.ball(knee + Vec{0, 0.03f, fore ? 0.03f : 0.f}, {0.115f, 0.130f, 0.115f}, [=](float, float v) {
+                    return Finish{std::abs(v - 0.22f) < 0.07f ? edge : hide * 0.9f, 0.74f};
+                });
+            s.ball(hoof + Vec{0, -0.005f, 0.03f}, {0.085f, 0.055f, 0.105f},
+                   plain(isIron ? edge * 0.7f : Colour{0.10f, 0.08f, 0.08f}, 0.5f));
+        }
+    const float wag = 0.10f * std::sin(now.phase * 2);
+    const Vec root = body.at({0, isBoar ? 0.92f : 1.14f, -0.80f}),
+              tip = root + Vec{wag, -0.48f * high, -0.16f - 0.2f * now.hit};
+    slight.limb({root, mix(root, tip, 0.4f) + Vec{0, 0.03f, -0.08f}, tip}, {0.034f, 0.024f, 0.018f},
+                plain(mixed(dark, hide, 0.6f)));
+    s.ball(tip, {0.045f, 0.095f, 0.045f}, plain(dark * 0.7f));
+    s.add(slight);
+    if (now.fallen > 0) s.turn({0, 0, 1}, 1.42f * now.fallen, {0.30f, 0, 0}), s.shift({-0.2f * now.fallen, 0.02f, 0});
+    return s;
+}
+
+}  // namespace art::beasts

@@ -1,6 +1,7 @@
 #include "gamecore/scene/BlowLight.h"
 
 #include "engine/base/Singleton.h"
+#include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gameconfig/skillVO.h"
@@ -111,6 +112,23 @@ bool isLeader(const Element* e) {
     return beast && beast->isLeader();
 }
 
+/// The striker once more, over his own light: one sees the arm and the blade that deal the blow.
+class Striker : public Node {
+public:
+    explicit Striker(Player& who) : who_(&who) {}
+    void visit(Painter& painter) override {
+        constexpr int kFirm = 225;
+        if (!who_ || who_->isDead) return;
+        setPosition(who_->getPosition());
+        const Painter::State outside = painter.enter(toParent(), kFirm, false, false);
+        who_->mc->visit(painter);
+        painter.leave(outside);
+    }
+
+private:
+    Ref<Player> who_;
+};
+
 /// What one row of a skill's looks shows on one body.
 struct Light {
     const mSkillEffectVO2Row* row;
@@ -180,6 +198,9 @@ struct Light {
         // the arm stays out as long as its light
         constexpr float kStretched = 0.4f;
         if (hero) hero->mc->hold(kStretched);
+        if (hero && isOwnSwing && map)
+            layer->addChild(std::make_unique<Striker>(*hero), kBefore + 1)
+                ->runAction(action::sequence(action::wait(kStretched), action::removeSelf()));
         if (!aimed) return;
         // in a crowd the struck one is pushed about while it shines
         constexpr float kShines = 0.6f;

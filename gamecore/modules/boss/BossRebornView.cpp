@@ -90,7 +90,7 @@ void BossRebornView::addChoices() {
 
 /// One sees the hero fall before it comes; it counts already, and nothing else opens in its place.
 void BossRebornView::waitForTheFall() {
-    constexpr float kFalls = 1;
+    constexpr float kFalls = 1.8f;
     constexpr int kUnseen = 1;
     setOpacity(kUnseen);
     Node* guard = addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}}), 9);

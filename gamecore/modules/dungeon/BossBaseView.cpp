@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/Clock.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -120,6 +121,11 @@ bool BossBaseView::hidesBoss() const {
 }
 
 void BossBaseView::giveWay() {
+    // the view goes aside with the fallen, and comes back with him
+    constexpr double kComesBack = 2;  // seconds
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (me && me->isDead) staysUntil_ = Clock::seconds() + kComesBack;
+    if (Clock::seconds() < staysUntil_) return;
     // however he moves, it comes back when he has gone
     const bool asks = asksPlayer(), hides = !asks && (folded_ ? ElementsManager::curMapIsHaveBossExist() : hidesBoss());
     const bool mayStay = asks || (!hides && !VisibleRect::isNarrow());

@@ -50,6 +50,7 @@ private:
     Node *layer_, *back_;
     bool folded_ = false, givesWay_ = true;  // until the player himself folds or unfolds it
     int seen_ = 0;                           // seconds since it could fold or unfold
+    double staysUntil_ = 0;                  // who is fallen, or just back, finds it as it was
     Sprite* titleSpr_ = nullptr;
     Label* clock_ = nullptr;
     const std::string clockText_;

@@ -480,7 +480,11 @@ struct Sculpted {
     Cel draw(const std::string& action, float moment, const Sculpture::View& view, float toward) const {
         Sculpture now = (toward > 0 ? near : beast)(action, moment);
         now.turn({0, 1, 0}, -toward);
-        return order.extras.finish(now.drawShadow(view), now.draw(view));
+        if (toward <= 0) return order.extras.finish(now.drawShadow(view), now.draw(view));
+        std::vector<std::array<Vec, 3>> shape = now.triangles();  // in a window the lamp hangs over it
+        for (auto& triangle : shape)
+            for (Vec& corner : triangle) corner = Turn(float(4 - view.direction) * float(M_PI) / 4)(corner);
+        return order.extras.finish(shadowOf(shape, view.pixels, Vec{0.12f, 1, -0.1f}.unit()), now.draw(view));
     }
     Breath breath() const {
         return {4, 12, [this](int frame, double larger) {

@@ -56,15 +56,17 @@ Body things(const Entry& e) {
         b.add(crown(), Place::of({0, -0.06f, 0.1f}, 1.12f, 0.16f));
     } else if (of == "roses") {
         const Body red = rose({0.82f, 0.04f, 0.09f}), pink = rose({0.96f, 0.42f, 0.52f}, 0.9f),
-                   white = rose({0.98f, 0.88f, 0.80f}, 0.8f);
+                   white = rose({1, 0.92f, 0.82f}, 0.8f);
+        // each turned on its stem before it leans toward whoever looks, its lowest petals on the table
         const auto put = [&](const Body& what, float x, float y, float z, float size, float around, float forward,
                              float aside) {
-            b.add(what, Place::of({x, y, z}, size, around, forward, aside));
+            b.add(what, Place::of({x, y, z + 0.45f}, size, 0, forward, aside) * Place::of({}, 1, around));
         };
-        put(red, 0, 0.22f, 0.10f, 0.80f, 0, 0.62f, 0), put(pink, -0.78f, 0.16f, 0, 0.64f, 1, 0.6f, 0.3f);
-        put(red, 0.80f, 0.14f, 0.02f, 0.62f, 2, 0.6f, -0.3f), put(white, 0.42f, 0.52f, -0.42f, 0.56f, 3, 0.6f, -0.1f);
-        put(red, -0.42f, 0.52f, -0.45f, 0.58f, 4, 0.6f, 0.1f), put(white, -1.28f, 0.06f, 0.05f, 0.42f, 1, 0.6f, 0.4f);
-        put(pink, 1.28f, 0.06f, 0, 0.44f, 5, 0.6f, -0.4f);
+        put(red, 0, 0.46f, 0.30f, 0.80f, 0, 0.62f, 0), put(pink, -0.82f, 0.36f, 0.05f, 0.62f, 1, 0.6f, 0.3f);
+        put(pink, 0.84f, 0.36f, 0.05f, 0.62f, 2, 0.6f, -0.3f);
+        put(white, 0.46f, 0.74f, -0.50f, 0.56f, 3, 0.6f, -0.1f);
+        put(red, -0.46f, 0.74f, -0.50f, 0.58f, 4, 0.6f, 0.1f);
+        put(white, -1.42f, 0.25f, 0.10f, 0.42f, 1, 0.6f, 0.4f), put(red, 1.42f, 0.26f, 0.10f, 0.44f, 5, 0.6f, -0.4f);
         scatter(16, 1.0f, 2.6f, petal({0.86f, 0.08f, 0.12f}), 0.26f, 31);
     } else if (of == "rose") {
         b.add(rose({0.86f, 0.04f, 0.09f}), Place::of({0, 0.40f, 0}, 0.95f, 0.4f, 0.55f));
@@ -116,7 +118,7 @@ Picture stillOnce(const Entry& e) {
         return photograph(b, shot);
     }
     b.box({0, -0.05f, 0}, {17, 0.05f, 3.6f}, 0.02f, [](float, float) {
-        return Stuff{Colour{0.15f, 0.035f, 0.03f}, 0.30f};
+        return Stuff{Colour{0.15f, 0.035f, 0.03f}, 0.17f};
     });
     b.sheet(  // silk hangs behind it, gathered to folds
         1200, 24,

@@ -320,7 +320,10 @@ Body rose(Colour colour, float open, bool leaves) {
             },
             [=](float u, float v) {
                 const float vein = 0.03f * std::sin(60 * u + 3 * std::sin(9 * v));
-                const Colour deep = colour * 0.52f, lit = mixed(colour, {1, 0.72f, 0.70f}, 0.16f * std::pow(v, 8.f));
+                // pale ones are warm inside, not grey
+                const float dim = 0.52f + 0.25f * std::min(colour.g, colour.b);
+                const Colour deep = Colour{colour.r, colour.g * colour.g, colour.b * colour.b} * dim,
+                             lit = mixed(colour, {1, 0.72f, 0.70f}, 0.16f * std::pow(v, 8.f));
                 return Stuff{mixed(deep, lit, std::pow(v, 1.4f)) * (1 + vein), 0.62f, false, 0.0f, 0, 0.45f};
             });
     }

@@ -169,8 +169,8 @@ Body hareLantern() {
         return [=](float u, float v) {  // light shows between its ribs
             const float rib = std::min(std::abs(std::remainder(u * 14, 1.f)), std::abs(std::remainder(v * 7, 1.f)));
             const bool wire = rib < 0.035f;
-            return Stuff{wire ? Colour{0.86f, 0.48f, 0.22f} : Colour{1.0f, 0.90f, 0.74f}, 0.9f, false,
-                         wire ? 0.10f : glow * (0.75f + 0.25f * std::sin(pi * v))};
+            return Stuff{wire ? Colour{0.86f, 0.48f, 0.22f} : Colour{1.0f, 0.80f, 0.54f}, 0.9f, false,
+                         wire ? 0.10f : glow * (0.45f + 0.45f * std::sin(pi * v))};
         };
     };
     const Stuff red{{0.86f, 0.08f, 0.07f}, 0.25f};
@@ -190,7 +190,7 @@ Body hareLantern() {
             [=](float u, float v) {
                 return std::abs(u - 0.02f) < 0.16f || u > 0.86f
                            ? Stuff{{1, 0.52f, 0.52f}, 0.8f, false, 0.5f}
-                           : Stuff{{1, 0.90f, 0.76f}, 0.9f, false, 0.7f - 0.2f * v};
+                           : Stuff{{1, 0.82f, 0.58f}, 0.9f, false, 0.7f - 0.2f * v};
             });
         b.ball({0.76f, 0.92f, 0.205f * k}, {0.052f, 0.060f, 0.035f}, all({{0.75f, 0.02f, 0.02f}, 0.03f, false, 0.3f}));
         b.ball({0.70f, 0.79f, 0.235f * k}, {0.065f, 0.045f, 0.03f}, all({{1, 0.48f, 0.44f}, 0.8f, false, 0.5f}));

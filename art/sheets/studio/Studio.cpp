@@ -394,9 +394,11 @@ struct Light {
         Vec normal;
         Colour own;
     } place = {};
+    float doubt = 0;  // how far its brightness may be off, squared
 };
 
-Light follow(const Scene& scene, const Shot& shot, Vec from, Vec way, Dice& dice) {
+/// `luck` tells whether it is mirrored by what it meets first: from 0 to 1, spread evenly over a point's rays.
+Light follow(const Scene& scene, const Shot& shot, Vec from, Vec way, Dice& dice, float luck) {
     Light::Place first;
     Colour sum, left{1, 1, 1};
     float opacity = 1;
@@ -425,7 +427,7 @@ Light follow(const Scene& scene, const Shot& shot, Vec from, Vec way, Dice& dice
         const Vec mirrored = way + normal * (2 * facing);
         const float coat = (0.04f + 0.96f * edge) * (1 - stuff.rough);
         const float asked = stuff.metal || coat < 0.01f ? coat : std::max(coat, bounce ? 0.f : 0.35f);
-        const bool gleams = stuff.metal || dice() < asked;
+        const bool gleams = stuff.metal || (bounce ? dice() : luck) < asked;
         if (!stuff.metal && asked > coat) left = left * (gleams ? coat / asked : (1 - coat) / (1 - asked));
         if (gleams) {
             if (stuff.metal) left = left * (own * (1 - edge) + Colour{1, 1, 1} * edge);
@@ -460,32 +462,46 @@ Light follow(const Scene& scene, const Shot& shot, Vec from, Vec way, Dice& dice
 
 namespace {
 
-/// So few rays leave grains: each point takes light from those around it that show the same surface.
+float brightness(Colour c) { return (c.r + c.g + c.b) / 3; }
+
+/// So few rays leave grains: each point takes light from those around it that show the same surface, unless they differ
+/// by more than chance explains.
 std::vector<Light> calmed(const std::vector<Light>& film, int w, int h) {
     std::vector<Light> calm = film;
-    constexpr int reach = 3;
+    constexpr int reach = 4;
     const auto apart = [](Colour a, Colour b) {
         return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b);
     };
-    const auto seen = [](Colour c) { return Colour{std::sqrt(c.r), std::sqrt(c.g), std::sqrt(c.b)}; };
+    // single points say little about what is there: their neighbourhoods are compared
+    std::vector<Light> around = film;
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) {
-            const Light& me = film[size_t(y * w + x)];
+            Light sum;
+            float all = 0;
+            for (int py = std::max(0, y - 1); py <= std::min(h - 1, y + 1); ++py)
+                for (int px = std::max(0, x - 1); px <= std::min(w - 1, x + 1); ++px)
+                    if (const Light& it = film[size_t(py * w + px)]; it.opacity > 0)
+                        sum.colour = sum.colour + it.colour, sum.doubt += it.doubt, ++all;
+            if (all > 0) around[size_t(y * w + x)].colour = sum.colour * (1 / all);
+            if (all > 0) around[size_t(y * w + x)].doubt = sum.doubt / (all * all);
+        }
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x) {
+            const Light& me = around[size_t(y * w + x)];
             if (me.opacity <= 0) continue;
-            const Colour mine = seen(me.colour);
             Colour sum;
             float all = 0;
-            for (int dy = -reach; dy <= reach; ++dy)
-                for (int dx = -reach; dx <= reach; ++dx) {
-                    const int px = x + dx, py = y + dy;
-                    if (px < 0 || py < 0 || px >= w || py >= h) continue;
-                    const Light& it = film[size_t(py * w + px)];
+            for (int py = std::max(0, y - reach); py <= std::min(h - 1, y + reach); ++py)
+                for (int px = std::max(0, x - reach); px <= std::min(w - 1, x + reach); ++px) {
+                    const Light& it = around[size_t(py * w + px)];
                     if (it.opacity <= 0) continue;
                     const Vec turn = it.place.normal - me.place.normal;
+                    const float far = apart(it.colour, me.colour) / 3,
+                                chance = me.doubt + it.doubt + 1e-5f + 4e-4f * brightness(me.colour);
                     const float share =
-                        std::exp(-float(dx * dx + dy * dy) / 6 - 30 * turn.dot(turn) -
-                                 14 * apart(it.place.own, me.place.own) - 4.5f * apart(seen(it.colour), mine));
-                    sum = sum + it.colour * share, all += share;
+                        std::exp(-float((px - x) * (px - x) + (py - y) * (py - y)) / 12 - 30 * turn.dot(turn) -
+                                 14 * apart(it.place.own, me.place.own) - 0.5f * far * far / chance);
+                    sum = sum + film[size_t(py * w + px)].colour * share, all += share;
                 }
             calm[size_t(y * w + x)].colour = sum * (1 / all);
         }
@@ -505,22 +521,26 @@ Picture photograph(const Body& body, const Shot& shot) {
                 Dice dice{uint32_t(x * 9781 + y * 6271 + 77) * 2654435761u | 1};
                 for (int i = 0; i < 4; ++i) dice();
                 Light& sum = film[size_t(y * shot.w + x)];
+                float squares = 0;
                 for (int i = 0; i < shot.rays; ++i) {
                     const float px = float(x) + dice() - float(shot.w) * shot.across,
                                 py = float(shot.h) * shot.down - float(y) - dice(),
                                 scale = shot.lens * 2 / float(shot.h);
                     const Light light =
-                        follow(scene, shot, shot.eye, (ahead + right * (px * scale) + up * (py * scale)).unit(), dice);
+                        follow(scene, shot, shot.eye, (ahead + right * (px * scale) + up * (py * scale)).unit(), dice,
+                               (float(i) + dice()) / float(shot.rays));
                     const Colour c = light.colour * shot.exposure;
                     // bright points would stay single among so few rays
                     const auto seen = [](float v) { return v * (1 + v * 0.10f) / (1 + v * 0.72f); };
-                    sum.colour = sum.colour + Colour{seen(c.r), seen(c.g), seen(c.b)} * light.opacity;
+                    const Colour got = Colour{seen(c.r), seen(c.g), seen(c.b)} * light.opacity;
+                    sum.colour = sum.colour + got, squares += brightness(got) * brightness(got);
                     sum.opacity += light.opacity;
                     sum.place.normal = sum.place.normal + light.place.normal * light.opacity;
                     sum.place.own = sum.place.own + light.place.own * light.opacity;
                 }
                 if (sum.opacity <= 0) continue;
-                const float one = 1 / sum.opacity;
+                const float one = 1 / sum.opacity, mean = brightness(sum.colour) * one;
+                sum.doubt = std::max(0.f, squares * one - mean * mean) / float(shot.rays);
                 sum.colour = sum.colour * one, sum.place.own = sum.place.own * one;
                 sum.place.normal = sum.place.normal * one, sum.opacity /= float(shot.rays);
             }

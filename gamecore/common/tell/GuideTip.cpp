@@ -231,13 +231,18 @@ void GuideTip::chooseHand(Ground& ground) {
     // on the main screen the name is painted along the foot of its button: the finger stays under it
     const Node* marked = getMarked();
     const float under = ground.window.width <= 0 && marked && marked->getText().empty() ? 16 : 0;
+    // there its buttons stand so close that a whole hand would lie on the next one's name
+    const float large = under > 0 ? 0.7f : 1, room = kSize * large;
     const auto fingerAt = [&](Vec2 from) {
         return kTarget +
                Vec2{from.x * std::max(around.width / 2 - (from.y != 0 ? 18 : 4), 4.f),
                     from.y * std::max(around.height / 2 - (from.x != 0 ? 14 : 5) + (from.y < 0 ? under : 0), 4.f)};
     };
-    const auto wayOf = [](Vec2 from) {
-        return from.x == 0 ? Vec2{0, from.y * 30} : from.y != 0 ? Vec2{from.x * 22, from.y * 20} : Vec2{from.x * 30, 0};
+    const auto wayOf = [large](Vec2 from) {
+        return (from.x == 0   ? Vec2{0, from.y * 30}
+                : from.y != 0 ? Vec2{from.x * 22, from.y * 20}
+                              : Vec2{from.x * 30, 0}) *
+               large;
     };
     float least = 1e9f, order = 0;
     Vec2 best;
@@ -247,12 +252,13 @@ void GuideTip::chooseHand(Ground& ground) {
         handFrom_ = from;
         const Vec2 finger = fingerAt(from), way = wayOf(from), centre = finger + way,
                    palm = finger + way * 1.4f;  // as it swings
-        const Rect box{palm.x - kSize / 2, palm.y - kSize / 2, kSize, kSize};
-        const float half = from.x != 0 && from.y != 0 ? 54 : 39;  // of the picture, which must not leave the screen
+        const Rect box{palm.x - room / 2, palm.y - room / 2, room, room};
+        const float half =
+            large * (from.x != 0 && from.y != 0 ? 54 : 39);  // of the picture, which must not leave the screen
         const Rect all{centre.x - half, centre.y - half, 2 * half, 2 * half};
         float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden +
                      (areaOf(all) - areaOf(all.cutBy(ground.screen))) * kCut + kOtherPlace * order++;
-        const Rect firm{palm.x - kSize * 0.4f, palm.y - kSize * 0.4f, kSize * 0.8f, kSize * 0.8f};
+        const Rect firm{palm.x - room * 0.4f, palm.y - room * 0.4f, room * 0.8f, room * 0.8f};
         ground.told.push_back({firm, kFirm});
         for (const Node* bubble : bubbles_) cost += placeFor(*bubble, ground).cost;
         ground.told.pop_back();
@@ -264,7 +270,7 @@ void GuideTip::chooseHand(Ground& ground) {
     hand_->stopAllActions();
     hand_->setPosition(fingerAt(best) + way);
     const float mirrored = best.x != 0 ? best.x : middle;
-    hand_->setScale(-mirrored, 1);
+    hand_->setScale(-mirrored * large, large);
     hand_->setRotation(-mirrored * best.y * (best.x != 0 ? 45 : 90));
     hand_->runAction(action::forever(action::sequence(action::moveBy(0.45f, way * 0.4f, Ease::SineOut),
                                                       action::moveBy(0.3f, way * -0.4f, Ease::SineIn))));

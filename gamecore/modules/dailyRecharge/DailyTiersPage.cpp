@@ -20,8 +20,8 @@ DailyTiersPage::DailyTiersPage(const Place& place) : EventPage(place), layout_("
     sums_ = layout_.add(this,
                         make<UITabBar>(UITabBar::Options{.labels = sums,
                                                          .vertical = true,
-                                                         .off = "#common/tab_2_1.png",
-                                                         .on = "#common/tab_2_2.png",
+                                                         .off = "#common/menuItem1.png",
+                                                         .on = "#common/menuItem2.png",
                                                          .btnSize = {190, 66},
                                                          .gap = 8,
                                                          .notice = [this](int i) -> RedMark {

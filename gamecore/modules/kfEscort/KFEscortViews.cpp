@@ -151,11 +151,12 @@ KFEscortGetView::KFEscortGetView(const OpenCarts& how)
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     addCart(Model::Ordinary, layout_.at("ordinary"));
     addCart(Model::Advanced, layout_.at("advanced"));
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", {874, 138}), "foot", -1);
     layout_.add(this,
                 make<HtmlLabel>("押镖流程：选择镖车后，押送到任务面板中任意交镖NPC处都可完成哦。<br/"
                                 ">温馨提示：若镖车被击毁，会损失部分奖励，损失的奖励会由击镖车的玩家获得。<br/"
                                 ">人物离开镖车太远，镖车不会移动！",
-                                HtmlLabel::Options{.width = 690, .fontSize = 18}),
+                                HtmlLabel::Options{.width = 710, .fontSize = 19}),
                 "words", {0, 0.5f});
     left_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"剩余次数："}, {"", ui::color::green}}), "left");
     layout_.add(this, ui::newRedButton("开始押镖"), "startBtn")->setCoolingTime(1)->onClick([this] { start(); });

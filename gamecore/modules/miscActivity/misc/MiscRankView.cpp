@@ -53,9 +53,10 @@ public:
             label->setAnchorPoint({anchor, 0.5f});
             return label;
         };
-        own_ = words(16, 0, 44);
+        own_ = words(16, 0, kFoot / 2);
         threshold_ = words(size.width - 16, 1, 44);
-        words(size.width - 16, 1, 18)->setString("排行榜每小时刷新1次");
+        refreshed_ = words(size.width - 16, 1, 18);
+        refreshed_->setString("排行榜每小时刷新1次");
     }
     void onEnter() override {
         BaseLayer::onEnter();
@@ -77,7 +78,10 @@ private:
         for (int place = 1; rows.empty() || (place <= 4 && rows.back().name.empty()); ++place)
             rows.push_back({.place = place, .values = {"", "", std::to_string(board_.rewards[place - 1]), "0"}});
         for (Row& row : rows)
-            if (row.name.empty()) row.name = "虚位以待";
+            if (row.name.empty()) {
+                row.name = "虚位以待", row.profession = "—";
+                for (size_t i = 0; i < std::min<size_t>(2, row.values.size()); ++i) row.values[i] = "—";
+            }
         table_->setRows(std::move(rows));
         const std::string value = board_.value;
         const std::string place = board && board->mine ? std::to_string(board->mine) : "未上榜";
@@ -85,10 +89,12 @@ private:
                               : "");
         threshold_->setString(
             board && board->extend.val2 > 0 ? value + "达到" + std::to_string(board->extend.val2) + "可进入排名" : "");
+        refreshed_->setPosition(
+            {refreshed_->getPosition().x, threshold_->getText().empty() ? own_->getPosition().y : 18});
     }
     const Board& board_;
     RankTable<Row>* table_;
-    Label *own_, *threshold_;
+    Label *own_, *threshold_, *refreshed_;
 };
 
 struct MiscRankView : UITabBasePanel {
@@ -118,4 +124,7 @@ SHOW_VIEW(MiscRankView) {
     RankingModel::getInstance().updateRankingData(board);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISC_RANK_VIEW, kOpen);
 }
-SHOW_VIEW(MiscRankNobody) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISC_RANK_VIEW, kOpen); }
+SHOW_VIEW(MiscRankNobody) {
+    RankingModel::getInstance().updateRankingData({.succ = true, .rank_key = kBoards[0].key, .extend = {.val = 0}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISC_RANK_VIEW, kOpen);
+}

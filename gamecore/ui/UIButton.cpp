@@ -106,6 +106,12 @@ void UIButton::setString(const std::string& text) {
     label_->setString(text);
     layOut();
 }
+void UIButton::setState(const std::string& text, Color color) {
+    if (!stateLabel_) stateLabel_ = addChild(ui::newLabel("", {.size = 18}), 1);
+    stateLabel_->setString(text);
+    stateLabel_->setColor(color);
+    layOut();
+}
 void UIButton::setBtnNameImg(const std::string& image) {
     if (!name_) name_ = addChild(std::make_unique<Sprite>());
     name_->setPicture(Pictures::find(image));
@@ -127,16 +133,21 @@ void UIButton::layOut() {
     constexpr float kMargin = 24, kLeastMargin = 14, kLeastFont = 16;
     Size s = getContentSize();
     if (label_ && face_) {
-        const float text = std::max(label_->getContentSize().width, 1.f);
+        const float text = std::max(label_->getContentSize().width, 1.f),
+                    taken = stateLabel_ ? stateLabel_->getContentSize().width + kMargin : 0;
         float scale = 1;
-        if (text > s.width - kMargin)
-            scale =
-                std::clamp((s.width - kLeastMargin) / text, std::min(1.f, kLeastFont / label_->getStyle().size), 1.f);
+        if (text > s.width - taken - kMargin)
+            scale = std::clamp((s.width - taken - kLeastMargin) / text,
+                               std::min(1.f, kLeastFont / label_->getStyle().size), 1.f);
         label_->setScale(scale);
-        s.width = std::max(s.width, text * scale + kLeastMargin);
+        s.width = std::max(s.width, text * scale + taken + kLeastMargin);
         Node::setContentSize(s);
     }
     if (face_) face_->setContentSize(s);
     for (Node* part : {static_cast<Node*>(face_), static_cast<Node*>(label_), static_cast<Node*>(name_)})
         if (part) part->setPosition(s.width / 2, s.height / 2);
+    if (!label_ || !stateLabel_) return;
+    constexpr float kEnd = 16;
+    label_->setAnchorPoint({0, 0.5f}), stateLabel_->setAnchorPoint({1, 0.5f});
+    label_->setPosition(kEnd, s.height / 2), stateLabel_->setPosition(s.width - kEnd, s.height / 2);
 }

@@ -47,6 +47,8 @@ public:
     void setVisibleEnable(bool on);
 
     void setString(const std::string& text);
+    /// How things stand with what it opens, at its end; its text moves to its start.
+    void setState(const std::string& text, Color color);
     Label* getLabel() const { return label_; }
     void setBtnNameImg(const std::string& image);
     void changeBtnImg(Images images);
@@ -64,6 +66,7 @@ private:
     Images images_;
     Sprite9* face_ = nullptr;
     Label* label_ = nullptr;
+    Label* stateLabel_ = nullptr;
     Sprite* name_ = nullptr;
     std::function<void()> click_, extraClick_, beforeClick_;
     std::string sound_;

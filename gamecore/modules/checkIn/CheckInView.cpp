@@ -88,18 +88,12 @@ void CheckInView::addTiers() {
     int tier = 0;
     for (const int needed : gameconfig::checkinIds) {
         const bool isTaken = needed <= record_.reward_id, isReady = !isTaken && needed <= done;
-        UIButton* tab = tiers->getButtonAtIndex(++tier);
-        tab->getLabel()->setAnchorPoint({0, 0.5f});
-        tab->getLabel()->setPosition({24, tab->getContentSize().height / 2});
         const std::string state = isTaken   ? "已领取"
                                   : isReady ? "可领取"
                                             : std::to_string(done) + "/" + std::to_string(needed);
-        tab->addChild(ui::newLabel(state, {.size = 18,
-                                           .color = isTaken   ? ui::color::tabOff
-                                                    : isReady ? ui::color::green
-                                                              : ui::color::plain}),
-                      {tab->getContentSize().width - 20, tab->getContentSize().height / 2}, 1)
-            ->setAnchorPoint({1, 0.5f});
+        tiers->getButtonAtIndex(++tier)->setState(state, isTaken   ? ui::color::tabOff
+                                                         : isReady ? ui::color::green
+                                                                   : ui::color::plain);
     }
     tiers->onButtonSelectChanged([this](int chosenTier) { showTier(chosenTier); });
     UIButton* take = layout_.add(this, ui::newYellowButton("领取奖励"), "take");

@@ -22,8 +22,8 @@ DailyTiersPage::DailyTiersPage(const Place& place) : EventPage(place), layout_("
                                                          .vertical = true,
                                                          .off = "#common/menuItem1.png",
                                                          .on = "#common/menuItem2.png",
-                                                         .btnSize = {190, 66},
-                                                         .gap = 8,
+                                                         .btnSize = {200, 54},
+                                                         .gap = 10,
                                                          .notice = [this](int i) -> RedMark {
                                                              return i <= int(tiers_.size()) &&
                                                                     tiers_[size_t(i) - 1].state == Goal::Ready;
@@ -65,6 +65,14 @@ void DailyTiersPage::show(const EventRecord& now) {
     tiers_ = Goals::joined(tiersOfToday(), now.goals);
     total_->setString("今日累计充值：" + HtmlUtil::font(std::to_string(now.total) + "元宝", ui::color::yellow, 22));
     sums_->flushView();
+    for (int i = 1; i <= int(tiers_.size()); ++i) {
+        const auto state = tiers_[size_t(i) - 1].state;
+        if (UIButton* tab = sums_->getButtonAtIndex(i))
+            tab->setState(state == Goal::Ready   ? "可领取"
+                          : state == Goal::Taken ? "已领取"
+                                                 : "",
+                          state == Goal::Ready ? ui::color::green : ui::color::tabOff);
+    }
     const int next = firstWaiting(tiers_);
     if (next != sums_->getSelectedIndex()) sums_->onSetButtonSelected(next);
     else showTier(next);

@@ -48,13 +48,18 @@ void CheckInView::addMonth() {
         const Vec2 middle = cell->getBox().center();
         const bool isToday = isHere && day == now.tm_mday;
         const bool isDone = isHere && std::ranges::count(record_.checks, day);
+        const bool isMissed = isHere && !isDone && day < now.tm_mday;
         cell->addChild(ui::new9Spr(isDone ? "#common/celBg1_2.png" : "#common/smallBj.png", kCell), middle);
         if (isToday) cell->addChild(ui::new9Spr("#common/goodsBjSelected.png", kCell), middle);
         cell->addChild(ui::newLabel(std::to_string(day < 1  ? before + day
                                                    : isHere ? day
                                                             : day - days),
-                                    {.size = 20, .color = isToday ? ui::color::gold : ui::color::plain}),
-                       middle);
+                                    {.size = 20,
+                                     .color = isToday    ? ui::color::gold
+                                              : isMissed ? ui::color::tabOff
+                                                         : ui::color::plain}),
+                       middle + Vec2{0, isMissed ? 8.f : 0.f});
+        if (isMissed) cell->addChild(ui::newLabel("未签", {.size = 14, .color = ui::color::tabOff}), {middle.x, 14});
         if (isDone) cell->addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{kCell.width - 16, 16}, 1)->setScale(0.7f);
         constexpr uint8_t kDim = 153;
         if (!isHere) cell->setOpacity(kDim);

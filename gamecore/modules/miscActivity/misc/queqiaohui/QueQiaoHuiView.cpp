@@ -27,13 +27,13 @@ constexpr float kHalf = 450;               // the way of each to the middle
 constexpr float kShore = 109, kFirst = 55;  // half of a bank, and where the birds come from
 constexpr float kFigure = 0.6f, kBeside = 22, kBank = 74;
 enum Way { Once = 1, TenTimes, Prize };
-enum Facing { Right = 2, RightToUs, LeftToUs = 5, Left };
+enum Facing { RightToUs = 3, LeftToUs = 5 };
 
 Owned<Node> hearts(bool forever) {
     return make<Particles>(Particles::Options{.picture = Pictures::find("#queqiaohui/heart.png"),
                                               .count = forever ? 9 : 7,
                                               .seconds = forever ? -1.f : 0.7f,
-                                              .life = {1.7f, 0.4f},
+                                              .life = {1.1f, 0.3f},  // gone below the heading
                                               .angle = {90, 26},
                                               .area = {24, 8},
                                               .size = {forever ? 34.f : 22.f, 8},
@@ -89,6 +89,7 @@ void QueQiaoHuiView::addFigures() {
     constexpr int kHerdsman = 1023005, kWeaver = 5020044;
     he_ = addChild(make<Doll>(1, p_skin{.clothes = kHerdsman}, kFigure), -2);
     she_ = addChild(make<Doll>(2, p_skin{.clothes = kWeaver}, kFigure), -2);
+    he_->turn(RightToUs), she_->turn(LeftToUs);
 }
 void QueQiaoHuiView::addButtons() {
     layout_.add(this, ui::new9Spr("#common/smallBj.png", {getInner().width - 24, 112}), "plate", -1);
@@ -134,8 +135,6 @@ void QueQiaoHuiView::refresh() {
     const auto& now = Model::getQueQiaoHuiInfo();
     const bool isKnown = now.target > 0, isReached = isKnown && now.time >= now.target;
     showWay(!isKnown ? 0 : std::min(1.f, float(now.time) / float(now.target)));
-    he_->turn(isReached ? RightToUs : Right);
-    she_->turn(isReached ? LeftToUs : Left);
     showHearts(isReached, prayed_ >= 0 && prayed_ != now.time);
     if (isKnown) prayed_ = now.time;
     progress_->setString(isKnown ? "祈福进度：" + std::to_string(now.time) + " / " + std::to_string(now.target) : "");

@@ -89,9 +89,9 @@ struct Sight {
     Vec2 at;       // its middle, from the upper left, 1 is the whole land
     float closer;  // than what fills the size
 };
-static constexpr Sight kSights[] = {{"fort", {0.34f, 0.25f}, 3.1f},  // tents around a fire
-                                    {"fort", {0.81f, 0.17f}, 3.1f},  // the captain's house
-                                    {"fort", {0.19f, 0.41f}, 3.1f},  // a banner, a cart with its load
+static constexpr Sight kSights[] = {{"fort", {0.34f, 0.25f}, 1.9f},  // tents around a fire
+                                    {"fort", {0.81f, 0.17f}, 1.9f},  // the captain's house
+                                    {"fort", {0.19f, 0.41f}, 1.9f},  // a banner, a cart with its load
                                     {"altar", {0.442f, 0.5f}, 1}};   // the great disc
 
 static const Sight* findSight(std::string_view land, int mapId) {

@@ -176,6 +176,7 @@ void WearHorcruxView::showOpening() {
                       {std::to_string(hole->num1) + GameUtil::getItemName(hole->needItem1), ui::color::lightBlue}});
     layout_.add(opening_, ui::newLabel("开孔有几率失败", {.size = 17, .color = ui::color::plain}), "risk", {0, 0.5f});
     UIButton* open = layout_.add(opening_, ui::newRedButton("开 启", {130, 52}), "open");
+    open->setGrey(!mayOpen || model().state.openings <= 0);
     open->onClick([hole] {
         if (model().state.openings <= 0) return NotifyOnScreen::add("今日开孔次数已用完");
         press(*hole);

@@ -22,7 +22,8 @@ class BeastCell : public Node {
 public:
     BeastCell() : Node(kCell) {
         icon_ = addChild(ui::newSpr("#shenshou/5040014.png"), {50, kCell.height / 2});
-        lock_ = addChild(ui::newSpr("#common/lock3.png"), icon_->getPosition(), 1);
+        lock_ = addChild(ui::newSpr("#common/lock3.png"), icon_->getPosition() + Vec2{20, -18}, 1);
+        lock_->setScale(0.6f);
         name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {96, kCell.height / 2});
         name_->setAnchorPoint({0, 0.5f});
     }

@@ -16,7 +16,7 @@ static void prepare(int stones = 24) {
     GameGlobal().isMerge = true;
     ZhuLinModel::getInstance().zhulinzhi = {{1, 5200}, {2, 150}, {3, 900}};
     constexpr int kWorn[][3] = {
-        {188, 1880001, 1}, {189, 1890001, 4}, {190, 1900003, 2}, {192, 1920001, 2}, {193, 1930010, 99}};
+        {188, 1880001, 1}, {189, 1890001, 1}, {190, 1900003, 2}, {192, 1920001, 2}, {193, 1930010, 99}};
     for (const auto& [slot, type, level] : kWorn)
         myRole().loadEquip({.id = slot,
                             .typeid_ = type,

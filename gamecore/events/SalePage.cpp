@@ -8,6 +8,7 @@
 #include "gamecore/common/goods/RewardGroup.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
+#include "gamecore/modules/shop/PriceTag.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -28,6 +29,8 @@ public:
         goods_ = addChild(make<RewardGroup>(Size{width - 24, GoodsItem::kSize * largest}, largest), goods, 1);
         left_ = addCentred(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), {middle, 102});
         cost_ = addChild(make<CostLine>("", 20), Vec2{middle - 46, 78});
+        old_ = addChild(make<PriceTag>(PriceTag::Options{18, true}), Vec2{middle + 10, 78});
+        old_->setAnchorPoint({0, 0.5f});
         button_ = addChild(ui::newRedButton("购 买", {140, 50}), Vec2{middle, 36});
         button_->setName("buy");
         button_->onClick([this] {
@@ -43,9 +46,12 @@ public:
         name_->setPosition(name_->getPosition().x, getContentSize().height - (sale.text.empty() ? 26 : 18));
         text_->setString(sale.text);
         goods_->setGoods(sale.goods);
-        const std::string before = sale.before > sale.price ? "原价" + std::to_string(sale.before) + "  " : "";
-        left_->setString(before + (sale.left > 0 ? "限购" + std::to_string(sale.left) + "次" : ""));
+        left_->setString(sale.left > 0 ? "限购" + std::to_string(sale.left) + "次" : "");
+        const bool isCheaper = sale.before > sale.price;
+        old_->setVisible(isCheaper);
+        old_->show(sale.money, sale.before);
         cost_->setCost(sale.money, sale.price);
+        cost_->setPosition(getContentSize().width / 2 - (isCheaper ? 92 : 46), 78);
         cost_->setGrey(sale.left == 0);
         button_->setString(sale.left == 0 ? "已售罄" : "购 买");
         button_->setGrey(sale.left == 0);
@@ -61,6 +67,7 @@ private:
     Label *name_, *text_, *left_;
     RewardGroup* goods_;
     CostLine* cost_;
+    PriceTag* old_;
     UIButton* button_;
 };
 

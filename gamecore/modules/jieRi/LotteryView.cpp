@@ -139,7 +139,7 @@ private:
         return make<GoodsItem>(
             p_goods{.typeid_ = prize.id, .num = int32_t(prize.count)},
             GoodsItem::Options{
-                .clickEnable = true, .isShowNum = true, .scale = 0.88f, .notShowEff = row->showoff == 1});
+                .clickEnable = true, .isShowNum = true, .notShowEff = row->showoff == 1, .scale = 0.88f});
     }
     void addButton(int times, Vec2 at) {
         UIButton* button = addChild(ui::newRedButton("抽" + std::to_string(times) + "次", {160, 56}), at);

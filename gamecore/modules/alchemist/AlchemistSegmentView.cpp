@@ -31,9 +31,12 @@ AlchemistSegmentView::AlchemistSegmentView(Size room) : BaseLayer({.enabled = fa
 }
 
 void AlchemistSegmentView::addTraining() {
-    layout_.add(this, ui::newTrigrams(210), "level", -1);
+    layout_.add(this, ui::newTrigrams(210), "emblem", -2);
+    emblem_ = layout_.add(this, ui::newSpr(""), "emblem", -1);
+    emblem_->setScale(0.8f);
+    layout_.add(this, ui::new9Spr("#common/nameband.png", {200, 46}), "level", -1);
     level_ = layout_.add(
-        this, ui::newLabel("", {.size = 46, .color = ui::color::gold, .face = Face::Title, .stroke = 2}), "level");
+        this, ui::newLabel("", {.size = 36, .color = ui::color::gold, .face = Face::Title, .stroke = 2}), "level");
     const auto words = [this](const char* at) {
         return layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), at);
     };
@@ -94,6 +97,9 @@ void AlchemistSegmentView::refresh() {
     const alchemist_levelRow& row = model().getRow();
     const std::string segment = std::to_string(state.level) + "段";
     level_->setString(segment);
+    const bool isSpecialist = *AlchemistModel::getKindName(state.specialization);
+    emblem_->setVisible(isSpecialist);
+    if (isSpecialist) ui::changeSpr(emblem_, "#alchemist/card" + std::to_string(state.specialization) + ".png");
     kind_->setString(std::string("专精：") + AlchemistModel::getKindName(state.specialization));
     range_->setString("洗炼装备：" + std::to_string(row.min_grade) + "-" + std::to_string(row.grade) + "转");
     exp_->setProgress(row.exp ? state.exp : 1, std::max(1, row.exp));

@@ -21,6 +21,7 @@ private:
 
     Layout layout_;
     Label *level_ = nullptr, *kind_ = nullptr, *range_ = nullptr, *contract_ = nullptr;
+    Sprite* emblem_ = nullptr;
     MultiLabel *cost_ = nullptr, *gain_ = nullptr;
     class CostLine* copy_ = nullptr;
     class ProgressBar* exp_ = nullptr;

@@ -167,7 +167,7 @@ SHOW_VIEW(GemstoneInlayPanel) {
     prepare();
     GemstoneController::init();
     p_goods token = piece(170, 910002);
-    token.loadposition = 170, token.stones = {811002, 811002, 811003};
+    token.loadposition = 170, token.stones = {811002, 811003};
     myRole().loadEquip(token);
     for (int64_t id = 0; id <= 4; ++id) {
         p_goods g = piece(id + 1, 811000 + int(id));

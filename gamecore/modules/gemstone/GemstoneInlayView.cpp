@@ -37,6 +37,12 @@ int GemstoneInlayView::countSet(int kind) {
     for (const auto& [type, number] : setStones(kind)) count += number;
     return count;
 }
+/// All places of its kind are taken, and by none that is lesser.
+static bool isUseless(const itemVORow& stone) {
+    const auto set = setStones(stone.kind);
+    return token() && GemstoneInlayView::countSet(stone.kind) >= std::max(1, token()->itemConfig->reserveField) &&
+           set.begin()->first >= stone.typeid_;
+}
 std::string GemstoneInlayView::gainOf(const itemVORow& stone) {
     for (const auto& [name, value] : {std::pair{"攻击", std::max({stone.attack, stone.magic, stone.daoshu})},
                                       {"防御", stone.defense},
@@ -162,7 +168,7 @@ void GemstoneInlayView::choose(GoodsModel* stone) {
     charm_->setString(std::to_string(need), 4);
     const bool isEnough = need <= BagModel::getInstance().getGoodsNumByTypeId(kCharm);
     charm_->setColor(isEnough ? ui::color::yellow : ui::color::red, 4);
-    set_->setGrey(!stone || !token() || !isEnough);
+    set_->setGrey(!stone || !token() || !isEnough || isUseless(*stone->itemConfig));
 }
 
 void GemstoneInlayView::set() {

@@ -58,19 +58,22 @@ ShenQiView::ShenQiView() : BasePanel({.title = "#shenqi/title1.png"}), layout_("
 
 void ShenQiView::addSkills() {
     constexpr float kApart = 63;
+    constexpr Size kSlot{60, 104};
     Node* strip = layout_.add(this, ui::newNode({}), "skills");
     const auto& all = ShenQiModel::getSkillConfig();
     for (size_t i = 0; i < all.size(); ++i) {
         const Vec2 at{(float(i) - float(all.size() - 1) / 2) * kApart, 0};
-        UIButton* slot = strip->addChild(ui::newHotArea({60, 84}), at);
-        slot->setAnchorPoint({0.5f, 0.5f});
+        UIButton* slot = strip->addChild(ui::newHotArea(kSlot), at);
+        slot->setAnchorPoint({0.5f, 42 / kSlot.height});
         slot->setName("skill" + std::to_string(i + 1));
         slot->onClick([this, i] { explain(int(i)); });
         const Vec2 middle{30, 54};
         slot->addChild(ui::newSpr("#common/skillbj2.png"), middle, -1)->setScale(0.82f);
         Sprite* icon = slot->addChild(ui::newSpr("icon/skill/2110" + std::to_string(all[i]->skill1) + ".png"), middle);
         icon->setScale(0.64f);
-        Node* lock = slot->addChild(ui::newSpr("#common/lock3.png"), middle, 1);
+        Node* lock = slot->addChild(ui::newNode(kSlot), {}, 1);
+        lock->addChild(ui::newSpr("#common/lock3.png"), middle);
+        lock->addChild(ui::newLabel(std::to_string(all[i]->proplevel) + "阶", {.size = 17, .stroke = 2}), {30, 91});
         slot->addChild(
             ui::newLabel(std::to_string(all[i]->multiple) + "倍", {.size = 18, .color = ui::color::gold, .stroke = 2}),
             {30, 12});

@@ -3,6 +3,7 @@
 #include "gameconfig/zhuanzhi.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/CostLine.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/rules/Lookups.h"
@@ -12,6 +13,7 @@
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/ShownRole.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -32,7 +34,8 @@ ZhuanZhiView::ZhuanZhiView() : BasePanel({.title = "转 职"}) {
     frame_ =
         layout_.add(this, ui::new9Spr("#common/goodsBjSelected.png", {kCard.width + 8, kCard.height + 8}), "card1", 1);
     time_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"转职冷却CD："}, {"……"}}), "time", Vec2{0, 0.5f});
-    layout_.add(this, ui::newLabel("消耗1个转职之证，技能转为新职业的同阶技能", {.size = 18}), "words", Vec2{0, 0.5f});
+    cost_ = layout_.add(this, make<CostLine>(), "cost");
+    layout_.add(this, ui::newLabel("技能转为新职业的同阶技能", {.size = 18}), "words", Vec2{0, 0.5f});
     button_ = layout_.add(this, ui::newRedButton("确定转职", {180, 56}), "change");
     button_->onClick([this] { confirm(); });
     select(0);
@@ -59,6 +62,13 @@ void ZhuanZhiView::addCard(int card) {
 
 void ZhuanZhiView::onEnter() {
     BasePanel::onEnter();
+    const auto showCost = [this] {
+        cost_->setCost("转职之证", 1, BagModel::getInstance().getGoodsNumByTypeId(rules().item), true);
+    };
+    BagModel::getInstance()
+        .getKindOfGoodsModelByTypeid(rules().item)
+        .registerModelChanged(scope, &GoodsModel::p_goods, showCost);
+    showCost();
     TimerManager::every(scope, 1, [this](float) { showTime(); });
     askAnew(scope, [] { ProtoManager::send(m_role2_tranf_career_info_tos{}); });
     showTime();

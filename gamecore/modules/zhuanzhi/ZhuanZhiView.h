@@ -29,5 +29,6 @@ private:
     int selected_ = 0;
     std::optional<int64_t> readyAt_;  // nobody may ask before it is known
     MultiLabel* time_ = nullptr;
+    class CostLine* cost_ = nullptr;
     UIButton* button_ = nullptr;
 };

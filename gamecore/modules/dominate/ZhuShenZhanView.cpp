@@ -6,6 +6,8 @@
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dominate/ZhuShenZhanModel.h"
@@ -72,15 +74,23 @@ private:
         coin->setGrey(!isOpen);
         coin->setScale(kLarger);
         constexpr uint8_t kLater = 185;
-        if (isNext) place->addChild(ui::newRays(), middle, -2);
-        else if (isOpen && !isCleared) coin->setOpacity(kLater);
+        if (isNext) {
+            place->addChild(ui::newRays(), middle, -2);
+            constexpr float kAround = 1.7f;  // the coin
+            if (auto* ring =
+                    AnimationManager::showEffect(place, {.id = "shop_roll", .at = middle, .z = 1, .blend = true}))
+                ring->setScale(kAround);
+        }
+        if (isOpen && !isCleared && !isNext) coin->setOpacity(kLater);
         Node* prize = place->addChild(ui::newSpr(prizeOf(stage)), middle);
         prize->setScale(kLarger);
         prize->setGrey(!isOpen);
         prize->setOpacity(coin->getOpacity());
         const auto line = [&](const std::string& words, float size, Color color, float below) {
-            place->addChild(ui::newLabel(words, {.size = size, .color = color, .stroke = 2}),
-                            {kPlace.width / 2, middle.y - below}, 3);
+            place
+                ->addChild(ui::newLabel(words, {.size = size, .color = color, .stroke = 2}),
+                           {kPlace.width / 2, middle.y - below}, 3)
+                ->setOpacity(coin->getOpacity());
         };
         constexpr float kState = 46, kName = 78;
         line(std::string(stage.ordername), 19, isOpen ? ui::color::lightBlue : ui::color::plain, kName);

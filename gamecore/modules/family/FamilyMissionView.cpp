@@ -47,6 +47,7 @@ public:
         press = addChild(ui::newBlueButtonSmall("", {96, 44}), {size.width - 58, middle - 8});
         press->setAnchorPoint({0.5f, 0.5f});
         press->setCoolingTime(0.5f);
+        why_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::grey}), {size.width - 58, size.height - 26});
     }
     void show(const std::string& icon, const std::string& name, int reward, const std::string& caption,
               const std::string& progress) {
@@ -65,6 +66,7 @@ public:
         press->setGrey(isGrey);
         press->onClick(std::move(act));
     }
+    void explain(const char* whyGrey) { why_->setString(whyGrey); }
     UIButton* press;
 
 private:
@@ -81,7 +83,7 @@ private:
         return l;
     }
     Sprite* icon_;
-    Label* name_;
+    Label *name_, *why_;
     MultiLabel *reward_, *progress_;
 };
 
@@ -110,6 +112,10 @@ void showPosition(Card& card, int i) {
         else if (state.status == 0) NotifyOnScreen::add("职位不符或无奖励可领取");
         else NotifyOnScreen::add("当前已经领取过职位奖励了，请明天再来");
     });
+    card.explain(state.status == Waits             ? ""
+                 : state.status != 0               ? "今日已领"
+                 : model().getTitle() != row->type ? "职位不符"
+                                                   : "暂无奖励");
 }
 
 }  // namespace

@@ -78,7 +78,7 @@ void gatherSampleFamily(int title, int members) {
                                                            : 0,
                             .progress = {{row.index % 9 == 1 || row.index % 9 == 2 ? row.num : 0, row.num}}});
     model().setFamilyMissionData(missions);
-    model().setFamilyJobRewardData({{1, 1, 1}, {2, 0, 1}, {3, 2, 0}});
+    model().setFamilyJobRewardData({{1, 1, 1}, {2, 0, 1}, {3, 0, 3}});
     std::vector<p_family_skill> skills;
     for (const int type : gameconfig::familyNewSkill2.keys())
         skills.push_back({type, type == 2 ? 15 : type * 2, type < 6});

@@ -33,7 +33,17 @@ constexpr const char* kTitles[] = {"暗之BOSS", "打宝地图", "神兵BOSS", "
 constexpr int kScrolls = 2001051;  // in the shop
 constexpr int kGoldenMember = 2;
 constexpr float kListWidth = 250;
-constexpr Size kCell{kListWidth - 12, 145}, kFacts{382, 216}, kStage{232, 250};
+constexpr Size kCell{kListWidth - 12, 145};
+
+/// Bosses are entered by one button beside their rewards, which leaves them more of the page.
+struct Look {
+    const char* layout;
+    Size facts, stage;
+};
+Look lookOf(NpcActivityModel::Kind kind) {
+    if (kind == NpcActivityModel::RCFB) return {"NpcActivityView", {382, 216}, {232, 250}};
+    return {"NpcActivityBosses", {342, 296}, {272, 330}};
+}
 
 NpcActivityModel& model() { return NpcActivityModel::getInstance(); }
 int left(const NpcActivity& place) { return DungeonModel::getInstance().getFBRemainNum(place.mapId); }
@@ -121,11 +131,14 @@ int NpcActivityView::firstChoice() const {
 }
 
 void NpcActivityView::addDetail() {
-    Layout layout("NpcActivityView");
+    const Look look = lookOf(kind_);
+    Layout layout(look.layout);
     layout.add(detail_, ui::newCaption("活动介绍", 26), "about", {0, 0.5f});
-    stage_ = layout.add(detail_, make<Stage>(kStage), "stage", -1);
+    stage_ = layout.add(detail_, make<Stage>(look.stage), "stage", -1);
     layout.add(detail_, ui::newCaption("活动奖励", 26), "rewardTitle", {0, 0.5f});
-    rewards_ = layout.add(detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 590}), "rewards");
+    rewards_ = layout.add(
+        detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = kind_ == Kind::RCFB ? 590.f : 420.f}),
+        "rewards");
     if (kind_ != Kind::RCFB) {
         const bool isOpen = NpcActivityModel::timesOf(kind_).isOpen || kind_ == Kind::DBDT;
         enter_ = layout.add(detail_, ui::newRedButton(isOpen ? "进入场景" : "未开启"), "enterBtn");
@@ -154,7 +167,7 @@ void NpcActivityView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::SHOW_ACTIVITY_TIP, [this](const m_copy_sweep_toc& result) {
         auto* tip = Layout("NpcActivityView").add(this, make<ActivityTip>(result), "tip", {1, 1}, 1000);
-        tip->addChild(ui::newLayer(getContentSize(), {0, 0, 0, 215}), tip->fromScreen(toScreen()({0, 0})), -3);
+        tip->addChild(ui::newLayer(getContentSize(), ui::color::behind), tip->fromScreen(toScreen()({0, 0})), -3);
     });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { showCost(); });
     DungeonController::requestInfoFBEnterNum();
@@ -193,13 +206,14 @@ void NpcActivityView::show(const NpcActivity& place) {
     stage_->show(place.monster);
     place_ = place;
     if (facts_) facts_->removeSelf();
-    facts_ = Layout("NpcActivityView")
+    const Look look = lookOf(kind_);
+    facts_ = Layout(look.layout)
                  .add(detail_,
                       ui::newScrollview(make<HtmlLabel>(place.daily ? factsOfDaily(place) : factsOf(place),
-                                                        HtmlLabel::Options{.width = kFacts.width - 16,
+                                                        HtmlLabel::Options{.width = look.facts.width - 16,
                                                                            .fontSize = 18,
                                                                            .lineGap = place.daily ? 2.f : 10.f}),
-                                        kFacts),
+                                        look.facts),
                       "facts");
     std::vector<IdCount> rewards;
     for (const int item : place.rewards) rewards.push_back({item});

@@ -19,7 +19,7 @@ static int monsterLike(int picture) {
 }
 
 CrossConflictChooseView::CrossConflictChooseView(const OpenClose& how)
-    : BasePanel({.style = 2, .size = {760, 540}, .title = "选择兵种"}), arms_(CrossConflictModel::getInstance().arms) {
+    : BasePanel({.style = 2, .size = {800, 540}, .title = "选择兵种"}), arms_(CrossConflictModel::getInstance().arms) {
     const Rect inner = getInner();
     const auto* camp = gameconfig::cross_familylol_camp[how.index == 2 ? 2 : 1];
     const Size card{inner.width / 2 - 18, inner.height - 92};
@@ -27,6 +27,7 @@ CrossConflictChooseView::CrossConflictChooseView(const OpenClose& how)
         const auto* buff = camp ? gameconfig::buffVO[i ? camp->soldier_buffid : camp->car_buffid] : nullptr;
         auto made = ui::newHotArea(card);
         made->setName("arms" + std::to_string(i + 1));
+        made->addChild(ui::new9Spr("#common/celBg1_1.png", card), made->getBox().center(), -1);
         Node* stage = made->addChild(make<Stage>(Size{card.width - 12, card.height - 96}),
                                      {card.width / 2, 90 + (card.height - 96) / 2});
         stage->setAnchorPoint({0.5f, 0.5f});
@@ -34,7 +35,7 @@ CrossConflictChooseView::CrossConflictChooseView(const OpenClose& how)
         made->addChild(ui::newCaption(buff ? std::string(buff->buff_name) : "", 26), {card.width / 2, 72})
             ->setAnchorPoint({0.5f, 0.5f});
         made->addChild(make<HtmlLabel>(buff ? std::string(buff->desc) : "",
-                                       HtmlLabel::Options{.width = card.width - 16, .fontSize = 18, .centered = true}),
+                                       HtmlLabel::Options{.width = card.width - 32, .fontSize = 18, .centered = true}),
                        {card.width / 2, 30})
             ->setAnchorPoint({0.5f, 0.5f});
         marks_[i] = made->addChild(ui::new9Spr("#common/goodsBjSelected.png", card), made->getBox().center(), 2);

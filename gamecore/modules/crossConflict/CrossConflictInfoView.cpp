@@ -32,14 +32,15 @@ static void goToBoss() {
 
 /// At the end of a line, so that all four can be compared at a glance.
 static ProgressBar* addBar(Node& line, const char* fill) {
-    constexpr Size kSize{70, 14};
-    const float right = ContestPanel::kSize.width - 12;
+    constexpr Size kSize{76, 20};
+    const float right = ContestPanel::kSize.width - 10;
     return line.getParent()->addChild(make<ProgressBar>(ProgressBar::Options{
                                           .size = kSize, .fill = fill, .groove = "#common/expbj.png", .border = 2}),
                                       {right - kSize.width / 2, line.getPosition().y});
 }
 
-CrossConflictInfoView::CrossConflictInfoView() : ContestPanel({.title = "跨服争霸赛", .clock = "副本剩余时间："}) {
+CrossConflictInfoView::CrossConflictInfoView()
+    : ContestPanel({.title = "跨服争霸赛", .clock = "副本剩余时间：", .step = 32}) {
     addLine({{"目标：摧毁敌方大本营", ui::color::green}});
     enemyDoor_ = addWay("敌方城门血量：100%", [] {
         if (const auto* camp = Model::enemyCamp()) fightAt(camp->door_point);
@@ -47,8 +48,9 @@ CrossConflictInfoView::CrossConflictInfoView() : ContestPanel({.title = "跨服�
     enemyBase_ = addWay("敌方大本营血量：100%", [] {
         if (const auto* camp = Model::enemyCamp()) fightAt(camp->base_point);
     });
-    door_ = addLine("我方城门血量：", ui::color::def);
-    base_ = addLine("我方大本营血量：", ui::color::def);
+    for (auto* enemy : {enemyDoor_, enemyBase_}) enemy->setColor(ui::color::red, ui::color::red);
+    door_ = addLine({{"我方城门血量：", ui::color::green}, {"", ui::color::green}});
+    base_ = addLine({{"我方大本营血量：", ui::color::green}, {"", ui::color::green}});
     enemyDoorBar_ = addBar(*enemyDoor_, "#common/elementhp1.png");
     enemyBaseBar_ = addBar(*enemyBase_, "#common/elementhp1.png");
     doorBar_ = addBar(*door_, "#common/elementhp3.png");

@@ -66,11 +66,12 @@ void CrossConflictView::showEnterView() {
 /// From both sides toward the middle, where the champion stands. Two quarter-finals meet between themselves.
 void CrossConflictView::addBracket() {
     if (bracket_) bracket_->removeSelf();
-    const Size room{getContentSize().width, getContentSize().height - kFoot};
-    bracket_ = content_->addChild(ui::newNode(room), {0, kFoot});
+    constexpr float kEdge = 10;
+    const Size room{getContentSize().width - 2 * kEdge, getContentSize().height - kFoot - kEdge};
+    bracket_ = content_->addChild(ui::newNode(room), {kEdge, kFoot + kEdge});
     bracket_->setAnchorPoint({0, 0});
-    constexpr float kWide = 118, kGap = 8, kLine = 3;
-    constexpr float kHead = 26;  // names the rounds, each once
+    constexpr float kWide = 116, kGap = 8, kLine = 3;
+    constexpr float kHead = 32;  // names the rounds, each once
     const float height = room.height - kHead, pitch = height / 8, middle = room.width / 2;
     const auto line = [&](Vec2 from, Vec2 to) {  // upright or level
         const Size size{std::max(kLine, std::abs(to.x - from.x)), std::max(kLine, std::abs(to.y - from.y))};
@@ -95,7 +96,7 @@ void CrossConflictView::addBracket() {
         words(box.name, half - 11, colour);
     };
     const auto xOf = [&](int round, bool isRight) {
-        const float x = 4 + kWide / 2 + float(round - 1) * (kWide + kGap);
+        const float x = kWide / 2 + float(round - 1) * (kWide + kGap);
         return isRight ? room.width - x : x;
     };
     for (int round = 1; round <= 3; ++round) {

@@ -46,7 +46,7 @@ KFEscortInfoView::KFEscortInfoView() : BossBaseView({.pad = -42, .title = "è·¨æœ
     words_ =
         Layout("KFEscortInfoView")
             .add(getLayer(),
-                 make<HtmlLabel>("", HtmlLabel::Options{.width = 280, .fontSize = 18, .stroke = 1.5f, .lineGap = 5},
+                 make<HtmlLabel>("", HtmlLabel::Options{.width = 280, .fontSize = 18, .stroke = 1.5f, .lineGap = 9},
                                  [](const std::string& where, Vec2) { follow(where); }),
                  "words", {0, 1});
     ranks_ = getLayer()->addChild(ui::newNode({kSize.width, kRanks}));
@@ -90,7 +90,7 @@ void KFEscortInfoView::refresh() {
     }
     words_->setString(text.substr(0, text.rfind("<br/>")));
     constexpr float kToEdge = 10;
-    const float end = words_->getPosition().y - words_->getContentSize().height - 4 - kRanks;
+    const float end = words_->getPosition().y - words_->getContentSize().height - 6 - kRanks;
     ranks_->setPosition(0, end);
     setBackgroundHeight(kSize.height - kHead - end + kToEdge);
 }

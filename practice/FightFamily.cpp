@@ -107,13 +107,14 @@ static void afflict(Player& p, Beast& b, const buffVORow& buff, int seconds) {
 
 /// A wall of fire burns on beneath them. Some talents leave now and then what the skill itself does not.
 static void leaveMore(World& world, Player& p, int skill, Beast& b) {
-    constexpr int kWall = 204, kBurns = 6, kStunned = 10400, kChilled = 20500;
+    constexpr int kThunder = 203, kWall = 204, kPoison = 305, kBurns = 6, kStunned = 10400, kChilled = 20500;
     if (skill == kWall)
         b.sickUntil = now() + kBurns + Talents::of(p, "冥火"), b.sickenedBy = p.id,
         b.sickness = p.attack * (100 + Talents::of(p, "烈焰")) / 1000;
-    if (skill == 203 && world.random(1, 100) <= Talents::of(p, "雷附")) afflict(p, b, *gameconfig::buffVO[kStunned], 1);
+    if (skill == kThunder && world.random(1, 100) <= Talents::of(p, "雷附"))
+        afflict(p, b, *gameconfig::buffVO[kStunned], 1);
     const auto& chilled = *gameconfig::buffVO[kChilled];
-    if (skill == 305 && world.random(1, 100) <= Talents::of(p, "毒附")) afflict(p, b, chilled, chilled.duration);
+    if (skill == kPoison && world.random(1, 100) <= Talents::of(p, "毒附")) afflict(p, b, chilled, chilled.duration);
 }
 
 /// What a skill leaves on its caster, or on those it hit.

@@ -1,6 +1,5 @@
 #include "gamecore/modules/shenqi/PacksButton.h"
 
-#include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/ui/ui.h"

@@ -131,13 +131,13 @@ void FarmingBossView::showDetail(int typeId) {
     layout.add(
         detail_,
         make<HtmlLabel>(factsOf(*boss, monster->findMapName),
-                        HtmlLabel::Options{.width = 420, .fontSize = 20, .color = ui::color::gold, .lineGap = 6}),
+                        HtmlLabel::Options{.width = 350, .fontSize = 21, .color = ui::color::gold, .lineGap = 8}),
         "facts", Vec2{0, 1});
-    layout.add(detail_, make<Stage>(Size{440, 406}), "figure", -1)->show(typeId);
-    layout.add(detail_, ui::newLabel("主要奖励", {.size = 20, .color = ui::color::def}), "dropName", Vec2{0, 0.5f});
+    layout.add(detail_, make<Stage>(Size{506, 418}), "figure", -1)->show(typeId);
+    layout.add(detail_, ui::newCaption("主要奖励", 24), "dropName", Vec2{0, 0.5f});
     std::vector<p_goods> drops;
     for (const int item : boss->rewardsId) drops.push_back({.typeid_ = item, .num = 1});
-    layout.add(detail_, make<RewardRow>(drops, RewardRow::Options{.width = 552}), "drops");
+    layout.add(detail_, make<RewardRow>(drops, RewardRow::Options{.width = 360}), "drops");
     layout.add(detail_, ui::newCommonButton("返 回"), "returnBtn")->onClick([this] { showList(); });
     layout.add(detail_, ui::newRedButton("进入地图"), "goBtn")->onClick([this, map = monster->findMapName] {
         enter(map);

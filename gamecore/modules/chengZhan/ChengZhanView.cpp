@@ -121,7 +121,7 @@ private:
         guild_->setString(offices.family_name.empty() ? "虚位以待" : offices.family_name, 2);
         for (int i = 0; i < 3; ++i) {
             const auto holder = std::ranges::find(offices.list, i + 1, &p_siege_office::title);
-            HonouredFigure::Look look{.sex = 2, .skin = {.weapon = 1013014, .clothes = 1023013}};
+            HonouredFigure::Look look{.sex = 2, .skin = {.weapon = 1013014, .clothes = 1023013}, .title = kTitles[i]};
             if (holder != offices.list.end()) {
                 look = {holder->sex, holder->skin, holder->rolename, kTitles[i], i == 0};
                 look.skin.mounts = 0;

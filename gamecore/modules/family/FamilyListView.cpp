@@ -70,6 +70,8 @@ FamilyListView::FamilyListView() : BasePanel({.title = "行会列表"}), layout_
     next_ = layout_.add(this, ui::newBlueButtonSmall("下一页", {104, 44}), "next");
     next_->setCoolingTime(0.3f);
     next_->onClick([this] { turn(1); });
+    hint_ =
+        layout_.add(this, ui::newLabel("点击申请加入行会", {.size = 20, .color = ui::color::gold}), "hint", {1, 0.5f});
     create_ = layout_.add(this, ui::newRedButton("创建行会"), "create");
     create_->onClick([] {
         if (myRole().attr.level < Model::LIMIT_LEVEL) return NotifyOnScreen::add("等级到45级才可以创建行会！");
@@ -99,6 +101,8 @@ void FamilyListView::refresh() {
     next_->enable(curPage_ < model().total_page);
     // a member has what it is for
     create_->changeBtnImg(ui::facesOf(myRole().base.family_id ? "commonBtn" : "redBtn"));
+    hint_->setVisible(!myRole().base.family_id && myRole().attr.level >= Model::LIMIT_LEVEL &&
+                      std::ranges::any_of(model().family_list[curPage_], mayAct));
     guide();
 }
 
@@ -109,7 +113,7 @@ void FamilyListView::guide() {
     for (Node* former : {static_cast<Node*>(next_), static_cast<Node*>(create_), static_cast<Node*>(table_)})
         SystemGuideModule::removeGuideOnViewChild(former);
     const auto open = std::ranges::find_if(list, [](auto& g) { return !isFull(g) && !g.isRequest; });
-    constexpr int kSeen = 7;  // rows without scrolling
+    constexpr int kSeen = 8;  // rows without scrolling
     const int row = int(open - list.begin());
     if (open == list.end()) {
         const bool isLast = curPage_ >= model().total_page;
@@ -118,8 +122,10 @@ void FamilyListView::guide() {
     } else if (row < kSeen) {
         isGuided_ = true;
         const Size size = table_->getContentSize();
+        // the words stand below the list: beside the button they would lie on what tells the guilds apart
         SystemGuideModule::addGuideOnViewChild(
-            table_, {.text = "点击申请加入行会", .point = Vec2{size.width - 77, size.height - 67 - float(row) * 46}});
+            table_,
+            {.text = "", .point = Vec2{size.width - 77, size.height - 74 - float(row) * 47}, .around = Size{122, 38}});
     }
 }
 

@@ -21,7 +21,7 @@ private:
 
     Layout layout_;
     RankTable<FamilyModel::Listed>* table_;
-    Label* page_;
+    Label *page_, *hint_;
     UIButton *previous_, *next_, *create_;
     int curPage_ = 1;
     bool isGuided_ = false;

@@ -6,7 +6,7 @@
 #include "gamecore/ui/ui.h"
 
 GodOfWarSkillTipView::GodOfWarSkillTipView(const CompanionSkill& skill)
-    : BasePanel({.style = 4, .size = {440, 280}, .title = "美人技能"}) {
+    : BasePanel({.style = 4, .size = {440, 312}, .title = "美人技能"}) {
     const auto* row = gameconfig::skillVO[skill.skillId];
     if (!row) return;
     Layout layout("GodOfWarSkillTipView");
@@ -20,7 +20,7 @@ GodOfWarSkillTipView::GodOfWarSkillTipView(const CompanionSkill& skill)
                ui::newLabel("使用距离：" + std::to_string(std::max(1, int(row->distance))) + "步",
                             {.size = 18, .color = ui::color::plain}),
                "distance", {0, 0.5f});
-    std::string words = std::string(row->skill_desc);
+    std::string words = "<font color='#fcfaaf'>技能描述：</font>" + std::string(row->skill_desc);
     if (!skill.isHasSkillId && !row->notLearnTips.empty())
         words += "<br/><font color='#ff7562'>" + std::string(row->notLearnTips) + "</font>";
     layout.add(this, make<HtmlLabel>(words, HtmlLabel::Options{.width = 392, .fontSize = 18, .lineGap = 4}), "words",

@@ -173,6 +173,10 @@ void KFEscortGetView::addCart(int cart, Vec2 at) {
     Stage* stage = card->addChild(make<Stage>(Size{kCard.width - 24, 218}), {kCard.width / 2, kCard.height - 121});
     stage->setName("cart");
     stage->show(kCarts[cart - 1]);
+    // the other cart is grey, not closed: words say so
+    Node* plate = card->addChild(ui::new9Spr("#common/countplate.png", {108, 32}), {72, kCard.height - 34}, 2);
+    plate->addChild(ui::newLabel("", {.size = 19, .stroke = 1}), plate->getBox().center())->setName("state");
+    plate->setName("plate");
     const auto line = [&](const char* caption, const Model::Amount& amount, float y) {
         card->addChild(make<MultiLabel>(MultiLabel::Parts{{caption}, {amount.text(), ui::color::gold}}), {20, y});
     };
@@ -189,6 +193,9 @@ void KFEscortGetView::choose(int cart) {
         cards_[i]->getChildByName("on")->setVisible(isChosen);
         // its words keep their colour, or it would look closed
         cards_[i]->getChildByName("cart")->setGrey(!isChosen);
+        auto* state = static_cast<Label*>(cards_[i]->getChildByName("plate")->getChildByName("state"));
+        state->setString(isChosen ? "已选择" : "点击选择");
+        state->setColor(isChosen ? ui::color::green : ui::color::gold);
     }
 }
 

@@ -16,6 +16,7 @@
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
+#include "gamecore/util/VisibleRect.h"
 #include "proto/login.h"
 
 using LoginController::notice;
@@ -83,6 +84,7 @@ CreateRoleView::CreateRoleView() {
     }
     UIButton* back = layout.add(this, ui::newCustomButton({"#createRole/back.png"}), "backBtn", {0.5f, 0.5f}, 5);
     back->setName("back");
+    back->setPosition(back->getPosition() + Vec2{getVisible().x + VisibleRect::side(), 0});  // in the corner
     back->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen); });
 
     layout.add(this, ui::newSpr("#createRole/inputbj.png"), "edit2", 5);

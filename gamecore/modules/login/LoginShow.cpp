@@ -1,5 +1,8 @@
-// The road from the account to the map, with an operator who has opened two dozen servers.
+// The road from the account to the map, with an operator who has opened dozens of servers.
+#include <cstdio>
+
 #include "gamecore/common/rules/LoginRecords.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/login/CreateRoleView.h"
@@ -12,13 +15,20 @@
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
+static constexpr int kServers = 48;
+static std::string nameOf(int server) {
+    static constexpr const char* kNames[] = {"龙腾四海", "剑指咸阳", "风起长城", "月照函谷",
+                                             "铁骑如云", "渭水长歌", "九鼎归秦"};
+    return "双线" + std::to_string(server) + "区 " + kNames[server % 7];
+}
+
 static void openServers(bool played) {
     ServerList list;
-    for (int i = 24; i >= 1; --i) {
-        const std::string number = std::to_string(i), day = (i < 10 ? "0" : "") + number;
-        const char* status = i == 23 ? "2" : i % 7 ? "0" : "1";
-        list.servers.push_back(
-            {"双线" + number + "区 龙腾四海", "127.0.0.1", "1", status, "2026-12-" + day + " 10:00:00"});
+    for (int i = kServers; i >= 1; --i) {
+        char opens[24];
+        std::snprintf(opens, sizeof opens, "2026-%02d-%02d 10:00:00", 11 + i / 28, i % 28 + 1);
+        const char* status = i == kServers - 1 ? "2" : i % 7 == 4 ? "1" : "0";
+        list.servers.push_back({nameOf(i), "127.0.0.1", "1", status, opens});
     }
     list.suggested = list.servers.front().name;
     ServerList::setCurrent(std::move(list));
@@ -26,22 +36,25 @@ static void openServers(bool played) {
     GameUtil::clearAllServerHeroInfo();
     if (!played) return;
     for (const int i : {14, 3, 12}) {
-        const std::string name = "双线" + std::to_string(i) + "区 龙腾四海";
+        const std::string name = nameOf(i);
         GameUtil::saveCurrServerToRecentList(name);
         GameUtil::saveCurrHeroInfoToRecord(name, i % 3 + 1, i * 9);
     }
 }
 
-SHOW_VIEW(LoginView) {
-    openServers(true);
-    const ViewRegistry::AsPlayer asPlayer;
+static void openLogin() {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kClose);
 }
+
+SHOW_VIEW(LoginView) {
+    openServers(false);
+    const ViewRegistry::AsPlayer asPlayer;
+    openLogin();
+}
 SHOW_VIEW(LoginToolView) {  // the same, as developers see it
     openServers(true);
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kClose);
+    openLogin();
 }
 SHOW_VIEW(ScanLoginView) {
     Node* screen = LayerManager().windowLayer->addChild(ui::newNode({960, 640}));
@@ -51,16 +64,23 @@ SHOW_VIEW(ScanLoginView) {
 }
 SHOW_VIEW(SelectServerView) {
     openServers(true);
+    const ViewRegistry::AsPlayer asPlayer;
+    openLogin();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kOpen);
 }
 SHOW_VIEW(SelectServerViewFirstTime) {
     openServers(false);
     const ViewRegistry::AsPlayer asPlayer;
+    openLogin();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kOpen);
 }
-SHOW_VIEW(CreateRoleView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kOpen); }
+SHOW_VIEW(CreateRoleView) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kOpen);
+    Dispatcher::dispatchEvent(EventType::ROLE_NAME_RECEIVED, std::string("慕容剑心"));
+}
 SHOW_VIEW(LoadingView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen); }
 SHOW_VIEW(NoticeInfoview) {
+    const ViewRegistry::AsPlayer asPlayer;
     std::string text =
         "<font color='#ffdd67' "
         "size='24'>诸侯争霸，剑指咸阳</font><br/>亲爱的玩家，服务器将于今日更新，更新内容如下：<br/>";
@@ -68,6 +88,7 @@ SHOW_VIEW(NoticeInfoview) {
         text += "<br/><font color='#23e342'>" + std::to_string(i) +
                 "、</font>东门外的郊野新增首领，每两小时出现一次，击败后有机会获得极品装备。";
     text += "#####<font color='#ffdd67' size='24'>开服活动</font><br/>登录即送新手装备一套。";
+    openLogin();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);
     static_cast<NoticeInfoview&>(*LayerManager().fullLayer->getChildren().back()).show(text);
 }

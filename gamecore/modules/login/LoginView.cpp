@@ -151,11 +151,14 @@ void LoginView::buildLogin() {
 }
 
 void LoginView::buildAccount() {
-    account_ =
-        Layout("LoginView")
-            .add(this,
-                 ui::newEditBox({.size = {420, 56}, .text = loginName_, .placeholder = "登陆名称", .fontSize = 24}),
-                 "account", {0.5f, 0.5f});
+    account_ = Layout("LoginView")
+                   .add(this,
+                        ui::newEditBox({.size = {420, 56},
+                                        .text = loginName_,
+                                        .placeholder = "登陆名称",
+                                        .fontSize = 24,
+                                        .centered = true}),
+                        "account", {0.5f, 0.5f});
     account_->setName("account");
     account_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Return) onAccountTyped();

@@ -57,7 +57,7 @@ void ServerCell::show(const ServerEntry& server, bool isNewest) {
 }
 
 void ServerCell::showDay(const ServerEntry& server) {
-    if (const std::string day = openingDay(server); !day.empty()) showTwoLines(day);
+    if (const std::string day = openingDay(server); !day.empty()) showTwoLines(day + "开服");
 }
 
 void ServerCell::showHero(const ServerEntry& server, const std::vector<GameUtil::HeroRecord>& heroes) {

@@ -93,7 +93,9 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
                                       list_->getContentSize().height - kCard.height * (float(i / 2) + 0.5f)};
         free_[i] = addChild(ui::new9Spr("#common/smallBj.png", {kCard.width - 6, kCard.height - 6}), at, -1);
         free_[i]->addChild(ui::newSpr("#common/goodsBj.png"), layout_.at("icon") - Vec2{3, 3});
-        free_[i]->setOpacity(110);
+        free_[i]->addChild(ui::newLabel("空闲摊位", {.size = 19, .color = ui::color::plain}),
+                           Vec2{(kCard.width + layout_.at("name").x) / 2 - 3, kCard.height / 2 - 3});
+        free_[i]->setOpacity(130);
     }
     list_->setSelectItemHandler(
         [this](int i) { PanelManager::pushAnew(StallPriceView::toChange(offers_[size_t(i) - 1])); });
@@ -111,6 +113,7 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
             .gap = 10,
             .tap = [](GoodsModel& goods) { PanelManager::pushAnew(StallPriceView::toPutUp(goods.p_goods)); }}),
         "bag");
+    layout_.add(this, ui::newLabel("点击物品进行上架", {.size = 18, .color = ui::color::plain}), "bagTip");
     refresh();
 }
 

@@ -32,7 +32,7 @@ std::vector<p_stall_goods> offers(int count) {
 void openPage(int tab) {
     myRole().base.role_id = kMe;
     PlayerFacts::getInstance().gold = myRole().attr.gold = 1288666;
-    for (const auto& goods : offers(8)) {
+    for (const auto& goods : offers(10)) {
         p_goods mine = goods.detail;
         mine.id += 100, mine.bagid = 1, mine.position = int(goods.id);
         BagModel::getInstance().addGoods(mine, {.quiet = true});
@@ -57,7 +57,7 @@ SHOW_VIEW(StallFilterPanel) {
     openPage(1), showPage(10);
     StallFilterPanel::open({.color = 5, .level = 60}, [](auto&) {});
 }
-SHOW_VIEW(StallMine) { showMine(3); }
+SHOW_VIEW(StallMine) { showMine(5); }
 SHOW_VIEW(StallMineFull) { showMine(12); }
 SHOW_VIEW(StallMineEmpty) { showMine(0); }
 SHOW_VIEW(StallPriceView) { PanelManager::push(StallPriceView::toChange(offers(8).back())); }

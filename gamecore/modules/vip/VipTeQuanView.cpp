@@ -8,20 +8,20 @@
 namespace {
 
 constexpr int kLevels = 10;
-constexpr float kName = 215, kLevel = 64, kGap = 2, kRow = 42, kHead = 34, kRim = 14;
+constexpr float kName = 212, kLevel = 64, kGap = 2, kRow = 42, kHead = 34, kRim = 14;
 constexpr Color kOwn{255, 200, 90, 56};  // the column of the own level
-constexpr float kWide = kName + kLevels * (kLevel + kGap), kBar = 10;
+constexpr float kWide = kName + kLevels * (kLevel + kGap) + 4, kBar = 10;
 
 /// Column 0 is the name.
 float middleOf(int column) { return column ? kName + kGap + (float(column) - 0.5f) * (kLevel + kGap) : kName / 2; }
 
 /// "2|01.png" is a picture of the sheet, any other kind a text.
-Owned<Node> content(std::string_view cell, float size, float room) {
+Owned<Node> content(std::string_view cell, float size, float room, Color color) {
     const size_t bar = cell.find('|');
     std::string value(cell.substr(bar == cell.npos ? 0 : bar + 1));
     if (cell.starts_with("2|")) return ui::newSpr("#vipTeQuan/" + value);
     if (const size_t word = value.find("壕礼"); word != value.npos) value.erase(0, word);  // whose, its column says
-    auto label = ui::newLabel(value, {.size = size, .color = ui::color::plain});
+    auto label = ui::newLabel(value, {.size = size, .color = color});
     label->setScale(std::min(1.f, (room - 6) / std::max(1.f, label->getContentSize().width)));
     return label;
 }
@@ -38,7 +38,9 @@ public:
         if (mine >= 1 && mine <= kLevels)
             addChild(ui::newLayer({kLevel, kRow - kGap - 4}, kOwn), Vec2{middleOf(mine) - kLevel / 2, 3});
         for (int i = 0; i <= kLevels; ++i)
-            addChild(content(cells[i], i ? 17 : 20, i ? kLevel : kName), Vec2{i ? middleOf(i) : kRim, kRow / 2})
+            addChild(
+                content(cells[i], i ? 18 : 20, i ? kLevel : kName, i && i == mine ? ui::color::gold : ui::color::plain),
+                Vec2{i ? middleOf(i) : kRim, kRow / 2})
                 ->setAnchorPoint({i ? 0.5f : 0, 0.5f});
     }
 };
@@ -57,13 +59,14 @@ VipTeQuanView::VipTeQuanView() : BasePanel({.style = 2, .size = {930, 540}, .tit
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
     const float left = inner.center().x - (kWide + kBar) / 2, head = inner.top() - 26;
     addChild(ui::new9Spr("#common/smalltitlebg.png", {kWide, kHead + 4}), Vec2{left + kWide / 2, head});
-    for (int i = 0; i <= kLevels; ++i)
-        addChild(ui::newLabel(i ? "VIP" + std::to_string(i) : "特权", {.size = 20, .color = ui::color::gold}),
-                 Vec2{left + (i ? middleOf(i) : kRim), head})
-            ->setAnchorPoint({i ? 0.5f : 0, 0.5f});
     const int mine = myRole().attr.super_vip_level;
     if (mine >= 1 && mine <= kLevels)
-        addChild(ui::newLayer({kLevel, kHead}, kOwn), Vec2{left + middleOf(mine) - kLevel / 2, head - kHead / 2});
+        addChild(ui::new9Spr("#common/celBg1_2.png", {kLevel, kHead + 8}), Vec2{left + middleOf(mine), head});
+    for (int i = 0; i <= kLevels; ++i)
+        addChild(ui::newLabel(i ? "VIP" + std::to_string(i) : "特权",
+                              {.size = i ? 18.f : 20.f, .color = i && i == mine ? ui::color::white : ui::color::gold}),
+                 Vec2{left + (i ? middleOf(i) : kRim), head})
+            ->setAnchorPoint({i ? 0.5f : 0, 0.5f});
     auto* list = addChild(
         ui::newSimpleTableview(
             {.count = int(named().size()),

@@ -48,6 +48,8 @@ DominateTheWorldView::DominateTheWorldView(Size room) : BaseLayer({.enabled = fa
     layout_.add(this, ui::newRedButton("申请攻城"), "signUp", 4)
         ->setCoolingTime(1)
         ->onClick(ask(WarOfCityModel::SignUp));
+    whose_ = layout_.add(this, ui::newLabel("攻下皇城的行会可领取", {.size = 18, .color = ui::color::plain}), "whose",
+                         {1, 0.5f}, 4);
     layout_.add(this, ui::newHelpButton(1), "help", 4);
 }
 
@@ -62,14 +64,17 @@ void DominateTheWorldView::onEnter() {
 void DominateTheWorldView::refresh() {
     const auto& offices = model().offices;
     guild_->setString(offices.family_name.empty() ? "无" : offices.family_name);
-    reward_->setGrey(offices.family_name.empty());  // it is for the lord's people
+    const bool isVacant = offices.family_name.empty();
+    reward_->setGrey(isVacant);
+    whose_->setVisible(isVacant);
     auto next = offices.list.begin();
     int office = 0;
     for (int i = 0; i < kSlots; ++i) {
         const Slot& slot = kOffices[i];
         if (std::exchange(office, slot.office) != slot.office) next = offices.list.begin();
         next = std::find_if(next, offices.list.end(), [&](auto& holder) { return holder.title == slot.office; });
-        HonouredFigure::Look look{.sex = slot.sex, .skin = {.weapon = slot.weapon, .clothes = slot.clothes}};
+        HonouredFigure::Look look{
+            .sex = slot.sex, .skin = {.weapon = slot.weapon, .clothes = slot.clothes}, .title = slot.title};
         if (next != offices.list.end()) {
             look = {next->sex, next->skin, next->rolename, slot.title, slot.office == 1};
             look.skin.mounts = 0;

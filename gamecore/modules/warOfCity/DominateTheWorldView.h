@@ -3,6 +3,7 @@
 #include "gamecore/ui/Layout.h"
 
 class HonouredFigure;
+class Label;
 class MultiLabel;
 class UIButton;
 
@@ -20,4 +21,5 @@ private:
     HonouredFigure* figures_[kSlots];
     MultiLabel* guild_;
     UIButton* reward_;
+    Label* whose_;  // the reward is, while nobody has it
 };

@@ -1,5 +1,6 @@
 #include "gamecore/modules/warOfCity/HonouredFigure.h"
 
+#include "gameconfig/titleVO.h"
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/PlayerFigure.h"
@@ -11,11 +12,18 @@ void HonouredFigure::show(const Look& look) {
     const bool isVacant = look.name.empty();
     if (look.inLight && !isVacant) addChild(ui::newRays(), {0, kHead * 0.55f * scale_}, -1)->setScale(0.62f * scale_);
     Node* figure = addChild(ui::createPlayerManager(look.sex, look.skin, scale_), {0, 0});
-    if (isVacant && figure) figure->setColor({70, 66, 78});
+    if (isVacant && figure) {  // his statue
+        figure->setGrey(true);
+        figure->setColor({176, 168, 160});
+    }
     const float above = kHead * scale_ + 16;
+    const auto* office = isVacant ? gameconfig::titleVO[look.title] : nullptr;
+    if (office)  // what can be won
+        addChild(ui::newLabel(std::string(office->name), {.size = 20, .color = ui::color::gold, .stroke = 2}),
+                 {0, above + 26}, 2);
     if (isVacant || look.isNamed)
         addChild(ui::newLabel(isVacant ? "虚位以待" : look.name,
-                              {.size = 20, .color = isVacant ? ui::color::grey : ui::color::gold, .stroke = 2}),
+                              {.size = 20, .color = isVacant ? ui::color::plain : ui::color::gold, .stroke = 2}),
                  {0, above}, 2);
     if (isVacant || !look.title) return;
     if (Node* title = addChild(ui::newTitlePicture(look.title), {0, above + (look.isNamed ? 40 : 16)}, 2))

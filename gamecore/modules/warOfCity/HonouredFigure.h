@@ -12,8 +12,8 @@ public:
     struct Look {
         int sex = 2;
         p_skin skin;
-        std::string name;  // empty: the place is vacant, and whoever could stand there is a shadow
-        int title = 0;     // of titleVO; shown with a name
+        std::string name;  // empty: the place is vacant, and whoever could stand there is of stone
+        int title = 0;     // of titleVO; of a vacant place in words only
         bool inLight = false;
         bool isNamed = true;  // over his head; else it is told beside him
     };

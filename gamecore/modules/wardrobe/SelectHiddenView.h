@@ -4,6 +4,7 @@
 #include "gamecore/ui/BaseLayer.h"
 
 class CheckBoxButton;
+class Label;
 
 /// Whose looks are ticked here, nobody sees. A touch beside it closes it.
 class SelectHiddenView : public BaseLayer {
@@ -13,5 +14,10 @@ public:
 
 private:
     void refresh() override;
-    std::map<int, CheckBoxButton*> boxes_;  // by place
+    void tell(int place, bool hides);
+    struct Row {
+        CheckBoxButton* box;
+        Label* state;
+    };
+    std::map<int, Row> rows_;  // by place
 };

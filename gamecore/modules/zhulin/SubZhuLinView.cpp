@@ -14,6 +14,7 @@
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -64,10 +65,12 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
                         "step");
     step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more level, unseen
 
-    layout_.add(detail_, ui::newPage({272, room.height}), "targetBack", -2);
+    layout_.add(detail_, ui::newPage({280, room.height}), "targetBack", -2);
     layout_.add(detail_, ui::newCaption("提升后", 26), "caption");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
+    layout_.add(detail_, ui::newRays(), "target")->setScale(0.62f);
     target_ = layout_.add(detail_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "target");
+    target_->setScale(1.3f);
     targetName_ = layout_.add(detail_, ui::newLabel("", {.size = 20, .stroke = 1}), "targetName");
     level_ = layout_.add(detail_, ui::newLabel("", {.size = 18, .color = ui::color::yellow}), "level");
     layout_.add(detail_, ui::newLabel("满级可封灵晋升更高级主宰装备", {.size = 17, .color = ui::color::lightBlue}),
@@ -142,7 +145,8 @@ void SubZhuLinView::showPiece(const GoodsModel& piece) {
         else content.attributes.push_back({name, now, next});
     };
     add("战力：", ZhuLinModel::getPower(piece), ZhuLinModel::getPower(target));
-    for (const auto& [name, base, grown] : attributes) add(name, sum(piece, base, grown), sum(target, base, grown));
+    for (const auto& [name, base, grown] : attributes)  // a weapon protects nobody
+        if (const int now = sum(piece, base, grown), next = sum(target, base, grown); now || next) add(name, now, next);
     const std::string kind = std::string(ZhuLinModel::getTypeName(seen.row->item_type)) + "灵值";
     const int64_t have = ZhuLinModel::getInstance().getSpirit(seen.row->item_type);
     if (seen.state == State::Injection) content.costs = {{kind, seen.need, have}};

@@ -6,6 +6,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/login/CreateRoleView.h"
+#include "gamecore/modules/login/FullScreenView.h"
 #include "gamecore/modules/login/LoadingView.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/NoticeInfoview.h"
@@ -13,7 +14,6 @@
 #include "gamecore/modules/login/ServerList.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
-#include "gamecore/util/VisibleRect.h"
 
 static constexpr int kServers = 48;
 static std::string nameOf(int server) {
@@ -57,10 +57,15 @@ SHOW_VIEW(LoginToolView) {  // the same, as developers see it
     openLogin();
 }
 SHOW_VIEW(ScanLoginView) {
-    Node* screen = LayerManager().windowLayer->addChild(ui::newNode({960, 640}));
-    screen->setAnchorPoint({0.5f, 0.5f});
-    screen->setPosition(LayerManager().windowLayer->fromScreen(VisibleRect::center()));
-    screen->addChild(make<QrLogin>(QrLogin::Screen{[](const QrAccount&) {}, [] {}}));
+    struct Title : FullScreenView {
+        Title() {
+            setTitle();
+            Layout("LoginView").add(this, ui::newSpr("platform/loginLogo.png"), "logo");
+        }
+    };
+    LayerManager()
+        .fullLayer->addChild(make<Title>())
+        ->addChild(make<QrLogin>(QrLogin::Screen{[](const QrAccount&) {}, [] {}}));
 }
 SHOW_VIEW(SelectServerView) {
     openServers(true);

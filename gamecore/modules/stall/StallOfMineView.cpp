@@ -34,12 +34,14 @@ public:
             make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .clickCallback = tell}),
             "icon");
         name_ = layout.add(this, ui::newLabel("", {.size = 19, .stroke = 1}), "name", {0, 0.5f});
+        constexpr Size kPrice{172, 30};  // what one taps to change it
+        layout.add(this, ui::new9Spr("#common/inputBj.png", kPrice), "priceBack", {0, 0.5f});
         Label* text =
             layout.add(this, ui::newLabel("价格：", {.size = 18, .color = ui::color::plain}), "price", {0, 0.5f});
         price_ = addChild(make<MoneyLabel>(Money::Gold, ""), {text->getBoxInParent().right(), text->getPosition().y});
         price_->setAnchorPoint({0, 0.5f});
         time_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::green}), "time", {0, 0.5f});
-        UIButton* shout = layout.add(this, ui::newBlueButtonSmall("吆喝", {112, 42}), "shout");
+        UIButton* shout = layout.add(this, ui::newBlueButtonSmall("吆喝", {108, 38}), "shout");
         shout->onClick([this] { ProtoManager::send(m_stall_broadcast_tos{.id = id_}); });
         shout->setCoolingTime(1);  // everybody would hear it twice
     }

@@ -17,7 +17,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenqi/DiscountOffers.h"
-#include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/modules/shenqi/PacksButton.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/ui/ui.h"
 
@@ -38,10 +38,7 @@ SealBeadView::SealBeadView(Size room) : BaseLayer({.enabled = false}), layout_("
         "bead");
     layout_.add(this, ui::newLabel("魂值通过回收装备获得", {.size = 20, .color = ui::color::def}), "way1");
     layout_.add(this, ui::newLabel("魂值通过每日累充获得", {.size = 20, .color = ui::color::def}), "way2");
-    packs_ = layout_.add(this, ui::newYellowButton("折扣礼包"), "packs");
-    packs_->setVisibleEnable(Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name));
-    packs_->onClick(
-        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
+    packs_ = layout_.add(this, ui::newPacksButton(kPacks), "packs");
     step_ = layout_.add(
         this,
         make<GrowthStep>(GrowthStep::Options{

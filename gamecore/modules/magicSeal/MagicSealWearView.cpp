@@ -6,11 +6,10 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/goods/PieceGrid.h"
-#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/magicSeal/MagicSealModel.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/modules/shenqi/PacksButton.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kPacks = 17, kMap = 29400001;  // a plain one, and a finer one
@@ -39,9 +38,7 @@ MagicSealWearView::MagicSealWearView(Size room) : BaseLayer({.enabled = false}),
         slots_[i].ghost->setOpacity(110);
         slots_[i].name = addChild(ui::newLabel("", {.size = 19, .stroke = 1}), item->getPosition() - Vec2{0, 62}, 1);
     }
-    UIButton* packs = layout_.add(this, ui::newYellowButton("折扣礼包", {130, 48}), "gift");
-    packs->onClick(
-        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
+    layout_.add(this, ui::newPacksButton(kPacks), "gift");
     layout_.add(this,
                 make<PieceGrid>(PieceGrid::Options{.size = {room.width - 450, room.height},
                                                    .title = "背包中的魔印",

@@ -16,6 +16,7 @@ void MapPicture::show(int mapId) {
     const std::string picture = map ? "map/image/" + std::string(map->mapUrl) + "/map.jpg" : "";
     ui::changeSpr(view_, Pictures::exists(picture) ? picture : "platform/logoBg.png");
     const Size own = view_->getContentSize(), size = getContentSize();
+    view_->setPosition(getBox().center());
     if (own.width > 0) view_->setScale(std::max(size.width / own.width, size.height / own.height));
     view_->setGrey(!map || map->cols == 0);
 }

@@ -22,7 +22,8 @@
 namespace {
 constexpr Vec2 kTarget{100, 100};
 constexpr Size kAnything{40, 40};  // how large a place is that is no button
-constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHintFont = 17, kHand = 40, kWholeHand = 82;
+constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHintFont = 17, kHand = 40, kWholeHand = 82,
+                kShade = 1.12f;  // of the hand, around it
 
 /// Whether a button says by itself what is said of it: "领取奖励" needs no "点击领取".
 bool repeats(std::string_view say, std::string_view own) {
@@ -51,6 +52,20 @@ constexpr Ring kRings[] = {{1, 1, 0, 0}, {0.9f, 1, 0, 0}, {1, 0.6f, 0.4f, 20}, {
 
 /// Those on the screen, the first one first.
 std::vector<const GuideTip*>& allTips() { return singleton<std::vector<const GuideTip*>>(); }
+
+/// Brighter than all the gold around it, and dark at its edge.
+Owned<Node> newHand() {
+    constexpr const char* kPicture = "#common/guidegesture.png";
+    auto hand = ui::newSpr(kPicture);
+    const Vec2 middle = hand->getBox().center();
+    Sprite* shade = hand->addChild(ui::newSpr(kPicture), middle, -1);
+    shade->setColor({30, 8, 0, 220});
+    shade->setScale(kShade);
+    Sprite* shine = hand->addChild(ui::newSpr(kPicture), middle, 1);
+    shine->setAdditive(true);
+    shine->setOpacity(170);
+    return hand;
+}
 
 /// Rings and sparks.
 Owned<Node> newLight() {
@@ -169,7 +184,7 @@ void GuideTip::build() {
     const Node* marked = getMarked();
     Size& around = options_.around;
     if (around.width <= 0) around = marked ? marked->getContentSize() : kAnything;
-    if (!options_.noGesture) hand_ = addChild(ui::newSpr("#common/guidegesture.png"), 2);
+    if (!options_.noGesture) hand_ = addChild(newHand(), 2);
     constexpr float kLightOf = 90, kLeastLight = 0.6f;  // so high is what the light was drawn for
     addChild(newLight(), kTarget, -1)->setScale(std::clamp(around.height / kLightOf, kLeastLight, 1.f));
     const std::string say = bare(options_.say);
@@ -232,7 +247,7 @@ void GuideTip::chooseHand(Ground& ground) {
     const Node* marked = getMarked();
     const float under = ground.window.width <= 0 && marked && marked->getText().empty() ? 16 : 0;
     // there its buttons stand so close that a whole hand would lie on the next one's name
-    const float large = under > 0 ? 0.7f : 1, room = kSize * large;
+    const float large = under > 0 ? 0.8f : 1, room = kSize * large;
     const auto fingerAt = [&](Vec2 from) {
         return kTarget +
                Vec2{from.x * std::max(around.width / 2 - (from.y != 0 ? 18 : 4), 4.f),
@@ -254,7 +269,7 @@ void GuideTip::chooseHand(Ground& ground) {
                    palm = finger + way * 1.4f;  // as it swings
         const Rect box{palm.x - room / 2, palm.y - room / 2, room, room};
         const float half =
-            large * (from.x != 0 && from.y != 0 ? 54 : 39);  // of the picture, which must not leave the screen
+            kShade * large * (from.x != 0 && from.y != 0 ? 54 : 39);  // of the picture, which must not leave the screen
         const Rect all{centre.x - half, centre.y - half, 2 * half, 2 * half};
         float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden +
                      (areaOf(all) - areaOf(all.cutBy(ground.screen))) * kCut + kOtherPlace * order++;

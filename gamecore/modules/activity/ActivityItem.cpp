@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int kColumns = 4, kCity = 100002;
+constexpr int kColumns = 4;
 constexpr float kHigh = 208;
 constexpr Size kView{194, 112};
 
@@ -44,7 +44,8 @@ public:
         const bool isLocked = card.level > myRole().attr.level;
         setName(card.name);
         view_->setVisible(card.map != 0);
-        view_->show(card.map);
+        if (card.tile) view_->lookAt(card.map, int(card.tile->x), int(card.tile->y), 3.2f);
+        else view_->show(card.map);
         light_->setVisible(!card.map);
         view_->setGrey(isLocked);
         ui::changeSpr(picture_, card.picture);
@@ -90,14 +91,17 @@ std::string timesOf(const activityplayRow& row) {
 ActivityCards::Source ActivityCards::calendar(int specificType) {
     return [specificType] {
         std::vector<Card> cards;
-        for (const auto* row : ActivityModel::getCalendar(specificType))
+        for (const auto* row : ActivityModel::getCalendar(specificType)) {
+            const bool hasLand = row->actMapId != 0;  // else it begins with somebody in town
             cards.push_back({.name = std::string(row->actName),
                              .picture = ActivityPicture::of(row->actName),
                              .below = timesOf(*row),
-                             .map = row->actMapId ? row->actMapId : kCity,
+                             .map = hasLand ? row->actMapId : row->npcMapId,
+                             .tile = hasLand ? std::nullopt : std::optional(Vec2{float(row->npcX), float(row->npcY)}),
                              .level = row->level,
                              .isLit = ActivityModel::isRunning(*row),
                              .press = [row] { openCalendar(*row); }});
+        }
         return cards;
     };
 }

@@ -1,5 +1,6 @@
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 
+#include "gameconfig/monsterVO.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 using gameconfig::hallOfFameVO;
@@ -12,6 +13,14 @@ int HallOfFameModel::placeOf(int stage) {
     return row ? row->arrayOrder : 0;
 }
 const hallOfFameVORow* HallOfFameModel::next(int stage) { return gameconfig::hallOfFameVO2[placeOf(stage) + 1]; }
+
+int HallOfFameModel::bossOf(const hallOfFameVORow& stage) { return stage.mid[myRole().attr.category]; }
+std::vector<p_goods> HallOfFameModel::rewardsOf(const hallOfFameVORow& stage) {
+    std::vector<p_goods> goods{{.typeid_ = stage.reward1, .num = stage.num1, .bind = true}};
+    const auto* boss = gameconfig::monsterVO[bossOf(stage)];
+    if (boss && !boss->DropShowId.empty()) goods.push_back({.typeid_ = boss->DropShowId[0], .num = 1, .bind = true});
+    return goods;
+}
 
 int HallOfFameModel::lengthsFor(int place) {
     const int last = int(hallOfFameVO.rows().size());

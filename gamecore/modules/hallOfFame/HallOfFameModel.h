@@ -5,6 +5,7 @@
 
 #include "gameconfig/hallOfFameVO.h"
 #include "gamecore/ui/BaseModel.h"
+#include "proto/p_goods.h"
 
 /// The hall of fame: a ladder of bosses, one on each place of it, from 1.
 class HallOfFameModel : public BaseModel<HallOfFameModel> {
@@ -17,7 +18,9 @@ public:
     int isNotice() const;  // what its red dot counts
     static bool isOpen();  // somebody of his level is let in
 
-    static int placeOf(int stage);  // 0: no such stage
+    static int placeOf(int stage);                    // 0: no such stage
+    static int bossOf(const hallOfFameVORow& stage);  // each class has its own
+    static std::vector<p_goods> rewardsOf(const hallOfFameVORow& stage);
     static const hallOfFameVORow* next(int stage);
     /// How many lengths of the way are shown to somebody who has reached this place. Each holds two places.
     static int lengthsFor(int place);

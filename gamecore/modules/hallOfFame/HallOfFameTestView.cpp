@@ -3,6 +3,7 @@
 #include "gameconfig/hallOfFameTestVO.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
@@ -98,10 +99,7 @@ HallOfFameTestView::HallOfFameTestView(const StageTest& what, std::vector<std::s
     layout.add(page, ui::newPage({kRow.width + 16, 350}), "back", -1);
     if (what.failure) layout.add(page, ui::newSpr("#hallOfFameTest/tzsb.png"), "failure", 2);
     if (conditions_.empty()) {
-        if (stage)
-            layout.add(page, make<Stage>(Size{kRow.width + 16, 350}), "back")->show(stage->mid[myRole().attr.category]);
-        layout.add(page, ui::newLabel("这一关没有推荐条件", {.size = 20, .color = ui::color::def, .stroke = 2}), "none",
-                   1);
+        if (stage) addOpponent(*page, *stage);
     } else {
         list_ = layout.add(page,
                            ui::newSimpleTableview(
@@ -125,6 +123,21 @@ HallOfFameTestView::HallOfFameTestView(const StageTest& what, std::vector<std::s
         onCloseClickedHandler();
         ProtoManager::send(m_halloffame_fb_enter_tos{.mission_id = asked});
     });
+}
+
+/// Nothing is asked for: who waits there, how strong one should be, and what it brings.
+void HallOfFameTestView::addOpponent(Node& page, const hallOfFameVORow& stage) {
+    Layout layout("HallOfFameTestView");
+    layout.add(&page, make<Stage>(Size{400, 342}), "boss")->show(HallOfFameModel::bossOf(stage));
+    layout.add(&page, ui::newCaption("推荐攻击", 22), "forceName");
+    layout.add(&page,
+               ui::newLabel(std::to_string(stage.force[myRole().attr.category]),
+                            {.size = 26, .color = ui::color::green, .stroke = 1}),
+               "force");
+    layout.add(&page, ui::newCaption("关卡奖励", 22), "rewardsName");
+    layout.add(&page,
+               make<RewardRow>(HallOfFameModel::rewardsOf(stage), RewardRow::Options{.width = 190, .centered = true}),
+               "rewards");
 }
 
 void HallOfFameTestView::onEnter() {

@@ -16,6 +16,7 @@ public:
     void onEnter() override;
 
 private:
+    static void addOpponent(Node& page, const struct hallOfFameVORow& stage);
     void receive(const std::vector<p_fame_condition>& answer);
 
     const int stage_;

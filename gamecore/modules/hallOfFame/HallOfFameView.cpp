@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "gameconfig/monsterVO.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/Stage.h"
@@ -25,8 +24,6 @@ namespace {
 
 constexpr Size kLength{510, 476}, kWay{510, 448}, kPage{384, 448};
 constexpr const char* kBloodWindow = "OPEN_CLOSE_BLOOD_SYSTEM_VIEW";
-
-int bossOf(const hallOfFameVORow& stage) { return stage.mid[myRole().attr.category]; }
 
 /// The stages belong to seven races, five to each; levels of the bloodline count in the same way.
 std::string emblemOf(int place) {
@@ -55,7 +52,7 @@ public:
             Place& place = places_[i];
             const auto* stage = gameconfig::hallOfFameVO2[view_.getPlace(index, int(i) + 1)];
             const bool isOpen = stage && stage->arrayOrder <= view_.getReached();
-            place.boss->show(stage ? bossOf(*stage) : 0);
+            place.boss->show(stage ? HallOfFameModel::bossOf(*stage) : 0);
             place.boss->setVeiled(!isOpen);
             place.band->setVisible(stage != nullptr);  // the way ends on the lower place
             place.name->setString(stage ? std::string(stage->name) : "");
@@ -170,10 +167,7 @@ void HallOfFameView::updateRightInfo(const hallOfFameVORow& stage) {
     force_->setColor(ui::color::green, 2);
     left_->setString(std::to_string(info_.remain_times));
     left_->setColor(info_.remain_times > 0 ? ui::color::green : ui::color::red, 2);
-    std::vector<p_goods> goods{{.typeid_ = stage.reward1, .num = stage.num1, .bind = true}};
-    const auto* boss = gameconfig::monsterVO[bossOf(stage)];
-    if (boss && !boss->DropShowId.empty()) goods.push_back({.typeid_ = boss->DropShowId[0], .num = 1, .bind = true});
-    rewards_->setGoods(goods);
+    rewards_->setGoods(HallOfFameModel::rewardsOf(stage));
     showRecord();
     showEntryButton();
 }

@@ -16,47 +16,44 @@
 
 using Model = KFEscortModel;
 static Model& model() { return Model::getInstance(); }
-static constexpr const char *kStart = "start", *kEnd = "end", *kCart = "cart", *kRanking = "ranks";
-static constexpr float kRanks = 32;  // how high their line is
 
-static std::string link(const std::string& where, const std::string& words, Color colour = ui::color::green,
-                        float size = 18) {
-    return "<a href='" + where + "'><u>" + HtmlUtil::font(words, colour, size) + "</u></a>";
+static std::string link(const std::string& words, Color colour = ui::color::green) {
+    return "<u>" + HtmlUtil::font(words, colour, 20) + "</u>";
 }
 static std::string nameOf(int npc) {
     const auto* row = gameconfig::npcBaseVo[npc];
     return row ? std::string(row->name) : std::string();
 }
 
-static void follow(const std::string& where) {
-    const auto isTo = [&](const char* what) { return where.starts_with(what); };
-    if (isTo(kRanking)) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_RANK_VIEW, kOpen);
-    if (isTo(kCart) && model().info)
-        return SkillModule::findOwnMonster(Model::kMap, model().info->pos.tx, model().info->pos.ty);
-    if (isTo(kStart))
-        return SkillModule::findNpc(model().startNpc(), [](int npc) {
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_GET_VIEW, OpenCarts{.npcId = npc});
-        });
-    if (isTo(kEnd))
-        SkillModule::findNpc(std::atoi(where.c_str() + std::string_view(kEnd).size()),
-                             [](int npc) { KFEscortController::end(npc); });
+static void takeCart(int npc) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_GET_VIEW, OpenCarts{.npcId = npc});
+}
+static void findCart() {
+    if (const auto& info = model().info) SkillModule::findOwnMonster(Model::kMap, info->pos.tx, info->pos.ty);
 }
 
 KFEscortInfoView::KFEscortInfoView() : BossBaseView({.pad = -42, .title = "跨服押镖", .clock = "活动倒计时："}) {
     words_ =
         Layout("KFEscortInfoView")
             .add(getLayer(),
-                 make<HtmlLabel>("", HtmlLabel::Options{.width = 280, .fontSize = 18, .stroke = 1.5f, .lineGap = 9},
-                                 [](const std::string& where, Vec2) { follow(where); }),
+                 make<HtmlLabel>("", HtmlLabel::Options{.width = 280, .fontSize = 18, .stroke = 1.5f, .lineGap = 7}),
                  "words", {0, 1});
-    ranks_ = getLayer()->addChild(ui::newNode({kSize.width, kRanks}));
-    ranks_->addChild(ui::newSpr("#kfEscort/ranks.png"), {26, kRanks / 2});
-    ranks_
-        ->addChild(make<HtmlLabel>(link(kRanking, "查看势力积分排名", ui::color::red, 20),
-                                   HtmlLabel::Options{.fontSize = 20, .stroke = 1.5f},
-                                   [](const std::string& where, Vec2) { follow(where); }),
-                   {44, kRanks / 2})
+    ways_ = getLayer()->addChild(ui::newNode({}));
+}
+
+/// A row as wide as the panel: thumbs miss a mere link.
+void KFEscortInfoView::addWay(const std::string& words, std::function<void()> go, std::string_view sign) {
+    constexpr Size kRow{kSize.width - 12, 38};
+    constexpr float kStep = 41;
+    auto row = ui::newCustomButton({"#common/celBg1_1.png"}, "", 20, kRow);
+    row->setAnchorPoint({0, 1});
+    row->onClick(std::move(go));
+    float left = 10;
+    if (!sign.empty()) row->addChild(ui::newSpr(sign), {left + 12, kRow.height / 2}), left += 32;
+    row->addChild(make<HtmlLabel>(words, HtmlLabel::Options{.fontSize = 20, .stroke = 1.5f}), {left, kRow.height / 2})
         ->setAnchorPoint({0, 0.5f});
+    row->addChild(ui::newSpr("#common/ydjt.png"), {kRow.width - 20, kRow.height / 2})->setScale(0.7f);
+    ways_->addChild(std::move(row), {6, -kStep * float(ways_->getChildren().size())});
 }
 
 void KFEscortInfoView::onEnter() {
@@ -77,22 +74,31 @@ void KFEscortInfoView::refresh() {
     const auto& place = model().place;
     std::string text =
         line("个人贡献积分排名：", plain(place && place->rank_val ? std::to_string(*place->rank_val) : ""));
+    ways_->removeAllChildren();
+    const auto way = [&](const std::string& before, const std::string& name, int npc, void (*arrive)(int)) {
+        addWay(HtmlUtil::font(before, ui::color::yellow, 20) + link(name), [=] { SkillModule::findNpc(npc, arrive); });
+    };
     if (model().isEscorting()) {
         text += line("押送奖励：", plain(Model::rewardOf(*model().info->task_type).text()));
+        if (isFar_) addWay(link("离镖车过远，前往寻找", ui::color::red), findCart);
         std::string before = "送至-";
         for (const int npc : model().endNpcs()) {
-            text += line(before, link(kEnd + std::to_string(npc), nameOf(npc)));
+            way(before, nameOf(npc), npc, KFEscortController::end);
             before = "或-";
         }
-        if (isFar_) text += link(kCart, "离镖车过远，前往寻找", ui::color::red) + "<br/>";
     } else if (const int npc = model().startNpc()) {
-        text += line("押送目标：", plain("无")) + line("前往-", link(kStart, nameOf(npc) + "接取镖车"));
+        text += line("押送目标：", plain("无"));
+        way("前往-", nameOf(npc) + "接取镖车", npc, takeCart);
     }
+    addWay(
+        link("查看势力积分排名", ui::color::red),
+        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_RANK_VIEW, kOpen); }, "#kfEscort/ranks.png");
     words_->setString(text.substr(0, text.rfind("<br/>")));
-    constexpr float kToEdge = 10;
-    const float end = words_->getPosition().y - words_->getContentSize().height - 6 - kRanks;
-    ranks_->setPosition(0, end);
-    setBackgroundHeight(kSize.height - kHead - end + kToEdge);
+    constexpr float kToEdge = 4;
+    const float top = words_->getPosition().y - words_->getContentSize().height - 6;
+    ways_->setPosition(0, top);
+    const Node& last = *ways_->getChildren().back();
+    setBackgroundHeight(kSize.height - kHead - (top + last.getBoxInParent().y) + kToEdge);
 }
 
 /// A cart stands still while nobody is with it; where it stands is asked once until it is seen again.

@@ -12,7 +12,8 @@ public:
 private:
     void refresh() override;
     void lookForCart();
+    void addWay(const std::string& words, std::function<void()> go, std::string_view sign = {});
     HtmlLabel* words_;
-    Node* ranks_;  // the way to them
+    Node* ways_;  // one below the other
     bool isFar_ = false;
 };

@@ -2,9 +2,11 @@
 #include <algorithm>
 
 #include "engine/node/Shapes.h"
+#include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/events/EventWindow.h"
@@ -59,12 +61,21 @@ GiftPage door(int activity, std::string way, std::function<void()> go, std::func
     return page;
 }
 
+/// What is won there is told in words alone: the event's own things among them can be looked at.
+GoodsList goodsNamedIn(const std::string& words) {
+    constexpr int kOfEvents = 229;
+    std::vector<int32_t> types;
+    for (const auto& item : gameconfig::itemVO.rows())
+        if (item.kind == kOfEvents && words.find(item.name) != words.npos) types.push_back(item.typeid_);
+    return goodsOf(types);
+}
+
 /// Where the fair's beasts roam, and how many of them he has hunted.
 class HuntPage : public EventPage {
 public:
     explicit HuntPage(const Place& place) : EventPage(place) {
         const Size size = place.size;
-        constexpr float kAround = 20, kCount = 92;
+        constexpr float kAround = 20, kCount = 86;
         constexpr int kBeast = 82100401;
         const Size plate{size.width * 0.55f, size.height - 2 * kAround};
         const float left = kAround * 2, middle = kAround + plate.width / 2;
@@ -79,9 +90,12 @@ public:
         Node* ground = addChild(ui::new9Spr("#common/smallBj.png", plate), Vec2{middle, size.height / 2}, -1);
         ground->setOpacity(225);
         words_ = addChild(
-            make<HtmlLabel>("", HtmlLabel::Options{.width = plate.width - 2 * kAround, .lineGap = 6, .phrases = true}),
+            make<HtmlLabel>("", HtmlLabel::Options{.width = plate.width - 2 * kAround, .lineGap = 4, .phrases = true}),
             Vec2{left, size.height - 2 * kAround});
         words_->setAnchorPoint({0, 1});
+        won_ = addChild(
+            make<RewardRow>(GoodsList{}, RewardRow::Options{.width = plate.width - 2 * kAround, .scale = 0.9f}),
+            Vec2{middle, kCount + 58});
         killed_ = addChild(ui::newLabel("", {.size = 21, .color = ui::color::def}), Vec2{middle, kCount});
         bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {plate.width - 2 * kAround, 24}}),
                         Vec2{middle, kCount - 32});
@@ -89,19 +103,23 @@ public:
 
 private:
     void show(const EventRecord& now) override {
-        killed_->setVisible(now.isKnown), bar_->setVisible(now.isKnown);
+        for (Node* part : std::initializer_list<Node*>{won_, killed_, bar_}) part->setVisible(now.isKnown);
         if (!now.isKnown) return words_->setString("正在打探消息…");
         const auto& hunt = Model::getHuntInfo();
         const auto part = [](const char* head, const std::string& text, Color colour) {
             return HtmlUtil::font(head, ui::color::def, 22) + "<br/>" + HtmlUtil::font(text, colour, 20);
         };
-        words_->setString(part("活动范围：", hunt.range, ui::color::green) + "<br/><br/>" +
+        words_->setString(part("活动范围：", hunt.range, ui::color::green) + "<br/>" +
+                          HtmlUtil::font(" ", ui::color::plain, 8) + "<br/>" +
                           part("活动规则：", hunt.rule, ui::color::plain));
+        won_->setGoods(goodsNamedIn(hunt.rule));
+        won_->setVisible(!won_->getBoxInParent().intersects(words_->getBoxInParent()));  // long rules need the room
         killed_->setString("今日已击杀怪物数量：" + std::to_string(hunt.kill_num) + " / " +
                            std::to_string(hunt.kill_limit));
         bar_->setPercentage(100 * float(hunt.kill_num) / float(std::max(1, hunt.kill_limit)));
     }
     HtmlLabel* words_;
+    RewardRow* won_;
     Label* killed_;
     ProgressBar* bar_;
 };
@@ -320,8 +338,8 @@ void show(int activity) {
     model().prayerChanged();
     for (const int id : {Model::BigBoss, Model::PrayerGifts, Model::Fireworks, Model::Rabbits})
         Model::door(id) = {.goods = goods, .start = now - 60, .end = now + 600}, model().told(id, {});
-    Model::getHuntInfo() = {.range = "咸阳郊外、骊山、函谷道",
-                            .rule = "活动期间上述地图会出现节日怪物，击杀即有机会获得兑换券与爆竹炸弹。",
+    Model::getHuntInfo() = {.range = "咸阳郊外、灯兽巢穴（找节日使者）",
+                            .rule = "灯兽偷走了花灯。将它们击退，有机会夺回餐券与爆竹炸弹。",
                             .kill_num = 36,
                             .kill_limit = 200};
     model().told(Model::Hunt, {});

@@ -15,10 +15,10 @@ inline constexpr Event<OpenClose> OPEN_CLOSE_SUPER_MEMBER_VIEW{"OPEN_CLOSE_SUPER
 /// A plain card: whom the best guests can ask.
 class SuperMemberView : public BasePanel {
 public:
-    SuperMemberView() : BasePanel({.style = 2, .size = {660, 340}, .title = "专属客服"}) {
+    SuperMemberView() : BasePanel({.style = 2, .size = {700, 440}, .title = "专属客服"}) {
         const Rect inner = getInner();
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
-        constexpr float kLady = 270;
+        constexpr float kLady = 300;
         const float right = inner.x + kLady, middle = (right + inner.right()) / 2;
         const Size room{kLady - 16, inner.height - 16};
         Stage* hall = addChild(make<Stage>(room, Stage::Hall::Empty), {inner.x + kLady / 2, inner.center().y});
@@ -26,13 +26,11 @@ public:
         Node* lady = within->addChild(ui::newSpr("icon/head/halfhead/n003.png"), Vec2{room.width / 2, 0});
         lady->setAnchorPoint({0.5f, 0});
         lady->setScale(room.height * 0.96f / lady->getContentSize().height);
-        addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 60});
-        addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 72}), {middle, inner.center().y - 4});
-        addChild(ui::newLabel("一对一专属客服，随时为您解答", {.size = 20, .color = ui::color::plain}),
-                 {middle, inner.y + 50})
-            ->setAnchorPoint({0.5f, 0.5f});
+        addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 44});
+        addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 72}), {middle, inner.top() - 120});
+        SuperVipView::addServices(*this, {right + 24, inner.top() - 196}, 42);
         contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow, .stroke = 2}),
-                            {middle, inner.center().y - 4});
+                            {middle, inner.top() - 120});
         contact_->setAnchorPoint({0.5f, 0.5f});
     }
     void onEnter() override {

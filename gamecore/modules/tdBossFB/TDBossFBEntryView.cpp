@@ -1,5 +1,6 @@
 #include "gamecore/modules/tdBossFB/TDBossFBEntryView.h"
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/tdFb.h"
@@ -7,6 +8,7 @@
 #include "gamecore/common/ClaimButtons.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
@@ -130,12 +132,18 @@ void TDBossFBEntryView::onCloseClickedHandler() {
     BasePanel::onCloseClickedHandler();
 }
 
-TDBossFBClaimView::TDBossFBClaimView() : BasePanel({.style = 4, .size = {520, 320}, .title = "领取经验"}) {
+TDBossFBClaimView::TDBossFBClaimView() : BasePanel({.style = 4, .size = {560, 400}, .title = "领取经验"}) {
     Layout layout("TDBossFBClaimView");
     constexpr int kExperience = 22800100;
-    layout.add(this, ui::newRays(), "item", -1);
-    layout.add(this, ui::newGoodsItem(kExperience), "item", {0.5f, 0.5f});
-    exp_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "exp");
+    layout.add(this, make<Stage>(Size{520, 190}, Stage::Hall::Empty), "land", -2)->showLand(kMap);
+    Node* light = layout.add(this, make<ClipNode>(Size{512, 182}), "land", {0.5f, 0.5f}, -2);
+    light->addChild(ui::newLayer(light->getContentSize(), {12, 4, 0, 130}));
+    light->addChild(ui::newRays(), light->getBox().center() + layout.at("item") - layout.at("land"));
+    layout.add(this, ui::newGoodsItem(kExperience, 1, 1.2f), "item", {0.5f, 0.5f});
+    layout.add(this, ui::new9Spr("#common/nameband.png", {500, 44}), "exp", -1);
+    exp_ =
+        layout.add(this, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 22, .color = ui::color::def, .stroke = 1}),
+                   "exp", {0.5f, 0.5f});
     const auto& rule = TDBossFBModel::rule();
     const bool isFeast = DungeonModel::isHaveCeleBrationActivity();
     layout.add(this,
@@ -149,4 +157,7 @@ void TDBossFBClaimView::onEnter() {
     model().registerModelChanged(scope, &TDBossFBModel::info, [this] { refresh(); });
     refresh();
 }
-void TDBossFBClaimView::refresh() { exp_->setString("你当前未领取的储备经验:" + std::to_string(model().getGotExp())); }
+void TDBossFBClaimView::refresh() {
+    exp_->setString("你当前未领取的储备经验:" +
+                    HtmlUtil::font(std::to_string(model().getGotExp()), ui::color::green, 22));
+}

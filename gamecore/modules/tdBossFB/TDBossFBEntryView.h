@@ -30,5 +30,5 @@ public:
 
 private:
     void refresh() override;
-    Label* exp_;
+    class HtmlLabel* exp_;
 };

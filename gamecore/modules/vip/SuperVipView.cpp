@@ -20,20 +20,23 @@ SuperVipView::Contact SuperVipView::contactIn(const std::string& vipQq) {
     return {};
 }
 
+void SuperVipView::addServices(Node& to, Vec2 at, float step) {
+    for (const char* service :
+         {"一对一专属客服，随时为您解答", "充值、账号问题优先处理", "新活动、新礼包抢先知晓", "节日、生日专属惊喜"}) {
+        to.addChild(ui::newSpr("#superVip/superGou.png"), at);
+        to.addChild(ui::newLabel(service, {.size = 22, .color = ui::color::def}), at + Vec2{26, 0})
+            ->setAnchorPoint({0, 0.5f});
+        at.y -= step;
+    }
+}
+
 SuperVipView::SuperVipView() : BasePanel({.title = "#superVip/title.png"}) {
     Layout layout("SuperVipView");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -4);
     layout.add(this, make<Stage>(Size{400, inner.height - 8}), "lady", -3)->showPerson("n003");
     layout.add(this, ui::newCaption("#superVip/vipPrivate.png"), "caption", {0, 0.5f});
-    const char* const kServices[] = {"一对一专属客服，随时为您解答", "充值、账号问题优先处理", "新活动、新礼包抢先知晓",
-                                     "节日、生日专属惊喜"};
-    for (int i = 0; i < int(std::size(kServices)); ++i) {
-        const Vec2 at = layout.at("services") - Vec2{0, 46.f * float(i)};
-        addChild(ui::newSpr("#superVip/superGou.png"), at);
-        addChild(ui::newLabel(kServices[i], {.size = 22, .color = ui::color::def}), at + Vec2{26, 0})
-            ->setAnchorPoint({0, 0.5f});
-    }
+    addServices(*this, layout.at("services"), 46);
     layout.add(
         this,
         make<HtmlLabel>("验证填写信息：<font color='#ffdd67'>角色名、区服,</font>验证成功后<br/>即可享受贴心服务",

@@ -12,6 +12,8 @@ public:
         std::string id;  // empty: there is none
     };
     /// "123|wechat": a QQ number first; 0 stands for none.
+    /// What he may expect, one below the other.
+    static void addServices(Node& to, Vec2 at, float step);
     static Contact contactIn(const std::string& vipQq);
 
 private:

@@ -623,6 +623,21 @@ TEST_F(Road, TheMainLineCallsWhoHuntsUntilHeHasRisen) {
     }
 }
 
+TEST_F(Road, WhoFallsAsHeRisesReadsHisLetterWhenHeIsBack) {
+    constexpr int kLetter = 10000132, kBefore = 10000131;
+    enter(51002, 18, 15);
+    list({{.id = kLetter, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 22}});
+    Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt);
+    ASSERT_TRUE(gameconfig::mission[kBefore]->onTheSpot && BattleModule::isAutoFight());
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kLetter, .current_status = STATUS_ACCEPT}}});
+    client.receive(m_role2_dead_toc{.killer = "山贼", .relive_type = 1});
+    client.seconds(5);
+    EXPECT_FALSE(Drive::find("MissionView"));
+    client.receive(m_role2_relive_toc{.return_self = true, .map_role = {.role_id = 1, .hp = 50}});
+    client.seconds(2);
+    EXPECT_TRUE(Drive::find("MissionView"));
+}
+
 TEST_F(Road, WhoFliesToBeastsBesideHimFightsThem) {
     const auto* boars = gameconfig::elementpos3(5, 51002, 51002102);
     enter(51002, boars->tx, boars->ty);

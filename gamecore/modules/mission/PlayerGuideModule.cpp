@@ -180,13 +180,21 @@ void goOnWhenRisen() {
     state().rises = false;
     if (!BattleModule::isAutoFight()) return;
     BattleModule::setAutoFight(false);
-    constexpr float kCelebrates = 2.5f;  // what he has gained would cover a letter
-    TimerManager::addTimeOut(
+    static constexpr std::string_view kTimer = "risen";
+    constexpr float kCelebrates = 2.5f, kLooks = 0.5f;  // what he has gained would cover a letter
+    TimerManager::clearTimer(kTimer);
+    TimerManager::addTimer(
+        kTimer,
         [](float) {
             const MyPlayer* me = ElementsManager::getMyPlayer();
-            if (me && me->isStand() && !SkillModule::isTravelling()) setOut();
+            const bool goesHisWay =
+                !me || me->isSteered() || SkillModule::isTravelling() || BattleModule::isAutoFight();
+            // a last blow, or a death, only holds him up
+            if (!goesHisWay && !me->isStand()) return;
+            TimerManager::clearTimer(kTimer);
+            if (!goesHisWay) setOut();
         },
-        kCelebrates);
+        kLooks, kLooks - kCelebrates);
 }
 
 /// Out of a stage of the war god through its gate, when everything is picked up.

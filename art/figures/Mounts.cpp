@@ -2,11 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <numbers>
 
 #include "art/common/Scale.h"
-#include "art/figures/Acts.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/model/Tack.h"
 
@@ -41,57 +39,67 @@ Cel MountOnStage::draw(int frame) const {
     return over(ground, body);
 }
 
+MountBelowRider::MountBelowRider(const Puppet& puppet, const Look& look)
+    : puppet_(puppet),
+      look_(look),
+      rise_(puppet.seat() - horseBack),
+      ducks_(std::ranges::count(look.mount()->words, "ducks") > 0) {}
+
+int MountBelowRider::seat(double pixels) const { return int(std::lround(rise_ * pixels * 0.866)); }
+
+auto MountBelowRider::at(const Action& action, float moment, int direction) const -> const Moment& {
+    if (action.name == "stand") moment = std::min(moment, 1 - moment);  // it breathes
+    const bool low = ducks_ && direction == 4;
+    const std::string key = action.name + std::to_string(moment) + (low ? "low" : "");
+    if (const auto it = moments_.find(key); it != moments_.end()) return it->second;
+    const Pose pose = ridingPose(action.name, moment);
+    const Sculpture rider = heroBody({.splendour = 1}, pose);
+    // whose skirt falls wider: what of the mount is before her hides him as well
+    const Sculpture lady = heroBody({.cut = Outfit::Cut::Robe, .splendour = 2, .female = true}, pose);
+    const float higher = pose.hips.y - ridingPose("stand", 0).hips.y;
+    // at a full stride a hoof's flat sole stands upright, as if the drawing were cut off there
+    const float stride = action.name == "run" ? moment + 0.5f / float(action.frames) : moment;
+    // in the middle of a blow the neck is stretched out, so that the rider is seen over it
+    const float stretched = 0.4f + 0.1f * std::sin(2 * std::numbers::pi_v<float> * stride);
+    Moment now{low ? puppet_.carry("attack", stretched, higher) : puppet_.carry(action.name, stride, higher),
+               rider.triangles(), rider.triangles(0.05f)};
+    std::ranges::copy(lady.triangles(0.05f), std::back_inserter(now.fat));
+    for (auto* shape : {&now.rider, &now.fat})
+        for (auto& triangle : *shape)
+            for (Vec& corner : triangle) corner.y += rise_;
+    return moments_.emplace(key, std::move(now)).first->second;
+}
+
+Cel MountBelowRider::below(const Action& action, float moment, int direction, double pixels) const {
+    const Moment& now = at(action, moment, direction);
+    const Portrait::View view{.direction = direction, .pixels = pixels};
+    Cel ground = now.portrait.drawShadow({direction, pixels, &now.rider});
+    if (const auto trail =
+            puppet_.trail(action.name, action.name == "stand" ? std::min(moment, 1 - moment) : moment, view))
+        ground = over(ground, *trail);
+    const Cel body = now.portrait.draw(view);
+    return over(ground, look_.halo ? withHalo(body, *look_.halo) : body);
+}
+
+Cel MountBelowRider::above(const Action& action, float moment, int direction, double pixels) const {
+    const Moment& now = at(action, moment, direction);
+    return now.portrait.draw({direction, pixels, &now.fat});
+}
+
 /// The mount lies under its rider, and a second figure, named with an "f", over him: what hides a part of him.
 bool paintMount(const Folders& folders, const Look& look) {
     const Puppet puppet = groomed(folders.packages, look.mount()->words);
-    const float rise = puppet.seat() - horseBack;
-    struct Moment {
-        Portrait portrait;
-        std::vector<std::array<Vec, 3>> rider, fat;
-    };
-    const bool ducks = std::ranges::count(look.mount()->words, "ducks") > 0;
-    std::map<std::string, Moment> moments;  // each serves all directions, but for a neck that ducks
-    const auto at = [&](const Action& action, float moment, int direction) -> const Moment& {
-        const bool low = ducks && direction == 4;
-        const std::string key = action.name + std::to_string(moment) + (low ? "low" : "");
-        if (const auto it = moments.find(key); it != moments.end()) return it->second;
-        const Pose pose = ridingPose(action.name, moment);
-        const Sculpture rider = heroBody({.splendour = 1}, pose);
-        // whose skirt falls wider: what of the mount is before her hides him as well
-        const Sculpture lady = heroBody({.cut = Outfit::Cut::Robe, .splendour = 2, .female = true}, pose);
-        const float higher = pose.hips.y - ridingPose("stand", 0).hips.y;
-        // at a full stride a hoof's flat sole stands upright, as if the drawing were cut off there
-        const float stride = action.name == "run" ? moment + 0.5f / float(action.frames) : moment;
-        // in the middle of a blow the neck is stretched out, so that the rider is seen over it
-        const float stretched = 0.4f + 0.1f * std::sin(2 * std::numbers::pi_v<float> * stride);
-        Moment now{low ? puppet.carry("attack", stretched, higher) : puppet.carry(action.name, stride, higher),
-                   rider.triangles(), rider.triangles(0.05f)};
-        std::ranges::copy(lady.triangles(0.05f), std::back_inserter(now.fat));
-        for (auto* shape : {&now.rider, &now.fat})
-            for (auto& triangle : *shape)
-                for (Vec& corner : triangle) corner.y += rise;
-        return moments.emplace(key, std::move(now)).first->second;
-    };
-    const auto shine = [&](const Cel& cel) { return look.halo ? withHalo(cel, *look.halo) : cel; };
-    const auto breathing = [](const Action& action, float moment) {
-        return action.name == "stand" ? std::min(moment, 1 - moment) : moment;
-    };
-    Figure below = perform(actsInTheSaddle(), [&](const Action& action, float t, int direction) {
-        const float moment = breathing(action, t);
-        const Moment& now = at(action, moment, direction);
-        const Portrait::View view{.direction = direction, .pixels = heroPixels};
-        Cel ground = now.portrait.drawShadow({direction, heroPixels, &now.rider});
-        if (const auto trail = puppet.trail(action.name, moment, view)) ground = over(ground, *trail);
-        return over(ground, shine(now.portrait.draw(view)));
+    const MountBelowRider mount(puppet, look);
+    Figure below = perform(actsInTheSaddle(), [&](const Action& action, float moment, int direction) {
+        return mount.below(action, moment, direction, heroPixels);
     });
-    Figure above = perform(actsInTheSaddle(), [&](const Action& action, float t, int direction) {
-        const Moment& now = at(action, breathing(action, t), direction);
-        return now.portrait.draw({direction, heroPixels, &now.fat});
+    Figure above = perform(actsInTheSaddle(), [&](const Action& action, float moment, int direction) {
+        return mount.above(action, moment, direction, heroPixels);
     });
     Figure large;
     const MountOnStage stage(puppet, look);
     for (int i = 0; i < MountOnStage::frames; ++i) large.frame("", large.add(stage.draw(i)), 6);
-    const int seat = int(std::lround(rise * heroPixels * 0.866));
+    const int seat = mount.seat(heroPixels);
     const std::string name = "scene/player/" + look.name;
     return write(folders, std::move(below), look.pictures, {name + "_", "scene/player/", "", 0, true, seat}) &&
            write(folders, std::move(above), look.pictures, {name + "f_", "scene/player/", "f"}) &&

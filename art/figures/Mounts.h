@@ -1,7 +1,11 @@
 #pragma once
+#include <array>
+#include <map>
 #include <optional>
+#include <string>
 #include <vector>
 
+#include "art/figures/Acts.h"
 #include "art/figures/Job.h"
 #include "art/figures/Wardrobe.h"
 #include "art/figures/model/OnStage.h"
@@ -10,6 +14,28 @@
 namespace art {
 
 bool paintMount(const Folders& folders, const Look& look);
+
+/// As maps show it: one drawing under its rider, another over him with what hides a part of him.
+class MountBelowRider {
+public:
+    MountBelowRider(const Puppet& puppet, const Look& look);
+    Cel below(const Action& action, float moment, int direction, double pixels) const;
+    Cel above(const Action& action, float moment, int direction, double pixels) const;
+    int seat(double pixels) const;  // how much higher he sits than on the floor's measure
+
+private:
+    struct Moment {
+        Portrait portrait;
+        std::vector<std::array<Vec, 3>> rider, fat;
+    };
+    const Moment& at(const Action& action, float moment, int direction) const;
+
+    const Puppet& puppet_;
+    const Look& look_;
+    float rise_;
+    bool ducks_;
+    mutable std::map<std::string, Moment> moments_;  // each serves all directions, but for a neck that ducks
+};
 
 /// For windows: running toward whoever looks, as large as its order allows.
 class MountOnStage {

@@ -59,51 +59,29 @@ bool paintLarge(const Folders& folders, const Look& look, int sex) {
                  {"effect/" + look.name + "_" + digit + "_", "effect/" + digit, "_1", sex, false, 0, detail});
 }
 
-/// The cloth alone, to be dyed: what is darker in a black drawing than in a white one.
-Cel clothOf(Cel white, const Cel& black) {
-    const auto light = [](Pixel p) { return float(std::max({p.r, p.g, p.b})); };
-    for (size_t i = 0; i < white.picture.px.size(); ++i)
-        if (Pixel& p = white.picture.px[i]; light(p) > 0)
-            p.a = uint8_t(float(p.a) * std::max(0.f, 1 - light(black.picture.px[i]) / light(p)));
-    return white;
-}
-
-/// In the saddle all wear the same, in the colours of their own clothes: those lie over it, named with a "c".
-bool paintRider(const Folders& folders, const Look& look, int sex, const std::vector<Look::Shown>& dyes) {
+/// In the saddle. Clothes are named with a "c": whoever has none of his own sits there in those of a journey.
+bool paintRider(const Folders& folders, const Look& look, int sex) {
     const std::string digit = std::to_string(sex), folder = "scene/player/";
-    const auto* outfit = std::get_if<Outfit>(&look.what);
-    std::vector<Cel> cloths;
-    Figure rider = perform(actsInTheSaddle(), [&](const Action& action, float moment, int direction) {
-        const auto draw = [&](const Look& worn) {
-            return worn.draw({ridingPose(action.name, moment), direction, heroPixels, sex == 2, true, true});
-        };
-        const auto dyed = [&](float light) {
-            Look same = look;
-            std::get<Outfit>(same.what).cloth = {light, light, light};
-            return same;
-        };
-        if (outfit) cloths.push_back(clothOf(draw(dyed(1)), draw(dyed(0))));
-        return draw(look);
+    const Figure rider = perform(actsInTheSaddle(), [&](const Action& action, float moment, int direction) {
+        return look.draw({ridingPose(action.name, moment), direction, heroPixels, sex == 2, true, true});
     });
-    if (!write(folders, std::move(rider), look.riders,
-               {.sheet = folder + look.name + "_h" + digit + "_",
-                .before = folder + "h" + digit,
-                .sex = sex,
-                .twin = look.isWings() ? folder + "h2" : ""}))
-        return false;
-    if (!outfit) return true;
-    size_t next = 0;
-    return write(
-        folders, perform(actsInTheSaddle(), [&](auto&&...) { return cloths[next++]; }), dyes,
-        {.sheet = folder + look.name + "_c" + digit + "_", .before = folder + "h" + digit, .after = "c", .sex = sex});
+    const auto shownAs = [&](const std::vector<Look::Shown>& pictures, const char* kind, const char* after) {
+        return pictures.empty() || write(folders, Figure(rider), pictures,
+                                         {.sheet = folder + look.name + kind + digit + "_",
+                                          .before = folder + "h" + digit,
+                                          .after = after,
+                                          .sex = sex,
+                                          .twin = look.isWings() ? folder + "h2" : ""});
+    };
+    return shownAs(look.riders, "_h", "") && (look.isWings() || shownAs(look.pictures, "_c", "c"));
 }
 
-bool paintHero(const Folders& folders, const Look& look, int sex, const std::vector<Look::Shown>& dyes) {
+bool paintHero(const Folders& folders, const Look& look, int sex) {
     const double sharp = heroPixels * detailOf(look) / 100;
     const auto at = [&](const Action& action, float moment, int direction) {
         return look.draw({poseOf(action.name, moment, look.school()), direction, sharp, sex == 2});
     };
-    const auto* weapon = std::get_if<Weapon>(&look.what);
+    const Weapon* weapon = look.weapon();
     Figure figure = perform(actsOnFoot(), [&](const Action& action, float moment, int direction) {
         const Cel cel = at(action, moment, direction);
         return weapon ? withBlow(cel, *weapon, {action.name, moment, direction, sex == 2, sharp, look.school()}) : cel;
@@ -115,28 +93,7 @@ bool paintHero(const Folders& folders, const Look& look, int sex, const std::vec
                   .sex = sex,
                   .detail = detailOf(look),
                   .twin = look.isWings() ? folder + "2" : ""}) &&
-           (look.riders.empty() || paintRider(folders, look, sex, dyes)) && paintLarge(folders, look, sex);
-}
-
-/// Of all clothes, by their pictures. Below a pale coat one sees the skirt.
-std::vector<Look::Shown> clothColours(const std::vector<Look>& looks) {
-    const auto vivid = [](const Colour& c) { return std::max({c.r, c.g, c.b}) - std::min({c.r, c.g, c.b}); };
-    std::vector<Look::Shown> colours;
-    for (const Look& look : looks) {
-        const auto* outfit = std::get_if<Outfit>(&look.what);
-        if (!outfit) continue;
-        const bool isPale = outfit->cut == Outfit::Cut::Coat && vivid(outfit->under) > vivid(outfit->cloth);
-        const Colour& cloth = isPale ? outfit->under : outfit->cloth;
-        for (Look::Shown shown : look.pictures) {
-            const float worn[] = {cloth.r, cloth.g, cloth.b};
-            uint32_t dye = 0;
-            for (int i = 0; i < 3; ++i)
-                dye = dye << 8 | uint32_t(std::lround(worn[i] * float(shown.tint >> (16 - 8 * i) & 255)));
-            shown.tint = dye;
-            colours.push_back(shown);
-        }
-    }
-    return colours;
+           (look.weapon() || paintRider(folders, look, sex)) && paintLarge(folders, look, sex);
 }
 
 }  // namespace
@@ -144,9 +101,6 @@ std::vector<Look::Shown> clothColours(const std::vector<Look>& looks) {
 std::vector<Job> playerJobs(const Folders& folders) {
     std::vector<Job> jobs;
     const std::vector<Look> looks = readLooks(folders.recipes + "/players.txt");
-    const std::vector<Look::Shown> dyes = clothColours(looks);
-    std::string dyed;
-    for (const Look::Shown& dye : dyes) dyed += dye.picture + ':' + std::to_string(dye.tint) + ' ';
     for (const Look& look : looks) {
         if (look.mount()) {
             jobs.push_back({"player " + look.name, look.recipe, [=] { return paintMount(folders, look); }, {"Mounts"}});
@@ -163,8 +117,8 @@ std::vector<Job> playerJobs(const Folders& folders) {
         for (const int sex : {1, 2})
             if (wears(sex) && !(look.isWings() && sex == 2))
                 jobs.push_back({"player " + look.name + " " + std::to_string(sex),
-                                look.recipe + (look.riders.empty() || look.isWings() ? "" : dyed),
-                                [=] { return paintHero(folders, look, sex, dyes); },
+                                look.recipe,
+                                [=] { return paintHero(folders, look, sex); },
                                 {"Wardrobe"}});
     }
     return jobs;

@@ -145,6 +145,28 @@ Picture film(const std::vector<const Look*>& parts, bool female) {
     return picture;
 }
 
+/// Somebody in the saddle, from all sides: "ride:shark+mage2/2" stands, then runs.
+Picture ridden(const std::string& packages, const Look& steed, const Look& rider, bool female) {
+    constexpr int w = 400, h = 380;
+    constexpr double pixels = 1.5 * heroPixels;
+    const Puppet puppet = groomed(packages, steed.mount()->words);
+    const MountBelowRider mount(puppet, steed);
+    const auto& acts = actsInTheSaddle();
+    Picture picture = meadow(5 * w, 3 * h);
+    for (int row = 0; row < 3; ++row)
+        for (int direction = 0; direction <= 4; ++direction) {
+            const Action& action = row ? acts.back() : acts.front();
+            const float moment = row == 2 ? 0.5f : 0;
+            const int x = direction * w + w / 2, y = row * h + h - 100;
+            const auto draw = [&](const Cel& cel, int up) { picture.draw(cel.picture, x + cel.x, y + cel.y - up); };
+            draw(mount.below(action, moment, direction, pixels), 0);
+            draw(rider.draw({ridingPose(action.name, moment), direction, pixels, female, true, true}),
+                 mount.seat(pixels));
+            draw(mount.above(action, moment, direction, pixels), 0);
+        }
+    return picture;
+}
+
 /// Looks of a recipe file worn together, "warrior3/2+wing1+blade2", as the woman wears them: large, then as in play.
 Picture tried(const std::string& packages, const std::vector<Look>& looks, std::string person) {
     constexpr int w = 560, h = 620;
@@ -157,8 +179,8 @@ Picture tried(const std::string& packages, const std::vector<Look>& looks, std::
         return stage;
     }
     std::vector<const Look*> parts;
-    const bool moves = person.starts_with("film:");
-    if (moves) person.erase(0, 5);
+    const bool moves = person.starts_with("film:"), rides = person.starts_with("ride:");
+    if (moves || rides) person.erase(0, 5);
     std::istringstream in(person);
     bool female = false;
     for (std::string part; std::getline(in, part, '+');) {
@@ -168,6 +190,7 @@ Picture tried(const std::string& packages, const std::vector<Look>& looks, std::
         if (!parts.back()) throw std::runtime_error("no look " + part);
     }
     if (moves) return film(parts, female);
+    if (rides) return ridden(packages, *parts.at(0), *parts.at(1), female);
     Picture picture = meadow(w, h + 300);
     const auto draw = [&](const Pose& pose, int direction, double pixels, int x, int y) {
         const bool large = pixels > 100;  // where wings are whole, and lie behind

@@ -44,6 +44,7 @@ struct Look {
     std::string recipe;
 
     bool isWings() const { return std::holds_alternative<Wings>(what); }
+    const Weapon* weapon() const { return std::get_if<Weapon>(&what); }
     /// Weapons and wings are cut off where the body hides them.
     Cel draw(const Shot& shot) const;
     /// How whoever wears it fights.

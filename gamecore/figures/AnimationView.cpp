@@ -116,6 +116,7 @@ void AnimationView::lookAgain() {
 void AnimationView::draw(Painter& painter) {
     if (!now_.def && !key_.ends_with('/')) lookAgain();
     if (now_.isReady() && before_.def) before_ = {};
+    if (other_ && other_->shown().isReady()) return;
     const Look& look = shown();
     const auto* f = look.isReady() && !(waits_ && &look == &now_) ? frame() : nullptr;
     if (!f) return;

@@ -21,6 +21,8 @@ public:
     void setCover(int cover) { cover_ = cover; }  // how much, from 0 to 255
     /// Starts together with another view: the parts of one figure stay in step.
     void follow(const AnimationView& other) { startedAt_ = other.startedAt_, heldUntil_ = other.heldUntil_; }
+    /// Not drawn while another one, at the same place, has its pictures; nobody hides it without one.
+    void yieldTo(const AnimationView* other) { other_ = other; }
     /// A blow is felt: the picture stands still for a moment, then goes on where it was;
     void hold(float seconds);
     void flash(Color light);                                   // and lights up.
@@ -53,6 +55,7 @@ private:
     void scheduleEnd(float seconds);
     void lookAgain();
 
+    const AnimationView* other_ = nullptr;
     std::string key_, action_;
     Look now_, before_;  // the one before stays on show until the new one's pictures are there
     int direction_ = 4, frozen_ = -1, cover_ = 90;

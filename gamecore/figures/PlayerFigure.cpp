@@ -93,6 +93,7 @@ void PlayerFigure::updateParts(const FigureParts& parts) {
     part(mount_, TYPE_PLAYER, parts_.mount, 0);
     part(body_, parts_.folder, parts_.body, 1);
     part(cloth_, TYPE_PLAYER, parts_.cloth, 1);
+    if (body_) body_->yieldTo(cloth_);
     part(wing_, TYPE_PLAYER, parts_.wing, 2);
     part(weapon_, TYPE_PLAYER, parts_.weapon, 3);
     const std::string front = parts_.mount + "f";
@@ -132,6 +133,7 @@ AnimationView* PlayerFigure::part(AnimationView*& view, std::string_view folder,
         view->change(folder, id);
     } else {
         view = addChild(std::make_unique<AnimationView>(folder, id), z);
+        view->setRimmed(rimmed_);
     }
     return view;
 }
@@ -190,11 +192,13 @@ void PlayerFigure::hold(float seconds) {
         if (view) view->hold(seconds);
 }
 void PlayerFigure::setRimmed(bool rimmed) {
+    rimmed_ = rimmed;
     for (AnimationView* view : parts())
-        if (view && view != cloth_) view->setRimmed(rimmed);
+        if (view) view->setRimmed(rimmed);
 }
 void PlayerFigure::setOutlined(bool outlined) {
-    if (body_) body_->setOutlined(outlined);  // weapons and wings have a glow of their own
+    for (AnimationView* view : {body_, cloth_})
+        if (view) view->setOutlined(outlined);  // weapons and wings have a glow of their own
 }
 void PlayerFigure::setColor(Color color) {
     Node::setColor(color);

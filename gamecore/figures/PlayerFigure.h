@@ -15,7 +15,7 @@ struct FigureParts {
     std::string folder, body;  // a monster's form has a folder of its own
     std::string mount, wing, weapon;
     unsigned souls = 0;  // god souls that circle around him: a bit each, metal first
-    std::string cloth;   // over a rider's body, in the colour of what he wears on foot
+    std::string cloth;   // a rider in what he wears on foot, seen instead of the body as soon as it is there
     bool operator==(const FigureParts&) const = default;
 };
 FigureParts getFigureParts(int sex, const p_skin& skin);
@@ -67,7 +67,7 @@ private:
     std::vector<AnimationView*> souls_;
     std::string action_ = "stand";
     int direction_ = 4, frozen_ = -1;
-    bool loop_ = true;
+    bool loop_ = true, rimmed_ = false;
     std::function<void()> onEnd_;
 };
 

@@ -2,7 +2,7 @@
 
 namespace art {
 
-Bones::Bones(const Pose& pose, bool female) {
+Bones::Bones(const Pose& pose, bool female) : astride(pose.astride) {
     hips = pose.hips;
     const auto lean = [&](Vec v, float part) {
         return turned(turned(turned(v, {0, 0, 1}, -pose.sway * part), {1, 0, 0}, pose.lean * part), {0, 1, 0},

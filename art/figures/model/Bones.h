@@ -7,6 +7,7 @@ namespace art {
 struct Bones {
     Vec hips, chest, neck, head, right, up, ahead;                 // the last three: axes of the upper body
     Vec shoulder[2], elbow[2], hand[2], hip[2], knee[2], foot[2];  // right, left
+    bool astride;
 
     Bones(const Pose& pose, bool female);
     Vec waist() const { return hips + Vec{0, 0.10f, 0}; }

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "art/figures/model/Cloth.h"
+#include "art/figures/model/Curve.h"
 #include "art/figures/model/Headgear.h"
 #include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Regalia.h"
@@ -133,9 +134,51 @@ void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool thighs, boo
          sole);
 }
 
+/// In the saddle it parts: each half lies over a thigh and falls from the knee.
+void addPartedSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float flare, const Surface& surface,
+                    const std::function<float(float, float)>& relief, bool close) {
+    const Vec waist = b.hips + Vec{0, 0.09f, 0};
+    for (int side = 0; side < 2; ++side) {
+        const float out = side ? 1.f : -1.f;
+        const Vec knee = b.knee[side] + Vec{0, 0.015f, 0},
+                  shin = mix(b.foot[side] - b.knee[side], {0, -0.42f, 0}, 0.4f);
+        const std::vector<Vec> way =
+            curveThrough<Vec>({waist + Vec{out * 0.035f, 0, 0}, b.hip[side] + Vec{out * 0.015f, 0.01f, 0.02f},
+                               mix(b.hip[side], knee, 0.55f) + Vec{0, 0.01f, 0}, knee, knee + shin * 0.5f, knee + shin,
+                               knee + shin * 1.3f},
+                              6);
+        float whole = 0;
+        for (size_t i = 1; i < way.size(); ++i) whole += (way[i] - way[i - 1]).length();
+        const float far = std::min(whole, 0.98f * length);
+        std::vector<Ring> rings;
+        const int steps = close ? 24 : 14;
+        for (int i = 0; i <= steps; ++i) {
+            const float t = float(i) / float(steps);
+            float left = t * far;
+            size_t k = 1;
+            while (k + 1 < way.size() && left > (way[k] - way[k - 1]).length())
+                left -= (way[k] - way[k - 1]).length(), ++k;
+            const Vec along = (way[k] - way[k - 1]).unit(), at = way[k - 1] + along * left,
+                      wide = (Vec{1, 0, 0} - along * along.x).unit(), high = along.cross(wide);
+            const float reach = t * far, room = std::lerp(waistWide * 0.80f, 0.098f, std::min(1.f, reach * 4)),
+                        falls = std::max(0.f, reach - 0.50f);
+            rings.push_back({at, wide * (room + 0.6f * flare * falls), high * (room * 0.96f + 1.9f * flare * falls)});
+        }
+        // the edges of its opening meet on the inner side of each thigh
+        const auto around = [side](float u) {
+            const float from = side ? (u < 0.5f ? u : u - 1) : u - 0.5f, at = (side ? 0.f : 0.5f) + 0.5f * from;
+            return at < 0 ? at + 1 : at;
+        };
+        s.tube(
+            rings, [=](float u, float v) { return surface(around(u), v); }, close ? 72 : 24,
+            [=](float u, float v) { return relief ? relief(around(u), v) : 1.f; });
+    }
+}
+
 /// A skirt that hangs from the waist and gives way to the legs; `length` 1 reaches the floor.
 void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float flare, const Surface& surface,
               const std::function<float(float, float)>& relief = {}, bool close = false) {
+    if (b.astride) return addPartedSkirt(s, b, waistWide, length, flare, surface, relief, close);
     std::vector<Ring> rings;
     const Vec waist = b.hips + Vec{0, 0.09f, 0};
     const int steps = close ? 24 : 12;
@@ -149,11 +192,22 @@ void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float
         };
         const Vec r = leg(0), l = leg(1), middle = mix(r, l, 0.5f);
         const float apart = std::abs(l.x - r.x) / 2, ahead = std::abs(l.z - r.z) / 2;
-        // a knee that is both aside and ahead would come through
         const float room = 0.092f + flare * t + 0.35f * std::min(apart, ahead), below = std::min(1.f, t * 2.6f);
-        rings.push_back({{std::lerp(waist.x, middle.x, t), y, std::lerp(waist.z, middle.z, std::min(1.f, t * 1.6f))},
-                         {std::lerp(waistWide, apart + room, below), 0, 0},
-                         {0, 0, std::lerp(waistWide * 0.72f, ahead + room * 0.98f, below)}});
+        const Vec at{std::lerp(waist.x, middle.x, t), y, std::lerp(waist.z, middle.z, std::min(1.f, t * 1.6f))};
+        float wide = std::lerp(waistWide, apart + room, below),
+              deep = std::lerp(waistWide * 0.72f, ahead + room * 0.98f, below);
+        const auto cover = [&](Vec leg, float thick) {
+            const float x = std::abs(leg.x - at.x) + 0.7f * thick, z = std::abs(leg.z - at.z) + 0.9f * thick;
+            wide = std::max(wide, 1.12f * x);
+            deep = std::max(deep, z / std::sqrt(1 - x * x / (wide * wide)));
+        };
+        for (int side = 0; side < 2; ++side) {  // a knee that is both aside and ahead would come through
+            constexpr float thick = 0.094f;
+            cover(side ? l : r, thick * std::min(1.f, t * 5));
+            if (const float off = std::abs(y - b.knee[side].y); off < thick)
+                cover(b.knee[side], std::sqrt(thick * thick - off * off));
+        }
+        rings.push_back({at, {wide, 0, 0}, {0, 0, deep}});
     }
     s.tube(rings, surface, close ? 120 : 36, relief);
 }
@@ -617,7 +671,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     const Bones b(isBroad(o) ? braced(pose) : pose, o.female);
     const Fit f(o, b);
     const bool walks = o.wears("legs").empty();
-    if (walks) addLegs(s, o, b, f, pose.drag > 0.05f || (f.robe && !o.female));  // then a hem shows them
+    if (walks) addLegs(s, o, b, f, b.astride || pose.drag > 0.05f || (f.robe && !o.female));  // then a hem shows them
     else addTail(s, o, b, f, pose);
     const size_t clothes = s.count();
     if (walks) addSkirts(s, o, b, f, pose.drag);
@@ -631,7 +685,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         addShoulders(s, o, b, side);
         addGesture(s, o, b, f, pose, side);
     }
-    if (!f.armour && walks) addSash(s, o, b, f);
+    if (!f.armour && walks && !b.astride) addSash(s, o, b, f);
     if (f.robe && o.female && o.splendour >= 3 && !o.ornaments.contains("ribbon")) addScarf(s, o, b);
     addCape(s, o, b, pose);
     addBack(s, o, b, pose);

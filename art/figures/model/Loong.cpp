@@ -107,10 +107,12 @@ Still Loong::at(const std::string& motion, float moment) const {
     for (int i = 0; i < joints; ++i) {
         const float t = float(i) / (joints - 1), back = t * 3.3f;
         const float neck = std::max(0.f, 1 - t * 4.5f);  // the first quarter rises to the head
+        constexpr float seat = 0.39f;
+        const float winds = bears_ ? std::clamp((std::abs(t - seat) - 0.10f) * 3.5f, 0.f, 1.f) : 1;
         if (rests) spine.push_back(coiled(t, phase));
         else
-            spine.push_back({wide * std::min(1.f, t * 3) * std::sin(phase - t * 9.5f),
-                             lift + 0.16f * std::sin(phase * (runs ? 1.f : 0) - t * 7) * std::min(1.f, t * 2) +
+            spine.push_back({wide * winds * std::min(1.f, t * 3) * std::sin(phase - t * 9.5f),
+                             lift + 0.16f * std::sin(phase * (runs ? 1.f : 0) - t * 7) * winds * std::min(1.f, t * 2) +
                                  neck * neck * (0.75f - 0.45f * blow),
                              1.15f - back * (0.92f - 0.1f * neck) + 0.5f * blow * std::max(0.f, 1 - 1.6f * t)});
         girth.push_back(0.20f * std::min(1.f, 0.72f + t * 1.6f) * std::pow(std::max(0.f, 1 - t), 0.55f) + 0.012f);

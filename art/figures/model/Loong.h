@@ -10,9 +10,14 @@ std::shared_ptr<const Texture> dragonScales(Colour deep, Colour bright, Colour r
 /// A dragon of the east: a long scaled body that swims through the air, with antlers, whiskers and a burning mane.
 class Loong : public Model {
 public:
+    /// Who `bears` somebody winds only before and behind him.
+    explicit Loong(bool bears = false) : bears_(bears) {}
     bool moves(const std::string& motion) const override { return motion != "death"; }
     Still at(const std::string& motion, float moment) const override;
     float seconds(const std::string&) const override { return 1.6f; }
+
+private:
+    bool bears_;
 };
 
 }  // namespace art

@@ -258,7 +258,8 @@ Pose mix(const Pose& a, const Pose& b, float t) {
             std::lerp(a.tilt, b.tilt, t),
             std::lerp(a.wind, b.wind, t),
             std::lerp(a.drag, b.drag, t),
-            std::lerp(a.raised, b.raised, t)};
+            std::lerp(a.raised, b.raised, t),
+            a.astride};
 }
 
 Pose poseOf(const std::string& action, float moment, School school) {
@@ -329,6 +330,7 @@ Pose ridingPose(const std::string& action, float moment) {
     p.hips = {0, 0.97f + back, -0.04f};
     p.lean = action == "run" ? 0.28f : 0.04f;
     p.rightHand = {-0.10f, -0.32f, 0.32f}, p.leftHand = {0.10f, -0.32f, 0.32f};  // at the reins
+    p.astride = true;
     p.rightFoot = {-0.27f, 0.42f, 0.10f}, p.leftFoot = {0.27f, 0.42f, 0.10f};
     p.wings = (action == "run" ? 0.5f : 0.3f) + 0.2f * wave;
     return p;

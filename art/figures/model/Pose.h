@@ -23,6 +23,7 @@ struct Pose {
     float wind = 0;                   // how far hems drift to his left
     float drag = 0;                   // how far hems and hair lag behind him
     float raised = 0;                 // 1: the left forearm points up, its elbow below the hand
+    bool astride = false;             // in the saddle: a skirt lies over both thighs
 };
 
 Pose mix(const Pose& a, const Pose& b, float t);

@@ -115,7 +115,7 @@ Still rounded(const Still& rough) {
 
 /// Beasts of our own; nothing when the packages have it.
 std::shared_ptr<const Model> ownModel(const std::string& name) {
-    if (name == "loong") return std::make_shared<Loong>();
+    if (name == "loong" || name == "loongsteed") return std::make_shared<Loong>(name == "loongsteed");
     if (name == "phoenix") return std::make_shared<Phoenix>();
     if (name == "maneater") return std::make_shared<ManEater>();
     if (name == "treant") return std::make_shared<Treant>();
@@ -142,6 +142,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         else if (word == "round") rounds_ = 2;
         else if (words[0] == "lift") lift_ = numberOf(words, 1, 0);
         else if (words[0] == "shift") shift_ = numberOf(words, 1, 0);
+        else if (words[0] == "neck") neck_ = numberOf(words, 1, 0.5f), nape_ = numberOf(words, 2, 0.66f);
         else if (words[0] == "stout") stout_ = numberOf(words, 1, 0.02f);
         else if (words[0] == "flaps") wingRoot_ = numberOf(words, 1, 0.3f), wingBeat_ = numberOf(words, 2, 0.5f);
         else if (words[0] == "glow") glow_ = numberOf(words, 1, 0.5f);
@@ -166,6 +167,14 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
             const Colour c = colourOf(words, 1, 0xffffff);
             stain_ = {c.r, c.g, c.b}, stained_ = numberOf(words, 2, 0.8f), evened_ = numberOf(words, 3, 0);
         } else extras.push_back(words);
+    }
+    if (neck_ != 0) {
+        const auto corners = model_->at("idle", 0).corners;
+        const auto [tail, nose] = std::ranges::minmax(corners, {}, [](const auto& c) { return c.at.z; });
+        for (const auto& corner : corners) {
+            const float along = (corner.at.z - tail.at.z) / (nose.at.z - tail.at.z);
+            bent_.push_back(corner.at.y > 0.5f * nose.at.y ? std::clamp((along - nape_) / 0.14f, 0.f, 1.f) : 0.f);
+        }
     }
     // some beasts lie down after a while, and would do so with every breath
     const auto high = [&](float moment) {
@@ -203,6 +212,18 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
 
 Still Puppet::still(const std::string& motion, float moment) const {
     Still still = model_->at(motion, moment);
+    if (neck_ != 0 && motion != "death") {  // the head is carried higher than in the package, its eyes still ahead
+        Vec root;
+        float sum = 0;
+        for (size_t i = 0; i < bent_.size(); ++i)
+            if (bent_[i] > 0 && bent_[i] < 0.5f) root = root + still.corners[i].at, ++sum;
+        root = root * (1 / std::max(1.f, sum));
+        for (size_t i = 0; i < bent_.size(); ++i) {
+            auto& corner = still.corners[i];
+            corner.at = root + turned(corner.at - root, {1, 0, 0}, -neck_ * bent_[i]);
+            corner.normal = turned(corner.normal, {1, 0, 0}, -neck_ * bent_[i]);
+        }
+    }
     for (int i = 0; i < rounds_; ++i) still = rounded(still);
     for (auto& corner : still.corners)
         corner.at = corner.at * size_ + corner.normal * stout_ + Vec{0, lift_ + stout_, shift_};
@@ -316,15 +337,34 @@ std::optional<Cel> Puppet::trail(const std::string& action, float moment, const 
                                                                                                    : 0.3f;
     const auto reach = int(scale * 2.2f);
     Light light(-reach, -reach, reach, reach);
-    for (int i = 0; i < 16; ++i) {  // wisps that rise from the hoofs and stay behind
+    const auto onScreen = [&](Vec at) {
+        at = turned(at, {0, 1, 0}, angle) * scale;
+        return art::Spot{at.x, view.large ? at.z * 0.3f - at.y * 0.954f : at.z * 0.5f - at.y * 0.866f};
+    };
+    if (place_ == "wave") {  // it parts water: rings run outward, spray stands along both flanks
+        const auto [low, high] = box();
+        const Colour foam{0.75f, 0.85f, 0.95f};
+        for (int i = 0; i < 3; ++i) {
+            const float age = std::fmod(moment + float(i) / 3, 1.f);
+            light.ring(onScreen({0, 0, 0.3f - 0.6f * age * far}), (0.45f + 0.75f * age) * scale, 0.5f, 0.13f * scale,
+                       *trail_ * (0.42f * std::sin(pi * age)));
+        }
+        for (int i = 0; i < 44; ++i) {
+            const float age = std::fmod(moment + chance(i), 1.f), side = i % 2 ? 1.f : -1.f,
+                        z = std::lerp(0.75f * low.z, 0.75f * high.z, chance(i, 1)) - 0.35f * age * far,
+                        strength = std::sin(pi * age);
+            const Vec at{side * (0.22f + 0.30f * age), 0.05f + (0.12f + 0.22f * chance(i, 2)) * strength, z};
+            if (i % 3) light.glow(onScreen(at), scale * (0.025f + 0.03f * chance(i, 3)), (*trail_ + foam) * strength);
+            else
+                light.haze(onScreen({at.x, 0.06f, z}), scale * (0.16f + 0.12f * age),
+                           (*trail_ + foam) * (0.45f * strength), float(i), 0.6f);
+        }
+    }
+    for (int i = 0; place_ != "wave" && i < 16; ++i) {  // wisps that rise from the hoofs and stay behind
         const float age = std::fmod(moment + chance(i), 1.f), side = chance(i, 1) - 0.5f;
-        const Vec at =
-            turned({side * 0.7f, 0.05f + age * (0.2f + 0.5f * chance(i, 2)), 0.7f - chance(i, 3) * 1.5f - age * far},
-                   {0, 1, 0}, angle) *
-            scale;
+        const Vec at{side * 0.7f, 0.05f + age * (0.2f + 0.5f * chance(i, 2)), 0.7f - chance(i, 3) * 1.5f - age * far};
         const float strength = std::sin(pi * age) * (0.35f + 0.3f * chance(i, 4));
-        light.haze({at.x, view.large ? at.z * 0.3f - at.y * 0.954f : at.z * 0.5f - at.y * 0.866f},
-                   scale * (0.10f + 0.16f * age), *trail_ * strength, float(i));
+        light.haze(onScreen(at), scale * (0.10f + 0.16f * age), *trail_ * strength, float(i));
     }
     Cel cel = light.cel();
     for (Pixel& p : cel.picture.px)

@@ -42,11 +42,13 @@ void mantle(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose, flo
             const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u,
                         out = std::sin(2 * pi * u);  // out along one side, back on the other
             const float tail = 1 - ragged * (0.5f + 0.5f * std::cos(x * 5 * pi)) + 0.25f * ragged * std::abs(x);
-            const float t = v * length * (ragged > 0 ? std::lerp(1.f, tail, v) : 1);
+            const float t = v * length * (ragged > 0 ? std::lerp(1.f, tail, v) : 1),
+                        lies = b.astride ? std::max(0.f, t - 0.42f) : 0;  // over the back of what carries him
             const float fold = 0.022f * softly(0, 0.7f, v) * std::sin(x * 13 + 1.5f * std::sin(x * 4));
             const float round = 0.09f * (1 - v * 0.6f) * x * x;  // it goes around the shoulders
-            return b.chest + b.up * (0.125f - t) - b.right * (x * std::lerp(top, end, std::sqrt(v))) -
-                   b.ahead * (0.125f + 0.10f * v + pose.lean * 0.42f * v - round + fold + 0.006f * out);
+            return b.chest + b.up * (0.125f - t + 0.50f * lies) - b.right * (x * std::lerp(top, end, std::sqrt(v))) -
+                   b.ahead * (0.125f + 0.10f * v + pose.lean * 0.42f * v + 0.42f * lies +
+                              0.03f * std::sin(9 * lies + 2 * x) - round + fold + 0.006f * out);
         },
         [=](float u, float v) {
             const float x = u < 0.5f ? 2 * u : 2 - 2 * u;

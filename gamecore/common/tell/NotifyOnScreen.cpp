@@ -23,7 +23,7 @@
 namespace {
 
 constexpr float kRiseSpeed = 100, kUsualDelay = 1.3f, kInAFight = 0.9f, kStart = 200, kLower = 260, kUpper = 320,
-                kOverTalk = 100;
+                kOverTalk = 100, kOverLoot = 190;
 constexpr float kEnd = 60;  // of the strip, where it fades
 constexpr int kMotion = 1, kRest = 2;
 
@@ -52,6 +52,18 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
+/// Just now one wants to see what has fallen.
+bool liesLoot() {
+    constexpr float kNear = 330;
+    const Element* me = ElementsManager::getMyPlayer();
+    bool lies = false;
+    if (me)
+        ElementsManager::eachElement([&](Element& e) {
+            lies |= e.eletype == ElementsManager::TYPE_DROP && (e.getPosition() - me->getPosition()).length() < kNear;
+        });
+    return lies;
+}
+
 /// Heights are the screen's; the parent may be a scaled layer.
 Vec2 place(const Node& parent, float height) {
     constexpr float kCloser = 0.6f, kBelowLogo = 0.595f, kRows = 0.75f;
@@ -60,7 +72,8 @@ Vec2 place(const Node& parent, float height) {
     else if (NewsLane::isOpen()) {  // off the hero: the older one makes room downwards, unless a card lies there
         const bool rises = height > kLower && NewsLane::hasCard();
         height = NewsLane::noticeRow() + (rises ? 1 : -1) * std::abs(height - kLower) * kRows;
-    } else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
+    } else if (liesLoot()) height += kOverLoot;
+    else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
         height = VisibleRect::getVisibleRect().height * kBelowLogo + (height - kLower) * kCloser;
     return parent.fromScreen({VisibleRect::center().x, height});
 }

@@ -172,6 +172,10 @@ void RoleStrongerView::addModels() {
                                  [system = system_, size](Node& cell, int order) {
                                      cell.removeAllChildren();
                                      cell.addChild(newSystemModel(system, order, size));
+                                     // no hint lies on its face
+                                     const Size face{0.65f * size.width, 0.45f * size.height};
+                                     cell.addChild(ui::newNode(face), Vec2{size.width - face.width, 0.2f * size.height})
+                                         ->setName(GuideTip::kSpared);
                                  }},
             order_),
         "models");

@@ -13,7 +13,7 @@ void FashionTrial::choose(int kind, int type) {
     tried_[kind] = type;
     const auto mount = tried_.find(Mount);
     if (kind == Mount || kind == Trail || mount == tried_.end()) return;
-    // in the saddle nobody holds a weapon, and all clothes look alike
+    // in the saddle nobody holds a weapon, and one sees little of the clothes
     if (kind == Weapon || kind == Clothes || isOneWithRider(mount->second)) tried_.erase(mount);
 }
 

@@ -435,7 +435,7 @@ void Drops::flyTo(Element& finder) {
 }
 
 void Drops::step(float dt) {
-    constexpr float kFeet = 64, kRow = 26, kMost = 80, kMostInAPile = 140, kPace = 220, kSide = 44, kNear = 200,
+    constexpr float kFeet = 64, kRow = 32, kMost = 80, kMostInAPile = 140, kPace = 220, kSide = 44, kNear = 200,
                     kBeam = 70,  // before him it would shine through him
         kName = 56;              // nor does it lie on his name
     const Element* me = ElementsManager::getMyPlayer();
@@ -448,6 +448,10 @@ void Drops::step(float dt) {
     bool isCovered = false;  // what made room does not lie on the next thing, which gives way in turn
     if (!isAtHisFeet && off.length() < kNear)
         ElementsManager::eachElement([&](Element& e) {
+            if (e.eletype == ElementsManager::TYPE_NPC) {  // nobody of the town disappears behind a chest
+                const Vec2 from = off + me->getPosition() - e.getPosition();
+                isCovered |= std::abs(from.x) < kSide && from.y > -kRow && from.y < e.getHeight();
+            }
             if (e.eletype != ElementsManager::TYPE_DROP || &e == this) return;
             const Vec2 other =
                 e.getPosition() + Vec2{static_cast<Drops&>(e).pile_->getPosition().x, 0} - me->getPosition();

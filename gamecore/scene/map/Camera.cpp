@@ -32,6 +32,12 @@ float raise(const MyPlayer& me) {
     return towers ? kPart * Screen::size().height : 0;
 }
 
+/// On a high back his name would stand under the buttons.
+float aboveUsual(const MyPlayer& me) {
+    constexpr float kRider = 120;
+    return std::max(0.f, me.getHeight() - kRider);
+}
+
 /// Whom he has to do with: the target, else the giant before him or what he has come to touch.
 const Element* partner(const MyPlayer& me) {
     constexpr int kSight = 9, kTouch = 4;
@@ -80,7 +86,7 @@ Vec2 Camera::follow(const MyPlayer& me, float dt) {
     State& s = singleton<State>();
     if (const double now = Clock::seconds(); now >= s.next || now < s.next - kThink) {
         s.next = now + kThink;
-        const Vec2 usual = kMiddle + Vec2{0, raise(me)};
+        const Vec2 usual = kMiddle + Vec2{0, raise(me) + aboveUsual(me)};
         // the fallen lies beside the window that asks how he comes back
         constexpr float kBesideWindow = 340;
         const Element* other = me.isDead || me.isSteered() ? nullptr : partner(me);

@@ -23,7 +23,7 @@
 namespace {
 
 constexpr float kRiseSpeed = 100, kUsualDelay = 1.3f, kInAFight = 0.9f, kStart = 200, kLower = 260, kUpper = 320,
-                kOverTalk = 100, kOverLoot = 190;
+                kOverTalk = 100, kOverLoot = 475;
 constexpr float kEnd = 60;  // of the strip, where it fades
 constexpr int kMotion = 1, kRest = 2;
 
@@ -69,11 +69,11 @@ Vec2 place(const Node& parent, float height) {
     constexpr float kCloser = 0.6f, kBelowLogo = 0.595f, kRows = 0.75f;
     if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * kCloser;
     else if (TalkLayer::isOpen()) height += kOverTalk;  // his words and what he gives stay free
+    else if (liesLoot()) height = kOverLoot + (height - kLower) * kRows;
     else if (NewsLane::isOpen()) {  // off the hero: the older one makes room downwards, unless a card lies there
         const bool rises = height > kLower && NewsLane::hasCard();
         height = NewsLane::noticeRow() + (rises ? 1 : -1) * std::abs(height - kLower) * kRows;
-    } else if (liesLoot()) height += kOverLoot;
-    else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
+    } else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
         height = VisibleRect::getVisibleRect().height * kBelowLogo + (height - kLower) * kCloser;
     return parent.fromScreen({VisibleRect::center().x, height});
 }

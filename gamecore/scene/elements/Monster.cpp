@@ -448,7 +448,8 @@ void Drops::step(float dt) {
     bool isCovered = false;  // what made room does not lie on the next thing, which gives way in turn
     if (!isAtHisFeet && off.length() < kNear)
         ElementsManager::eachElement([&](Element& e) {
-            if (e.eletype == ElementsManager::TYPE_NPC) {  // nobody of the town disappears behind a chest
+            const auto* beast = dynamic_cast<const Monster*>(&e);
+            if (e.eletype == ElementsManager::TYPE_NPC || (beast && beast->isCollect)) {  // nobody hides behind a chest
                 const Vec2 from = off + me->getPosition() - e.getPosition();
                 isCovered |= std::abs(from.x) < kSide && from.y > -kRow && from.y < e.getHeight();
             }

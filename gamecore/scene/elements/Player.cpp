@@ -156,7 +156,7 @@ void Player::step(float dt) {
 }
 bool Player::hides(Vec2 feet) const { return isVisible() && mc->covers(feet - getPosition()); }
 float Player::getHeight() const {
-    constexpr float kStanding = 88, kSitting = 91;
+    constexpr float kStanding = 88, kSitting = 98;
     return isInTheSaddle() ? kSitting + mc->getSeat() : kStanding;
 }
 

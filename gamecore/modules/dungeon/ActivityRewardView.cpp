@@ -38,6 +38,8 @@ void ActivityRewardView::addRewards(const everyDayFBVORow& row) {
         layout.add(this, ui::newLabel(text, {.size = 18, .color = ui::color::green}), name);
     };
     const auto* item = gameconfig::itemVO[row.award_item];
+    layout.add(this, ui::new9Spr("#common/smallBj.png", {406, 134}), "all", -1);  // either button brings both
+    if (item) layout.add(this, ui::newLabel("+", {.size = 34, .color = ui::color::gold}), "plus");
     add({.typeid_ = kExperience, .num = 1}, "经验：" + std::to_string(row.award_exp), item ? "gimg1" : "alone",
         item ? "l1" : "aloneText");
     if (item)

@@ -9,8 +9,10 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/tell/FlyHome.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/Doll.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -31,13 +33,14 @@ struct RebateView::Kind {
     const char *title, *words;
     const char* ready;  // on the button
     bool hasLink;       // to the recharge event of the day
+    const char* lead;   // pictures of what the headline promises, for each class
 };
 const RebateView::Kind RebateView::kFirst{First, "#firstRecharge/title.png", "#firstRecharge/words.png", "可领取",
-                                          false};
+                                          false, "#firstRecharge/weapon"};
 const RebateView::Kind RebateView::kSecond{Second, "#firstRecharge/title2.png", "#firstRecharge/words2.png", "领取奖励",
-                                           true};
-const RebateView::Kind RebateView::kDaily{Daily, "#firstRecharge/title3.png", "#firstRecharge/words3.png",
-                                          "领取丰厚奖励", true};
+                                           true,   "#firstRecharge/armour"};
+const RebateView::Kind RebateView::kDaily{
+    Daily, "#firstRecharge/title3.png", "#firstRecharge/words3.png", "领取丰厚奖励", true, nullptr};
 
 namespace {
 
@@ -67,7 +70,8 @@ RebateView::RebateView(const Kind& kind) : BasePanel({.title = kind.title}), kin
     openClassName = "sc";
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
-    addHero();
+    if (kind.lead) addHero();
+    else layout_.add(this, ui::newSpr("#firstRecharge/gifts.png"), "gifts", -2);
     layout_.add(this, ui::newSpr(kind.words), "words");
     claim_ = layout_.add(this, ui::newRedButton("", {190, 60}), "claimBtn");
     claim_->setCoolingTime(1);
@@ -101,11 +105,13 @@ void RebateView::addDays() {
     });
 }
 
-/// The own class, in what the first gifts bring.
+/// The own class with the first weapon that is given, still in plain clothes, then in full armour.
 void RebateView::addHero() {
     auto* stage = layout_.add(this, make<Stage>(kHero), "hero", -1);
     const int category = DataGlobal().myCategory;
-    const p_skin gifts{.weapon = 1010007 + category * 1000, .clothes = 1020007 + category * 1000};
+    const bool isPlain = kind_.type == First;
+    const p_skin gifts{.weapon = 1010007 + category * 1000, .clothes = (isPlain ? 1020001 : 1020007) + category * 1000};
+    stage->shine(isPlain ? 0 : 1);
     stage->addChild(make<Doll>(DataGlobal().mySex, gifts, 1.1f), Vec2{kHero.width / 2, stage->getFeet()}, 2);
 }
 
@@ -138,32 +144,58 @@ void RebateView::showRewards(int payId) {
     const std::vector<Reward>* const kOwn[] = {&row->warriorReward, &row->magicianReward, &row->taoismReward};
     std::vector<Reward> all = *kOwn[std::clamp(DataGlobal().myCategory, 1, 3) - 1];
     all.insert(all.end(), row->reward.begin(), row->reward.end());
-    rewards_ = layout_.add(this, ui::newNode({}), "rewards", {0, 0});
+    rewards_ = addChild(ui::newNode({}));
     const auto isKnown = [](const Reward& reward) { return gameconfig::itemVO[reward.id] != nullptr; };
-    const auto count = std::ranges::count_if(all, isKnown);
-    const bool isLarge = count <= kColumns;  // a single row has room, with its words below
-    constexpr float kStep = 172, kRow = 104;
-    constexpr Size kPlate{164, 190};
-    size_t place = 0;
+    const auto count = size_t(std::ranges::count_if(all, isKnown));
+    const bool hasLead = !kOwn[0]->empty() && kind_.lead;  // what the headline promises
+    const float high = layout_.at(days_ ? "days" : "top").y - layout_.at("rewards").y;
+    const Rect room{layout_.at("rewards").x, layout_.at("rewards").y, 520, high};
+    constexpr float kGap = 8, kLead = 156;
+    const auto add = [&](const Reward& reward, size_t i, Vec2 at, float scale) {
+        const GoodsItem::Options options{.clickEnable = true, .isShowNum = true};
+        const p_goods goods{.typeid_ = reward.id, .num = int(reward.count), .bind = true};
+        const bool isNamed = i < row->itemDescPic.size();
+        rewards_->addChild(make<GoodsItem>(goods, options), at + Vec2{0, isNamed ? 17 * scale : 0})->setScale(scale);
+        if (!isNamed) return;
+        const std::string words = "#firstRecharge/" + std::to_string(row->itemDescPic[i]) + ".png";
+        rewards_->addChild(ui::newSpr(words), at - Vec2{0, 42 * scale})->setScale(scale);
+    };
+    size_t place = hasLead ? 1 : 0;
+    const size_t columns = std::min<size_t>(kColumns, count), rows = (count - place + columns - 1) / columns;
+    const float left = room.x + (hasLead ? kLead + kGap : 0), wide = (room.right() - left + kGap) / float(columns),
+                tall = (room.height + kGap) / float(rows);
+    size_t shown = 0;
     for (size_t i = 0; i < all.size(); ++i) {
         if (!isKnown(all[i])) continue;
-        Vec2 at{float(place % kColumns) * kStep, -float(place / kColumns) * kRow};
-        ++place;
-        if (isLarge) {
-            at += Vec2{float(kColumns - count) * kStep / 2 + 44, -kRow / 2};
-            rewards_->addChild(ui::new9Spr("#common/smallBj.png", kPlate), at, -1);
+        if (hasLead && i == 0) {
+            addLead(all[i], {room.x, room.y, kLead, room.height}, row->itemDescPic.empty() ? 0 : row->itemDescPic[0]);
+            continue;
         }
-        rewards_
-            ->addChild(make<GoodsItem>(p_goods{.typeid_ = all[i].id, .num = int(all[i].count), .bind = true},
-                                       GoodsItem::Options{.clickEnable = true, .isShowNum = true}),
-                       isLarge ? at + Vec2{0, 24} : at)
-            ->setScale(isLarge ? 1.3f : 1);
-        if (i < row->itemDescPic.size())
-            rewards_
-                ->addChild(ui::newSpr("#firstRecharge/" + std::to_string(row->itemDescPic[i]) + ".png"),
-                           at + (isLarge ? Vec2{0, -64} : Vec2{84, 0}))
-                ->setScale(isLarge ? 1.2f : 1);
+        const size_t inRow = std::min(columns, count - place - shown / columns * columns);
+        const Vec2 at{left + wide * (float(shown % columns) + 0.5f + float(columns - inRow) / 2) - kGap / 2,
+                      room.top() - tall * (float(shown / columns) + 0.5f) + kGap / 2};
+        rewards_->addChild(ui::new9Spr("#common/smallBj.png", {wide - kGap, tall - kGap}), at, -1);
+        add(all[i], i, at, std::min(1.4f, (tall - kGap - 8) / 114));
+        ++shown;
     }
+}
+
+/// The promised one, as large as it is wanted.
+void RebateView::addLead(const Reward& reward, const Rect& room, int words) {
+    UIButton* card = rewards_->addChild(ui::newHotArea({room.width, room.height}), room.center());
+    card->onClick([card, goods = std::make_shared<GoodsModel>(
+                             p_goods{.typeid_ = reward.id, .num = int(reward.count), .bind = true})] {
+        GoodsTip::showGoodsTip(goods.get(), {.hideButtons = true, .noCompare = true, .from = card});
+    });
+    const Vec2 middle = card->getBox().center();
+    card->addChild(ui::new9Spr("#common/smallBj.png", {room.width, room.height}), middle, -2);
+    auto* light = card->addChild(make<ClipNode>(Size{room.width - 6, room.height - 6}), Vec2{3, 3}, -1);
+    light->addChild(ui::newRays(), middle);
+    const std::string picture = kind_.lead + std::to_string(std::clamp(DataGlobal().myCategory, 1, 3)) + ".png";
+    Node* thing = card->addChild(ui::newSpr(picture), middle + Vec2{0, 16});
+    const float spare = kind_.type == First ? 1.4f : 1;  // a weapon's picture has air around it
+    thing->setScale(spare * (room.height - 48) / thing->getContentSize().height);
+    if (words) card->addChild(ui::newSpr("#firstRecharge/" + std::to_string(words) + ".png"), {middle.x, 24}, 1);
 }
 
 void RebateView::showButton() {

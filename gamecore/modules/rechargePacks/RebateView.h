@@ -3,6 +3,7 @@
 #include "gamecore/ui/Layout.h"
 
 class HtmlLabel;
+struct Reward;
 class TableView;
 class UIButton;
 class UITabBar;
@@ -24,6 +25,7 @@ private:
     void addDays();
     void addHero();
     void showRewards(int payId);
+    void addLead(const Reward& reward, const Rect& room, int words);
     void showButton();
     void showVip();
     void showLink();

@@ -1,6 +1,7 @@
 #include "gamecore/modules/warOfCity/HonouredFigure.h"
 
 #include "gameconfig/titleVO.h"
+#include "gamecore/common/TeamCard.h"
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/PlayerFigure.h"
@@ -11,11 +12,8 @@ void HonouredFigure::show(const Look& look) {
     removeAllChildren();
     const bool isVacant = look.name.empty();
     if (look.inLight && !isVacant) addChild(ui::newRays(), {0, kHead * 0.55f * scale_}, -1)->setScale(0.62f * scale_);
-    Node* figure = addChild(ui::createPlayerManager(look.sex, look.skin, scale_), {0, 0});
-    if (isVacant && figure) {  // his statue
-        figure->setGrey(true);
-        figure->setColor({176, 168, 160});
-    }
+    addChild(isVacant ? TeamCard::newShade(look.skin.weapon / 1000 % 10, scale_)
+                      : ui::createPlayerManager(look.sex, look.skin, scale_));
     const float above = kHead * scale_ + 16;
     const auto* office = isVacant ? gameconfig::titleVO[look.title] : nullptr;
     if (office)  // what can be won

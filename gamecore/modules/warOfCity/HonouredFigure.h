@@ -12,7 +12,7 @@ public:
     struct Look {
         int sex = 2;
         p_skin skin;
-        std::string name;  // empty: the place is vacant, and whoever could stand there is of stone
+        std::string name;  // empty: the place is vacant, and a dark shape of that class waits there
         int title = 0;     // of titleVO; of a vacant place in words only
         bool inLight = false;
         bool isNamed = true;  // over his head; else it is told beside him

@@ -562,38 +562,42 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
 }  // namespace
 
 Picture tryCreature(const Folders& folders, const std::string& name) {
-    constexpr int wide = 440, high = 400, low = 190;
-    Picture picture(wide, high + low);
+    constexpr int wide = 440, high = 400, part = 190;
+    static const std::vector<std::pair<const char*, float>> moments = {
+        {"stand", 0}, {"walk", 0.4f}, {"attack", 0.3f}, {"attack", 0.45f}, {"attack", 0.6f}, {"dead", 1}};
+    Picture picture(wide, high + 3 * part);
     for (Pixel& p : picture.px) p = {62, 52, 46, 255};
     const auto stand = [&](const Cel& cel, int x, int y) { picture.draw(cel.picture, x + cel.x, y + cel.y); };
     eachRecipe(folders.recipes + "/creatures.txt", [&](const std::vector<std::string>& row) {
         if (nameOf(row.at(0)) != name) return;
         const Order order{folders, row, {}};
-        const auto large = [&](const Breath& breath) { stand(breath.draw(0, breath.larger()), wide / 2, high - 40); };
+        /// Large, and below it six moments as on maps.
+        const auto show = [&](const Breath& breath, const std::function<Cel(const std::string&, float)>& act) {
+            stand(breath.draw(0, breath.larger()), wide / 2, high - 40);
+            for (int i = 0; const auto& [action, moment] : moments) {
+                stand(act(action, moment), wide / 4 + i % 2 * (wide / 2), high + (i / 2 + 1) * part - 40);
+                ++i;
+            }
+        };
         if (row.at(1) == "person") {
             const Cast cast{order};
-            large(cast.breath());
-            const double pixels = heroPixels * order.extras.size;
-            stand(cast.act(ownActions()[0], 0, 3, pixels), wide / 4, high + low - 30);
-            stand(cast.act(ownActions()[3], 3, 3, pixels), 3 * wide / 4, high + low - 30);
+            show(cast.breath(), [&](const std::string& action, float moment) {
+                const Action& act = *std::ranges::find(ownActions(), action, &Action::name);
+                return cast.act(act, int(std::lround(moment * float(act.order.size() - 1))), 3,
+                                heroPixels * order.extras.size);
+            });
         } else if (row.at(1) == "beast" || row.at(1) == "soldier") {
             const Sculpted it{order};
-            large(it.breath());
-            int x = wide / 4;
-            for (const char* action : {"stand", "attack"}) {
-                stand(it.draw(action, 4 / 7.f, {.direction = 3, .pixels = heroPixels}, 0), x, high + low - 30);
-                x += wide / 2;
-            }
+            show(it.breath(), [&](const std::string& action, float moment) {
+                return it.draw(action, moment, {.direction = 3, .pixels = heroPixels}, 0);
+            });
         } else if (row.at(1) == "mesh") {
             const Puppet puppet = puppetOf(order, row);
-            large(modelBreath(order, puppet));
-            int x = wide / 4;
-            for (const char* action : {"stand", "attack"}) {
-                const Portrait now = puppet.pose(action, 0.4f);
+            show(modelBreath(order, puppet), [&](const std::string& action, float moment) {
+                const Portrait now = puppet.pose(action, moment);
                 const Portrait::View view{.direction = 3, .pixels = heroPixels};
-                stand(order.extras.finish(now.drawShadow(view), now.draw(view)), x, high + low - 30);
-                x += wide / 2;
-            }
+                return order.extras.finish(now.drawShadow(view), now.draw(view));
+            });
         }
     });
     return picture;
@@ -621,7 +625,8 @@ std::vector<Job> creatureJobs(const Folders& folders) {
         if (row.at(1) == "person") code = {"Wardrobe", "model/Stances"};
         if (row.at(1) == "soldier") code = {"Soldiers"};
         if (row.at(1) == "beast")
-            code = {"beasts/Beasts", "beasts/Insect", "beasts/Golem", "beasts/Raptor", "beasts/Brute"};
+            code = {"beasts/Beasts", "beasts/Insect", "beasts/Scorpion", "beasts/Golem",
+                    "beasts/Giant",  "beasts/Mimic",  "beasts/Raptor",   "beasts/Brute"};
         if (row.at(1) == "mesh") code = {"model/Puppet", "model/OnStage"};
         for (const std::string& word : row)
             if (word.starts_with("rider:")) {

@@ -96,9 +96,11 @@ Cel withHalo(const Cel& cel, Pixel colour) {
     for (int pass = 0; pass < 2; ++pass)  // two along each axis come close to a round blur
         alpha = averaged(averaged(alpha, 1, reach / 2), w, reach / 2);
     Cel halo{Picture(w, h), cel.x - reach, cel.y - reach};
-    for (size_t i = 0; i < alpha.size(); ++i)
-        if (const float a = std::min(alpha[i] * 1.05f, 150.f); a >= 9)
+    for (size_t i = 0; i < alpha.size(); ++i) {  // between legs and feathers it stays dark, or nobody could tell them
+        const float inside = std::clamp((alpha[i] - 130) / 70, 0.f, 1.f);
+        if (const float a = std::min(alpha[i], 125.f) * (1 - inside); a >= 9)
             halo.picture.px[i] = {colour.r, colour.g, colour.b, uint8_t(a)};
+    }
     return over(halo, cel);
 }
 

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "art/figures/Job.h"
+#include "art/figures/Skeleton.h"
 #include "art/figures/beasts/Body.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
@@ -34,10 +35,29 @@ Pose thrusting(Pose pose, bool strikes, float moment) {
     return mix(pose, aims, std::min(1.f, 1.4f * (drawn + hit)));
 }
 
+/// Stiff as a board, his arms stretched ahead, he hops; then he tears with both hands.
+Pose hopping(Pose pose, const std::string& action, float moment) {
+    const bool hops = action == "walk" || action == "run", strikes = action == "attack" || action == "magic";
+    const auto softly = [&](float from, float to) { return beasts::softly(from, to, moment); };
+    const float high = hops ? std::abs(std::sin(2 * 3.1416f * moment)) : 0,
+                drawn = strikes ? softly(0, 0.32f) * (1 - softly(0.38f, 0.52f)) : 0,
+                hit = strikes ? softly(0.38f, 0.52f) * (1 - softly(0.74f, 1)) : 0;
+    pose.hips = {0, 0.90f + 0.20f * high - 0.10f * hit, 0.16f * hit - 0.06f * drawn};
+    pose.lean = 0.04f - 0.14f * drawn + 0.42f * hit, pose.twist = 0, pose.nod = 0;
+    const float reach = 0.50f - 0.16f * drawn, lift = 0.02f + 0.34f * drawn - 0.30f * hit;
+    pose.rightHand = {-0.15f, lift, reach}, pose.leftHand = {0.15f, lift + 0.04f, reach};
+    pose.rightFoot = {-0.08f, 0.18f * high, -0.04f - 0.10f * hit},
+    pose.leftFoot = {0.08f, 0.18f * high, 0.02f + 0.16f * hit};
+    pose.drag = hops ? 0.03f : 0;
+    return pose;
+}
+
 Pose poseFor(const Arms& arms, const std::string& action, float moment) {
+    if (arms.kind == Arms::Kind::Wand) return poseOf(action, moment, School::Staff);
     Pose pose = poseOf(action == "attack" || action == "magic" ? "stand" : action, moment);
     if (action == "dead" || action == "hurt") return pose;
     const bool shoots = action == "attack" || action == "magic", runs = action == "walk" || action == "run";
+    if (arms.kind == Arms::Kind::Claws) return hopping(pose, action, moment);
     if (arms.kind == Arms::Kind::Spear || arms.kind == Arms::Kind::Fork) return thrusting(pose, shoots, moment);
     if (arms.kind == Arms::Kind::Crossbow) {
         pose.rightHand = {-0.10f, -0.24f, 0.24f}, pose.leftHand = {0.10f, -0.20f, 0.46f};
@@ -98,6 +118,49 @@ void addSpear(Sculpture& s, const Arms& arms, const Outfit& outfit, const Bones&
     });
 }
 
+/// A bone on a stick, with a light in it.
+void addWand(Sculpture& s, const Arms& arms, const Outfit& outfit, const Bones& b, Vec way) {
+    way = way.unit();
+    const Vec hand = b.hand[0], tip = hand + way * 0.74f, side = way.cross({0, 0.2f, 1}).unit();
+    const Colour light = outfit.colour("gem", {0.5f, 1, 0.8f});
+    s.limb({hand - way * 0.62f, hand - way * 0.2f + side * 0.02f, hand + way * 0.3f - side * 0.02f, tip},
+           {0.018f, 0.023f, 0.022f, 0.030f}, [wood = arms.wood](float u, float v) {
+               return Finish{wood * (0.8f + 0.4f * noise(u * 8, v * 40, 3)), 0.3f};
+           });
+    for (int i = 0; i < 4; ++i) {  // claws hold the light
+        const float a = 2 * beasts::pi * (float(i) + 0.5f) / 4;
+        const Vec out = side * std::cos(a) + side.cross(way) * std::sin(a);
+        s.limb({tip - way * 0.02f, tip + out * 0.085f + way * 0.07f, tip + out * 0.06f + way * 0.19f},
+               {0.022f, 0.020f, 0.003f}, plain(outfit.hair, 0.3f));
+    }
+    s.ball(tip + way * 0.085f, Vec{1, 1, 1} * 0.058f, plain(light, 0.4f, 1.8f));
+}
+
+/// Nails as long as fingers, and a charm that ought to have kept him still.
+void addClaws(Sculpture& s, const Arms& arms, const Bones& b, const Pose& pose) {
+    for (int side = 0; side < 2; ++side) {
+        const Vec along = (b.hand[side] - b.elbow[side]).unit(), wide = along.cross({0, 1, 0}).unit(),
+                  down = along.cross(wide);
+        s.ball(b.hand[side] + along * 0.01f, wide * 0.050f, along * 0.062f, down * 0.042f,
+               plain({0.50f, 0.62f, 0.62f}, 0.2f));
+        for (int i = 0; i < 4; ++i) {
+            const Vec root = b.hand[side] + along * 0.04f + wide * (0.022f * (float(i) - 1.5f));
+            s.limb({root, root + along * 0.08f, root + along * 0.15f + down * (down.y > 0 ? -0.05f : 0.05f)},
+                   {0.014f, 0.012f, 0.002f}, plain(arms.wood, 0.5f));
+        }
+    }
+    const Vec up = turned(b.up, b.right, pose.nod + 0.6f * pose.lean), front = b.right.cross(up) * -1,
+              brow = b.head + up * 0.10f + front * 0.155f;
+    s.leaf(
+        {brow, brow - up * 0.08f + front * 0.025f, brow - up * 0.19f + front * 0.045f}, {0.040f, 0.042f, 0.040f}, front,
+        [](float u, float v) {
+            const float x = std::abs(std::cos(2 * beasts::pi * u));
+            const bool written = x < 0.55f && (std::abs(std::fmod(v * 5, 1.f) - 0.5f) < 0.20f || x < 0.15f) && v < 0.9f;
+            return written ? Finish{{0.78f, 0.10f, 0.06f}, 0.1f} : Finish{{1.f, 0.82f, 0.26f}, 0.1f, 0.15f};
+        },
+        0.004f);
+}
+
 void addBow(Sculpture& s, const Arms& arms, const Bones& b, const std::string& action, float moment) {
     const bool crossed = arms.kind == Arms::Kind::Crossbow;
     const float drawn = drawnAt(action, moment);
@@ -148,10 +211,9 @@ void addBow(Sculpture& s, const Arms& arms, const Bones& b, const std::string& a
 }  // namespace
 
 std::optional<Arms> armsOf(const std::string& word) {
-    static const std::map<std::string, Arms::Kind> kinds = {{"bow", Arms::Kind::Bow},
-                                                            {"crossbow", Arms::Kind::Crossbow},
-                                                            {"spear", Arms::Kind::Spear},
-                                                            {"fork", Arms::Kind::Fork}};
+    static const std::map<std::string, Arms::Kind> kinds = {
+        {"bow", Arms::Kind::Bow},   {"crossbow", Arms::Kind::Crossbow}, {"spear", Arms::Kind::Spear},
+        {"fork", Arms::Kind::Fork}, {"wand", Arms::Kind::Wand},         {"claws", Arms::Kind::Claws}};
     const auto [name, wood] = nameAndColour(word);
     const auto kind = kinds.find(name);
     const Colour own = Colour::of(word == name ? 0x6c4424 : wood);
@@ -166,11 +228,13 @@ Sculpture soldier(const Outfit& outfit, const Arms& arms, const std::string& act
         pose.twist = fights.twist, pose.look = fights.look, pose.blade = fights.blade;
         pose.rightHand = fights.rightHand, pose.leftHand = fights.leftHand;
     }
-    Sculpture he = heroBody(outfit, pose), gear(outfit.close);
+    Sculpture he = isSkeleton(outfit) ? skeletonBody(outfit, pose) : heroBody(outfit, pose), gear(outfit.close);
     const Bones bones(pose, outfit.female);
     if (pose.fall > 0) return he;  // it has dropped from his hand
     if (arms.kind == Arms::Kind::Spear || arms.kind == Arms::Kind::Fork)
         addSpear(gear, arms, outfit, bones, pose.blade);
+    else if (arms.kind == Arms::Kind::Wand) addWand(gear, arms, outfit, bones, pose.blade);
+    else if (arms.kind == Arms::Kind::Claws) addClaws(gear, arms, bones, pose);
     else addBow(gear, arms, bones, action, moment);
     he.add(gear);
     return he;

@@ -131,7 +131,7 @@ int main(int count, char** arguments) {
         codeMark({sources + "/common/Atlas", sources + "/common/Picture", sources + "/common/Scale",
                   sources + "/common/Sun", sources + "/common/Vec", sources + "/sheets/Recipe"});
     const std::string looks = sources + "/figures/players.txt",
-                      worn = codeMark({sources + "/figures/model"}) + readText(looks) +
+                      worn = codeMark({sources + "/figures/model", sources + "/figures/beasts"}) + readText(looks) +
                              readText(sources + "/figures/people.txt") + readText(sources + "/figures/creatures.txt");
     const auto isWanted = chosen(isFirst ? arguments[6] : "", "sheets");
     std::vector<Job> jobs;

@@ -81,7 +81,7 @@ TEST_F(Figures, WhatALookIsMadeOf) {
 
 TEST_F(Figures, WindowsShowTheLargeDrawingsThatThereAre) {
     EXPECT_EQ(ui::getLarge("scene/monster/", "10004128"), "10004128_1");
-    EXPECT_EQ(ui::getLarge("scene/monster/", "10006"), "10006");  // painted for maps alone
+    EXPECT_EQ(ui::getLarge("scene/monster/", "40001"), "40001");  // painted for maps alone
     EXPECT_EQ(ui::getLarge("scene/npc/", "n001"), "n001_1");
 }
 

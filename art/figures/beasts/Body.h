@@ -55,8 +55,12 @@ struct Tilt {
 };
 
 Sculpture insect(const Skin& skin, const Moment& now);  // "rhino", "stag" or "queen"
+Sculpture scorpion(const Skin& skin, const Moment& now);
+Sculpture mimic(const Skin& skin, const Moment& now);
+Sculpture giant(const Skin& skin, const Moment& now);   // "frost" or "blood"
 Sculpture golem(const Skin& skin, const Moment& now);   // "guard", "bronze", "moss", "mesa", "ice", "lava" or "peak"
-Sculpture raptor(const Skin& skin, const Moment& now);  // "eagle" or "vulture"
-Sculpture brute(const Skin& skin, const Moment& now);   // "buffalo", "bull", "boar" or "iron"
+Sculpture raptor(const Skin& skin, const Moment& now);  // "eagle", "vulture" or "ibis"
+Sculpture brute(const Skin& skin,
+                const Moment& now);  // "buffalo", "bull", "muskox", "boar", "ember" (one that burns) or "iron"
 
 }  // namespace art::beasts

@@ -5,7 +5,8 @@ namespace art::beasts {
 /// Heavy beasts on four legs, that lower their heads and charge.
 Sculpture brute(const Skin& skin, const Moment& now) {
     Sculpture s, slight(skin.close);  // what is thin needs few corners
-    const bool isIron = skin.form == "iron", isBoar = skin.form == "boar";
+    const bool isIron = skin.form == "iron", isOx = skin.form == "muskox", burns = skin.form == "ember",
+               isBoar = burns || skin.form == "boar";
     const Colour hide = skin.hide, edge = skin.edge, dark = hide * 0.45f;
     const float gait = now.moves ? 1.f : 0.f,
                 bob = now.moves ? 0.04f * std::sin(2 * now.phase) : 0.014f * std::sin(now.phase);
@@ -31,6 +32,14 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                     dust = noise(u * 7, v * 6, 6);
         const Colour c =
             mixed(mixed(dark, hide, softly(-0.9f, 0.2f, top)), edge, 0.16f * dust + 0.12f * softly(0.4f, 1, top));
+        if (burns) {  // its hide has cracked over what glows below
+            const float crack = 0.85f * softly(0.022f, 0.002f, std::abs(noise(u * 15 + 20, v * 11 + 20, 3) - 0.5f)) *
+                                softly(0.35f, 0.6f, noise(u * 6 + 3, v * 5 + 8, 7));
+            return Finish{mixed(c * (0.80f + 0.34f * hair), skin.light, crack), 0.22f, 1.3f * crack, 0.010f * hair};
+        }
+        if (isOx)  // snow stays on its back
+            return Finish{mixed(c * (0.80f + 0.34f * hair), edge, softly(0.80f, 0.97f, top + 0.30f * (dust - 0.5f))),
+                          0.1f, 0, 0.010f * hair};
         return Finish{c * (0.80f + 0.34f * hair), 0.22f, 0, 0.010f * hair};
     };
     const Surface plated = [=](float u, float v) {  // bands of iron, each over the next, with studs and a bright rim
@@ -121,6 +130,13 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                   {side * 0.25f, -0.10f, 0.68f},
                   {side * 0.21f, 0.06f, 0.62f}},
                  {0.042f, 0.040f, 0.028f, 0.003f});
+        } else if (isOx) {  // a helmet of horn, whose ends bend down and up again
+            horn({{side * 0.01f, 0.20f, 0.16f},
+                  {side * 0.20f, 0.15f, 0.16f},
+                  {side * 0.31f, -0.06f, 0.20f},
+                  {side * 0.36f, -0.13f, 0.34f},
+                  {side * 0.40f, 0.02f, 0.46f}},
+                 {0.105f, 0.092f, 0.066f, 0.046f, 0.004f});
         } else if (skin.form == "bull") {
             horn({{side * 0.08f, 0.17f, 0.16f},
                   {side * 0.28f, 0.20f, 0.18f},
@@ -161,6 +177,24 @@ Sculpture brute(const Skin& skin, const Moment& now) {
             const Vec root = body.at({x, (isBoar ? 1.18f : 1.41f) - 0.10f * std::pow(std::abs(z - 0.32f) * 2, 2.f), z});
             slight.leaf({root, root + Vec{x, 0.8f * long_, -0.3f * long_}, root + Vec{2.5f * x, long_, -0.9f * long_}},
                         {0.026f, 0.024f, 0.002f}, {1, 0, 0.3f}, plain(dark * (0.7f + 0.7f * chance(i, 3))), 0.01f);
+        }
+
+    for (int i = 0; burns && i < 34; ++i) {
+        const float t = (float(i) + chance(i, 5)) / 34, z = 0.62f - 1.15f * t;
+        s.burn(Tongue::of(body.at({0.14f * (chance(i, 1) - 0.5f), 1.12f - 0.16f * std::abs(z - 0.2f), z}),
+                          Vec{0.12f * (chance(i, 2) - 0.5f), 0.30f + 0.20f * chance(i, 3), -0.22f}, 0.065f,
+                          now.phase / ((now.moves ? 2 : 1) * pi), chance(i, 4)));
+    }
+    for (int row = 0; isOx && row < 5; ++row)  // hair hangs from its flanks almost to the ground
+        for (int i = 0; i < 34; ++i) {
+            const float side = i % 2 ? 1.f : -1.f, z = 0.66f - 1.44f * (float(i / 2) + 0.5f * float(row % 2)) / 17,
+                        round = std::sqrt(std::max(0.05f, 1 - std::pow((z + 0.10f) / 0.86f, 2.f))),
+                        luck = chance(i, row), out = (0.36f + 0.025f * float(row)) * round,
+                        y = 1.08f - 0.13f * float(row), long_ = 0.24f + 0.12f * luck;
+            slight.leaf({body.at({side * out, y, z}), body.at({side * (out + 0.06f), y - 0.5f * long_, z - 0.02f}),
+                         body.at({side * (out + 0.02f), y - long_, z - 0.05f})},
+                        {0.050f, 0.062f, 0.006f}, {side, 0.2f, 0},
+                        plain(mixed(dark, hide, 0.35f + 0.75f * luck) * (1.12f - 0.06f * float(row)), 0.1f), 0.018f);
         }
 
     const float high = isBoar ? 0.80f : 1;

@@ -2,10 +2,10 @@
 
 namespace art::beasts {
 
-/// Great birds of prey in the air: they beat their wings, and strike with both talons.
+/// Great birds of prey in the air, or a wader: they beat their wings, and strike with both talons.
 Sculpture raptor(const Skin& skin, const Moment& now) {
     Sculpture s, slight(skin.close);  // what is thin needs few corners
-    const bool isBald = skin.form == "vulture", isIce = skin.shines;
+    const bool isBald = skin.form == "vulture", isIbis = skin.form == "ibis", isIce = skin.shines;
     const Colour hide = skin.hide, edge = skin.edge, dark = hide * 0.5f;
     const float beat = now.strikes ? -0.05f - 0.75f * now.drawn + 0.60f * now.hit
                                    : (now.moves ? 0.62f : 0.34f) * std::cos(2 * now.phase * (now.moves ? 0.5f : 1)),
@@ -31,7 +31,8 @@ Sculpture raptor(const Skin& skin, const Moment& now) {
                 const float across = std::abs(std::cos(2 * pi * u)), barb = std::sin((v * 30 + across * 5) * 2),
                             bar = softly(0.2f, 0.7f, std::sin(v * 17));
                 Colour c = mixed(hide, edge, softly(from, 1, v)) * (light * (0.92f + 0.08f * barb));
-                if (!isIce) c = c * (1 - 0.22f * bar);
+                if (isIbis) c = mixed(c, {0.09f, 0.06f, 0.07f}, softly(0.74f, 0.86f, v));  // dipped in ink
+                else if (!isIce) c = c * (1 - 0.22f * bar);
                 return Finish{across < 0.10f ? c * 1.35f : c, isIce ? 0.5f : 0.12f, 0};
             },
             0.006f);
@@ -39,12 +40,17 @@ Sculpture raptor(const Skin& skin, const Moment& now) {
 
     s.ball(at(0, 0, 0), way(0.17f, 0, 0), way(0, 0.17f, 0), way(0, 0, 0.36f), plumage);
     s.ball(at(0, -0.02f, 0.16f), way(0.165f, 0, 0), way(0, 0.18f, 0), way(0, 0, 0.20f), plumage);
-    const Vec neck = at(0, 0.05f, 0.28f), head = neck + Vec{0, 0.17f, 0.17f + 0.05f * now.hit};
+    const Vec neck = at(0, 0.05f, 0.28f),
+              head = neck + (isIbis ? Vec{0, 0.46f - 0.40f * now.hit, 0.42f + 0.20f * now.hit - 0.26f * now.drawn}
+                                    : Vec{0, 0.17f, 0.17f + 0.05f * now.hit});
     const Colour bare{0.72f, 0.36f, 0.30f};
-    slight.limb({neck, mix(neck, head, 0.5f), head},
-                isBald ? std::vector{0.10f, 0.060f, 0.065f} : std::vector{0.155f, 0.125f, 0.10f},
+    slight.limb({neck, mix(neck, head, 0.5f) + Vec{0, 0, isIbis ? 0.13f : 0}, head},
+                isBald   ? std::vector{0.10f, 0.060f, 0.065f}
+                : isIbis ? std::vector{0.125f, 0.058f, 0.062f}
+                         : std::vector{0.155f, 0.125f, 0.10f},
                 isBald ? plain(bare, 0.1f) : plumage);
-    s.ball(head, {0.105f, 0.10f, 0.135f}, isBald ? plain(bare, 0.15f) : plain(mixed(hide, edge, 0.75f), 0.15f));
+    s.ball(head, isIbis ? Vec{0.085f, 0.085f, 0.115f} : Vec{0.105f, 0.10f, 0.135f},
+           isBald ? plain(bare, 0.15f) : plain(mixed(hide, edge, 0.75f), 0.15f));
     if (isBald)  // a ruff around a naked neck
         for (int i = 0; i < 14; ++i) {
             const float a = 2 * pi * float(i) / 14;
@@ -59,14 +65,21 @@ Sculpture raptor(const Skin& skin, const Moment& now) {
                 {root, root + Vec{0.03f * x, 0.07f, -0.10f}, root + Vec{0.05f * x, 0.08f + 0.03f * now.drawn, -0.22f}},
                 {0.022f, 0.028f, 0.003f}, {0, 1, 0.4f}, 1.1f, 0.3f);
         }
-    const Colour beak = isIce ? Colour{0.35f, 0.45f, 0.55f} : Colour{0.95f, 0.68f, 0.18f};
+    const Colour beak = isIce    ? Colour{0.35f, 0.45f, 0.55f}
+                        : isIbis ? Colour{0.42f, 0.30f, 0.30f}
+                                 : Colour{0.95f, 0.68f, 0.18f};
     const Vec bill = head + Vec{0, -0.005f, 0.10f};
-    slight.limb({bill, bill + Vec{0, 0.015f, 0.08f}, bill + Vec{0, -0.02f, 0.14f}, bill + Vec{0, -0.085f, 0.145f}},
-                {0.050f, 0.042f, 0.026f, 0.003f}, [=](float, float v) {
-                    return Finish{mixed(beak, {0.12f, 0.10f, 0.10f}, softly(0.55f, 1, v)), 0.6f};
-                });
-    slight.limb({bill - Vec{0, 0.04f, 0}, bill + Vec{0, -0.055f - 0.06f * now.hit, 0.085f}}, {0.028f, 0.010f},
-                plain(beak * 0.8f, 0.4f));
+    const std::vector<Vec> hook = isIbis
+                                      ? std::vector<Vec>{bill - Vec{0, 0, 0.03f}, bill + Vec{0, -0.01f, 0.17f},
+                                                         bill + Vec{0, -0.11f, 0.36f}, bill + Vec{0, -0.30f, 0.46f}}
+                                      : std::vector<Vec>{bill, bill + Vec{0, 0.015f, 0.08f},
+                                                         bill + Vec{0, -0.02f, 0.14f}, bill + Vec{0, -0.085f, 0.145f}};
+    slight.limb(hook, {0.050f, 0.042f, 0.026f, 0.003f}, [=](float, float v) {
+        return Finish{mixed(beak, {0.12f, 0.10f, 0.10f}, softly(0.55f, 1, v)), 0.6f};
+    });
+    if (!isIbis)
+        slight.limb({bill - Vec{0, 0.04f, 0}, bill + Vec{0, -0.055f - 0.06f * now.hit, 0.085f}}, {0.028f, 0.010f},
+                    plain(beak * 0.8f, 0.4f));
     for (const float side : {-1.f, 1.f}) {
         s.ball(head + Vec{side * 0.078f, 0.025f, 0.055f}, {0.024f, 0.024f, 0.028f},
                plain(isIce ? skin.light : Colour{1, 0.72f, 0.12f}, 0.5f, 1.3f));
@@ -107,7 +120,9 @@ Sculpture raptor(const Skin& skin, const Moment& now) {
         slight.limb(arm, {0.075f, 0.056f, 0.044f, 0.014f}, plumage);
         // legs in feathered trousers; the talons open for the blow
         const Vec hip = at(side * 0.09f, -0.12f, -0.08f),
-                  foot = hip + Vec{side * 0.03f, -0.22f + 0.04f * now.hit, 0.04f + 0.34f * now.hit + 0.1f * now.drawn};
+                  foot = hip + (isIbis ? Vec{side * 0.03f, -0.60f + 0.2f * now.hit, -0.10f + 0.50f * now.hit}
+                                       : Vec{side * 0.03f, -0.22f + 0.04f * now.hit,
+                                             0.04f + 0.34f * now.hit + 0.1f * now.drawn});
         slight.limb({hip, mix(hip, foot, 0.6f)}, {0.085f, 0.045f}, plumage),
             slight.limb({mix(hip, foot, 0.5f), foot}, {0.026f, 0.024f}, plain(beak * 0.85f, 0.3f));
         for (int i = 0; i < 4; ++i) {

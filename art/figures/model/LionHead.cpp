@@ -12,20 +12,20 @@ using namespace clay;
 
 constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
 
-const Vec eye{0.235f, 0.125f, 0.465f}, nose{0, -0.07f, 0.90f}, mouth{0, -0.385f, 0.72f};
+const Vec eye{0.235f, 0.125f, 0.465f}, nose{0, -0.07f, 0.90f}, mouth{0, -0.450f, 0.72f};
 
 /// Both halves are alike, so that `p` is given with its x positive.
-float gapeOf(Vec p) { return egg(p, mouth, {0.235f, 0.105f, 0.34f}); }
+float gapeOf(Vec p) { return egg(p, mouth, {0.225f, 0.175f, 0.36f}); }
 
 float skull(Vec p) {
     p.x = std::abs(p.x);
     float d = egg(p, {0, 0.13f, -0.08f}, {0.47f, 0.46f, 0.52f});
     d = join(d, egg(p, {0.29f, -0.12f, 0.12f}, {0.25f, 0.28f, 0.30f}), 0.12f);                   // cheeks
     d = join(d, rod(p, {0.07f, 0.26f, 0.38f}, {0.095f, -0.05f, 0.79f}, 0.135f, 0.125f), 0.09f);  // a long flat nose
-    d = join(d, rod(p, {0.12f, 0.225f, 0.55f}, {0.33f, 0.275f, 0.36f}, 0.075f, 0.06f), 0.06f);   // stern brows
+    d = join(d, rod(p, {0.09f, 0.185f, 0.61f}, {0.36f, 0.300f, 0.36f}, 0.095f, 0.075f), 0.05f);  // they frown
     d = join(d, egg(p, {0.150f, -0.205f, 0.77f}, {0.195f, 0.150f, 0.21f}), 0.05f);  // what bears the whiskers
-    d = join(d, rod(p, {0.26f, -0.34f, 0.10f}, {0.07f, -0.56f, 0.62f}, 0.15f, 0.115f), 0.10f);  // the jaw
-    d = join(d, egg(p, {0, -0.57f, 0.66f}, {0.16f, 0.10f, 0.14f}), 0.06f);                      // and its beard
+    d = join(d, rod(p, {0.26f, -0.36f, 0.08f}, {0.08f, -0.72f, 0.54f}, 0.15f, 0.115f), 0.10f);  // the jaw
+    d = join(d, egg(p, {0, -0.74f, 0.58f}, {0.17f, 0.10f, 0.14f}), 0.06f);                      // and its beard
     d = carve(d, egg(p, eye + Vec{0.01f, -0.01f, 0.06f}, {0.10f, 0.055f, 0.10f}), 0.05f);       // sockets
     return carve(d, gapeOf(p), 0.03f);
 }
@@ -42,9 +42,9 @@ Colour furAt(Vec p, Colour hide) {
     Colour c = mixed(hide, dark, softly(0.25f, 0.60f, p.y));
     c = mixed(c, dark, 0.75f * softly(0.12f, 0.03f, std::abs(p.x - 0.16f)) * softly(0.02f, 0.25f, p.y));  // frown
     c = mixed(c, cream, softly(0.04f, -0.03f, egg(p, {0.15f, -0.22f, 0.78f}, {0.20f, 0.14f, 0.24f})));
-    c = mixed(c, cream, softly(0.06f, -0.02f, egg(p, {0, -0.60f, 0.66f}, {0.17f, 0.12f, 0.18f})));
-    c = mixed(c, cream, 0.8f * softly(0.05f, 0, egg(p, {0.27f, 0.005f, 0.45f}, {0.14f, 0.035f, 0.2f})));
-    c = mixed(c, cream, 0.6f * softly(0.05f, 0, egg(p, {0.20f, 0.345f, 0.45f}, {0.13f, 0.03f, 0.2f})));
+    c = mixed(c, cream, softly(0.06f, -0.02f, egg(p, {0, -0.78f, 0.58f}, {0.17f, 0.12f, 0.18f})));
+    c = mixed(c, cream, 0.5f * softly(0.05f, 0, egg(p, {0.27f, -0.015f, 0.45f}, {0.14f, 0.030f, 0.2f})));
+    c = mixed(c, dark, 0.55f * softly(0.05f, 0, rod(p, {0.09f, 0.195f, 0.68f}, {0.36f, 0.320f, 0.42f}, 0.05f, 0.04f)));
     c = c * (1 + 0.55f * strand + 0.25f * patch);
     for (int row = 0; row < 3; ++row)  // roots of the whiskers
         for (int i = 0; i < 4; ++i)
@@ -70,22 +70,22 @@ Still faceOf(Colour hide) {
                leather = plain(Colour::of(0x2c1412)), bone = plain(Colour::of(0xfff4da), 0.15f),
                tongue = plain(Colour::of(0xb0403c)), ear = plain(hide * 0.7f), lid = plain(hide * 0.45f),
                hollow = plain(hide * 0.25f);
-    still.add(ball({0, -0.455f, 0.60f}, {0.11f, 0, 0}, {0, 0.035f, 0}, {0, 0.02f, 0.22f}, tongue));
+    still.add(ball({0, -0.575f, 0.56f}, {0.11f, 0, 0}, {0, 0.035f, 0}, {0, 0.03f, 0.24f}, tongue));
     still.add(ball(nose + Vec{0, 0.02f, -0.03f}, {0.120f, 0, 0}, {0, 0.058f, 0}, {0, 0, 0.075f}, leather));
     for (const float side : {-1.f, 1.f}) {
         const auto at = [&](float x, float y, float z) { return Vec{side * x, y, z}; };
         const Vec socket = at(eye.x, eye.y, eye.z);
-        still.add(ball(socket, at(0.080f, 0.022f, -0.03f), {0, 0.050f, 0}, {0, 0, 0.072f}, iris));
+        still.add(ball(socket, at(0.092f, 0.030f, -0.03f), {0, 0.052f, 0}, {0, 0, 0.078f}, iris));
         still.add(ball(socket + at(-0.006f, 0.004f, 0.058f), at(0.017f, 0, 0), {0, 0.024f, 0}, {0, 0, 0.018f}, dark));
         still.add(tube(
-            smooth({socket + at(-0.085f, 0.014f, 0.060f), socket + at(-0.02f, 0.046f, 0.078f),
+            smooth({socket + at(-0.100f, -0.006f, 0.066f), socket + at(-0.02f, 0.036f, 0.088f),
                     socket + at(0.05f, 0.068f, 0.050f), socket + at(0.10f, 0.062f, 0)}),
             {0.012f, 0.018f, 0.023f, 0.026f, 0.028f, 0.029f, 0.029f, 0.028f, 0.026f, 0.023f, 0.018f, 0.012f, 0.006f},
             lid));  // stern
         still.add(ball(nose + at(0.075f, -0.012f, 0.028f), at(0.034f, 0.012f, 0), {0, 0.022f, 0}, {0, 0, 0.03f}, dark));
-        still.add(tube(smooth({at(0.125f, -0.29f, 0.82f), at(0.130f, -0.40f, 0.85f), at(0.115f, -0.50f, 0.82f)}),
+        still.add(tube(smooth({at(0.135f, -0.29f, 0.81f), at(0.142f, -0.42f, 0.85f), at(0.125f, -0.55f, 0.82f)}),
                        {0.040f, 0.038f, 0.036f, 0.033f, 0.030f, 0.024f, 0.016f, 0.009f, 0.001f}, bone));
-        still.add(tube(smooth({at(0.090f, -0.50f, 0.74f), at(0.098f, -0.42f, 0.78f), at(0.090f, -0.34f, 0.77f)}),
+        still.add(tube(smooth({at(0.105f, -0.67f, 0.66f), at(0.115f, -0.57f, 0.72f), at(0.105f, -0.47f, 0.72f)}),
                        {0.032f, 0.031f, 0.029f, 0.026f, 0.022f, 0.017f, 0.012f, 0.006f, 0.001f}, bone));
         for (int i = 0; i < 3; ++i)
             still.add(ball(at(0.020f + 0.032f * float(i), -0.315f, 0.875f - 0.008f * float(i)), at(0.013f, 0, 0),

@@ -11,6 +11,7 @@
 #include "art/figures/model/ManEater.h"
 #include "art/figures/model/Phoenix.h"
 #include "art/figures/model/SaddleCloth.h"
+#include "art/figures/model/Sculpture.h"
 #include "art/figures/model/Serpent.h"
 #include "art/figures/model/Shapes.h"
 #include "art/figures/model/Treant.h"
@@ -130,6 +131,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
     isOurs_ = model_ != nullptr;
     if (!isOurs_) model_ = Model::load(packages, row[from], {row.begin() + long(from) + 1, row.end()});
     // people of both packages become as tall as ours
+    pounces_ = row[from].starts_with("fauna/lion");
     size_ = row[from].starts_with("units/") || row[from].starts_with("fauna/") ? 0.44f : 1.f;
     std::vector<std::vector<std::string>> extras;
     for (size_t i = from + 1; i < row.size(); ++i) {
@@ -207,6 +209,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "flames") addFlames(words);
         if (words[0] == "ring") addRing(words);
         if (words[0] == "ice") addIce(words);
+        if (words[0] == "load") addLoad(words);
     }
 }
 
@@ -251,6 +254,7 @@ Still Puppet::posed(const std::string& action, float moment) const {
     else if (action == "coil") posed = still("coil", moment);
     else posed = still("idle", 0);
     sway(posed, action, moment);
+    if (pounces_ && (action == "attack" || action == "magic")) pounce(posed, moment);
     for (const Extra& extra : extras_) extra(posed, action, moment);
     for (Coat& coat : posed.coats)
         if (coat.burns && fire_) coat.stain = *fire_, coat.stained = 1;
@@ -294,6 +298,30 @@ std::pair<Vec, Vec> Puppet::box() const {
         high = {std::max(high.x, corner.at.x), std::max(high.y, corner.at.y), std::max(high.z, corner.at.z)};
     }
     return {low, high};
+}
+
+void Puppet::pounce(Still& still, float moment) const {
+    const auto softly = [](float from, float to, float at) {
+        const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
+        return t * t * (3 - 2 * t);
+    };
+    const float up = softly(0.02f, 0.30f, moment) * (1 - softly(0.44f, 0.62f, moment)),
+                down = softly(0.44f, 0.60f, moment) * (1 - softly(0.70f, 1, moment));
+    const auto [low, high] = box();
+    const float length = high.z - low.z, tall = high.y;
+    const Vec hips{0, 0.62f * tall, low.z + 0.32f * length}, shoulder{0, 0.60f * tall, low.z + 0.68f * length};
+    for (auto& corner : still.corners) {
+        const auto turn = [&](Vec around, float angle) {
+            corner.at = around + turned(corner.at - around, {1, 0, 0}, angle);
+            corner.normal = turned(corner.normal, {1, 0, 0}, angle);
+        };
+        const float ahead = softly(hips.z, shoulder.z, corner.at.z),
+                    leg = softly(0.50f * tall, 0.30f * tall, corner.at.y) *
+                          softly(hips.z, shoulder.z - 0.08f * length, corner.at.z),
+                    first = corner.at.x > 0 ? 1.f : 0.55f;  // one paw is before the other
+        turn(shoulder, leg * first * (-0.95f * up - 0.55f * down));
+        turn(hips, ahead * (-0.80f * up + 0.10f * down));
+    }
 }
 
 void Puppet::sway(Still& still, const std::string& action, float moment) const {
@@ -692,6 +720,50 @@ void Puppet::addGills(const std::vector<std::string>& words) {
             disc(0.0020f, 0.0090f, gleam, up * 0.0035f + right * 0.0025f);
         });
     }
+}
+
+/// load:WOOD:CLOTH:SIZE — chests on both flanks and a bale across its back, roped together.
+void Puppet::addLoad(const std::vector<std::string>& words) {
+    const Colour wood = colourOf(words, 1, 0x7c4c28), cloth = colourOf(words, 2, 0xa83020);
+    const float size = numberOf(words, 3, 1);
+    Sculpture load;
+    const Surface chest = [=](float u, float v) {  // planks with iron at their edges
+        const float rim = std::min({u, 1 - u, v, 1 - v}), plank = std::abs(std::fmod(v * 4, 1.f) - 0.5f);
+        if (rim < 0.10f || std::abs(u - 0.5f) < 0.06f) return Finish{{0.86f, 0.64f, 0.28f}, 0.8f, 0, 0.01f};
+        return Finish{wood * (plank > 0.44f ? 0.45f : 0.85f + 0.3f * noise(u * 6, v * 40, 3)), 0.3f};
+    };
+    const auto box = [&](Vec middle, Vec half) {
+        const auto at = [&](float x, float y, float z) { return middle + Vec{x * half.x, y * half.y, z * half.z}; };
+        for (const float k : {-1.f, 1.f}) {
+            load.facet(at(k, -1, -1), at(k, -1, 1), at(k, 1, 1), at(k, 1, -1), middle, chest);
+            load.facet(at(-1, -1, k), at(1, -1, k), at(1, 1, k), at(-1, 1, k), middle, chest);
+            load.facet(at(-1, k, -1), at(1, k, -1), at(1, k, 1), at(-1, k, 1), middle, chest);
+        }
+    };
+    for (const float side : {-1.f, 1.f}) box({side * 0.46f, -0.16f, 0}, {0.15f, 0.20f, 0.30f});
+    box({0, 0.15f, 0.20f}, {0.24f, 0.13f, 0.15f});
+    const Surface bale = [=](float u, float v) {
+        const bool isRope = std::abs(std::fmod(v * 3, 1.f) - 0.5f) < 0.07f;
+        return Finish{isRope ? Colour{0.88f, 0.74f, 0.46f} : cloth * (0.85f + 0.25f * noise(u * 12, v * 9, 4)), 0.15f,
+                      0, isRope ? 0.f : 0.02f};
+    };
+    load.limb({{-0.34f, 0.14f, -0.16f}, {-0.28f, 0.15f, -0.16f}, {0.28f, 0.15f, -0.16f}, {0.34f, 0.14f, -0.16f}},
+              {0.05f, 0.155f, 0.155f, 0.05f}, bale);
+    load.limb({{-0.22f, 0.38f, 0.02f}, {-0.17f, 0.38f, 0.02f}, {0.17f, 0.38f, 0.02f}, {0.22f, 0.38f, 0.02f}},
+              {0.04f, 0.115f, 0.115f, 0.04f}, bale);
+    load.shade();
+    const Still still = load.painted();
+    extras_.push_back([=, back = seatOn(this->still("idle", 0))](Still& posed, const std::string& action, float) {
+        const Place p = placeOf(posed, back);
+        const float roll = action == "dead" ? -std::atan2(p.normal.x, p.normal.y) : 0;
+        Still now = still;
+        for (auto& corner : now.corners) {
+            corner.at = p.at + turned(corner.at * size, {0, 0, 1}, roll),
+            corner.normal = turned(corner.normal, {0, 0, 1}, roll);
+            corner.at.y = std::max(corner.at.y, 0.02f);
+        }
+        posed.add(now);
+    });
 }
 
 /// dapples:COLOUR — rows of light spots on both flanks.

@@ -76,10 +76,13 @@ private:
     void addFlames(const std::vector<std::string>& words);
     void addRing(const std::vector<std::string>& words);
     void addIce(const std::vector<std::string>& words);
+    void addLoad(const std::vector<std::string>& words);
     Still still(const std::string& motion, float moment) const;
     Still posed(const std::string& action, float moment) const;
     /// Where somebody would sit on it.
     static Spot seatOn(const Still& rest);
+    /// A lion never learned to strike: it rears up and comes down with its paws.
+    void pounce(Still& still, float moment) const;
     /// What a model without motions of its own does instead.
     void sway(Still& still, const std::string& action, float moment) const;
 
@@ -94,7 +97,8 @@ private:
     float neck_ = 0, nape_ = 0;                   // how far its head is raised, from that share of its length on
     std::vector<float> bent_;                     // how much of it each corner takes part in
     int rounds_ = 0;                              // how often its triangles are split, so that it looks smooth
-    bool tilts_ = false;                          // falls over instead of its own way to die
+    bool pounces_ = false;
+    bool tilts_ = false;  // falls over instead of its own way to die
     std::vector<Extra> extras_;
     std::optional<Colour> trail_;
     std::optional<Vec> fire_;  // the hue of whatever burns on it

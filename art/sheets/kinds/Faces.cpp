@@ -6,6 +6,7 @@
 #include <map>
 
 #include "art/figures/Job.h"
+#include "art/figures/beasts/Beasts.h"
 #include "art/figures/model/BeastHead.h"
 #include "art/figures/model/Face.h"
 #include "art/figures/model/HornedHead.h"
@@ -67,14 +68,19 @@ Picture beastOf(const std::string& id, int side, const std::string& head) {
     }();
     auto row = creatures.find("scene/monster/" + id);
     if (row != creatures.end() && row->second.at(1) == "like") row = creatures.find(row->second.at(2));
-    if (row != creatures.end() && row->second.at(1) == "person") return faceOf(row->second.at(2), side, 0.37f);
-    if (row == creatures.end() || row->second.at(1) != "mesh") return {};
+    if (row == creatures.end()) return {};
+    const std::string& kind = row->second.at(1);
+    if (kind == "person" || kind == "soldier") return faceOf(row->second.at(2), side, 0.37f);
+    if (kind != "mesh" && kind != "beast") return {};
     std::vector<std::string> words = row->second;  // a head is looked for on the bare beast
     std::erase_if(words,
                   [](const std::string& word) { return word.starts_with("wings:") || word.starts_with("ice:"); });
     int x = 0, y = 0, size = 0, from = 3, aside = 0, blow = 0, share = 100;
     const int known = std::sscanf(head.c_str(), "%d:%d:%d:%d:%d:%d:%d", &x, &y, &size, &from, &aside, &blow, &share);
-    const Portrait model = Puppet(supplies().packages, words, 2).pose(blow ? "attack" : "stand", 0.01f * float(blow));
+    const std::string action = blow ? "attack" : "stand";
+    const float moment = 0.01f * float(blow);
+    const Portrait model = kind == "beast" ? Portrait(sculptedBeast(words, 2, true)(action, moment).painted())
+                                           : Puppet(supplies().packages, words, 2).pose(action, moment);
     const auto seen = [&](int direction, double pixels) {
         const Picture whole = model
                                   .draw({.direction = direction,

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "art/sheets/kinds/Actors.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 
@@ -308,38 +309,55 @@ Painted treasury(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// A still water at dusk between hills, with reeds and lotus at its edge.
+/// A plank way on posts over the water, from the right edge; `y` is its upper side.
+void jetty(Canvas& c, float left, float y) {
+    constexpr float kThick = 9, kDeep = 26;
+    const float w = c.w();
+    for (const float x : {left + 14, left + 100, left + 190}) {
+        const Mask post = c.box(x, y - 12, 11, 62, 2);
+        c.fill(c.ellipse(x + 6, y + 52, 17, 4).blurred(4), Tint(0x04080c, 0.7f));
+        c.raise(post, {.ramp = wood, .bevel = 4, .light = 0.22f, .shine = 0.1f, .woodGrain = 0.1f});
+    }
+    c.fill(c.box(left - 6, y + kDeep + 16, w - left + 6, 14).blurred(12), Tint(0x04080c, 0.75f));
+    const Mask planks = c.shape([&](cairo_t* k) {
+        cairo_move_to(k, left + 16, y);
+        cairo_line_to(k, w, y);
+        cairo_line_to(k, w, y + kDeep);
+        cairo_line_to(k, left, y + kDeep);
+        cairo_close_path(k);
+        cairo_fill(k);
+    });
+    c.fade(planks, Tint(0x9a7058), Tint(0x54382c));
+    c.roughen(planks, 0.35f, 5, 91, 0.3f);
+    for (float x = left + 18; x < w; x += 17)
+        c.fill(c.line({{x + 6, y}, {x - 5, y + kDeep}}, 1.4f), Tint(0x1c0e0a, 0.8f));
+    c.fill(c.box(left + 15, y - 0.6f, w - left, 1.6f), Tint(0xffc890, 0.6f));
+    c.raise(c.box(left, y + kDeep, w - left + 4, kThick, 2),
+            {.ramp = wood, .bevel = 3, .light = 0.3f, .woodGrain = 0.1f, .runsOff = true});
+}
+
+/// A still water at dusk below the mountains, with reeds and lotus at its edge and somebody who fishes.
 Painted pond(const Entry& e) {
     Canvas c(e.w, e.h, 1);
-    const float w = c.w(), h = c.h(), shore = h * 0.4f, sun = w * 0.36f;
-    const auto sky = [&](float x, float y) {  // y from 0 above to 1 at the shore
-        const float near = std::exp(-std::pow((x - sun) / (w * 0.3f), 2.f)) * y;
-        return mix(mix(Tint(0x241c3c), Tint(0xb0583a), y * y), Tint(0xffc070), near * 0.75f);
-    };
-    const auto ridge = [&](float x, int range) {
-        return shore - h * (0.01f + 0.075f * float(3 - range) *
-                                        (0.6f + 0.6f * layeredNoise(x / (90 + 60.f * float(range)), 2, 4,
-                                                                    31 + uint32_t(range))));
-    };
-    const auto land = [&](float x, float y) {
-        Tint seen = sky(x, y / shore);
-        const Tint hills[] = {Tint(0x70405a), Tint(0x42304a), Tint(0x20202e)};
-        for (int range = 0; range < 3; ++range)
-            seen = mix(seen, hills[range], std::clamp((y - ridge(x, range)) / 2, 0.f, 1.f));
-        return seen;
+    const float w = c.w(), h = c.h(), shore = h * 0.46f, sun = w * 0.5f;
+    constexpr float kLand = 0.82f;  // of that picture; below it a road begins
+    const Kind scene = kinds().at("scene");
+    const Picture land = scene({.w = e.w, .h = int(shore / kLand), .words = {"scene", "valley"}}).picture;
+    const auto seen = [&](float x, float y) {
+        const Pixel& p = land.at(std::clamp(int(x), 0, land.w - 1), std::clamp(int(y), 0, land.h - 1));
+        return Tint(uint32_t(p.r) << 16 | uint32_t(p.g) << 8 | p.b);
     };
     c.paint([&](float x, float y) {
-        if (y < shore) return land(x, y);
+        if (y < shore) return seen(x, y);
         const float deep = (y - shore) / (h - shore),
                     wave = layeredNoise(x / (30 + 90 * deep), y / (2 + 9 * deep), 3, 41);
-        const float mirrored = std::clamp(shore - (y - shore) * 0.75f + wave * (4 + 26 * deep), 1.f, shore - 1);
-        const Tint seen = mix(land(x + wave * 12 * deep, mirrored), Tint(0x0c2630), 0.3f + 0.45f * deep);
-        const float path = std::exp(-std::pow((x - sun) / (w * (0.03f + 0.1f * deep)), 2.f)) * std::max(0.f, wave);
-        return mix(seen, Tint(0xffd890), std::min(0.7f, path * 1.5f));
+        const float mirrored = std::clamp(shore - (y - shore) * 0.8f + wave * (4 + 26 * deep), 1.f, shore - 1);
+        const Tint water = mix(seen(x + wave * 12 * deep, mirrored), Tint(0x10303c), 0.22f + 0.38f * deep);
+        const float path = std::exp(-std::pow((x - sun) / (w * (0.04f + 0.1f * deep)), 2.f)) * std::max(0.f, wave);
+        return mix(water, Tint(0xffd890), std::min(0.7f, path * 1.4f));
     });
-    c.fill(c.ellipse(sun, shore * 0.72f, 17, 17).blurred(26), Tint(0xffd080, 0.6f));
-    c.fill(c.box(0, shore - 0.7f, w, 1.4f), Tint(0xffc890, 0.25f));
-    for (int leaf = 0; leaf < 26; ++leaf) {  // lotus, larger where it is near
+    c.fill(c.box(0, shore - 5, w, 9).blurred(7), Tint(0xffc890, 0.35f));  // mist over the water
+    for (int leaf = 0; leaf < 26; ++leaf) {                               // lotus, larger where it is near
         const auto luck = [&](uint32_t which) { return 0.5f + 0.5f * noise(float(leaf) * 2.31f, 8.1f, which); };
         const float deep = 0.18f + 0.75f * luck(710), y = shore + (h - shore) * deep, r = 7 + 26 * deep,
                     x = luck(711) < 0.5f ? w * 0.2f * luck(712) : w * (1 - 0.17f * luck(712));
@@ -372,7 +390,15 @@ Painted pond(const Entry& e) {
         });
         c.fade(reeds, Tint(0x3a3424), Tint(0x0a1210));
     }
-    vignette(c, w / 2, h * 0.5f, 0.55f, 0.5f);
+    vignette(c, w / 2, h * 0.5f, 0.55f, 0.4f);
+    jetty(c, w * 0.6f, h * 0.67f);
+    constexpr float kTall = 178;
+    Picture angler = actorOf("taoist1", "stand", 0, 6, 2 * int(kTall));
+    for (Pixel& p : angler.px) p.r = uint8_t(p.r * 0.86f), p.g = uint8_t(p.g * 0.72f), p.b = uint8_t(p.b * 0.74f);
+    const float wide = kTall * float(angler.w) / float(angler.h), x = w * 0.675f, foot = h * 0.705f;
+    c.fill(c.ellipse(x + 14, foot - 3, 30, 5).blurred(5), Tint(0x0c0404, 0.8f));
+    constexpr float kUpright = -23;  // he was drawn as if seen from his front
+    c.picture(angler, x - wide / 2, foot - kTall + 4, wide, kTall, kUpright);
     return {c.finished(), {}};
 }
 
@@ -388,21 +414,23 @@ struct Spine {
     }
 };
 
-/// A bamboo rod with its line, from the lower right to the float at the left; `bent` by what pulls at it.
+/// A bamboo rod with its line, from the hands at the right to the float at the left; `bent` by what pulls at it.
 Painted rod(const Entry& e) {
     Canvas c(e.w, e.h);
     const float w = c.w(), h = c.h(), tipX = e.has("bent") ? w * 0.26f : w * 0.14f,
-                tipY = e.has("bent") ? h * 0.34f : h * 0.06f;
-    const Spine path{
-        {w * 0.98f, h * 1.f}, {w * 0.66f, h * 0.48f}, {w * 0.4f, e.has("bent") ? h * 0.02f : h * 0.2f}, {tipX, tipY}};
-    const Mask line = c.line({{tipX, tipY}, {w * 0.1f, h * 0.62f}}, 1);
+                tipY = e.has("bent") ? h * 0.30f : h * 0.05f, floatY = h * 0.92f;
+    const Spine path{{w * 0.98f, h * 0.74f},
+                     {w * 0.66f, h * 0.36f},
+                     {w * 0.4f, e.has("bent") ? h * 0.01f : h * 0.12f},
+                     {tipX, tipY}};
+    const Mask line = c.line({{tipX, tipY}, {w * 0.1f, floatY}}, 1);
     c.fill(line, Tint(0xf0f4ff, 0.75f));
     const Mask cane = c.shape([&](cairo_t* k) {
         for (int i = 0; i < 60; ++i) {
             const auto [x, y] = path.at(float(i) / 60);
             const auto [nextX, nextY] = path.at(float(i + 1) / 60);
             cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
-            cairo_set_line_width(k, 8 - 6.5 * i / 60);
+            cairo_set_line_width(k, 6 - 4.7 * i / 60);
             cairo_move_to(k, x, y);
             cairo_line_to(k, nextX, nextY);
             cairo_stroke(k);
@@ -412,11 +440,11 @@ Painted rod(const Entry& e) {
     c.raise(cane, {.ramp = gold, .bevel = 4, .light = 0.45f, .shine = 0.3f});
     for (int knot = 1; knot < 9; ++knot) {
         const auto [x, y] = path.at(float(knot) / 9);
-        c.fill(c.circle(x, y, 4.6f - 3 * float(knot) / 9), Tint(0x4a2a10, 0.8f));
+        c.fill(c.circle(x, y, 3.6f - 2.4f * float(knot) / 9), Tint(0x4a2a10, 0.8f));
     }
-    const Mask cork = c.ellipse(w * 0.1f, h * 0.62f, 6, 10);
+    const Mask cork = c.ellipse(w * 0.1f, floatY, 6, 10);
     c.raise(cork, {.ramp = ruby, .bevel = 5, .light = 0.55f});
-    c.fill(cork * c.box(0, h * 0.62f, w, 20), Tint(0xffffff, 0.85f));
+    c.fill(cork * c.box(0, floatY, w, 20), Tint(0xffffff, 0.85f));
     return {c.finished(), {}};
 }
 

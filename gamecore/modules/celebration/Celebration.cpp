@@ -226,13 +226,15 @@ void show(int type) {
              {5, Ranking, 5, "消费排行", "榜上有名者，奖励随信送上。"},
              {6, RandomBosses, 6, "随机BOSS", "首领四处游荡，击败它们领取卷轴。"},
              {7, Boss, 7, "庆典BOSS", "庆典首领每日现身。"}}});
-    const p_festival_goods goods{{{22700101, 2, 1}, {20000401, 5, 1}, {20000702, 10, 1}}};
+    const auto goods = [](int tier) {
+        return p_festival_goods{{{22700101, 2 * tier, 1}, {20000401, 3 * tier, 1}, {20000702, 5 * tier, 1}}};
+    };
     told({.type = type,
           .time = 180000,
           .ids = {1, 2, 3},
           .status = {type == RandomBosses ? 1 : 2, 1, 0},  // these have but one gift
           .progress = {30, 30, 30},
-          .rewards = {goods, goods, goods},
+          .rewards = {goods(1), goods(2), goods(4)},
           .conditions = {10, 30, 50},
           .consume_total = 12000,
           .list = {{1, "慕容剑心五六七", {1}}}});

@@ -56,10 +56,11 @@ ChildrenSkillView::ChildrenSkillView(Size room) : ChildPage(room, "ChildrenSkill
     layout_.add(this, ui::newBlueButtonSmall("获得技能", {104, 46}), "offers")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{kOpen, kOffers});
     });
-    forget_ = layout_.add(this, ui::newCommonButton("遗忘", {92, 46}), "forget");
+    forget_ = layout_.add(this, ui::newCustomButton(ui::facesOf("commonBtn"), "遗忘", 20, {92, 46}), "forget");
     forget_->onClick([this] { forget(); });
     learn_ = layout_.add(this, ui::newRedSmallButton("学习", {92, 46}), "learn");
     learn_->setCoolingTime(1);
+    missing_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "missing");
     learn_->onClick([this] { learn(); });
     tell(0);
 }
@@ -89,6 +90,7 @@ void ChildrenSkillView::showButtons() {
     const bool knows = child && hole_ && ChildrenModel::getSkillInfoByHole(*child, hole_);
     forget_->setGrey(!knows || hole_ == 1);
     learn_->setGrey(!hole_ || !book_);
+    missing_->setString(!hole_ ? "点选左侧技能格，即可学习" : !book_ ? "点选一本技能书，即可学习" : "");
 }
 
 /// Name and effect of what a book teaches, or of what a hole holds; 0: neither.

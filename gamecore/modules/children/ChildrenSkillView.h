@@ -25,6 +25,7 @@ private:
     Node* circle_;
     class GoodsGrid* grid_;
     UIButton *forget_ = nullptr, *learn_ = nullptr;
+    Label* missing_ = nullptr;
     class Label* name_;
     class HtmlLabel* effect_;
 };

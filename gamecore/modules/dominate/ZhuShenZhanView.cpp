@@ -101,7 +101,7 @@ private:
         place->addChild(ui::new9Spr("#hwn/bg.png", {112, 28}), middle - Vec2{0, kState}, 2);
         line(isOpen ? "未通关" : std::to_string(stage.openLevel) + "级开启", 18, ui::color::red, kState);
         // beside the piece of gear: one wants what one sees
-        if (!isOpen) place->addChild(ui::newSpr("#common/lock3.png"), middle + Vec2{40, 38}, 2);
+        if (!isOpen || !isNext) place->addChild(ui::newSpr("#common/lock3.png"), middle + Vec2{40, 38}, 2);
     }
     Label* name_;
     Node* stages_ = nullptr;

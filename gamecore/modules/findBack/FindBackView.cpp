@@ -80,7 +80,9 @@ Owned<Node> newNothingMissed(float width) {
     rows.resize(std::min(rows.size(), kShown));
     auto all = ui::newNode({});
     all->addChild(ui::newLabel("资源找回只能找回上一星期的资源", {.size = 22, .color = ui::color::def}), {0, 146});
-    all->addChild(ui::newLabel("错过这些玩法后，可在此补领奖励", {.size = 18, .color = ui::color::plain}), {0, 116});
+    all->addChild(
+        ui::newLabel("当前无资源可找回；错过下列玩法后，可在此补领奖励", {.size = 18, .color = ui::color::plain}),
+        {0, 116});
     float x = -(float(rows.size()) - 1) / 2 * (kCard.width + kGap);
     for (const auto* row : rows) {
         Node* card = all->addChild(ui::newNode(kCard), {x - kCard.width / 2, -150});

@@ -34,6 +34,7 @@ FishingView::FishingView() : BasePanel({.title = "#fishing/title.png"}), layout_
 
 void FishingView::addPond() {
     layout_.add(this, ui::newSpr("#fishing/pond.png"), "pond", -1);
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", {700, 104}), "shelf", -1);
     const TextStyle words{.size = 22, .color = ui::color::def, .stroke = 2};
     layout_.add(this, ui::newLabel("今日钓鱼次数:", words), "today", {0, 0.5f});
     todayNum_ = layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::green, .stroke = 2}), "todayNum",

@@ -117,8 +117,7 @@ FetchOffLineRewardView::FetchOffLineRewardView()
     const Vec2 above{inner.x + inner.width - night.width / 2 - 6, inner.y + inner.height - night.height / 2 - 4};
     auto* window = addChild(make<ClipNode>(night), above, -2);
     window->setAnchorPoint({0.5f, 0.5f});
-    constexpr float kSwords = 328;  // they lie at the picture's right; the sky at its left is for the words
-    window->addChild(ui::newSpr("#rewardSquare/away.png"), Vec2{night.width - kSwords, night.height / 2 + 20});
+    window->addChild(ui::newSpr("#rewardSquare/spoils.png"), Vec2{night.width / 2, night.height / 2});
     constexpr int kSteps = 30;
     constexpr float kDark = 250, kStep = 6;
     const auto veil = [&](float x, float width, int opacity) {

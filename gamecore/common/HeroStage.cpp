@@ -22,9 +22,9 @@ HeroStage::HeroStage(Size size, float scale, float arrows) : scale_(scale) {
         });
         return button;
     };
-    left_ = arrow("#role/prev.png", -1, -1);
+    left_ = arrow("#role/turnLeft.png", -1, -1);
     left_->setName("turnLeft");
-    right_ = arrow("#role/next.png", 1, 1);
+    right_ = arrow("#role/turnRight.png", 1, 1);
     right_->setName("turnRight");
 }
 

@@ -58,8 +58,13 @@ public:
             if (int(drops.size()) < kShownDrops) drops.push_back({id, 1});
         addChild(make<RewardRow>(drops, RewardRow::Options{.width = 352}), Vec2{kAround + 176, kFoot / 2});
         const float right = size.width - kAround - 85;
-        addChild(ui::newLabel(which.scroll, {.size = 20, .color = ui::color::gold}), Vec2{right, kFoot - 24})
-            ->setAnchorPoint({0.5f, 0.5f});  // what the button brings
+        constexpr float kBeside = 176;
+        auto* scroll = addChild(ui::newLabel(which.scroll, {.size = 20, .color = ui::color::gold}),
+                                Vec2{right - kBeside, kFoot / 2 - 14});
+        auto* brings = addChild(ui::newLabel("领取可得", {.size = 18, .color = ui::color::plain}),
+                                Vec2{right - kBeside, kFoot / 2 + 14});
+        why_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{right, kFoot - 24});
+        for (Node* label : {scroll, brings, why_}) label->setAnchorPoint({0.5f, 0.5f});
         button_ = addChild(ui::newRedButton("领取奖励", {170, 52}), Vec2{right, 40});
         button_->setName("claim");
         button_->setCoolingTime(1);
@@ -109,10 +114,12 @@ private:
         goal_ = now.goals.empty() ? Goal() : now.goals.front();
         button_->setString(goal_.state == Goal::Taken ? "已领取" : "领取奖励");
         button_->setGrey(goal_.state != Goal::Ready);
+        why_->setString(goal_.state == Goal::Ahead ? "今日尚未击败" : "");
         ui::setRedPoint(*button_, goal_.state == Goal::Ready);
     }
     Goal goal_;
     UIButton* button_;
+    Label* why_;
 };
 
 }  // namespace

@@ -84,12 +84,30 @@ void UIButton::visit(Painter& painter) {
     const bool looksOff = state_ == Disabled || isGrey(), fades = looksOff && !images_.disabled.empty();
     if (std::exchange(looksOff_, looksOff) != looksOff) dress();
     if (label_) label_->setOpacity(looksOff ? kDimText : 255);
+    showTaken(looksOff && face_ && getText().starts_with("已领取"));
     if (pressScale_ == 1 && !fades) return Node::visit(painter);
     const Size s = getContentSize();
     const Vec2 shift = toParent()({s.width / 2, s.height / 2}) * (1 - pressScale_);
     const auto outside = painter.enter({pressScale_, 0, 0, pressScale_, shift.x, shift.y}, 255, fades, false);
     Node::visit(painter);
     painter.leave(outside);
+}
+
+/// What has been taken is no button any more: a tick and the words, so that grey means "not yet" alone.
+void UIButton::showTaken(bool taken) {
+    if (taken != bool(tick_)) {
+        face_->setVisible(!taken);
+        if (taken) tick_ = addChild(ui::newSpr("#common/taken.png"));
+        else std::exchange(tick_, nullptr)->removeSelf();
+        layOut();
+    }
+    if (!taken) return;
+    constexpr float kBefore = 4;
+    const float wide = tick_->getContentSize().width + kBefore,
+                text = label_->getContentSize().width * label_->getScaleX();
+    const Vec2 middle = getBox().center();
+    label_->setPosition(middle + Vec2{wide / 2, 0});
+    tick_->setPosition(middle - Vec2{(text + kBefore) / 2, 0});
 }
 
 void UIButton::enable(bool on) {

@@ -61,13 +61,14 @@ private:
     void show(State state);
     void dress();
     void layOut();
+    void showTaken(bool taken);
     bool isReached(Vec2 screenPoint) const;
 
     Images images_;
     Sprite9* face_ = nullptr;
     Label* label_ = nullptr;
     Label* stateLabel_ = nullptr;
-    Sprite* name_ = nullptr;
+    Sprite *name_ = nullptr, *tick_ = nullptr;
     std::function<void()> click_, extraClick_, beforeClick_;
     std::string sound_;
     State state_ = Normal;

@@ -33,6 +33,12 @@ GrowthStep::Attribute::Attribute(std::string attribute, int64_t from, int64_t to
 GrowthStep::Attribute::Attribute(std::string attribute, std::string from, std::string to)
     : name(std::move(attribute)), now(std::move(from)), next(std::move(to)), rises(!next.empty() && next != now) {}
 
+GrowthStep::Attribute GrowthStep::Attribute::burden(std::string attribute, int64_t from, int64_t to) {
+    Attribute asked(std::move(attribute), from, to);
+    asked.rises = false, asked.isBurden = true;
+    return asked;
+}
+
 GrowthStep::GrowthStep(Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
     const Size size = options_.size;
     setContentSize(size);
@@ -231,7 +237,10 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
         if (isTop && (a.next.empty() || a.next == a.now)) return text(a.now, next, 1, ui::color::white);
         text(a.now, now, 1, ui::color::white);
         const bool rises = a.rises && !isTop;
-        text(a.next.empty() ? "MAX" : a.next, next, 1, rises ? ui::color::green : ui::color::grey);
+        text(a.next.empty() ? "MAX" : a.next, next, 1,
+             rises        ? ui::color::green
+             : a.isBurden ? ui::color::yellow
+                          : ui::color::grey);
         if (rises) line.addChild(ui::newSpr("#common/up2.png"), {arrow - kPad, high / 2});
     };
     // whole lines only, and air before what the step costs

@@ -22,8 +22,10 @@ public:
         Attribute(std::string attribute, int64_t now, int64_t next);
         /// Texts as tables write them; an empty `next` says that nothing better comes.
         Attribute(std::string attribute, std::string now, std::string next);
+        /// What the higher step asks for in return: more of it is no gain.
+        static Attribute burden(std::string attribute, int64_t now, int64_t next);
         std::string name, now, next;
-        bool rises;
+        bool rises, isBurden = false;
     };
     struct Cost {
         Cost(int typeid_, int64_t count) : item(typeid_), need(count) {}

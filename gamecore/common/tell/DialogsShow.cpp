@@ -67,18 +67,20 @@ SHOW_VIEW(IntroduceView) {
                 "、</font>每天可以进入副本两次，死亡后可以原地复活继续挑战；击败首领获得丰厚奖励。<br/>";
     ui::createIntroduceView("玩 法 说 明", text);
 }
-static void showWays(std::vector<GuideGetItems::Way> ways) {
+static constexpr int kPage = 2000011;  // of a skill book
+static void showWays(std::vector<GuideGetItems::Way> ways, int wanted) {
     scene();
     Dispatcher::removeEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
-    PanelManager::push(make<GuideGetItemView>(ways));
+    PanelManager::push(make<GuideGetItemView>(GuideGetItems{{}, std::move(ways), wanted}));
 }
 SHOW_VIEW(GuideGetItemView) {
     showWays({{"击败首领有几率掉落", "前 往", {}},
               {"商城购买", "购 买", {}, GuideGetItems::By::Buying},
-              {"参加每日答题活动获得", "参 加", {}, GuideGetItems::By::JoiningIn}});
+              {"参加每日答题活动获得", "参 加", {}, GuideGetItems::By::JoiningIn}},
+             kPage);
 }
-SHOW_VIEW(GuideGetItemViewOneWay) { showWays({{"挑战跨服排位赛获得", "前 往", {}}}); }
+SHOW_VIEW(GuideGetItemViewOneWay) { showWays({{"挑战跨服排位赛获得", "前 往", {}}}, kPage); }
 SHOW_VIEW(DropDownMenu) {
     scene();
     Node* layer = LayerManager().topLayer;

@@ -1,6 +1,10 @@
 #include "gamecore/common/tell/GuideGetItemView.h"
 
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/ui/ui.h"
+
+static constexpr float kWanted = 96;  // above the ways, where they lead to one thing
 
 static void close() {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItems{{.close = true}, {}});
@@ -17,13 +21,25 @@ static const char* pictureOf(GuideGetItems::By by) {
     }
 }
 
-GuideGetItemView::GuideGetItemView(const std::vector<GuideGetItems::Way>& items)
-    : BasePanel({.style = 4, .size = {610, 300}, .title = "#common/fontTips.png", .bgImg = "#common/panel3.png"}) {
+GuideGetItemView::GuideGetItemView(const GuideGetItems& how)
+    : BasePanel({.style = 4,
+                 .size = {610, 300 + (how.wanted ? kWanted : 0)},
+                 .title = "#common/fontTips.png",
+                 .bgImg = "#common/panel3.png"}) {
     // a few ways share the height: a single one fills it, its sign, words and button under each other
     constexpr float kFoot = 14, kRoom = 228, kGap = 6, kWide = 574;
+    const auto& items = how.items;
     const bool isAlone = items.size() == 1;
     const float middle = getContentSize().width / 2, share = kRoom / float(std::max<size_t>(1, items.size())),
                 high = share - kGap, face = std::min(84.f, high - 8), left = middle - kWide / 2 + 12;
+    if (const auto* item = gameconfig::itemVO[how.wanted]) {
+        constexpr float kBeside = 14;
+        auto name = ui::newLabelViaGoodsColor(std::string(item->name), 26, item->color);
+        const float wide = GoodsItem::kSize + kBeside + name->getContentSize().width, from = middle - wide / 2,
+                    row = kFoot + kRoom + kWanted / 2 - 2;
+        addChild(ui::newGoodsItem(how.wanted), {from + GoodsItem::kSize / 2, row});
+        addChild(std::move(name), {from + GoodsItem::kSize + kBeside, row})->setAnchorPoint({0, 0.5f});
+    }
     float y = kFoot + kRoom + share / 2;
     for (const auto& way : items) {
         y -= share;
@@ -48,5 +64,5 @@ void GuideGetItemView::onCloseClickedHandler() { close(); }
 
 void GuideGetItemView::openClose(const GuideGetItems& how) {
     if (auto* shown = PanelManager::getView<GuideGetItemView>()) PanelManager::popView(shown);
-    else if (!how.close) PanelManager::push(make<GuideGetItemView>(how.items));
+    else if (!how.close) PanelManager::push(make<GuideGetItemView>(how));
 }

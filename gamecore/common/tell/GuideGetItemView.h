@@ -14,6 +14,7 @@ struct GuideGetItems : OpenClose {
         By by = By::Fighting;
     };
     std::vector<Way> items;
+    int wanted = 0;  // what they lead to, where it is one thing: shown above them
 };
 namespace EventType {
 inline constexpr Event<GuideGetItems> OPEN_CLOSE_GUIDE_GET_ITEM_VIEW{"OPEN_CLOSE_GUIDE_GET_ITEM_VIEW"};
@@ -21,7 +22,7 @@ inline constexpr Event<GuideGetItems> OPEN_CLOSE_GUIDE_GET_ITEM_VIEW{"OPEN_CLOSE
 
 class GuideGetItemView : public BasePanel {
 public:
-    explicit GuideGetItemView(const std::vector<GuideGetItems::Way>& items);
+    explicit GuideGetItemView(const GuideGetItems& how);
     void onCloseClickedHandler() override;
     /// What the event's listener does: opening it while it is shown closes it.
     static void openClose(const GuideGetItems& how);

@@ -118,6 +118,13 @@ struct GuideTip::Ground {
     };
     std::vector<Told> told;  // what somebody wants to press, and above all what he wants to read
     Rect window, screen;     // no window: none
+    Rect glass;              // with the edges that words and buttons keep off
+
+    /// A hand may come from the edge, but for the round corners.
+    Rect roomFor(float y, float half) const {
+        constexpr float kCorner = 70;
+        return y - half > glass.y + kCorner && y + half < glass.top() - kCorner ? glass : screen;
+    }
 
     void look(const Node& in, const Affine& toTip) {
         constexpr float kLargest = 240, kWords = 10, kName = 22;
@@ -218,8 +225,9 @@ void GuideTip::arrange() {
     const Affine toScreen = this->toScreen(), toTip = toScreen.inverse();
     const Node* window = getWindow();
     Rect free = VisibleRect::getVisibleRect();
+    const Rect glass = toTip.box(free);
     free.x += VisibleRect::side(), free.width -= 2 * VisibleRect::side();
-    Ground ground{.screen = toTip.box(free)};
+    Ground ground{.screen = toTip.box(free), .glass = glass};
     if (ground.screen.contains(kTarget)) {  // else it is about to slide in
         if (window) ground.window = (toTip * window->toScreen()).box(window->getBox());
         // who walks by while a mere hint appears is gone while it is read
@@ -253,6 +261,13 @@ void GuideTip::chooseHand(Ground& ground) {
                Vec2{from.x * std::max(around.width / 2 - (from.y != 0 ? 18 : 4), 4.f),
                     from.y * std::max(around.height / 2 - (from.x != 0 ? 14 : 5) + (from.y < 0 ? under : 0), 4.f)};
     };
+    // at the very edge it reaches a little further over its button
+    const auto inwards = [&](Vec2 centre, float half) {
+        constexpr float kFurther = 18;
+        const Rect room = ground.roomFor(centre.y, half);
+        return Vec2{
+            std::clamp(std::clamp(centre.x, room.x + half, room.right() - half) - centre.x, -kFurther, kFurther), 0};
+    };
     const auto wayOf = [large](Vec2 from) {
         return (from.x == 0   ? Vec2{0, from.y * 30}
                 : from.y != 0 ? Vec2{from.x * 22, from.y * 20}
@@ -260,30 +275,30 @@ void GuideTip::chooseHand(Ground& ground) {
                large;
     };
     float least = 1e9f, order = 0;
-    Vec2 best;
+    Vec2 best, at;
     Rect taken;
     for (const Vec2 from :
          {Vec2{middle, -1}, {-middle, -1}, {middle, 0}, {-middle, 0}, {middle, 1}, {-middle, 1}, {0, -1}, {0, 1}}) {
         handFrom_ = from;
-        const Vec2 finger = fingerAt(from), way = wayOf(from), centre = finger + way,
-                   palm = finger + way * 1.4f;  // as it swings
-        const Rect box{palm.x - room / 2, palm.y - room / 2, room, room};
         const float half =
             kShade * large * (from.x != 0 && from.y != 0 ? 54 : 39);  // of the picture, which must not leave the screen
+        const Vec2 way = wayOf(from), finger = fingerAt(from) + inwards(fingerAt(from) + way, half),
+                   centre = finger + way, palm = finger + way * 1.4f;  // as it swings
+        const Rect box{palm.x - room / 2, palm.y - room / 2, room, room};
         const Rect all{centre.x - half, centre.y - half, 2 * half, 2 * half};
         float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden +
-                     (areaOf(all) - areaOf(all.cutBy(ground.screen))) * kCut + kOtherPlace * order++;
+                     (areaOf(all) - areaOf(all.cutBy(ground.roomFor(centre.y, half)))) * kCut + kOtherPlace * order++;
         const Rect firm{palm.x - room * 0.4f, palm.y - room * 0.4f, room * 0.8f, room * 0.8f};
         ground.told.push_back({firm, kFirm});
         for (const Node* bubble : bubbles_) cost += placeFor(*bubble, ground).cost;
         ground.told.pop_back();
-        if (cost < least) least = cost, best = from, taken = firm;
+        if (cost < least) least = cost, best = from, at = centre, taken = firm;
     }
     ground.told.push_back({taken, kFirm});
     handFrom_ = best;
     const Vec2 way = wayOf(best);
     hand_->stopAllActions();
-    hand_->setPosition(fingerAt(best) + way);
+    hand_->setPosition(at);
     const float mirrored = best.x != 0 ? best.x : middle;
     hand_->setScale(-mirrored * large, large);
     hand_->setRotation(-mirrored * best.y * (best.x != 0 ? 45 : 90));

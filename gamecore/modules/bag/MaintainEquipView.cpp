@@ -16,6 +16,26 @@
 
 static constexpr int kCells = 49, kColumns = 7;
 
+/// A damaged piece, and what is left of it.
+class DamagedCell : public GoodsItem {
+public:
+    DamagedCell() : GoodsItem(nullptr) {
+        left_ = addChild(ui::newLabel("", {.size = 15, .stroke = 1.5f}), {kSize - 8, 14}, 9);
+        left_->setAnchorPoint({1, 0.5f});
+    }
+    void show(GoodsModel* goods) {
+        setModel(goods);
+        left_->setVisible(goods);
+        if (!goods) return;
+        const int now = goods->p_goods.current_endurance.value_or(0), full = goods->p_goods.endurance.value_or(0);
+        left_->setString(std::to_string(now) + "/" + std::to_string(full));
+        left_->setColor(now * 2 < full ? ui::color::yellow : ui::color::white);
+    }
+
+private:
+    Label* left_;
+};
+
 MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 540}, .title = "装 备 维 修"}) {
     damaged_ = BagModel::getInstance().goods([](const GoodsModel& g) {
         return g.isEquipGoods() &&
@@ -32,11 +52,11 @@ MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 54
         this,
         ui::newSimpleTableview(
             {.count = kCells, .viewSize = {616, 344}, .cellSize = {88, 86}, .columns = kColumns, .selected = 0},
-            [] { return make<GoodsItem>(nullptr); },
-            [this](GoodsItem& cell, int i) {
-                cell.setModel(i <= int(damaged_.size()) ? damaged_[size_t(i) - 1] : nullptr);
+            [] { return make<DamagedCell>(); },
+            [this](DamagedCell& cell, int i) {
+                cell.show(i <= int(damaged_.size()) ? damaged_[size_t(i) - 1] : nullptr);
             },
-            [](GoodsItem& cell, bool on) {
+            [](DamagedCell& cell, bool on) {
                 if (on && cell.getModel()) cell.addSelGoodItemSpr();
                 else cell.removeSelGoodItemSpr();
             }),
@@ -62,6 +82,10 @@ MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 54
     });
     UIButton* all = layout.add(this, ui::newRedButton("一键修理"), "allBtn");
     all->setGrey(damaged_.empty());
+    int64_t whole = 0;
+    for (const GoodsModel* goods : damaged_) whole += costOf(*goods);
+    layout.add(this, ui::newLabel("全部:", plain), "wholeName", {0, 0.5f});
+    layout.add(this, make<MoneyLabel>(Money::BoundSilver, std::to_string(whole)), "whole", {0, 0.5f});
     all->onClick([this] {
         if (inBag_) BagController::requestMaintainEquip(BagController::Repair::InBag);
         if (damaged_.size() > inBag_) BagController::requestMaintainEquip(BagController::Repair::Worn);

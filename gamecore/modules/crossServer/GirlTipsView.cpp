@@ -1,5 +1,6 @@
 #include "gamecore/modules/crossServer/GirlTipsView.h"
 
+#include "engine/node/Shapes.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -16,11 +17,14 @@ GirlTipsView::GirlTipsView(const std::string& msg) {
     const Vec2 middle = getBox().center();
     Node* card = addChild(ui::new9Spr("#hwn/bg.png", kCard), middle);
     card->setAnchorPoint({0.5f, 0.5f});
-    Node* guide = card->addChild(ui::newSpr("icon/head/halfhead/n003.png"), {110, 0});
+    Node* guide = card->addChild(ui::newSpr("icon/head/halfhead/n003.png"), {120, 0});
     guide->setAnchorPoint({0.5f, 0});
     guide->setScale(0.7f);
+    constexpr float kRim = 5;  // runs before her
+    card->addChild(make<ClipNode>(Size{kCard.width, kRim}), 1)
+        ->addChild(ui::new9Spr("#hwn/bg.png", kCard), Vec2{kCard.width / 2, kCard.height / 2});
     card->addChild(make<HtmlLabel>(HtmlUtil::font(HtmlUtil::createHtmlExpression(msg), "#ffffff", 28),
-                                   HtmlLabel::Options{.width = 325, .fontSize = 28}),
+                                   HtmlLabel::Options{.width = 325, .fontSize = 28, .phrases = true}),
                    {kCard.width - 345, kCard.height / 2})
         ->setAnchorPoint({0, 0.5f});
     // what she said was about the place that he has left

@@ -68,13 +68,15 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
     const auto* item = gameconfig::itemVO[offer.typeid_];
     if (!item) return ui::newNode(kLooks);
     if (offer.type == Mounts) {  // beside its rider one sees how large it is
-        constexpr float kAside = 52;
-        constexpr Vec2 kBefore{-178, 10};  // behind its tail: it is the beast that is for sale
+        constexpr float kAside = 40;
+        constexpr Vec2 kBefore{-184, -24};  // on the floor behind its tail: it is the beast that is for sale
         auto node = ui::newNode(kLooks);
         node->addChild(newSystemModel(item->kind, item->level, kLooks), Vec2{kAside, 0}, 1);
         p_skin rider = myRole().attr.skin;
         rider.mounts = rider.fashion_wing = 0;
         node->addChild(newHero(rider, 0.56f), kBefore);
+        const Vec2 feet = kBefore + Vec2{kLooks.width / 2, kLooks.height * 0.16f};
+        node->addChild(ui::newSpr("#common/shadow.png"), feet, -1)->setScale(0.9f, 0.5f);
         return node;
     }
     if (offer.type != Titles && offer.type != Wings) return newSystemModel(item->kind, item->level, kLooks);

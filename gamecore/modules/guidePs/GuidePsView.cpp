@@ -75,6 +75,9 @@ void GuidePsView::refresh() {
     const auto both = [&](const char* what, int32_t Row::*column) {
         return GrowthStep::Attribute(what, now->*column, (then ? then : now)->*column);
     };
+    const auto asked = [&](const char* what, int32_t Row::*column) {
+        return GrowthStep::Attribute::burden(what, now->*column, (then ? then : now)->*column);
+    };
     constexpr int32_t Row::*kAttacks[] = {&Row::attack, &Row::magic, &Row::daoshi};
     constexpr const char* kNames[] = {"攻击：", "魔法：", "道攻："};
     step_->show(
@@ -82,13 +85,19 @@ void GuidePsView::refresh() {
          .next = then ? std::to_string(then->level) + "级" : "",
          .attributes = {both(kNames[category - 1], kAttacks[category - 1]), both("伤害：", &Row::amplify),
                         both("免伤：", &Row::immune), both("战斗力：", &Row::power),
-                        both("庇护值达到：", &Row::need_value), both("每日消耗庇护：", &Row::day_consumes_value)},
+                        asked("庇护值达到：", &Row::need_value), asked("每日消耗庇护：", &Row::day_consumes_value)},
          .isTop = !then});
     step_->getButton(1)->setGrey(!info.is_active);
     step_->getButton(1)->enable(info.is_active);
     step_->getButton(2)->setVisibleEnable(!info.is_active);
     UIButton* donate = step_->getButton(1);
     donate->setPosition(step_->getContentSize().width * (info.is_active ? 0.5f : 0.25f), donate->getPosition().y);
+    if (why_) std::exchange(why_, nullptr)->removeSelf();
+    if (info.is_active) return;
+    constexpr float kAbove = 42;
+    why_ = step_->addChild(ui::newLabel("激活后可捐献", {.size = 18, .color = ui::color::plain}),
+                           donate->getPosition() + Vec2{0, kAbove});
+    why_->setAnchorPoint({0.5f, 0.5f});
 }
 
 DonateTipsView::DonateTipsView() : BasePanel({.style = 3, .size = {501, 300}, .title = "捐 献", .isQuestion = true}) {

@@ -20,7 +20,7 @@ private:
     Stage* guardian_;
     GrowthStep* step_;
     Label *level_, *value_;
-    Node* asleep_;
+    Node *asleep_, *why_ = nullptr;  // why nobody can give yet
 };
 
 /// Coins for the guardian's shelter.

@@ -33,7 +33,8 @@ void InfiniteFBResultView::showGains() {
     layout_.add(this, make<TowerGains>(floor, false), "gains", {0, 1});
     layout_.add(this, ui::newLabel("战斗力：", {.size = 20, .color = ui::color::def}), "powerName", {0, 0.5f});
     const std::string gain = std::to_string(config.combatpower - floor.previous().config().combatpower);
-    layout_.add(this, ui::newLabelAtlas(gain, "number/powernum.png", 20, 28), "power", Vec2{1, 0.5f});
+    Node* power = layout_.add(this, ui::newLabelAtlas(gain, "number/powernum.png", 20, 28), "power", Vec2{1, 0.5f});
+    addChild(ui::newCaption("+", 30), {power->getBoxInParent().x - 12, power->getPosition().y});
     layout_.add(this, ui::newSpr("#common/up2.png"), "powerUp", Vec2{0, 0.5f});
     layout_.add(this, ui::newCaption("战斗奖励", 24), "rewardsName");
     layout_.add(this, make<RewardRow>(config.reward, RewardRow::Options{.width = 420, .centered = true}), "rewards");

@@ -155,12 +155,14 @@ void InfiniteTowerView::show(int row) {
         layout_.add(this, ui::newCaption(std::string("通关") + nameOfFloor(floor.level) + "奖励预览", 22), "heading");
     if (preview_) preview_->removeSelf();
     preview_ = addChild(ui::newNode(getContentSize()));
-    layout_.add(preview_, make<TowerGains>(floor, true), "gains", {0, 1});
+    const bool isGained = cleared_.holds(floor);
+    if (isGained) layout_.add(preview_, ui::newSpr("#runeTower/finish.png"), "gained");
+    layout_.add(preview_, make<TowerGains>(floor, true, isGained), "gains", {0, 1});
     layout_.add(preview_, ui::newLabel("绑元奖励：", {.size = 20, .color = ui::color::def}), "rewardName", {0, 0.5f});
     const int64_t gold = config.reward.empty() ? 0 : config.reward[0].count;
     layout_.add(preview_, make<MoneyLabel>(Money::BoundGold, std::to_string(gold)), "reward", {0, 0.5f});
     const int own = InfiniteTowerModel::getAttack();
-    const bool isWeak = own < config.recommended_attack && !cleared_.holds(floor);
+    const bool isWeak = own < config.recommended_attack && !isGained;
     layout_.add(
         preview_,
         ui::newLabel(recommended() + std::to_string(config.recommended_attack) + "（当前" + std::to_string(own) + "）",
@@ -201,7 +203,7 @@ void InfiniteTowerView::showSkills(TowerFloor floor) {
 void InfiniteTowerView::showButton(int level) {
     waiting_.end();
     button_->setGrey(true);
-    button_->setOpacity(cleared_.isLast() ? 110 : 255);  // nothing is left to fight
+    if (cleared_.isLast()) button_->setString("已登顶");  // nothing is left to fight
     if (cleared_.isLast() || level != challenge_.level) return;
     TimerManager::after(waiting_, 1, [this] { button_->setGrey(false); });
 }

@@ -3,7 +3,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ui.h"
 
-TowerGains::TowerGains(TowerFloor floor, bool withPower) {
+TowerGains::TowerGains(TowerFloor floor, bool withPower, bool isGained) {
     struct Line {
         const char* name;
         int64_t now, next;
@@ -23,6 +23,11 @@ TowerGains::TowerGains(TowerFloor floor, bool withPower) {
     };
     for (const Line& line : lines) {
         add(ui::newLabel(line.name, {.size = 20, .color = ui::color::def}), 0);
+        if (isGained) {
+            add(ui::newLabel(std::to_string(line.next), {.size = 20, .color = ui::color::plain}), 206, 1);
+            y -= kLine;
+            continue;
+        }
         add(ui::newLabel(std::to_string(line.now), {.size = 20, .color = ui::color::plain}), 206, 1);
         if (line.next) {
             add(ui::newSpr("#common/xinshou_next_arrow.png"), 224)->setScale(0.7f);

@@ -6,5 +6,5 @@
 class TowerGains : public Node {
 public:
     static constexpr float kLine = 32;
-    TowerGains(TowerFloor floor, bool withPower);
+    TowerGains(TowerFloor floor, bool withPower, bool isGained = false);
 };

@@ -83,7 +83,7 @@ public:
     LotteryView() : BasePanel({.title = "幸运转盘"}) {
         const Rect room = getInner();
         addChild(ui::new9Spr("#lottery/back.png", {room.width, room.height}), room.center(), -1);
-        constexpr float kRecords = 384;
+        constexpr float kRecords = 424;
         const float left = room.x + (room.width - kRecords) / 2, right = room.x + room.width - kRecords / 2 - 8;
         const float top = room.y + room.height;
         ring_ = addChild(make<PrizeRing>(PrizeRing::Options{.cells = kPrizes,

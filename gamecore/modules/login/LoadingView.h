@@ -16,12 +16,12 @@ public:
 
     /// Loads what this role and the people around it look like, too. Nothing once everything is loaded.
     static void addFigures(const p_role_details& role);
+    void update_progress(float percent);
 
 private:
     void step();
     void finish();
     void offerWayBack();
-    void update_progress(float percent);
     void showTip();
 
     Sprite* circle_ = nullptr;

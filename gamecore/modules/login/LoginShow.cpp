@@ -83,7 +83,11 @@ SHOW_VIEW(CreateRoleView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kOpen);
     Dispatcher::dispatchEvent(EventType::ROLE_NAME_RECEIVED, std::string("慕容剑心"));
 }
-SHOW_VIEW(LoadingView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen); }
+SHOW_VIEW(LoadingView) {  // on its way: here everything is loaded, and no server would answer
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen);
+    Dispatcher::dispatchEvent(EventType::STOP_GAME);
+    static_cast<LoadingView&>(*LayerManager().fullLayer->getChildren().back()).update_progress(64);
+}
 SHOW_VIEW(NoticeInfoview) {
     const ViewRegistry::AsPlayer asPlayer;
     std::string text =

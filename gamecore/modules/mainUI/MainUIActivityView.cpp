@@ -237,9 +237,9 @@ void MainUIActivityView::updateCountDown(UIButton& button, const HudEntry& entry
                        back->getBox().center())
             ->setName("left");
     }
-    // under its name, or where another button lies there, over it
+    // under its name, or where another button lies there, along the upper rim: the emblem stays in sight
     const Size size = button.getContentSize();
-    back->setPosition({size.width / 2, hasNeighbourBelow(button) ? 28.f : -9.f});
+    back->setPosition({size.width / 2, hasNeighbourBelow(button) ? size.height - 10 : -9.f});
     static_cast<Label*>(back->getChildByName("left"))->setString(GameUtil::secondFormatTime(int(left)));
 }
 

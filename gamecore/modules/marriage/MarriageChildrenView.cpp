@@ -146,8 +146,11 @@ void MarriageChildrenView::showLove() {
         ->setProgress(marriage().marriage_info.intimacy, ChildrenModel::getNeedAiyizhi(next));
     auto* button = layout_.add(love_, ui::newRedButton("生 育"), "bear");
     button->onClick([this] { bear(); });
+    button->setGrey(!marriage().mayBear());
     ui::setRedPoint(*button, marriage().mayBear());
-    layout_.add(love_, ui::newBlueButton("培 养"), "raise")->onClick([] {
+    auto* raise = layout_.add(love_, ui::newBlueButton("培 养"), "raise");
+    raise->setGrey(children().childrenList.empty());
+    raise->onClick([] {
         if (children().childrenList.empty()) return NotifyOnScreen::add("请先生育子女");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHILDREN_MAIN_VIEW, ItemWindow{});
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MARRIAGE_VIEW, kClose);

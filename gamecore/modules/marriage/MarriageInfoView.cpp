@@ -26,6 +26,7 @@ MarriageInfoView::MarriageInfoView() : BaseLayer({.swallow = false}) {
     const std::string own = headOf(myRole().attr.category);
     layout_.add(this, ui::newSpr(own), "me")->setFlipped(true);
     lover_ = layout_.add(this, ui::newSpr(own), "lover");
+    asks_ = layout_.add(this, ui::newLabel("?", {.size = 46, .color = ui::color::gold, .stroke = 2}), "lover");
     bond_ = layout_.add(this, ui::newSpr("#marriage/bond0.png"), "bond");
     layout_.add(this, ui::newLayer({kAbove.width - 6, 36}, {16, 6, 4, 215}), "names", -1);
     const TextStyle names{.size = 18, .color = ui::color::def};
@@ -42,8 +43,10 @@ void MarriageInfoView::onEnter() {
 
 void MarriageInfoView::refresh() {
     const int status = std::max(0, int(model().getStatus()));
-    ui::changeSpr(lover_, headOf(status ? model().marriage_info.category : myRole().attr.category));
-    lover_->setGrey(!status);
+    // nobody yet: somebody's shape in the dark
+    ui::changeSpr(lover_, headOf(status ? model().marriage_info.category : myRole().attr.category == 2 ? 1 : 2));
+    lover_->setColor(status ? Color{255, 255, 255, 255} : Color{78, 58, 52, 255});
+    asks_->setVisible(!status);
     ui::changeSpr(bond_, "#marriage/bond" + std::to_string(status) + ".png");
     name_->setString(status ? model().getLoverName() : "暂无");
     if (now_) now_->removeSelf();

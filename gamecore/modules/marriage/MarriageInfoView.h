@@ -19,6 +19,6 @@ private:
 
     Layout layout_{"MarriageInfoView"};
     Sprite *lover_, *bond_;
-    Label* name_;
+    Label *name_, *asks_;
     Node* now_ = nullptr;  // what depends on how they stand
 };

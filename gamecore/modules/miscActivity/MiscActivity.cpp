@@ -320,12 +320,18 @@ void show(int activity) {
     const int64_t now = GameGlobal().serverTime;
     constexpr const char* kNames[] = {"充值返利", "鹊桥相会", "赠花传情", "百兽寻踪", "节日巨兽",
                                       "祈福赠礼", "登录有礼", "星桥烟火", "节日大餐", "兔影灵踪"};
+    constexpr const char* kDescriptions[] = {
+        "活动期间累计充值达到指定数额，即可领取对应好礼。", "全服齐心祈福，共筑鹊桥，祈福即有惊喜。",
+        "赠送鲜花获得花语，可兑换限定称号与时装。",         "灯兽出没，击败它们夺回节日道具。",
+        "巨兽每日现身，每位勇士每天可挑战一次。",           "节日期间在咸阳城中停留，天降贺礼。",
+        "活动期间每天登录，登录越久，好礼越多。",           "每晚烟火绽放，进入星桥即可拾取礼物。",
+        "入席共享佳肴，转动餐勺，尝到什么得什么。",         "玉兔藏身林间，限时寻找，找到即得奖励。"};
     std::vector<p_jieri> list;
     for (int i = 0; i < 10; ++i)
         list.push_back({.id = Model::Recharge + i,
                         .sort = i,
                         .name = kNames[i],
-                        .desc = "活动期间参与即可获得丰厚奖励，先到先得，不要错过这场盛会。",
+                        .desc = kDescriptions[i],
                         .start_time = now - 86400,
                         .end_time = now + 3 * 86400,
                         .is_reward = i % 3 == 0});

@@ -249,7 +249,7 @@ EventPage::Maker pageOf(int kind) {
             return giftPage(page);
         }
         default: {
-            GiftPage page = leading("#newYear/midnight.png", "跨年钟声响起时，在咸阳城中的英雄每30秒获得一份贺礼。",
+            GiftPage page = leading("#newYear/midnight.png", "烟火满城，钟声迎新，愿与君共贺此夜。",
                                     {2510011, 710002, 710003, 710004, 710005, 710006, 710007}, "", {});
             page.hasButton = false;
             return giftPage(page);
@@ -312,8 +312,7 @@ namespace {
 void show(int kind) {
     const int64_t now = GameGlobal().serverTime;
     m_yuan_dan_open_time_toc all;
-    for (int i = Wishes; i <= Weapon; ++i)
-        if (i != Midnight) all.list.push_back({i, now - 86400, now + 200000});
+    for (int i = Wishes; i <= Weapon; ++i) all.list.push_back({i, now - 86400, now + 200000});
     times(all);
     login({});
     wishes({.num = 5, .total_num = 130});

@@ -111,6 +111,8 @@ MODULE(passionService) {
 
 static void show(int tab) {
     DataGlobal().myId = 7;
+    myRole().attr.level = 82;
+    OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 1, 0, 0, 0, 0, 0}});
     const int64_t now = GameGlobal().serverTime;
     GameGlobal().openedTime = now - 86400;
     reloadOpenServerConfig(3);

@@ -110,5 +110,6 @@ void BaseSkillView::openMaterials() {
                                               .btnName = "前往",
                                               .callback = [page] { openRecipe(page); },
                                               .by = GuideGetItems::By::JoiningIn},
-                                             {.desc = "挑战跨服排位赛获得", .btnName = "前往", .callback = go}}});
+                                             {.desc = "挑战跨服排位赛获得", .btnName = "前往", .callback = go}},
+                                            page});
 }

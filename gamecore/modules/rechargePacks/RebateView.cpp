@@ -71,7 +71,7 @@ RebateView::RebateView(const Kind& kind) : BasePanel({.title = kind.title}), kin
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
     if (kind.lead) addHero();
-    else layout_.add(this, ui::newSpr("#firstRecharge/gifts.png"), "gifts", -2);
+    else addGifts();
     layout_.add(this, ui::newSpr(kind.words), "words");
     claim_ = layout_.add(this, ui::newRedButton("", {190, 60}), "claimBtn");
     claim_->setCoolingTime(1);
@@ -103,6 +103,16 @@ void RebateView::addDays() {
         showRewards(day);
         showButton();
     });
+}
+
+/// What waits every day, before a pile of gold; its shadow lies on the table.
+void RebateView::addGifts() {
+    layout_.add(this, ui::newSpr("#firstRecharge/gifts.png"), "gifts", -2);
+    Node* shadow = layout_.add(this, ui::newSpr("particle/spark.png"), "shadow", -2);
+    constexpr Size kShadow{470, 170};
+    shadow->setScale(kShadow.width / shadow->getContentSize().width, kShadow.height / shadow->getContentSize().height);
+    shadow->setColor({0, 0, 0});
+    layout_.add(this, ui::newSpr("#firstRecharge/gift.png"), "gift", -2);
 }
 
 /// The own class with the first weapon that is given, still in plain clothes, then in full armour.

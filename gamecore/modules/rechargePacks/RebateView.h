@@ -24,6 +24,7 @@ protected:
 private:
     void addDays();
     void addHero();
+    void addGifts();
     void showRewards(int payId);
     void addLead(const Reward& reward, const Rect& room, int words);
     void showButton();

@@ -109,7 +109,7 @@ void RebateView::addDays() {
 void RebateView::addGifts() {
     layout_.add(this, ui::newSpr("#firstRecharge/gifts.png"), "gifts", -2);
     Node* shadow = layout_.add(this, ui::newSpr("particle/spark.png"), "shadow", -2);
-    constexpr Size kShadow{470, 170};
+    constexpr Size kShadow{380, 190};
     shadow->setScale(kShadow.width / shadow->getContentSize().width, kShadow.height / shadow->getContentSize().height);
     shadow->setColor({0, 0, 0});
     layout_.add(this, ui::newSpr("#firstRecharge/gift.png"), "gift", -2);

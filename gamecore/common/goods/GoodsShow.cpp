@@ -74,6 +74,7 @@ SHOW_VIEW(GoodsTipEquip) {
 SHOW_VIEW(GoodsTipCompare) {
     p_goods worn = sword(kSword);
     worn.bagid = 0, worn.loadposition = 101, worn.ronglian = 3;
+    worn.power = 1860;  // with what was made of it
     myRole().loadEquip(worn);
     myRole().slotFoster[101] = {.slot = 101, .reinforce_lv = 12};
     myRole().attr.level = 40;  // he may wear both
@@ -86,6 +87,7 @@ static p_goods masterpiece() {
     p_goods goods = sword(kGodSword);
     goods.shenhua_level = 5, goods.tipin_level = 8, goods.ronglian = 4;
     goods.baoshi_list = {{.pos = 1, .typeid_ = 801034}, {.pos = 2, .typeid_ = 801014}, {.pos = 3, .typeid_ = 801014}};
+    goods.power = 158600;
     goods.alchemist_signature = "慕容剑心无极";
     goods.alchemist_prop_list = {{100, 6, 0}, {1, 1250, 12}, {16, 300, 19}, {19, 850, 7}};
     goods.fursuit_stone_list = {{.type_id = 20041301, .grade = 1, .kind = 413}};
@@ -98,7 +100,7 @@ SHOW_VIEW(GoodsTipEverything) {
 }
 SHOW_VIEW(GoodsTipEverythingCompared) {
     p_goods worn = masterpiece();
-    worn.bagid = 0, worn.loadposition = 101, worn.ronglian = 5;
+    worn.bagid = 0, worn.loadposition = 101, worn.ronglian = 5, worn.power = 171300;
     myRole().loadEquip(worn);
     myRole().slotFoster[101] = {.slot = 101, .reinforce_lv = 12, .shenghua_lv = 3};
     GoodsModel goods(masterpiece());

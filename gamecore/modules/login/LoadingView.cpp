@@ -24,6 +24,7 @@
 #include "gameconfig/tips.h"
 #include "gameconfig/titleVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/PlayerFigure.h"
@@ -161,7 +162,7 @@ void LoadingView::finish() {
         if (shown < 100) update_progress(float(++shown));
     });
     TimerManager::every(scope, kPatience, [this](float) { offerWayBack(); });
-    if (!LoginController::startGame()) LoginController::notice("服务器错误");
+    if (!LoginController::startGame()) LoginController::notice(HtmlUtil::font("服务器错误", ui::color::red, 22));
     AudioManager::preLoadEffect();
 }
 

@@ -11,6 +11,7 @@
 #include "gamecore/ui/ui.h"
 
 SHOW_VIEW(SevenDayLogin) {
+    myRole().attr.level = 82;  // old enough to take them
     OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 2, 1, 0, 0, 0, 0}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, OpenOnlineReward::sevenDays());
 }

@@ -119,7 +119,7 @@ void SevenDayLoginView::selectDay(int day) {
     constexpr float kLower = 10;  // reason and button in the middle of the foot
     fetch_->setPosition(button.x, button.y - (whyNot_->getString().empty() ? 0 : kLower));
     fetch_->setString(status == OpenServerGiftModel::Taken ? "已领取" : "领取奖励");
-    fetch_->setGrey(status != OpenServerGiftModel::Ready);
+    fetch_->setGrey(status != OpenServerGiftModel::Ready || !model().isOldEnough());
 }
 
 void SevenDayLoginView::fetch() const {

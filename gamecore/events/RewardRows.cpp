@@ -118,6 +118,11 @@ public:
         rewards_->setGoods(goal.rewards);
         prize_->setString(goal.rewards.empty() ? goal.prize : "");
         showState(*button_, goal, options_);
+        constexpr int kOver = 130;
+        const bool isOver = goal.state == Goal::Taken || goal.state == Goal::Gone;
+        for (Node* part :
+             {static_cast<Node*>(text_), static_cast<Node*>(rewards_), static_cast<Node*>(prize_), picture_})
+            if (part) part->setOpacity(isOver ? kOver : 255);
         button_->setPosition(button_->getPosition().x, shape_.high / 2 - (goal.price ? 16 : 0));
     }
 

@@ -85,6 +85,12 @@ void UIButton::visit(Painter& painter) {
     if (std::exchange(looksOff_, looksOff) != looksOff) dress();
     if (label_) label_->setOpacity(looksOff ? kDimText : 255);
     showTaken(looksOff && face_ && getText().starts_with("已领取"));
+    if (tick_) {  // it keeps its red
+        const bool wasGrey = isGrey();
+        setGrey(false);
+        Node::visit(painter);
+        return setGrey(wasGrey);
+    }
     if (pressScale_ == 1 && !fades) return Node::visit(painter);
     const Size s = getContentSize();
     const Vec2 shift = toParent()({s.width / 2, s.height / 2}) * (1 - pressScale_);
@@ -93,21 +99,15 @@ void UIButton::visit(Painter& painter) {
     painter.leave(outside);
 }
 
-/// What has been taken is no button any more: a tick and the words, so that grey means "not yet" alone.
+/// What has been taken is no button any more but a red stamp, so that grey means "not yet" alone.
 void UIButton::showTaken(bool taken) {
-    if (taken != bool(tick_)) {
-        face_->setVisible(!taken);
-        if (taken) tick_ = addChild(ui::newSpr("#common/taken.png"));
-        else std::exchange(tick_, nullptr)->removeSelf();
-        layOut();
-    }
-    if (!taken) return;
-    constexpr float kBefore = 4;
-    const float wide = tick_->getContentSize().width + kBefore,
-                text = label_->getContentSize().width * label_->getScaleX();
-    const Vec2 middle = getBox().center();
-    label_->setPosition(middle + Vec2{wide / 2, 0});
-    tick_->setPosition(middle - Vec2{(text + kBefore) / 2, 0});
+    if (taken == bool(tick_)) return;
+    face_->setVisible(!taken), label_->setVisible(!taken);
+    if (!taken) return std::exchange(tick_, nullptr)->removeSelf();
+    tick_ = addChild(ui::newSpr("#common/yilingqu.png"), getBox().center(), 1);
+    const Size room = getContentSize(), own = tick_->getContentSize();
+    tick_->setScale(std::min({1.f, room.width / own.width, room.height / own.height}));
+    tick_->setRotation(-6);
 }
 
 void UIButton::enable(bool on) {

@@ -45,8 +45,6 @@ public:
         claim_ = addChild(ui::newYellowButton("免费领取", {130, 46}), Vec2{kColumns[3] * width, kRow / 2});
         claim_->onClick([this] { SettingController::getPackageRewardOrQuery(segment_); });
         claim_->setCoolingTime(1);  // a second tap would be refused
-        done_ = addChild(ui::newSpr("#common/checkBtn1.png"), claim_->getPosition() + Vec2{84, 0});
-        done_->setScale(0.75f);
     }
     void updateCell(int segment) override {
         segment_ = segment;
@@ -57,14 +55,13 @@ public:
         progress_->setPercentage(float(progress));
         progress_->setString(std::to_string(progress) + "%");
         claim_->enable(SegLoadModule::isHere(segment) && !isClaimed);
-        done_->setVisible(isClaimed);
+        claim_->setString(isClaimed ? "已领取" : "免费领取");
     }
 
 private:
     Label* number_;
     ProgressBar* progress_;
     UIButton* claim_;
-    Node* done_;  // beside the button of what is claimed
     int segment_ = 0;
 };
 

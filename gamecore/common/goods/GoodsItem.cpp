@@ -17,37 +17,19 @@ static constexpr int kPressTag = 2010;
 static constexpr Vec2 kMiddle{GoodsItem::kSize / 2, GoodsItem::kSize / 2};
 
 namespace {
-/// Bright with full corners and dark around: seen on rims of every quality, and on what is grey.
+/// A soft golden frame; it stays bright on what is grey.
 class ChosenFrame : public Node {
 public:
-    ChosenFrame() : Node(Size{GoodsItem::kSize, GoodsItem::kSize}) {}
-    void draw(Painter& painter) override {
-        constexpr float kRim = 1.5f;
+    ChosenFrame() : Node(Size{GoodsItem::kSize, GoodsItem::kSize}) {
+        addChild(ui::newSpr("#common/goodsBjSelected2.png"), getBox().center());
+    }
+    void visit(Painter& painter) override {
         const Painter::State outside = painter.state();
         Painter::State lit = outside;
         lit.grey = false;
         painter.leave(lit);
-        ring(painter, kRim, {44, 18, 0, 255}, {44, 18, 0, 255});
-        ring(painter, 0, {255, 250, 222, 255}, {255, 214, 110, 255});
+        Node::visit(painter);
         painter.leave(outside);
-    }
-
-private:
-    static void ring(Painter& painter, float grow, Color top, Color bottom) {
-        constexpr float kThick = 4, kCorner = 17, kCut = 3;
-        const float end = GoodsItem::kSize + grow, start = -grow, in = kThick + grow, corner = kCorner + grow * 1.4f;
-        const auto both = [&](std::array<Vec2, 4> shape, Color color) {  // and mirrored
-            painter.polygon(shape, color);
-            for (Vec2& p : shape) p.x = GoodsItem::kSize - p.x;
-            std::ranges::reverse(shape);
-            painter.polygon(shape, color);
-        };
-        painter.fill({kCut, start, GoodsItem::kSize - 2 * kCut, in - start}, bottom);
-        painter.fill({kCut, end - in + start, GoodsItem::kSize - 2 * kCut, in - start}, top);
-        both({Vec2{start, kCut}, {in + start, kCut}, {in + start, end - kCut}, {start, end - kCut}},
-             top.mixedWith(bottom, 0.5f));
-        both({Vec2{start, kCut}, {kCut, start}, {corner, start}, {start, corner}}, bottom);
-        both({Vec2{start, end - corner + start}, {corner, end}, {kCut, end}, {start, end - kCut}}, top);
     }
 };
 }  // namespace

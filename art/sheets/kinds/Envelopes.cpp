@@ -59,6 +59,43 @@ Painted redPacket(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// A scroll of dark silk between two staves of lacquer, open for what he decrees.
+Painted edict(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float w = c.w(), h = c.h(), stave = 26, in = 20, top = 24;
+    const Mask silk = c.box(in, top, w - 2 * in, h - 2 * top);
+    c.shadow(silk, 12, 0, 7, 0.7f);
+    c.fade(silk, 0xa8741fu, 0x6e4312u);  // the brocade it is mounted on
+    const Mask swirls = c.shape([&](cairo_t* k) {
+        cairo_set_line_width(k, 1.6);
+        for (int row = 0; row * 15 < h + 30; ++row)
+            for (int i = 0; i * 44 < w + 44; ++i)
+                for (const double r : {20.0, 14.0, 8.0}) {
+                    cairo_new_sub_path(k);
+                    cairo_arc(k, (i + (row % 2 ? 0.5 : 0)) * 44, row * 15 * 2 - 10, r, M_PI, 2 * M_PI);
+                }
+        cairo_stroke(k);
+    });
+    c.fill(swirls * silk, Tint(0xffdc80u, 0.4f));
+    const float edge = 22, side = in + stave + 18;
+    const Mask page = c.box(side, top + edge, w - 2 * side, h - 2 * (top + edge));
+    c.fill(c.box(side - 3, top + edge - 3, w - 2 * side + 6, h - 2 * (top + edge) + 6), Tint(0xf0c058u));
+    c.fade(page, 0x5c130du, 0x300a08u);
+    c.fill(swirls * page, Tint(0xf0b040u, 0.07f));
+    c.roughen(page, 0.05f, 3);
+    c.innerShadow(page, 12, 0, 2, 0.6f);
+    for (const float x : {in - 4, w - in - stave + 4}) {  // it bends towards them
+        const bool isLeft = x < w / 2;
+        c.shadow(c.box(x, top, stave, h - 2 * top), 9, isLeft ? 5.f : -5.f, 0, 0.6f);
+        c.raise(c.box(x, top - 5, stave, h - 2 * top + 10, 5),
+                {.ramp = lacquer, .bevel = 13, .light = 0.5f, .contrast = 1, .slope = 0.1f, .shine = 0.5f});
+        for (const float y : {4.f, h - 26})
+            c.raise(c.box(x + 2, y, stave - 4, 22, 7),
+                    {.ramp = gold, .bevel = 9, .light = 0.55f, .contrast = 1, .slope = 0.2f, .shine = 0.7f});
+    }
+    return {c.finished(), {}};
+}
+
 /// Red packets fanned out, with gold before them.
 Painted packets(const Entry& e) {
     Canvas c(e.w, e.h, 3);
@@ -187,12 +224,8 @@ Painted turntable(const Entry& e) {
 
 /// What feasts show.
 KindTable envelopeKinds() {
-    return {{"redpacket", redPacket},
-            {"packets", packets},
-
-            {"lamptree", lampTree},
-            {"gifttree", giftTree},
-            {"turntable", turntable}};
+    return {{"redpacket", redPacket}, {"packets", packets},   {"edict", edict},
+            {"lamptree", lampTree},   {"gifttree", giftTree}, {"turntable", turntable}};
 }
 
 }  // namespace art

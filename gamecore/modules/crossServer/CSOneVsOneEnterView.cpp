@@ -58,8 +58,8 @@ void CSOneVsOneEnterView::addPodium() {
     if (podium_) podium_->removeSelf();
     podium_ = content_->addChild(ui::newNode({}), {0, 0}, 1);
     Node& entry = *podium_;
-    constexpr float kLeft = 12, kFoot = 148, kBlock = 162;
-    const float step = (getContentSize().width * 0.55f) / 3;
+    constexpr float kLeft = 12, kFoot = 148, kBlock = 152;
+    const float step = getContentSize().width * 0.52f / 3;  // of the picture behind them
     const auto& reward = Model::getInstance().reward;
     constexpr struct { int column, high, category; } kPlaces[] = {{1, 76, 1}, {0, 58, 2}, {2, 48, 3}};
     for (int i = 0; i < 3; ++i) {
@@ -72,16 +72,13 @@ void CSOneVsOneEnterView::addPodium() {
         const bool isKnown = reward && size_t(i) < reward->rank_four.size();
         const std::string name = isKnown ? reward->rank_four[size_t(i)].role_name : "虚位以待";
         const float middle = isKnown ? high / 2 - 10 : high / 2;
-        block
-            ->addChild(ui::newLabel(name, {.size = 18, .color = isKnown ? ui::color::gold : ui::color::plain}),
-                       {kBlock / 2, middle})
-            ->setAnchorPoint({0.5f, 0.5f});
-        if (isKnown)
-            block
-                ->addChild(ui::newLabel("[" + reward->rank_four[size_t(i)].server_name + "]",
-                                        {.size = 17, .color = ui::color::plain}),
-                           {kBlock / 2, middle + 20})
-                ->setAnchorPoint({0.5f, 0.5f});
+        const auto write = [&](const std::string& text, Color color, float y) {
+            Node* label = block->addChild(ui::newLabel(text, {.size = 18, .color = color}), {kBlock / 2, y});
+            label->setAnchorPoint({0.5f, 0.5f});
+            label->setScale(std::min(1.f, (kBlock - 12) / label->getContentSize().width));
+        };
+        write(name, isKnown ? ui::color::gold : ui::color::plain, middle);
+        if (isKnown) write("[" + reward->rank_four[size_t(i)].server_name + "]", ui::color::plain, middle + 20);
     }
 }
 

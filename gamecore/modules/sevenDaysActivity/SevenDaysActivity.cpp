@@ -20,6 +20,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/sevenDaysActivity/SevenDaysEvents.h"
 #include "gamecore/modules/shop/HookShops.h"
+#include "gamecore/modules/shop/PriceTag.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 #include "proto/goalact.h"
@@ -99,7 +100,8 @@ public:
         addChild(ui::newRays(), goods_->getPosition(), -1);
         name_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
                          Vec2{right, high + 84});
-        price_ = addChild(make<CostLine>("", 30), Vec2{right - 50, high + 10});
+        full_ = addChild(make<PriceTag>(PriceTag::Options{22, true, true}), Vec2{right, high + 38});
+        price_ = addChild(make<CostLine>("", 34), Vec2{right - 50, high - 4});
         buy_ = addChild(ui::newRedButton("购 买", {180, 60}), Vec2{right, high - 76});
         buy_->setName("buy");
         buy_->setCoolingTime(1);
@@ -136,7 +138,11 @@ private:
         if (!offer_) return;
         name_->setString("第" + std::to_string(day_) + "天  " + std::string(offer_->goodName));
         goods_->setGoods(std::vector<IdCount>{{offer_->typeId, 1}});
-        price_->setCost(Money::Gold, (int64_t(offer_->price) * offer_->discount + 99) / 100);
+        const int64_t price = (int64_t(offer_->price) * offer_->discount + 99) / 100;
+        price_->setCost(Money::Gold, price);
+        price_->setPosition(full_->getPosition().x - price_->getContentSize().width / 2, price_->getPosition().y);
+        full_->setVisible(price < offer_->price);
+        full_->show(Money::Gold, offer_->price);
         buy_->setString(isLeft_ || !isKnown ? "购 买" : "已购完");
         buy_->setGrey(!isKnown || !isLeft_);
     }
@@ -147,6 +153,7 @@ private:
     Label* name_;
     RewardRow* goods_;
     CostLine* price_;
+    PriceTag* full_;  // struck through
 };
 
 std::vector<EventTab> tabs() {

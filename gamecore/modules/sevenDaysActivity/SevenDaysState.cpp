@@ -4,7 +4,6 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/sevenDaysActivity/SevenDaysEvents.h"
 #include "gamecore/ui/BasePanel.h"
-#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
@@ -23,13 +22,16 @@ struct SevenDaysActivityStateView : BasePanel {
             const bool isDone = size_t(i) < state.done.size() && state.done[size_t(i)];
             const Vec2 at{inner.center().x, inner.center().y + (float(kDays - 1) / 2 - float(i)) * kLine};
             addChild(ui::new9Spr("#common/celBg1_1.png", {inner.width - 24, kLine - 3}), at, -1);
-            addChild(ui::newSpr(isDone ? "#common/checkBtn1.png" : "#common/checkBtn2.png"), at - Vec2{108, 0})
+            const float half = (inner.width - 24) / 2;
+            addChild(ui::newSpr(isDone ? "#common/checkBtn1.png" : "#common/checkBtn2.png"), at - Vec2{half - 30, 0})
                 ->setScale(0.75f);
-            addChild(make<MultiLabel>(
-                         MultiLabel::Parts{{"第" + std::string(kNumerals[i]) + "天  ", ui::color::def},
-                                           {isDone ? "已完成" : "未完成", isDone ? ui::color::green : ui::color::red}}),
-                     at + Vec2{16, 0})
-                ->setAnchorPoint({0.5f, 0.5f});
+            addChild(ui::newLabel("第" + std::string(kNumerals[i]) + "天", {.size = 20, .color = ui::color::def}),
+                     at - Vec2{half - 60, 0})
+                ->setAnchorPoint({0, 0.5f});
+            addChild(ui::newLabel(isDone ? "已完成" : "未完成",
+                                  {.size = 20, .color = isDone ? ui::color::green : ui::color::red}),
+                     at + Vec2{half - 20, 0})
+                ->setAnchorPoint({1, 0.5f});
         }
     }
 };

@@ -39,6 +39,7 @@ StallFilterPanel::StallFilterPanel(const StallSearch::Filters& now, Changed chan
     layout_.add(this, ui::newPage({404, 252}), "back", -3);
     layout_.add(this, ui::newCaption("筛 选"), "title");
     layout_.add(this, ui::newCloseButton(), "closeBtn")->onClick([this] { onCloseClickedHandler(); });
+    layout_.add(this, ui::newLabel("选择后立即生效", {.size = 18, .color = ui::color::plain}), "hint");
     for (int i = 0; i < 3; ++i) {
         const std::string at = std::to_string(i);
         layout_.add(this, ui::newLabel(kKinds[i].caption, {.size = 22, .color = ui::color::def}), "value" + at,

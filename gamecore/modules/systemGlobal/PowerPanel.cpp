@@ -14,11 +14,14 @@ PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {
     Node* back = addChild(ui::new9Spr("#hwn/bg.png", {plate_.width, plate_.height}), plate_.center());
     if (auto* fire = AnimationManager::showEffect(
             back, {.id = "zhandoulitexiao", .at = {back->getContentSize().width / 2, 43}, .z = -1}))
-        fire->setScale(back->getContentSize().width / 250, 0.5f);  // low along the plate's upper edge
+        fire->setScale(back->getContentSize().width / 250, 0.7f);  // low along the plate's upper edge
     addChild(ui::newSpr("#hwn/zdl.png"), Vec2{0, 15});
-    number_ =
-        addChild(ui::newLabelAtlas("0", up ? "number/powerup.png" : "number/powerdown.png", 21, 29), Vec2{100, 13});
-    number_->setAnchorPoint({0.5f, 0.5f});
+    for (DigitLabel*& number : numbers_) {
+        number =
+            addChild(ui::newLabelAtlas("0", up ? "number/powerup.png" : "number/powerdown.png", 21, 29), Vec2{100, 13});
+        number->setAnchorPoint({0.5f, 0.5f});
+    }
+    numbers_[1]->setAdditive(true);
     arrow_ = addChild(ui::newSpr(up ? "#hwn/arrowup.png" : "#hwn/arrowdown.png"), Vec2{});
     show(0);
 
@@ -30,6 +33,6 @@ PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {
 }
 
 void PowerPanel::show(int64_t value) {
-    number_->setString(std::to_string(value));
-    if (arrow_) arrow_->setPosition(number_->getBoxInParent().right() + 15, 15);
+    for (DigitLabel* number : numbers_) number->setString(std::to_string(value));
+    if (arrow_) arrow_->setPosition(numbers_[0]->getBoxInParent().right() + 15, 15);
 }

@@ -12,7 +12,7 @@ public:
 private:
     void show(int64_t value);
 
-    DigitLabel* number_;
+    DigitLabel* numbers_[2];  // the second one is its light: dark colours lie on a dark plate
     Node* arrow_;
     Rect plate_;
 };

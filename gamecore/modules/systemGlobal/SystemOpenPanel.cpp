@@ -1,6 +1,8 @@
 #include "gamecore/modules/systemGlobal/SystemOpenPanel.h"
 
+#include "engine/app/Screen.h"
 #include "engine/node/Action.h"
+#include "engine/node/Shapes.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/LayerManager.h"
@@ -12,18 +14,17 @@ SystemOpenPanel::SystemOpenPanel(const SystemOpenGuideConfig::Entry& entry) {
     setContentSize(back->getPicture() ? back->getContentSize() : Size{640, 360});
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = getBox().center();
+    const Size screen = Screen::size();
+    addChild(make<ColorBox>(screen, Color{0, 0, 0, 140}), middle, -1)->setAnchorPoint({0.5f, 0.5f});
     addChild(std::move(back), middle);
     addChild(ui::newRays(), middle + Vec2{0, 18});
     addChild(ui::newSpr("#openSystem/" + entry.img), middle + Vec2{0, 18});
 
     Layout layout("SystemOpen");
     layout.add(this, ui::newCaption("新功能开启"), "title");
-    auto go = ui::newCustomButton({"#openSystem/btn1.png", "#openSystem/btn2.png"});
-    const Vec2 face = go->getBox().center();
-    go->addChild(ui::newSpr("#openSystem/btnname.png"), face);
     const auto action =
         GameGlobal().isMerge.value_or(false) && entry.mergeActionTo ? entry.mergeActionTo : entry.actionTo;
-    layout.add(this, std::move(go), "btn1")->onClick([this, action] {
+    layout.add(this, ui::newRedButton("立即前往", {180, 56}), "btn1")->onClick([this, action] {
         if (action) action();
         removeSelf();
     });

@@ -12,8 +12,10 @@
 
 SystemOpenAlertView::SystemOpenAlertView(const levelNotice3Row& row) : BaseLayer({.enabled = false}) {
     setName("SystemOpenAlertView");
+    constexpr Color kNight{0, 0, 0, 190};
     addChild(
-        make<ScreenCover>(ScreenCover::Options{.onTouch =
+        make<ScreenCover>(ScreenCover::Options{.color = kNight,
+                                               .onTouch =
                                                    [this, &row] {
                                                        removeSelf();
                                                        SystemOpenModel::acknowledge(row);
@@ -25,14 +27,13 @@ SystemOpenAlertView::SystemOpenAlertView(const levelNotice3Row& row) : BaseLayer
 }
 
 void SystemOpenAlertView::addSign(const levelNotice3Row& row) {
-    Node* back = addChild(ui::newSpr("#systemOpen/system_open_bg.png"));
-    const Vec2 middle = back->getBox().center();
-    back->addChild(ui::newCaption("新功能开启", 32), middle + Vec2{0, 72});
-    Node* icon = back->addChild(ui::newSpr(SystemOpenModel::iconOf(row)), middle + Vec2{0, 2});
-    icon->setScale(1.45f);
-    back->addChild(ui::newSpr(SystemOpenModel::wordsOf(row)), middle - Vec2{0, 72});
-    back->setScale(0.4f);
-    back->runAction(action::scaleTo(0.25f, 1, Ease::BackOut));
+    AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = {0, 10}});
+    Node* sign = addChild(ui::newNode({}), 1);
+    sign->addChild(ui::newCaption("新功能开启", 48), {0, 214});
+    sign->addChild(ui::newSpr(SystemOpenModel::iconOf(row)))->setScale(2.2f);
+    sign->addChild(ui::newSpr(SystemOpenModel::wordsOf(row)), {0, -190})->setScale(1.3f);
+    sign->setScale(0.4f);
+    sign->runAction(action::scaleTo(0.25f, 1, Ease::BackOut));
 }
 
 void SystemOpenAlertView::addEffect(const levelNotice3Row& row) {

@@ -11,6 +11,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/events/BossPage.h"
 #include "gamecore/events/RewardRows.h"
@@ -97,7 +98,8 @@ public:
             const Size room{card.width - 12, card.height - 226};
             Node* shrine = column->addChild(make<ClipNode>(room), Vec2{middle, 160 + room.height / 2});
             shrine->setAnchorPoint({0.5f, 0.5f});
-            shrine->addChild(ui::newRays(), shrine->getBox().center());
+            constexpr float kWithin = 0.4f;  // they end before the shrine does
+            shrine->addChild(ui::newRays(), shrine->getBox().center())->setScale(kWithin);
             Node* goddess = shrine->addChild(ui::newSpr(kSigns[i]), Vec2{room.width / 2, 0});
             goddess->setAnchorPoint({0.5f, 0});
             goddess->setScale((room.height - 4) / goddess->getContentSize().height);
@@ -162,7 +164,6 @@ public:
                              .gone = "已兑完",
                              .missing = "荣耀勋章不足",
                              .nothing = "暂时没有可以兑换的宝物",
-                             .columns = 2,
                              .sorted = false}),
                          Vec2{0, 0});
     }
@@ -182,7 +183,8 @@ private:
             const auto* item = gameconfig::itemVO[now.ids[i]];
             const int left = now.totals[i] - now.exchanges[i];
             goals.push_back({.id = now.ids[i],
-                             .text = (item ? std::string(item->name) : "") + "  勋章×" + std::to_string(now.deducts[i]),
+                             .text = HtmlUtil::font(item ? std::string(item->name) : "", ui::color::def, 22) +
+                                     "<br/>勋章×" + std::to_string(now.deducts[i]),
                              .rewards = std::vector<IdCount>{{now.ids[i], 1}},
                              .state = left <= 0                 ? Goal::Gone
                                       : medals < now.deducts[i] ? Goal::Ahead

@@ -29,10 +29,11 @@ TimerBuyView::TimerBuyView()
                 {0, 0.5f});
     time_ =
         layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::green, .stroke = 2}), "time", {0, 0.5f});
-    cost_ = layout_.add(this,
-                        make<MultiLabel>(MultiLabel::Parts{{"消耗："}, {"0", ui::color::gold, 26}, {"元宝"}},
-                                         MultiLabel::Options{.fontSize = 22}),
-                        "cost", {0, 0.5f});
+    cost_ = layout_.add(
+        this,
+        make<MultiLabel>(MultiLabel::Parts{{"消耗："}, {"0", ui::color::gold, 44}, {"元宝", ui::color::gold, 26}},
+                         MultiLabel::Options{.fontSize = 22}),
+        "cost", {1, 0.5f});
     open_ = layout_.add(this, ui::newRedButton("开启礼包", {180, 56}), "openBtn");
     open_->setCoolingTime(1);
     open_->onClick([this] { ask(); });

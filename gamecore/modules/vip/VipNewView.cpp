@@ -51,9 +51,6 @@ void VipNewView::addContent() {
     };
     browse("#vip/vip_button_left.png", "leftBtn", -1);
     browse("#vip/vip_button_right.png", "rightBtn", 1);
-    layout_.add(this, ui::newSpr("#vip/VIPsmall.png"), "headingVip");
-    heading_ = layout_.add(this, ui::newLabelAtlas("0", "number/vip_number2.png", 16, 27), "heading", {0, 0.5f});
-    layout_.add(this, ui::newSpr("#vip/tequan_spr.png"), "headingText");
     gift_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "gift", {0, 0.5f});
     goods_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 424, .gap = 4}), "goods");
     full_ = layout_.add(this, make<PriceTag>(PriceTag::Options{18, true, true}), "full", {0.5f, 0.5f});
@@ -94,7 +91,8 @@ void VipNewView::updateContent(int level) {
     const auto* row = gameconfig::superVipVO[level];
     if (!row || (privileges_ && level == selectIndex_)) return;
     selectIndex_ = level;
-    heading_->setString(std::to_string(level));
+    if (heading_) heading_->removeSelf();
+    heading_ = layout_.add(this, ui::newCaption("VIP" + std::to_string(level) + "特权", 30), "heading", {0, 0.5f});
     if (privileges_) privileges_->removeSelf();
     auto lines = make<LabelContentUtil>();
     lines->setSize({kPrivileges.width - 12, 10});

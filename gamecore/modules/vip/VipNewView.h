@@ -26,7 +26,8 @@ private:
     Layout layout_;
     int selectIndex_ = 1;
     bool isInit_ = false;  // a level was asked for: the first answer leaves it there
-    DigitLabel *level_, *heading_;
+    DigitLabel* level_;
+    Node* heading_ = nullptr;
     ProgressBar* progress_;
     HtmlLabel* way_;
     Node *privileges_ = nullptr, *piece_ = nullptr;

@@ -48,8 +48,13 @@ SHOW_VIEW(WardrobePreviewOfWeapons) { tryFashion(5, 6); }
 SHOW_VIEW(WardrobeSplitView) {
     fillWardrobe();
     BagModel::getInstance().setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});
-    BagModel::getInstance().addGoods({.id = 5, .typeid_ = 2472006, .num = 9, .bagid = 1, .position = 1},
-                                     {.quiet = true});
+    m_clothespress_info_toc all{.lv = 4, .cur_exp = 5400};
+    for (int i = 1; i <= 14; ++i) {
+        all.clothes.push_back({.type_id = 5020000 + i, .fashion_level = 3});
+        BagModel::getInstance().addGoods(
+            {.id = i, .typeid_ = 2472000 + i, .num = 1 + i * 5 % 7, .bagid = 1, .position = i}, {.quiet = true});
+    }
+    WardrobeModel::getInstance().setAllInfos(all);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBESPLIT_VIEW, kOpen);
     PanelManager::getView<WardrobeSplitView>()->putAll();
 }

@@ -52,7 +52,8 @@ WardrobeSplitView::WardrobeSplitView() : BasePanel({.title = "时装分解"}) {
     gain.fill = "#common/tiao.png";
     after_ = layout_.add(this, make<ProgressBar>(gain), "exp");
     now_ = layout_.add(this, make<ProgressBar>(over), "exp");
-    layout_.add(this, ui::newBlueButton("一键放入"), "putAll")->onClick([this] { putAll(); });
+    putAll_ = layout_.add(this, ui::newBlueButton("一键放入"), "putAll");
+    putAll_->onClick([this] { putAll(); });
     layout_.add(this, ui::newRedButton("分 解"), "split")->setCoolingTime(1)->onClick([this] { send(); });
 }
 
@@ -91,6 +92,8 @@ void WardrobeSplitView::refresh() {
         slots_[i]->setGoods(placed_[i] ? p_goods{.id = placed_[i], .typeid_ = (*from)->p_goods.typeid_, .num = 1}
                                        : p_goods{});
     }
+    const bool hasRoom = std::ranges::find(placed_, 0) != placed_.end();
+    putAll_->setGrey(!hasRoom || std::ranges::all_of(all, [this](const GoodsModel* g) { return isPlaced(*g); }));
     nothing_->setVisible(all.empty());
     grid_->setVisible(!all.empty());
     grid_->setGoods(std::move(left));

@@ -30,6 +30,7 @@ private:
     std::array<int64_t, kSlots> placed_{};  // ids of the stacks; one stone of each
     std::array<GoodsItem*, kSlots> slots_{};
     GoodsGrid* grid_ = nullptr;
+    UIButton* putAll_ = nullptr;
     ProgressBar *after_ = nullptr, *now_ = nullptr;
     Node *level_ = nullptr, *nothing_ = nullptr;
     int shownLevel_ = -1;

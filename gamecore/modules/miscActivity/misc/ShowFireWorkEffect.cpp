@@ -3,6 +3,8 @@
 #include <random>
 
 #include "engine/app/Screen.h"
+#include "engine/node/Action.h"
+#include "engine/node/Shapes.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
@@ -24,6 +26,10 @@ class ShowFireWorkEffect : public Node {
 public:
     explicit ShowFireWorkEffect(int time) : Node(Screen::size()), time_(time) { setName("ShowFireWorkEffect"); }
     void onEnter() override {
+        constexpr Color kNight{6, 8, 40, 165};  // by day nobody would see them
+        Node* night = addChild(make<ColorBox>(getContentSize(), kNight), -1);
+        night->setOpacity(0);
+        night->runAction(action::fadeIn(1));
         TimerManager::every(scope, kPause, [this](float) {
             if (--time_ <= 0) return removeSelf();
             burst();
@@ -41,10 +47,10 @@ public:
                     float size;
                 };
                 static constexpr Fire kFires[] = {
-                    {"yanhua", 2}, {"yanhua", 2.5f}, {"jingyan_bao", 1.6f}, {"skillreplace", 3}};
+                    {"yanhua", 2.6f}, {"yanhua", 3.4f}, {"jingyan_bao", 2.4f}, {"skillreplace", 4}};
                 const Fire& fire = kFires[size_t(any(0, 3.99f))];
                 if (Node* shown = AnimationManager::showEffect(
-                        this, {.id = fire.id, .at = at, .loop = false, .soft = true, .speed = 0.7f}))
+                        this, {.id = fire.id, .at = at, .loop = false, .blend = true, .speed = 0.7f}))
                     shown->setScale(fire.size);
             });
     }

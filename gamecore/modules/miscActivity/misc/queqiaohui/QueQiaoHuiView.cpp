@@ -23,7 +23,7 @@ namespace {
 using Model = MiscActivityModel;
 Model& model() { return Model::getInstance(); }
 
-constexpr float kHalf = 450;               // the way of each to the middle
+constexpr float kHalf = 450;                // the way of each to the middle
 constexpr float kShore = 109, kFirst = 55;  // half of a bank, and where the birds come from
 constexpr float kFigure = 0.6f, kBeside = 22, kBank = 74;
 enum Way { Once = 1, TenTimes, Prize };
@@ -33,7 +33,7 @@ Owned<Node> hearts(bool forever) {
     return make<Particles>(Particles::Options{.picture = Pictures::find("#queqiaohui/heart.png"),
                                               .count = forever ? 9 : 7,
                                               .seconds = forever ? -1.f : 0.7f,
-                                              .life = {1.1f, 0.3f},  // gone below the heading
+                                              .life = {0.8f, 0.25f},  // gone below the heading
                                               .angle = {90, 26},
                                               .area = {24, 8},
                                               .size = {forever ? 34.f : 22.f, 8},
@@ -164,7 +164,7 @@ void QueQiaoHuiView::showWay(float part) {
     he_->setPosition(onWay(false, at)), she_->setPosition(onWay(true, at));
 }
 void QueQiaoHuiView::showHearts(bool isReached, bool isNews) {
-    constexpr float kOverHead = 150;
+    constexpr float kOverHead = 132;
     if (isReached && !middleHearts_)
         middleHearts_ = addChild(hearts(true), (he_->getPosition() + she_->getPosition()) * 0.5f + Vec2{0, kOverHead});
     if (!isReached && middleHearts_) std::exchange(middleHearts_, nullptr)->removeSelf();

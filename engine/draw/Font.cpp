@@ -36,9 +36,12 @@ char32_t Font::nextPrinted(std::string_view& text, char32_t before) {
     return before < kChinese ? code : code == U':' ? U'：' : code == U',' ? U'，' : code;
 }
 
+/// The brush has its colon in the middle of a square; it belongs to the word before it.
+static float leftOf(char32_t code, Face face) { return code == U'：' && face == Face::Title ? 0.24f : 0; }
+
 float Font::advance(char32_t code, Face face, float size) {
     constexpr float kColon = 0.8f;  // what it tells about stands close to it
-    return (code == U'：' ? kColon : Glyphs::advance(code, face)) * size;
+    return (code == U'：' ? kColon - leftOf(code, face) : Glyphs::advance(code, face)) * size;
 }
 
 float Font::width(std::string_view text, Face face, float size) {
@@ -96,7 +99,8 @@ void Font::drawLine(Painter& painter, std::string_view text, Vec2 at, const Text
         char32_t code = 0;
         for (std::string_view rest = text; !rest.empty();) {
             code = nextPrinted(rest, code);
-            const Vec2 device = t({x, pen.y + shift.y});
+            const float from = x - leftOf(code, style.face) * style.size;
+            const Vec2 device = t({from, pen.y + shift.y});
             // Chinese stands on whole pixels; letters and digits keep their distances by quarters
             const float left = std::floor(device.x + (code < 0x2e80 ? 0.125f : 0.5f));
             const int quarters = onPixels && code < 0x2e80 ? std::clamp(int((device.x - left) * 4 + 0.5f), 0, 3) : 0;
@@ -109,7 +113,7 @@ void Font::drawLine(Painter& painter, std::string_view text, Vec2 at, const Text
                     painter.pixels(g.picture, {left + g.offset.x, std::round(device.y) - g.offset.y}, high, low);
                 else
                     painter.gradient(g.picture,
-                                     {x + g.offset.x / zoom.x, pen.y + shift.y + (g.offset.y - size.height) / zoom.y,
+                                     {from + g.offset.x / zoom.x, pen.y + shift.y + (g.offset.y - size.height) / zoom.y,
                                       size.width / zoom.x, size.height / zoom.y},
                                      high, low);
             }

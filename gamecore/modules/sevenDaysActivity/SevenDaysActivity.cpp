@@ -101,6 +101,7 @@ public:
         name_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
                          Vec2{right, high + 84});
         full_ = addChild(make<PriceTag>(PriceTag::Options{22, true, true}), Vec2{right, high + 38});
+        full_->setAnchorPoint({0.5f, 0.5f});
         price_ = addChild(make<CostLine>("", 34), Vec2{right - 50, high - 4});
         buy_ = addChild(ui::newRedButton("购 买", {180, 60}), Vec2{right, high - 76});
         buy_->setName("buy");

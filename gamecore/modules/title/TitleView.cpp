@@ -30,7 +30,7 @@ public:
     explicit TitleCell(std::function<void(int)> toggle) : Node(kCell) {
         name_ = addChild(ui::newLabel("", {.size = 22, .stroke = 1}), {24, kCell.height / 2});
         name_->setAnchorPoint({0, 0.5f});
-        tick_ = addChild(make<CheckBoxButton>(CheckBoxButton::Options{}), {kCell.width - 32, kCell.height / 2 + 8});
+        tick_ = addChild(make<CheckBoxButton>(CheckBoxButton::Options{}), {kCell.width - 32, kCell.height / 2});
         tick_->setAnchorPoint({0.5f, 0.5f});
         tick_->onClick([this, toggle](bool ticked) {
             tick_->setSelected(!ticked);  // until the server says so

@@ -82,14 +82,27 @@ MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 54
     });
     UIButton* all = layout.add(this, ui::newRedButton("一键修理"), "allBtn");
     all->setGrey(damaged_.empty());
-    int64_t whole = 0;
-    for (const GoodsModel* goods : damaged_) whole += costOf(*goods);
     layout.add(this, ui::newLabel("全部:", plain), "wholeName", {0, 0.5f});
-    layout.add(this, make<MoneyLabel>(Money::BoundSilver, std::to_string(whole)), "whole", {0, 0.5f});
+    whole_ = layout.add(this, make<MoneyLabel>(Money::BoundSilver, "0"), "whole", {0, 0.5f});
     all->onClick([this] {
         if (inBag_) BagController::requestMaintainEquip(BagController::Repair::InBag);
         if (damaged_.size() > inBag_) BagController::requestMaintainEquip(BagController::Repair::Worn);
     });
+}
+
+void MaintainEquipView::onEnter() {
+    BasePanel::onEnter();
+    for (GoodsModel* goods : damaged_)
+        goods->registerModelChanged(scope, &GoodsModel::p_goods, [this] { refreshSoon(); });
+    refresh();
+}
+
+/// What is left of each piece, and what all of them cost.
+void MaintainEquipView::refresh() {
+    int64_t whole = 0;
+    for (const GoodsModel* goods : damaged_) whole += costOf(*goods);
+    whole_->setMoney(whole);
+    list_->flushView();
 }
 
 void MaintainEquipView::choose(int index) { list_->setItemSelected(index); }

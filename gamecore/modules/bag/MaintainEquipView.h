@@ -12,9 +12,11 @@ class TableView;
 class MaintainEquipView : public BasePanel {
 public:
     MaintainEquipView();
+    void onEnter() override;
     void choose(int index);
 
 private:
+    void refresh() override;
     void chosen(int index);
     void showChosen();
     static int costOf(const GoodsModel& goods);
@@ -23,7 +25,7 @@ private:
     size_t inBag_ = 0;
     GoodsModel* chosen_ = nullptr;
     Label* endurance_ = nullptr;
-    MoneyLabel* cost_ = nullptr;
+    MoneyLabel *cost_ = nullptr, *whole_ = nullptr;
     TableView* list_ = nullptr;
     class UIButton* repair_ = nullptr;
     Scope watching_;

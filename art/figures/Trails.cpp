@@ -117,24 +117,29 @@ void hearts(const Print& p) {
     }
 }
 
-/// They flutter up in a curve, each with four wings.
+/// They flutter up in a curve, each with four wings: a bright edge around a tender colour.
 void butterflies(const Print& p) {
+    constexpr Spot kEdge[] = {{0.04f, -0.05f}, {0.3f, -0.62f},  {0.72f, -0.98f}, {1.02f, -0.9f},
+                              {0.98f, -0.5f},  {0.72f, -0.12f}, {0.3f, 0.02f},   {0.62f, 0.16f},
+                              {0.7f, 0.5f},    {0.46f, 0.82f},  {0.2f, 0.56f},   {0.04f, 0.12f}};
     p.light.glow(p.at, p.size * 0.6f, p.second * (0.5f * p.power()), ground);
     for (int i = 0; i < 3; ++i) {
         const float a = turn * (float(i) / 3 + 0.25f * p.t), far = 0.3f + 0.7f * p.t;
         const Spot body = p.stands(far * std::cos(a), far * std::sin(a), 0.2f + 1.5f * p.t * (0.7f + 0.2f * float(i)));
-        const float open = 0.35f + 0.65f * std::abs(std::cos(turn * (2 * p.t + 0.2f * float(i)))),
-                    wing = p.size * 0.34f;
-        const Colour c = (i % 2 ? p.second : p.colour) * (1.6f * p.power());
-        for (const float side : {-1.f, 1.f})
-            for (const auto& [high, large] : {std::pair{0.8f, 1.f}, {-0.45f, 0.7f}}) {
-                const Spot tip{body.x + side * open * wing * large, body.y - high * wing * large};
-                p.light.strand({{body, 1, 0.6f},
-                                {{(body.x + tip.x) / 2, (body.y + tip.y) / 2}, wing * 0.36f * open, 1},
-                                {tip, 2, 0.8f}},
-                               c);
-            }
-        p.light.glow(body, 3, white * p.power());
+        const float open = 0.45f + 0.55f * std::abs(std::cos(turn * (2 * p.t + 0.2f * float(i)))),
+                    wing = p.size * 0.42f;
+        const Colour c = (i % 2 ? p.second : p.colour) * p.power();
+        for (const float side : {-1.f, 1.f}) {
+            const auto at = [&](Spot s) { return Spot{body.x + side * open * wing * s.x, body.y + wing * s.y}; };
+            std::vector<Knot> edge;
+            for (const Spot& s : kEdge) edge.push_back({at(s), 1.8f, 1});
+            p.light.strand(edge, (c + white * (0.15f * p.power())) * 1.6f);
+            p.light.strand({{at({0.2f, -0.2f}), 0.16f * wing, 1}, {at({0.75f, -0.65f}), 0.5f * wing * open, 1}},
+                           c * 0.6f);
+            p.light.strand({{at({0.15f, 0.1f}), 0.12f * wing, 1}, {at({0.46f, 0.48f}), 0.36f * wing * open, 1}},
+                           c * 0.6f);
+        }
+        p.light.line({body.x, body.y - 0.22f * wing}, {body.x, body.y + 0.3f * wing}, 2, {}, white * p.power());
     }
 }
 

@@ -10,6 +10,7 @@
 #include "gamecore/modules/dungeon/EnterCost.h"
 #include "practice/Feasts.h"
 #include "practice/Instance.h"
+#include "practice/Quests.h"
 #include "proto/dungeon.h"
 
 using namespace gameconfig;
@@ -258,6 +259,16 @@ void Dungeons::use(Player& p, int map) {
     tellProgress(p);
 }
 void Dungeons::tellLeft(Player& p) { tellProgress(p); }
+void Dungeons::equipFor(World& world, Player& p, int map) {
+    const auto* rules = mapServerVO[map];
+    const auto [item, count] = enterCost(rules ? rules->enter_cost : "");
+    if (const int64_t held = item ? world.countItems(p, item) : count; held < count) world.give(p, item, count - held);
+}
+void Dungeons::giveBack(World& world, Player& p, int map) {
+    if (int& used = entries(p).used[map]; used > 0) --used;
+    equipFor(world, p, map);
+    tellProgress(p);
+}
 
 void Dungeons::tellEnd(Player& p, int seconds) {
     p.send(m_map_option_toc{.countdown = seconds ? unixTime() + seconds : 0});
@@ -322,6 +333,7 @@ FAMILY(dungeon) {
             if (world.pay(p, Money::AnyGold, sweepPrice(world, *row))) return refuse("元宝不足");
             ++entries(p).used[m.map_id];
             world.countKind(p, "dungeon", m.map_id);
+            Quests::settle(p, m.map_id);
             sweeper->second(p);
             return p.send(m_copy_sweep_toc{.action_type = m.action_type, .map_id = m.map_id});
         }
@@ -339,6 +351,7 @@ FAMILY(dungeon) {
             if (item) world.takeItems(p, item, count);
             ++entries(p).used[m.map_id];
             world.countKind(p, "dungeon", m.map_id);
+            Quests::settle(p, m.map_id);
             ++unpaid;
         } else {
             if (unpaid <= 0) return refuse("没有可领取的奖励");

@@ -28,6 +28,9 @@ std::string admit(World& world, Player& p, int map);
 int left(Player& p, int map);
 void use(Player& p, int map);  // and tells his client
 void tellLeft(Player& p);      // all of them anew
+/// Whom a quest sends there has what the door asks for, and loses nothing before he has done what he came for.
+void equipFor(World& world, Player& p, int map);
+void giveBack(World& world, Player& p, int map);
 
 /// When his map ends, for the panels at its edge. 0 seconds: nobody knows.
 void tellEnd(Player& p, int seconds);

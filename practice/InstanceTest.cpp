@@ -953,6 +953,43 @@ TEST(Quests, EachComesInItsTurnAndCanBeDoneByEveryClass) {
     }
 }
 
+// Who runs away, or loses his line, can go on with his story on the same day.
+TEST(Quests, AnEntryThatWasNotWonIsGivenBackToWhomTheStorySendsThere) {
+    constexpr int kTotem = 640001, kScroll = 20000701, kWolf = 10000125, kFinish = 4;
+    Play play({.others = 0, .ready = {"hero:1:27"}});
+    std::optional<Client> client(std::in_place, play, "hero");
+    const auto status = [&] {
+        client->heard<m_mission_list_toc>();
+        client->send(m_mission_list_tos{});
+        const auto lists = client->heard<m_mission_list_toc>();
+        for (const auto& m : lists.at(0).list)
+            if (m.id == kWolf) return int(m.current_status);
+        return 0;
+    };
+    client->send(m_gm_command_tos{.text = "miss " + std::to_string(kWolf)});
+    client->send(m_mission_do_tos{.id = kWolf});
+    for (const bool isCut : {false, true, false, true}) {
+        SCOPED_TRACE(isCut);
+        EXPECT_EQ(play.world.countItems(client->hero(), kScroll), 2) << "whatever became of those that he was given";
+        EXPECT_EQ(Dungeons::left(client->hero(), kTotem), 2);
+        client->send(m_copy_enter_tos{.map_id = kTotem});
+        client->arrive();
+        ASSERT_EQ(client->hero().map->id, kTotem);
+        EXPECT_EQ(play.world.countItems(client->hero(), kScroll), 0);
+        if (isCut) client.emplace(play, "hero");
+        else client->send(m_copy_quit_tos{});
+        client->arrive();
+    }
+    EXPECT_NE(status(), kFinish);
+    client->send(m_copy_enter_tos{.map_id = kTotem});
+    client->arrive();
+    for (auto& told : play.world.onKill) told(client->hero(), gameconfig::mission[kWolf]->taskTarget);
+    client->send(m_copy_quit_tos{});
+    EXPECT_EQ(status(), kFinish);
+    EXPECT_EQ(Dungeons::left(client->hero(), kTotem), 1) << "he has done what he came for";
+    EXPECT_EQ(play.world.countItems(client->hero(), kScroll), 0);
+}
+
 TEST(Dungeon, ARefusalCostsNothingAndARewardIsGivenOnce) {
     constexpr int kTotem = 640001, kScroll = 20000701, kShard = 20000511;
     Play play({.others = 0, .ready = {"hero:1:30"}});

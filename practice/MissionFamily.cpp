@@ -88,16 +88,23 @@ bool isWanted(int wanted, int fallen) {
            (foe && other && foe->findMapName == other->findMapName && foe->displayName == other->displayName);
 }
 
-/// In a dungeon that lets him in no more today he has been already.
-bool wasThere(Player& p, const missionRow& row) {
-    const auto* target =
-        gameconfig::monsterVO[row.model == Gather ? int(row.kill_collect[0].integer()) : row.taskTarget];
-    return target && gameconfig::everyDayFBVO[target->findMapName] && Dungeons::left(p, target->findMapName) <= 0;
+/// The dungeon with entries a day that a quest sends him to; or 0.
+int dungeonOf(const missionRow& row) {
+    if (row.model != Kill && row.model != Gather && row.model != KillForDrops) return 0;
+    const auto* target = gameconfig::monsterVO[row.model == Kill ? row.taskTarget : int(row.kill_collect[0].integer())];
+    return target && gameconfig::everyDayFBVO[target->findMapName] ? target->findMapName : 0;
+}
+bool sendsTo(const p_mission& m, int map) {
+    const auto* row = m.current_status == Doing ? gameconfig::mission[m.id] : nullptr;
+    return row && map && dungeonOf(*row) == map;
 }
 
-void accept(Player& p, p_mission& m, const missionRow& row) {
-    if (row.model == Talk || wasThere(p, row)) return set(m, Finish);
+void accept(World& world, Player& p, p_mission& m, const missionRow& row) {
+    const int dungeon = dungeonOf(row);
+    // where he is let in no more today he has been already
+    if (row.model == Talk || (dungeon && Dungeons::left(p, dungeon) <= 0)) return set(m, Finish);
     set(m, Doing);
+    if (dungeon) Dungeons::equipFor(world, p, dungeon);
     if (row.model == WearQuality || row.model == Recycle || row.model == Strengthen || row.model == Sublime ||
         row.model == Escort || row.model == JoinGuild || row.model == Rebirth) {
         m.listener_list = {{.type = Deeds, .value = row.taskTarget, .need_num = row.num}};
@@ -196,6 +203,11 @@ void Quests::settle(Account& account) {
             missions(account).done.insert(row.id);
 }
 
+void Quests::settle(Player& p, int map) {
+    for (p_mission& m : missions(p).open)
+        if (sendsTo(m, map)) m.listener_list[0].current_num = m.listener_list[0].need_num, tell(p, m);
+}
+
 bool Quests::isDoing(Player& p, int id) {
     const p_mission* m = find(p, id);
     return m && m->current_status == Doing;
@@ -247,6 +259,11 @@ FAMILY(mission) {
     for (auto* moment : {&world.onRise, &world.onDay})
         moment->push_back([&world](Player& p) { offerMissions(world, p); });
     world.onKill.push_back(count);
+    // who leaves too early, or loses his line, can try again: his story doesn't wait for tomorrow
+    world.onLeaveMap.push_back([&world](Player& p, Map& from) {
+        if (p.account && std::ranges::any_of(missions(p).open, [&](auto& m) { return sendsTo(m, from.id); }))
+            Dungeons::giveBack(world, p, from.id);
+    });
     world.onCount.push_back([](Player& p, const std::string& what, int64_t amount) {
         if (what == "recycle") did(p, Recycle, amount);
         if (what == "escort") did(p, Escort, amount);
@@ -270,7 +287,7 @@ FAMILY(mission) {
         if (isErrand) return doErrand(world, p, *m, *row, ask.option);
         m_mission_do_toc reply{.id = ask.id, .option = ask.option, .pre_status = m->current_status};
         if (m->current_status == Accept) {
-            accept(p, *m, *row);
+            accept(world, p, *m, *row);
             reply.current_status = m->current_status;
             p.send(m_mission_update_toc{.update_mission_list = {*m}});
             p.send(reply);

@@ -53,8 +53,9 @@ std::unordered_map<int, ElementsManager::MayAttack> getAutoFightPlayerHandler() 
 /// Nobody picks up what has not come down yet: he sees what it is.
 bool isFlying(const Element& drop) { return static_cast<const Drops&>(drop).isFlying(); }
 
-bool pickNext() {
+bool pickNext(int within = 999999) {
     const auto drop = ElementsManager::getOneDropByDistance(0);
+    if (drop.element && drop.distance > within) return false;
     if (!drop.element) {
         if (!std::exchange(state().toldNoDrop, true)) Dispatcher::dispatchEvent(EventType::NO_DROP_PICKUP);
         return false;
@@ -98,10 +99,15 @@ void fightOn() {
     const bool turnsBack = striker && target && striker != target && comesLater(*target);
     if (SkillModule::isOnTheWay() && !turnsBack) return;
     if (turnsBack || !target) target = striker;
-    // what lies there is taken between two fights, or at once; while beasts bite nobody bends down
-    if ((ElementsManager::rules().picksFirst || (!target && !ElementsManager::isBesieged())) && pickNext()) return;
+    // what lies there is taken between two fights, or at once; while beasts bite nobody bends down, and nobody turns his
+    // back on one for some coins far away
+    constexpr int kNear = 10;
+    if ((ElementsManager::rules().picksFirst || (!target && !ElementsManager::isBesieged())) && pickNext(kNear)) return;
     if (!target) target = findEnemy();
-    if (!target) return gatherNext();
+    if (!target) {
+        if (!pickNext()) gatherNext();
+        return;
+    }
     ElementsManager::lockTarget(target);  // also one that a search has chosen, of whom nobody was told
     const auto& next = SkillModule::caster().nextSkill;
     const int skill = next ? next() : 0;

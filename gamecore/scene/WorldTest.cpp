@@ -538,6 +538,17 @@ TEST_F(World, LootIsPickedUpOnceItHasComeDown) {
     }
 }
 
+TEST_F(World, NobodyTurnsBackForCoinsWithHisFoeInSight) {
+    const int64_t coins = drop(8, -14)->id;
+    monster(5, 6);
+    BattleModule::setAutoFight(true);
+    live(1.5f);
+    EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 5);
+    ElementsManager::removeMonster(5, true);
+    live(9);
+    EXPECT_TRUE(ElementsManager::alreadyPickUpGoodsid().contains(coins)) << "afterwards there is time for them";
+}
+
 TEST_F(World, NobodyBendsDownWhileABeastBites) {
     const int64_t id = drop(8, 0)->id;
     monster(5, 3)->updateCurrentHp(4);

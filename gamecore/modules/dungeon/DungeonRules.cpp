@@ -59,6 +59,13 @@ DungeonRules::Step DungeonRules::nextStep(const everyDayFBVORow& row) {
     return sweeps ? Step::Sweep : Step::Enter;
 }
 
+bool DungeonRules::canPlay(const std::vector<const everyDayFBVORow*>& rows) {
+    return std::ranges::any_of(rows, [](const auto* row) {
+        const Step next = myRole().attr.grade >= gradeOf(*row) ? nextStep(*row) : Step::None;
+        return next == Step::Sweep || next == Step::Enter;
+    });
+}
+
 std::string DungeonRules::refuseSweep(const everyDayFBVORow& row) {
     const auto openDay = DungeonModel::checkLimitOpenDay(row);
     if (openDay && !isGated(row)) return "开服第" + std::to_string(*openDay) + "天可挑战";

@@ -27,6 +27,7 @@ int firstRow(const std::vector<const everyDayFBVORow*>& rows);
 /// What makes most sense next: an arrow points there.
 enum class Step { None, Buy, Sweep, Enter };
 Step nextStep(const everyDayFBVORow& row);
+bool canPlay(const std::vector<const everyDayFBVORow*>& rows);  // one of them, without buying anything
 
 std::string refuseSweep(const everyDayFBVORow& row);  // why not; or nothing
 bool isSweepFree(const everyDayFBVORow& row);

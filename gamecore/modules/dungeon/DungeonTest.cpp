@@ -19,6 +19,7 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/mission/MissionConstant.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/TestMap.h"
 #include "proto/goods.h"
@@ -330,6 +331,14 @@ TEST(Dungeon, WhatARebirthStillClosesIsNothingToDoToday) {
     EXPECT_FALSE(model().checkCaiLiaoFbTimes());
     myRole().attr.grade = 7;
     EXPECT_TRUE(model().checkCaiLiaoFbTimes());
+}
+
+TEST(Dungeon, WhoHasNoScrollIsNotSentThereToRise) {
+    TestClient client{inGame(level(50))};
+    client.receive(m_copy_progress_toc{.enter_list = {kTotem, 0, 0}});
+    EXPECT_FALSE(TrackerRows::getDutyOfToday()) << "he hunts";
+    client.receive(m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kScroll, .num = 2, .bagid = 1, .position = 1}}});
+    EXPECT_TRUE(TrackerRows::getDutyOfToday());
 }
 
 TEST(Dungeon, TwoTapsSweepOnce) {

@@ -4,6 +4,7 @@
 #include "gamecore/modules/dungeon/ActivityRewardView.h"
 #include "gamecore/modules/dungeon/DungeonListView.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/dungeon/RewardConfirmView.h"
 #include "gamecore/modules/dungeon/ShenDianFBView.h"
 #include "gamecore/modules/dungeon/TempleModel.h"
@@ -36,8 +37,12 @@ MODULE(dungeonWindows) {
     // what can be done today stands below the quests
     constexpr int kAdvancing = 27, kAltar = 28, kTemples = 51, kCrystals = 52, kMaterials = 53;
     const auto someLeft = [](bool left) { return left ? std::optional(std::string()) : std::nullopt; };
-    TrackerRows::provideDaily(kMaterials, [=] { return someLeft(DungeonModel::getInstance().checkCaiLiaoFbTimes()); });
-    TrackerRows::provideDaily(kAdvancing, [=] { return someLeft(DungeonModel::getInstance().checkEveryDayFbTimes()); });
+    TrackerRows::provideDaily(
+        kMaterials, [=] { return someLeft(DungeonModel::getInstance().checkCaiLiaoFbTimes()); },
+        [] { return DungeonRules::canPlay(DungeonModel::getCailLiaoFBVO()); });
+    TrackerRows::provideDaily(
+        kAdvancing, [=] { return someLeft(DungeonModel::getInstance().checkEveryDayFbTimes()); },
+        [] { return DungeonRules::canPlay(DungeonModel::getEveryDayFBVO()); });
     TrackerRows::provideDaily(kAltar, [] { return entriesOf(52102); });
     TrackerRows::provideDaily(kTemples, [=] { return someLeft(TempleModel::getInstance().mayChallenge()); });
     TrackerRows::provideDaily(kCrystals, [] { return entriesOf(530001); });

@@ -86,7 +86,7 @@ MODULE(hangupPractice) {
         const auto* count = ActivityModel::getInstance().getActivityInfoById(kQuietPlaces);
         return count && count->join_times ? std::nullopt : std::optional(std::string());
     };
-    TrackerRows::provideDaily(kQuietPlaces, untilHeWasThere, false);  // hunting pays more
+    TrackerRows::provideDaily(kQuietPlaces, untilHeWasThere, [] { return false; });  // hunting pays more
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_HANGUPPRACTICE_VIEW, [](const OpenClose&) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW, kOpen);
     });

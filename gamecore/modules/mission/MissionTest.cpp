@@ -572,6 +572,21 @@ TEST_F(Road, WhatAFullBagRefusesHoldsNobodyBack) {
     }
 }
 
+TEST_F(Road, WhatAGreatBeastLeavesIsGatheredBeforeItsLetterIsRead) {
+    constexpr int kDragon = 10000162, kLand = 700001;
+    SettingModel::getInstance().config.auto_pick7 = true;
+    enter(kLand, 30, 60);
+    myRole().attr.level = 80;
+    list({{.id = kDragon, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 700001301, 0, 1}}}});
+    client.receive(m_map_sight_toc{.drops = {{.id = 7, .ismoney = true, .tx = 33, .ty = 60}}});
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kDragon, .current_status = STATUS_FINISH}}});
+    client.seconds(1);
+    EXPECT_FALSE(Drive::find("MissionView"));
+    client.receive(m_map_quit_toc{.drops = {7}});
+    client.seconds(3);
+    EXPECT_TRUE(Drive::find("MissionView"));
+}
+
 TEST_F(Road, WhoFallsOverALetterReadsItLater) {
     enter(51002, 30, 60);
     list({{.id = kBoars, .current_status = STATUS_FINISH}});

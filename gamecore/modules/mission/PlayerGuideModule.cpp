@@ -4,6 +4,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/mission.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/TimeDialog.h"
@@ -154,6 +155,12 @@ void pickUpAndGo(const std::function<void()>& go) {
         if (then) then();
     };
     TimerManager::addTimer(kTimer, pickUp, 0.3f);
+}
+
+bool isGreat(int kind) {
+    constexpr int kBoss = 6;  // colour of their names
+    const auto* beast = gameconfig::monsterVO[kind];
+    return beast && beast->displayColor >= kBoss;
 }
 
 void offerFlight(const missionVO& mission) {
@@ -332,7 +339,8 @@ void PlayerGuideModule::hookMissionCanCommit(int id) {
     if (asks == MODEL_42) return leaveStage(mission->config->taskTarget);
     if (GameUtil::isCopyFBMap()) return;
     BattleModule::setAutoFight(false);
-    if (mission->isOnTheSpot()) setOut();
+    // his letter waits where small beasts fell; what a great one has left would be gone before he has read it
+    if (mission->isOnTheSpot() && !isGreat(mission->config->taskTarget)) setOut();
     else pickUpAndGo(ifStillHere(setOut));
 }
 

@@ -21,7 +21,8 @@ struct State {
 void TrackerRows::provide(int place, std::function<std::vector<TrackerRow>()> rows) {
     singleton<State>().provided[place] = std::move(rows);
 }
-void TrackerRows::provideDaily(int activity, std::function<std::optional<std::string>()> count, bool pays) {
+void TrackerRows::provideDaily(int activity, std::function<std::optional<std::string>()> count,
+                               std::function<bool()> pays) {
     const auto* row = gameconfig::activity[activity];
     for (const auto& place : gameconfig::activitySort.rows()) {
         if (place.id != activity || !row) continue;
@@ -32,7 +33,7 @@ void TrackerRows::provideDaily(int activity, std::function<std::optional<std::st
                      .title = title("[" + std::string(place.name) + "]", place.missionName, "寻找",
                                     GameUtil::getNpcName(row->npcId), *done),
                      .link = TrackerLink::toNpc(row->npcId),
-                     .pays = pays}};
+                     .pays = pays()}};
         });
     }
 }

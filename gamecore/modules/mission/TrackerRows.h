@@ -48,8 +48,10 @@ enum Place { Trial = 1, Activities = 10 };  // below the quests, the lowest firs
 void provide(int place, std::function<std::vector<TrackerRow>()> rows);
 void changed();
 /// An activity of every day, where `activitySort` has it and from its level on. `count` says how often it was done,
-/// "1/3", or "" where that does not matter; nothing: that was all for today.
-void provideDaily(int activity, std::function<std::optional<std::string>()> count, bool pays = true);
+/// "1/3", or "" where that does not matter; nothing: that was all for today. `pays` tells whether it is worth more than
+/// hunting, and can be done with what he has.
+void provideDaily(
+    int activity, std::function<std::optional<std::string>()> count, std::function<bool()> pays = [] { return true; });
 std::string outOf(int done, int all);
 
 /// "[日常]升阶丹" over "寻找 进阶副本 1/2".

@@ -343,12 +343,18 @@ Breath modelBreath(const Order& order, const Puppet& puppet) {
             }};
 }
 
+/// A companion that stands beside its hero circles around him for a spell.
+Cel besideHero(const Order& order, Cel cel, const Action& action, float moment) {
+    if (std::ranges::find(order.row, "beside") == order.row.end()) return cel;
+    const double aside = std::round(heroPixels * 1.2), angle = action.name == "magic" ? moment * 2 * M_PI : 0;
+    cel.x += int(aside * std::cos(angle)), cel.y += int(aside * std::sin(angle) * 0.7);
+    return cel;
+}
+
 bool paintModel(const Order& order, Figure& figure) {
     const Puppet puppet = puppetOf(order, order.row);
     std::map<std::string, Portrait> poses;  // each serves all directions
     const bool isBeast = isLong(puppet);
-    const bool isBeside = std::find(order.row.begin(), order.row.end(), "beside") != order.row.end();
-    const int aside = isBeside ? int(std::lround(heroPixels * 1.2)) : 0;
     // rearing up to bite it would stand there like a man, too: away from the viewer it runs at its prey
     const float length = puppet.box().second.z - puppet.box().first.z;
     const bool rears = isBeast && !order.isGiant && order.row.at(2).starts_with("fauna/");
@@ -377,9 +383,7 @@ bool paintModel(const Order& order, Figure& figure) {
             cel.x += int(heroPixels * leap * way.x),
                 cel.y += int(heroPixels * (0.5f * leap * way.z - 0.10f * std::max(0.f, leap)));
         }
-        const double angle = action.name == "magic" ? moment * 2 * M_PI : 0;
-        cel.x += int(aside * std::cos(angle)), cel.y += int(aside * std::sin(angle) * 0.7);
-        return cel;
+        return besideHero(order, std::move(cel), action, moment);
     };
     perform(figure, order.isMonster, order.isCompanion ? companionActions() : modelActions(), draw, order.isGiant);
     return order.isCompanion ||
@@ -497,17 +501,18 @@ bool paintSculpted(const Order& order, Figure& figure) {
     const Sculpted it{order};
     std::map<std::string, Sculpture> moments;  // each serves all directions
     perform(
-        figure, order.isMonster, modelActions(),
+        figure, order.isMonster, order.isCompanion ? companionActions() : modelActions(),
         [&](const Action& action, int frame, int direction) {
             const std::string key = action.source + std::to_string(frame);
+            const float moment = momentOfModel(action, frame, order.isCompanion);
             auto found = moments.find(key);
-            if (found == moments.end())
-                found = moments.emplace(key, it.beast(action.source, momentOfModel(action, frame, false))).first;
+            if (found == moments.end()) found = moments.emplace(key, it.beast(action.source, moment)).first;
             const Sculpture::View view{.direction = direction, .pixels = heroPixels};
-            return order.extras.finish(found->second.drawShadow(view), found->second.draw(view));
+            return besideHero(order, order.extras.finish(found->second.drawShadow(view), found->second.draw(view)),
+                              action, moment);
         },
         order.isGiant);
-    return paintLarge(order.folders, order.id, order.extras, order.likes, it.breath());
+    return order.isCompanion || paintLarge(order.folders, order.id, order.extras, order.likes, it.breath());
 }
 
 void paintMineral(const Order& order, Figure& figure, Sculpture& thing) {
@@ -625,8 +630,9 @@ std::vector<Job> creatureJobs(const Folders& folders) {
         if (row.at(1) == "person") code = {"Wardrobe", "model/Stances"};
         if (row.at(1) == "soldier") code = {"Soldiers"};
         if (row.at(1) == "beast")
-            code = {"beasts/Beasts", "beasts/Insect", "beasts/Scorpion", "beasts/Golem",
-                    "beasts/Giant",  "beasts/Mimic",  "beasts/Raptor",   "beasts/Brute"};
+            code = {"beasts/Beasts",
+                    "beasts/" + std::string(1, char(std::toupper(row.at(2)[0]))) + row.at(2).substr(1)};
+        if (row.at(1) == "beast" && row.at(2) == "cart") code.push_back("beasts/Brute");  // an ox draws it
         if (row.at(1) == "mesh") code = {"model/Puppet", "model/OnStage"};
         for (const std::string& word : row)
             if (word.starts_with("rider:")) {

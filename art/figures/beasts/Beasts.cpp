@@ -9,8 +9,10 @@ namespace art {
 Beast sculptedBeast(const std::vector<std::string>& row, size_t from, bool close) {
     using Make = Sculpture (*)(const beasts::Skin&, const beasts::Moment&);
     static const std::map<std::string, Make> families = {
-        {"insect", beasts::insect}, {"scorpion", beasts::scorpion}, {"giant", beasts::giant}, {"mimic", beasts::mimic},
-        {"golem", beasts::golem},   {"raptor", beasts::raptor},     {"brute", beasts::brute}};
+        {"insect", beasts::insect}, {"scorpion", beasts::scorpion},   {"giant", beasts::giant},
+        {"mimic", beasts::mimic},   {"golem", beasts::golem},         {"raptor", beasts::raptor},
+        {"brute", beasts::brute},   {"quadruped", beasts::quadruped}, {"walrus", beasts::walrus},
+        {"cart", beasts::cart},     {"tortoise", beasts::tortoise}};
     const Make make = families.at(row.at(from));
     beasts::Skin skin{.form = row.at(from + 1)};
     skin.close = close;

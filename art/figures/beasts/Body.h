@@ -57,9 +57,13 @@ struct Tilt {
 Sculpture insect(const Skin& skin, const Moment& now);  // "rhino", "stag" or "queen"
 Sculpture scorpion(const Skin& skin, const Moment& now);
 Sculpture mimic(const Skin& skin, const Moment& now);
-Sculpture giant(const Skin& skin, const Moment& now);   // "frost" or "blood"
-Sculpture golem(const Skin& skin, const Moment& now);   // "guard", "bronze", "moss", "mesa", "ice", "lava" or "peak"
-Sculpture raptor(const Skin& skin, const Moment& now);  // "eagle", "vulture" or "ibis"
+Sculpture giant(const Skin& skin, const Moment& now);      // "frost" or "blood"
+Sculpture golem(const Skin& skin, const Moment& now);      // "guard", "bronze", "moss", "mesa", "ice", "lava" or "peak"
+Sculpture raptor(const Skin& skin, const Moment& now);     // "eagle", "vulture" or "ibis"
+Sculpture quadruped(const Skin& skin, const Moment& now);  // "fox", "ninetail", "hound", "goat", "camel" or "hippo"
+Sculpture tortoise(const Skin& skin, const Moment& now);
+Sculpture walrus(const Skin& skin, const Moment& now);
+Sculpture cart(const Skin& skin, const Moment& now);  // "ram" breaks gates, "goods" is drawn by an ox
 Sculpture brute(const Skin& skin,
                 const Moment& now);  // "buffalo", "bull", "muskox", "boar", "ember" (one that burns) or "iron"
 

@@ -1,0 +1,246 @@
+#include "art/figures/beasts/Body.h"
+
+namespace art::beasts {
+namespace {
+
+struct Timber {
+    Sculpture &s, &slight;
+    const Skin& skin;
+    float roll;  // how far the wheels have turned
+
+    Surface wood(float light = 1) const {
+        return [=, hide = skin.hide](float u, float v) {
+            const float gap = std::abs(std::fmod(u * 4, 1.f) - 0.5f);
+            return Finish{hide * (light * (gap > 0.45f ? 0.45f : 0.78f + 0.45f * noise(u * 40, v * 5, 3))), 0.25f, 0,
+                          gap > 0.45f ? 0.f : 0.012f};
+        };
+    }
+    /// Planks in a frame of metal.
+    Surface framed() const {
+        return [board = wood(), edge = skin.edge](float u, float v) {
+            const float rim = std::min({u, 1 - u, v, 1 - v});
+            return rim < 0.07f ? Finish{edge * (0.8f + 0.3f * noise(u * 30, v * 30, 2)), 0.75f, 0, 0.02f} : board(u, v);
+        };
+    }
+    void box(Vec low, Vec high, const Surface& surface) const {
+        const Vec middle = mix(low, high, 0.5f);
+        const auto at = [&](int x, int y, int z) {
+            return Vec{x ? high.x : low.x, y ? high.y : low.y, z ? high.z : low.z};
+        };
+        for (const int i : {0, 1}) {
+            s.facet(at(i, 0, 0), at(i, 0, 1), at(i, 1, 1), at(i, 1, 0), middle, surface);
+            s.facet(at(0, i, 0), at(1, i, 0), at(1, i, 1), at(0, i, 1), middle, surface);
+            s.facet(at(0, 0, i), at(1, 0, i), at(1, 1, i), at(0, 1, i), middle, surface);
+        }
+    }
+    void wheel(Vec hub, float radius, bool hasSpikes) const {
+        const float out = hub.x > 0 ? 1.f : -1.f;
+        const auto at = [&](float angle, float far) {
+            return hub + Vec{0, std::cos(angle + roll), std::sin(angle + roll)} * far;
+        };
+        std::vector<Ring> rim;
+        constexpr int parts = 28;
+        for (int i = 0; i <= parts; ++i) {
+            const float a = 2 * pi * float(i) / parts;
+            rim.push_back({at(a, radius), {0.058f, 0, 0}, (at(a, radius) - hub).unit() * 0.062f});
+        }
+        s.tube(
+            rim,
+            [edge = skin.edge, hide = skin.hide](float u, float v) {  // an iron tyre with nails
+                const float outer = std::sin(2 * pi * u), nail = std::fmod(v * 14, 1.f);
+                return outer > 0.35f ? Finish{Colour{0.30f, 0.30f, 0.33f}, 0.7f}
+                                     : Finish{std::abs(nail - 0.5f) < 0.12f ? edge : hide * 0.9f, 0.4f};
+            },
+            10);
+        for (int i = 0; i < 10; ++i)
+            slight.limb({hub, at(2 * pi * float(i) / 10, radius)}, {0.034f, 0.026f}, plain(skin.hide * 1.15f, 0.3f));
+        s.ball(hub, {0.11f, 0.10f, 0.10f}, plain(skin.edge, 0.8f));
+        if (hasSpikes)
+            slight.limb({hub + Vec{out * 0.06f, 0, 0}, hub + Vec{out * 0.20f, 0, 0}, hub + Vec{out * 0.40f, 0, 0}},
+                        {0.066f, 0.048f, 0.003f}, plain({0.72f, 0.74f, 0.80f}, 0.85f));
+    }
+    void flag(Vec foot, float high, Colour cloth, float phase) const {
+        const Vec top = foot + Vec{0, high, 0};
+        slight.limb({foot, top}, {0.018f, 0.014f}, plain(skin.hide * 0.9f, 0.3f));
+        slight.limb({top, top + Vec{0, 0.14f, 0}}, {0.034f, 0.002f}, plain(skin.edge, 0.8f));
+        const auto at = [&](float along, float down) {
+            return top + Vec{0.05f * along * std::sin(phase + 5 * along),
+                             -0.03f - down * 0.36f * (1 - 0.25f * along) - 0.05f * along, -0.56f * along};
+        };
+        const Surface silk = [=, edge = skin.edge](float u, float v) {
+            const float rim = std::min({u, 1 - u, v, 1 - v}), far = std::hypot((u - 0.45f) * 1.5f, v - 0.5f);
+            return Finish{rim < 0.08f || (far > 0.20f && far < 0.28f) || far < 0.09f ? edge : cloth, 0.2f};
+        };
+        constexpr int steps = 7;
+        for (int i = 0; i < steps; ++i) {
+            const float a = float(i) / steps, b = float(i + 1) / steps;
+            const Surface part = [=](float u, float v) { return silk(std::lerp(a, b, u), v); };
+            for (const float face : {-1.f, 1.f})
+                s.facet(at(a, 0), at(b, 0), at(b, 1), at(a, 1), at(a, 0.5f) + Vec{face, 0, 0}, part);
+        }
+    }
+};
+
+/// A house on wheels, in which a ram with the head of a beast swings.
+void ram(const Timber& t, const Moment& now) {
+    const Skin& skin = t.skin;
+    Sculpture &s = t.s, &slight = t.slight;
+    const Colour edge = skin.edge, dark{0.20f, 0.19f, 0.22f}, steel{0.70f, 0.72f, 0.78f};
+    t.box({-0.50f, 0.34f, -0.95f}, {0.50f, 0.50f, 0.72f}, t.framed());
+    for (const float side : {-1.f, 1.f}) {
+        for (const float z : {-0.62f, 0.42f}) t.wheel({side * 0.62f, 0.36f, z}, 0.32f, true);
+        for (const float z : {-0.88f, 0.64f})
+            t.box({side * 0.46f - 0.05f, 0.50f, z - 0.05f}, {side * 0.46f + 0.05f, 1.12f, z + 0.05f}, t.wood(1.1f));
+        // iron scales over a steep roof
+        const auto roof = [&](float down, float z) {
+            return Vec{side * (0.02f + 0.68f * down), 1.72f - 0.68f * std::pow(down, 0.85f), z};
+        };
+        for (int row = 0; row < 5; ++row)
+            for (int i = 0; i < 9; ++i) {
+                const float a = 0.2f * float(row), z = -1.04f + 0.212f * (float(i) + 0.5f * float(row % 2)),
+                            tone = 0.8f + 0.4f * chance(i, row + 7 * int(side > 0));
+                const Vec face = Vec{side * 0.75f, 0.7f, 0}.unit();
+                slight.leaf(
+                    {roof(a, z) + face * 0.015f, roof(a + 0.13f, z) + face * 0.03f, roof(a + 0.27f, z) + face * 0.05f},
+                    {0.112f, 0.118f, 0.050f}, face,
+                    [=](float u, float v) {
+                        const float rim = std::abs(std::cos(2 * pi * u));
+                        return Finish{rim > 0.90f || v > 0.91f
+                                          ? edge * 0.62f
+                                          : mixed(dark, skin.hide, 0.25f) * (tone * (1 + 0.25f * v)),
+                                      0.7f};
+                    },
+                    0.020f);
+            }
+        for (int i = 0; i < 8; ++i) {
+            const float a = float(i) / 8, b = a + 0.125f;
+            s.facet(roof(a, -1.08f), roof(a, 0.80f), roof(b, 0.80f), roof(b, -1.08f), {0, 0.8f, 0}, t.wood(0.6f));
+        }
+        for (const float z : {-1.10f, 0.84f})  // gables end in horns
+            slight.limb({roof(1.08f, z), roof(0.5f, z), roof(0, z) + Vec{0, 0.04f, 0},
+                         Vec{-side * 0.16f, 1.96f, z + (z > 0 ? 0.08f : -0.08f)}},
+                        {0.050f, 0.052f, 0.046f, 0.004f}, plain(edge, 0.75f));
+        // hides keep arrows off those who push within
+        for (int i = 0; i < 7; ++i) {
+            const float z = -0.80f + 0.23f * float(i);
+            s.facet(
+                {side * 0.53f, 0.50f, z - 0.11f}, {side * 0.53f, 0.50f, z + 0.11f}, {side * 0.56f, 1.10f, z + 0.11f},
+                {side * 0.56f, 1.10f, z - 0.11f}, {0, 0.8f, z}, [=](float u, float v) {
+                    const bool isStud = std::hypot(u - 0.5f, (v - 0.5f) * 2.6f) < 0.26f,
+                               isRim = std::min(u, 1 - u) < 0.06f || v < 0.08f;
+                    return Finish{
+                        isStud || isRim ? edge : Colour{0.52f, 0.10f, 0.07f} * (0.75f + 0.4f * noise(u * 9, v * 14, 3)),
+                        isStud ? 0.8f : 0.2f};
+                });
+        }
+        for (int i = 0; i < 3; ++i)  // stakes ahead
+            slight.limb({{side * (0.26f + 0.12f * float(i)), 0.42f, 0.70f},
+                         {side * (0.28f + 0.14f * float(i)), 0.52f + 0.06f * float(i), 1.08f}},
+                        {0.046f, 0.003f}, plain(steel, 0.85f));
+        t.flag({side * 0.40f, 1.1f, -1.0f}, 1.25f, {0.72f, 0.10f, 0.07f}, now.phase + side);
+    }
+    const float z = -0.42f * now.drawn + 0.62f * now.hit, y = 0.86f + 0.05f * (now.drawn + now.hit);
+    slight.limb({{0, y, z - 0.70f}, {0, y, z + 0.95f}}, {0.125f, 0.135f}, t.wood(1.2f));
+    for (const float at : {0.1f, 0.62f, 0.88f})
+        slight.limb({{0, y, z + at - 0.03f}, {0, y, z + at + 0.03f}}, {0.155f, 0.155f}, plain(edge, 0.8f));
+    for (const float at : {-0.5f, 0.45f})
+        for (const float side : {-1.f, 1.f})
+            slight.limb({{side * 0.10f, 1.50f, at}, {side * 0.13f, y, z + at}}, {0.020f, 0.020f},
+                        plain(steel * 0.7f, 0.7f));
+    // the head of bronze
+    const auto head = [&](float x, float up, float ahead) { return Vec{x, y + up, z + 1.02f + ahead}; };
+    const Surface bronze = [=](float u, float v) {
+        const float grain = noise(u * 16, v * 12, 3), line = std::abs(std::sin(v * 24));
+        return Finish{mixed(edge, edge * 0.45f, softly(0.35f, 0.05f, line)) * (0.85f + 0.3f * grain), 0.85f, 0,
+                      0.01f * line};
+    };
+    s.ball(head(0, 0.03f, 0.04f), {0.235f, 0.225f, 0.25f}, bronze);
+    s.ball(head(0, 0.02f, 0.27f), {0.165f, 0.105f, 0.20f}, bronze);
+    s.ball(head(0, -0.15f, 0.20f), {0.135f, 0.055f, 0.20f}, bronze);
+    s.ball(head(0, -0.07f, 0.22f), {0.115f, 0.07f, 0.17f}, plain(skin.light, 0.3f, 1.1f));
+    for (const float side : {-1.f, 1.f}) {
+        s.ball(head(side * 0.135f, 0.125f, 0.20f), {0.045f, 0.036f, 0.040f}, plain(skin.light, 0.5f, 2));
+        slight.limb(
+            {head(side * 0.21f, 0.20f, 0.12f), head(side * 0.13f, 0.175f, 0.24f), head(side * 0.04f, 0.10f, 0.33f)},
+            {0.030f, 0.044f, 0.020f}, bronze);
+        slight.limb({head(side * 0.13f, 0.18f, 0), head(side * 0.30f, 0.34f, -0.04f), head(side * 0.36f, 0.52f, 0.08f),
+                     head(side * 0.30f, 0.62f, 0.24f)},
+                    {0.080f, 0.064f, 0.042f, 0.003f}, plain(steel, 0.8f));
+        s.ball(head(side * 0.075f, 0.09f, 0.43f), {0.045f, 0.035f, 0.04f}, bronze);
+        for (int i = 0; i < 4; ++i) {
+            const float x = side * (0.115f - 0.008f * float(i * i) / 2), ahead = 0.22f + 0.065f * float(i),
+                        long_ = i == 3 ? 0.12f : 0.07f;
+            slight.limb({head(x, -0.03f, ahead), head(x, -0.03f - long_, ahead + 0.01f)}, {0.022f, 0.002f},
+                        plain({1, 0.94f, 0.80f}, 0.5f));
+        }
+        for (int i = 0; i < 4; ++i) {  // a mane like flames
+            const float a = 0.5f + 0.55f * float(i);
+            const Vec out{side * std::sin(a), std::cos(a), 0};
+            slight.limb({head(0, 0, -0.06f) + out * 0.18f, head(0, 0, -0.10f) + out * 0.34f,
+                         head(0, 0.06f, -0.28f) + out * 0.42f},
+                        {0.070f, 0.055f, 0.003f}, bronze);
+        }
+    }
+}
+
+/// An ox draws chests and bales to their buyer.
+void goods(const Timber& t, const Moment& now) {
+    const Skin& skin = t.skin;
+    Sculpture &s = t.s, &slight = t.slight;
+    const float jolt = now.moves ? 0.012f * std::sin(3 * now.phase) : 0;
+    t.box({-0.46f, 0.52f + jolt, -1.45f}, {0.46f, 0.62f + jolt, -0.25f}, t.framed());
+    for (const float side : {-1.f, 1.f}) {
+        t.wheel({side * 0.58f, 0.46f, -0.88f}, 0.42f, false);
+        slight.limb({{side * 0.40f, 0.57f, -0.40f}, {side * 0.40f, 0.62f, 0.20f}, {side * 0.36f, 0.86f, 0.95f}},
+                    {0.042f, 0.038f, 0.034f}, t.wood(1.2f));
+        t.box({side * 0.46f - 0.025f, 0.62f, -1.45f}, {side * 0.46f + 0.025f, 0.84f, -0.25f}, t.framed());
+    }
+    slight.limb({{-0.40f, 0.90f, 0.95f}, {-0.2f, 1.16f, 0.93f}, {0.2f, 1.16f, 0.93f}, {0.40f, 0.90f, 0.95f}},
+                {0.036f, 0.048f, 0.048f, 0.036f}, t.wood(1.3f));
+    const auto chest = [&](Vec low, Vec high, Colour lacquer) {
+        t.box(low, high, [=](float u, float v) {
+            const float rim = std::min({u, 1 - u, v, 1 - v});
+            const bool isLock = std::abs(u - 0.5f) < 0.08f && std::abs(v - 0.62f) < 0.13f;
+            return Finish{rim < 0.08f || isLock ? skin.edge : lacquer * (0.85f + 0.3f * noise(u * 9, v * 9, 3)),
+                          rim < 0.08f ? 0.8f : 0.5f, 0, rim < 0.08f ? 0.02f : 0.f};
+        });
+    };
+    chest({-0.40f, 0.62f, -0.78f}, {0.02f, 0.98f, -0.32f}, {0.60f, 0.12f, 0.08f});
+    chest({0.05f, 0.62f, -0.80f}, {0.41f, 0.92f, -0.34f}, {0.16f, 0.30f, 0.42f});
+    chest({-0.38f, 0.62f, -1.38f}, {0.38f, 1.06f, -0.86f}, {0.50f, 0.22f, 0.10f});
+    chest({-0.24f, 1.06f, -1.28f}, {0.20f, 1.36f, -0.92f}, {0.62f, 0.14f, 0.10f});
+    for (const float side : {-1.f, 1.f}) {  // bales of silk, tied up
+        const Colour silk = side > 0 ? Colour{0.90f, 0.74f, 0.34f} : Colour{0.30f, 0.58f, 0.50f};
+        slight.limb(
+            {{side * 0.20f - 0.16f, 1.04f + 0.03f * side, -0.56f},
+             {side * 0.20f + 0.16f, 1.04f + 0.03f * side, -0.56f}},
+            {0.125f, 0.125f}, [=](float, float v) {
+                return Finish{std::abs(std::abs(v - 0.5f) - 0.16f) < 0.035f ? Colour{0.70f, 0.14f, 0.10f} : silk, 0.3f};
+            });
+    }
+    t.flag({0.36f, 0.8f, -1.38f}, 1.30f, {0.76f, 0.10f, 0.07f}, now.phase);
+    Skin ox = skin;
+    ox.form = "bull", ox.hide = {0.46f, 0.30f, 0.18f}, ox.edge = {0.84f, 0.70f, 0.50f},
+    ox.light = {0.10f, 0.07f, 0.05f};
+    Moment calm = now;
+    calm.fallen = 0;
+    Sculpture animal = brute(ox, calm);
+    animal.scale({}, 0.82f), animal.shift({0, 0, 0.66f});
+    s.add(animal);
+}
+
+}  // namespace
+
+Sculpture cart(const Skin& skin, const Moment& now) {
+    Sculpture s, slight(skin.close);                                      // what is thin needs few corners
+    const Timber timber{s, slight, skin, now.moves ? now.phase / 5 : 0};  // on by one spoke or two
+    if (skin.form == "ram") ram(timber, now);
+    else goods(timber, now);
+    s.add(slight);
+    if (now.hurt > 0) s.turn({1, 0, 0}, -0.05f);
+    if (now.fallen > 0)  // a wheel breaks, and it leans over
+        s.turn({0, 0, 1}, 0.42f * now.fallen, {0.6f, 0, 0}), s.squeeze({0, 1, 0}, 1 - 0.30f * now.fallen, {});
+    return s;
+}
+
+}  // namespace art::beasts

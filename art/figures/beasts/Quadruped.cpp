@@ -1,0 +1,584 @@
+#include <map>
+#include <vector>
+
+#include "art/figures/beasts/Body.h"
+
+namespace art::beasts {
+namespace {
+
+/// Cross-sections along z: where, how high, half as wide and half as high.
+using Cuts = std::vector<std::array<float, 4>>;
+
+struct Build {
+    Cuts trunk, head;      // the head around its own middle
+    Vec neck, bow, skull;  // the neck leaves the trunk here, bends so far, and bears the skull there
+    std::array<float, 3> thick;
+    float nod;  // how the head is held; above 0 it looks down
+    float hip, spread, fore, hind, leg, shank;
+    Vec eye;
+    float eyes;
+    Vec ear;
+    bool hoofed = false, butts = false;
+};
+
+const Build& buildOf(const std::string& form) {
+    static const Build fox{{{-0.56f, 0.66f, 0.01f, 0.01f},
+                            {-0.52f, 0.66f, 0.09f, 0.10f},
+                            {-0.36f, 0.65f, 0.150f, 0.165f},
+                            {-0.12f, 0.64f, 0.135f, 0.150f},
+                            {0.12f, 0.63f, 0.155f, 0.185f},
+                            {0.30f, 0.64f, 0.150f, 0.195f},
+                            {0.44f, 0.66f, 0.10f, 0.14f},
+                            {0.50f, 0.67f, 0.01f, 0.01f}},
+                           {{-0.15f, 0.01f, 0.01f, 0.01f},
+                            {-0.13f, 0.01f, 0.085f, 0.085f},
+                            {-0.03f, 0.01f, 0.150f, 0.125f},
+                            {0.07f, -0.01f, 0.135f, 0.110f},
+                            {0.16f, -0.045f, 0.075f, 0.066f},
+                            {0.28f, -0.065f, 0.048f, 0.044f},
+                            {0.36f, -0.070f, 0.034f, 0.032f},
+                            {0.38f, -0.070f, 0.005f, 0.005f}},
+                           {0, 0.70f, 0.36f},
+                           {0, 0.02f, 0.05f},
+                           {0, 1.00f, 0.60f},
+                           {0.160f, 0.130f, 0.105f},
+                           0.10f,
+                           0.62f,
+                           0.105f,
+                           0.30f,
+                           -0.40f,
+                           0.105f,
+                           0.036f,
+                           {0.086f, 0.034f, 0.112f},
+                           0.033f,
+                           {0.085f, 0.09f, -0.03f}},
+        hound{{{-0.64f, 0.82f, 0.01f, 0.01f},
+               {-0.59f, 0.82f, 0.13f, 0.14f},
+               {-0.40f, 0.80f, 0.205f, 0.215f},
+               {-0.10f, 0.78f, 0.185f, 0.195f},
+               {0.16f, 0.78f, 0.225f, 0.255f},
+               {0.38f, 0.80f, 0.215f, 0.255f},
+               {0.54f, 0.82f, 0.14f, 0.18f},
+               {0.60f, 0.83f, 0.01f, 0.01f}},
+              {{-0.18f, 0.02f, 0.01f, 0.01f},
+               {-0.15f, 0.02f, 0.12f, 0.12f},
+               {-0.02f, 0.02f, 0.185f, 0.165f},
+               {0.10f, 0.00f, 0.165f, 0.145f},
+               {0.17f, -0.045f, 0.118f, 0.102f},
+               {0.30f, -0.055f, 0.108f, 0.090f},
+               {0.37f, -0.060f, 0.080f, 0.070f},
+               {0.39f, -0.060f, 0.01f, 0.01f}},
+              {0, 0.90f, 0.42f},
+              {0, 0.03f, 0.04f},
+              {0, 1.16f, 0.68f},
+              {0.235f, 0.200f, 0.150f},
+              0.16f,
+              0.78f,
+              0.150f,
+              0.38f,
+              -0.46f,
+              0.145f,
+              0.062f,
+              {0.102f, 0.060f, 0.130f},
+              0.032f,
+              {0.135f, 0.11f, -0.02f}},
+        goat{{{-0.62f, 0.88f, 0.01f, 0.01f},
+              {-0.57f, 0.88f, 0.13f, 0.14f},
+              {-0.38f, 0.88f, 0.205f, 0.220f},
+              {-0.08f, 0.85f, 0.235f, 0.250f},
+              {0.18f, 0.86f, 0.215f, 0.245f},
+              {0.38f, 0.89f, 0.165f, 0.210f},
+              {0.50f, 0.91f, 0.10f, 0.14f},
+              {0.54f, 0.92f, 0.01f, 0.01f}},
+             {{-0.13f, 0.02f, 0.01f, 0.01f},
+              {-0.11f, 0.02f, 0.085f, 0.09f},
+              {0.00f, 0.02f, 0.120f, 0.125f},
+              {0.12f, -0.01f, 0.100f, 0.108f},
+              {0.26f, -0.05f, 0.070f, 0.075f},
+              {0.37f, -0.08f, 0.064f, 0.064f},
+              {0.42f, -0.09f, 0.045f, 0.045f},
+              {0.44f, -0.09f, 0.01f, 0.01f}},
+             {0, 0.98f, 0.38f},
+             {0, 0.02f, 0.05f},
+             {0, 1.36f, 0.66f},
+             {0.180f, 0.125f, 0.095f},
+             0.42f,
+             0.84f,
+             0.140f,
+             0.32f,
+             -0.44f,
+             0.125f,
+             0.040f,
+             {0.102f, 0.035f, 0.085f},
+             0.025f,
+             {0.105f, 0.04f, -0.02f},
+             true,
+             true},
+        camel{{{-0.72f, 1.28f, 0.01f, 0.01f},
+               {-0.67f, 1.28f, 0.14f, 0.17f},
+               {-0.45f, 1.27f, 0.250f, 0.270f},
+               {-0.10f, 1.24f, 0.290f, 0.300f},
+               {0.22f, 1.24f, 0.280f, 0.310f},
+               {0.44f, 1.26f, 0.215f, 0.270f},
+               {0.60f, 1.28f, 0.13f, 0.17f},
+               {0.66f, 1.29f, 0.01f, 0.01f}},
+              {{-0.15f, 0.02f, 0.01f, 0.01f},
+               {-0.13f, 0.02f, 0.09f, 0.09f},
+               {-0.01f, 0.02f, 0.125f, 0.125f},
+               {0.13f, 0.00f, 0.105f, 0.105f},
+               {0.28f, -0.035f, 0.080f, 0.080f},
+               {0.40f, -0.05f, 0.088f, 0.082f},
+               {0.47f, -0.07f, 0.062f, 0.060f},
+               {0.49f, -0.07f, 0.01f, 0.01f}},
+              {0, 1.28f, 0.50f},
+              {0, -0.27f, 0.22f},
+              {0, 1.92f, 1.04f},
+              {0.205f, 0.135f, 0.100f},
+              0.16f,
+              1.20f,
+              0.165f,
+              0.40f,
+              -0.50f,
+              0.145f,
+              0.056f,
+              {0.105f, 0.045f, 0.090f},
+              0.030f,
+              {0.095f, 0.11f, -0.05f},
+              true},
+        hippo{{{-0.86f, 0.70f, 0.01f, 0.01f},
+               {-0.80f, 0.70f, 0.22f, 0.24f},
+               {-0.58f, 0.70f, 0.370f, 0.370f},
+               {-0.15f, 0.67f, 0.440f, 0.420f},
+               {0.22f, 0.68f, 0.420f, 0.410f},
+               {0.48f, 0.73f, 0.345f, 0.365f},
+               {0.66f, 0.77f, 0.24f, 0.27f},
+               {0.74f, 0.78f, 0.01f, 0.01f}},
+              {{-0.22f, 0.02f, 0.01f, 0.01f},
+               {-0.18f, 0.02f, 0.17f, 0.16f},
+               {0.00f, 0.04f, 0.235f, 0.195f},
+               {0.16f, 0.03f, 0.205f, 0.155f},
+               {0.34f, 0.00f, 0.215f, 0.135f},
+               {0.52f, -0.02f, 0.285f, 0.155f},
+               {0.65f, -0.04f, 0.240f, 0.125f},
+               {0.70f, -0.05f, 0.02f, 0.02f}},
+              {0, 0.80f, 0.52f},
+              {0, 0.02f, 0.02f},
+              {0, 0.90f, 0.90f},
+              {0.340f, 0.300f, 0.230f},
+              0.16f,
+              0.60f,
+              0.270f,
+              0.42f,
+              -0.54f,
+              0.200f,
+              0.125f,
+              {0.150f, 0.195f, 0.060f},
+              0.040f,
+              {0.150f, 0.17f, -0.10f}};
+    static const std::map<std::string, const Build*> builds = {{"fox", &fox},   {"ninetail", &fox}, {"hound", &hound},
+                                                               {"goat", &goat}, {"camel", &camel},  {"hippo", &hippo}};
+    return *builds.at(form);
+}
+
+}  // namespace
+
+/// Animals of the land that are no oxen: they snap, butt or bite.
+Sculpture quadruped(const Skin& skin, const Moment& now) {
+    Sculpture s, slight(skin.close);  // what is thin needs few corners
+    const std::string& form = skin.form;
+    const Build& b = buildOf(form);
+    const bool isFox = &b == &buildOf("fox"), isSpirit = form == "ninetail", isHound = form == "hound",
+               isGoat = form == "goat", isCamel = form == "camel", isHippo = form == "hippo";
+    const Colour hide = skin.hide, edge = skin.edge,
+                 dark = isSpirit ? skin.light * 0.75f
+                                 : hide * (!isFox        ? 0.40f
+                                           : skin.shines ? 0.55f
+                                                         : 0.16f),
+                 black{0.07f, 0.05f, 0.05f};
+    const float gait = now.moves ? 1.f : 0.f, leaps = isFox || isHound ? 1.f : 0.35f,
+                bob = now.moves ? 0.035f * std::sin(2 * now.phase) : 0.012f * std::sin(now.phase);
+    const Tilt body{
+        {0, b.hip, b.hind},
+        {0, bob - 0.10f * now.drawn * leaps + 0.16f * now.hit * leaps, -0.22f * now.drawn + 0.52f * now.hit},
+        (0.18f * now.drawn - 0.42f * now.hit) * leaps - 0.10f * now.hurt};
+    const auto at = [&](float x, float y, float z) { return body.at({x, y, z}); };
+    const float butt = b.butts ? now.drawn + now.hit : 0;
+    const Vec reach = b.butts ? Vec{0, -0.34f * butt, 0.08f * butt + 0.10f * now.hit}
+                              : Vec{0, -0.06f * now.hit + 0.04f * now.drawn,
+                                    (isCamel ? 0.22f : 0.08f) * now.hit - 0.10f * now.drawn},
+              head = body.at(b.skull) + reach + Vec{0, 0.012f * std::sin(now.phase + 1), 0};
+    const Tilt skull{
+        {}, head, b.nod + 0.95f * butt + (b.butts ? 0 : 0.10f * now.drawn - (isHippo ? 0.42f : 0.16f) * now.hit)};
+    const auto inHead = [&](float x, float y, float z) { return skull.at({x, y, z}); };
+
+    const Surface fur = [=](float u, float v) {  // u = 0.25 is the back
+        const float top = std::sin(2 * pi * u),
+                    hair = 0.6f * noise(u * 150, v * 46, 2) + 0.4f * noise(u * 60, v * 18, 4),
+                    patch = noise(u * 7, v * 6, 6),
+                    border = top + 0.35f * (patch - 0.5f) + 0.20f * (hair - 0.5f) +
+                             softly(0.55f, 0.72f, v) * float(!isFox && !isHippo);
+        if (isHippo) {  // bare skin in folds, rosy below
+            const float fold = softly(0.10f, 0, std::abs(noise(u * 5 + 9, v * 26, 5) - 0.5f));
+            return Finish{mixed(edge, hide, softly(-0.75f, 0.05f, border)) * (0.90f + 0.22f * patch - 0.16f * fold),
+                          0.42f, 0, 0.006f * (1 - fold)};
+        }
+        Colour c = mixed(edge, hide, softly(-0.55f, -0.10f, border));
+        c = mixed(c, hide * 0.62f, 0.55f * softly(0.72f, 1, border));
+        return Finish{c * (0.80f + 0.36f * hair), 0.14f, 0, 0.010f * hair};
+    };
+    const Surface coat = [=](float u, float v) {  // hair that runs along a limb
+        const float hair = 0.6f * noise(u * 46, v * 7, 3) + 0.4f * noise(u * 20, v * 5, 5);
+        return Finish{hide * (isHippo ? 0.94f : 0.78f + 0.38f * hair), isHippo ? 0.42f : 0.14f, 0, 0.008f * hair};
+    };
+    const auto tuft = [&](Vec root, Vec way, float length, float width, Vec face, Colour colour, int luck) {
+        const float tone = 0.80f + 0.36f * chance(luck, 11);
+        slight.leaf(
+            {root, root + way * (0.55f * length), root + way * length + Vec{0, -0.12f * length, 0}},
+            {0.6f * width, width, 0.002f}, face,
+            [=](float, float v) {
+                return Finish{colour * (tone * (0.86f + 0.22f * v)), 0.1f};
+            },
+            0.35f * width);
+    };
+    const auto trunk = [&](const auto& place, const auto& turn, const Cuts& cuts, const Surface& surface) {
+        std::vector<Ring> rings;
+        for (const auto& [z, y, wide, high] : cuts)
+            rings.push_back({place(0, y, z), {wide, 0, 0}, turn.way({0, high, 0})});
+        s.tube(rounder(rings, 5), surface, 28,
+               [](float u, float v) { return 0.985f + 0.03f * noise(u * 9, v * 11, 3); });
+    };
+    trunk(at, body, b.trunk, fur);
+    const Vec nape = body.at(b.neck), bend = mix(nape, head, 0.5f) + body.way(b.bow);
+    slight.limb({nape, bend, head + skull.way({0, -0.02f, -0.04f})}, {b.thick[0], b.thick[1], b.thick[2]},
+                [=](float u, float v) {
+                    Finish f = isHippo ? fur(0.25f, v) : coat(u, v);
+                    if (isFox)
+                        f.colour = mixed(f.colour, edge, softly(0.55f, 0.85f, std::sin(2 * pi * (u - 0.25f)) * -1));
+                    return f;
+                });
+
+    // the head
+    const Surface face = [=](float u, float v) {
+        Finish f = fur(u, v);
+        const float top = std::sin(2 * pi * u);
+        if (isFox)
+            f.colour = mixed(edge, hide, softly(-0.25f, 0.12f, top - 0.35f * softly(0.45f, 0.8f, v))) *
+                       (0.9f + 0.2f * noise(u * 60, v * 20, 3));
+        if (isSpirit)
+            f.colour = mixed(f.colour, skin.light,
+                             0.9f * softly(0.94f, 0.99f, top) * softly(0.25f, 0.35f, v) * softly(0.7f, 0.5f, v));
+        if (isHound) f.colour = mixed(f.colour, black * 2.4f, softly(0.50f, 0.66f, v));
+        if (isGoat) f.colour = mixed(f.colour, hide * 0.5f, 0.7f * softly(0.75f, 0.95f, top));
+        if (isCamel) f.colour = mixed(f.colour, edge, 0.8f * softly(0.6f, 0.85f, v));
+        if (isHippo) f.colour = mixed(f.colour, edge, 0.45f * softly(0.55f, 0.8f, v) * softly(0.5f, -0.2f, top));
+        return f;
+    };
+    trunk(inHead, skull, b.head, face);
+    const auto& [endZ, endY, endWide, endHigh] = b.head[b.head.size() - 2];
+    const float gape = (b.butts ? 0 : now.hit) * (isHippo ? 1.15f : 0.75f) +
+                       (isHippo   ? 0.10f
+                        : isHound ? 0.22f
+                                  : 0.06f) +
+                       0.5f * now.fallen * float(!b.butts);
+    const Vec hinge{0, isHippo ? -0.08f : endY - 0.2f * endHigh, isHippo ? 0.10f : 0.06f};
+    const auto inJaw = [&](float x, float y, float z) {
+        const Vec p = hinge + turned({x, y, z - hinge.z}, {1, 0, 0}, gape);
+        return inHead(p.x, p.y, p.z);
+    };
+    const float jaw = endZ - (isHippo ? 0.04f : 0.05f);
+    {
+        std::vector<Ring> rings;
+        const Vec thick = skull.way(turned({0, isHippo ? 0.075f : 0.55f * endHigh, 0}, {1, 0, 0}, gape));
+        const float low = isHippo ? -0.10f : -0.65f * endHigh;
+        for (const auto& [t, wide] : std::vector<std::pair<float, float>>{{0, 0.02f},
+                                                                          {0.06f, 0.75f},
+                                                                          {0.45f, isHippo ? 0.78f : 1.0f},
+                                                                          {0.80f, 0.95f},
+                                                                          {0.96f, 0.72f},
+                                                                          {1, 0.02f}})
+            rings.push_back({inJaw(0, low, std::lerp(hinge.z, jaw, t)),
+                             {wide * endWide, 0, 0},
+                             thick * std::min(1.f, 1.3f * wide)});
+        s.tube(
+            rounder(rings, 4),
+            [=](float u, float v) {  // its upper side is the mouth
+                const float top = std::sin(2 * pi * u);
+                Finish f = fur(0.75f, v);
+                if (isHound) f.colour = black * 2.2f;
+                f.colour = mixed(f.colour, {0.72f, 0.24f, 0.22f}, softly(0.45f, 0.62f, top));
+                return f;
+            },
+            18);
+        const Surface ivory = plain({0.97f, 0.92f, 0.78f}, 0.5f);
+        if (!b.hoofed && (now.hit > 0.05f || isHippo || isHound))
+            for (const float side : {-1.f, 1.f}) {
+                const float x = side * 0.72f * endWide, long_ = isHippo ? 0.20f : 0.055f,
+                            wide = isHippo ? 0.034f : 0.012f;
+                slight.limb(
+                    {inJaw(x, low + 0.3f * long_, jaw - 0.06f), inJaw(1.06f * x, low + 1.15f * long_, jaw - 0.03f)},
+                    {wide, 0.003f}, ivory);
+                if (isHippo)
+                    slight.limb({inJaw(0.4f * x, low + 0.03f, jaw - 0.04f), inJaw(0.4f * x, low + 0.14f, jaw + 0.04f)},
+                                {0.026f, 0.010f}, ivory);
+                slight.limb({inHead(0.9f * x, endY - 0.5f * endHigh, endZ - 0.04f),
+                             inHead(0.9f * x, endY - 0.8f * endHigh - 0.8f * long_, endZ - 0.03f)},
+                            {0.9f * wide, 0.003f}, ivory);
+            }
+    }
+    if (!isHippo) {  // a wet nose
+        const float broad = isHound ? 0.050f : isFox ? 0.027f : 0;
+        if (broad > 0)
+            s.ball(inHead(0, endY + 0.45f * endHigh, endZ + 0.015f), {broad, 0.8f * broad, 0.8f * broad},
+                   plain(black, 0.8f));
+    }
+    for (const float side : {-1.f, 1.f}) {
+        const Vec eye{side * b.eye.x, b.eye.y, b.eye.z},
+            out = isHippo ? Vec{side * 0.78f, 0.2f, 0.3f}.unit()
+                          : Vec{side, 0.25f,
+                                isFox      ? 0.62f
+                                : b.hoofed ? 0.28f
+                                           : 0.45f}
+                                .unit(),
+            along = Vec{0, 1, 0}.cross(out).unit() * side, upright = out.cross(along);
+        const auto placed = [&](Vec v) { return inHead(v.x, v.y, v.z); };
+        if (isHippo)
+            s.ball(placed(eye - Vec{0, 0.004f, 0.006f}), Vec{1.5f, 1.6f, 1.7f} * b.eyes,
+                   plain(hide * 0.9f, 0.4f));  // eyes stand on a hill
+        const Vec white = isHippo ? eye + Vec{side * 0.028f, 0.016f, 0.026f} : eye;
+        const auto lens = [&](Vec at_, float deep, float high, float wide, const Surface& surface) {
+            s.ball(placed(at_), skull.way(out * (deep * b.eyes)), skull.way(upright * (high * b.eyes)),
+                   skull.way(along * (wide * b.eyes)), surface);
+        };
+        lens(white, isHippo ? 0.8f : 0.42f, isFox ? 0.72f : 0.88f, 0.95f,
+             plain(skin.shines && !isSpirit ? skin.light : Colour{0.90f, 0.56f, 0.14f}, 0.7f, 0.3f));
+        lens(white + (out * (isHippo ? 0.42f : 0.16f) + Vec{0, 0, 0.26f}) * b.eyes, 0.42f, isGoat ? 0.34f : 0.66f,
+             0.62f, plain(black, 0.9f));
+        if (!isHippo)  // lids, lined and slanting
+            slight.limb({placed(eye + Vec{side * 0.012f, 0.85f * b.eyes, -1.8f * b.eyes}),
+                         placed(eye + Vec{side * 0.008f, 1.05f * b.eyes, 0}),
+                         placed(eye + Vec{-side * 0.012f, 0.1f * b.eyes, 1.8f * b.eyes})},
+                        {0.004f, 0.008f, 0.003f},
+                        plain(isSpirit  ? skin.light * 0.8f
+                              : isCamel ? hide * 0.4f
+                                        : black,
+                              0.2f));
+        if (b.hoofed || isHippo)
+            s.ball(inHead(side * (isHippo ? 0.12f : 0.55f * endWide), endY + 0.72f * endHigh + (isHippo ? 0.05f : 0),
+                          endZ - (isHippo ? 0.03f : 0)),
+                   isHippo ? Vec{0.050f, 0.036f, 0.05f} : Vec{0.012f, 0.016f, 0.022f}, isHippo ? fur : plain(black));
+        if (isHippo)
+            s.ball(inHead(side * 0.125f, endY + 0.80f * endHigh + 0.045f, endZ + 0.010f), {0.024f, 0.020f, 0.016f},
+                   plain(black));
+
+        const Vec ear{side * b.ear.x, b.ear.y, b.ear.z};
+        const Surface outside = [=](float u, float v) {
+            const bool inner = std::sin(2 * pi * u) > 0.1f && std::abs(std::cos(2 * pi * u)) < 0.72f;
+            return Finish{inner ? mixed(edge, {0.85f, 0.5f, 0.45f}, 0.25f) * 0.85f
+                                : mixed(hide, dark, isFox ? softly(0.45f, 0.75f, v) : 0.4f),
+                          0.1f};
+        };
+        const float twitch = 0.02f * std::sin(3 * now.phase) - 0.10f * now.drawn * float(isFox);
+        if (isFox)
+            slight.leaf({placed(ear - Vec{0, 0.05f, 0}), placed(ear + Vec{side * 0.030f, 0.08f, 0.0f + 0.5f * twitch}),
+                         placed(ear + Vec{side * 0.065f, 0.22f, -0.02f + twitch})},
+                        {0.060f, 0.066f, 0.003f}, skull.way({side * 0.35f, 0.1f, 1}), outside, 0.016f);
+        else if (isHound)
+            slight.leaf(
+                {placed(ear), placed(ear + Vec{side * 0.075f, 0.00f, 0.02f}),
+                 placed(ear + Vec{side * 0.095f, -0.14f, 0.05f}), placed(ear + Vec{side * 0.070f, -0.22f, 0.06f})},
+                {0.060f, 0.080f, 0.075f, 0.010f}, skull.way({side, 0.3f, 0.2f}), plain(hide * 0.42f, 0.1f), 0.018f);
+        else {
+            const float long_ = isGoat ? 0.22f : isCamel ? 0.11f : 0.09f, up = isGoat ? -0.35f : 0.7f;
+            slight.leaf({placed(ear), placed(ear + Vec{side * 0.6f * long_, 0.5f * up * long_, -0.01f}),
+                         placed(ear + Vec{side * long_, up * long_, -0.03f})},
+                        {0.022f, isHippo ? 0.050f : 0.040f, 0.004f}, skull.way({0, 0.4f, 1}), outside, 0.014f);
+        }
+        if (isFox)  // whiskers of fur on the cheeks
+            for (int i = 0; i < 7; ++i)
+                tuft(inHead(side * 0.115f, -0.05f - 0.010f * float(i % 3), 0.035f - 0.025f * float(i)),
+                     skull.way(Vec{side * 0.85f, -0.45f, -0.45f - 0.05f * float(i)}.unit()),
+                     0.12f + 0.03f * chance(i, 3), 0.026f, skull.way({side * 0.3f, 0.5f, 1}), edge, i);
+        if (isGoat)
+            slight.limb({inHead(side * 0.050f, 0.10f, -0.01f), inHead(side * 0.090f, 0.27f, -0.05f),
+                         inHead(side * 0.150f, 0.40f, -0.20f), inHead(side * 0.215f, 0.41f, -0.40f),
+                         inHead(side * 0.270f, 0.30f, -0.54f)},
+                        {0.052f, 0.050f, 0.042f, 0.028f, 0.004f}, [=](float, float v) {
+                            const float ring = std::sin(v * 90) * softly(0.95f, 0.6f, v);
+                            return Finish{mixed({0.30f, 0.23f, 0.17f}, {0.66f, 0.56f, 0.42f}, softly(0, 1, v)) *
+                                              (1 + 0.22f * ring),
+                                          0.4f, 0, 0.010f * ring};
+                        });
+    }
+
+    // fur that hangs or stands off
+    const auto ruff = [&](int rows, int around, float from, float to, float length, float width, Colour top,
+                          Colour low) {
+        for (int row = 0; row < rows; ++row)
+            for (int i = 0; i < around; ++i) {
+                const int id = i + around * row;
+                if (isCamel && i > 2 && i < around - 2) continue;  // only below its throat
+                const float a = 2 * pi * (float(i) + 0.5f * float(row % 2) + 0.4f * chance(id, 1)) / float(around),
+                            t = std::lerp(from, to, (float(row) + 0.4f * chance(id, 2)) / float(rows));
+                const Vec mid = t < 0.5f ? mix(nape, bend, 2 * t) : mix(bend, head, 2 * t - 1),
+                          along = (head - nape).unit(), x{1, 0, 0}, y = along.cross(x) * -1,
+                          out = x * std::sin(a) + y * std::cos(a);
+                const float r = 0.86f * (t < 0.5f ? std::lerp(b.thick[0], b.thick[1], 2 * t)
+                                                  : std::lerp(b.thick[1], b.thick[2], 2 * t - 1));
+                tuft(mid + out * r, (out * 0.55f - along * 0.75f + Vec{0, -0.35f, 0}).unit(),
+                     length * (0.75f + 0.5f * chance(id, 3)), width, out,
+                     mixed(top, low, softly(-0.3f, 0.3f, std::cos(a))), id);
+            }
+    };
+    if (isFox) ruff(4, 16, 0.05f, 0.72f, 0.17f, 0.034f, hide, edge);
+    if (isHound) ruff(7, 22, -0.1f, 0.98f, 0.30f, 0.050f, hide * 0.34f, hide * 0.62f);
+    if (isCamel) ruff(6, 9, 0.06f, 0.9f, 0.15f, 0.034f, hide, hide * 0.62f);
+    const auto fringe = [&](int rows, float from, float to, float length, float out, float high) {
+        for (int row = 0; row < rows; ++row)
+            for (int i = 0; i < 44; ++i) {
+                const float side = i % 2 ? 1.f : -1.f, t = (float(i / 2) + 0.5f * float(row % 2)) / 22,
+                            z = std::lerp(from, to, t),
+                            round = std::sqrt(std::max(0.12f, 1 - std::pow(2 * t - 1, 4.f)));
+                tuft(at(side * out * round * (1 - 0.10f * float(row)), high - 0.085f * float(row), z),
+                     Vec{side * 0.18f, -1, -0.22f}.unit(), length * (0.7f + 0.6f * chance(i, row)), 0.034f,
+                     {side, 0.15f, 0}, mixed(hide, edge, 0.30f + 0.25f * float(row)), i + 50 * row);
+            }
+    };
+    if (isGoat) fringe(3, -0.50f, 0.36f, 0.20f, 0.225f, 0.84f);
+    if (isGoat)
+        for (int i = 0; i < 9; ++i)  // his beard
+            tuft(inJaw(0.014f * float(i % 3 - 1), -0.075f, jaw - 0.03f - 0.02f * float(i / 3)),
+                 Vec{0.05f * float(i % 3 - 1), -1, -0.15f}.unit(), 0.22f + 0.05f * chance(i, 4), 0.022f, {1, 0, 0.4f},
+                 edge, i);
+    if (isCamel) {
+        for (const float z : {-0.34f, 0.20f}) {  // two humps, with hair on their tops
+            const Vec top = at(0, 1.82f, z - 0.04f);
+            s.tube(
+                rounder({{at(0, 1.38f, z), {0.20f, 0, 0}, body.way({0, 0, 0.25f})},
+                         {at(0, 1.56f, z), {0.165f, 0, 0}, body.way({0, 0, 0.20f})},
+                         {at(0, 1.70f, z - 0.02f), {0.130f, 0, 0}, body.way({0, 0, 0.160f})},
+                         {at(0, 1.79f, z - 0.04f), {0.075f, 0, 0}, body.way({0, 0, 0.095f})},
+                         {top, {}, {}}},
+                        4),
+                [=](float u, float v) {
+                    Finish f = coat(u, v);
+                    f.colour = mixed(f.colour, hide * 0.55f, softly(0.45f, 0.9f, v));
+                    return f;
+                },
+                20);
+            for (int i = 0; i < 26; ++i) {
+                const float a = 2 * pi * float(i) / 13, low = i < 13 ? 0 : 0.14f;
+                const Vec out{std::sin(a), 0, std::cos(a)};
+                tuft(top + out * (0.02f + 0.5f * low) + Vec{0, 0.01f - low, 0}, (out * 0.42f + Vec{0, -1, 0}).unit(),
+                     0.17f, 0.036f, out + Vec{0, 0.5f, 0}, hide * 0.55f, i);
+            }
+        }
+        for (int i = 0; i < 12; ++i)
+            tuft(inHead(0.05f * (chance(i, 1) - 0.5f), 0.11f, -0.10f + 0.011f * float(i)),
+                 skull.way(Vec{0.8f * (chance(i, 2) - 0.5f), 0.8f, -0.5f}.unit()), 0.11f, 0.024f, {0, 0.3f, 1},
+                 hide * 0.55f, i);
+    }
+
+    for (const float side : {-1.f, 1.f})
+        for (const bool fore : {true, false}) {
+            const float phase = now.phase + (fore == (side > 0) ? 0 : pi), z = fore ? b.fore : b.hind,
+                        lift = gait * std::max(0.f, std::cos(phase)), high = b.hip;
+            const Vec root = at(side * b.spread, b.hip * (fore ? 0.98f : 1.02f), z);
+            Vec foot{side * (b.spread + 0.02f), 0.045f + 0.16f * high * lift,
+                     z + 0.36f * high * gait * std::sin(phase) + 0.12f * now.hit};
+            if (fore)
+                foot = foot + Vec{0, (0.34f * leaps) * now.hit * high,
+                                  0.50f * leaps * now.hit * high};  // it leaps at its prey
+            const Vec down = foot - root,
+                      knee = root + down * 0.46f + Vec{side * 0.01f, 0, (fore ? -0.03f : 0.13f) * high},
+                      hock = root + down * 0.72f + Vec{0, 0, (fore ? 0.02f : -0.12f) * high - 0.10f * lift * high};
+            const Surface leg = [=](float u, float v) {
+                Finish f = coat(u, v);
+                const float sock = isSpirit            ? softly(0.72f, 0.86f, v)
+                                   : isFox || isCamel  ? softly(0.32f, 0.55f, v)
+                                   : isHound || isGoat ? 0.6f * softly(0.4f, 0.9f, v)
+                                                       : 0.3f * softly(0.5f, 1, v);
+                f.colour = mixed(f.colour, isCamel ? edge * 0.85f : dark, sock * (isCamel ? 0.75f : 1.f));
+                return f;
+            };
+            const Vec thigh = knee - root, ahead = Vec{1, 0, 0}.cross(thigh.unit());
+            const float wide = b.leg * (fore ? 1.f : 1.18f);
+            s.ball(root + thigh * 0.22f - Vec{side * 0.25f * wide, 0, 0}, {wide * 0.95f, 0, 0}, thigh * -0.80f,
+                   ahead * (1.15f * wide), coat);
+            slight.limb({root + thigh * 0.35f, knee, hock, foot + Vec{0, 0.03f, -0.01f}},
+                        {0.80f * b.leg, std::lerp(b.leg, b.shank, 0.62f), b.shank * (fore ? 0.95f : 1.05f), b.shank},
+                        leg);
+            const float paw = b.shank * 1.22f;
+            s.ball(foot + Vec{0, -0.012f, 0.5f * paw}, {1.05f * paw, std::min(0.055f, 0.85f * paw), 1.45f * paw},
+                   isCamel || isHippo ? leg : plain(b.hoofed ? black * 1.6f : dark, 0.25f));
+            if (isHippo || isHound)
+                for (int i = -1; i <= 1; ++i)
+                    s.ball(foot + Vec{0.62f * paw * float(i), -0.016f, 1.75f * paw - 0.2f * paw * float(i * i)},
+                           Vec{0.34f, 0.34f, 0.40f} * paw,
+                           isHippo ? plain(mixed(edge, hide, 0.6f) * 0.9f, 0.4f) : plain(dark * 0.8f, 0.3f));
+        }
+
+    // tails
+    const float wag = std::sin(now.phase + 0.6f);
+    const Vec rump = at(0, b.trunk[1][1] + 0.6f * b.trunk[1][3], b.trunk[1][0]);
+    const auto brush = [&](const std::vector<Vec>& points, float wide, Colour tip, int id) {
+        slight.limb(points,
+                    isSpirit ? std::vector{0.22f * wide, 0.42f * wide, 0.90f * wide, 0.86f * wide, 0.01f}
+                             : std::vector{0.35f * wide, 0.75f * wide, wide, 0.80f * wide, 0.03f * wide},
+                    [=](float u, float v) {
+                        const float hair = noise(u * 30 + float(id), v * 14, 2),
+                                    at_ = v + 0.14f * (noise(u * 14, float(id), 1) - 0.5f);
+                        return Finish{
+                            mixed(hide, tip, isSpirit ? softly(0.45f, 0.95f, at_) : softly(0.62f, 0.76f, at_)) *
+                                (0.78f + 0.38f * hair),
+                            0.12f, isSpirit ? 0.35f * softly(0.6f, 0.9f, v) : 0, 0.012f * hair};
+                    });
+        for (int i = 0; i < (isSpirit ? 9 : 60); ++i) {  // it is all hair
+            const float t = 0.22f + (isSpirit ? 0.46f : 0.72f) * (float(i) + 0.5f) / (isSpirit ? 9.f : 60.f),
+                        k = t * 3.999f, a = 2.4f * float(i);
+            const Vec from = points[size_t(k)], to = points[size_t(k) + 1], way = (to - from).unit(),
+                      x = way.cross({0.3f, 0.2f, 1}).unit(), y = way.cross(x), out = x * std::cos(a) + y * std::sin(a);
+            tuft(mix(from, to, k - std::floor(k)) + out * (0.75f * wide * std::sin(pi * std::pow(t, 0.8f))),
+                 (way + out * 0.20f).unit(), 2.0f * wide, (isSpirit ? 0.30f : 0.22f) * wide, out,
+                 mixed(hide, tip, isSpirit ? softly(0.45f, 0.95f, t + 0.1f) : softly(0.64f, 0.68f, t)), i + 31 * id);
+        }
+    };
+    if (isSpirit)
+        for (int i = 0; i < 9; ++i) {
+            const float a = 0.33f * (float(i) - 4),
+                        sway = 0.06f * std::sin(now.phase + 1.3f * float(i)) - 0.25f * now.hit * std::cos(a),
+                        far = i % 2 ? 0.92f : 1.08f;
+            const Vec out{std::sin(a + 0.5f * sway), std::cos(a), 0};
+            brush({rump, rump + Vec{0.12f * out.x, 0.06f, -0.20f},
+                   rump + Vec{0.50f * out.x, 0.16f + 0.36f * out.y, -0.44f} * far,
+                   rump + Vec{0.95f * out.x, 0.14f + 0.82f * out.y, -0.52f - sway} * far,
+                   rump + Vec{1.34f * out.x + 2 * sway, 0.10f + 1.26f * out.y, -0.66f - sway} * far},
+                  0.135f, skin.light, i);
+        }
+    else if (isFox)
+        brush({rump, rump + Vec{0.04f * wag, -0.02f, -0.18f}, rump + Vec{0.10f * wag, -0.12f, -0.38f},
+               rump + Vec{0.16f * wag, -0.14f, -0.60f}, rump + Vec{0.22f * wag, -0.06f, -0.80f}},
+              0.105f, edge * 1.05f, 1);
+    else if (isHound)
+        brush({rump, rump + Vec{0.03f * wag, 0.14f, -0.12f}, rump + Vec{0.05f * wag, 0.30f, -0.08f},
+               rump + Vec{0.10f + 0.06f * wag, 0.34f, 0.08f}, rump + Vec{0.18f + 0.06f * wag, 0.22f, 0.18f}},
+              0.095f, edge, 1);
+    else if (isGoat)
+        for (int i = 0; i < 7; ++i)
+            tuft(rump, Vec{0.25f * float(i - 3) / 3 + 0.2f * wag, 0.8f, -0.7f}.unit(), 0.17f, 0.03f, {0, 0.4f, -1},
+                 i % 2 ? hide : edge, i);
+    else {
+        const float long_ = isCamel ? 0.55f : 0.26f;
+        const Vec tip = rump + Vec{0.08f * wag, -long_, -0.10f};
+        slight.limb({rump, mix(rump, tip, 0.4f) + Vec{0, 0, -0.06f}, tip}, {0.035f, 0.026f, 0.018f},
+                    plain(hide * 0.8f, 0.2f));
+        for (int i = 0; i < 6; ++i)
+            tuft(tip + Vec{0, 0.05f, 0}, Vec{0.2f * (float(i) - 2.5f) / 3, -1, 0}.unit(), 0.14f, 0.022f, {1, 0, 0.5f},
+                 hide * 0.45f, i);
+    }
+    s.add(slight);
+    if (now.fallen > 0)
+        s.turn({0, 0, 1}, 1.42f * now.fallen, {b.spread, 0, 0}), s.shift({-0.2f * now.fallen, 0.02f, 0});
+    return s;
+}
+
+}  // namespace art::beasts

@@ -7,6 +7,7 @@
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/input/Keys.h"
+#include "engine/input/Rest.h"
 #include "engine/node/Node.h"
 
 namespace {
@@ -23,6 +24,10 @@ struct Last {
     Vec2 at;
     double endedAt = -1e9;
     Ref<Node> meant;
+};
+/// When the last finger left, whatever it did.
+struct Left {
+    double at = -1e9;
 };
 
 /// Everything that listens at a point, the top one first.
@@ -50,6 +55,8 @@ void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::*what)
 }
 
 }  // namespace
+
+double Touches::rest() { return fingers().empty() ? Clock::seconds() - singleton<Left>().at : 0; }
 
 bool Touches::isTooSoon(Vec2 at) {
     constexpr double kReaction = 0.3;
@@ -99,6 +106,7 @@ void Touches::up(int id, Vec2 at) {
     if (it == fingers().end()) return;
     Finger finger = std::move(it->second);
     fingers().erase(it);
+    singleton<Left>().at = Clock::seconds();
     finger.touch.previous = finger.touch.at;
     finger.touch.at = at;
     constexpr float kTrembles = 20;

@@ -26,7 +26,7 @@ void next() {
     if (s.waiting.empty()) return TimerManager::clearTimer(kTimer);
     if (s.shown || s.isAsking) return;
     s.isAsking = true;
-    Unasked::personAsks([] {
+    Unasked::soon([] {
         State& now = state();
         now.isAsking = false;
         if (now.waiting.empty()) return;

@@ -2,5 +2,5 @@
 #include "gamecore/common/tell/Unasked.h"
 
 namespace Calm {
-inline void ask(std::function<void()> question) { Unasked::personAsks(std::move(question)); }
+inline void ask(std::function<void()> question) { Unasked::soon(std::move(question)); }
 }  // namespace Calm

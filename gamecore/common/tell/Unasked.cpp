@@ -6,6 +6,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
+#include "engine/input/Rest.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -25,10 +26,11 @@ namespace {
 
 constexpr double kRest = 4, kPatience = 20;  // seconds
 constexpr double kOpens = 1.5;               // so long a window may wait for its data before it can be seen
+constexpr double kPause = 1;                 // so long he has not tapped: nothing comes up under his finger
 constexpr const char* kTimer = "unasked";
 constexpr int kMuch = 50;  // one part in so many of his life
 
-enum Kind { Person, Invitation, Window };  // the first ones come first
+enum Kind { Soon, Person, Invitation, Window };  // the first ones come first
 struct Waiting {
     Kind kind;
     std::string reason;
@@ -55,8 +57,10 @@ void noticeLife() {
 }
 
 bool isTurnOf(const Waiting& next) {
-    if (next.kind == Person)
-        return !PanelManager::isAsked() && (isCalm() || Clock::seconds() >= next.since + kPatience);
+    const bool isHeard = isCalm() || Clock::seconds() >= next.since + kPatience;
+    if (next.kind == Soon) return !PanelManager::isAsked() && isHeard;
+    if (Touches::rest() < kPause) return false;
+    if (next.kind == Person) return !PanelManager::getTitleRow() && TalkLayer::isPeace() && isHeard;
     return !Unasked::isBusy() && Clock::seconds() >= state().shownAt + kOpens;
 }
 
@@ -97,6 +101,10 @@ void Unasked::invite(const std::string& reason, Show ask, Wanted wanted) {
 void Unasked::personAsks(Show ask) { personAsks({}, std::move(ask)); }
 void Unasked::personAsks(const std::string& reason, Show ask, Wanted wanted) {
     add({Person, reason, std::move(ask), std::move(wanted)});
+}
+void Unasked::soon(Show tell) { soon({}, std::move(tell)); }
+void Unasked::soon(const std::string& reason, Show tell, Wanted wanted) {
+    add({Soon, reason, std::move(tell), std::move(wanted)});
 }
 
 void Unasked::busyWhile(std::function<bool()> isBusy) { state().busy.push_back(std::move(isBusy)); }

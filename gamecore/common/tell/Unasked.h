@@ -15,10 +15,13 @@ using Wanted = std::function<bool()>;  // asked when its turn has come, too; non
 void window(const std::string& reason, Show open, Wanted wanted = {});
 /// The game calls him somewhere, or reminds him of something, as long as that goes on.
 void invite(const std::string& reason, Show ask, Wanted wanted = {});
-/// Somebody else waits for the answer: it comes soon, only not while blows cost him much. The reason names him, so that
-/// whoever asks twice is answered once.
+/// Somebody else waits for the answer: it comes as soon as no window is open and nobody taps, and blows don't cost him
+/// much. The reason names him, so that whoever asks twice is answered once.
 void personAsks(Show ask);
 void personAsks(const std::string& reason, Show ask, Wanted wanted = {});
+/// What his own deeds led to, or what is over in a moment: it comes over a window, too.
+void soon(Show tell);
+void soon(const std::string& reason, Show tell, Wanted wanted = {});
 
 /// Fights, instances, talks and windows are known; who else keeps him busy says so once, when his feature starts.
 void busyWhile(std::function<bool()> isBusy);

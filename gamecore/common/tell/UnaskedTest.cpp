@@ -1,6 +1,7 @@
 #include "gamecore/common/tell/Unasked.h"
 
 #include "engine/drive/Drive.h"
+#include "engine/input/Touch.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GoodsTip.h"
@@ -79,6 +80,21 @@ TEST_F(WhoComesUnasked, WaitsForTheEndOfAFightAsLongAsHeIsWanted) {
     enter(100002, 93, 104);
     Unasked::invite("a", opens('a'));
     EXPECT_EQ(after(5), "a") << "in town he fights nobody";
+}
+
+TEST_F(WhoComesUnasked, LeavesHimAloneInAWindowAndWhileHeTaps) {
+    client.seconds(5);
+    PanelManager::push(make<StackedWindow>());
+    Unasked::personAsks("a", opens('a'));
+    EXPECT_EQ(after(30), "") << "a stranger can wait";
+    Unasked::soon(opens('b'));
+    EXPECT_EQ(after(1), "b") << "what he did himself has its outcome at once";
+    PanelManager::clearView();
+    Touches::down(0, {5, 5});
+    EXPECT_EQ(after(5), "") << "under his finger";
+    Touches::up(0, {5, 5});
+    EXPECT_EQ(after(0.8f), "");
+    EXPECT_EQ(after(2), "a");
 }
 
 TEST_F(WhoComesUnasked, AsksOnceHoweverOftenHeKnocks) {

@@ -129,6 +129,6 @@ MODULE(boss) {
                                  .alertTag = "pkAlert",
                                  .silence = AlertView::Silence::Offer});
         };
-        if (isNear()) Unasked::personAsks("redName", warn, isNear);  // before he kills the next one
+        if (isNear()) Unasked::soon("redName", warn, isNear);  // before he kills the next one
     });
 }

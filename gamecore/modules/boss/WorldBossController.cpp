@@ -70,7 +70,7 @@ void leaveTrial(int seconds) {
 }
 void exam_finish(const m_exam_finish_toc& m) {
     if (m.passed) return leaveTrial(5);
-    Unasked::personAsks("examLost", [] {
+    Unasked::soon("examLost", [] {
         ui::createAlertView({.btns = {{}, {}}, .text = "很遗憾，本次挑战失败，提升自己的实力后再来挑战吧！"});
     });
 }

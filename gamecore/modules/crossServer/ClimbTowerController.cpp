@@ -67,7 +67,7 @@ void notify(const m_cross_climb_notify_toc& m) {
     const std::string text = top ? "恭喜你是第" + std::to_string(m.nth) + "个到达顶层，奖励" +
                                        std::to_string(top->reward) + "绑定元宝！赶快去探寻宝藏吧"
                                  : "恭喜你达到了顶层，赶紧去探寻宝藏吧。";
-    Unasked::personAsks("towerTop", [text] {
+    Unasked::soon("towerTop", [text] {
         ui::createAlertView({.btns = {{}, {}}, .text = text, .silence = AlertView::Silence::Ignore});
     });
 }

@@ -81,7 +81,7 @@ void showRequest(int64_t role) {
 void exchange_request(const m_exchange_request_toc& m) {
     if (m.return_self) return notice("你的交易请求已发送");
     model().requests[m.src_role_id] = m.src_role_name;
-    Unasked::personAsks([role = m.src_role_id] { showRequest(role); });
+    Unasked::soon([role = m.src_role_id] { showRequest(role); });
 }
 
 // --- the trade itself ---

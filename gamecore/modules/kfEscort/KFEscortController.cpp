@@ -89,7 +89,7 @@ void robbed(const m_cross_yabiao_rob_notice_toc& m) {
     const std::string text = "你押送的" + std::string(m.task_type == Model::Ordinary ? "普通镖车" : "高级镖车") +
                              "已被【" + m.rob_server_name + " " + m.rob_role_name + "】击毁，现返回积分" +
                              std::to_string(m.return_score) + "，绑定元宝" + std::to_string(m.return_gold) + "。";
-    Unasked::personAsks([text] { tell(text); });
+    Unasked::soon([text] { tell(text); });
 }
 
 }  // namespace

@@ -105,7 +105,7 @@ void marriage_deal_propose(const m_marriage_deal_propose_toc& m) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_VIEW, kClose);
     const auto tell = [] { Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_PROPOSE_SUCC_VIEW, kOpen); };
     if (isOwn) tell();
-    else Unasked::personAsks(tell);
+    else Unasked::soon(tell);
 }
 
 // --- the wedding ---
@@ -122,10 +122,10 @@ void askForWedding() {
 }
 void marriage_wedding_req(const m_marriage_wedding_req_toc& m) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_NPC_VIEW, kClose);
-    if (m.op == 1) return Unasked::personAsks(askForWedding);
+    if (m.op == 1) return Unasked::soon(askForWedding);
     if (m.op == 3) return NotifyOnScreen::add("对方拒绝你的完婚请求");
     NotifyOnScreen::add("完婚成功");
-    Unasked::personAsks([] { Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_VIEW, kOpen); });
+    Unasked::soon([] { Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_VIEW, kOpen); });
 }
 void marriage_gather(const m_marriage_gather_toc&) {
     Unasked::personAsks([] {

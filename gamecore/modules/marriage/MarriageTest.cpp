@@ -35,7 +35,7 @@ struct Marriage : testing::Test {
     }
     /// Who is on the screen and asks for his hand.
     std::string asking() {
-        client.seconds(1);
+        client.seconds(2);
         for (int id = 1; id < 9; ++id)
             if (Drive::find("MarriageReceiveProposeView/甲" + std::to_string(id))) return "甲" + std::to_string(id);
         return {};

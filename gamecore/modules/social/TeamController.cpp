@@ -46,13 +46,16 @@ void answer(int64_t applicant, Application how) {
 
 void somebodyApplies(const m_team_apply_toc& m) {
     if (SettingModel::getInstance().config.auto_join_team) return answer(m.apply_id, kAgrees);
-    Unasked::personAsks("joins" + std::to_string(m.apply_id), [m] {
+    const auto ask = [m] {
         ui::createAlertView({.btns = {{"同意", [id = m.apply_id] { answer(id, kAgrees); }},
                                       {"拒绝", [id = m.apply_id] { answer(id, kRefuses); }}},
                              .text = HtmlUtil::plain(m.apply_name) + "申请加入队伍，是否同意？",
                              .alertTag = "sureBtn",
                              .silence = AlertView::Silence::Ignore});
-    });
+    };
+    const std::string reason = "joins" + std::to_string(m.apply_id);
+    if (PanelManager::getView<TeamView>()) Unasked::soon(reason, ask);  // he looks for people
+    else Unasked::personAsks(reason, ask);
 }
 
 void team_apply(const m_team_apply_toc& m) {

@@ -5,6 +5,8 @@
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/PriceTag.h"
 #include "gamecore/modules/shop/ShopCard.h"
 #include "gamecore/modules/shop/ShopEvents.h"
@@ -57,9 +59,12 @@ public:
             if (i < holds.size()) inside_[i]->setGoods({.typeid_ = holds[i].typeid_, .num = holds[i].count});
         }
         price_->show(money, old_ ? ShopPrice::total(offer) : offer.price);
-        const auto limit = getLimitStrs(offer.timeLimit);
+        const bool isForVip = myRole().attr.super_vip_level < offer.vip_limit;
+        const auto limit = isForVip ? std::vector<std::string>{"", "VIP" + std::to_string(offer.vip_limit), "可购买"}
+                                    : getLimitStrs(offer.timeLimit);
         limit_->setVisible(!limit.empty());
-        face_->setVisible(limit.empty());  // it can be bought
+        face_->setVisible(limit.empty() || isForVip);  // it can be bought
+        face_->setGrey(isForVip);
         for (size_t i = 0; i < limit.size(); ++i) limit_->setString(limit[i], int(i) + 1);
     }
 
@@ -83,6 +88,9 @@ ShopContentView::ShopContentView(std::vector<shop2Row> found, Money money) : ent
 
 void ShopContentView::onEnter() {
     BaseLayer::onEnter();
+    Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] {
+        if (isGifts_) createTableview();
+    });
     Dispatcher::addEventListener(scope, EventType::VIP_SHOP_BUY_GIFT_RETUREN, [this](int shop) {
         if (!isGifts_ || shop != kVipGifts) return;
         leaveOutTakenGifts();

@@ -5,6 +5,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopContentView.h"
 #include "gamecore/modules/shop/ShopController.h"
@@ -125,6 +126,12 @@ TEST_F(Shop, WhatAShopHasGoesToWhoShowsIt) {
 
 TEST_F(Shop, VipGiftsAreTakenOnce) {
     open({});
+    const auto saysWhyNot = [] { return sees("ShopView/offer1007001/VIP1"); };
+    EXPECT_TRUE(saysWhyNot());
+    myRole().attr.super_vip_level = 1;
+    Dispatcher::dispatchEvent(EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, RoleChange{});
+    client.frames();
+    EXPECT_FALSE(saysWhyNot()) << "he has just become one";
     for (const auto* gift : gameconfig::shopIds[1007]) {
         EXPECT_TRUE(sees(("ShopView/offer" + std::to_string(gift->goodsId)).c_str()));
         client.receive(m_shop_buy_toc{.shop_id = 1007, .typeid_ = gift->typeId, .buy_num = 1});

@@ -99,10 +99,12 @@ PersonalBossView::PersonalBossView(Size room, bool needGuide)
     layout.add(detail_, ui::newLabel("击败奖励", {.size = 20, .color = ui::color::gold}), "rewardName", Vec2{0, 0.5f});
     rewards_ = layout.add(detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 590}), "rewards");
     buyBtn_ = layout.add(detail_, ui::newBlueButton("购买卷轴"), "buyBtn");
-    buyBtn_->onClick([] {
+    buyBtn_->onClick([this] {
         if (const auto* offer = gameconfig::shop3[kScrollOffer])
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
-                                      OpenGoodsBuy{.data = *offer, .isBind = true});
+                                      OpenGoodsBuy{.data = *offer,
+                                                   .isBind = true,
+                                                   .num = row_ ? DungeonRules::costOf(*row_).toBuy() : 1});
     });
     enterBtn_ = layout.add(detail_, ui::newRedButton("进  入"), "enterBtn");
     enterBtn_->onClick([this] { enter(); });

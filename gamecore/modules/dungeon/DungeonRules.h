@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,7 @@ struct Cost {
     int typeId = 0, count = 0;  // an item; 0: nothing
     int held() const;
     bool isPaid() const { return !typeId || held() >= count; }
+    int toBuy() const { return std::max(1, count - held()); }  // what a shop offers him
 };
 Cost costOf(const everyDayFBVORow& row);
 

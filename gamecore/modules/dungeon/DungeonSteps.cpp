@@ -33,6 +33,8 @@ void DungeonSteps::sweep(const everyDayFBVORow& row) {
 }
 
 void DungeonSteps::buyScrolls(const everyDayFBVORow& row) {
-    if (const auto* offer = gameconfig::quickbuyshop2[costOf(row).typeId])
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer, .isBind = true});
+    const Cost cost = costOf(row);
+    if (const auto* offer = gameconfig::quickbuyshop2[cost.typeId])
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                  OpenGoodsBuy{.data = *offer, .isBind = true, .num = cost.toBuy()});
 }

@@ -284,7 +284,10 @@ TEST(Dungeon, WhatTheListsShowFirst) {
             m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kScroll, .num = c.scrolls, .bagid = 1, .position = 1}}});
         model().saveCopyProgress({kTotem, c.used, 0});
         EXPECT_EQ(DungeonRules::nextStep(totem), c.step) << c.what;
+        EXPECT_EQ(DungeonRules::costOf(totem).toBuy(), 1) << c.what;
     }
+    client.receive(m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kScroll, .num = 0, .bagid = 1, .position = 1}}});
+    EXPECT_EQ(DungeonRules::costOf(totem).toBuy(), 2) << "one more would not let him in";
     const auto rows = DungeonModel::getCailLiaoFBVO();
     EXPECT_EQ(rows[0]->mapId, kTotem);
     EXPECT_EQ(DungeonRules::firstRow(rows), 1);  // nothing is left anywhere

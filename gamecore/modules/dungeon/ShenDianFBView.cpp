@@ -179,7 +179,8 @@ void ShenDianFBView::showRanking() {
 void ShenDianFBView::enter(const shendianRow& floor) {
     Dispatcher::dispatchEvent(EventType::REQUEST_COMMON_FB_ENTER, floor.map);
     const Reward* cost = costOf(floor);
-    if (!cost || held(cost->id).p_goods.num >= cost->count) return;
+    const int missing = cost ? int(cost->count - held(cost->id).p_goods.num) : 0;
+    if (missing <= 0) return;
     if (const auto* offer = gameconfig::quickbuyshop2[cost->id])
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer, .num = missing});
 }

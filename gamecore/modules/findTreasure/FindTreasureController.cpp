@@ -24,6 +24,7 @@
 #include "gamecore/modules/findTreasure/TreasureDepotView.h"
 #include "gamecore/modules/findTreasure/TreasureRecordView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/miscActivity/misc/RewardFullScreenTip.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/ui/OfRole.h"
 
@@ -69,6 +70,10 @@ void tellDrawn(const m_hunt_fetch_toc& m) {
         const std::string words = "恭喜获得了" + std::to_string(m.num[i]) + "个" + std::string(item->name);
         TimerManager::addTimeOut([words](float) { NotifyOnScreen::add(words); }, kApart * float(i + 1));
     }
+    std::vector<p_reward> prizes;
+    for (size_t i = 0; i < std::min(m.item.size(), m.num.size()); ++i)
+        prizes.push_back({.key = m.item[i], .val = m.num[i]});
+    if (!prizes.empty()) showPrizes(RewardTip::Treasure, std::move(prizes));
     model().addDrawn(m);
     ExchangeShopController::askScore(kPoints);
     FindTreasureController::askInfo();

@@ -9,7 +9,7 @@ struct FireworkShow : OpenClose {
 };
 /// What was won, over the whole screen.
 struct RewardTip : OpenClose {
-    enum Title { None, Prayer, Feast };
+    enum Title { None, Prayer, Feast, Treasure };
     Title title = None;
     std::vector<p_reward> itemList;
 };

@@ -36,10 +36,10 @@ public:
         addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 220}}), -2);
         const Vec2 middle{size.width / 2, size.height / 2};
         AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1});
-        if (what.title != RewardTip::None)
+        const float top = addPrizes(what.itemList, middle);
+        if (what.title != RewardTip::None)  // notices run along the upper edge
             addChild(ui::newSpr("#rewardTitle/title" + std::to_string(what.title) + ".png"),
-                     Vec2{middle.x, size.height - 80});
-        addPrizes(what.itemList, middle);
+                     Vec2{middle.x, std::min(top + 56, size.height - 80)});
         UIButton* sure = addChild(ui::newRedButton("确 认"), Vec2{middle.x, 100});
         sure->setName("sureBtn");
         sure->onClick(
@@ -60,11 +60,11 @@ public:
     }
 
 private:
-    /// Five to a row; more than three rows scroll.
-    void addPrizes(const std::vector<p_reward>& prizes, Vec2 middle) {
+    /// Five to a row; more than three rows scroll. How high they reach.
+    float addPrizes(const std::vector<p_reward>& prizes, Vec2 middle) {
         constexpr int kColumns = 5, kRows = 3;
         constexpr float kGap = 12, kScale = 1.25f, kStep = GoodsItem::kSize * kScale + kGap;
-        if (prizes.empty()) return;
+        if (prizes.empty()) return middle.y;
         const int count = int(prizes.size()), columns = std::min(count, kColumns),
                   rows = std::min((count + kColumns - 1) / kColumns, kRows);
         const Size view{float(columns) * kStep - kGap, float(rows) * kStep - kGap};
@@ -75,6 +75,7 @@ private:
                                   .viewSize = view, .columns = columns, .gap = kGap, .scale = kScale, .isExact = true}),
                               middle - Vec2{view.width / 2, view.height / 2 - 12});
         grid->setGoods(GoodsList(prizes));
+        return middle.y + 12 + view.height / 2 + kRim;
     }
 };
 

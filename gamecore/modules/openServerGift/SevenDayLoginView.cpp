@@ -112,7 +112,9 @@ void SevenDayLoginView::selectDay(int day) {
     }
     const auto status = model().getStatus(day);
     const std::string which = "第" + std::to_string(day) + "天";
-    hint_->setString(which + "登录即可领取\n职业装备按职业发放");
+    const std::string age = std::to_string(OpenServerGiftModel::openLevel) + "级";
+    hint_->setString(which + (model().isOldEnough() ? "登录即可领取" : "登录，" + age + "后领取") +
+                     "\n职业装备按职业发放");
     const bool waits = status != OpenServerGiftModel::Taken && status != OpenServerGiftModel::Ready;
     whyNot_->setString(!model().isOldEnough() ? kTooYoung : waits ? which + "可领取" : "");
     const Vec2 button = layout_.at("fetchBtn");

@@ -104,6 +104,9 @@ bool AdvanceSystems::jinJieSkillIsCanActivited(const jinjie_skillRow& skill) con
     return getOrder(skill.system_type) >= skill.open_jiewei &&
            getJinJieSkillTag(skill.skill_type, skill.skill_id) != SkillTag::Active;
 }
+bool AdvanceSystems::canPayFor(const jinjie_skillRow& skill) const {
+    return myRole().attr.silver + myRole().attr.silver_bind >= skill.active_cost_silver;
+}
 int AdvanceSystems::getJinJieSkillMaxIdByLoadPosition(int position) const {
     const auto* row = gameconfig::getSkillTypeByLoadposition[position];
     return row ? countActive(row->skill_type) : 0;

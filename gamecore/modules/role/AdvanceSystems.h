@@ -54,6 +54,7 @@ public:
     enum class SkillTag { Locked = -1, Next, Active };
     SkillTag getJinJieSkillTag(int skillType, int skillId) const;
     bool jinJieSkillIsCanActivited(const jinjie_skillRow& skill) const;
+    bool canPayFor(const jinjie_skillRow& skill) const;
     int getJinJieSkillMaxIdByLoadPosition(int position) const;
 
     // --- soul training ---

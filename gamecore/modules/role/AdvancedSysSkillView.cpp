@@ -73,8 +73,10 @@ AdvancedSysSkillActiviteView::AdvancedSysSkillActiviteView(const SystemSkillWind
     addChild(make<ScreenCover>(), -20);
     showSkill(*this, layout, skill);
     const TextStyle plain{.size = 20, .color = ui::color::plain};
-    layout.add(this, ui::newLabel("激活消耗：" + std::to_string(skill.active_cost_silver) + "金币", plain), "state",
-               {0, 0.5f});
+    layout
+        .add(this, ui::newLabel("激活消耗：" + std::to_string(skill.active_cost_silver) + "金币", plain), "state",
+             {0, 0.5f})
+        ->setColor(myRole().canPayFor(skill) ? plain.color : ui::color::red);
     layout.add(this, ui::newLabel("成功率：" + std::to_string(skill.show_active_rate) + "%", plain), "rate", {0, 0.5f});
     UIButton* wake = layout.add(this, ui::newRedButton("激 活"), "bottom", {0.5f, 0.5f});
     wake->setCoolingTime(1);  // a second tap would pay for a try whose first one nobody has seen

@@ -121,8 +121,10 @@ void RoleStrongerView::refresh() {
         const bool active = int(i) < role_.countSkills(system_);
         const bool can = role_.isOwn() && myRole().jinJieSkillIsCanActivited(*rows[i]);
         skills_[i]->setGrey(!active);
+        const bool isNext = int(i) == role_.countSkills(system_);
         words_[i]->setVisible(can);
-        ui::setRedPoint(*marks_[i], can && int(i) == role_.countSkills(system_));
+        words_[i]->setColor(isNext ? ui::color::green : ui::color::grey);  // the others wait for it
+        ui::setRedPoint(*marks_[i], can && isNext && myRole().canPayFor(*rows[i]));
     }
     if (!role_.isOwn()) return;
     ui::setRedPoint(*advance_, myRole().isCanUpgradeByLoadPosition(system_));

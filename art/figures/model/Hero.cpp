@@ -175,15 +175,20 @@ void addPartedSkirt(Sculpture& s, const Bones& b, float waistWide, float length,
     }
 }
 
-/// A skirt that hangs from the waist and gives way to the legs; `length` 1 reaches the floor.
+/// A skirt that hangs from the waist and gives way to the legs; `length` 1 reaches the floor. One of several `layers` is not
+/// stretched toward what lies below, so that the inner one stays inside.
 void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float flare, const Surface& surface,
-              const std::function<float(float, float)>& relief = {}, bool close = false) {
+              const std::function<float(float, float)>& relief = {}, bool close = false, bool layers = false) {
     if (b.astride) return addPartedSkirt(s, b, waistWide, length, flare, surface, relief, close);
-    std::vector<Ring> rings;
+    struct Hoop {
+        Vec at;
+        float wide, front, back;  // how far it reaches aside, ahead and behind
+    };
+    std::vector<Hoop> hoops;
     const Vec waist = b.hips + Vec{0, 0.09f, 0};
     const int steps = close ? 24 : 12;
     for (int i = 0; i <= steps; ++i) {
-        const float t = float(i) / steps, y = std::lerp(waist.y, waist.y - (waist.y - 0.04f) * length, t);
+        const float t = float(i) / float(steps), y = std::lerp(waist.y, waist.y - (waist.y - 0.04f) * length, t);
         // where the legs are at this height
         const auto leg = [&](int side) {
             const bool above = y > b.knee[side].y;
@@ -194,12 +199,13 @@ void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float
         const float apart = std::abs(l.x - r.x) / 2, ahead = std::abs(l.z - r.z) / 2;
         const float room = 0.092f + flare * t + 0.35f * std::min(apart, ahead), below = std::min(1.f, t * 2.6f);
         const Vec at{std::lerp(waist.x, middle.x, t), y, std::lerp(waist.z, middle.z, std::min(1.f, t * 1.6f))};
-        float wide = std::lerp(waistWide, apart + room, below),
-              deep = std::lerp(waistWide * 0.72f, ahead + room * 0.98f, below);
+        const float deep = std::lerp(waistWide * 0.72f, ahead + room * 0.98f, below);
+        Hoop hoop{at, std::lerp(waistWide, apart + room, below), deep, deep};
         const auto cover = [&](Vec leg, float thick) {
             const float x = std::abs(leg.x - at.x) + 0.7f * thick, z = std::abs(leg.z - at.z) + 0.9f * thick;
-            wide = std::max(wide, 1.12f * x);
-            deep = std::max(deep, z / std::sqrt(1 - x * x / (wide * wide)));
+            hoop.wide = std::max(hoop.wide, std::lerp(1.12f, 1.4f, std::min(1.f, 4 * std::abs(leg.z - at.z))) * x);
+            float& reach = leg.z > at.z ? hoop.front : hoop.back;
+            reach = std::max(reach, z / std::sqrt(1 - x * x / (hoop.wide * hoop.wide)));
         };
         for (int side = 0; side < 2; ++side) {  // a knee that is both aside and ahead would come through
             constexpr float thick = 0.094f;
@@ -207,7 +213,28 @@ void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float
             if (const float off = std::abs(y - b.knee[side].y); off < thick)
                 cover(b.knee[side], std::sqrt(thick * thick - off * off));
         }
-        rings.push_back({at, {wide, 0, 0}, {0, 0, deep}});
+        hoops.push_back(hoop);
+    }
+    // of whoever strides, it is stretched from the waist to whatever holds it out, and falls from there
+    const Vec step = b.foot[0] - b.foot[1];
+    const float stride = std::max(std::abs(step.z), 2 * std::abs(step.y)),
+                taut = std::clamp((stride - 0.25f) / 0.15f, 0.f, 1.f);
+    const auto drape = [&](float Hoop::*reach, float way, float slope) {
+        const auto at = [&](size_t i) { return way * hoops[i].at.z + hoops[i].*reach; };
+        for (size_t i = 1; i < hoops.size(); ++i) {
+            float far = std::max(at(i), at(i - 1) - slope * (hoops[i - 1].at.y - hoops[i].at.y));
+            for (size_t k = i + 1; k < hoops.size() && !layers; ++k)
+                far = std::max(far, std::lerp(at(i - 1), at(k), 1 / float(k - i + 1)));
+            hoops[i].*reach += taut * (far - at(i));
+        }
+    };
+    drape(&Hoop::front, 1, 0.45f);
+    drape(&Hoop::back, -1, 0.10f);
+    std::vector<Ring> rings;
+    for (const Hoop& hoop : hoops) {  // who stands has as much room behind as ahead; an egg has no corners for a leg
+        const float even = std::max(hoop.front, hoop.back), less = 0.85f * taut,
+                    front = std::lerp(even, hoop.front, less), back = std::lerp(even, hoop.back, less);
+        rings.push_back({hoop.at + Vec{0, 0, (front - back) / 2}, {hoop.wide, 0, 0}, {0, 0, (front + back) / 2}});
     }
     s.tube(rings, surface, close ? 120 : 36, relief);
 }
@@ -376,7 +403,7 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
             [=](float u, float v) {
                 return v > 0.88f ? Finish{f.gold, 0.75f, 0, 0.004f} : plates(u, v);
             },
-            {}, o.close);
+            {}, o.close, true);
         for (const float ahead : {1.f, -1.f}) {
             std::vector<Vec> path;
             for (int i = 0; i <= 5; ++i) {
@@ -394,7 +421,7 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
         }
     } else if (f.armour) {
         addSkirt(s, b, f.wide * 0.82f * f.nip, o.female ? 0.74f : 0.57f, o.female ? 0.095f : 0.050f,
-                 folds(o.cloth, f.gold, o.female ? 0.12f : 0.02f), pleats(12, o.female ? 0.14f : 0.10f), o.close);
+                 folds(o.cloth, f.gold, o.female ? 0.12f : 0.02f), pleats(12, o.female ? 0.14f : 0.10f), o.close, true);
         const Surface plates = scales(o.metal, o.cloth, 6, 30);
         const Colour cloth = o.cloth;
         addSkirt(
@@ -406,7 +433,7 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
                 if (v > 0.93f || slit < 0.018f) return Finish{f.gold, 0.75f};
                 return plates(u, v);
             },
-            {}, o.close);
+            {}, o.close, true);
     }
 }
 
@@ -599,7 +626,7 @@ void addSash(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
         std::vector<Ring> ribbon;
         for (int i = 0; i <= 6; ++i) {
             const float t = float(i) / 6, w = 0.016f + 0.012f * t;
-            ribbon.push_back({f.waist + b.ahead * (f.deep * (1.20f + 0.72f * t) + 0.012f * std::sin(t * 7) + 0.010f) -
+            ribbon.push_back({f.waist + b.ahead * (f.deep * (1.20f + 0.72f * t) + 0.012f * std::sin(t * 7) + 0.020f) -
                                   b.right * (side * (1 + 0.9f * t)) - Vec{0, 0.03f + (side > 0 ? 0.46f : 0.38f) * t, 0},
                               b.right * -w, b.ahead * 0.004f});
         }

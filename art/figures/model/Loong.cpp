@@ -15,12 +15,12 @@ const Colour jade = Colour::of(0x12705c), deep = Colour::of(0x083430), gold = Co
              bone = Colour::of(0xd8c49c);
 
 /// Hair that glows toward its ends.
-Coat hair() {
+Coat hair(Colour root, Colour tip) {
     Picture strands(4, 32);
     for (int y = 0; y < strands.h; ++y)
         for (int x = 0; x < strands.w; ++x) {
             const float t = float(y) / 31;
-            strands.at(x, y) = pixelOf((deepRed * (1 - t) + flame * t) * (0.8f + 0.2f * float((x + y / 3) % 2)));
+            strands.at(x, y) = pixelOf((root * (1 - t) + tip * t) * (0.8f + 0.2f * float((x + y / 3) % 2)));
         }
     return {.colour = Texture::of(std::move(strands)), .glow = 0.10f};
 }
@@ -61,6 +61,12 @@ Vec coiled(float t, float phase) {
     return at + Vec{0.05f * rises * std::sin(phase), 0.02f * std::cos(phase - 5 * t) - 0.28f, 0.22f};
 }
 
+/// Its scales alone: the plates are for the belly.
+Still withoutBelly(Still part) {
+    for (auto& corner : part.corners) corner.u = 0.42f + 0.66f * corner.u;
+    return part;
+}
+
 Vec rotated(Vec v, float yaw, float pitch) { return turned(turned(v, {1, 0, 0}, -pitch), {0, 1, 0}, yaw); }
 
 }  // namespace
@@ -92,70 +98,17 @@ std::shared_ptr<const Texture> dragonScales(Colour deep, Colour bright, Colour r
     return Texture::of(std::move(skin));
 }
 
-Still Loong::at(const std::string& motion, float moment) const {
-    static const Coat skin{.colour = dragonScales(deep, jade, gold * 0.9f, pale)},
-        mane = hair(), horn = horns(), dark = plain(Colour::of(0x100808)), eye = plain(Colour::of(0xffb830), 2.5f),
-        tongue = plain(Colour::of(0xc02028));
-    const bool runs = motion == "run" || motion == "walk", strikes = motion == "attack", rests = motion == "coil";
-    const float phase = circle * moment, blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.25f)) : 0;
-    const float wide = runs ? 0.30f : 0.42f, lift = 0.95f + 0.05f * std::sin(phase);
+LoongHead::LoongHead(const Colours& c)
+    : skin{.colour = dragonScales(c.deep, c.bright, c.rim, c.belly)}, mane(hair(c.mane, c.tips)), horn(horns()) {}
 
-    // from the shoulders back to the tail
-    constexpr int joints = 44;
-    std::vector<Vec> spine;
-    std::vector<float> girth;
-    for (int i = 0; i < joints; ++i) {
-        const float t = float(i) / (joints - 1), back = t * 3.3f;
-        const float neck = std::max(0.f, 1 - t * 4.5f);  // the first quarter rises to the head
-        constexpr float seat = 0.39f;
-        const float winds = bears_ ? std::clamp((std::abs(t - seat) - 0.10f) * 3.5f, 0.f, 1.f) : 1;
-        if (rests) spine.push_back(coiled(t, phase));
-        else
-            spine.push_back({wide * winds * std::min(1.f, t * 3) * std::sin(phase - t * 9.5f),
-                             lift + 0.16f * std::sin(phase * (runs ? 1.f : 0) - t * 7) * winds * std::min(1.f, t * 2) +
-                                 neck * neck * (0.75f - 0.45f * blow),
-                             1.15f - back * (0.92f - 0.1f * neck) + 0.5f * blow * std::max(0.f, 1 - 1.6f * t)});
-        girth.push_back(0.20f * std::min(1.f, 0.72f + t * 1.6f) * std::pow(std::max(0.f, 1 - t), 0.55f) + 0.012f);
-    }
-    Still still = tube(spine, girth, skin, 14);
-    const size_t row = still.corners.size() / joints;
-    float before = 0.25f;
-    for (size_t i = 0; i < joints; ++i) {  // however he winds, his belly is below
-        const Vec along = (spine[std::min<size_t>(i + 1, joints - 1)] - spine[i ? i - 1 : 0]).unit(),
-                  side = (still.corners[i * row].at - spine[i]).unit(), below{0, -1, 0.7f};
-        float turn = std::atan2(below.dot(along.cross(side)), below.dot(side)) / circle;
-        turn += std::round(before - turn), before = turn;
-        for (size_t k = 0; k < row; ++k) still.corners[i * row + k].u += 0.25f - turn;
-    }
-    for (auto& corner : still.corners) corner.v *= 3;  // the pattern three times along the body
-
-    const auto cover = [&](Still part) {  // with scales alone: the plates are for the belly
-        for (auto& corner : part.corners) corner.u = 0.42f + 0.66f * corner.u;
-        still.add(part);
-    };
+void LoongHead::addTo(Still& still, const Look& look) const {
+    static const Coat dark = plain(Colour::of(0x100808)), eye = plain(Colour::of(0xffb830), 2.5f),
+                      tongue = plain(Colour::of(0xc02028));
+    const auto [skull, yaw, pitch, gape, moment] = look;
+    const float phase = circle * moment;
+    const auto cover = [&](Still part) { still.add(withoutBelly(std::move(part))); };
     const auto add = [&](const std::vector<Vec>& points, const std::vector<float>& radii, const Coat& coat,
                          float flat = 1) { still.add(tube(points, radii, coat, 7, flat)); };
-    for (int i = 3; i < joints - 2; i += 2) {  // the crest
-        const Vec along = (spine[i] - spine[i + 1]).unit(), up = (Vec{0, 1, 0} - along * along.y).unit();
-        const float size = girth[i] * (0.75f + 0.3f * float(i % 4 == 3));
-        const Vec fin = spine[i] + up * (girth[i] * 0.8f);
-        add({fin, fin + up * (0.5f * size) - along * (0.25f * size), fin + up * (0.75f * size) - along * (0.9f * size)},
-            {size * 0.30f, size * 0.17f, 0.004f}, horn);
-        still.add(burning(
-            Tongue::of(fin, up * (1.3f * size) - along * (1.7f * size), 0.32f * size, moment, 0.37f * float(i))));
-    }
-    {  // a burning tuft at the tail's end
-        const Vec end = spine.back(), along = (end - spine[joints - 4]).unit();
-        for (int i = 0; i < 9; ++i) {
-            const Vec out = (along + Vec{(float(i) - 4) * 0.15f, 0.22f * float(i % 3 - 1), 0}).unit();
-            still.add(burning(Tongue::of(end - along * 0.10f, out * (0.44f + 0.07f * float(i % 3)), 0.055f, moment,
-                                         0.21f * float(i))));
-        }
-    }
-
-    // the head looks ahead, a little down
-    const Vec skull = spine[0] + Vec{0, 0.10f, 0.12f};
-    const float yaw = 0.12f * std::sin(phase), pitch = -0.18f - 0.25f * blow, gape = 0.10f + 0.26f * blow;
     const auto at = [&](float x, float y, float z) { return skull + rotated({x, y, z}, yaw, pitch); };
     const auto way = [&](float x, float y, float z) { return rotated({x, y, z}, yaw, pitch); };
     cover(ball(at(0, 0, 0), way(0.19f, 0, 0), way(0, 0.17f, 0), way(0, 0, 0.22f), skin));
@@ -217,6 +170,68 @@ Still Loong::at(const std::string& motion, float moment) const {
             still.add(burning(Tongue::of(root + out * 0.02f, out * 0.34f + sway * 1.25f, 0.070f, moment, luck)));
         }
     }
+}
+
+Still Loong::at(const std::string& motion, float moment) const {
+    static const LoongHead head({deep, jade, gold * 0.9f, pale, deepRed, flame});
+    const Coat &skin = head.skin, &horn = head.horn;
+    const bool runs = motion == "run" || motion == "walk", strikes = motion == "attack", rests = motion == "coil";
+    const float phase = circle * moment, blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.25f)) : 0;
+    const float wide = runs ? 0.30f : 0.42f, lift = 0.95f + 0.05f * std::sin(phase);
+
+    // from the shoulders back to the tail
+    constexpr int joints = 44;
+    std::vector<Vec> spine;
+    std::vector<float> girth;
+    for (int i = 0; i < joints; ++i) {
+        const float t = float(i) / (joints - 1), back = t * 3.3f;
+        const float neck = std::max(0.f, 1 - t * 4.5f);  // the first quarter rises to the head
+        constexpr float seat = 0.39f;
+        const float winds = bears_ ? std::clamp((std::abs(t - seat) - 0.10f) * 3.5f, 0.f, 1.f) : 1;
+        if (rests) spine.push_back(coiled(t, phase));
+        else
+            spine.push_back({wide * winds * std::min(1.f, t * 3) * std::sin(phase - t * 9.5f),
+                             lift + 0.16f * std::sin(phase * (runs ? 1.f : 0) - t * 7) * winds * std::min(1.f, t * 2) +
+                                 neck * neck * (0.75f - 0.45f * blow),
+                             1.15f - back * (0.92f - 0.1f * neck) + 0.5f * blow * std::max(0.f, 1 - 1.6f * t)});
+        girth.push_back(0.20f * std::min(1.f, 0.72f + t * 1.6f) * std::pow(std::max(0.f, 1 - t), 0.55f) + 0.012f);
+    }
+    Still still = tube(spine, girth, skin, 14);
+    const size_t row = still.corners.size() / joints;
+    float before = 0.25f;
+    for (size_t i = 0; i < joints; ++i) {  // however he winds, his belly is below
+        const Vec along = (spine[std::min<size_t>(i + 1, joints - 1)] - spine[i ? i - 1 : 0]).unit(),
+                  side = (still.corners[i * row].at - spine[i]).unit(), below{0, -1, 0.7f};
+        float turn = std::atan2(below.dot(along.cross(side)), below.dot(side)) / circle;
+        turn += std::round(before - turn), before = turn;
+        for (size_t k = 0; k < row; ++k) still.corners[i * row + k].u += 0.25f - turn;
+    }
+    for (auto& corner : still.corners) corner.v *= 3;  // the pattern three times along the body
+
+    const auto cover = [&](Still part) { still.add(withoutBelly(std::move(part))); };
+    const auto add = [&](const std::vector<Vec>& points, const std::vector<float>& radii, const Coat& coat,
+                         float flat = 1) { still.add(tube(points, radii, coat, 7, flat)); };
+    for (int i = 3; i < joints - 2; i += 2) {  // the crest
+        const Vec along = (spine[i] - spine[i + 1]).unit(), up = (Vec{0, 1, 0} - along * along.y).unit();
+        const float size = girth[i] * (0.75f + 0.3f * float(i % 4 == 3));
+        const Vec fin = spine[i] + up * (girth[i] * 0.8f);
+        add({fin, fin + up * (0.5f * size) - along * (0.25f * size), fin + up * (0.75f * size) - along * (0.9f * size)},
+            {size * 0.30f, size * 0.17f, 0.004f}, horn);
+        still.add(burning(
+            Tongue::of(fin, up * (1.3f * size) - along * (1.7f * size), 0.32f * size, moment, 0.37f * float(i))));
+    }
+    {  // a burning tuft at the tail's end
+        const Vec end = spine.back(), along = (end - spine[joints - 4]).unit();
+        for (int i = 0; i < 9; ++i) {
+            const Vec out = (along + Vec{(float(i) - 4) * 0.15f, 0.22f * float(i % 3 - 1), 0}).unit();
+            still.add(burning(Tongue::of(end - along * 0.10f, out * (0.44f + 0.07f * float(i % 3)), 0.055f, moment,
+                                         0.21f * float(i))));
+        }
+    }
+
+    // it looks ahead, a little down
+    head.addTo(still, {spine[0] + Vec{0, 0.10f, 0.12f}, 0.12f * std::sin(phase), -0.18f - 0.25f * blow,
+                       0.10f + 0.26f * blow, moment});
 
     // four legs with claws, folded while it flies
     for (const int joint : {9, 23})

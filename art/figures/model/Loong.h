@@ -7,6 +7,22 @@ namespace art {
 /// Rows of round scales with bright rims, and broad plates across the belly.
 std::shared_ptr<const Texture> dragonScales(Colour deep, Colour bright, Colour rim, Colour belly);
 
+/// The head of a dragon of the east: antlers, whiskers, and a burning mane that streams back.
+class LoongHead {
+public:
+    struct Colours {
+        Colour deep, bright, rim, belly, mane, tips;
+    };
+    struct Look {
+        Vec skull;
+        float yaw, pitch, gape, moment;
+    };
+    explicit LoongHead(const Colours& colours);
+    void addTo(Still& still, const Look& look) const;
+
+    const Coat skin, mane, horn;
+};
+
 /// A dragon of the east: a long scaled body that swims through the air, with antlers, whiskers and a burning mane.
 class Loong : public Model {
 public:

@@ -302,7 +302,11 @@ void dragon(Wing& g) {
 
 Sculpture heroWings(const Wings& w, const Pose& pose) {
     Sculpture s(w.close);
-    const Bones b(pose, false);
+    Pose carried = pose;
+    // of runners they lag behind the shoulders, or from behind each in turn would be a narrow strip; elbows need room
+    const float lag = std::clamp(0.6f * pose.twist, -0.10f, 0.10f) * std::min(1.f, 10 * pose.drag);
+    carried.twist -= lag, carried.hips.z -= 0.40f * std::abs(lag) + 0.45f * pose.drag;
+    const Bones b(carried, false);
     const float fold = std::clamp(pose.wings, -0.2f, 1.f) * 1.1f + 0.25f;
     for (const float side : {-1.f, 1.f}) {
         const auto wing = [&](float span, float lift = 0, float more = 0) {

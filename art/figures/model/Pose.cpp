@@ -61,7 +61,7 @@ Pose striding(float moment, float pace, School school) {
     p.lean = std::lerp(0.06f, 0.30f, pace) + 0.03f * pace * std::sin(2 * moment * turn);
     const float arms = std::cos(moment * turn);
     p.sway = 0.07f * pace * std::sin(moment * turn);  // his weight goes from one leg to the other
-    p.wings = std::lerp(0.3f, 0.55f, pace) + 0.2f * std::sin(moment * turn);
+    p.wings = std::lerp(0.3f, 0.34f, pace) + std::lerp(0.2f, 0.12f, pace) * std::sin(moment * turn);
     p.drag = std::lerp(0.03f, 0.13f, pace) + std::lerp(0.01f, 0.05f, pace) * std::sin(2 * moment * turn);
     p.twist = std::lerp(0.10f, 0.26f, pace) * arms;
     p.leftHand = {0.27f, std::lerp(-0.42f, -0.26f, pace), 0.10f - std::lerp(0.16f, 0.30f, pace) * arms};

@@ -6,6 +6,7 @@
 #include <numbers>
 #include <sstream>
 
+#include "art/figures/model/Horsetail.h"
 #include "art/figures/model/LionHead.h"
 #include "art/figures/model/Loong.h"
 #include "art/figures/model/ManEater.h"
@@ -130,6 +131,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
     : model_(ownModel(row.at(from))) {
     isOurs_ = model_ != nullptr;
     if (!isOurs_) model_ = Model::load(packages, row[from], {row.begin() + long(from) + 1, row.end()});
+    if (row[from].starts_with("fauna/horse")) model_ = withLowTail(model_);
     // people of both packages become as tall as ours
     pounces_ = row[from].starts_with("fauna/lion");
     size_ = row[from].starts_with("units/") || row[from].starts_with("fauna/") ? 0.44f : 1.f;
@@ -205,6 +207,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "gills") addGills(words);
         if (words[0] == "tails") addTails(words);
         if (words[0] == "lion") addLionHead(words);
+        if (words[0] == "loong") addLoongHead(words);
         if (words[0] == "wings") addWings(words);
         if (words[0] == "flames") addFlames(words);
         if (words[0] == "ring") addRing(words);
@@ -868,6 +871,29 @@ void Puppet::addTails(const std::vector<std::string>& words) {
             }
             posed.add(tube(points, radii, coats[isBehind]));
         }
+    });
+}
+
+/// loong:DEEP:BRIGHT:RIM:MANE:TIPS:SIZE — the head of a dragon instead of the model's.
+void Puppet::addLoongHead(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const float poll = high.z - 0.16f * (high.z - low.z), size = numberOf(words, 6, 0.5f) * high.y;
+    const auto crown = find(rest, {0.004f, 9, poll}, {0, -1, 0});
+    if (!crown) throw std::runtime_error("no neck for a head");
+    std::vector<uint32_t> hidden;
+    for (uint32_t i = 0; i < rest.corners.size(); ++i)
+        if (rest.corners[i].at.z > poll && rest.corners[i].at.y > 0.5f * high.y) hidden.push_back(i);
+    const Colour rim = colourOf(words, 3, 0xe8b84c);
+    const LoongHead head({colourOf(words, 1, 0x083430), colourOf(words, 2, 0x12705c), rim, rim,
+                          colourOf(words, 4, 0x5c1408), colourOf(words, 5, 0xe07018)});
+    extras_.push_back([=](Still& posed, const std::string& action, float moment) {
+        const Vec skull = placeOf(posed, *crown).at + Vec{0, -0.10f, 0.06f} * size;
+        for (const uint32_t i : hidden) posed.corners[i].at = mix(skull, posed.corners[i].at, 0.2f);
+        Still own;
+        head.addTo(own, {{}, 0, -0.28f, action == "attack" ? 0.25f : 0.10f, moment});
+        for (auto& corner : own.corners) corner.at = skull + corner.at * size;
+        posed.add(own);
     });
 }
 

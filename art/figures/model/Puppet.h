@@ -72,6 +72,7 @@ private:
     void addGills(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
     void addLionHead(const std::vector<std::string>& words);
+    void addLoongHead(const std::vector<std::string>& words);
     void addWings(const std::vector<std::string>& words);
     void addFlames(const std::vector<std::string>& words);
     void addRing(const std::vector<std::string>& words);

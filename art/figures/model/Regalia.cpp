@@ -233,15 +233,15 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
                 },
                 0.012f);
         }
-    if (kind == "cloud") {  // a mantle's corner that turns up like an eave
+    if (kind == "cloud") {  // a mantle's corner that hangs like an eave: higher up it would cover the mouth
         for (int i = 0; i < 2; ++i) {
             const float k = float(i);
-            s.leaf({at(-0.10f, 0.055f - 0.02f * k, 0), at(0.03f, 0.050f - 0.03f * k, 0),
-                    at(0.125f + 0.02f * k, 0.030f - 0.045f * k, 0), at(0.185f + 0.02f * k, 0.085f - 0.05f * k, 0)},
-                   {0.070f, 0.100f, 0.080f, 0.004f}, b.up * out, i ? plain(mixed(o.under, o.cloth, 0.3f), 0.15f) : gilt,
-                   0.010f);
+            s.leaf({at(-0.10f, 0.040f - 0.02f * k, 0), at(0.01f, 0.030f - 0.02f * k, 0),
+                    at(0.078f + 0.015f * k, -0.030f - 0.035f * k, 0), at(0.130f + 0.015f * k, -0.085f - 0.045f * k, 0)},
+                   {0.064f, 0.092f, 0.080f, 0.004f}, b.up * out + b.right * 0.5f,
+                   i ? plain(mixed(o.under, o.cloth, 0.3f), 0.15f) : gilt, 0.010f);
         }
-        s.ball(at(0.045f, 0.052f, 0.045f), b.right * 0.020f, b.up * 0.020f, b.ahead * 0.020f, plain(gem, 0.85f, 0.5f));
+        s.ball(at(0.030f, 0.024f, 0.045f), b.right * 0.020f, b.up * 0.020f, b.ahead * 0.020f, plain(gem, 0.85f, 0.5f));
     }
     if (kind == "flames" || kind == "feathers")
         for (int i = 0; i < 5; ++i) {

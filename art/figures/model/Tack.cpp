@@ -8,6 +8,7 @@
 
 #include "art/figures/model/Clay.h"
 #include "art/figures/model/Cloth.h"
+#include "art/figures/model/Horsetail.h"
 #include "art/figures/model/Shapes.h"
 
 namespace art {
@@ -35,7 +36,7 @@ public:
     };
 
     Horse(const std::string& packages, const std::vector<std::string>& words)
-        : model_(Model::load(packages, words.at(0), motionsOf(words))) {
+        : model_(withLowTail(Model::load(packages, words.at(0), motionsOf(words)))) {
         for (const std::string& word : words) {
             if (word[0] == 'x' && word.size() > 1) size_ *= std::stof(word.substr(1));
             if (word.starts_with("stout:")) stout_ = std::stof(word.substr(6));
@@ -169,7 +170,10 @@ public:
             std::istringstream in(word);
             for (std::string part; std::getline(in, part, ':');) parts.push_back(part);
             const auto colour = [&](size_t i) { return Colour::of(uint32_t(std::stoul(parts.at(i), nullptr, 16))); };
-            if (parts[0] == "coat") addCoat(colour(1), colour(2), parts.at(3));
+            if (parts[0] == "coat")
+                addCoat(colour(1), colour(2), parts.at(3), std::ranges::any_of(words, [](const std::string& other) {
+                            return other.starts_with("loong:");
+                        }));
             if (parts[0] == "locks" && parts[1] == "fire") addBlaze(std::stof(parts.at(2)));
             else if (parts[0] == "locks")
                 addLocks(colour(1), colour(2), std::stof(parts.at(3)), parts.size() > 4 ? std::stof(parts[4]) : 0);
@@ -252,11 +256,21 @@ private:
         });
     }
 
-    void addCoat(Colour dark, Colour light, const std::string& pattern) {
+    void addCoat(Colour dark, Colour light, const std::string& pattern, bool isHeadless) {
         cover(
             0.003f,
             [=](float s, float a) {
+                if (isHeadless && s > poll - 0.12f) return bare;
                 const float fur = 0.94f + 0.12f * noise(s * 60, a * 14, 3);
+                if (pattern == "scales") {  // they lie over each other toward the tail; the legs are dark
+                    const float row = 11 * (s + 2), across = 3.4f * a + 0.5f * float(int(row) % 2),
+                                in = row - std::floor(row), off = across - std::floor(across) - 0.5f,
+                                edge = in - 1.5f * off * off;
+                    const Colour scale = edge < 0.02f   ? dark * 0.6f
+                                         : edge < 0.20f ? mixed(light, {1, 1, 1}, 0.30f)
+                                                        : mixed(light, dark, std::min(1.f, 0.1f + 1.1f * edge));
+                    return mixed(scale, dark * 0.8f, softly(1.9f, 2.8f, a));
+                }
                 if (pattern == "dappled") {
                     // pale coins in the grey, fewer toward belly and head
                     const float coin = softly(0.48f, 0.66f, noise(s * 17 + 40, a * 6.5f, 4)),
@@ -516,14 +530,14 @@ private:
         for (int i = 0; i < 40; ++i)
             parts_.push_back([=, this](Still& all, const Still& horse, const std::string& action, float moment) {
                 const float luck = chance(i, 6), x = chance(i, 5) - 0.5f, y = chance(i, 7) - 0.5f,
-                            blown = action == "run" ? 0.22f : 0.1f;
+                            blown = action == "run" ? 0.22f : 0.1f, arch = action == "run" ? 0.04f : 0.16f;
                 const Vec from = horse_.placeOf(horse, dock_).at, bone = horse.corners[tip_].at - from,
-                          way = (bone.unit() + Vec{0, 0.25f, -0.6f} * blown).unit();
+                          way = (bone.unit() + Vec{0, 0, -0.6f} * blown).unit();
                 const float l = 2.1f * length * size * (0.8f + 0.4f * luck);
                 const auto at = [&](float t) {
                     const float wave = 0.07f * t * std::sin(circle * (moment + 0.2f * luck) - 5 * t);
                     return from + way * (l * t) +
-                           Vec{0.45f * x * t + wave, 0.30f * y * t + 0.16f * std::sin(pi * t) + wave,
+                           Vec{0.45f * x * t + wave, 0.30f * y * t + arch * std::sin(pi * t) + wave,
                                -0.10f * std::sin(pi * t)} *
                                l;
                 };
@@ -554,7 +568,7 @@ private:
                 const Vec from = horse_.placeOf(horse, dock_).at, bone = horse.corners[tip_].at - from;
                 // the first ones begin inside the croup, where they are full already: its own tail must not show
                 const bool isRoot = i < 12;
-                const Vec drift{0.4f * (chance(i, 6) - 0.5f), 0.1f * chance(i, 7), -0.75f},
+                const Vec drift{0.4f * (chance(i, 6) - 0.5f), 0.1f * chance(i, 7) - 0.50f, -0.65f},
                     start = isRoot ? Vec{0, -0.05f, 0.26f} * size : bone * (0.75f * chance(i, 5)),
                     way = isRoot ? (bone.unit() * 0.9f - start) * 1.3f : drift + bone.unit() * 0.7f;
                 all.add(burning(Tongue::of(from + start, way * (length * size * (0.9f + 0.7f * chance(i, 7))),

@@ -12,7 +12,8 @@ namespace art {
 ///                                  over a skirt of cloth) or "seat" (a saddle alone, for any beast)
 ///   locks:ROOT:TIP:LENGTH[:GLOW]   a long mane and tail that stream behind it; locks:fire:LENGTH burn instead
 ///   coat:DARK:LIGHT:PATTERN        its hide: "dappled", "smoke", "points" (DARK toward feet and muzzle), "thunder" (bolts of
-///                                  LIGHT)
+///                                  LIGHT), "scales"
+///   loong:DEEP:BRIGHT:RIM:MANE:TIPS:SIZE   the head of a dragon of the East on its neck, SIZE of its height
 Puppet groomed(const std::string& packages, const std::vector<std::string>& words);
 
 }  // namespace art

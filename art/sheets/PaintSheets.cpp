@@ -73,9 +73,11 @@ std::string markOf(const std::set<std::string>& painters, const std::string& tre
         known.erase(list + ".cpp");
         follow(tree, list, known);
     }
-    if (known.contains("art/sheets/wares/Ware.h"))  // its forms have no headers of their own
-        for (const auto& form : fs::directory_iterator(tree + "art/sheets/wares"))
-            follow(tree, "art/sheets/wares/" + form.path().stem().string(), known);
+    // forms and women have no headers of their own
+    for (const auto& [header, folder] : {std::pair{"Ware.h", "art/sheets/wares/"}, {"Ladies.h", "art/sheets/ladies/"}})
+        if (known.contains(std::string(folder) + header))
+            for (const auto& part : fs::directory_iterator(tree + folder))
+                follow(tree, folder + part.path().stem().string(), known);
     std::string all;
     for (const auto& [file, text] : known)
         if (!file.starts_with("art/figures/") && !file.ends_with("kinds/Kinds.h")) all += text;

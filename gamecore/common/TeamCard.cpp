@@ -41,12 +41,16 @@ void TeamCard::showFree(int category) {
     stand(newShade(category, kScale));
 }
 
+Owned<Node> TeamCard::newFigure(int category, float scale) {
+    const p_skin armed{.weapon = 1010008 + category * 1000, .clothes = 1020008 + category * 1000};
+    return ui::createPlayerManager(category == 2 ? 2 : 1, armed, scale);
+}
+
 /// Before a dim hall a dark shape alone is a hole: light from behind runs along its edge.
 Owned<Node> TeamCard::newShade(int category, float scale) {
-    const p_skin armed{.weapon = 1010008 + category * 1000, .clothes = 1020008 + category * 1000};
     auto shade = ui::newNode({});
     const auto add = [&](Color color, Vec2 aside) {
-        Node* figure = shade->addChild(ui::createPlayerManager(category == 2 ? 2 : 1, armed, scale), aside);
+        Node* figure = shade->addChild(newFigure(category, scale), aside);
         for (const auto& part : figure->getChildren()) part->setColor(color);
         return figure;
     };

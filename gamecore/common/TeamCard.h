@@ -12,6 +12,7 @@ public:
     void show(const p_team_role& member);
     void showFree(int category);
     /// Somebody of a class in the dark, as one wants to see who he will be.
+    static Owned<Node> newFigure(int category, float scale);  // one fighter of a class
     static Owned<Node> newShade(int category, float scale);
 
 private:

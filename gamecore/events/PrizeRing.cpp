@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/node/Action.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/ui.h"
@@ -41,6 +42,13 @@ PrizeRing::PrizeRing(Options options) : BaseLayer({.enabled = false}), options_(
     const Size within = radius ? Size{} : Size{wide * float(columns - 2) - kGap, high * float(rows - 2) - kGap};
     middle_ = addChild(ui::newNode(within), radius ? getBox().center() : Vec2{wide, high});
     if (!radius && rows > 3) addChild(ui::newTrigrams(wide * float(columns - 2) - 2 * kGap), getBox().center(), -1);
+    Sprite* shine = light_->addChild(ui::newSpr("particle/spark.png"), light_->getBox().center(), -1);
+    shine->setScale(2.1f * options_.size.width / shine->getContentSize().width);
+    shine->setColor({255, 190, 70});
+    shine->setAdditive(true);
+    shine->setOpacity(100);
+    shine->runAction(action::forever(action::sequence(action::fadeTo(0.6f, 30), action::fadeTo(0.6f, 100))));
+    if (radius) pointer_ = addChild(ui::newSpr("#lottery/pointer.png"), 1);
     light(1);
 }
 
@@ -71,7 +79,13 @@ Owned<Node> PrizeRing::newHeap(int gold, std::string words) {
 
 void PrizeRing::light(int cell) {
     at_ = cell;
-    light_->setPosition(cells_[size_t(cell) - 1]->getPosition());
+    const Vec2 at = cells_[size_t(cell) - 1]->getPosition();
+    light_->setPosition(at);
+    if (!pointer_) return;
+    constexpr float kBeforeCell = 17;
+    const Vec2 way = at - getBox().center();
+    pointer_->setPosition(at - way * ((options_.size.height / 2 + kBeforeCell) / way.length()));
+    pointer_->setRotation(std::atan2(way.x, way.y) * 180 / std::numbers::pi_v<float>);
 }
 
 bool PrizeRing::spin(int goal) {

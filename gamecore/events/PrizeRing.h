@@ -34,7 +34,7 @@ private:
 
     Options options_;
     std::vector<Node*> cells_;
-    Node *light_, *middle_;
+    Node *light_, *middle_, *pointer_ = nullptr;  // which turns in a circle
     Scope running_;
     int at_ = 1, goal_ = 0;
     float sinceStep_ = 0, sinceSlower_ = 0, pace_ = 0;

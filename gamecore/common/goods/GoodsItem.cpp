@@ -156,6 +156,8 @@ void GoodsItem::showCount() {
         count_ = addChild(make<CountTag>(), 3);
         count_->setCellScale(options_.scale);
     }
+    if (Node* level = growth_ ? growth_->getChildByName("level") : nullptr)  // in the same corner when that is free
+        level->setPosition(kSize - 8, count.empty() ? 15 : kSize - 15);
     if (!count_) return;
     count_->setVisible(!count.empty());
     if (!count.empty()) count_->setCount(count);
@@ -215,9 +217,13 @@ void GoodsItem::showGrowth() {
                  ui::newSpr("#common/level2.png"));
     if (const auto* skill = row.kind == 399 ? gameconfig::childrenSkillByItemID[goods.typeid_] : nullptr)
         addSign("#common/" + std::string(skill->pic) + ".png", {kFar - 1, kFar - 1}, {1, 1});
-    if (isTokenOfLevel())
-        addPlate({kFar, kFar}, {1, 1}, digits(row.level, "number/itemLevel_number.png", {9, 12}),
-                 ui::newSpr("#common/itemLevel.png"));
+    if (isTokenOfLevel()) {  // as easy to read as a count
+        if (!growth_) growth_ = addChild(ui::newNode({}), 5);
+        auto* level = growth_->addChild(make<CountTag>());
+        level->setName("level");
+        level->setCellScale(options_.scale);
+        level->setCount(std::to_string(row.level) + "级");
+    }
     // side by side along the upper edge, the middle is the item's; the levels of a slot have the right half
     constexpr float kPlate = 30, kNextLine = 18;
     const float end = options_.isShowImprovedLevel ? kSize / 2 : kFar;

@@ -89,6 +89,41 @@ Owned<Node> newLight() {
     return light;
 }
 
+/// What lies around a marked place steps back into the dark, softly: one sees what is meant, and still presses all.
+class Dusk : public Node {
+public:
+    explicit Dusk(Size around) : around_(around) {}
+    void draw(Painter& painter) override {
+        constexpr uint16_t kCorners = 64, kRings = 4;
+        constexpr struct {
+            float out;
+            uint8_t dark;
+        } kSteps[kRings] = {{2, 0}, {12, 150}, {100, 105}, {190, 0}};
+        const float radius = std::min(around_.width, around_.height) / 2;
+        std::array<Painter::Vertex, kRings * kCorners> corners;
+        std::array<uint16_t, 6 * (kRings - 1) * kCorners> order;
+        size_t at = 0;
+        for (uint16_t ring = 0; ring < kRings; ++ring)
+            for (uint16_t i = 0; i < kCorners; ++i) {
+                const float angle = (float(i) + 0.5f) * 2 * float(M_PI) / kCorners;
+                const Vec2 way{std::cos(angle), std::sin(angle)};
+                const Vec2 end{std::copysign(around_.width / 2 - radius, way.x),
+                               std::copysign(around_.height / 2 - radius, way.y)};
+                const uint16_t own = uint16_t(ring * kCorners + i),
+                               next = uint16_t(ring * kCorners + (i + 1) % kCorners);
+                corners[own] = {end + way * (radius + kSteps[ring].out), Color{12, 6, 2, kSteps[ring].dark}, {}};
+                if (ring + 1 < kRings)
+                    for (const int corner :
+                         {int(own), int(next), own + kCorners, int(next), next + kCorners, own + kCorners})
+                        order[at++] = uint16_t(corner);
+            }
+        painter.triangles(nullptr, corners, order);
+    }
+
+private:
+    Size around_;
+};
+
 /// Draws a part of a window after all the others.
 class Uppermost : public Node {
 public:
@@ -192,6 +227,7 @@ void GuideTip::build() {
     Size& around = options_.around;
     if (around.width <= 0) around = marked ? marked->getContentSize() : kAnything;
     if (!options_.noGesture) hand_ = addChild(newHand(), 2);
+    if (hand_) addChild(make<Dusk>(around), kTarget, -2);
     constexpr float kLightOf = 90, kLeastLight = 0.6f;  // so high is what the light was drawn for
     addChild(newLight(), kTarget, -1)->setScale(std::clamp(around.height / kLightOf, kLeastLight, 1.f));
     const std::string say = bare(options_.say);
@@ -212,9 +248,10 @@ void GuideTip::build() {
 /// Neither the tabs nor the cells around its target lie over what it says.
 void GuideTip::rise() {
     constexpr int kOverAll = 1000;
-    StackedWindow* window = options_.control ? nullptr : const_cast<StackedWindow*>(getWindow());
-    if (!window || over_) return;
-    over_ = window->addChild(make<Uppermost>(Ref<>(this),
+    Node* ground = const_cast<StackedWindow*>(getWindow());
+    if (options_.control || over_ || (!ground && options_.noGesture)) return;
+    if (!ground) ground = LayerManager().uiLayer;
+    over_ = ground->addChild(make<Uppermost>(Ref<>(this),
                                              [this](Painter& painter) {
                                                  if (isTurn()) Node::visit(painter);
                                              }),
@@ -247,7 +284,7 @@ void GuideTip::arrange() {
 /// middle of the screen where nothing speaks against it, also not the place that it leaves to the bubbles. All of it
 /// stays on the screen.
 void GuideTip::chooseHand(Ground& ground) {
-    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 8.f, kFirm = 6, kCut = 1000;
+    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 40.f, kFirm = 6, kCut = 1000;
     const Size& around = options_.around;
     const Rect own{kTarget.x - around.width / 2, kTarget.y - around.height / 2, around.width, around.height};
     const float middle = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
@@ -384,11 +421,14 @@ GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) con
     for (const Dir dir : othersFor(options_.dir)) {
         // a hint wanted above the chat stays above it, however many lines that gets
         if (options_.noGesture && isAbove(options_.dir) && !isAbove(dir)) continue;
-        constexpr float kRim = 4, kFrame = 22, kOtherPlace = 8, kHidden = 1 / 5.f, kOutside = 1 / 30.f;
+        constexpr float kRim = 4, kFrame = 22, kOtherPlace = 8, kOutside = 1 / 30.f;
+        // buttons that are dark already may lie under it: beside its own one it can't mean another
+        const float hidden = hand_ && ground.window.width <= 0 ? 1 / 80.f : 1 / 5.f;
         const Size size = sizeOf(bubble, dir);
         const Vec2 place = placeOf(dir, size) - Vec2{size.width, size.height} / 2;
         const Vec2 away = isBeside(dir) ? Vec2{isLeft(dir) ? -1.f : 1.f, 0} : Vec2{0, isBelow(dir) ? -1.f : 1.f};
-        for (float far = 0; far <= 100; far += 5) {
+        const float farthest = hand_ ? 10 : 100;  // its neighbours are dark already
+        for (float far = 0; far <= farthest; far += 5) {
             const Vec2 wanted = place + away * far;
             Rect box{wanted.x, wanted.y, size.width, size.height};
             if (screen.contains(kTarget)) {
@@ -400,7 +440,7 @@ GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) con
             }
             // what speaks from afar seems to mean something nearer
             const float cost =
-                far * far * 2 + (Vec2{box.x, box.y} - wanted).length() + ground.costOf(box, kHidden, kOutside) + order;
+                far * far * 2 + (Vec2{box.x, box.y} - wanted).length() + ground.costOf(box, hidden, kOutside) + order;
             if (cost < best.cost) best = {box, dir, cost};
         }
         order += kOtherPlace;
@@ -418,7 +458,7 @@ void GuideTip::show(Node& bubble, const Place& place) const {
     const Vec2 words = (Vec2{size.width, size.height} + tail) / 2;
     bubble.getChildren().back()->setPosition(words);
     // from afar a tail would mean whatever lies between
-    constexpr float kNear = 24;
+    constexpr float kNear = 40;
     const Size around = options_.around;
     const Rect own{kTarget.x - around.width / 2 - kNear, kTarget.y - around.height / 2 - kNear,
                    around.width + 2 * kNear, around.height + 2 * kNear};

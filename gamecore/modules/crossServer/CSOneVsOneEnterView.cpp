@@ -58,7 +58,7 @@ void CSOneVsOneEnterView::addPodium() {
     if (podium_) podium_->removeSelf();
     podium_ = content_->addChild(ui::newNode({}), {0, 0}, 1);
     Node& entry = *podium_;
-    constexpr float kLeft = 12, kFoot = 148, kBlock = 152;
+    constexpr float kLeft = 12, kFoot = 148, kBlock = 152, kFigure = 0.62f;
     const float step = getContentSize().width * 0.52f / 3;  // of the picture behind them
     const auto& reward = Model::getInstance().reward;
     constexpr struct { int column, high, category; } kPlaces[] = {{1, 76, 1}, {0, 58, 2}, {2, 48, 3}};
@@ -66,10 +66,13 @@ void CSOneVsOneEnterView::addPodium() {
         const auto& place = kPlaces[i];
         const Vec2 foot{kLeft + step * (float(place.column) + 0.5f), kFoot};
         const auto high = float(place.high);
-        entry.addChild(TeamCard::newShade(place.category, 0.62f), foot + Vec2{0, high + 6});
         Node* block = entry.addChild(ui::new9Spr("#common/bossTitleBg.png", {kBlock, high}), foot, 1);
         block->setAnchorPoint({0.5f, 0});
         const bool isKnown = reward && size_t(i) < reward->rank_four.size();
+        // of the winners only the names are known: one fighter of each class stands for them
+        entry.addChild(
+            isKnown ? TeamCard::newFigure(place.category, kFigure) : TeamCard::newShade(place.category, kFigure),
+            foot + Vec2{0, high + 6});
         const std::string name = isKnown ? reward->rank_four[size_t(i)].role_name : "虚位以待";
         const float middle = isKnown ? high / 2 - 10 : high / 2;
         const auto write = [&](const std::string& text, Color color, float y) {

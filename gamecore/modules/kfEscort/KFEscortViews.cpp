@@ -173,7 +173,12 @@ void KFEscortGetView::addCart(int cart, Vec2 at) {
     Stage* stage = card->addChild(make<Stage>(Size{kCard.width - 24, 218}), {kCard.width / 2, kCard.height - 121});
     stage->setName("cart");
     stage->show(kCarts[cart - 1]);
-    // the other cart is grey, not closed: words say so
+    const Size hall = stage->getContentSize();
+    Node* shade =
+        card->addChild(ui::newLayer({hall.width - 4, hall.height - 4}, {0, 0, 0, 70}), stage->getPosition(), 1);
+    shade->setAnchorPoint({0.5f, 0.5f});
+    shade->setName("shade");
+    // the other cart waits in the shade, not closed: words say so
     Node* plate = card->addChild(ui::new9Spr("#common/countplate.png", {108, 32}), {72, kCard.height - 34}, 2);
     plate->addChild(ui::newLabel("", {.size = 19, .stroke = 1}), plate->getBox().center())->setName("state");
     plate->setName("plate");
@@ -191,8 +196,8 @@ void KFEscortGetView::choose(int cart) {
     for (int i : {0, 1}) {
         const bool isChosen = cart == i + 1;
         cards_[i]->getChildByName("on")->setVisible(isChosen);
-        // its words keep their colour, or it would look closed
-        cards_[i]->getChildByName("cart")->setGrey(!isChosen);
+        // in full colour, or it would look closed
+        cards_[i]->getChildByName("shade")->setVisible(!isChosen);
         auto* state = static_cast<Label*>(cards_[i]->getChildByName("plate")->getChildByName("state"));
         state->setString(isChosen ? "已选择" : "点击选择");
         state->setColor(isChosen ? ui::color::green : ui::color::gold);

@@ -81,8 +81,9 @@ void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
     // low, above the hands of who plays, but on a small screen no wider than half of it
     const int inHalf = int(0.58f * Screen::size().width / (window.itemSize.width + window.gap.x));
     window.columns = std::clamp(count, 1, std::max({window.columns, std::min(inTwoRows, inHalf), inThreeRows}));
-    constexpr float kLow = 70;
-    if (count > window.columns) window.itemSize.height = kLow;  // several rows keep off the skills
+    constexpr float kLow = 66, kNear = 2;
+    if (count > window.columns)
+        window.itemSize.height = kLow, window.gap.y = kNear;  // several rows keep off the skills
     window.aside = below && count > window.columns;
     ui::createFloatingWindow(std::move(window));
 }

@@ -24,7 +24,7 @@
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
-constexpr float kPitch = 76, kMapWidth = 145, kFirst = 35, kSlide = 0.2f;
+constexpr float kPitch = 76, kMapWidth = 145, kFirst = 35, kSlide = 0.2f, kTime = 16;
 constexpr float kHeadPanel = 330, kArrow = 72;  // which stands left of the last row, beside the gift
 constexpr int kEscort = 12006;                  // its players come and go without a word about safety
 constexpr std::string_view kPractice = "afxiulian", kMore = "more";
@@ -83,6 +83,7 @@ void MainUIActivityView::onEnter() {
         for (auto& floor : buttons_)
             for (auto& [key, button] : floor)
                 if (key != kMore) updateCountDown(*button, *HudEntries::find(key));
+        if (makeRoomForTimes()) Dispatcher::dispatchEvent(EventType::UPDATE_MAINUI_ARROW);
         giveWay();
     });
     showMapName();
@@ -132,7 +133,7 @@ float MainUIActivityView::depthAt(float x) const {
         for (int i = 0; i < int(buttons_[floor].size()); ++i)
             if (const Cell cell = cellOf(floor, i); edgeOf(row, cell) < x) deepest = std::max(deepest, row + cell.line);
     }
-    return kRow * float(deepest);
+    return topOf(deepest);
 }
 /// Only the gaps among the buttons: left of a short line stands whom the finger means.
 bool MainUIActivityView::covers(Vec2 at) const {
@@ -140,8 +141,8 @@ bool MainUIActivityView::covers(Vec2 at) const {
         const int floor = row + (folded_ ? 3 : 0);
         for (int i = 0; i < int(buttons_[floor].size()); ++i) {
             const Cell cell = cellOf(floor, i);
-            const float top = kRow * float(row - 1 + cell.line);
-            if (-at.y >= top && -at.y < top + kRow && edgeOf(row, cell) < at.x) return true;
+            const int line = row - 1 + cell.line;
+            if (-at.y >= topOf(line) && -at.y < topOf(line + 1) && edgeOf(row, cell) < at.x) return true;
         }
     }
     return false;
@@ -198,27 +199,44 @@ void MainUIActivityView::refreshFloor(int floor) {
             PlateCrowd::keepOff(*button);
         }
         const auto [column, line] = cellOf(floor, index++);
-        button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(column),
-                            -kRow * (float(line) + 0.5f));
+        button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(column), 0);
+        button->setTag(line);
         refreshHudButton(*button, *entry);
         button->setVisibleEnable(!covered_);
         updateCountDown(*button, *entry);
         if (entry->key == kPractice) practises_ = true;
     }
+    const bool isMoved = makeRoomForTimes();
     placeFloor(floor);
     giveWay();
-    if (floor % 3 == 0) Dispatcher::dispatchEvent(EventType::UPDATE_MAINUI_ARROW);
+    if (isMoved || floor % 3 == 0) Dispatcher::dispatchEvent(EventType::UPDATE_MAINUI_ARROW);
 }
 
-bool MainUIActivityView::hasNeighbourBelow(const UIButton& button) const {
-    const Vec2 below = button.getParent()->getPosition() + button.getPosition() - Vec2{0, kRow};
-    for (int f = 1; f <= 6; ++f)
-        for (const auto& [key, other] : buttons_[f]) {
-            const Vec2 at = placeOf(f) + other->getPosition();
-            if (isOnShow(f) && std::abs(at.x - below.x) < kPitch - 4 && std::abs(at.y - below.y) < kRow / 2)
-                return true;
-        }
-    return false;
+float MainUIActivityView::topOf(int row, bool folded) const {
+    return kRow * float(row) + kTime * float(std::popcount(timed_[folded] & ((1u << row) - 1)));
+}
+
+/// Whether a row has moved. A time is written below its button; where another one follows, its row goes further down.
+bool MainUIActivityView::makeRoomForTimes() {
+    const auto before = std::to_array(timed_);
+    const auto each = [this](bool folded, auto&& fn) {
+        for (int i = 0; i < 3; ++i)
+            for (auto& [key, button] : buttons_[(folded ? 4 : 1) + i]) fn(i + button->getTag(), i, *button);
+    };
+    for (const bool folded : {false, true}) {
+        timed_[folded] = 0;
+        each(folded, [&](int row, int, const UIButton& timed) {
+            if (!timed.getChildByName("countDown")) return;
+            each(folded, [&](int other, int, const UIButton& below) {
+                if (other == row + 1 && std::abs(below.getPosition().x - timed.getPosition().x) < kPitch - 4)
+                    timed_[folded] |= 1u << row;
+            });
+        });
+        each(folded, [&](int row, int floor, UIButton& button) {
+            button.setPosition(button.getPosition().x, kRow * (float(floor) - 0.5f) - topOf(row, folded));
+        });
+    }
+    return before != std::to_array(timed_);
 }
 
 /// The time left under a timed activity, by the server's clock: right also after the client slept.
@@ -237,9 +255,7 @@ void MainUIActivityView::updateCountDown(UIButton& button, const HudEntry& entry
                        back->getBox().center())
             ->setName("left");
     }
-    // under its name, or where another button lies there, along the upper rim: the emblem stays in sight
-    const Size size = button.getContentSize();
-    back->setPosition({size.width / 2, hasNeighbourBelow(button) ? size.height - 10 : -9.f});
+    back->setPosition(button.getContentSize().width / 2, -9);  // under its name
     static_cast<Label*>(back->getChildByName("left"))->setString(GameUtil::secondFormatTime(int(left)));
 }
 

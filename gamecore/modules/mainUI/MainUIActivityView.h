@@ -25,6 +25,8 @@ public:
     float leftOf(int floor) const;  // where its longest row ends
     /// How far down the rows on show reach that end left of a place; 0 when none does.
     float depthAt(float x) const;
+    /// How far down a row begins, from 0: below one that shows a time there is room for it.
+    float topOf(int row) const { return topOf(row, folded_); }
     bool covers(Vec2 at) const;
     UIButton* getBtnByKey(std::string_view key) const;
     UIButton* getBtnByPlace(int floor, int weight) const;
@@ -43,7 +45,8 @@ private:
     Vec2 placeOf(int floor) const;
     void placeFloor(int floor);
     void updateCountDown(UIButton& button, const HudEntry& entry);
-    bool hasNeighbourBelow(const UIButton& button) const;
+    float topOf(int row, bool folded) const;
+    bool makeRoomForTimes();
     void updateNotice(std::string_view key);
 
     Node* floors_[7] = {};
@@ -52,7 +55,8 @@ private:
     UIButton* map_;
     Label* mapName_;
     Sprite* mapState_;
-    Ref<> guided_;  // the button that a guide points at
+    Ref<> guided_;            // the button that a guide points at
+    uint32_t timed_[2] = {};  // a bit for each row that needs room below, and of those that stay when folded
     bool folded_ = false, covered_ = false;
     bool practises_ = false;  // he gains experience by standing where he is
 };

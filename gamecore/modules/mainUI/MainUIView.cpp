@@ -174,7 +174,7 @@ void MainUIView::fold(bool folded) {
 Vec2 MainUIView::arrowPlace() const {
     const Size screen = getContentSize();
     return {screen.width + activityView->leftOf(folded_ ? 4 : 3) - 27,
-            screen.height - 33 - (folded_ ? 0 : 2 * MainUIActivityView::kRow)};
+            screen.height - 33 - (folded_ ? 0 : activityView->topOf(2))};
 }
 void MainUIView::placeArrow() {
     arrow_->setRotation(folded_ ? 180 : 0);
@@ -190,7 +190,7 @@ void MainUIView::placeTarget() {
                         : instance_->getLeft() < end  ? MainUIActivityView::kRow
                                                       : 0;
     // so far down it would meet what stands over the chat
-    const float x = depth > 3 * MainUIActivityView::kRow ? screen.width - kTargetFromRight : kTargetX;
+    const float x = depth >= 4 * MainUIActivityView::kRow ? screen.width - kTargetFromRight : kTargetX;
     target_->setPosition(x, screen.height - own.height - depth);
 }
 

@@ -37,7 +37,6 @@ namespace {
 
 constexpr Size kRow{235, 60};
 constexpr float kHead = 36, kTip = 60, kBelowTop = 168, kBelowButtons = 158;
-constexpr uint8_t kGlass = 150;  // one sees what moves behind it
 /// On show; the others scroll.
 int mostRows() { return VisibleRect::isNarrow() ? 2 : 3; }
 float listHeight() { return float(mostRows()) * kRow.height; }
@@ -78,7 +77,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     root_ = addChild(ui::newNode(getContentSize()));
     back_ = root_->addChild(ui::new9Spr("#common/mainuichatbj.png"));
     back_->setAnchorPoint({0, 1});
-    back_->setOpacity(kGlass);
+    back_->setOpacity(BossBaseView::kGlass);
     PlateCrowd::keepOff(*back_);
     back_->setPosition(0, getContentSize().height);
     Node* head = root_->addChild(ui::newNode({kRow.width, kHead}), {0, listHeight()});

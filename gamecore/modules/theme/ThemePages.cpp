@@ -4,6 +4,7 @@
 
 #include "engine/app/Screen.h"
 #include "engine/node/Action.h"
+#include "engine/node/Particles.h"
 #include "gameconfig/dabaoFbVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/zhuti_activity_qifu.h"
@@ -98,11 +99,38 @@ public:
             const Size room{card.width - 12, card.height - 226};
             Node* shrine = column->addChild(make<ClipNode>(room), Vec2{middle, 160 + room.height / 2});
             shrine->setAnchorPoint({0.5f, 0.5f});
-            constexpr float kWithin = 0.4f;  // they end before the shrine does
-            shrine->addChild(ui::newRays(), shrine->getBox().center())->setScale(kWithin);
-            Node* goddess = shrine->addChild(ui::newSpr(kSigns[i]), Vec2{room.width / 2, 0});
+            // who gives more shines more, and stands nearer
+            constexpr struct {
+                Color light;
+                uint8_t bright;
+                float rays, near;
+            } kGraces[] = {{{120, 200, 150}, 70, 0.34f, 1.25f},
+                           {{130, 140, 255}, 150, 0.42f, 1.32f},
+                           {{255, 170, 40}, 230, 0.6f, 1.42f}};
+            const auto& grace = kGraces[i];
+            Sprite* light = shrine->addChild(ui::newSpr("particle/spark.png"), shrine->getBox().center());
+            light->setScale(1.3f * room.width / light->getContentSize().width);
+            light->setColor(grace.light), light->setOpacity(grace.bright);
+            light->setAdditive(true);
+            shrine->addChild(ui::newRays(), shrine->getBox().center())->setScale(grace.rays);
+            if (i == 2)
+                shrine->addChild(make<Particles>(Particles::Options{.picture = Pictures::find("particle/spark.png"),
+                                                                    .count = 16,
+                                                                    .life = {2, 0.6f},
+                                                                    .area = {room.width / 2, 10},
+                                                                    .size = {12, 5},
+                                                                    .endSize = {3},
+                                                                    .color = {255, 214, 120},
+                                                                    .endColor = {255, 160, 40, 0},
+                                                                    .additive = true,
+                                                                    .speed = {70, 25}}),
+                                 Vec2{room.width / 2, 10});
+            constexpr float kBody = 0.92f;  // of the picture; above it is air
+            Node* goddess =
+                shrine->addChild(ui::newSpr(kSigns[i]), Vec2{room.width / 2, (1 - kBody * grace.near) * room.height});
             goddess->setAnchorPoint({0.5f, 0});
-            goddess->setScale((room.height - 4) / goddess->getContentSize().height);
+            goddess->setScale(grace.near * room.height / goddess->getContentSize().height);
+            column->addChild(ui::new9Spr("#common/pictureframe.png", room), shrine->getPosition(), 1);
             const auto* row = size_t(i) < rows.size() ? rows[size_t(i)] : nullptr;
             if (row) word(*column, "祈福获得：" + std::string(row->rewardDesc1), {middle, 142}, 19, ui::color::def);
             if (i == 0) free_ = word(*column, "", {middle, 114}, 19, ui::color::green);

@@ -29,16 +29,22 @@ constexpr float kFigure = 0.6f, kBeside = 22, kBank = 74;
 enum Way { Once = 1, TenTimes, Prize };
 enum Facing { RightToUs = 3, LeftToUs = 5 };
 
+/// They rise on both sides of who is in love: faces and the heading stay free.
 Owned<Node> hearts(bool forever) {
-    return make<Particles>(Particles::Options{.picture = Pictures::find("#queqiaohui/heart.png"),
-                                              .count = forever ? 9 : 7,
-                                              .seconds = forever ? -1.f : 0.7f,
-                                              .life = {0.8f, 0.25f},  // gone below the heading
-                                              .angle = {90, 26},
-                                              .area = {24, 8},
-                                              .size = {forever ? 34.f : 22.f, 8},
-                                              .endSize = {12, 4},
-                                              .speed = {64, 20}});
+    const float aside = forever ? 92 : 62;
+    auto both = ui::newNode({});
+    for (const float side : {-1.f, 1.f})
+        both->addChild(make<Particles>(Particles::Options{.picture = Pictures::find("#queqiaohui/heart.png"),
+                                                          .count = forever ? 6 : 4,
+                                                          .seconds = forever ? -1.f : 0.7f,
+                                                          .life = {1.1f, 0.25f},
+                                                          .angle = {90 - side * 20, 14},
+                                                          .area = {14, 8},
+                                                          .size = {forever ? 34.f : 22.f, 8},
+                                                          .endSize = {12, 4},
+                                                          .speed = {64, 16}}),
+                       Vec2{side * aside, 0});
+    return both;
 }
 
 }  // namespace
@@ -164,12 +170,12 @@ void QueQiaoHuiView::showWay(float part) {
     he_->setPosition(onWay(false, at)), she_->setPosition(onWay(true, at));
 }
 void QueQiaoHuiView::showHearts(bool isReached, bool isNews) {
-    constexpr float kOverHead = 132;
+    constexpr float kBreast = 66;
     if (isReached && !middleHearts_)
-        middleHearts_ = addChild(hearts(true), (he_->getPosition() + she_->getPosition()) * 0.5f + Vec2{0, kOverHead});
+        middleHearts_ = addChild(hearts(true), (he_->getPosition() + she_->getPosition()) * 0.5f + Vec2{0, kBreast});
     if (!isReached && middleHearts_) std::exchange(middleHearts_, nullptr)->removeSelf();
     if (!isReached && isNews)
-        for (const Node* who : {he_, she_}) addChild(hearts(false), who->getPosition() + Vec2{0, kOverHead});
+        for (const Node* who : {he_, she_}) addChild(hearts(false), who->getPosition() + Vec2{0, kBreast});
 }
 
 MODULE(magpieBridge) {

@@ -92,13 +92,13 @@ Owned<Node> newLight() {
 /// What lies around a marked place steps back into the dark, softly: one sees what is meant, and still presses all.
 class Dusk : public Node {
 public:
-    explicit Dusk(Size around) : around_(around) {}
+    Dusk(Size around, float reach) : around_(around), reach_(reach) {}
     void draw(Painter& painter) override {
         constexpr uint16_t kCorners = 64, kRings = 4;
         constexpr struct {
             float out;
             uint8_t dark;
-        } kSteps[kRings] = {{2, 0}, {12, 150}, {100, 105}, {190, 0}};
+        } kSteps[kRings] = {{0.01f, 0}, {0.06f, 150}, {0.5f, 105}, {1, 0}};
         const float radius = std::min(around_.width, around_.height) / 2;
         std::array<Painter::Vertex, kRings * kCorners> corners;
         std::array<uint16_t, 6 * (kRings - 1) * kCorners> order;
@@ -111,7 +111,8 @@ public:
                                std::copysign(around_.height / 2 - radius, way.y)};
                 const uint16_t own = uint16_t(ring * kCorners + i),
                                next = uint16_t(ring * kCorners + (i + 1) % kCorners);
-                corners[own] = {end + way * (radius + kSteps[ring].out), Color{12, 6, 2, kSteps[ring].dark}, {}};
+                corners[own] = {
+                    end + way * (radius + kSteps[ring].out * reach_), Color{12, 6, 2, kSteps[ring].dark}, {}};
                 if (ring + 1 < kRings)
                     for (const int corner :
                          {int(own), int(next), own + kCorners, int(next), next + kCorners, own + kCorners})
@@ -122,6 +123,7 @@ public:
 
 private:
     Size around_;
+    float reach_;
 };
 
 /// Draws a part of a window after all the others.
@@ -227,7 +229,10 @@ void GuideTip::build() {
     Size& around = options_.around;
     if (around.width <= 0) around = marked ? marked->getContentSize() : kAnything;
     if (!options_.noGesture) hand_ = addChild(newHand(), 2);
-    if (hand_) addChild(make<Dusk>(around), kTarget, -2);
+    if (hand_) {  // in a window one reads what stands beside a button before one presses it
+        const bool isInWindow = getWindow();
+        addChild(make<Dusk>(around, isInWindow ? 90 : 190), kTarget, -2)->setOpacity(isInWindow ? 130 : 255);
+    }
     constexpr float kLightOf = 90, kLeastLight = 0.6f;  // so high is what the light was drawn for
     addChild(newLight(), kTarget, -1)->setScale(std::clamp(around.height / kLightOf, kLeastLight, 1.f));
     const std::string say = bare(options_.say);
@@ -329,6 +334,9 @@ void GuideTip::chooseHand(Ground& ground) {
         ground.told.push_back({firm, kFirm});
         for (const Node* bubble : bubbles_) cost += placeFor(*bubble, ground).cost;
         ground.told.pop_back();
+        // of a low button in a list the next row's lies right below
+        constexpr float kLow = 60, kNextRow = 250;
+        if (from.y != 0 && around.height < kLow && ground.window.width > 0) cost += kNextRow;
         if (cost < least) least = cost, best = from, at = centre, taken = firm;
     }
     ground.told.push_back({taken, kFirm});

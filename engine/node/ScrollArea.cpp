@@ -8,6 +8,7 @@ static constexpr float kSlack = 8;        // points a finger trembles without sc
 static constexpr float kFriction = 3.2f;  // how soon a throw ends
 static constexpr float kThrown = 30;      // points per second; what is slower settles
 static constexpr float kWheelStep = 60;
+static constexpr float kRim = 9;  // how far light around a piece reaches
 static constexpr int kGlideTag = 9101;
 
 ScrollArea::ScrollArea(Size view, Direction direction) : ClipNode(view), direction_(direction) {
@@ -119,7 +120,12 @@ void ScrollArea::pushClip(Painter& painter) const {
     if (moves(Direction::Vertical))
         fades.bottom = std::min(fade(-all.y, view.height), cut(all.top())),
         fades.top = std::min(fade(all.top() - view.height, view.height), cut(all.top() - view.height));
-    painter.pushClip(getBox(), fades);
+    // light around a piece at the edge shines beyond it where nothing hides
+    const auto rim = [](float hidden) { return std::clamp(kRim - hidden, 0.f, kRim); };
+    const Rect box = getBox();
+    const float left = rim(-all.x), right = rim(all.right() - view.width), below = rim(-all.y),
+                above = rim(all.top() - view.height);
+    painter.pushClip({box.x - left, box.y - below, box.width + left + right, box.height + below + above}, fades);
 }
 
 void ScrollArea::visit(Painter& painter) {

@@ -4,6 +4,7 @@
 
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Worn.h"
 #include "art/sheets/paint/Brush.h"
 
 namespace art {
@@ -349,7 +350,8 @@ void scroll(Thing& t) {
 
 /// A lacquered card in a golden frame.
 void card(Thing& t) {
-    t.turn = -9;
+    if (t.e.has("upright")) t.size = 1.12f;  // to be read beside others
+    else t.turn = -9;
     const Mask whole = t.box(14, 6, 40, 56, 4);
     t.body(whole, gold, 2, 0.55f, 0.6f);
     const Mask field = t.box(17, 9, 34, 50, 2.5f);
@@ -467,6 +469,15 @@ void rune(Thing& t) {
         for (const auto& [x, y, r] :
              {std::tuple{24.f, 20.f, 8.f}, {43.f, 28.f, 10.f}, {25.f, 43.f, 11.f}, {45.f, 48.f, 6.f}})
             stone(t, light, int(x), x, y, r);
+    if (const Picture thing = thingOf(t.e, t.c.pw()); thing.w) {  // its soul, larger than the stone
+        const float side = 60 * t.u, most = float(std::max(thing.w, thing.h)), w = side * float(thing.w) / most,
+                    h = side * float(thing.h) / most;
+        Canvas soul(t.e.w, t.e.h, t.c.detail());
+        soul.picture(thing, (t.c.w() - w) / 2, (t.c.h() - h) / 2, w, h);
+        t.c.glow(soul.covered().blurred(4 * t.s()) * 1.4f, light.at(0.6f));
+        t.c.fill(soul.covered().grown(1.2f * t.s()), Tint(0x0a0706, 0.8f));
+        return t.c.add(soul);
+    }
     const std::string name = t.e.value("symbol");
     if (name.empty() && t.e.text.empty()) return;
     const Mask sign = t.shape([&](cairo_t* k) {

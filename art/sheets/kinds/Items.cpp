@@ -15,6 +15,25 @@ using namespace look;
 Painted slot(const Entry& e) {
     Canvas c(e.w, e.h);
     const float s = float(c.detail());
+    if (e.has("around")) {
+        // white light outside a cell of 80: golden frames are a quality's, and the cell stays as it is
+        constexpr float kCell = 80, kArm = 17;
+        const float edge = (c.w() - kCell) / 2;
+        const auto ring = [&](float out, float wide) {
+            const Mask shape = c.box(edge - out, edge - out, kCell + 2 * out, kCell + 2 * out, 6 + out);
+            return shape - shape.shrunk(wide * s);
+        };
+        const Mask cell = c.box(edge, edge, kCell, kCell, 7), line = ring(2.2f, 2);
+        const float far = c.w() - kArm - 2;
+        Mask corners = c.box(2, 2, kArm, kArm);
+        for (const auto& [x, y] : {std::pair{far, 2.f}, {2.f, far}, {far, far}})
+            corners = corners + c.box(x, y, kArm, kArm);
+        const Mask mark = line + ring(3.8f, 3.6f) * corners;
+        c.glow((mark.blurred(5 * s) * 1.5f) - cell, Tint(0xfff0d0, 0.9f));
+        c.fill(mark.grown(0.7f * s) - cell, Tint(0x100806, 0.7f));
+        c.fill(mark, Tint(0xffffff));
+        return {c.finished(), {24, 24, 24, 24}};
+    }
     if (e.has("frame")) {
         const float edge = e.w > 90 ? 8 : 1;
         const Mask shape = c.box(edge, edge, c.w() - 2 * edge, c.h() - 2 * edge, 8);
@@ -39,6 +58,13 @@ Painted slot(const Entry& e) {
         c.fill(inside - inside.shrunk(1.3f * s), mix(color, Tint(0xffffff), 0.45f).with(0.9f * strength));
     }
     c.innerShadow(inside, 4, 0, 3, quality > 1 ? 0.35f : 0.65f);
+    if (e.has("plus")) {  // it can be filled
+        const float x = c.w() / 2, y = c.h() / 2, r = c.w() * 0.19f, thick = r * 0.36f;
+        const Mask sign =
+            c.box(x - r, y - thick / 2, 2 * r, thick, 1.5f) + c.box(x - thick / 2, y - r, thick, 2 * r, 1.5f);
+        c.glow(sign.blurred(6 * s) * 0.9f, Tint(0xffb030, 0.5f));
+        c.fade(sign, Tint(0xf2cf86, 0.9f), Tint(0xb98236, 0.9f));
+    }
     return {c.finished(), {16, 16, 16, 16}};
 }
 

@@ -436,6 +436,36 @@ void spear(cairo_t* k) {
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
 }
 
+/// A lance whose shaft divides into two blades that wind around each other.
+void bident(cairo_t* k) {
+    cairo_translate(k, 50, 50), cairo_rotate(k, 45 * degree), cairo_translate(k, -50, -50);
+    for (const double side : {-1., 1.})
+        limb(k, {{50 + side * 2, 62, 5},
+                 {50 - side * 7, 46, 7},
+                 {50 + side * 3, 30, 7},
+                 {50 + side * 14, 12, 10},
+                 {50 + side * 11, -6, 7},
+                 {50 + side * 5, -24, 0.6}});
+    cairo_rectangle(k, 46.6, 62, 6.8, 54), cairo_fill(k);
+    for (const double y : {62., 70.}) cairo_rectangle(k, 42, y, 16, 5), cairo_fill(k);
+}
+
+/// From above, with its body between the wings.
+void butterfly(cairo_t* k) {
+    for (const double side : {-1., 1.}) {
+        cairo_save(k);
+        cairo_translate(k, 50, 0), cairo_scale(k, side, 1);
+        cairo_move_to(k, 5, 48), cairo_curve_to(k, 8, 26, 26, 8, 46, 12);
+        cairo_curve_to(k, 50, 30, 42, 50, 24, 54), cairo_curve_to(k, 14, 55, 8, 53, 5, 51), cairo_fill(k);
+        cairo_move_to(k, 5, 55), cairo_curve_to(k, 14, 59, 24, 59, 34, 60);
+        cairo_curve_to(k, 40, 72, 36, 84, 28, 92), cairo_curve_to(k, 24, 82, 10, 76, 5, 59), cairo_fill(k);
+        hole(k, 32, 26, 6), hole(k, 21, 40, 3.6), hole(k, 25, 69, 4.6);
+        limb(k, {{1, 26, 2.4}, {7, 14, 2.4}, {17, 6, 3}, {19, 5, 5}}, 1);
+        cairo_restore(k);
+    }
+    limb(k, {{50, 25, 6}, {50, 32, 8}, {50, 40, 9}, {50, 48, 6}, {50, 62, 7}, {50, 80, 2}});
+}
+
 /// A knot of one cord with its tassels.
 void knot(cairo_t* k) {
     curl(k, {{50, 14}, {44, 8}, {44, 0}, {50, 0}, {56, 0}, {56, 8}, {50, 14}}, 4);
@@ -579,6 +609,8 @@ Sign ownSign(const std::string& name) {
                                                       {"firework", firework},
                                                       {"spiral", spiral},
                                                       {"spear", spear},
+                                                      {"bident", bident},
+                                                      {"butterfly", butterfly},
                                                       {"knot", knot},
                                                       {"soul", soul},
                                                       {"hung-lock", hungLock},

@@ -17,11 +17,11 @@ static constexpr int kPressTag = 2010;
 static constexpr Vec2 kMiddle{GoodsItem::kSize / 2, GoodsItem::kSize / 2};
 
 namespace {
-/// A soft golden frame; it stays bright on what is grey.
+/// White light around the cell; it stays bright on what is grey.
 class ChosenFrame : public Node {
 public:
     ChosenFrame() : Node(Size{GoodsItem::kSize, GoodsItem::kSize}) {
-        addChild(ui::newSpr("#common/goodsBjSelected2.png"), getBox().center());
+        addChild(ui::newSpr("#common/goodsBjChosen.png"), getBox().center());
     }
     void visit(Painter& painter) override {
         const Painter::State outside = painter.state();
@@ -289,8 +289,6 @@ void GoodsItem::unmark(Node*& node) {
 }
 void GoodsItem::addUpRocketSpr() { setMark(rocket_, "#common/dpsup.png", {64, 4}, {0.5f, 0}, 3); }
 void GoodsItem::removeUpRocketSpr() { unmark(rocket_); }
-void GoodsItem::addSelectEff() { setMark(selected_, "#common/goodsBjSelected2.png", {-9, -8}, {0, 0}, 4); }
-void GoodsItem::removeSelectEff() { unmark(selected_); }
 void GoodsItem::addSelGoodItemSpr(std::string_view picture) { setMark(chosen_, picture, kMiddle, {0.5f, 0.5f}, 10); }
 void GoodsItem::removeSelGoodItemSpr() { unmark(chosen_); }
 void GoodsItem::setChosen(bool chosen) {

@@ -44,8 +44,8 @@ public:
     void forceShowCategory();            // the class flag also for the own class
     void addUpRocketSpr();               // "better than what is worn"
     void removeUpRocketSpr();
-    void addSelectEff();
-    void removeSelectEff();
+    void addSelectEff() { setChosen(true); }
+    void removeSelectEff() { setChosen(false); }
     /// A frame over the cell, for lists in which several can be chosen.
     void addSelGoodItemSpr(std::string_view picture = "#common/goodsBjSelected.png");
     void removeSelGoodItemSpr();
@@ -95,8 +95,8 @@ private:
     std::unique_ptr<GoodsModel> own_;
     Scope observing_, pressed_;
     size_t icon_ = 0;  // its place in marks_, from 1
-    Node *growth_ = nullptr, *glow_ = nullptr, *rocket_ = nullptr, *selected_ = nullptr, *chosen_ = nullptr,
-         *tick_ = nullptr, *frame_ = nullptr, *locked_ = nullptr;
+    Node *growth_ = nullptr, *glow_ = nullptr, *rocket_ = nullptr, *chosen_ = nullptr, *tick_ = nullptr,
+         *frame_ = nullptr, *locked_ = nullptr;
     class CountTag* count_ = nullptr;
     std::string fixedCount_;
     int curColor_ = 0;

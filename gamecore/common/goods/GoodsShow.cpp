@@ -100,7 +100,8 @@ SHOW_VIEW(GoodsTipEverything) {
 }
 SHOW_VIEW(GoodsTipEverythingCompared) {
     p_goods worn = masterpiece();
-    worn.bagid = 0, worn.loadposition = 101, worn.ronglian = 5, worn.power = 171300;
+    worn.bagid = 0, worn.loadposition = 101, worn.ronglian = 5;
+    worn.typeid_ = 1011013, worn.power = 121300;  // of the tier before
     myRole().loadEquip(worn);
     myRole().slotFoster[101] = {.slot = 101, .reinforce_lv = 12, .shenghua_lv = 3};
     GoodsModel goods(masterpiece());

@@ -25,19 +25,18 @@ ArsenalInlayView::ArsenalInlayView(Size room) : BaseLayer({.enabled = false}), l
     setContentSize(room);
     layout_.add(this, ui::newPage({444, room.height}), "left", -2);
     layout_.add(this, ui::newTrigrams(216), "circle", -1);
-    const auto cell = [&](const char* at, float scale) {
-        return layout_.add(this,
-                           make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true,
-                                                                         .scale = scale,
-                                                                         .bgImgPath = "#common/goodsBj2.png"}),
-                           at);
+    const auto cell = [&](const char* at, float scale, const char* empty) {
+        return layout_.add(
+            this,
+            make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = scale, .bgImgPath = empty}),
+            at);
     };
     const auto words = [&](const char* at, float size, Color color) {
         return layout_.add(this, ui::newLabel("", {.size = size, .color = color}), at);
     };
     layout_.add(this, ui::newLightBand({420, 92}), "band", -1);
-    piece_ = cell("piece", 1.25f);
-    crystal_ = cell("crystal", 0.9f);
+    piece_ = cell("piece", 1.25f, "#common/goodsBj2.png");
+    crystal_ = cell("crystal", 0.9f, "#common/goodsBjAdd.png");
     name_ = words("name", 22, ui::color::gold);
     crystalName_ = words("crystalName", 20, ui::color::gold);
     crystalName_->setAnchorPoint({0, 0.5f});

@@ -110,14 +110,16 @@ SHOW_VIEW(RecyleCanGetExpView) {
 SHOW_VIEW(MaintainEquipView) {
     fillBag(45, 2);
     int position = 2;
-    for (const int type : {1021003, 1031003, 1041003, 1051003, 1061003, 1071003}) {
+    for (const int type :
+         {1021003, 1031003, 1041003, 1051003, 1061003, 1071003, 1011005, 1021006, 1031009, 1041009, 1051009, 1061009,
+          1012005, 1021012, 1031015, 1041015, 1051015, 1011014, 1021018, 1061015, 1071009, 1012003, 1013005, 1071015}) {
         ++position;
         BagModel::getInstance().addGoods({.id = position,
                                           .typeid_ = type,
                                           .num = 1,
                                           .bagid = 1,
                                           .position = position,
-                                          .current_endurance = 3 * position,
+                                          .current_endurance = position * 11 % 28,
                                           .endurance = 30},
                                          {.quiet = true});
     }

@@ -14,7 +14,7 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr int kCells = 49, kColumns = 7;
+static constexpr int kCells = 49, kColumns = 7, kSeen = 28;
 
 /// A damaged piece, and what is left of it.
 class DamagedCell : public GoodsItem {
@@ -56,11 +56,9 @@ MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 54
             [this](DamagedCell& cell, int i) {
                 cell.show(i <= int(damaged_.size()) ? damaged_[size_t(i) - 1] : nullptr);
             },
-            [](DamagedCell& cell, bool on) {
-                if (on && cell.getModel()) cell.addSelGoodItemSpr();
-                else cell.removeSelGoodItemSpr();
-            }),
+            [](DamagedCell& cell, bool on) { cell.setChosen(on && cell.getModel()); }),
         "list");
+    if (int(damaged_.size()) <= kSeen) list_->drawBar = nullptr;  // below are empty cells only
     list_->setSelectItemHandler([this](int i) { chosen(i); });
     const TextStyle plain{.size = 20, .color = ui::color::plain};
     layout.add(this, ui::newLabel("耐久度:", plain), "enduranceName", {0, 0.5f});

@@ -105,7 +105,7 @@ void WuHangZHView::showHoles() {
         p_goods goods = worn ? worn->goods : p_goods{};
         goods.loadposition = 0;
         auto* item = holes_->addChild(make<GoodsItem>(goods, GoodsItem::Options{}), at);
-        if (hole == hole_) item->addSelGoodItemSpr();
+        item->setChosen(hole == hole_);
         if (!model().isHoleOpen(hole)) holes_->addChild(ui::newSpr("#common/lock3.png"), at, 2);
         if (worn && worn->goods.wuxing && HorcruxModel::getBestElement(worn->goods.typeid_) == worn->goods.wuxing)
             holes_->addChild(ui::newSpr("#horcrux/zuiyou.png"), at + Vec2{26, -26}, 3);

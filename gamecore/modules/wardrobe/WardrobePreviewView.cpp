@@ -21,24 +21,21 @@ WardrobePreviewView::WardrobePreviewView() : BasePanel({.title = "时装预览"}
     layout_.add(this, ui::newPage({452, 500}), "page", -2);
     tabs_ = layout_.add(this, FashionTabs::newBar(1), "tabs");
     layout_.add(this, ui::newLabel("点击时装可预览时装效果", {.size = 18}), "hint");
-    grid_ = layout_.add(this,
-                        ui::newSimpleTableview(
-                            {.viewSize = {416, 322},
-                             .cellSize = {kCell, kCell},
-                             .gap = 16,
-                             .columns = 4,
-                             .selected = 0,
-                             .light = "#common/goodsBjSelected.png"},
-                            [] {
-                                return make<GoodsItem>(
-                                    nullptr, GoodsItem::Options{.notShowEff = true, .scale = kCell / GoodsItem::kSize});
-                            },
-                            [this](GoodsItem& cell, int i) {
-                                const int type = types_[size_t(i) - 1];
-                                cell.setGoods({.id = type, .typeid_ = type, .num = 1});
-                                cell.setOwned(model().getOneClothesState(type));
-                            }),
-                        "grid");
+    grid_ =
+        layout_.add(this,
+                    ui::newSimpleTableview(
+                        {.viewSize = {416, 322}, .cellSize = {kCell, kCell}, .gap = 16, .columns = 4, .selected = 0},
+                        [] {
+                            return make<GoodsItem>(
+                                nullptr, GoodsItem::Options{.notShowEff = true, .scale = kCell / GoodsItem::kSize});
+                        },
+                        [this](GoodsItem& cell, int i) {
+                            const int type = types_[size_t(i) - 1];
+                            cell.setGoods({.id = type, .typeid_ = type, .num = 1});
+                            cell.setOwned(model().getOneClothesState(type));
+                        },
+                        [](GoodsItem& cell, bool on) { cell.setChosen(on); }),
+                    "grid");
     grid_->setSelectItemHandler([this](int i) { tryOn(types_[size_t(i) - 1]); });
     tabs_->onButtonSelectChanged([this](int tab) { showTab(tab); });
     layout_.add(this, ui::newBlueButton("查看属性"), "attributes")->onClick([this] {

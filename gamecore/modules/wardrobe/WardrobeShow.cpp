@@ -1,4 +1,5 @@
 // The wardrobe's windows, with garments of every kind.
+#include "gameconfig/fashions_activate.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -49,10 +50,13 @@ SHOW_VIEW(WardrobeSplitView) {
     fillWardrobe();
     BagModel::getInstance().setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});
     m_clothespress_info_toc all{.lv = 4, .cur_exp = 5400};
-    for (int i = 1; i <= 14; ++i) {
-        all.clothes.push_back({.type_id = 5020000 + i, .fashion_level = 3});
+    int i = 0;
+    for (const auto& row : gameconfig::fashions_activate.rows()) {
+        if (row.activate != 1 || row.type == 503) continue;
+        ++i;
+        all.clothes.push_back({.type_id = row.fashions, .fashion_level = 3});
         BagModel::getInstance().addGoods(
-            {.id = i, .typeid_ = 2472000 + i, .num = 1 + i * 5 % 7, .bagid = 1, .position = i}, {.quiet = true});
+            {.id = i, .typeid_ = row.stone, .num = 1 + i * 5 % 7, .bagid = 1, .position = i}, {.quiet = true});
     }
     WardrobeModel::getInstance().setAllInfos(all);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBESPLIT_VIEW, kOpen);

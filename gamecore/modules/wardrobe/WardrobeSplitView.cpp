@@ -79,11 +79,12 @@ std::vector<GoodsModel*> WardrobeSplitView::stones() const {
     });
 }
 
-/// A slot stands for one stone of a stack, whose cell stays empty as long: no stack is named twice.
+/// A slot stands for one stone of a stack, which leaves the list as long: no stack is named twice.
 void WardrobeSplitView::refresh() {
     std::vector<p_goods> left;
     const auto all = stones();
-    for (const GoodsModel* stack : all) left.push_back(isPlaced(*stack) ? p_goods{} : stack->p_goods);
+    for (const GoodsModel* stack : all)
+        if (!isPlaced(*stack)) left.push_back(stack->p_goods);
     int gain = 0;
     for (size_t i = 0; i < kSlots; ++i) {
         const auto from = std::ranges::find(all, placed_[i], [](const GoodsModel* g) { return g->p_goods.id; });

@@ -81,7 +81,8 @@ void AlchemistRinseView::addSlots() {
         empty->setName("name");
         if (const auto* thing = gameconfig::itemVO[waitsFor])
             empty->addChild(ui::newSpr("icon/goods/" + std::string(thing->itemPicTempName) + ".png"))->setOpacity(90);
-        empty->addChild(ui::newLabel(name, {.size = 18, .color = ui::color::def, .stroke = 1}), {0, kName - kMiddle});
+        empty->addChild(ui::new9Spr("#common/countplate.png", {GoodsItem::kSize - 6, 22}), {0, kName - kMiddle});
+        empty->addChild(ui::newLabel(name, {.size = 17, .color = ui::color::white}), {0, kName - kMiddle});
         return item;
     };
     layout_.add(this, make<MaterialItem>(AlchemistModel::kPotion, model().getNeededPotions()), "potions");

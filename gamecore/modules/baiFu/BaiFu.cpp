@@ -243,7 +243,7 @@ public:
         button_->onClick([this] { ProtoManager::send(m_item_compose_tos{.compose_id = chest(), .number = 1}); });
     }
     void show(const baifu_ji_ziRow& row) {
-        constexpr float kStep = 56, kScale = 0.66f;
+        constexpr float kMost = 0.9f, kBetween = 3;
         setName("chest" + std::to_string(row.typeId));
         text_->setString(std::string(row.text));
         if (chest() == row.typeId) return refresh();
@@ -252,10 +252,14 @@ public:
         const auto& recipes = gameconfig::compose.rows();
         const auto recipe = std::ranges::find(recipes, row.typeId, &composeRow::composeId);
         if (recipe == recipes.end()) return;
-        float x = kPad + kStep / 2 - 2;
-        for (const IdCount& material : gameconfig::materialsOf(*recipe)) {
-            characters_.push_back(addChild(ui::newGoodsItem(material.id, 1, kScale), Vec2{x, kLow}));
-            x += kStep;
+        const auto materials = gameconfig::materialsOf(*recipe);  // as large as their number lets them be
+        const float room = chest_->getPosition().x - 76 - kPad,
+                    step = std::min(room / float(materials.size()), GoodsItem::kSize * kMost + kBetween);
+        float x = kPad + step / 2;
+        for (const IdCount& material : materials) {
+            characters_.push_back(
+                addChild(ui::newGoodsItem(material.id, 1, (step - kBetween) / GoodsItem::kSize), Vec2{x, kLow}));
+            x += step;
         }
         refresh();
     }

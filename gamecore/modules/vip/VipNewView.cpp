@@ -18,6 +18,7 @@
 #include "gamecore/modules/vip/VipEvents.h"
 #include "gamecore/modules/vip/VipModel.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -56,9 +57,12 @@ void VipNewView::addContent() {
     full_ = layout_.add(this, make<PriceTag>(PriceTag::Options{18, true, true}), "full", {0.5f, 0.5f});
     special_ =
         layout_.add(this, make<PriceTag>(PriceTag::Options{.fontSize = 24, .centered = true}), "special", {0.5f, 0.5f});
-    layout_.add(this, ui::newYellowButton("获  取", {124, 48}), "giftBtn")->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW, OpenShop{{.index = 1}});
-    });
+    get_ = layout_.add(this, ui::newYellowButton("获  取", {124, 48}), "giftBtn");
+    get_->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW, OpenShop{{.index = 1}}); });
+    from_ = layout_.add(this,
+                        make<MultiLabel>(MultiLabel::Parts{{"", ui::color::red}, {"可购买", ui::color::plain}},
+                                         MultiLabel::Options{.fontSize = 17}),
+                        "from", {0.5f, 0.5f});
 }
 
 void VipNewView::onEnter() {
@@ -84,6 +88,7 @@ void VipNewView::updateData() {
                         ? "<font color='#ffdd67'>已达最高等级</font>"
                         : "再充值<font color='#ffdd67'>" + std::to_string(way.missing()) +
                               "</font>元宝，升级到<font color='#ffdd67'>VIP" + std::to_string(way.next) + "</font>");
+    showWhetherSold();
     updateContent(std::exchange(isInit_, false) ? selectIndex_ : std::max(1, way.level));
 }
 
@@ -113,7 +118,17 @@ void VipNewView::updateContent(int level) {
     goods_->setGoods(GoodsList(std::move(goods)));
     full_->show(Money::BoundGold, row->price_show);
     special_->show(Money::BoundGold, row->price_cost);
+    showWhetherSold();
     showPiece(level);
+}
+
+/// The mall sells a pack from its level on. Until then the button still leads there, but promises nothing.
+void VipNewView::showWhetherSold() {
+    const bool isSold = VipModel::getInstance().getWay().level >= selectIndex_;
+    get_->setGrey(!isSold);
+    from_->setVisible(!isSold);
+    from_->setString("VIP" + std::to_string(selectIndex_), 1);
+    layout_.place(*get_, isSold ? "giftBtn" : "giftBtnBarred");
 }
 
 void VipNewView::showPiece(int level) {

@@ -21,6 +21,7 @@ private:
     void addContent();
     void updateData();
     void updateContent(int level);
+    void showWhetherSold();
     void showPiece(int level);
 
     Layout layout_;
@@ -34,4 +35,6 @@ private:
     Label* gift_;
     RewardRow* goods_;
     PriceTag *full_, *special_;
+    UIButton* get_;
+    class MultiLabel* from_;  // which level it takes
 };

@@ -7,6 +7,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/CostLine.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceCell.h"
@@ -75,7 +76,7 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
     level_ = layout_.add(detail_, ui::newLabel("", {.size = 18, .color = ui::color::yellow}), "level");
     layout_.add(detail_, ui::newLabel("满级可封灵晋升更高级主宰装备", {.size = 17, .color = ui::color::lightBlue}),
                 "hint");
-    spirit_ = layout_.add(detail_, ui::newLabel("", {.size = 18}), "spirit");
+    spirit_ = layout_.add(detail_, make<CostLine>("", 18.f), "spirit", {0.5f, 0.5f});
     layout_.add(detail_, ui::newBlueButton("分解主宰"), "fenjie")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_FENJIE_VIEW, kOpen);
     });
@@ -155,8 +156,7 @@ void SubZhuLinView::showPiece(const GoodsModel& piece) {
     step_->getButton()->setString(seen.state == State::Promotion ? "封灵晋升" : "注 灵");
     level_->setString("当前注灵等级：" + std::to_string(seen.level) + "/" + std::to_string(seen.row->level_max));
     const bool injects = seen.state == State::Injection;
-    spirit_->setString(kind + ": " + (injects ? std::to_string(seen.need) + "/" : "") + std::to_string(have));
-    spirit_->setColor(injects && have < seen.need ? ui::color::red : ui::color::def);
+    spirit_->setCost(kind + ":", injects ? seen.need : have, have, injects);
 }
 
 void SubZhuLinView::act() {

@@ -25,7 +25,8 @@ private:
     int64_t chosen_;  // goods id
     class TableView* list_ = nullptr;
     class GrowthStep* step_ = nullptr;
-    class Label *name_ = nullptr, *targetName_ = nullptr, *level_ = nullptr, *spirit_ = nullptr;
+    class Label *name_ = nullptr, *targetName_ = nullptr, *level_ = nullptr;
+    class CostLine* spirit_ = nullptr;
     class GoodsItem* target_ = nullptr;
     Node *detail_ = nullptr, *empty_ = nullptr;
 };

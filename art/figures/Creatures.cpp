@@ -255,13 +255,13 @@ bool hasClaws(const std::string& model) {
                                [&](const char* kind) { return model.find(kind) != std::string::npos; });
 }
 
-/// Where claws have just torn the air before a beast that is so `long_`.
-Cel gash(const Vec& way, float long_, float moment) {
+/// Where `claws` have just torn the air.
+Cel gash(const Vec& way, const Vec& claws, float moment) {
     const float age = (moment - 0.36f) / 0.42f;
     if (age <= 0 || age >= 1) return {};
     const float scale = float(heroPixels), fades = std::sin(float(M_PI) * std::pow(age, 0.6f));
-    const Spot at{way.x * 0.62f * long_ * scale, (way.z * 0.31f * long_ - 0.58f) * scale};
-    const int reach = int(1.7f * scale + long_ * scale);
+    const Spot at{way.x * claws.z * scale, (way.z * 0.5f * claws.z - 0.866f * std::max(0.65f, claws.y)) * scale};
+    const int reach = int((1.7f + claws.z + claws.y) * scale);
     Light light(-reach, -reach, reach, reach);
     for (int i = -1; i <= 1; ++i) {
         std::vector<Knot> knots;
@@ -356,8 +356,8 @@ bool paintModel(const Order& order, Figure& figure) {
     std::map<std::string, Portrait> poses;  // each serves all directions
     const bool isBeast = isLong(puppet);
     // rearing up to bite it would stand there like a man, too: away from the viewer it runs at its prey
-    const float length = puppet.box().second.z - puppet.box().first.z;
     const bool rears = isBeast && !order.isGiant && order.row.at(2).starts_with("fauna/");
+    const Vec claws = rears ? puppet.claws() : Vec{};
     static const Action& running = *std::ranges::find(modelActions(), "run", &Action::name);
     const Draw draw = [&](const Action& action, int frame, int direction) {
         const bool rushes = rears && action.source == "attack" && direction < 2;
@@ -379,7 +379,7 @@ bool paintModel(const Order& order, Figure& figure) {
         if (rears && !rushes && action.source == "attack") {
             const float turn = float(4 - direction) * float(M_PI) / 4, leap = leapAt(moment);
             const Vec way{std::sin(turn), 0, std::cos(turn)};
-            if (hasClaws(order.row.at(2))) cel = over(cel, gash(way, length, moment));
+            if (hasClaws(order.row.at(2))) cel = over(cel, gash(way, claws, moment));
             cel.x += int(heroPixels * leap * way.x),
                 cel.y += int(heroPixels * (0.5f * leap * way.z - 0.10f * std::max(0.f, leap)));
         }
@@ -499,6 +499,8 @@ struct Sculpted {
 
 bool paintSculpted(const Order& order, Figure& figure) {
     const Sculpted it{order};
+    const bool isBeast = std::ranges::any_of(std::array{"quadruped", "brute", "walrus", "tortoise"},
+                                             [&](const char* family) { return order.row.at(2) == family; });
     std::map<std::string, Sculpture> moments;  // each serves all directions
     perform(
         figure, order.isMonster, order.isCompanion ? companionActions() : modelActions(),
@@ -508,8 +510,9 @@ bool paintSculpted(const Order& order, Figure& figure) {
             auto found = moments.find(key);
             if (found == moments.end()) found = moments.emplace(key, it.beast(action.source, moment)).first;
             const Sculpture::View view{.direction = direction, .pixels = heroPixels};
-            return besideHero(order, order.extras.finish(found->second.drawShadow(view), found->second.draw(view)),
-                              action, moment);
+            Sculpture now = found->second;
+            if (isBeast) now.turn({0, 1, 0}, -asideFor(direction));
+            return besideHero(order, order.extras.finish(now.drawShadow(view), now.draw(view)), action, moment);
         },
         order.isGiant);
     return order.isCompanion || paintLarge(order.folders, order.id, order.extras, order.likes, it.breath());

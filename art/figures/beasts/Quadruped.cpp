@@ -188,7 +188,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     const std::string& form = skin.form;
     const Build& b = buildOf(form);
     const bool isFox = &b == &buildOf("fox"), isSpirit = form == "ninetail", isHound = form == "hound",
-               isGoat = form == "goat", isCamel = form == "camel", isHippo = form == "hippo";
+               isGoat = form == "goat", isCamel = form == "camel", isHippo = form == "hippo",
+               isWild = isHound && skin.shines;  // spotted, with bristles along its back
     const Colour hide = skin.hide, edge = skin.edge,
                  dark = isSpirit ? skin.light * 0.75f
                                  : hide * (!isFox        ? 0.40f
@@ -217,13 +218,16 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                     patch = noise(u * 7, v * 6, 6),
                     border = top + 0.35f * (patch - 0.5f) + 0.20f * (hair - 0.5f) +
                              softly(0.55f, 0.72f, v) * float(!isFox && !isHippo);
-        if (isHippo) {  // bare skin in folds, rosy below
-            const float fold = softly(0.10f, 0, std::abs(noise(u * 5 + 9, v * 26, 5) - 0.5f));
-            return Finish{mixed(edge, hide, softly(-0.75f, 0.05f, border)) * (0.90f + 0.22f * patch - 0.16f * fold),
+        if (isHippo) {  // bare skin in folds, rosy below and dark along the back
+            const float fold = softly(0.10f, 0, std::abs(noise(u * 5 + 9, v * 26, 5) - 0.5f)),
+                        blotch = softly(0.48f, 0.66f, noise(u * 12 + 3, v * 10, 7));
+            return Finish{mixed(edge, hide, softly(-0.75f, 0.05f, border)) *
+                              (0.96f + 0.22f * patch - 0.26f * fold - 0.16f * blotch - 0.26f * softly(0.2f, 1, top)),
                           0.42f, 0, 0.006f * (1 - fold)};
         }
         Colour c = mixed(edge, hide, softly(-0.55f, -0.10f, border));
         c = mixed(c, hide * 0.62f, 0.55f * softly(0.72f, 1, border));
+        if (isWild) c = mixed(c, hide * 0.26f, 0.85f * softly(0.57f, 0.64f, noise(u * 34 + 5, v * 24, 8)));
         return Finish{c * (0.80f + 0.36f * hair), 0.14f, 0, 0.010f * hair};
     };
     const Surface coat = [=](float u, float v) {  // hair that runs along a limb
@@ -270,7 +274,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         if (isHound) f.colour = mixed(f.colour, black * 2.4f, softly(0.50f, 0.66f, v));
         if (isGoat) f.colour = mixed(f.colour, hide * 0.5f, 0.7f * softly(0.75f, 0.95f, top));
         if (isCamel) f.colour = mixed(f.colour, edge, 0.8f * softly(0.6f, 0.85f, v));
-        if (isHippo) f.colour = mixed(f.colour, edge, 0.45f * softly(0.55f, 0.8f, v) * softly(0.5f, -0.2f, top));
+        if (isHippo)  // a rosy muzzle, and rims around the eyes
+            f.colour = mixed(f.colour, edge, softly(0.50f, 0.72f, v) * (0.34f + 0.36f * softly(0.7f, -0.1f, top)));
         return f;
     };
     trunk(inHead, skull, b.head, face);
@@ -443,6 +448,12 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                      {side, 0.15f, 0}, mixed(hide, edge, 0.30f + 0.25f * float(row)), i + 50 * row);
             }
     };
+    for (int i = 0; isWild && i < 46; ++i) {
+        const float z = std::lerp(-0.52f, 0.44f, float(i) / 45);
+        tuft(at(0.05f * (chance(i, 5) - 0.5f), 0.97f + 0.05f * softly(-0.3f, 0.3f, z), z),
+             Vec{0.3f * (chance(i, 6) - 0.5f), 0.75f, -0.7f}.unit(), 0.15f + 0.08f * chance(i, 7), 0.030f, {1, 0, 0.2f},
+             hide * 0.30f, i);
+    }
     if (isGoat) fringe(3, -0.50f, 0.36f, 0.20f, 0.225f, 0.84f);
     if (isGoat)
         for (int i = 0; i < 9; ++i)  // his beard

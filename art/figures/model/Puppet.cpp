@@ -53,18 +53,53 @@ std::shared_ptr<const Texture> webbed(const Texture& skin, Colour hide, Colour w
     return Texture::of(std::move(picture));
 }
 
-/// A beast's skin in one colour, with short fur in place of stripes.
+/// A tiger's skin as a lioness wears it: stripes are closed with the fur beside them, white becomes cream. Eyes, muzzle
+/// and whiskers stay.
 std::shared_ptr<const Texture> plainFur(const Texture& skin, Colour fur) {
-    Picture picture(skin.width(), skin.height());
-    const float wide = float(picture.w), high = float(picture.h);
-    for (int y = 0; y < picture.h; ++y)
-        for (int x = 0; x < picture.w; ++x) {
-            const float u = float(x) / wide, v = float(y) / high;
-            const auto own = skin.at(u, v, 1);
-            const float light = 0.3f * own.r + 0.59f * own.g + 0.11f * own.b,
-                        strand = noise(u * 150, v * 60, 3) + 0.6f * noise(u * 320, v * 130, 5),
-                        patch = noise(u * 14, v * 14, 9);
-            picture.at(x, y) = pixelOf(fur * (0.50f + 0.28f * light + 0.30f * strand + 0.16f * patch));
+    constexpr int reach = 7;
+    const int w = skin.width(), h = skin.height();
+    struct Tone {
+        float light, white;
+    };
+    std::vector<Tone> tones(size_t(w) * size_t(h));
+    const auto own = [&](int x, int y) { return skin.at((float(x) + 0.5f) / float(w), (float(y) + 0.5f) / float(h)); };
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x) {
+            const auto c = own(x, y);
+            tones[size_t(y * w + x)] = {0.3f * c.r + 0.59f * c.g + 0.11f * c.b, std::min({c.r, c.g, c.b})};
+        }
+    const auto spread = [&](int step, int length, bool grows) {  // the lightest or the darkest of its neighbours
+        const std::vector<Tone> before = tones;
+        for (int i = 0; i < w * h; ++i)
+            for (int by = -reach; by <= reach; ++by) {
+                const int place = i / step % length + by;
+                if (place < 0 || place >= length) continue;
+                const Tone& other = before[size_t(i + by * step)];
+                Tone& tone = tones[size_t(i)];
+                const auto pick = [&](float a, float b) { return grows ? std::max(a, b) : std::min(a, b); };
+                tone = {pick(tone.light, other.light), pick(tone.white, other.white)};
+            }
+    };
+    for (const bool grows : {true, false}) spread(1, w, grows), spread(w, h, grows);
+    Picture picture(w, h);
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x) {
+            const auto c = own(x, y);
+            const float u = float(x) / float(w), v = float(y) / float(h);
+            const auto within = [&](float left, float top, float right, float bottom) {
+                const float far = std::min({u - left, right - u, v - top, bottom - v});
+                return std::clamp(far / 0.012f, 0.f, 1.f);
+            };
+            const float kept = std::max({within(0.800f, 0.148f, 0.872f, 0.205f), within(0.46f, 0.17f, 0.745f, 0.37f),
+                                         within(0.72f, 0.262f, 0.80f, 0.36f), within(-1, 0.06f, 0.085f, 0.28f)});
+            const Tone& tone = tones[size_t(y * w + x)];
+            const float strand = noise(u * 150, v * 60, 3) + 0.6f * noise(u * 320, v * 130, 5) - 0.8f,
+                        white = 0.6f * std::clamp((tone.white - 0.50f) * 3, 0.f, 1.f);
+            const Colour plain = (fur * (1 - white) + Colour::of(0xf4e4c4) * white) *
+                                 ((0.45f + 0.80f * tone.light * (1 - 0.35f * white)) *
+                                  (0.92f + 0.40f * strand + 0.32f * (noise(u * 14, v * 14, 9) - 0.5f)));
+            Pixel& p = picture.at(x, y) = pixelOf(plain * (1 - kept) + Colour{c.r, c.g, c.b} * kept);
+            p.a = uint8_t(255 * c.a + 0.5f);
         }
     return Texture::of(std::move(picture));
 }
@@ -303,6 +338,16 @@ std::pair<Vec, Vec> Puppet::box() const {
     return {low, high};
 }
 
+Vec Puppet::claws() const {
+    const Still blow = posed("attack", 0.55f);
+    Vec first{0, 0, -9};
+    for (const auto& face : blow.faces)
+        if (face.coat == 0)
+            for (const uint32_t k : face.corners)
+                if (blow.corners[k].at.z > first.z) first = blow.corners[k].at;
+    return first;
+}
+
 void Puppet::pounce(Still& still, float moment) const {
     const auto softly = [](float from, float to, float at) {
         const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
@@ -323,7 +368,7 @@ void Puppet::pounce(Still& still, float moment) const {
                           softly(hips.z, shoulder.z - 0.08f * length, corner.at.z),
                     first = corner.at.x > 0 ? 1.f : 0.55f;  // one paw is before the other
         turn(shoulder, leg * first * (-0.95f * up - 0.55f * down));
-        turn(hips, ahead * (-0.80f * up + 0.10f * down));
+        turn(hips, ahead * (-0.48f * up + 0.10f * down));
     }
 }
 
@@ -931,8 +976,76 @@ void Puppet::addLionHead(const std::vector<std::string>& words) {
     });
 }
 
+/// wings:HIDE:EDGE:SPAN:AHEAD:skin — a dragon's: skin between long fingers.
+void Puppet::addSkinWings(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const float span = numberOf(words, 3, 0.9f) * high.y,
+                shoulder = std::lerp(low.z, high.z, numberOf(words, 4, 0.60f));
+    const auto back = find(rest, {0.004f, 9, shoulder}, {0, -1, 0});
+    if (!back) throw std::runtime_error("no back for wings");
+    const Colour hide = colourOf(words, 1, 0x401010), edge = colourOf(words, 2, 0xff9040);
+    constexpr int size = 48;
+    Picture web(size, size);  // lit through at its rim, veins run along it
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            const float t = (float(y) + 0.5f) / size, across = std::abs((float(x) + 0.5f) / size * 2 - 1),
+                        vein = noise(float(x) * 0.35f, t * 5, 6) - 0.5f;
+            const float shine = std::clamp(0.10f + 0.55f * t * t * t + 0.25f * vein, 0.f, 1.f);
+            web.at(x, y) = pixelOf((hide * (1 - shine) + edge * shine) * (t > 0.95f ? 1.3f : 1.05f - 0.35f * across));
+        }
+    Coat skin{.colour = Texture::of(std::move(web)), .alpha = Coat::Alpha::Holes, .yields = true};
+    skin.glow = 0.12f;
+    Coat bone = plain(hide * 0.6f + edge * 0.4f);
+    bone.yields = true;
+    extras_.push_back([=](Still& posed, const std::string& action, float moment) {
+        const Vec root = placeOf(posed, *back).at - Vec{0, 0.10f * span, 0};
+        const bool moves = action == "run" || action == "walk", strikes = action == "attack" || action == "magic";
+        const float beat = (moves ? 0.30f : strikes ? 0.35f : 0.10f) * std::sin(circle * moment);
+        for (const float side : {-1.f, 1.f}) {
+            // the one behind the body is swept ahead: all drawings look from the same side, and would see its edge alone
+            const float swept = side > 0 ? 0.85f : -0.35f;
+            const auto at = [&](float out, float up, float behind) {
+                const Vec v = turned({out, up, swept * out - behind}, {0, 0, 1}, beat);
+                return root + Vec{side * v.x, v.y, v.z} * span;
+            };
+            const Vec elbow = at(0.34f, 0.42f, 0.10f), wrist = at(0.62f, 0.92f, 0.16f);
+            const std::array<Vec, 5> tips = {at(1.42f, 1.26f, 0.42f), at(1.52f, 0.70f, 0.62f), at(1.22f, 0.20f, 0.74f),
+                                             at(0.76f, -0.06f, 0.80f), at(0.14f, -0.02f, 0.72f)};
+            const auto roots = [&](size_t i) { return i < 4 ? wrist : elbow; };  // the last one hangs from the arm
+            for (size_t finger = 0; finger + 1 < tips.size(); ++finger) {
+                constexpr uint32_t across = 8, along = 8;
+                Still sail{.coats = {skin}};
+                const Vec face = (tips[finger] - wrist).cross(tips[finger + 1] - wrist).unit();
+                for (uint32_t y = 0; y <= along; ++y)
+                    for (uint32_t x = 0; x <= across; ++x) {
+                        const float u = float(x) / across, v = float(y) / along, bow = std::sin(pi * u);
+                        const Vec from = mix(roots(finger), roots(finger + 1), u),
+                                  to = mix(tips[finger], tips[finger + 1], u);
+                        sail.corners.push_back(
+                            {mix(from, to, v * (1 - 0.20f * bow * v)) + face * (0.05f * span * bow * v * side),
+                             (face + (tips[finger + 1] - tips[finger]).unit() * (0.6f * (u - 0.5f))).unit(), u, v, u,
+                             v});
+                    }
+                for (uint32_t y = 0; y < along; ++y)
+                    for (uint32_t x = 0; x < across; ++x) {
+                        const uint32_t a = y * (across + 1) + x, b = a + across + 1;
+                        sail.faces.push_back({{a, a + 1, b}, 0});
+                        sail.faces.push_back({{a + 1, b + 1, b}, 0});
+                    }
+                posed.add(sail);
+                posed.add(tube({wrist, mix(wrist, tips[finger], 0.5f) + Vec{0, 0.03f * span, 0}, tips[finger]},
+                               {0.030f * span, 0.022f * span, 0.004f * span}, bone, 6));
+            }
+            posed.add(tube({root, elbow, wrist, wrist + Vec{0.02f * side, 0.16f, 0.07f} * span},
+                           {0.070f * span, 0.050f * span, 0.040f * span, 0.002f}, bone));
+        }
+    });
+}
+
 /// wings:FEATHER:TIP:SPAN:AHEAD — of a great bird, raised from the shoulders.
 void Puppet::addWings(const std::vector<std::string>& words) {
+    if (words.back() == "skin") return addSkinWings(words);
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
     const float span = numberOf(words, 3, 0.9f) * high.y,

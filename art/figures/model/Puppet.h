@@ -29,6 +29,8 @@ public:
 
     /// The lowest and the highest corner of the box in which it stands.
     std::pair<Vec, Vec> box() const;
+    /// How far its blow reaches, and how high.
+    Vec claws() const;
 
     const std::string& place() const { return place_; }           // where it stands in windows
     const std::string& shown() const { return shown_; }           // how it moves there
@@ -74,6 +76,7 @@ private:
     void addLionHead(const std::vector<std::string>& words);
     void addLoongHead(const std::vector<std::string>& words);
     void addWings(const std::vector<std::string>& words);
+    void addSkinWings(const std::vector<std::string>& words);
     void addFlames(const std::vector<std::string>& words);
     void addRing(const std::vector<std::string>& words);
     void addIce(const std::vector<std::string>& words);

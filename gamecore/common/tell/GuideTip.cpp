@@ -89,43 +89,6 @@ Owned<Node> newLight() {
     return light;
 }
 
-/// What lies around a marked place steps back into the dark, softly: one sees what is meant, and still presses all.
-class Dusk : public Node {
-public:
-    Dusk(Size around, float reach) : around_(around), reach_(reach) {}
-    void draw(Painter& painter) override {
-        constexpr uint16_t kCorners = 64, kRings = 4;
-        constexpr struct {
-            float out;
-            uint8_t dark;
-        } kSteps[kRings] = {{0.01f, 0}, {0.06f, 150}, {0.5f, 105}, {1, 0}};
-        const float radius = std::min(around_.width, around_.height) / 2;
-        std::array<Painter::Vertex, kRings * kCorners> corners;
-        std::array<uint16_t, 6 * (kRings - 1) * kCorners> order;
-        size_t at = 0;
-        for (uint16_t ring = 0; ring < kRings; ++ring)
-            for (uint16_t i = 0; i < kCorners; ++i) {
-                const float angle = (float(i) + 0.5f) * 2 * float(M_PI) / kCorners;
-                const Vec2 way{std::cos(angle), std::sin(angle)};
-                const Vec2 end{std::copysign(around_.width / 2 - radius, way.x),
-                               std::copysign(around_.height / 2 - radius, way.y)};
-                const uint16_t own = uint16_t(ring * kCorners + i),
-                               next = uint16_t(ring * kCorners + (i + 1) % kCorners);
-                corners[own] = {
-                    end + way * (radius + kSteps[ring].out * reach_), Color{12, 6, 2, kSteps[ring].dark}, {}};
-                if (ring + 1 < kRings)
-                    for (const int corner :
-                         {int(own), int(next), own + kCorners, int(next), next + kCorners, own + kCorners})
-                        order[at++] = uint16_t(corner);
-            }
-        painter.triangles(nullptr, corners, order);
-    }
-
-private:
-    Size around_;
-    float reach_;
-};
-
 /// Draws a part of a window after all the others.
 class Uppermost : public Node {
 public:
@@ -229,10 +192,6 @@ void GuideTip::build() {
     Size& around = options_.around;
     if (around.width <= 0) around = marked ? marked->getContentSize() : kAnything;
     if (!options_.noGesture) hand_ = addChild(newHand(), 2);
-    if (hand_) {  // in a window one reads what stands beside a button before one presses it
-        const bool isInWindow = getWindow();
-        addChild(make<Dusk>(around, isInWindow ? 90 : 190), kTarget, -2)->setOpacity(isInWindow ? 130 : 255);
-    }
     constexpr float kLightOf = 90, kLeastLight = 0.6f;  // so high is what the light was drawn for
     addChild(newLight(), kTarget, -1)->setScale(std::clamp(around.height / kLightOf, kLeastLight, 1.f));
     const std::string say = bare(options_.say);

@@ -48,8 +48,10 @@ FloatingWindow::FloatingWindow(Options o) {
             if (self) self->removeSelf();
         });
         if (entry.glows)
-            AnimationManager::showEffect(
-                button, {.id = "activity_roll", .at = {button->getContentSize().width / 2, 0}, .z = -2, .blend = true});
+            if (Node* light = AnimationManager::showEffect(
+                    button,
+                    {.id = "activity_roll", .at = {button->getContentSize().width / 2, 5}, .z = -2, .blend = true}))
+                light->setScale(0.8f);  // off the names of the row above
         ui::setRedPoint(*button, entry.red);
     }
 }

@@ -448,8 +448,9 @@ void Drops::step(float dt) {
     bool isCovered = false;  // what made room does not lie on the next thing, which gives way in turn
     if (!isAtHisFeet && off.length() < kNear)
         ElementsManager::eachElement([&](Element& e) {
-            const auto* beast = dynamic_cast<const Monster*>(&e);
-            if (e.eletype == ElementsManager::TYPE_NPC || (beast && beast->isCollect)) {  // nobody hides behind a chest
+            const bool isThing =
+                e.eletype == ElementsManager::TYPE_MONSTER && static_cast<const Monster&>(e).isCollect;
+            if (e.eletype == ElementsManager::TYPE_NPC || isThing) {  // nobody hides behind a chest
                 const Vec2 from = off + me->getPosition() - e.getPosition();
                 isCovered |= std::abs(from.x) < kSide && from.y > -kRow && from.y < e.getHeight();
             }

@@ -7,7 +7,6 @@
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/input/Keys.h"
-#include "engine/input/Rest.h"
 #include "engine/node/Node.h"
 
 namespace {

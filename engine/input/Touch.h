@@ -42,6 +42,8 @@ void takeOver(const Touch& touch, Node& claimer);
 /// Nobody can mean what has just come up under his finger, or was laid bare there: the second of two quick taps answers
 /// no question that the first one opened. Whoever feeds presses of people leaves such a one out.
 bool isTooSoon(Vec2 screenPoint);
+/// Seconds since the last finger left the screen; none while one is down.
+double rest();
 /// What takes presses at a point, as far as one can tell without pressing.
 Node* topAt(Vec2 screenPoint);
 /// Who took a finger's press.

@@ -85,7 +85,7 @@ void UIButton::visit(Painter& painter) {
     if (std::exchange(looksOff_, looksOff) != looksOff) dress();
     if (label_) label_->setOpacity(looksOff ? kDimText : 255);
     showTaken(looksOff && face_ && getText().starts_with("已领取"));
-    if (tick_) {  // it keeps its red
+    if (stamp_) {  // it keeps its red
         const bool wasGrey = isGrey();
         setGrey(false);
         Node::visit(painter);
@@ -101,13 +101,13 @@ void UIButton::visit(Painter& painter) {
 
 /// What has been taken is no button any more but a red stamp, so that grey means "not yet" alone.
 void UIButton::showTaken(bool taken) {
-    if (taken == bool(tick_)) return;
+    if (taken == bool(stamp_)) return;
     face_->setVisible(!taken), label_->setVisible(!taken);
-    if (!taken) return std::exchange(tick_, nullptr)->removeSelf();
-    tick_ = addChild(ui::newSpr("#common/yilingqu.png"), getBox().center(), 1);
-    const Size room = getContentSize(), own = tick_->getContentSize();
-    tick_->setScale(std::min({1.f, room.width / own.width, room.height / own.height}));
-    tick_->setRotation(-6);
+    if (!taken) return std::exchange(stamp_, nullptr)->removeSelf();
+    stamp_ = addChild(ui::newSpr("#common/yilingqu.png"), getBox().center(), 1);
+    const Size room = getContentSize(), own = stamp_->getContentSize();
+    stamp_->setScale(std::min({1.f, room.width / own.width, room.height / own.height}));
+    stamp_->setRotation(-6);
 }
 
 void UIButton::enable(bool on) {

@@ -68,7 +68,7 @@ private:
     Sprite9* face_ = nullptr;
     Label* label_ = nullptr;
     Label* stateLabel_ = nullptr;
-    Sprite *name_ = nullptr, *tick_ = nullptr;
+    Sprite *name_ = nullptr, *stamp_ = nullptr;
     std::function<void()> click_, extraClick_, beforeClick_;
     std::string sound_;
     State state_ = Normal;

@@ -6,7 +6,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
-#include "engine/input/Rest.h"
+#include "engine/input/Touch.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"

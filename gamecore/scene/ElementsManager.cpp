@@ -128,11 +128,7 @@ Monster* addMonster(const p_map_monster& data) {
     return monster;
 }
 Npc* addNpc(const npcBaseVoRow& row) { return add(state().npcs, row.id, row); }
-Drops* addDrop(const p_map_drop& data) {
-    Drops* drop = add(state().drops, data.id, data);
-    if (drop) drop->setZ(1);  // over the feet of those before it
-    return drop;
-}
+Drops* addDrop(const p_map_drop& data) { return add(state().drops, data.id, data); }
 OthersEle* addOthers(const ThingLook& look) { return add(state().others, look.id, look); }
 Collect* addCollect(const ThingLook& look) { return add(state().collects, look.id, look); }
 Flags* addFlags(const ThingLook& look) { return add(state().flags, look.id, look); }

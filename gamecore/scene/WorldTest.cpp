@@ -468,7 +468,8 @@ TEST_F(World, LootMakesRoomForTheFeetAndStaysWhereItFell) {
 
 TEST_F(World, WhatIsPickedUpIsSeenOnItsWayToHim) {
     const MyPlayer& me = *ElementsManager::getMyPlayer();
-    const int64_t id = drop(8, 3)->id;
+    const Drops* loot = drop(8, 3);
+    const int64_t id = loot->id;
     live(0.5f);
     const auto farthest = [&] {
         float away = 0;
@@ -476,7 +477,7 @@ TEST_F(World, WhatIsPickedUpIsSeenOnItsWayToHim) {
             if (child->getZ() > 0) away = std::max(away, (child->getPosition() - me.getPosition()).length());
         return away;
     };
-    const float before = farthest();
+    const float before = (loot->getPosition() + loot->getTouchBox().center() - me.getPosition()).length();
     receive(m_map_pick_toc{.drop_id = id});
     EXPECT_EQ(ElementsManager::alreadyHaveDrop(id), nullptr);
     live(0.3f);

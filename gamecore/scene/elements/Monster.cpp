@@ -358,8 +358,10 @@ Owned<Node> Drops::newPicture() const {
     const std::string icon =
         dropInfo.ismoney || !item ? "#common/silver.png" : "icon/goods/" + std::string(item->itemPicTempName) + ".png";
     auto picture = std::make_unique<Sprite>(Pictures::find(icon));
+    constexpr float kWorn = 44, kSmall = 33;  // arms and armour lie among purses and flasks
+    const bool isWorn = item && !dropInfo.ismoney && item->kind / 100 == 1;
     const float side = picture->getContentSize().width;
-    picture->setScale(side > 0 ? 42 / side : 1);
+    picture->setScale(side > 0 ? (isWorn ? kWorn : kSmall) / side : 1);
     return picture;
 }
 
@@ -403,6 +405,7 @@ void Drops::calm(float dt) {
     if (beam_) beam_->setPosition(getPosition() + pile_->getPosition()), beam_->setOpacity(int(255 * calm_));
     pile_->setScale(kSmall + (1 - kSmall) * calm_);
     headCharacterNode->setVisible(isCalm);
+    setZ(isCalm ? 0 : -1);  // under the legs of those who fight there
 }
 
 Drops::~Drops() {
@@ -448,8 +451,7 @@ void Drops::step(float dt) {
     bool isCovered = false;  // what made room does not lie on the next thing, which gives way in turn
     if (!isAtHisFeet && off.length() < kNear)
         ElementsManager::eachElement([&](Element& e) {
-            const bool isThing =
-                e.eletype == ElementsManager::TYPE_MONSTER && static_cast<const Monster&>(e).isCollect;
+            const bool isThing = e.eletype == ElementsManager::TYPE_MONSTER && static_cast<const Monster&>(e).isCollect;
             if (e.eletype == ElementsManager::TYPE_NPC || isThing) {  // nobody hides behind a chest
                 const Vec2 from = off + me->getPosition() - e.getPosition();
                 isCovered |= std::abs(from.x) < kSide && from.y > -kRow && from.y < e.getHeight();

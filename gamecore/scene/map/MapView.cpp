@@ -104,10 +104,8 @@ private:
     }
     /// The lower, the nearer.
     float footOf(const Node& node) const {
-        constexpr float kStep = 45;  // so much nearer what lies higher is taken to be,
-        // but for loot in a fight, which would lie over the legs of those who stand there
-        const int z = isFight_ && node.getZ() == 1 ? -1 : node.getZ();
-        return node.getPosition().y - kStep * float(z);
+        constexpr float kStep = 45;  // so much nearer what lies higher is taken to be
+        return node.getPosition().y - kStep * float(node.getZ());
     }
     void glide(float& strength, bool isWanted) const {
         strength = std::clamp(strength + (isWanted ? glide_ : -glide_), 0.f, 1.f);

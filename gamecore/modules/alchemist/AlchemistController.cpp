@@ -61,8 +61,7 @@ void listen() {
     ProtoManager::addListenServer([](const m_alchemist_shuffle_toc& m) {
         waiting().once.answered();
         update(m.new_equip);
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHEMISTRESULT_VIEW,
-                                  RinseResult{kOpen, m.new_equip.alchemist_prop_list});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHEMISTRESULT_VIEW, RinseResult{kOpen, m.new_equip});
     });
     ProtoManager::addListenServer([](const m_alchemist_reset_toc& m) {
         waiting().once.answered();

@@ -6,7 +6,7 @@
 
 /// What a rinse has brought.
 struct RinseResult : OpenClose {
-    std::vector<p_prop> prop_list;
+    p_goods piece;  // as it is now
 };
 
 namespace EventType {

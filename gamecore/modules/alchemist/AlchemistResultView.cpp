@@ -1,6 +1,7 @@
 #include "gamecore/modules/alchemist/AlchemistResultView.h"
 
 #include "gameconfig/alchemist_misc.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTipSections.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/alchemist/AlchemistEvents.h"
@@ -8,14 +9,16 @@
 #include "gamecore/ui/ui.h"
 
 AlchemistResultView::AlchemistResultView(const RinseResult& result)
-    : BasePanel({.style = 2, .size = {560, 400}, .title = "洗炼结果", .isQuestion = true}) {
-    constexpr float kLine = 38, kFoot = 56;
+    : BasePanel({.style = 2, .size = {560, 490}, .title = "洗炼结果", .isQuestion = true}) {
+    constexpr float kLine = 38, kFoot = 56, kHead = 112;
     const Rect inner = getInner();
     const float middle = inner.center().x;
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    addChild(ui::newRays(), inner.center() + Vec2{0, 20}, -1)->setOpacity(120);
-    const auto lines = GoodsTip::getRinsed(result.prop_list);
-    float y = inner.center().y + kFoot / 2 + kLine * (float(lines.size()) - 1) / 2;
+    const Vec2 head{middle, inner.top() - kHead / 2 - 4};
+    addChild(ui::newRays(), head, -1)->setScale(0.8f);
+    addChild(make<GoodsItem>(result.piece, GoodsItem::Options{.scale = 1.1f}), head);
+    const auto lines = GoodsTip::getRinsed(result.piece.alchemist_prop_list);
+    float y = inner.center().y + (kFoot - kHead) / 2 + kLine * (float(lines.size()) - 1) / 2;
     for (const auto& line : lines) {
         addChild(ui::newLabel(line.attribute, {.size = 24, .color = line.color, .stroke = 1}), {middle - 190, y})
             ->setAnchorPoint({0, 0.5f});

@@ -88,5 +88,6 @@ SHOW_VIEW(AlchemistResetView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHEMISTRESET_VIEW, kOpen);
 }
 SHOW_VIEW(AlchemistResultView) {
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHEMISTRESULT_VIEW, RinseResult{kOpen, kRinsed});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHEMISTRESULT_VIEW,
+                              RinseResult{kOpen, {.typeid_ = 1011012, .num = 1, .alchemist_prop_list = kRinsed}});
 }

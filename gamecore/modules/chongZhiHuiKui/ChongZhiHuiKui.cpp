@@ -184,8 +184,8 @@ SHOW_VIEW(BaoJiLaiXiView) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = Recharge});
 }
 SHOW_VIEW(BiPingView) {
-    ShenQiModel::getInstance().level = 2;
-    told(Hammer, 0, {{1, 3}, {2, 1}, {3, 2}}, 2);
+    ShenQiModel::getInstance().level = 3;
+    told(Hammer, 0, {{1, 3}, {2, 3}, {3, 1}, {4, 2}, {5, 2}}, 3);
     Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = Hammer});
 }
 SHOW_VIEW(TaoZhuangBiPingView) {

@@ -39,7 +39,8 @@ SHOW_VIEW(CrossDuBaoView) {
 }
 SHOW_VIEW(CrossDuBaoDrawn) {
     fill(3);
-    CrossLotteryModel::getInstance().now->my_no_list.clear();
+    auto& now = *CrossLotteryModel::getInstance().now;
+    now.buy_amount = now.need_amount;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_DUBAO_VIEW, kOpen);
 }
 SHOW_VIEW(CrossDuBaoBuyView) {

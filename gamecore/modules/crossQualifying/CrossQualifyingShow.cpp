@@ -66,7 +66,7 @@ SHOW_VIEW(CrossQualifyingFbView) {
     LayerManager().uiLayer->addChild(make<CrossQualifyingFbView>(GameGlobal().serverTime + 48),
                                      VisibleRect::center() + Vec2{0, 200});
 }
-SHOW_VIEW(CrossQualifyingTiers) {
+SHOW_VIEW(GalleryOfTiers) {
     auto* window = PanelManager::push(make<BasePanel>(BasePanel::Options{.title = "段 位"}));
     const Tier tiers[] = {{1, 1, 2}, {3, 2, 3}, {5, 5, 1}, {6, 1, 128}};
     for (float x = 130; const Tier& tier : tiers) {

@@ -71,7 +71,7 @@ SHOW_VIEW(AdvancedAttrView) {
 /// A mount of the fifth order that may go on, and wings.
 static void openSystems() {
     dressHero();
-    myRole().attr.silver_bind = 5'000'000;
+    myRole().attr.silver_bind = 95'000'000;
     myRole().updateEquipUpgradeInfos(
         {{RoleModel::ZUOQILOADPOSITION, 5, 15900}, {RoleModel::CHIBANGLOADPOSITION, 3, 0}});
     myRole().setJinJieSKillInfo({{1, 1}});

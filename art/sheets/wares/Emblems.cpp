@@ -155,11 +155,25 @@ void makeSeal(Bench& b) {
               rimmed(w.metal, b.trim));
     b.box({0, -0.39f, 0}, right * 0.31f, up * 0.025f, front * 0.31f, plain({0.58f, 0.08f, 0.05f}, 0.5f),
           plain({0.58f, 0.08f, 0.05f}, 0.5f));
-    // a beast lies on it: haunches and paws, a scaled back with its crest, the tail curled up behind
+    for (const float k : {-1.f, 1.f}) b.tassel(right * (0.33f * k) + front * (0.12f * -k) + up * 0.02f, 0.30f, w.cloth);
     const Colour metal = b.trim * 0.84f;
     const Surface hide = scales(metal, metal * 0.5f, 18, 16), smooth = plain(metal, 0.85f),
                   crest = plain(mixed(metal, w.metal * 0.8f, 0.6f), 0.85f);
     const auto at = [&](float x, float y, float z) { return right * x + up * y + front * z; };
+    if (w.rank < 3) {  // officials have a tortoise on theirs
+        b.s.ball(at(0, 0.05f, -0.03f), right * 0.25f, up * 0.05f, front * 0.28f, crest);
+        b.s.ball(at(0, 0.07f, -0.03f), right * 0.215f, up * 0.17f, front * 0.245f, scales(metal, metal * 0.45f, 9, 9));
+        for (const float k : {-1.f, 1.f})
+            for (const float z : {-0.20f, 0.13f})
+                b.s.limb({at(k * 0.15f, 0.05f, z), at(k * 0.24f, 0.04f, z + 0.03f), at(k * 0.26f, 0.0f, z + 0.07f)},
+                         {0.05f, 0.05f, 0.045f}, smooth);
+        b.s.limb({at(0, 0.06f, 0.17f), at(0, 0.13f, 0.26f), at(0, 0.20f, 0.29f), at(0, 0.21f, 0.36f)},
+                 {0.06f, 0.055f, 0.07f, 0.045f}, smooth);
+        for (const float k : {-1.f, 1.f})
+            b.s.ball(at(k * 0.05f, 0.235f, 0.32f), {0.018f, 0.018f, 0.018f}, plain(w.gem * 0.7f, 0.9f));
+        return;
+    }
+    // a beast lies on the others: haunches and paws, a scaled back with its crest, the tail curled up behind
     b.s.limb({at(0, 0.05f, -0.25f), at(0, 0.10f, -0.14f), at(0, 0.11f, 0.0f), at(0, 0.19f, 0.10f)},
              {0.06f, 0.125f, 0.125f, 0.10f}, hide);
     b.s.limb({at(0, 0.07f, -0.24f), at(0.06f, 0.17f, -0.33f), at(0.05f, 0.31f, -0.30f), at(-0.03f, 0.36f, -0.20f),
@@ -178,8 +192,7 @@ void makeSeal(Bench& b) {
                  {0.06f, 0.045f, 0.045f}, smooth);
     }
     beastHead(b.s, at(0, 0.25f, 0.15f), (front + Vec{0.0f, 0, 0.35f}).unit(), up, 0.125f + 0.008f * float(w.rank),
-              metal, w.gem * 0.45f, w.rank >= 3);
-    for (const float k : {-1.f, 1.f}) b.tassel(right * (0.33f * k) + front * (0.12f * -k) + up * 0.02f, 0.30f, w.cloth);
+              metal, w.gem * 0.45f, true);
 }
 
 void makeStar(Bench& b) {  // a piece of the night sky in a golden frame

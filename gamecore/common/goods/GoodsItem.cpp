@@ -6,6 +6,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/CountTag.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/rules/Measures.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -141,7 +142,7 @@ void GoodsItem::createAndRemove() {
     const bool wornOut = row && model_->isEquipGoods() && goods->current_endurance == 0;
     if (row) {
         if (goods->bind && !options_.ishidebg) mark("#common/lock.png", {15, 20});
-        if (wornOut) mark("#common/tanhao.png", {66, 66});
+        if (wornOut && fixedCount_.empty()) mark("#common/tanhao.png", {66, 66});
         showCategoryLimit();
         if (!options_.hidesGrowth) showGrowth();
     }
@@ -151,7 +152,8 @@ void GoodsItem::createAndRemove() {
 
 void GoodsItem::showCount() {
     const bool isMany = options_.isShowNum && model_ && model_->p_goods.num > 1;
-    const std::string count = isMany && fixedCount_.empty() ? std::to_string(model_->p_goods.num) : fixedCount_;
+    const std::string count =
+        isMany && fixedCount_.empty() ? (moneyInside() ? "×" : "") + std::to_string(model_->p_goods.num) : fixedCount_;
     if (!count.empty() && !count_) {
         count_ = addChild(make<CountTag>(), 3);
         count_->setCellScale(options_.scale);
@@ -160,7 +162,9 @@ void GoodsItem::showCount() {
         level->setPosition(kSize - 8, count.empty() ? 15 : kSize - 15);
     if (!count_) return;
     count_->setVisible(!count.empty());
-    if (!count.empty()) count_->setCount(count);
+    if (count.empty()) return;
+    count_->setCount(count);
+    count_->setColor(countColor_);
 }
 
 void GoodsItem::showGlow(int color) {
@@ -181,8 +185,8 @@ void GoodsItem::showCategoryLimit() {
     const bool book = model_->isSkillBook(), gem = model_->getKind() == 286;
     if (!book && !gem && !model_->isEquipGoods() && !model_->isHorcrux()) return;
     if (!book && limit == DataGlobal().myCategory && !forceShowCategorySpr_) return;
-    // below the level; gear has no count, and the heads of its weapons lie above
-    const bool low = model_->isEquipGoods() && !model_->p_goods.fengling;
+    // below the level; gear has no count but where it is repaired, and the heads of its weapons lie above
+    const bool low = model_->isEquipGoods() && !model_->p_goods.fengling && fixedCount_.empty();
     addSign(kFlags[limit - 1], {63, low ? 6.f : isTokenOfLevel() ? 32.f : 46.f}, {0.5f, 0});
 }
 
@@ -217,6 +221,14 @@ void GoodsItem::showGrowth() {
                  ui::newSpr("#common/level2.png"));
     if (const auto* skill = row.kind == 399 ? gameconfig::childrenSkillByItemID[goods.typeid_] : nullptr)
         addSign("#common/" + std::string(skill->pic) + ".png", {kFar - 1, kFar - 1}, {1, 1});
+    if (const int worth = moneyInside()) {  // each, in the corner across from how many there are
+        if (!growth_) growth_ = addChild(ui::newNode({}), 5);
+        auto* tag = growth_->addChild(make<CountTag>(), {kRim + 4, kFar - 10});
+        tag->setAnchorPoint({0, 0.5f});
+        tag->setCellScale(options_.scale);
+        tag->setCount(GameUtil::expToOther(worth));
+        tag->setColor(ui::color::gold);
+    }
     if (isTokenOfLevel()) {  // as easy to read as a count
         if (!growth_) growth_ = addChild(ui::newNode({}), 5);
         auto* level = growth_->addChild(make<CountTag>());
@@ -239,6 +251,14 @@ void GoodsItem::showGrowth() {
         addLeft(ui::newSpr("#common/smelt_tag_" + std::to_string(goods.ronglian) + ".png"), nullptr);
     if (goods.fuling_level > 0)
         addLeft(ui::newSpr("#common/mingke_level.png"), digits(goods.fuling_level, "number/mingkenum.png", {14, 18}));
+}
+
+/// Of "绑定元宝(1000)": thirty of them are 30000.
+int GoodsItem::moneyInside() const {
+    constexpr int kMoney = 210;
+    const int worth =
+        model_ && model_->getKind() == kMoney ? std::max(model_->itemConfig->attack, model_->itemConfig->magic) : 0;
+    return worth > 1 && !options_.ishidebg ? worth : 0;
 }
 
 bool GoodsItem::isTokenOfLevel() const { return model_->getKind() == 801 || model_->getKind() == 802; }
@@ -316,8 +336,11 @@ void GoodsItem::forceShowCategory() {
     if (isOnScreen()) createAndRemove();
 }
 void GoodsItem::setItemNum(int64_t count) { setItemNum(std::to_string(std::max<int64_t>(0, count))); }
-void GoodsItem::setItemNum(std::string count) {
+void GoodsItem::setItemNum(std::string count, Color color) {
+    const bool wasFree = fixedCount_.empty();
     fixedCount_ = std::move(count);
+    countColor_ = color;
+    if (wasFree != fixedCount_.empty() && isOnScreen()) return createAndRemove();  // marks make room
     showCount();
 }
 

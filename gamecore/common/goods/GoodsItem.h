@@ -39,10 +39,10 @@ public:
     void setNotShowEff(bool hidden);
     void setClickEnable(bool enabled) { options_.clickEnable = enabled; }
     void setClickCallback(std::function<void(GoodsModel&)> fn) { options_.clickCallback = std::move(fn); }
-    void setItemNum(int64_t count);      // shown whatever the model says, also 0 and 1
-    void setItemNum(std::string count);  // "2000w"
-    void forceShowCategory();            // the class flag also for the own class
-    void addUpRocketSpr();               // "better than what is worn"
+    void setItemNum(int64_t count);                        // shown whatever the model says, also 0 and 1
+    void setItemNum(std::string count, Color color = {});  // "2000万", "12/30"
+    void forceShowCategory();                              // the class flag also for the own class
+    void addUpRocketSpr();                                 // "better than what is worn"
     void removeUpRocketSpr();
     void addSelectEff() { setChosen(true); }
     void removeSelectEff() { setChosen(false); }
@@ -78,6 +78,7 @@ private:
     void showGlow(int color);
     void showCount();
     bool isTokenOfLevel() const;
+    int moneyInside() const;
     void addSign(std::string_view picture, Vec2 at, Vec2 anchor);
     float addPlate(Vec2 corner, Vec2 anchor, Owned<Node> first, Owned<Node> second);
     static Owned<Node> digits(int number, std::string_view strip, Size cell);
@@ -99,6 +100,7 @@ private:
          *frame_ = nullptr, *locked_ = nullptr;
     class CountTag* count_ = nullptr;
     std::string fixedCount_;
+    Color countColor_;
     int curColor_ = 0;
     bool forceShowCategorySpr_ = false, isOwned_ = true;
     Ref<Node> dragged_;

@@ -91,9 +91,11 @@ void GrowthStep::refresh() {
 /// From the bottom up; answers where it ends.
 float GrowthStep::showCosts(const Content& what, float y) {
     const float width = getContentSize().width;
+    float priceEnd = 0;  // of the line that was added last
     if (what.isTop) return showTop(what, y), y + 44;
     const auto line = [&](Owned<Node> node) {
         node->setAnchorPoint({0, 0.5f});
+        priceEnd = kPad + 6 + node->getContentSize().width;
         content_->addChild(std::move(node), {kPad + 6, y + 13});
         y += 28;
     };
@@ -134,11 +136,22 @@ float GrowthStep::showCosts(const Content& what, float y) {
             x += step;
         }
         y += GoodsItem::kSize + 12;
+        priceEnd = 0;
+    }
+    if (what.progress && what.progress->now < what.progress->whole && !what.progress->of.empty()) {
+        // why the button is grey: behind the price, or on a line of its own where that is long
+        auto lacks =
+            ui::newLabel(what.progress->of + "还差" + std::to_string(what.progress->whole - what.progress->now),
+                         {.size = 18, .color = ui::color::red});
+        const float end = width - kPad - 6;
+        if (!priceEnd || priceEnd + 12 + lacks->getContentSize().width > end) y += 28;
+        lacks->setAnchorPoint({1, 0.5f});
+        content_->addChild(std::move(lacks), {end, y - 15});
     }
     if (what.progress) {
         auto* bar = content_->addChild(make<ProgressBar>(ProgressBar::Options{.size = {width - 2 * kPad, 24}}),
                                        {width / 2, y + 16});
-        const auto [now, whole] = *what.progress;
+        const auto& [now, whole, of] = *what.progress;
         bar->setProgress(now, whole);
         bar->setString(options_.progress + std::to_string(now) + "/" + std::to_string(whole));
         y += 34;

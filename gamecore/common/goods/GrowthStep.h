@@ -39,6 +39,7 @@ public:
     };
     struct Progress {
         int64_t now, whole;
+        std::string of;  // "魂值": until it is full, words tell how much of it lacks
     };
     struct Content {
         std::string now, next;  // over the two columns: levels, names

@@ -121,7 +121,7 @@ void MedalAchiView::refresh() {
     const AchievementModel::Price price = AchievementModel::getPrice(next);
     GrowthStep::Content content{.now = now ? std::string(now->name) : "未获得",
                                 .next = isTop ? "" : std::string(then->name),
-                                .progress = GrowthStep::Progress{score(), price.score},
+                                .progress = GrowthStep::Progress{score(), price.score, "积分"},
                                 .isTop = isTop};
     // whatever his class strikes with is one column
     const auto gain = [&](const char* caption, int32_t itemVORow::*column) {

@@ -19,21 +19,15 @@ static constexpr int kCells = 49, kColumns = 7, kSeen = 28;
 /// A damaged piece, and what is left of it.
 class DamagedCell : public GoodsItem {
 public:
-    DamagedCell() : GoodsItem(nullptr) {
-        left_ = addChild(ui::newLabel("", {.size = 15, .stroke = 1.5f}), {kSize - 8, 14}, 9);
-        left_->setAnchorPoint({1, 0.5f});
-    }
+    DamagedCell() : GoodsItem(nullptr) {}
     void show(GoodsModel* goods) {
         setModel(goods);
-        left_->setVisible(goods);
-        if (!goods) return;
+        if (!goods) return setItemNum("");
         const int now = goods->p_goods.current_endurance.value_or(0), full = goods->p_goods.endurance.value_or(0);
-        left_->setString(std::to_string(now) + "/" + std::to_string(full));
-        left_->setColor(now * 2 < full ? ui::color::yellow : ui::color::white);
+        setItemNum(std::to_string(now) + "/" + std::to_string(full), !now             ? ui::color::red
+                                                                     : now * 2 < full ? ui::color::yellow
+                                                                                      : Color{});
     }
-
-private:
-    Label* left_;
 };
 
 MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 540}, .title = "装 备 维 修"}) {

@@ -166,7 +166,7 @@ void CollegeView::showType() {
                                 .attributes = attributesOf(grade),
                                 .isTop = !grade.next};
     if (grade.next) {
-        content.progress = {grade.essence, grade.next->exp};
+        content.progress = {grade.essence, grade.next->exp, "精华"};
         content.costs = {{Money::BoundSilver, grade.next->money}};
     }
     step_->show(content);

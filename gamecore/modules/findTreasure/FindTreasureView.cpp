@@ -63,8 +63,9 @@ void FindTreasureView::addStage() {
         prizes_[i]->setAnchorPoint({0.5f, 0.5f});
         prizes_[i]->setName("prize" + std::to_string(i + 1));
         prizes_[i]->setVisible(false);
-        Node* chest = sealed_->addChild(ui::newSpr("#common/itemBg5.png"), prizes_[i]->getPosition());
-        chest->addChild(ui::newSpr("#findTreasure/sealed.png"), chest->getBox().center());
+        constexpr int kDim = 70;  // what nobody has told yet doesn't call
+        sealed_->addChild(ui::newSpr("#common/goodsBj.png"), prizes_[i]->getPosition());
+        sealed_->addChild(ui::newSpr("#findTreasure/sealed.png"), prizes_[i]->getPosition(), 1)->setOpacity(kDim);
     }
     time_ = layout_.add(this, ui::new9Spr("#common/normalBj.png", {320, 34}), "time");
     clock_ = time_->addChild(ui::newLabel("", {.size = 20, .color = ui::color::yellow}), {160, 17});
@@ -128,12 +129,13 @@ void FindTreasureView::refresh() {
     showPrizes();
     showTime();
     showFree();
-    advert_->setString(model().hunt_data.advert_tips);
+    const auto& told = model().hunt_data;
+    advert_->setString(told.side_items.empty() && told.advert_tips.empty() ? "正在清点宝藏……" : told.advert_tips);
     const int64_t keys = BagModel::getInstance().getGoodsNumByTypeId(FindTreasureModel::ITEM1);
     keys_->setString(std::to_string(keys), 2);
     keys_->setColor(keys ? ui::color::green : ui::color::red, 2);
     const auto score = exchange().getScore(kPoints);
-    points_->setString("当前积分：" + (score ? std::to_string(*score) : "—"));
+    points_->setString("当前积分：" + (score ? std::to_string(*score) : "……"));
     for (size_t i = 0; i < draws_.size(); ++i) ui::setRedPoint(*draws_[i], model().getFreeTimes() / kDraws[i].times);
     ui::setRedPoint(*exchange_, exchange().getExchangeable());
     ui::setRedPoint(*depot_, model().getDepotGoodsNum() > 0 ? "N" : "");

@@ -85,7 +85,7 @@ void SealBeadView::refresh() {
         else content.attributes.push_back({name, "+" + std::to_string(had), "+" + std::to_string(next->*column)});
     }
     if (!isTop) {
-        content.progress = GrowthStep::Progress{gathered(), level->needExp};
+        content.progress = GrowthStep::Progress{gathered(), level->needExp, "魂值"};
         content.costs = {{Money::Silver, level->gold}};
     }
     step_->show(content);

@@ -92,7 +92,7 @@ void GodStonePanel::refresh() {
         content.attributes.push_back({name, "+" + std::to_string(step.level ? now->*column : 0),
                                       isTop ? "" : "+" + std::to_string(next->*column)});
     if (!isTop) {
-        content.progress = GrowthStep::Progress{getExp(), level->needExp};
+        content.progress = GrowthStep::Progress{getExp(), level->needExp, "精华"};
         content.costs = {{Money::Silver, step.cost}};
     }
     step_->show(content);

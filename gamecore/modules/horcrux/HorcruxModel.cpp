@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "engine/files/Settings.h"
+#include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/hunqiBasic.h"
+#include "gameconfig/hunqiHole.h"
 #include "gameconfig/hunqiVO.h"
 #include "gameconfig/hunqi_up.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 
 using Artifacts = HorcruxModel::Artifacts;
 
@@ -173,6 +176,14 @@ int HorcruxModel::getBestElement(int type) {
 bool HorcruxModel::hasElements() {
     return std::ranges::any_of(getCatalogue(), [](int type) { return getBestElement(type) > 0; });
 }
+std::string HorcruxModel::gradeName(int grade) {
+    const auto* row = gameconfig::flyRaiseVO[grade];
+    return row ? std::string(row->name) : std::to_string(grade) + "转";
+}
+std::string HorcruxModel::whyClosed(const hunqiHoleRow& hole) {
+    return myRole().attr.grade < hole.jingjie ? gradeName(hole.jingjie) + "开启" : "";
+}
+
 std::string HorcruxModel::elementName(int element) {
     constexpr const char* kNames[] = {"无", "金", "木", "水", "火", "土"};
     return kNames[element >= 1 && element <= 5 ? element : 0];

@@ -8,6 +8,7 @@
 #include "proto/p_hunqi_hole.h"
 
 struct hunqiBasicRow;
+struct hunqiHoleRow;
 struct hunqi_upRow;
 
 /// The soul artifacts of a player, worn and in their depot, the holes that he wears them in, and what is left of today.
@@ -65,6 +66,9 @@ public:
     static int getBestElement(int type);
     static bool hasElements();                    // some type has a best one
     static std::string elementName(int element);  // "无" for none
+    static std::string gradeName(int grade);
+    /// Of a closed hole: the grade that opens it, empty when his is high enough.
+    static std::string whyClosed(const hunqiHoleRow& hole);
     static std::string getVerdict(int type, int element);
 
     /// What its element adds to or takes from an artifact.

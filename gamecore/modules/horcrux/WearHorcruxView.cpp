@@ -1,6 +1,5 @@
 #include "gamecore/modules/horcrux/WearHorcruxView.h"
 
-#include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/hunqiHole.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/common/MoneyLabel.h"
@@ -27,10 +26,6 @@ static constexpr int kOpenerOffer = 1002013;
 static constexpr float kCircle = 210, kWide = 1.36f;
 static HorcruxModel& model() { return HorcruxModel::getInstance(); }
 
-static std::string gradeName(int grade) {
-    const auto* row = gameconfig::flyRaiseVO[grade];
-    return row ? std::string(row->name) : std::to_string(grade) + "转";
-}
 static int goldFor(const hunqiHoleRow& hole) {
     const auto* offer = gameconfig::shop3[kOpenerOffer];
     return offer ? offer->price * hole.num1 : 0;
@@ -120,7 +115,7 @@ void WearHorcruxView::addHole(const hunqiHoleRow& hole) {
     press->onClick([&hole] { WearHorcruxView::press(hole); });
     if (model().isHoleOpen(hole.holeId)) return text("未穿戴", ui::color::plain);
     ring_->addChild(ui::newSpr("#common/lock3.png"), at, 1);
-    if (myRole().attr.grade < hole.jingjie) text(gradeName(hole.jingjie) + "开启", ui::color::red);
+    if (const std::string why = HorcruxModel::whyClosed(hole); !why.empty()) text(why, ui::color::red);
     else text("可开锁", ui::color::green);
 }
 
@@ -132,7 +127,7 @@ void WearHorcruxView::press(const hunqiHoleRow& hole) {
         return NotifyOnScreen::add(ownsNone ? "请前往猎魂界面获得魂器!" : "请穿戴魂器!");
     }
     if (myRole().attr.grade < hole.jingjie)
-        return NotifyOnScreen::add("转生等级需要达到" + gradeName(hole.jingjie) + "!");
+        return NotifyOnScreen::add("转生等级需要达到" + HorcruxModel::gradeName(hole.jingjie) + "!");
     askToOpen(hole);
 }
 
@@ -164,8 +159,8 @@ void WearHorcruxView::showOpening() {
     };
     layout_.add(opening_, ui::new9Spr("#common/line.png", {410, 2}), "rule");
     const bool mayOpen = myRole().attr.grade >= hole->jingjie;
-    line("condition",
-         {{"开启条件:", ui::color::def}, {gradeName(hole->jingjie), mayOpen ? ui::color::green : ui::color::red}});
+    line("condition", {{"开启条件:", ui::color::def},
+                       {HorcruxModel::gradeName(hole->jingjie), mayOpen ? ui::color::green : ui::color::red}});
     line("left", {{"还可开启:", ui::color::def}, {std::to_string(model().state.openings), ui::color::green}, {"次"}});
     if (hole->num1)
         line("cost", {{"开启消耗:", ui::color::def},

@@ -30,8 +30,8 @@ WuHangZHView::WuHangZHView() : BasePanel({.size = {820, 540}, .title = "五行�
     ring_ = layout_.add(this,
                         make<PrizeRing>(PrizeRing::Options{
                             .cells = kElements,
-                            .size = {76, 76},
-                            .radius = 108,
+                            .size = {68, 68},
+                            .radius = 117,
                             .cell = [](int i) { return ui::newSpr("#horcrux/wuxing" + std::to_string(i) + ".png"); },
                             .collect = [](int) {},
                             .stopped =
@@ -43,6 +43,7 @@ WuHangZHView::WuHangZHView() : BasePanel({.size = {820, 540}, .title = "五行�
                         "ring", {0.5f, 0.5f});
     item_ = layout_.add(this,
                         make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true,
+                                                                    .scale = 0.9f,
                                                                     .clickCallback =
                                                                         [this](GoodsModel&) {
                                                                             if (const auto* a = model().wornIn(hole_))
@@ -106,7 +107,13 @@ void WuHangZHView::showHoles() {
         goods.loadposition = 0;
         auto* item = holes_->addChild(make<GoodsItem>(goods, GoodsItem::Options{}), at);
         item->setChosen(hole == hole_);
-        if (!model().isHoleOpen(hole)) holes_->addChild(ui::newSpr("#common/lock3.png"), at, 2);
+        if (!model().isHoleOpen(hole)) {
+            holes_->addChild(ui::newSpr("#common/lock3.png"), at, 2);
+            const std::string why = HorcruxModel::whyClosed(row);
+            holes_->addChild(ui::newLabel(why.empty() ? "可开锁" : why,
+                                          {.size = 16, .color = why.empty() ? ui::color::green : ui::color::red}),
+                             at - Vec2{0, 51});
+        }
         if (worn && worn->goods.wuxing && HorcruxModel::getBestElement(worn->goods.typeid_) == worn->goods.wuxing)
             holes_->addChild(ui::newSpr("#horcrux/zuiyou.png"), at + Vec2{26, -26}, 3);
         UIButton* press = holes_->addChild(ui::newHotArea({90, 90}), at, 4);

@@ -21,7 +21,8 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
     auto node = ui::newNode(room);
     const float floor = room.height * 0.16f;
     const auto* look = gameconfig::itemVO[RoleModel::getAdvanceKey(system, order)];
-    const std::string pictures = SystemTraits::of(system).pictures;
+    const SystemTraits& traits = SystemTraits::of(system);
+    const std::string pictures = traits.pictures;
     std::string id = look ? std::string(look->s5picName) : std::string();
     if (pictures.empty()) id += "_1";
     if (FigureDef::load(AnimationManager::TYPE_EFFECT, id)) {
@@ -42,8 +43,8 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
     }
     if (pictures.empty() || id.empty()) return node;
     // an object that hovers in its own light; the number at the end of the light's name tells which one
-    if (Node* object =
-            node->addChild(ui::newSpr(pictures + id.back() + ".png"), {room.width / 2, room.height * 0.5f}, 1)) {
+    const std::string which = traits.isNewEachOrder ? std::to_string(order) : std::string(1, id.back());
+    if (Node* object = node->addChild(ui::newSpr(pictures + which + ".png"), {room.width / 2, room.height * 0.5f}, 1)) {
         object->setScale(std::min(1.f, room.height / 236) * (0.8f + 0.04f * float((order - 1) % 5)));
         object->runAction(action::forever(action::sequence(action::moveBy(1.4f, {0, 10}, Ease::SineOut),
                                                            action::moveBy(1.4f, {0, -10}, Ease::SineIn))));

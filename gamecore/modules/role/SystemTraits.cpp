@@ -7,7 +7,7 @@ using R = RoleModel;
 
 static constexpr SystemTraits kAll[] = {{R::ZUOQILOADPOSITION, 157, 6, &p_skin::mounts},
                                         {R::CHIBANGLOADPOSITION, 153, 7, &p_skin::fashion_wing},
-                                        {R::JUEWEILOADPOSITION, 161, 8, &p_skin::seal, "#tianci/seal"},
+                                        {R::JUEWEILOADPOSITION, 161, 8, &p_skin::seal, "#tianci/seal", true},
                                         {R::ZHENFALOADPOSITION, 184, 9, nullptr, "#tianci/ring"},
                                         {R::LINGHUOLOADPOSITION, 172, 10, nullptr, "#tianci/fire"},
                                         {R::XINHUNLOADPOSITION, 176, 11, nullptr, "#tianci/soul"},

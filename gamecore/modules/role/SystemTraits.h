@@ -12,7 +12,8 @@ struct SystemTraits {
     int firstPart;                    // load position of the first of its four parts
     int discount;                     // its gift packs: shop 8000 + this
     int32_t p_skin::*skin = nullptr;  // the order that the hero shows; none: it is not worn
-    const char* pictures = "";        // "#tianci/seal": how it looks, from 1; none: a large figure
+    const char* pictures = "";        // "#tianci/ring": how it looks, from 1; none: a large figure
+    bool isNewEachOrder = false;      // a picture for each of them, not one for several
 
     const char* getName() const;
     const std::vector<const jinjie_skillRow*>& getSkills() const;

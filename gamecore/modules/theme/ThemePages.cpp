@@ -11,6 +11,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/CostLine.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/Outcome.h"
@@ -132,6 +133,13 @@ public:
             goddess->setScale(grace.near * room.height / goddess->getContentSize().height);
             column->addChild(ui::new9Spr("#common/pictureframe.png", room), shrine->getPosition(), 1);
             const auto* row = size_t(i) < rows.size() ? rows[size_t(i)] : nullptr;
+            if (row && row->reward.size()) {  // the least of it: the dearer, the more
+                const auto& least = row->reward[0];
+                constexpr float kSmall = 0.72f, kCorner = 6 + kSmall * GoodsItem::kSize / 2;
+                auto* medals = column->addChild(ui::newGoodsItem(int(least[1].integer()), 1, kSmall),
+                                                Vec2{6 + kCorner, 160 + kCorner}, 2);
+                medals->setItemNum(std::to_string(least[2].integer()) + "起");
+            }
             if (row) word(*column, "祈福获得：" + std::string(row->rewardDesc1), {middle, 142}, 19, ui::color::def);
             if (i == 0) free_ = word(*column, "", {middle, 114}, 19, ui::color::green);
             else if (row)

@@ -30,18 +30,25 @@ HeroStage::HeroStage(Size size, float scale, float arrows) : scale_(scale) {
 
 void HeroStage::show(int sex, const p_skin& skin) {
     if (mount_) std::exchange(mount_, nullptr)->removeSelf(), doll_->setVisible(true);
-    if (trail_) std::exchange(trail_, nullptr)->removeSelf(), doll_->turn(Doll::kFacing);
+    if (trail_) {
+        std::exchange(trail_, nullptr)->removeSelf();
+        doll_->turn(Doll::kFacing);
+        doll_->setPosition(getContentSize().width / 2, feet_);
+    }
     if (doll_) doll_->dress(sex, skin);
     else doll_ = addChild(make<Doll>(sex, skin, scale_), {getContentSize().width / 2, feet_});
 }
 
 void HeroStage::showTrail(int trail) {
     constexpr int kAway = 7;
+    constexpr float kAhead = 64, kLarge = 1.3f;  // most of the room is the trail's
     const auto* item = gameconfig::itemVO[trail];
     if (!doll_ || !item) return;
     doll_->turn(kAway);
+    doll_->setPosition(getContentSize().width / 2 - kAhead, feet_ + kAhead / 4);
     trail_ = AnimationManager::showEffect(
         this, {.id = std::string(item->s5picName) + "_1", .at = doll_->getPosition(), .z = -1, .soft = true});
+    if (trail_) trail_->setScale(kLarge);
 }
 
 void HeroStage::showMount(int mount) {

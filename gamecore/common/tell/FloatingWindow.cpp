@@ -12,9 +12,21 @@
 #include "gamecore/util/VisibleRect.h"
 
 FloatingWindow::FloatingWindow(Options o) {
-    const int rows = (int(o.entries.size()) + o.columns - 1) / std::max(o.columns, 1);
+    struct Cell {
+        int column, row;
+        bool isFirst;  // of its group
+    };
+    std::vector<Cell> cells;
+    for (size_t i = 0; i < o.entries.size(); ++i) {
+        const Cell last = cells.empty() ? Cell{-1, 0} : cells.back();
+        const bool isFirst = !i || o.entries[i].group != o.entries[i - 1].group;
+        const bool isNextRow = i && (isFirst || last.column + 1 >= o.columns);
+        cells.push_back({isNextRow ? 0 : last.column + 1, last.row + isNextRow, isFirst});
+    }
+    const int rows = cells.empty() ? 0 : cells.back().row + 1;
     const Size item = o.itemSize;
-    const float width = float(o.columns) * (item.width + o.gap.x) + o.gap.x,
+    const float heads = !o.entries.empty() && !o.entries.front().group.empty() ? 34 : 0;
+    const float width = heads + float(o.columns) * (item.width + o.gap.x) + o.gap.x,
                 height = float(rows) * (item.height + o.gap.y) + o.gap.y;
     setAnchorPoint({0.5f, 0.5f});
     setContentSize({width, height});
@@ -37,9 +49,17 @@ FloatingWindow::FloatingWindow(Options o) {
 
     for (size_t i = 0; i < o.entries.size(); ++i) {
         const Entry& entry = o.entries[i];
-        const float column = float(int(i) % o.columns), row = float(int(i) / o.columns);
-        const Vec2 at{o.gap.x + item.width / 2 + column * (item.width + o.gap.x),
-                      height - o.gap.y - item.height / 2 - row * (item.height + o.gap.y)};
+        const Vec2 at{heads + o.gap.x + item.width / 2 + float(cells[i].column) * (item.width + o.gap.x),
+                      height - o.gap.y - item.height / 2 - float(cells[i].row) * (item.height + o.gap.y)};
+        if (heads > 0 && cells[i].isFirst) {
+            panel_->addChild(ui::newLabel(entry.group, {.size = 19, .color = ui::color::gold, .stroke = 1}),
+                             {heads / 2, at.y});
+            if (i)
+                panel_
+                    ->addChild(ui::new9Spr("#common/line.png", {width, 2}),
+                               {width / 2, at.y + (item.height + o.gap.y) / 2})
+                    ->setOpacity(140);
+        }
         UIButton* button = panel_->addChild(ui::newCustomButton({entry.normal, entry.pressed, ""}), at);
         button->setName("entry" + std::to_string(i + 1));
         button->onClick([this, click = entry.click] {

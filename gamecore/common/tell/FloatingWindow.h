@@ -15,6 +15,7 @@ public:
         std::function<void()> click;
         bool glows = false;
         RedMark red;
+        std::string group = {};  // two words beside the rows of all that follow each other in one
     };
     struct Options {
         Vec2 button;          // its middle on the screen

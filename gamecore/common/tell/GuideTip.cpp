@@ -389,12 +389,13 @@ GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) con
         // a hint wanted above the chat stays above it, however many lines that gets
         if (options_.noGesture && isAbove(options_.dir) && !isAbove(dir)) continue;
         constexpr float kRim = 4, kFrame = 22, kOtherPlace = 8, kOutside = 1 / 30.f;
-        // buttons that are dark already may lie under it: beside its own one it can't mean another
-        const float hidden = hand_ && ground.window.width <= 0 ? 1 / 80.f : 1 / 5.f;
+        const bool isOnMain = ground.window.width <= 0;
+        const float hidden = 1 / 5.f;
         const Size size = sizeOf(bubble, dir);
         const Vec2 place = placeOf(dir, size) - Vec2{size.width, size.height} / 2;
         const Vec2 away = isBeside(dir) ? Vec2{isLeft(dir) ? -1.f : 1.f, 0} : Vec2{0, isBelow(dir) ? -1.f : 1.f};
-        const float farthest = hand_ ? 10 : 100;  // its neighbours are dark already
+        const bool passesRows = hand_ && isOnMain && isBelow(dir);  // of activities, down to free ground
+        const float farthest = passesRows ? 160 : hand_ && !isOnMain ? 10 : 100;
         for (float far = 0; far <= farthest; far += 5) {
             const Vec2 wanted = place + away * far;
             Rect box{wanted.x, wanted.y, size.width, size.height};
@@ -406,8 +407,8 @@ GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) con
                 box.y = std::clamp(box.y, bottom, std::max(bottom, screen.top() - kRim - size.height));
             }
             // what speaks from afar seems to mean something nearer
-            const float cost =
-                far * far * 2 + (Vec2{box.x, box.y} - wanted).length() + ground.costOf(box, hidden, kOutside) + order;
+            const float cost = far * (passesRows ? 60 : far * 2) + (Vec2{box.x, box.y} - wanted).length() +
+                               ground.costOf(box, hidden, kOutside) + order;
             if (cost < best.cost) best = {box, dir, cost};
         }
         order += kOtherPlace;

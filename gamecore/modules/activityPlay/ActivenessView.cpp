@@ -57,7 +57,8 @@ void ActivenessView::addTier(int tier, float left, float width) {
     icon->setName("tier" + std::to_string(tier));
     icon->setAnchorPoint({0.5f, 0.5f});
     icon->setClickCallback([this, tier](GoodsModel&) { open(tier); });
-    Node* stamp = icon->addChild(ui::newSpr("#common/yilingqu.png"), icon->getBox().center(), 9);
+    // beside the icon, which is grey when it comes
+    Node* stamp = addChild(ui::newSpr("#common/yilingqu.png"), icon->getPosition(), 3);
     stamp->setScale(0.7f);
     Label* label = addChild(ui::newLabel("", {.size = 18}), Vec2{end - 12, layout.at("tierName").y}, 2);
     tiers_.push_back({icon, label, bar, stamp});

@@ -65,6 +65,7 @@ void refreshHudButton(UIButton& button, const HudEntry& entry) {
 
 void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
     if (entry.children.empty()) return entry.open();
+    constexpr const char *kEvents = "活\n动", *kOffers = "特\n惠";
     FloatingWindow::Options window{.button = button.toScreen()(button.getBox().center()), .below = below};
     for (const HudEntry& child : entry.children) {
         if (!child.isOpen()) continue;
@@ -75,9 +76,20 @@ void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
                                           child.open();
                                       },
                                   .glows = glows(child),
-                                  .red = child.notice()});
+                                  .red = child.notice(),
+                                  .group = child.rules.sells ? kOffers : kEvents});
     }
-    const int count = int(window.entries.size()), inTwoRows = (count + 1) / 2, inThreeRows = (count + 2) / 3;
+    const int count = int(window.entries.size()), inThreeRows = (count + 2) / 3,
+              offers = int(std::ranges::count(window.entries, kOffers, &FloatingWindow::Entry::group));
+    int inTwoRows = (count + 1) / 2;
+    if (below && offers && offers < count) {  // a row or two for each kind, those first that call the player
+        std::ranges::stable_sort(window.entries, {}, [](const FloatingWindow::Entry& e) {
+            return std::pair(e.group, !e.glows && !e.red.shown);
+        });
+        inTwoRows = std::max(offers, count - offers);
+    } else {
+        for (FloatingWindow::Entry& e : window.entries) e.group.clear();
+    }
     // low, above the hands of who plays, but on a small screen no wider than half of it
     const int inHalf = int(0.58f * Screen::size().width / (window.itemSize.width + window.gap.x));
     window.columns = std::clamp(count, 1, std::max({window.columns, std::min(inTwoRows, inHalf), inThreeRows}));

@@ -17,6 +17,7 @@ struct HudEntry {
         bool closesWithIcon = false;         // its window, too
         bool highlight = false;              // glows until it was tapped once
         bool needsFeature = false;           // shows only when its feature says so
+        bool sells = false;                  // an offer for money
         std::string (*refusal)() = nullptr;  // why it does not open yet, as the player reads it; empty: it does
         const char* reminder = nullptr;      // said at the arrow of the closed function bar when its red dot appears
     };

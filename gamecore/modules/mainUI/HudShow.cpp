@@ -141,6 +141,9 @@ SHOW_VIEW(MainUIViewOfAGuild) {  // on a phone, where its members can talk
 }
 /// Every event of the year on one day: what has no place waits behind one button.
 SHOW_VIEW(MainUIViewOfAllEvents) {
+    for (const HudEntry* entry : HudEntries::floor(3))  // he has played for weeks: what is new today glows
+        if (entry->key != "xianshiqianggou" && entry->key != "crossLottery" && entry->key != "black_market")
+            MainUIModel::getInstance().setTapped(entry->key);
     openMainScreen(HudState::Normal, false, true);
     if (auto* more = static_cast<UIButton*>(Drive::find("MainUIView/more"))) more->simulateClick();
 }

@@ -49,7 +49,8 @@ SHOW_VIEW(MainUIMissionViewTeam) {
     GameGlobal().isMerge = true;
     TeamModel::getInstance().team_member_list = {
         {.role_id = 1, .role_name = "慕容长歌问天", .is_leader = true, .level = 88, .category = 1},
-        {.role_id = 2, .role_name = "听雨轩主", .level = 79, .category = 2}};
+        {.role_id = 2, .role_name = "听雨轩主", .level = 79, .category = 2},
+        {.role_id = 3, .role_name = "青衫客", .level = 120, .category = 3}};
     LayerManager().uiLayer->addChild(make<MainUIMissionView>())->showPage(2);
 }
 SHOW_VIEW(MissionTips) {

@@ -122,8 +122,13 @@ void RoleStrongerView::refresh() {
         const bool can = role_.isOwn() && myRole().jinJieSkillIsCanActivited(*rows[i]);
         skills_[i]->setGrey(!active);
         const bool isNext = int(i) == role_.countSkills(system_);
-        words_[i]->setVisible(can);
-        words_[i]->setColor(isNext ? ui::color::green : ui::color::grey);  // the others wait for it
+        const bool waits = !active && order_ < rows[i]->open_jiewei;
+        locks_[i]->setVisible(waits);
+        words_[i]->setVisible(can || (waits && role_.isOwn()));
+        words_[i]->setString(can ? "可激活" : std::to_string(rows[i]->open_jiewei) + "阶");
+        words_[i]->setColor(!can     ? ui::color::red
+                            : isNext ? ui::color::green
+                                     : ui::color::grey);  // the others wait for it
         ui::setRedPoint(*marks_[i], can && isNext && myRole().canPayFor(*rows[i]));
     }
     if (!role_.isOwn()) return;
@@ -261,6 +266,7 @@ void RoleStrongerView::addSkills() {
         skills_.push_back(addChild(std::move(icon), at));
         marks_.push_back(addChild(ui::newNode(size), at, 1));  // what does not grey with the icon
         marks_.back()->setAnchorPoint({0.5f, 0.5f});
+        locks_.push_back(marks_.back()->addChild(ui::newSpr("#common/lock.png"), {size.width - 12, 13}));
         words_.push_back(addChild(ui::newLabel("可激活", {.size = 17, .color = ui::color::green}), {at.x, at.y - 44}));
     }
 }
@@ -289,6 +295,8 @@ void RoleStrongerView::addHeavenGift() {
                              ui::newLabel(std::to_string(SystemTraits::kGiftOrder) + "阶",
                                           {.size = 18, .color = ui::color::red, .stroke = 2}),
                              "giftOrder", 3);
+    const Vec2 corner = gift_->getPosition() + Vec2{22, -20} - layout_.at("giftOrder");
+    giftOrder_->addChild(ui::newSpr("#common/lock.png"), giftOrder_->getBox().center() + corner);
 }
 
 // --- gift packs of the system's discount shop ---

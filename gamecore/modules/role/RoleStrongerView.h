@@ -6,6 +6,7 @@
 
 class AttrRow;
 class DigitLabel;
+class Label;
 class PageTableview;
 class UIButton;
 
@@ -42,7 +43,8 @@ private:
     DigitLabel* power_ = nullptr;
     std::vector<AttrRow*> rows_;
     std::vector<UIButton*> skills_;
-    std::vector<Node*> marks_, words_;  // over them, under them
+    std::vector<Node*> marks_, locks_;  // over them; on those that a later order opens
+    std::vector<Label*> words_;         // under them
     UIButton *look_ = nullptr, *advance_ = nullptr, *gift_ = nullptr, *packs_ = nullptr;
     Node *giftOrder_ = nullptr, *guided_ = nullptr;
 };

@@ -69,7 +69,9 @@ void WardrobePreviewView::tryOn(int type) {
     const bool isOwned = model().getOneClothesState(type);
     owned_->setString(isOwned ? "已拥有" : "未拥有");
     owned_->setColor(isOwned ? ui::color::green : ui::color::red);
-    stage_->show(myRole().base.sex, trial_.on(ShownRole().skin()));
+    p_skin skin = trial_.on(ShownRole().skin());
+    if (kind_ == WardrobeModel::Trail) skin.fashion_wing = 0;  // they would hide it
+    stage_->show(myRole().base.sex, skin);
     if (kind_ == WardrobeModel::Trail) stage_->showTrail(type);
     if (kind_ == WardrobeModel::Mount) stage_->showMount(type);
 }

@@ -35,6 +35,7 @@ ZhuanZhiView::ZhuanZhiView() : BasePanel({.title = "转 职"}) {
         layout_.add(this, ui::new9Spr("#common/goodsBjSelected.png", {kCard.width + 8, kCard.height + 8}), "card1", 1);
     time_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"转职冷却CD："}, {"……"}}), "time", Vec2{0, 0.5f});
     cost_ = layout_.add(this, make<CostLine>(), "cost");
+    have_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "cost", Vec2{0, 0.5f});
     layout_.add(this, ui::newLabel("技能转为新职业的同阶技能", {.size = 18}), "words", Vec2{0, 0.5f});
     button_ = layout_.add(this, ui::newRedButton("确定转职", {180, 56}), "change");
     button_->onClick([this] { confirm(); });
@@ -46,6 +47,8 @@ void ZhuanZhiView::addCard(int card) {
     const int category = classes_[size_t(card)];
     const size_t own = size_t(category) - 1;
     auto* stage = layout_.add(this, make<Stage>(kCard), name);
+    constexpr int kLights[] = {0, 2, 3};  // each class in a light of its own
+    stage->shine(kLights[own]);
     const p_skin& now = ShownRole().skin();
     const p_skin skin{.weapon = rules().weapon[own],
                       .clothes = rules().armor[own],
@@ -63,7 +66,10 @@ void ZhuanZhiView::addCard(int card) {
 void ZhuanZhiView::onEnter() {
     BasePanel::onEnter();
     const auto showCost = [this] {
-        cost_->setCost("转职之证", 1, BagModel::getInstance().getGoodsNumByTypeId(rules().item), true);
+        const int64_t have = BagModel::getInstance().getGoodsNumByTypeId(rules().item);
+        cost_->setCost("转职之证", 1, have);
+        have_->setString("（现有" + std::to_string(have) + "）");
+        have_->setPosition(cost_->getPosition() + Vec2{cost_->getContentSize().width, 0});
     };
     BagModel::getInstance()
         .getKindOfGoodsModelByTypeid(rules().item)

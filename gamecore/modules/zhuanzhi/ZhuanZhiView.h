@@ -30,5 +30,6 @@ private:
     std::optional<int64_t> readyAt_;  // nobody may ask before it is known
     MultiLabel* time_ = nullptr;
     class CostLine* cost_ = nullptr;
+    class Label* have_ = nullptr;  // behind it: how many of them
     UIButton* button_ = nullptr;
 };

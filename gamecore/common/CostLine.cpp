@@ -40,9 +40,9 @@ void CostLine::show(const std::string& unit, bool tellsHave) {
     MultiLabel::Parts parts{{caption_ + unit + (unit.empty() ? "" : " "), ui::color::def}};
     if (money_ != Money{}) parts.push_back({.picture = MoneyLabel::iconOf(money_)});
     parts.push_back({std::to_string(amount_) + (tellsHave ? "/" + std::to_string(have_) : "")});
-    if (tellsHave)  // two numbers alone leave it open
-        parts.push_back(isEnough() ? MultiLabel::Part{" 充足", ui::color::green}
-                                   : MultiLabel::Part{" 不足", ui::color::red});
+    constexpr float kSmall = 0.85f;
+    if (tellsHave)  // two numbers alone leave open which is which
+        parts.push_back({.text = "（需/有）", .color = ui::color::plain, .size = kSmall * fontSize_});
     line_ = addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = fontSize_}));
     setContentSize(line_->getContentSize());
     line_->setPosition({0, getContentSize().height / 2});

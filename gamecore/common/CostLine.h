@@ -10,7 +10,7 @@ public:
     explicit CostLine(std::string caption = "消耗：", float fontSize = 20);
     CostLine(Money money, int64_t amount) : CostLine() { setCost(money, amount); }
     void setCost(Money money, int64_t amount, bool takesBound = true);
-    /// Of something else that the caller counts: "特戒精华 480", or "武器能量 480/300 不足" where nothing else tells how
+    /// Of something else that the caller counts: "特戒精华 480", or "武器能量 480/300（需/有）" where nothing else tells how
     /// much he has.
     void setCost(const std::string& unit, int64_t amount, int64_t have, bool tellsHave = false);
     bool isEnough() const { return getHave() >= amount_; }

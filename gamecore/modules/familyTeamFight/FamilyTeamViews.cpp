@@ -7,6 +7,7 @@
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/familyTeamFight/FamilyTeamFightModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -153,6 +154,6 @@ void FamilyTeamEntryView::refresh() {
     prizes_->setGoods(rewards(rowOnShow()));
     members_->flushView(int(panel.member_info.size()));
     // the list says who is not ready, a tap what the server makes of it
-    enter_->setGrey(
-        !std::ranges::all_of(panel.member_info, [](auto& m) { return m.is_distance && m.is_grade && m.is_num; }));
+    const auto isReady = [](auto& m) { return m.is_distance && m.is_grade && m.is_num; };
+    ui::setWhyGrey(*enter_, !std::ranges::all_of(panel.member_info, isReady), "有队员未满足条件");
 }

@@ -4,6 +4,7 @@
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/children/ChildHead.h"
 #include "gamecore/modules/children/ChildrenController.h"
@@ -146,10 +147,11 @@ void MarriageChildrenView::showLove() {
         ->setProgress(marriage().marriage_info.intimacy, ChildrenModel::getNeedAiyizhi(next));
     auto* button = layout_.add(love_, ui::newRedButton("生 育"), "bear");
     button->onClick([this] { bear(); });
-    button->setGrey(!marriage().mayBear());
+    const bool isFull = int(children().childrenList.size()) >= ChildrenModel::getMaxChildrenNum();
+    ui::setWhyGrey(*button, !marriage().mayBear(), isFull ? "已有二胎" : "爱意值不足");
     ui::setRedPoint(*button, marriage().mayBear());
     auto* raise = layout_.add(love_, ui::newBlueButton("培 养"), "raise");
-    raise->setGrey(children().childrenList.empty());
+    ui::setWhyGrey(*raise, children().childrenList.empty(), "尚无子女");
     raise->onClick([] {
         if (children().childrenList.empty()) return NotifyOnScreen::add("请先生育子女");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHILDREN_MAIN_VIEW, ItemWindow{});

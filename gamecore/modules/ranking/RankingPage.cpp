@@ -9,6 +9,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/goods/RankTable.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/crossFight/ScoreContest.h"
@@ -164,7 +165,7 @@ void RankingPage::onEnter() {
         showFlags();
     }
     const auto colour = [this] {
-        if (claim_) claim_->setGrey(!model().getRankingRewardByKey(key_));
+        if (claim_) ui::setWhyGrey(*claim_, !model().getRankingRewardByKey(key_), "暂无奖励可领");
         if (merit_) ui::setRedPoint(*merit_, scores().hasZhangongReward() ? "N" : "");
     };
     model().rank_reward.connect(scope, [colour](int) { colour(); });

@@ -12,6 +12,7 @@
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
@@ -92,7 +93,7 @@ void TDBossFBEntryView::refresh() {
     left_->setColor(left > 0 ? ui::color::plain : ui::color::red);
     for (UIButton* button : buttons_) button->enable(model().info.has_value());
     const bool mayFight = left > 0 && myRole().attr.level >= entryLevel();
-    buttons_[0]->setGrey(model().getGotExp() <= 0);
+    ui::setWhyGrey(*buttons_[0], model().getGotExp() <= 0, "暂无经验可领");
     buttons_[1]->setGrey(!mayFight);
     buttons_[2]->setGrey(!mayFight);
 }

@@ -8,6 +8,7 @@
 #include "gamecore/common/tell/IntroduceView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftController.h"
 #include "gamecore/modules/totalLogin/TotalLoginModel.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -84,7 +85,7 @@ TotalLoginView::TotalLoginView() : BasePanel({.title = "累 计 登 录"}), layo
                                 HtmlLabel::Options{.width = 360, .fontSize = 20, .lineGap = 8}),
                 "about", {0, 1});
     layout_.add(this, ui::newBlueButton("特 技"), "skill")->onClick(explainRing);
-    take_ = layout_.add(this, ui::newRedButton("领取奖励"), "take");
+    take_ = layout_.add(this, ui::newGreenButton("领取奖励"), "take");
     take_->setCoolingTime(1);
     take_->onClick([] {
         const int day = model().getRewardId();
@@ -110,7 +111,7 @@ void TotalLoginView::onEnter() {
 void TotalLoginView::refresh() {
     const int level = model().getRingLevel(), day = model().getRewardId();
     level_->setString(level >= kDays ? "满级" : std::to_string(level) + "级");
-    take_->setGrey(!day);
+    ui::setWhyGrey(*take_, !day, level >= kDays ? "已全部领取" : level ? "今日已领取" : "");
     ui::setRedPoint(*take_, day > 0);
     days_->flushView();
     days_->scrollToIndex(day ? day : std::min(level + 1, kDays));

@@ -5,6 +5,7 @@
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/trial/TrialModel.h"
@@ -66,7 +67,7 @@ void MissionTrialView::refresh() {
     const bool isOffered = trial.task_state == TrialModel::Offered;
     accept_->setGrey(!isOffered);
     accept_->setString(isOffered ? "接受任务" : "已接受");
-    claim_->setGrey(trial.task_state != TrialModel::Done);
+    ui::setWhyGrey(*claim_, trial.task_state != TrialModel::Done, "完成任务后可领");
 }
 
 /// They stay through all news, so that no tap is lost, and look at the state when they are tapped.

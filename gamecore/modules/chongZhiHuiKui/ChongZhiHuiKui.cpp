@@ -5,6 +5,7 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/competition.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -180,12 +181,12 @@ MODULE(chongZhiHuiKui) {
 }
 
 SHOW_VIEW(BaoJiLaiXiView) {
-    told(Recharge, 0, {{1, 3}, {2, 1}, {3, 2}, {4, 2}}, 5000);
+    told(Recharge, GameGlobal().serverTime + 90000, {{1, 3}, {2, 1}, {3, 2}, {4, 2}}, 5000);
     Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = Recharge});
 }
 SHOW_VIEW(BiPingView) {
     ShenQiModel::getInstance().level = 3;
-    told(Hammer, 0, {{1, 3}, {2, 3}, {3, 1}, {4, 2}, {5, 2}}, 3);
+    told(Hammer, GameGlobal().serverTime + 90000, {{1, 3}, {2, 3}, {3, 1}, {4, 2}, {5, 2}}, 3);
     Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = Hammer});
 }
 SHOW_VIEW(TaoZhuangBiPingView) {

@@ -6,7 +6,6 @@
 #include "gamecore/modules/crossQualifying/CrossQualifyingEvents.h"
 #include "gamecore/modules/crossQualifying/CrossQualifyingModel.h"
 #include "gamecore/modules/crossQualifying/TierPicture.h"
-#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
@@ -40,12 +39,14 @@ void crossQualifyingResultView::addReward(bool won) {
     const auto kind = won ? Model::Won : Model::Lost;
     const auto* row = Model::getInstance().rewardOf(kind);
     if (!row) return;
-    layout_.add(this, ui::newLabel("获得道具：", {.size = 20, .color = ui::color::plain}), "reward_1", {0, 0.5f});
-    layout_.add(this, make<RewardRow>(Model::getInstance().goodsOf(kind), RewardRow::Options{.width = 170}), "goods",
-                {0, 0.5f});
+    // two columns, each below the tier it stands under
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", {330, 118}), "rewards", -1);
+    layout_.add(this, ui::newLabel("经验值：", {.size = 18, .color = ui::color::plain}), "reward_2");
+    layout_.add(this, ui::newLabel("+" + std::to_string(row->exp), {.size = 24, .color = ui::color::green}), "exp");
+    layout_.add(this, ui::newLabel("获得道具：", {.size = 18, .color = ui::color::plain}), "reward_1");
     layout_.add(this,
-                make<MultiLabel>(MultiLabel::Parts{{"经验值："}, {"+" + std::to_string(row->exp), ui::color::green}}),
-                "reward_2");
+                make<RewardRow>(Model::getInstance().goodsOf(kind), RewardRow::Options{.width = 160, .centered = true}),
+                "goods");
 }
 
 void crossQualifyingResultView::addButton(bool isFight) {

@@ -128,8 +128,8 @@ void AllHorcruxView::refresh() {
     int i = 0;
     for (const auto* row : gameconfig::buff_type[kCollection]) {
         constexpr int kInLine = 3;
-        constexpr float kColumn = 104, kRow = 38;
-        constexpr Size kPlate{98, 33};
+        constexpr float kColumn = 134, kRow = 50;
+        constexpr Size kPlate{130, 47};
         const bool isActive = i < level;
         const Vec2 at{kColumn * float(i % kInLine), -kRow * float(i / kInLine)};
         const p_buff buff{.buff_id = row->buff_id,
@@ -138,9 +138,12 @@ void AllHorcruxView::refresh() {
         UIButton* plate = levels_->addChild(ui::newHotArea(kPlate), at);
         plate->addChild(ui::new9Spr(isActive ? "#common/celBg1_2.png" : "#common/celBg1_1.png", kPlate),
                         plate->getBox().center(), -1);
-        plate->addChild(ui::newLabel(std::to_string(++i) + "级BUFF",
-                                     {.size = 17, .color = isActive ? ui::color::yellow : ui::color::grey}),
-                        plate->getBox().center());
+        const auto word = [&](const std::string& text, Color lit, float y) {
+            plate->addChild(ui::newLabel(text, {.size = 17, .color = isActive ? lit : ui::color::grey}),
+                            plate->getBox().center() + Vec2{0, y});
+        };
+        word(std::to_string(++i) + "级BUFF", ui::color::yellow, 10);
+        word("攻魔道+" + std::string(row->buff_value), ui::color::green, -10);
         plate->onClick([buff, plate] { showBuffTip([buff] { return buff; }, plate->toScreen()({0, -6})); });
     }
 }

@@ -13,6 +13,7 @@
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/OfRole.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
@@ -96,7 +97,11 @@ public:
                                      },
                                      [](Line& row, int i) { row.show(hunt().ranking[size_t(i) - 1]); }),
                                  Vec2{12, kTop - (kShown + 1) * kLine});
-        own_ = line(kTop - (kShown + 2) * kLine, ui::color::green);
+        // apart from the places above, or he reads as one more of them
+        constexpr float kMine = kTop - (kShown + 2) * kLine - 6;
+        getLayer()->addChild(ui::newLightBand({kWide, 2 * kLine + 4}), Vec2{12 + kWide / 2, kMine}, -1);
+        line(kMine, ui::color::gold)->show("", "我的排名：", "");
+        own_ = line(kMine - kLine, ui::color::green);
         buy_ = getLayer()->addChild(ui::newCustomButton(ui::facesOf("yellowBtn"), "购买力量", 20, {150, 44}),
                                     Vec2{152, 0});
         buy_->setName("strength");
@@ -113,7 +118,7 @@ private:
     void refresh() override {
         list_->flushView(int(hunt().ranking.size()));
         if (hunt().own.index) own_->show(hunt().own);
-        else own_->show("-", "我的排名", "0");
+        else own_->show("-", "未上榜", "0");
         buy_->setGrey(!nextBuff());
     }
     TableView* list_;

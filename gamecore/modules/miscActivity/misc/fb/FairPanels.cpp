@@ -1,6 +1,7 @@
 // What stands at the edge of the fair's two dungeons: the great beast's, and that of the little thieves.
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/CostLine.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -89,19 +90,28 @@ public:
                             GoodsItem::Options{.clickEnable = true, .clickCallback = [this](GoodsModel&) { toss(); }}),
             Vec2{kLeft + GoodsItem::kSize / 2, 112});
         bomb_->setName("bomb");
-        constexpr float kFoot = 26;  // of its cell
-        buy_ = getLayer()->addChild(ui::newLayer({GoodsItem::kSize - 6, kFoot}, {10, 5, 2, 200}),
-                                    Vec2{kLeft + 3, 112 - GoodsItem::kSize / 2 + 3}, 2);
-        buy_->addChild(
-                make<HtmlLabel>("<u>点击购买</u>", HtmlLabel::Options{.fontSize = 18, .color = ui::color::green}),
-                buy_->getBox().center())
-            ->setAnchorPoint({0.5f, 0.5f});
+        constexpr float kBeside = kLeft + GoodsItem::kSize + 12;
         auto* hint = getLayer()->addChild(
             make<HtmlLabel>(
                 "使用炸弹可<br/>快速击杀怪物",
                 HtmlLabel::Options{.width = 180, .fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
-            Vec2{kLeft + GoodsItem::kSize + 12, 112});
+            Vec2{kBeside, 126});
         hint->setAnchorPoint({0, 0.5f});
+        // who has none buys there, too: the picture stays free
+        UIButton* buy = getLayer()->addChild(ui::newHotArea({184, 30}), Vec2{kBeside + 92, 86});
+        buy->setName("buy");
+        buy->onClick([this] { toss(); });
+        auto* word = buy->addChild(
+            make<HtmlLabel>("<u>点击购买</u>",
+                            HtmlLabel::Options{.fontSize = 18, .color = ui::color::green, .stroke = 1.5f}),
+            Vec2{0, 15});
+        word->setAnchorPoint({0, 0.5f});
+        if (const auto* offer = gameconfig::quickbuyshop2[kBomb]) {
+            auto price = make<CostLine>("", 18);
+            price->setCost(Money::Gold, offer->price);
+            buy->addChild(std::move(price), Vec2{84, 15});
+        }
+        buy_ = buy;
         auto* loot = getLayer()->addChild(
             ui::newLabel("怪物掉落归造成最后一击的玩家所有", {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
             Vec2{kLeft, 50});

@@ -144,6 +144,7 @@ private:
     void showButton() {
         const bool leads = goal_.state == Goal::Ahead && how_.go;
         const std::string* const kWords[] = {leads ? &how_.way : &how_.ahead, &how_.ready, &how_.taken, &how_.gone};
+        button_->changeBtnImg(ui::facesOf(goal_.state == Goal::Ready ? "greenBtn" : "redBtn"));
         button_->setString(*kWords[goal_.state]);
         const bool isOpen = leads && whyClosed().empty();
         button_->setGrey(goal_.state != Goal::Ready && !isOpen);

@@ -65,7 +65,7 @@ public:
                                 Vec2{right - kBeside, kFoot / 2 + 14});
         why_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{right, kFoot - 24});
         for (Node* label : {scroll, brings, why_}) label->setAnchorPoint({0.5f, 0.5f});
-        button_ = addChild(ui::newRedButton("领取奖励", {170, 52}), Vec2{right, 40});
+        button_ = addChild(ui::newGreenButton("领取奖励", {170, 52}), Vec2{right, 40});
         button_->setName("claim");
         button_->setCoolingTime(1);
         button_->onClick([this] {

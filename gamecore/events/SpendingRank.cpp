@@ -107,6 +107,7 @@ private:
         words_->setString((missing > 0 ? "再消费" + gold(missing) + "得个人奖励" : "个人目标已达成") +
                           "<br/>累计消费：" + gold(now.total) + "<br/>" + place);
         rewards_->setGoods(goal.rewards);
+        button_->changeBtnImg(ui::facesOf(goal.state == Goal::Ready ? "greenBtn" : "redBtn"));
         button_->setString(goal.state == Goal::Ready ? "领取奖励" : goal.state == Goal::Taken ? "已领取" : "立即充值");
         button_->setGrey(goal.state == Goal::Taken);
         ui::setRedPoint(*button_, goal.state == Goal::Ready);

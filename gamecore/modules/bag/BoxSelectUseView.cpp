@@ -63,7 +63,7 @@ BoxSelectUseView::BoxSelectUseView(int64_t boxId)
         "list");
     const int count = box ? box->p_goods.num : 0;
     amount_ = layout.add(this, make<NumberSelect>(NumberSelect::Options{.max = count, .start = count}), "amount");
-    UIButton* takes = layout.add(this, ui::newYellowButton("领 取"), "takeBtn");
+    UIButton* takes = layout.add(this, ui::newGreenButton("领 取"), "takeBtn");
     takes->setGrey(true);
     takes->onClick([this] { take(); });
     list_->setSelectItemHandler([takes](int) { takes->setGrey(false); });

@@ -68,7 +68,7 @@ void BindAccountView::initRewardCodeContent() {
                 {0.5f, 0.5f});
     if (!kept.empty()) return;
     code_->setVisible(false);
-    UIButton* take = layout_.add(this, ui::newRedButton("马上领取"), "code", {0.5f, 0.5f});
+    UIButton* take = layout_.add(this, ui::newGreenButton("马上领取"), "code", {0.5f, 0.5f});
     take->setName("take");
     take->onClick([this, take] {
         code_->setVisible(true);
@@ -93,7 +93,7 @@ void BindAccountView::initBindAccountContent() {
     layout_.add(this, ui::newLabel("斗鱼账号：", kName), "accountName", {1, 0.5f});
     account_ = layout_.add(this, ui::newEditBox({.size = {365, 50}, .placeholder = "请输入斗鱼账号", .maxLength = 40}),
                            "account", {0, 0.5f});
-    UIButton* bind = layout_.add(this, ui::newRedButton("绑定并领取鱼丸", {230, 56}), "bind");
+    UIButton* bind = layout_.add(this, ui::newGreenButton("绑定并领取鱼丸", {230, 56}), "bind");
     bind->setCoolingTime(1);
     bind->onClick([this] { this->bind(); });
     Label* rules = layout_.add(this,

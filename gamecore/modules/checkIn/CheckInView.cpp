@@ -101,7 +101,7 @@ void CheckInView::addTiers() {
                                                                    : ui::color::plain);
     }
     tiers->onButtonSelectChanged([this](int chosenTier) { showTier(chosenTier); });
-    UIButton* take = layout_.add(this, ui::newYellowButton("领取奖励"), "take");
+    UIButton* take = layout_.add(this, ui::newGreenButton("领取奖励"), "take");
     take->setGrey(!next);
     take->setCoolingTime(1);
     take->onClick([next] {

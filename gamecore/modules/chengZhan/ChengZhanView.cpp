@@ -98,7 +98,7 @@ public:
             added->onClick(std::move(act));
             return added;
         };
-        button(ui::newYellowButton("领取奖励"), 270,
+        button(ui::newGreenButton("领取奖励"), 270,
                [] { ProtoManager::send(m_siege_operate_tos{.type = WarOfCityModel::Reward}); });
         join_ = button(ui::newRedButton("申请攻城"), 100, [] {
             if (hasJoined(joinList(model().families, ownGuild()))) PanelManager::pushAnew(make<JoinListView>());

@@ -113,7 +113,7 @@ void CrossConflictRankView::showRewards(int type) {
         rows.push_back(row);
     table->setRows(std::move(rows));
     addFoot(placeOf(type));
-    auto* claim = page_->addChild(ui::newRedButton("领取奖励", {170, 54}), {size.width - 100, kFoot / 2 - 2});
+    auto* claim = page_->addChild(ui::newGreenButton("领取奖励", {170, 54}), {size.width - 100, kFoot / 2 - 2});
     claim->setName("claim");
     claim->setCoolingTime(1);
     claim->enable(model().rewards[size_t(type)]);

@@ -76,7 +76,7 @@ void CSOneVsOneView::createRewardLayer() {
                                      {.size = 22, .color = ui::color::def}),
                         {16, kFoot / 2 - 4});
     own_->setAnchorPoint({0, 0.5f});
-    claim_ = page_->addChild(ui::newRedButton(reward && reward->is_rewarded ? "已领取" : "领取奖励", {170, 56}),
+    claim_ = page_->addChild(ui::newGreenButton(reward && reward->is_rewarded ? "已领取" : "领取奖励", {170, 56}),
                              {size.width - 100, kFoot / 2 - 2});
     claim_->setName("claim");
     claim_->enable(model().mayClaim());

@@ -86,6 +86,7 @@ void DailyTiersPage::showTier(int index) {
     for (const p_goods& goods : shown_.rewards)
         if (gameconfig::itemVO[goods.typeid_]) known.push_back(goods);
     rewards_->setGoods(known);
+    button_->changeBtnImg(ui::facesOf(shown_.state == Goal::Ready ? "greenBtn" : "redBtn"));
     button_->setString(shown_.state == Goal::Ready   ? "领取丰厚奖励"
                        : shown_.state == Goal::Taken ? "已领取奖励"
                                                      : "充点小钱玩玩");

@@ -11,7 +11,7 @@ DiamondGetView::DiamondGetView()
         this,
         ui::newLabel("准时在线的勇士，\n人人有份，打开就有元宝！", {.size = 22, .color = ui::color::def, .stroke = 2}),
         "words");
-    UIButton* open = layout_.add(this, ui::newYellowButton("领取红包", {200, 60}), "openBtn");
+    UIButton* open = layout_.add(this, ui::newGreenButton("领取红包", {200, 60}), "openBtn");
     open->setCoolingTime(1);
     open->onClick([] { ProtoManager::send(m_online_hongbao_fetch_tos{}); });
 }

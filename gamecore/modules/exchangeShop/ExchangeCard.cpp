@@ -41,6 +41,7 @@ void ExchangeCard::show(const npcExchangeRow& row) {
     cost_->setString(std::to_string(amount), 2);
 
     const bool isClaimed = isMerit && model.getZhangongHasGotExchangeId().contains(row.exchangeId);
+    button_->changeBtnImg(ui::facesOf(isMerit ? "greenBtn" : "blueSmallBtn"));
     button_->setString(isClaimed ? "已领取" : isMerit ? "领 取" : "兑 换");
     bool isReady = true;
     if (isMerit) isReady = !isClaimed && model.getScoreByType(ExchangeShopModel::ZHANGONG) >= amount;

@@ -93,8 +93,7 @@ void showMission(Card& card, const p_family_mission& m) {
     const auto done = m.progress.empty() ? p_family_mission_progress() : m.progress[0];
     card.show(std::string(row->icon), titleOf(*row), row->reward,
               "进度: ", std::to_string(done.curr_num) + "/" + std::to_string(done.target_num));
-    if (m.status == Waits)
-        card.dress("领 奖", "redSmallBtn", false, [id = m.id] { FamilyController::fetchMission(id); });
+    if (m.status == Waits) card.dress("领 奖", "greenBtn", false, [id = m.id] { FamilyController::fetchMission(id); });
     else if (m.status == Fetched) card.dress("已领奖", "blueSmallBtn", true, [] {});
     else card.dress("前 往", "blueSmallBtn", false, [row] { go(*row); });
     card.press->setVisible(m.status != UnderWay || !row->command_mobile.empty());
@@ -107,7 +106,7 @@ void showPosition(Card& card, int i) {
     const p_family_job_reward state = it == told.end() ? p_family_job_reward{.id = i} : *it;
     card.show("title_" + std::to_string(i), FamilyModel::getTitleByType(row->type), row->reward,
               "剩余: ", std::to_string(state.remain_num) + "/" + std::to_string(row->num));
-    card.dress("领 取", state.status == Waits ? "redSmallBtn" : "blueSmallBtn", state.status != Waits, [state] {
+    card.dress("领 取", "greenBtn", state.status != Waits, [state] {
         if (state.status == Waits) FamilyController::fetchJobReward(state.id);
         else if (state.status == 0) NotifyOnScreen::add("职位不符或无奖励可领取");
         else NotifyOnScreen::add("当前已经领取过职位奖励了，请明天再来");

@@ -63,7 +63,7 @@ IosScoreView::IosScoreView() : BasePanel({.title = "评 分 有 礼"}) {
                      {{"defaulturl", "itms-apps://"}, {"url", BuildSettings::get("appStorePage")}});
         refresh();
     });
-    get_ = layout.add(this, ui::newRedButton("领取奖励"), "getBtn");
+    get_ = layout.add(this, ui::newGreenButton("领取奖励"), "getBtn");
     get_->setCoolingTime(1);
     get_->onClick([] { ProtoManager::send(m_reward_douyuaccount_tos{}); });
 }

@@ -28,7 +28,7 @@ LevelNoticePanel::LevelNoticePanel() : BasePanel({.style = 3, .size = {600, 560}
         make<HtmlLabel>("将为您增加大量属性，并且可以骑在马上战斗",
                         HtmlLabel::Options{.width = 395, .fontSize = 21, .phrases = true, .centered = true}),
         "text", {0.5f, 0.5f});
-    layout_.add(this, ui::newRedButton("领   取"), "take")->onClick([this] { take(); });
+    layout_.add(this, ui::newGreenButton("领   取"), "take")->onClick([this] { take(); });
 }
 
 void LevelNoticePanel::onEnter() {

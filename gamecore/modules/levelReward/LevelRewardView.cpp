@@ -18,7 +18,7 @@ LevelRewardView::LevelRewardView()
     layout_.add(this, std::move(light), "caption", {0.5f, 0.5f}, -2);
     rewards_ =
         layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 510, .centered = true}), "rewards");
-    UIButton* take = layout_.add(this, ui::newRedButton("领 取"), "take");
+    UIButton* take = layout_.add(this, ui::newGreenButton("领 取"), "take");
     take->onClick([this] {
         ProtoManager::send(m_gift_level_tos{.type = LevelRewardModel::Gift});
         onCloseClickedHandler();

@@ -76,7 +76,9 @@ void MissionAcceptView::addButton(const missionVO& m) {
                        : m.isFinished()                  ? "免费领取"
                                                          : nullptr;
     if (!text) return;
-    UIButton* button = layout_.add(this, ui::newRedButton(text, {180, 60}), "btn2", {0.5f, 0.5f});
+    UIButton* button =
+        layout_.add(this, m.isFinished() ? ui::newGreenButton(text, {180, 60}) : ui::newRedButton(text, {180, 60}),
+                    "btn2", {0.5f, 0.5f});
     button->setName("acceptBtn");
     button->onClick([this, id = m.id, status = m.current_status] {
         if (status == STATUS_ACCEPT) return accepMission();

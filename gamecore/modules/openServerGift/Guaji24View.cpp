@@ -60,7 +60,7 @@ OffLineExpView::OffLineExpView(bool saysOffline) : layout_("OffLineExpView"), aw
     time_ = layout_.add(this, ui::newLabel("", value), "time", {1, 0.5f});
     exp_ = layout_.add(this, ui::newLabel("", value), "exp", {1, 0.5f});
     gear_ = layout_.add(this, ui::newLabel("", value), "gear", {1, 0.5f});
-    layout_.add(this, ui::newRedButton("领取收益"), "claim")->onClick([this] {
+    layout_.add(this, ui::newGreenButton("领取收益"), "claim")->onClick([this] {
         if (!OffLineModel::isOldEnough())
             return NotifyOnScreen::add(std::to_string(OffLineModel::kOpenLevel) + "级才可以领取" + away_ + "收益!");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OFFLINE_REWARD_VIEW, kOpen);

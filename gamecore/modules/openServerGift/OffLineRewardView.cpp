@@ -10,6 +10,7 @@
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/GuideTip.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/openServerGift/OffLineModel.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -50,7 +51,7 @@ OffLineRewardView::OffLineRewardView() : BasePanel({.title = "离 线 收 益"})
     capacity_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "capacity", {1, 0.5f});
     grid_ = layout_.add(this, make<GoodsGrid>(GoodsGrid::Options{.viewSize = {530, 344}, .columns = 6}), "grid");
     empty_ = layout_.add(this, ui::newNothing("挂机仓库暂无物品", "#nothing/bag.png"), "empty");
-    claim_ = layout_.add(this, ui::newRedButton("领取经验"), "claim");
+    claim_ = layout_.add(this, ui::newGreenButton("领取经验"), "claim");
     claim_->onClick([this] { fetchExpLayer(); });
     UIButton* take = take_ = layout_.add(this, ui::newBlueButton("提取十件"), "take");
     take->setCoolingTime(1);
@@ -80,7 +81,7 @@ void OffLineRewardView::refresh() {
     time_->setString(timeText());
     exp_->setString(expText());
     const bool waits = model().infor && model().infor->offline_exp > 0;
-    claim_->setGrey(!waits);
+    ui::setWhyGrey(*claim_, !waits, "暂无经验可领");
     addGuide();
 }
 void OffLineRewardView::showDepot() {

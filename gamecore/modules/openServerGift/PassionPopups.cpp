@@ -64,7 +64,7 @@ TaoZhuangView::TaoZhuangView(const OpenTaoZhuang& what)
                                   cell.addChild(ui::newLabel(name, {.size = 20, .color = ui::color::def}),
                                                 Vec2{98, kPiece.height / 2})
                                       ->setAnchorPoint({0, 0.5f});
-                                  cell.addChild(ui::newBlueButtonSmall("领 取", {84, 42}), Vec2{248, kPiece.height / 2})
+                                  cell.addChild(ui::newGreenButton("领 取", {84, 42}), Vec2{248, kPiece.height / 2})
                                       ->onClick([this, piece, name] { claim(piece.giftId, name); });
                               }),
                           Vec2{inner.x + 8, inner.y + 8});

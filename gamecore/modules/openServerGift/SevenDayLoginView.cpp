@@ -49,7 +49,7 @@ SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
         layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain, .stroke = 2}), "hint", {0, 0.5f});
     layout_.add(this, ui::newPage({900, 112}), "foot");
     rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 640}), "rewards", {0, 0.5f});
-    fetch_ = layout_.add(this, ui::newRedButton("领取奖励"), "fetchBtn");
+    fetch_ = layout_.add(this, ui::newGreenButton("领取奖励"), "fetchBtn");
     fetch_->setCoolingTime(1);  // a second tap would be refused
     whyNot_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::red}), "whyNot", {0.5f, 0.5f});
     fetch_->onClick([this] { fetch(); });

@@ -212,6 +212,7 @@ void RebateView::showButton() {
     const auto state = model().stateOf(kind_.type, payId_);
     const auto* record = model().getRechargeData(kind_.type);
     const bool waits = state == Ahead && kind_.type == First && record && record->pay_money > 0 && payId_ > 1;
+    claim_->changeBtnImg(ui::facesOf(state == Ready ? "greenBtn" : "redBtn"));
     claim_->setString(state == Taken   ? "已领取"
                       : state == Ready ? kind_.ready
                       : !waits         ? "充点小钱玩玩"

@@ -42,7 +42,7 @@ public:
         progress_->setAnchorPoint({0.5f, 0.5f});
         addChild(ui::newLabel("100绑定元宝", {.size = 20, .color = ui::color::yellow}), at(2));
         addChild(ui::newSpr(MoneyLabel::iconOf(Money::BoundGold)), at(2) - Vec2{76, 0});
-        claim_ = addChild(ui::newYellowButton("免费领取", {130, 46}), Vec2{kColumns[3] * width, kRow / 2});
+        claim_ = addChild(ui::newGreenButton("免费领取", {130, 46}), Vec2{kColumns[3] * width, kRow / 2});
         claim_->onClick([this] { SettingController::getPackageRewardOrQuery(segment_); });
         claim_->setCoolingTime(1);  // a second tap would be refused
     }

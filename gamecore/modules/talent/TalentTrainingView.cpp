@@ -134,6 +134,7 @@ void TalentTrainingView::showSlot() {
     state_->setColor(color);
     for (CheckBoxButton* length : lengths_) length->enable(!slot.hour);
     setHours(slot.hour ? slot.hour : hours_);
+    act_->changeBtnImg(ui::facesOf(slot.status == TalentModel::Finished ? "greenBtn" : "redBtn"));
     act_->setString(slot.status == TalentModel::Closed     ? "开 启"
                     : slot.status == TalentModel::Idle     ? "开始训练"
                     : slot.status == TalentModel::Training ? "正在训练"

@@ -45,7 +45,7 @@ CastellanView::CastellanView(const OpenClose& asked)
                         figure_ == WarOfCityModel::Lord ? "left" : "leftOne", {0, 0.5f});
     const bool isLord = figure_ == WarOfCityModel::Lord;
     worship_ =
-        isLord ? addGift("膜  拜", "worship") : layout_.add(this, ui::newYellowButton("膜  拜", kDeed), "worshipOne");
+        isLord ? addGift("膜  拜", "worship") : layout_.add(this, ui::newGreenButton("膜  拜", kDeed), "worshipOne");
     worship_->setCoolingTime(1);
     worship_->onClick([this] { worship(); });
     isLord ? addLordsDeeds() : addChampionsDeeds();
@@ -56,7 +56,7 @@ UIButton* CastellanView::addGift(const std::string& text, const std::string& nam
     const Vec2 at = layout_.at(name);
     addChild(ui::new9Spr("#common/smallBj.png", kGift), at, -1);
     addChild(ui::newSpr("#warOfCity/" + name + ".png"), at + Vec2{0, 24});
-    UIButton* button = addChild(ui::newYellowButton(text, {kGift.width - 6, 48}), at - Vec2{0, 36});
+    UIButton* button = addChild(ui::newGreenButton(text, {kGift.width - 6, 48}), at - Vec2{0, 36});
     button->getLabel()->setFontSize(20);
     button->setName(name);
     return button;

@@ -43,7 +43,7 @@ DominateTheWorldView::DominateTheWorldView(Size room) : BaseLayer({.enabled = fa
             refreshSoon();
         });
     const auto ask = [](int what) { return [what] { ProtoManager::send(m_siege_operate_tos{.type = what}); }; };
-    reward_ = layout_.add(this, ui::newYellowButton("领取奖励"), "reward", 4);
+    reward_ = layout_.add(this, ui::newGreenButton("领取奖励"), "reward", 4);
     reward_->setCoolingTime(1)->onClick(ask(WarOfCityModel::Reward));
     layout_.add(this, ui::newRedButton("申请攻城"), "signUp", 4)
         ->setCoolingTime(1)

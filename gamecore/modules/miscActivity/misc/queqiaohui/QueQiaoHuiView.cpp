@@ -111,7 +111,7 @@ void QueQiaoHuiView::addButtons() {
     oftenCosts_ = layout_.add(this, make<CostLine>("", 19), "tenCosts", {0, 0.5f});
     progress_ = layout_.add(this, ui::newLabel("", {.size = 21, .color = ui::color::def}), "progress");
     prize_ = layout_.add(this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true}), "prize");
-    claim_ = layout_.add(this, ui::newYellowButton("领 取", {140, 54}), "claimBtn");
+    claim_ = layout_.add(this, ui::newGreenButton("领 取", {140, 54}), "claimBtn");
     claim_->setCoolingTime(1);
     claim_->onClick([] {
         const auto& now = Model::getQueQiaoHuiInfo();

@@ -16,7 +16,7 @@ Sculpture brute(const Skin& skin, const Moment& now) {
     const Vec neck = body.at({0, isBoar ? 0.88f : 1.06f, 0.62f});
     const Tilt skull{neck,
                      {0, -0.20f * now.drawn, 0},
-                     body.pitch + 0.50f * now.drawn - 0.62f * now.hit + 0.03f * std::sin(now.phase)};
+                     body.pitch + 0.50f * now.drawn - (isBoar ? 0.46f : 0.30f) * now.hit + 0.03f * std::sin(now.phase)};
     const auto inHead = [&](float x, float y, float z) { return skull.at(neck + Vec{x, y, z}); };
     const auto trunk = [&](const Tilt& where, const std::vector<std::array<float, 4>>& cuts, const Surface& surface,
                            Vec from = {}) {
@@ -37,6 +37,11 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                                 softly(0.35f, 0.6f, noise(u * 6 + 3, v * 5 + 8, 7));
             return Finish{mixed(c * (0.80f + 0.34f * hair), skin.light, crack), 0.22f, 1.3f * crack, 0.010f * hair};
         }
+        if (isBoar)  // grizzled bristles, thickest along the flanks
+            return Finish{
+                mixed(c, edge, 0.38f * softly(0.45f, 0.80f, noise(u * 260, v * 90, 9)) * softly(-0.6f, 0.2f, top)) *
+                    (0.84f + 0.30f * hair),
+                0.14f, 0, 0.012f * hair};
         if (isOx)  // snow stays on its back
             return Finish{mixed(c * (0.80f + 0.34f * hair), edge, softly(0.80f, 0.97f, top + 0.30f * (dust - 0.5f))),
                           0.1f, 0, 0.010f * hair};
@@ -62,41 +67,80 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                {0.15f, 0.82f, 0.34f, 0.42f},
                {0.42f, 0.86f, 0.31f, 0.42f},
                {0.66f, 0.84f, 0.23f, 0.32f},
-               {0.80f, 0.80f, 0.15f, 0.22f}},
+               {0.80f, 0.80f, 0.15f, 0.22f},
+               {0.84f, 0.80f, 0.01f, 0.01f}},
               skinOf);
     else
         trunk(body,
               {{-0.90f, 0.98f, 0.01f, 0.01f},
                {-0.85f, 0.98f, 0.17f, 0.20f},
-               {-0.62f, 0.96f, 0.33f, 0.35f},
-               {-0.25f, 0.90f, 0.37f, 0.38f},
-               {0.10f, 0.92f, 0.39f, 0.44f},
-               {0.38f, 1.02f, 0.37f, 0.48f},
-               {0.62f, 1.06f, 0.27f, 0.36f},
-               {0.82f, 1.04f, 0.18f, 0.25f}},
+               {-0.62f, 0.98f, 0.32f, 0.34f},
+               {-0.25f, 0.95f, 0.34f, 0.35f},
+               {0.10f, 0.95f, 0.38f, 0.44f},
+               {0.38f, 1.03f, 0.38f, 0.52f},
+               {0.62f, 1.06f, 0.29f, 0.40f},
+               {0.82f, 1.04f, 0.19f, 0.27f},
+               {0.88f, 1.04f, 0.01f, 0.01f}},
               isIron ? plated : skinOf);
-    slight.limb({body.at({0, isBoar ? 0.84f : 1.02f, 0.48f}), neck, inHead(0, 0.02f, 0.20f)}, {0.20f, 0.20f, 0.15f},
-                isIron ? plain(dark, 0.5f) : skinOf);
-    const float broad = isIron ? 1.18f : 1;
+    const Surface collar = [=](float, float v) {  // rings of iron, so that the neck may bend in all blows
+        const float band = v * 6 - std::floor(v * 6), rim = softly(0.72f, 0.80f, band);
+        return Finish{mixed(hide * (0.55f + 0.4f * band), edge, rim), 0.74f, 0, 0.03f * rim};
+    };
+    slight.limb({body.at({0, isBoar ? 0.84f : 1.00f, 0.44f}), neck, inHead(0, 0.02f, 0.20f)},
+                isBoar ? std::vector{0.22f, 0.21f, 0.15f} : std::vector{0.31f, 0.27f, 0.17f}, isIron ? collar : skinOf);
+    const float broad = isIron ? 1.12f : 1;
+    using Cuts = std::vector<std::array<float, 4>>;
     trunk(skull,
-          {{0.02f, 0.04f, 0.12f, 0.13f},
-           {0.12f, 0.05f, 0.175f * broad, 0.185f},
-           {0.26f, 0.00f, 0.165f * broad, 0.175f},
-           {0.44f, -0.10f, 0.115f * broad, 0.135f},
-           {0.60f, -0.19f, 0.112f * broad, 0.115f},
-           {0.68f, -0.24f, 0.085f, 0.085f},
-           {0.71f, -0.26f, 0.01f, 0.01f}},
+          isBoar ? Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},
+                        {0.02f, 0.04f, 0.13f, 0.15f},
+                        {0.12f, 0.05f, 0.185f, 0.200f},
+                        {0.26f, 0.00f, 0.165f, 0.185f},
+                        {0.42f, -0.09f, 0.112f, 0.135f},
+                        {0.58f, -0.17f, 0.086f, 0.095f},
+                        {0.70f, -0.22f, 0.088f, 0.082f},
+                        {0.72f, -0.23f, 0.01f, 0.01f}}
+                 : Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},
+                        {0.02f, 0.04f, 0.13f, 0.14f},
+                        {0.12f, 0.04f, 0.195f * broad, 0.195f},
+                        {0.26f, 0.00f, 0.188f * broad, 0.195f},
+                        {0.39f, -0.07f, 0.145f * broad, 0.165f},
+                        {0.50f, -0.13f, 0.146f * broad, 0.142f},
+                        {0.58f, -0.17f, 0.138f, 0.115f},
+                        {0.62f, -0.18f, 0.01f, 0.01f}},
           isIron ? Surface([=](float u, float v) {
               Finish f = plated(u, 0.4f * v + 0.2f);
               f.colour = f.colour * 1.1f;
               return f;
           })
                  : Surface([=](float u, float v) {
-                       Finish f = skinOf(u, v);
-                       f.colour = mixed(f.colour, dark * 0.8f, softly(0.72f, 0.85f, v));
+                       Finish f = skinOf(isOx ? -0.1f : u, v);  // no snow stays on a face
+                       f.colour = isBoar ? mixed(f.colour, dark * 0.8f, softly(0.45f, 0.80f, v))
+                                         : mixed(f.colour, mixed(hide, {0.86f, 0.80f, 0.72f}, 0.62f),
+                                                 softly(0.64f, 0.74f, v));  // a pale muzzle
                        return f;
                    }),
           neck);
+    const Colour snout = isBoar ? mixed(hide, {0.80f, 0.52f, 0.46f}, burns ? 0.2f : 0.6f) : Colour{0.17f, 0.13f, 0.14f};
+    if (isBoar)
+        s.ball(inHead(0, -0.222f, 0.715f), {0.094f, 0, 0}, skull.way({0, 0.088f, 0.02f}), skull.way({0, 0, 0.030f}),
+               plain(snout, 0.5f));
+    else if (!isIron) {  // broad and wet, over a chin
+        s.ball(inHead(0, -0.118f, 0.572f), {0.136f, 0, 0}, skull.way({0, 0.066f, -0.03f}), skull.way({0, 0, 0.066f}),
+               plain(snout, 0.9f));
+        s.ball(inHead(0, -0.262f, 0.500f), {0.095f, 0, 0}, skull.way({0, 0.045f, 0}), skull.way({0, 0, 0.095f}),
+               plain(mixed(hide, {0.86f, 0.80f, 0.72f}, 0.45f), 0.2f));
+    }
+    if (!isIron && !isBoar && !isOx) {  // loose skin below the throat, curls between the horns
+        slight.leaf({inHead(0, -0.16f, 0.22f), body.at({0, 0.74f, 0.74f}), body.at({0, 0.56f, 0.50f})},
+                    {0.06f, 0.15f, 0.05f}, {1, 0, 0}, skinOf, 0.05f);
+        for (int i = 0; i < 16; ++i) {
+            const Vec root =
+                inHead(0.15f * (chance(i, 1) - 0.5f), 0.215f - 0.02f * float(i % 4), 0.10f + 0.035f * float(i % 4));
+            slight.leaf({root, root + skull.way({0.3f * (chance(i, 2) - 0.5f), 0.05f, 0.06f}),
+                         root + skull.way({0.4f * (chance(i, 2) - 0.5f), -0.02f, 0.13f})},
+                        {0.030f, 0.034f, 0.004f}, {0, 1, 0.5f}, plain(dark * (0.7f + 0.8f * chance(i, 3))), 0.014f);
+        }
+    }
     const Surface tusk = [=](float, float v) {  // rings of age near the root
         const float ring = std::sin(v * 60) * softly(0.75f, 0.3f, v);
         return Finish{
@@ -109,10 +153,12 @@ Sculpture brute(const Skin& skin, const Moment& now) {
         slight.limb(placed, radii, tusk);
     };
     for (const float side : {-1.f, 1.f}) {
-        s.ball(inHead(side * 0.150f * broad, 0.07f, 0.27f), {0.030f, 0.026f, 0.036f}, plain(skin.light, 0.6f, 1.5f));
-        slight.limb({inHead(side * 0.11f * broad, 0.155f, 0.22f), inHead(side * 0.175f * broad, 0.105f, 0.34f)},
+        const float face = isBoar ? 0.150f : 0.168f * broad;
+        s.ball(inHead(side * face, 0.07f, 0.27f), {0.030f, 0.026f, 0.036f}, plain(skin.light, 0.6f, 1.5f));
+        slight.limb({inHead(side * (face - 0.04f), 0.155f, 0.22f), inHead(side * (face + 0.025f), 0.105f, 0.34f)},
                     {0.036f, 0.020f}, plain(dark, 0.2f));  // a frown
-        s.ball(inHead(side * 0.05f, -0.20f, 0.70f), {0.024f, 0.020f, 0.02f}, plain({0.06f, 0.03f, 0.03f}));
+        s.ball(isBoar ? inHead(side * 0.036f, -0.215f, 0.742f) : inHead(side * 0.080f, -0.118f, 0.622f),
+               {0.030f, 0.024f, 0.02f}, plain({0.04f, 0.02f, 0.02f}));
         slight.leaf({inHead(side * 0.15f, 0.08f, 0.08f), inHead(side * 0.28f, 0.08f, 0.02f),
                      inHead(side * 0.38f, 0.02f, -0.02f)},
                     {0.035f, 0.075f, 0.006f}, skull.way({0, 0.4f, 1}), plain(mixed(dark, hide, 0.7f), 0.05f), 0.012f);
@@ -152,9 +198,9 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                  {0.098f, 0.092f, 0.074f, 0.048f, 0.005f});
     }
     if (isIron) {
-        horn({{0, -0.10f, 0.60f}, {0, 0.06f, 0.74f}, {0, 0.30f, 0.82f}, {0, 0.52f, 0.78f}},
+        horn({{0, -0.08f, 0.50f}, {0, 0.08f, 0.66f}, {0, 0.32f, 0.74f}, {0, 0.54f, 0.70f}},
              {0.098f, 0.080f, 0.050f, 0.004f});
-        horn({{0, 0.06f, 0.42f}, {0, 0.20f, 0.48f}, {0, 0.33f, 0.47f}}, {0.070f, 0.048f, 0.004f});
+        horn({{0, 0.06f, 0.34f}, {0, 0.22f, 0.40f}, {0, 0.35f, 0.39f}}, {0.070f, 0.048f, 0.004f});
         for (int i = 0; i < 7; ++i) {  // blades of iron along its back
             const float z = 0.52f - 0.19f * float(i), y = 1.40f - 0.022f * float(i * i),
                         high = 0.34f - 0.025f * float(i);
@@ -174,7 +220,7 @@ Sculpture brute(const Skin& skin, const Moment& now) {
         for (int i = 0; i < (isBoar ? 46 : 26); ++i) {
             const float t = float(i) / (isBoar ? 46.f : 26.f), z = 0.68f - 0.95f * t, x = 0.09f * (chance(i, 1) - 0.5f),
                         long_ = (isBoar ? 0.20f : 0.11f) * (0.8f + 0.5f * chance(i, 2)) * (1 - 0.5f * t);
-            const Vec root = body.at({x, (isBoar ? 1.18f : 1.41f) - 0.10f * std::pow(std::abs(z - 0.32f) * 2, 2.f), z});
+            const Vec root = body.at({x, (isBoar ? 1.18f : 1.46f) - 0.10f * std::pow(std::abs(z - 0.32f) * 2, 2.f), z});
             slight.leaf({root, root + Vec{x, 0.8f * long_, -0.3f * long_}, root + Vec{2.5f * x, long_, -0.9f * long_}},
                         {0.026f, 0.024f, 0.002f}, {1, 0, 0.3f}, plain(dark * (0.7f + 0.7f * chance(i, 3))), 0.01f);
         }

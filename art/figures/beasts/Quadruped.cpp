@@ -271,7 +271,9 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         if (isSpirit)
             f.colour = mixed(f.colour, skin.light,
                              0.9f * softly(0.94f, 0.99f, top) * softly(0.25f, 0.35f, v) * softly(0.7f, 0.5f, v));
-        if (isHound) f.colour = mixed(f.colour, black * 2.4f, softly(0.50f, 0.66f, v));
+        if (isHound)  // a dark muzzle between pale cheeks
+            f.colour = mixed(mixed(mixed(hide, edge, 0.75f), f.colour, softly(-0.3f, 0.35f, top)), black * 2.8f,
+                             softly(0.58f, 0.80f, v + 0.12f * top));
         if (isGoat) f.colour = mixed(f.colour, hide * 0.5f, 0.7f * softly(0.75f, 0.95f, top));
         if (isCamel) f.colour = mixed(f.colour, edge, 0.8f * softly(0.6f, 0.85f, v));
         if (isHippo)  // a rosy muzzle, and rims around the eyes
@@ -281,8 +283,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     trunk(inHead, skull, b.head, face);
     const auto& [endZ, endY, endWide, endHigh] = b.head[b.head.size() - 2];
     const float gape = (b.butts ? 0 : now.hit) * (isHippo ? 1.15f : 0.75f) +
-                       (isHippo   ? 0.10f
-                        : isHound ? 0.22f
+                       (isHippo   ? 0.04f
+                        : isHound ? 0.14f
                                   : 0.06f) +
                        0.5f * now.fallen * float(!b.butts);
     const Vec hinge{0, isHippo ? -0.08f : endY - 0.2f * endHigh, isHippo ? 0.10f : 0.06f};
@@ -309,7 +311,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             [=](float u, float v) {  // its upper side is the mouth
                 const float top = std::sin(2 * pi * u);
                 Finish f = fur(0.75f, v);
-                if (isHound) f.colour = black * 2.2f;
+                if (isHound) f.colour = mixed(mixed(hide, edge, 0.4f), black * 2.8f, softly(0.4f, 0.8f, v));
                 f.colour = mixed(f.colour, {0.72f, 0.24f, 0.22f}, softly(0.45f, 0.62f, top));
                 return f;
             },
@@ -346,19 +348,27 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                                 .unit(),
             along = Vec{0, 1, 0}.cross(out).unit() * side, upright = out.cross(along);
         const auto placed = [&](Vec v) { return inHead(v.x, v.y, v.z); };
-        if (isHippo)
-            s.ball(placed(eye - Vec{0, 0.004f, 0.006f}), Vec{1.5f, 1.6f, 1.7f} * b.eyes,
-                   plain(hide * 0.9f, 0.4f));  // eyes stand on a hill
-        const Vec white = isHippo ? eye + Vec{side * 0.028f, 0.016f, 0.026f} : eye;
+        if (isHippo)  // eyes lie in low hills
+            s.ball(placed(eye - Vec{side * 0.010f, 0.022f, 0.006f}), {0.062f, 0.058f, 0.085f},
+                   plain(hide * 0.9f, 0.4f));
+        const Vec white = isHippo ? eye + out * 0.030f + Vec{0, 0, 0.018f} : eye;
         const auto lens = [&](Vec at_, float deep, float high, float wide, const Surface& surface) {
             s.ball(placed(at_), skull.way(out * (deep * b.eyes)), skull.way(upright * (high * b.eyes)),
                    skull.way(along * (wide * b.eyes)), surface);
         };
-        lens(white, isHippo ? 0.8f : 0.42f, isFox ? 0.72f : 0.88f, 0.95f,
+        lens(white, 0.42f,
+             isFox     ? 0.72f
+             : isHippo ? 0.62f
+                       : 0.88f,
+             isHippo ? 0.80f : 0.95f,
              plain(skin.shines && !isSpirit ? skin.light : Colour{0.90f, 0.56f, 0.14f}, 0.7f, 0.3f));
-        lens(white + (out * (isHippo ? 0.42f : 0.16f) + Vec{0, 0, 0.26f}) * b.eyes, 0.42f, isGoat ? 0.34f : 0.66f,
-             0.62f, plain(black, 0.9f));
-        if (!isHippo)  // lids, lined and slanting
+        lens(white + (out * 0.16f + Vec{0, 0, 0.26f}) * b.eyes, 0.42f, isGoat ? 0.34f : 0.66f, 0.62f,
+             plain(black, 0.9f));
+        if (isHippo)
+            slight.limb({placed(white + along * -0.040f), placed(white + upright * 0.026f + out * 0.008f),
+                         placed(white + along * 0.040f)},
+                        {0.008f, 0.016f, 0.008f}, plain(hide * 0.62f, 0.4f));
+        else  // lids, lined and slanting
             slight.limb({placed(eye + Vec{side * 0.012f, 0.85f * b.eyes, -1.8f * b.eyes}),
                          placed(eye + Vec{side * 0.008f, 1.05f * b.eyes, 0}),
                          placed(eye + Vec{-side * 0.012f, 0.1f * b.eyes, 1.8f * b.eyes})},
@@ -368,11 +378,11 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                                         : black,
                               0.2f));
         if (b.hoofed || isHippo)
-            s.ball(inHead(side * (isHippo ? 0.12f : 0.55f * endWide), endY + 0.72f * endHigh + (isHippo ? 0.05f : 0),
+            s.ball(inHead(side * (isHippo ? 0.12f : 0.55f * endWide), endY + 0.72f * endHigh + (isHippo ? 0.020f : 0),
                           endZ - (isHippo ? 0.03f : 0)),
-                   isHippo ? Vec{0.050f, 0.036f, 0.05f} : Vec{0.012f, 0.016f, 0.022f}, isHippo ? fur : plain(black));
+                   isHippo ? Vec{0.052f, 0.034f, 0.06f} : Vec{0.012f, 0.016f, 0.022f}, isHippo ? fur : plain(black));
         if (isHippo)
-            s.ball(inHead(side * 0.125f, endY + 0.80f * endHigh + 0.045f, endZ + 0.010f), {0.024f, 0.020f, 0.016f},
+            s.ball(inHead(side * 0.125f, endY + 0.80f * endHigh + 0.030f, endZ + 0.010f), {0.022f, 0.011f, 0.020f},
                    plain(black));
 
         const Vec ear{side * b.ear.x, b.ear.y, b.ear.z};
@@ -387,11 +397,11 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             slight.leaf({placed(ear - Vec{0, 0.05f, 0}), placed(ear + Vec{side * 0.030f, 0.08f, 0.0f + 0.5f * twitch}),
                          placed(ear + Vec{side * 0.065f, 0.22f, -0.02f + twitch})},
                         {0.060f, 0.066f, 0.003f}, skull.way({side * 0.35f, 0.1f, 1}), outside, 0.016f);
-        else if (isHound)
+        else if (isHound)  // pricked up, and round at their ends
             slight.leaf(
-                {placed(ear), placed(ear + Vec{side * 0.075f, 0.00f, 0.02f}),
-                 placed(ear + Vec{side * 0.095f, -0.14f, 0.05f}), placed(ear + Vec{side * 0.070f, -0.22f, 0.06f})},
-                {0.060f, 0.080f, 0.075f, 0.010f}, skull.way({side, 0.3f, 0.2f}), plain(hide * 0.42f, 0.1f), 0.018f);
+                {placed(ear - Vec{0, 0.06f, 0}), placed(ear + Vec{side * 0.030f, 0.05f, 0}),
+                 placed(ear + Vec{side * 0.048f, 0.125f, -0.01f}), placed(ear + Vec{side * 0.055f, 0.165f, -0.015f})},
+                {0.055f, 0.068f, 0.048f, 0.006f}, skull.way({side * 0.35f, 0.1f, 1}), outside, 0.018f);
         else {
             const float long_ = isGoat ? 0.22f : isCamel ? 0.11f : 0.09f, up = isGoat ? -0.35f : 0.7f;
             slight.leaf({placed(ear), placed(ear + Vec{side * 0.6f * long_, 0.5f * up * long_, -0.01f}),
@@ -435,7 +445,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             }
     };
     if (isFox) ruff(4, 16, 0.05f, 0.72f, 0.17f, 0.034f, hide, edge);
-    if (isHound) ruff(7, 22, -0.1f, 0.98f, 0.30f, 0.050f, hide * 0.34f, hide * 0.62f);
+    if (isHound) ruff(5, 20, -0.05f, 0.80f, 0.13f, 0.034f, hide * 0.70f, mixed(hide, edge, 0.7f));
     if (isCamel) ruff(6, 9, 0.06f, 0.9f, 0.15f, 0.034f, hide, hide * 0.62f);
     const auto fringe = [&](int rows, float from, float to, float length, float out, float high) {
         for (int row = 0; row < rows; ++row)
@@ -570,9 +580,9 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                rump + Vec{0.16f * wag, -0.14f, -0.60f}, rump + Vec{0.22f * wag, -0.06f, -0.80f}},
               0.105f, edge * 1.05f, 1);
     else if (isHound)
-        brush({rump, rump + Vec{0.03f * wag, 0.14f, -0.12f}, rump + Vec{0.05f * wag, 0.30f, -0.08f},
-               rump + Vec{0.10f + 0.06f * wag, 0.34f, 0.08f}, rump + Vec{0.18f + 0.06f * wag, 0.22f, 0.18f}},
-              0.095f, edge, 1);
+        brush({rump, rump + Vec{0.02f * wag, -0.01f, -0.16f}, rump + Vec{0.06f * wag, -0.10f, -0.32f},
+               rump + Vec{0.11f * wag, -0.12f, -0.48f}, rump + Vec{0.17f * wag, -0.03f, -0.62f}},
+              0.060f, isWild ? edge : hide * 0.4f, 1);
     else if (isGoat)
         for (int i = 0; i < 7; ++i)
             tuft(rump, Vec{0.25f * float(i - 3) / 3 + 0.2f * wag, 0.8f, -0.7f}.unit(), 0.17f, 0.03f, {0, 0.4f, -1},

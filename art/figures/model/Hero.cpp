@@ -6,6 +6,7 @@
 
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Curve.h"
+#include "art/figures/model/Face.h"
 #include "art/figures/model/Headgear.h"
 #include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Regalia.h"
@@ -18,12 +19,13 @@ constexpr float pi = std::numbers::pi_v<float>;
 enum class Grip { Fist, Ease, Spell };  // two fingers raised
 /// From afar there is only a hand.
 void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, Grip grip) {
-    const Surface skin =
-        isHorned(o)
-            ? hideOf(o)
-            : Surface([colour = o.female ? Colour{0.94f, 0.76f, 0.66f} : Colour{0.86f, 0.66f, 0.54f}](float, float) {
-                  return Finish{colour, 0.15f, 0, -1, true};
-              });
+    const bool isUnearthly = o.face == "wight" || o.face == "fiend";
+    const Colour bare = isUnearthly ? featuresOf(o.face).skin
+                        : o.female  ? Colour{0.94f, 0.76f, 0.66f}
+                                    : Colour{0.86f, 0.66f, 0.54f};
+    const Surface skin = isHorned(o) ? hideOf(o) : Surface([=](float, float) {
+        return Finish{bare, 0.15f, 0, -1, true};
+    });
     const float size = (o.female ? 0.88f : 1.f) * (o.close ? 1.16f : 1.f);  // gloved in light they look smaller
     const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(),
               wide = along.cross(palm);

@@ -175,9 +175,12 @@ void LoongHead::addTo(Still& still, const Look& look) const {
 Still Loong::at(const std::string& motion, float moment) const {
     static const LoongHead head({deep, jade, gold * 0.9f, pale, deepRed, flame});
     const Coat &skin = head.skin, &horn = head.horn;
-    const bool runs = motion == "run" || motion == "walk", strikes = motion == "attack", rests = motion == "coil";
-    const float phase = circle * moment, blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.25f)) : 0;
-    const float wide = runs ? 0.30f : 0.42f, lift = 0.95f + 0.05f * std::sin(phase);
+    const bool runs = motion == "run" || motion == "walk", strikes = motion == "attack", rests = motion == "coil",
+               falls = motion == "death";
+    const float sinks = falls ? moment * moment * (3 - 2 * moment) : 0,
+                phase = circle * (falls ? 0.6f * sinks : moment),
+                blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.25f)) : 0;
+    const float wide = runs ? 0.30f : 0.42f, lift = std::lerp(0.95f + 0.05f * std::sin(phase), 0.16f, sinks);
 
     // from the shoulders back to the tail
     constexpr int joints = 44;
@@ -191,8 +194,9 @@ Still Loong::at(const std::string& motion, float moment) const {
         if (rests) spine.push_back(coiled(t, phase));
         else
             spine.push_back({wide * winds * std::min(1.f, t * 3) * std::sin(phase - t * 9.5f),
-                             lift + 0.16f * std::sin(phase * (runs ? 1.f : 0) - t * 7) * winds * std::min(1.f, t * 2) +
-                                 neck * neck * (0.75f - 0.45f * blow),
+                             lift + (0.16f * std::sin(phase * (runs ? 1.f : 0) - t * 7) * winds * std::min(1.f, t * 2) +
+                                     neck * neck * (0.75f - 0.45f * blow)) *
+                                        (1 - sinks),
                              1.15f - back * (0.92f - 0.1f * neck) + 0.5f * blow * std::max(0.f, 1 - 1.6f * t)});
         girth.push_back(0.20f * std::min(1.f, 0.72f + t * 1.6f) * std::pow(std::max(0.f, 1 - t), 0.55f) + 0.012f);
     }
@@ -230,7 +234,7 @@ Still Loong::at(const std::string& motion, float moment) const {
     }
 
     // it looks ahead, a little down
-    head.addTo(still, {spine[0] + Vec{0, 0.10f, 0.12f}, 0.12f * std::sin(phase), -0.18f - 0.25f * blow,
+    head.addTo(still, {spine[0] + Vec{0, 0.10f, 0.12f}, 0.12f * std::sin(phase), -0.18f * (1 - sinks) - 0.25f * blow,
                        0.10f + 0.26f * blow, moment});
 
     // four legs with claws, folded while it flies
@@ -251,6 +255,8 @@ Still Loong::at(const std::string& motion, float moment) const {
                     horn);
             }
         }
+    if (falls)
+        for (auto& corner : still.corners) corner.at.y = std::max(corner.at.y, 0.02f);  // legs lie flat
     return still;
 }
 

@@ -28,7 +28,7 @@ class Loong : public Model {
 public:
     /// Who `bears` somebody winds only before and behind him.
     explicit Loong(bool bears = false) : bears_(bears) {}
-    bool moves(const std::string& motion) const override { return motion != "death"; }
+    bool moves(const std::string&) const override { return true; }
     Still at(const std::string& motion, float moment) const override;
     float seconds(const std::string&) const override { return 1.6f; }
 

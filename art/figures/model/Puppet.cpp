@@ -156,7 +156,7 @@ std::shared_ptr<const Model> ownModel(const std::string& name) {
     if (name == "phoenix") return std::make_shared<Phoenix>();
     if (name == "maneater") return std::make_shared<ManEater>();
     if (name == "treant") return std::make_shared<Treant>();
-    if (name == "serpent") return std::make_shared<Serpent>();
+    if (name == "serpent" || name == "serpentmother") return std::make_shared<Serpent>(name == "serpentmother");
     return nullptr;
 }
 
@@ -480,12 +480,16 @@ float Puppet::seat() const {
 
 void Puppet::seat(const std::function<Still(const std::string&, float)>& rider, float size) {
     constexpr float horseBack = 0.88f;
+    const bool sinks = isOurs_;  // our dragons lie down flat
     extras_.push_back([=, back = seatOn(still("idle", 0))](Still& posed, const std::string& action, float moment) {
         const Place p = placeOf(posed, back);
-        const float roll = action == "dead" ? -std::atan2(p.normal.x, p.normal.y) : 0;  // he falls with it
+        float roll = action == "dead" ? -std::atan2(p.normal.x, p.normal.y) : 0;  // he falls with it
+        Vec slides;
+        if (action == "dead" && sinks)  // … or out of the saddle
+            roll = 1.45f * moment, slides = Vec{-0.25f, 0.12f - p.at.y, 0} * moment;
         Still he = rider(action, moment);
         for (auto& corner : he.corners) {
-            corner.at = p.at + turned((corner.at - Vec{0, horseBack, -0.04f}) * size, {0, 0, 1}, roll);
+            corner.at = p.at + slides + turned((corner.at - Vec{0, horseBack, -0.04f}) * size, {0, 0, 1}, roll);
             corner.at.y = std::max(corner.at.y, 0.02f);
             corner.normal = turned(corner.normal, {0, 0, 1}, roll);
         }
@@ -1001,13 +1005,18 @@ void Puppet::addSkinWings(const std::vector<std::string>& words) {
     extras_.push_back([=](Still& posed, const std::string& action, float moment) {
         const Vec root = placeOf(posed, *back).at - Vec{0, 0.10f * span, 0};
         const bool moves = action == "run" || action == "walk", strikes = action == "attack" || action == "magic";
-        const float beat = (moves ? 0.30f : strikes ? 0.35f : 0.10f) * std::sin(circle * moment);
+        const bool falls = action == "dead";  // then they lie spread on the ground
+        const float reach = moves     ? 0.30f
+                            : strikes ? 0.35f
+                                      : 0.10f,
+                    beat = falls ? -std::min(1.f, 1.2f * moment) : reach * std::sin(circle * moment);
         for (const float side : {-1.f, 1.f}) {
-            // the one behind the body is swept ahead: all drawings look from the same side, and would see its edge alone
-            const float swept = side > 0 ? 0.85f : -0.35f;
+            // the one behind the body is swept ahead: seen from before or from the side, it would show its edge alone
+            const float swept = side > 0 ? 0.42f : -0.35f;
             const auto at = [&](float out, float up, float behind) {
                 const Vec v = turned({out, up, swept * out - behind}, {0, 0, 1}, beat);
-                return root + Vec{side * v.x, v.y, v.z} * span;
+                const Vec to = root + Vec{side * v.x, v.y, v.z} * span;
+                return falls ? Vec{to.x, std::max(to.y, 0.03f), to.z} : to;
             };
             const Vec elbow = at(0.34f, 0.42f, 0.10f), wrist = at(0.62f, 0.92f, 0.16f);
             const std::array<Vec, 5> tips = {at(1.42f, 1.26f, 0.42f), at(1.52f, 0.70f, 0.62f), at(1.22f, 0.20f, 0.74f),

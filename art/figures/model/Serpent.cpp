@@ -93,81 +93,93 @@ Still Serpent::at(const std::string& motion, float moment) const {
             path.push_back(
                 {far * std::sin(angle), 0.05f + 0.11f * std::min(1.f, 4 * t) + 0.22f * t * t, far * std::cos(angle)});
         }
-    const auto body = path.size();
     const float high = 1 - 0.82f * sinks, ahead = 0.55f * blow + 0.75f * sinks;
-    for (const Vec rise : {Vec{-0.17f, 0.56f, -0.30f}, Vec{-0.06f, 0.80f, -0.24f}, Vec{0, 1.04f, -0.13f},
-                           Vec{0, 1.28f, -0.05f}, Vec{0, 1.46f, 0.04f}}) {
-        const float up = (rise.y - 0.4f) / 1.06f;
-        path.push_back({rise.x + sway * up, 0.14f + (rise.y - 0.14f - 0.34f * blow * up) * high, rise.z + ahead * up});
-    }
-    path = smooth(path, 5);
-    const auto count = path.size();
-    const float neck = float(body - 1) * 5;
-    std::vector<Slice> slices;
-    for (size_t i = 0; i < count; ++i) {
-        const float tail = std::min(1.f, float(i) / neck),
-                    rise = std::max(0.f, (float(i) - neck) / (float(count - 1) - neck));
-        const float girth = 0.012f + 0.145f * std::pow(tail, 0.6f) - 0.055f * rise,
-                    hood = 0.23f * std::pow(std::sin(pi * std::clamp((rise - 0.3f) / 0.72f, 0.f, 1.f)), 1.2f) *
-                           (1 - 0.6f * sinks);
-        slices.push_back({path[i], mix(Vec{0, -1, 0}, Vec{0, -0.25f, 1}, std::min(1.f, rise * 3) * (1 - sinks)),
-                          girth + hood, girth * (1 - 1.4f * hood)});
-    }
-    Still still = wrapped(slices, skin, 8);
+    Still still;
+    /// A neck that rises where `path` ends, with its hood and head; it leans aside, and is a whole body if it `tapers`.
+    const auto rear = [&](std::vector<Vec> path, float lean, bool tapers) {
+        const auto body = path.size();
+        for (const Vec rise : {Vec{-0.17f, 0.56f, -0.30f}, Vec{-0.06f, 0.80f, -0.24f}, Vec{0, 1.04f, -0.13f},
+                               Vec{0, 1.28f, -0.05f}, Vec{0, 1.46f, 0.04f}}) {
+            const float up = (rise.y - 0.4f) / 1.06f;
+            path.push_back({rise.x * (1 - std::abs(lean)) + sway * up + 1.00f * lean * std::sqrt(std::max(0.f, up)),
+                            0.14f + (rise.y * (1 - 0.27f * std::abs(lean)) - 0.14f - 0.34f * blow * up) * high,
+                            rise.z + (ahead + 0.16f * std::abs(lean)) * up});
+        }
+        path = smooth(path, 5);
+        const auto count = path.size();
+        const float neck = float(body - 1) * 5;
+        std::vector<Slice> slices;
+        for (size_t i = 0; i < count; ++i) {
+            const float tail = tapers ? std::min(1.f, float(i) / neck) : 1,
+                        rise = std::max(0.f, (float(i) - neck) / (float(count - 1) - neck));
+            const float girth = 0.012f + 0.145f * std::pow(tail, 0.6f) - 0.055f * rise,
+                        hood = 0.23f * std::pow(std::sin(pi * std::clamp((rise - 0.3f) / 0.72f, 0.f, 1.f)), 1.2f) *
+                               (1 - 0.6f * sinks);
+            slices.push_back({path[i], mix(Vec{0, -1, 0}, Vec{0, -0.25f, 1}, std::min(1.f, rise * 3) * (1 - sinks)),
+                              girth + hood, girth * (1 - 1.4f * hood)});
+        }
+        still.add(wrapped(slices, skin, tapers ? 8 : 4));
 
-    // the head looks ahead and a little down
-    const float nod = 0.14f + 0.2f * blow - 0.1f * sinks, gape = 0.16f + 0.42f * blow;
-    const Vec skull = path.back() + Vec{0, 0.03f, 0.03f};
-    const auto way = [&](Vec v) { return turned(turned(v, {1, 0, 0}, nod), {0, 1, 0}, 2 * sway); };
-    const auto on = [&](float x, float y, float z) { return skull + way({x, y, z}); };
-    const auto jaw = [&](float x, float y, float z) {
-        return skull + way(Vec{0, -0.05f, 0} + turned({x, y, z}, {1, 0, 0}, gape));
+        // the head looks ahead and a little down
+        const float nod = 0.14f + 0.2f * blow - 0.1f * sinks, gape = 0.16f + 0.42f * blow;
+        const Vec skull = path.back() + Vec{0, 0.03f, 0.03f};
+        const auto way = [&](Vec v) { return turned(turned(v, {1, 0, 0}, nod), {0, 1, 0}, 2 * sway + 0.45f * lean); };
+        const auto on = [&](float x, float y, float z) { return skull + way({x, y, z}); };
+        const auto jaw = [&](float x, float y, float z) {
+            return skull + way(Vec{0, -0.05f, 0} + turned({x, y, z}, {1, 0, 0}, gape));
+        };
+        const Vec down = way({0, -1, 0});
+        Still head = wrapped({{on(0, -0.02f, -0.16f), down, 0.07f, 0.06f},
+                              {on(0, 0.01f, -0.10f), down, 0.14f, 0.095f},
+                              {on(0, 0.025f, 0), down, 0.185f, 0.115f},
+                              {on(0, 0.025f, 0.10f), down, 0.175f, 0.11f},
+                              {on(0, 0.01f, 0.20f), down, 0.13f, 0.085f},
+                              {on(0, 0, 0.29f), down, 0.105f, 0.068f},
+                              {on(0, -0.005f, 0.36f), down, 0.085f, 0.05f},
+                              {on(0, -0.01f, 0.40f), down, 0.03f, 0.02f}},
+                             skin, 0.6f);
+        head.add(wrapped({{jaw(0, -0.02f, -0.06f), down, 0.12f, 0.05f},
+                          {jaw(0, -0.03f, 0.06f), down, 0.15f, 0.045f},
+                          {jaw(0, -0.03f, 0.20f), down, 0.105f, 0.035f},
+                          {jaw(0, -0.03f, 0.33f), down, 0.07f, 0.026f},
+                          {jaw(0, -0.03f, 0.37f), down, 0.02f, 0.01f}},
+                         skin, 0.5f));
+        head.add(ball(jaw(0, 0.002f, 0.12f), way({0.11f, 0, 0}), way({0, 0.02f, 0}), way({0, 0, 0.2f}), throat));
+        for (const float side : {-1.f, 1.f}) {
+            head.add(ball(on(side * 0.122f, 0.06f, 0.155f), way({0.043f, 0, 0}), way({0, 0.04f, 0}),
+                          way({0, 0, 0.052f}), eye));
+            head.add(ball(on(side * 0.147f, 0.062f, 0.189f), way({0.015f, 0, 0}), way({0, 0.03f, 0}),
+                          way({0, 0, 0.015f}), dark));
+            head.add(tube({on(side * 0.075f, 0.09f, 0.25f), on(side * 0.135f, 0.115f, 0.15f),
+                           on(side * 0.175f, 0.13f, 0.02f), on(side * 0.20f, 0.17f, -0.12f)},
+                          {0.012f, 0.03f, 0.03f, 0.002f}, horn, 7));
+            head.add(ball(on(side * 0.045f, 0.03f, 0.365f), way({0.011f, 0, 0}), way({0, 0.01f, 0}),
+                          way({0, 0, 0.014f}), dark));
+            head.add(tube(
+                {on(side * 0.06f, -0.03f, 0.32f), on(side * 0.058f, -0.11f, 0.325f), on(side * 0.055f, -0.16f, 0.30f)},
+                {0.017f, 0.012f, 0.001f}, fang, 6));
+            const Vec fork = jaw(0, 0.03f, 0.46f);
+            head.add(tube({fork, fork + way({side * 0.03f, -0.02f + 0.3f * sway, 0.06f}),
+                           fork + way({side * 0.07f, 0.01f, 0.12f})},
+                          {0.009f, 0.008f, 0.002f}, tongue, 5));
+        }
+        head.add(tube({jaw(0, 0.015f, 0.1f), jaw(0, 0.02f, 0.3f), jaw(0, 0.03f, 0.46f)}, {0.02f, 0.015f, 0.010f},
+                      tongue, 6));
+        for (int i = 0; i < 5; ++i) {  // the crest of a king
+            const float z = 0.16f - 0.07f * float(i), size = 0.05f + 0.022f * float(i);
+            head.add(tube(
+                {on(0, 0.09f, z), on(0, 0.11f + size * 0.6f, z - size * 0.3f), on(0, 0.11f + size, z - size * 0.8f)},
+                {0.028f, 0.02f, 0.001f}, horn, 6));
+        }
+        for (auto& corner : head.corners) corner.at = skull + (corner.at - skull) * 1.35f;
+        still.add(head);
     };
-    const Vec down = way({0, -1, 0});
-    Still head = wrapped({{on(0, -0.02f, -0.16f), down, 0.07f, 0.06f},
-                          {on(0, 0.01f, -0.10f), down, 0.14f, 0.095f},
-                          {on(0, 0.025f, 0), down, 0.185f, 0.115f},
-                          {on(0, 0.025f, 0.10f), down, 0.175f, 0.11f},
-                          {on(0, 0.01f, 0.20f), down, 0.13f, 0.085f},
-                          {on(0, 0, 0.29f), down, 0.105f, 0.068f},
-                          {on(0, -0.005f, 0.36f), down, 0.085f, 0.05f},
-                          {on(0, -0.01f, 0.40f), down, 0.03f, 0.02f}},
-                         skin, 0.6f);
-    head.add(wrapped({{jaw(0, -0.02f, -0.06f), down, 0.12f, 0.05f},
-                      {jaw(0, -0.03f, 0.06f), down, 0.15f, 0.045f},
-                      {jaw(0, -0.03f, 0.20f), down, 0.105f, 0.035f},
-                      {jaw(0, -0.03f, 0.33f), down, 0.07f, 0.026f},
-                      {jaw(0, -0.03f, 0.37f), down, 0.02f, 0.01f}},
-                     skin, 0.5f));
-    head.add(ball(jaw(0, 0.002f, 0.12f), way({0.11f, 0, 0}), way({0, 0.02f, 0}), way({0, 0, 0.2f}), throat));
-    for (const float side : {-1.f, 1.f}) {
-        head.add(
-            ball(on(side * 0.122f, 0.06f, 0.155f), way({0.043f, 0, 0}), way({0, 0.04f, 0}), way({0, 0, 0.052f}), eye));
-        head.add(ball(on(side * 0.147f, 0.062f, 0.189f), way({0.015f, 0, 0}), way({0, 0.03f, 0}), way({0, 0, 0.015f}),
-                      dark));
-        head.add(tube({on(side * 0.075f, 0.09f, 0.25f), on(side * 0.135f, 0.115f, 0.15f),
-                       on(side * 0.175f, 0.13f, 0.02f), on(side * 0.20f, 0.17f, -0.12f)},
-                      {0.012f, 0.03f, 0.03f, 0.002f}, horn, 7));
-        head.add(
-            ball(on(side * 0.045f, 0.03f, 0.365f), way({0.011f, 0, 0}), way({0, 0.01f, 0}), way({0, 0, 0.014f}), dark));
-        head.add(
-            tube({on(side * 0.06f, -0.03f, 0.32f), on(side * 0.058f, -0.11f, 0.325f), on(side * 0.055f, -0.16f, 0.30f)},
-                 {0.017f, 0.012f, 0.001f}, fang, 6));
-        const Vec fork = jaw(0, 0.03f, 0.46f);
-        head.add(tube(
-            {fork, fork + way({side * 0.03f, -0.02f + 0.3f * sway, 0.06f}), fork + way({side * 0.07f, 0.01f, 0.12f})},
-            {0.009f, 0.008f, 0.002f}, tongue, 5));
-    }
-    head.add(
-        tube({jaw(0, 0.015f, 0.1f), jaw(0, 0.02f, 0.3f), jaw(0, 0.03f, 0.46f)}, {0.02f, 0.015f, 0.010f}, tongue, 6));
-    for (int i = 0; i < 5; ++i) {  // the crest of a king
-        const float z = 0.16f - 0.07f * float(i), size = 0.05f + 0.022f * float(i);
-        head.add(
-            tube({on(0, 0.09f, z), on(0, 0.11f + size * 0.6f, z - size * 0.3f), on(0, 0.11f + size, z - size * 0.8f)},
-                 {0.028f, 0.02f, 0.001f}, horn, 6));
-    }
-    for (auto& corner : head.corners) corner.at = skull + (corner.at - skull) * 1.35f;
-    still.add(head);
+    rear(path, 0, true);
+    if (many_)
+        for (const float side : {-1.f, 1.f})
+            rear(glides ? std::vector<Vec>{{0.06f * side, 0.14f, -0.62f}, {0.10f * side, 0.20f, -0.40f}}
+                        : std::vector<Vec>{{0.42f * side, 0.12f, 0.10f}, {0.34f * side, 0.26f, -0.16f}},
+                 side, false);
     return still;
 }
 

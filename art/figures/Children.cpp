@@ -13,7 +13,7 @@ namespace art {
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
-constexpr float size = 0.62f, low = 0.74f, headSize = 2.05f;  // legs grow last
+constexpr float size = 0.62f, low = 0.72f, headSize = 2.2f;  // legs grow last
 
 /// What was made for somebody grown up who stands, made small, and laid down where he falls.
 void shrink(Sculpture& s, const Pose& pose) {
@@ -43,17 +43,43 @@ void addBuns(Sculpture& s, const Outfit& o, const Bones& bones, const Pose& pose
     }
 }
 
+/// Wide trousers tied at the ankles, and the red cloth that every child wears over its belly.
+void addPlayClothes(Sculpture& s, const Outfit& o, const Bones& b) {
+    const auto cloth = [](Colour c) {
+        return [=](float u, float v) {
+            return Finish{v > 0.9f ? c * 0.6f : c * (0.94f + 0.08f * std::sin(2 * pi * (5 * u + v))), 0.1f};
+        };
+    };
+    for (int side = 0; side < 2; ++side) {
+        const Vec &hip = b.hip[side], &knee = b.knee[side], &foot = b.foot[side];
+        s.limb({mix(hip, knee, 0.1f), mix(hip, knee, 0.6f), knee, mix(knee, foot, 0.5f), mix(knee, foot, 0.86f)},
+               {0.088f, 0.094f, 0.112f, 0.118f, 0.066f}, cloth(o.under));
+    }
+    const auto before = [&](float up, float far) { return b.chest + b.up * up + b.ahead * far; };
+    s.leaf(
+        {before(0.12f, 0.085f), before(0.04f, 0.150f), before(-0.10f, 0.158f), before(-0.22f, 0.145f)},
+        {0.045f, 0.105f, 0.135f, 0.10f}, b.ahead,
+        [gold = o.colour("trim", o.metal)](float u, float v) {
+            const float aside = std::abs(std::cos(2 * pi * u)), far = std::hypot(aside, 2.4f * (v - 0.58f));
+            const bool isGold = aside > 0.84f || v < 0.08f || (far > 0.30f && far < 0.42f) || far < 0.13f;
+            return isGold ? Finish{gold, 0.6f} : Finish{{0.82f, 0.13f, 0.10f}, 0.15f};
+        },
+        0.008f);
+}
+
 /// A grown-up's body with a larger head over his own.
 Sculpture childOf(const Outfit& dress, int sex, Pose pose) {
     const Pose asked = pose;
     pose.fall = 0;
     Outfit worn = dress, bare = dress;
-    worn.cut = sex == 2 ? Outfit::Cut::Robe : Outfit::Cut::Coat;
+    worn.cut = Outfit::Cut::Coat;
+    worn.ornaments["skirt"] = sex == 2 ? "short" : "hips", bare.ornaments["hair"] = "buns";
     worn.beard = worn.shaven = true;  // no locks hang out of the head below
     bare.cut = Outfit::Cut::Coat;
-    bare.face = sex == 2 ? "florist" : "physician";  // the softest ones
+    bare.face = sex == 2 ? "florist" : "boy";
     Bones bones(pose, false);
     Sculpture child = heroBody(worn, pose), head(dress.close);
+    addPlayClothes(child, worn, bones);
     child.squeeze({0, 1, 0}, low, {});
     const Vec neck = bones.neck;
     bones.neck = neck + bones.up * 0.06f;  // a short one

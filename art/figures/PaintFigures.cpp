@@ -49,7 +49,8 @@ std::string markOf(const art::Job& job, const std::string& recipes) {
                                      {"phoenix", "Phoenix"},
                                      {"maneater", "ManEater"},
                                      {"treant", "Treant"},
-                                     {"serpent", "Serpent"}}) {
+                                     {"serpent", "Serpent"},
+                                     {"ninetail", "NineTails"}}) {
         if (job.recipe.find(name) != std::string::npos) key.push_back(name);
         else known[std::string("art/figures/model/") + file + ".cpp"];
     }

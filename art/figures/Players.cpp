@@ -103,7 +103,9 @@ std::vector<Job> playerJobs(const Folders& folders) {
     const std::vector<Look> looks = readLooks(folders.recipes + "/players.txt");
     for (const Look& look : looks) {
         if (look.mount()) {
-            jobs.push_back({"player " + look.name, look.recipe, [=] { return paintMount(folders, look); }, {"Mounts"}});
+            std::vector<std::string> code{"Mounts"};
+            if (look.recipe.find("ninetail") != std::string::npos) code.push_back("beasts/Quadruped");
+            jobs.push_back({"player " + look.name, look.recipe, [=] { return paintMount(folders, look); }, code});
             continue;
         }
         if (look.behind)

@@ -174,7 +174,7 @@ Cel Look::draw(const Shot& shot) const {
     const auto shine = [&](const Cel& cel) { return halo ? withHalo(cel, *halo) : cel; };
     if (const auto* outfit = std::get_if<Outfit>(&what)) {
         Outfit worn = *outfit;
-        worn.female |= shot.female;
+        worn.female |= shot.female, worn.beard &= !worn.female;
         worn.close = shot.pixels > 100;
         Pose pose = shot.pose;
         const bool gestures =

@@ -54,6 +54,20 @@ struct Tilt {
     Vec at(Vec v) const { return hinge + way(v - hinge) + step; }
 };
 
+/// A leg of whoever walks upright; `side` -1 is the right one.
+struct Leg {
+    Vec hip, foot, knee;
+    float step;  // how far ahead it is, from -1 to 1
+
+    Leg(const Moment& now, Vec hips, float side) : hip(hips + Vec{side * 0.20f, -0.03f, 0}) {
+        const float phase = now.phase + (side > 0 ? pi : 0), gait = now.moves ? 1.f : 0.f;
+        step = gait * std::sin(phase);
+        foot = {side * (0.27f + 0.07f * now.hit), 0.085f + 0.125f * gait * std::max(0.f, std::cos(phase)),
+                0.03f + 0.27f * step};
+        knee = mix(hip, foot, 0.5f) + Vec{side * 0.045f, 0, 0.115f};
+    }
+};
+
 Sculpture insect(const Skin& skin, const Moment& now);  // "rhino", "stag" or "queen"
 Sculpture scorpion(const Skin& skin, const Moment& now);
 Sculpture mimic(const Skin& skin, const Moment& now);

@@ -58,11 +58,7 @@ Sculpture giant(const Skin& skin, const Moment& now) {
     }
 
     for (const float side : {-1.f, 1.f}) {
-        const float phase = now.phase + (side > 0 ? pi : 0);
-        const Vec hip = hips + Vec{side * 0.19f, -0.04f, 0},
-                  foot{side * (0.27f + 0.08f * now.hit), 0.09f + 0.13f * gait * std::max(0.f, std::cos(phase)),
-                       0.02f + 0.28f * gait * std::sin(phase)},
-                  knee = mix(hip, foot, 0.5f) + Vec{side * 0.05f, 0, 0.13f};
+        const auto [hip, foot, knee, step] = Leg(now, hips, side);
         s.limb({hip, mix(hip, knee, 0.5f), knee}, {0.20f, 0.19f, 0.135f}, hide);
         s.limb({knee, mix(knee, foot, 0.35f), foot}, {0.135f, 0.145f, 0.10f}, hide);
         s.ball(foot + Vec{side * 0.02f, -0.02f, 0.09f}, {0.13f, 0.075f, 0.20f}, hide);
@@ -73,7 +69,7 @@ Sculpture giant(const Skin& skin, const Moment& now) {
 
         // arms down to the knees; both fists come down at once
         const Vec shoulder = on(side * 0.52f, 0.70f, 0),
-                  hang{side * 0.74f, 0.52f + 0.02f * breath, 0.24f - 0.24f * gait * std::sin(phase)},
+                  hang{side * 0.74f, 0.52f + 0.02f * breath, 0.24f - 0.24f * step},
                   above = on(side * 0.34f, 1.55f, -0.12f), below{side * 0.20f, 0.20f, hips.z + 0.92f};
         const Vec hand = mix(mix(hang, above, now.drawn), below, now.hit),
                   elbow = mix(shoulder, hand, 0.50f) + Vec{side * 0.17f, 0.02f, -0.12f};

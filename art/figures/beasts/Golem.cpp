@@ -163,13 +163,9 @@ Sculpture golem(const Skin& skin, const Moment& now) {
         }
     else
         for (const float side : {-1.f, 1.f}) {
-            const float phase = now.phase + (side > 0 ? pi : 0);
-            const Vec hip = hips + Vec{side * 0.22f, -0.02f, 0},
-                      foot{side * (0.27f + 0.06f * now.hit), 0.08f + 0.12f * gait * std::max(0.f, std::cos(phase)),
-                           0.04f + 0.26f * gait * std::sin(phase)},
-                      knee = mix(hip, foot, 0.5f) + Vec{side * 0.04f, 0, 0.10f};
-            mason.bone(hip, knee, 0.17f), mason.bone(knee, foot, 0.155f);
-            mason.rock(foot + Vec{0, 0.01f, 0.07f}, {0.185f, 0.11f, 0.25f});
+            const Leg leg(now, hips, side);
+            mason.bone(leg.hip, leg.knee, 0.17f), mason.bone(leg.knee, leg.foot, 0.155f);
+            mason.rock(leg.foot + Vec{0, 0.01f, 0.07f}, {0.185f, 0.11f, 0.25f});
         }
     const float wide = b.shoulders;
     if (!floats) mason.rock(hips + Vec{0, 0.04f, 0}, {0.33f, 0.20f, 0.24f});

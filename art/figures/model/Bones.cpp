@@ -13,7 +13,7 @@ Bones::Bones(const Pose& pose, bool female) : astride(pose.astride) {
     neck = chest + up * 0.17f;
     const Vec nodded = turned(up, right, pose.nod + pose.lean * 0.6f);
     head = neck + nodded * (female ? 0.138f : 0.148f);
-    const float wide = female ? 0.155f : 0.195f;
+    const float wide = female ? 0.155f : 0.212f;
     for (int side = 0; side < 2; ++side) {
         const float out = side ? 1 : -1;
         shoulder[side] = chest + right * (-out * wide) + up * 0.085f;

@@ -245,7 +245,7 @@ public:
                       {side * 0.92f, -1.55f, 0.66f}},
                      {0.03f, 0.055f, 0.060f, 0.070f, 0.04f}, 26, 0.020f, o.hair);
                 flowing(side, side > 0 ? 1 : 0.6f);  // before each shoulder, not alike
-            } else if (!o.beard) {
+            } else if (!o.beard && o.wears("hair").empty()) {
                 tuft({{side * 0.66f, 0.44f, 0.52f},
                       {side * 0.77f, 0.20f, 0.46f},
                       {side * 0.80f, -0.15f, 0.36f},
@@ -985,7 +985,7 @@ public:
             leaf({{side * 0.80f, 0.90f, 0.04f}, {side * 1.00f, 0.45f, 0.06f}, {side * 0.98f, -0.10f, 0.10f}},
                  {0.03f, 0.06f, 0.05f}, {side, 0, 0.6f}, plain(o.cloth, 0.1f));
         }
-        downTheBack();
+        if (o.female) downTheBack();
     }
     void downTheBack() const {
         const Vec back = b.chest - b.ahead * 0.165f;
@@ -1082,8 +1082,7 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     bust.hair();
     if (o.portrait && !o.female && featuresOf(faceName(o)).age >= 1) bust.brows();
     if (o.close && o.cut != Outfit::Cut::Armour) bust.locks();
-    if (o.female ? o.cut == Outfit::Cut::Armour : o.cut == Outfit::Cut::Robe && !o.beard && crown != "official")
-        bust.tail();
+    if (o.female && o.cut == Outfit::Cut::Armour) bust.tail();
     if (o.wears("hair") == "buns") bust.buns();
     else if (o.female) bust.loops();
     else if (crown != "official" && crown != "hat") bust.knot();

@@ -79,7 +79,8 @@ void addCollar(Sculpture& s, const Outfit& o, const Bones& b, Colour trim) {
             };
             std::vector<Vec> path{at(0.0f, 0.020f, -0.076f - over), at(0.052f + over, 0.018f, -0.051f),
                                   at(0.074f + over, 0.004f, 0.005f)};
-            const bool hidden = !o.wears("collar").empty();  // under what lies on the shoulders
+            const bool hidden =  // under what lies on the shoulders
+                !o.wears("collar").empty() || o.wears("chest") == "stole";
             if (hidden)
                 path.insert(path.end(), {at(0.040f, -0.030f, 0.058f + out), at(-0.006f, -0.066f, 0.070f + out)});
             else path.insert(path.end(), {at(0.055f, -0.040f, 0.066f + out), at(0.012f, -0.100f, chest * 0.82f + out)});
@@ -259,7 +260,7 @@ struct Fit {
           gown(o.cut == Outfit::Cut::Coat && o.female),
           wide(o.female ? 0.130f
                : armour ? 0.172f
-                        : 0.162f),
+                        : 0.174f),
           deep(o.female ? 0.093f : 0.113f),
           nip(!armour    ? 1
               : o.female ? 0.84f
@@ -391,13 +392,17 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
         };
     };
     // whoever runs kicks the hem up; men show their boots below it
-    const float length = (f.robe && !o.female ? 0.93f : 1.f) - std::clamp(drag - 0.05f, 0.f, 0.12f) * 1.8f;
+    const float length = (f.robe && !o.female ? 0.88f : 1.f) - std::clamp(drag - 0.05f, 0.f, 0.12f) * 1.8f;
     if (f.robe)
-        addSkirt(s, b, f.wide * 0.84f, length, o.female ? 0.15f : 0.085f, folds(o.cloth, f.gold, 0.10f),
-                 pleats(13, 0.15f), o.close);
+        addSkirt(s, b, f.wide * 0.84f, length, o.female ? 0.15f : 0.035f,
+                 folds(o.cloth, f.gold, o.female ? 0.10f : 0.16f), pleats(13, o.female ? 0.15f : 0.09f), o.close);
     if (f.gown) addGownSkirt(s, o, b, f, length);
-    else if (o.cut == Outfit::Cut::Coat)
-        addSkirt(s, b, f.wide * 0.84f, 0.74f, 0.085f, folds(o.cloth, f.gold, 0.20f), pleats(11, 0.14f), o.close);
+    else if (o.cut == Outfit::Cut::Coat) {
+        const bool isJacket = !o.wears("skirt").empty();  // a boy's ends at his hips
+        const float low = !isJacket ? 0.74f : o.wears("skirt") == "hips" ? 0.24f : 0.38f;
+        addSkirt(s, b, f.wide * 0.84f, low, isJacket ? 0.125f : 0.085f,
+                 folds(o.cloth, f.gold, isJacket ? 0.10f : 0.20f), pleats(11, 0.14f), o.close);
+    }
     if (f.armour && o.wears("skirt") == "short") {  // tassets over the hips and a strip of cloth: the legs are free
         const Surface plates = scales(o.metal, o.cloth, 4, 26);
         addSkirt(
@@ -422,12 +427,18 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
                 0.008f);
         }
     } else if (f.armour) {
-        addSkirt(s, b, f.wide * 0.82f * f.nip, o.female ? 0.74f : 0.57f, o.female ? 0.095f : 0.050f,
-                 folds(o.cloth, f.gold, o.female ? 0.12f : 0.02f), pleats(12, o.female ? 0.14f : 0.10f), o.close, true);
+        const float hanging = o.female ? 0.74f : 0.57f, plated = o.female ? 0.31f : 0.41f;
+        addSkirt(
+            s, b, f.wide * 0.82f * f.nip, hanging, o.female ? 0.095f : 0.050f,
+            folds(o.cloth, f.gold, o.female ? 0.12f : 0.02f),
+            [pleat = pleats(12, o.female ? 0.14f : 0.10f), end = plated / hanging](float u, float v) {
+                return pleat(u, v) * std::lerp(0.58f, 1.f, softly(end - 0.14f, end, v));  // drawn in below the plates
+            },
+            o.close, true);
         const Surface plates = scales(o.metal, o.cloth, 6, 30);
         const Colour cloth = o.cloth;
         addSkirt(
-            s, b, f.wide * 0.95f * f.nip, o.female ? 0.31f : 0.41f, o.female ? 0.085f : 0.062f,
+            s, b, f.wide * 0.95f * f.nip, plated, o.female ? 0.085f : 0.062f,
             [=](float u, float v) {
                 const float front = std::abs(u - 0.25f), slit = std::min(std::abs(u - 0.5f), std::min(u, 1 - u));
                 if (front < 0.036f) return front > 0.028f ? Finish{f.gold, 0.7f} : Finish{cloth, 0.15f};
@@ -542,11 +553,11 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
     const float open = f.robe   ? 0.145f + 0.012f * float(std::min(o.splendour, 5))
                        : f.gown ? 0.215f
                                 : 0.095f,
-                arm = o.female ? 0.041f : 0.055f;
+                arm = o.female ? 0.041f : 0.062f;
     std::vector<Ring> upper;
     const Vec broad = (b.right * out - down * down.dot(b.right * out)).unit(), thick = down.cross(broad);
     for (int i = 0; i <= 8; ++i) {
-        const float t = float(i) / 8, r = std::lerp(arm, o.female ? 0.049f : 0.056f, t) * (i == 0   ? 0.02f
+        const float t = float(i) / 8, r = std::lerp(arm, o.female ? 0.049f : 0.060f, t) * (i == 0   ? 0.02f
                                                                                            : i == 1 ? 1.05f
                                                                                            : i == 2 ? 1.06f
                                                                                                     : 1.f);
@@ -714,7 +725,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         addShoulders(s, o, b, side);
         addGesture(s, o, b, f, pose, side);
     }
-    if (!f.armour && walks && !b.astride) addSash(s, o, b, f);
+    if (!f.armour && walks && !b.astride && o.wears("skirt").empty()) addSash(s, o, b, f);
     if (f.robe && o.female && o.splendour >= 3 && !o.ornaments.contains("ribbon")) addScarf(s, o, b);
     addCape(s, o, b, pose);
     addBack(s, o, b, pose);

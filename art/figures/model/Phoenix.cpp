@@ -9,27 +9,33 @@ namespace art {
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
-const Colour crimson = Colour::of(0x9c0c0c), scarlet = Colour::of(0xd82008), orange = Colour::of(0xf87810),
-             gold = Colour::of(0xffd048), pale = Colour::of(0xfff0b0), dark = Colour::of(0x2a0808);
-
 Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
-Colour along(float t) {  // from the root of a feather to its tip
-    return t < 0.5f   ? mixed(crimson, scarlet, t * 2)
-           : t < 0.8f ? mixed(scarlet, orange, (t - 0.5f) / 0.3f)
-                      : mixed(orange, gold, (t - 0.8f) * 5);
-}
+
+/// From the root of a feather to its tip.
+struct Hues {
+    Colour deep, bright, warm, gold;
+
+    Colour along(float t) const {
+        return t < 0.5f   ? mixed(deep, bright, t * 2)
+               : t < 0.8f ? mixed(bright, warm, (t - 0.5f) / 0.3f)
+                          : mixed(warm, gold, (t - 0.8f) * 5);
+    }
+};
+const Hues fire{Colour::of(0x9c0c0c), Colour::of(0xd82008), Colour::of(0xf87810), Colour::of(0xffd048)},
+    sky{Colour::of(0x0c2870), Colour::of(0x1460b8), Colour::of(0x28b0c8), Colour::of(0xffdc88)},
+    dawn{Colour::of(0x601028), Colour::of(0xb82420), Colour::of(0xe88830), Colour::of(0xffe090)};
 
 /// A feather with its quill, from `from` to `to` of the bird's colours; its barbs part at the edge.
-Coat feather(float from, float to, float torn) {
+Coat feather(const Hues& hues, float from, float to, float torn) {
     constexpr int w = 24, h = 96;
     Picture vane(w, h);
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) {
             const float v = (float(y) + 0.5f) / h, side = std::abs((float(x) + 0.5f) / w * 2 - 1);
             const float barb = 0.5f + 0.5f * std::sin((v * 13 - side * 1.1f) * circle);
-            Colour c = along(std::lerp(from, to, v)) * (0.86f + 0.14f * barb);
-            if (side < 0.12f) c = mixed(c, gold, 0.2f + 0.4f * to);
-            else if (side > 0.78f) c = mixed(c, gold, 0.35f * to);  // light comes through the edge
+            Colour c = hues.along(std::lerp(from, to, v)) * (0.86f + 0.14f * barb);
+            if (side < 0.12f) c = mixed(c, hues.gold, 0.2f + 0.4f * to);
+            else if (side > 0.78f) c = mixed(c, hues.gold, 0.35f * to);  // light comes through the edge
             vane.at(x, y) = pixelOf(c);
             if (side > 1 - torn * barb) vane.at(x, y).a = 0;
         }
@@ -56,7 +62,7 @@ Coat down(Colour back, Colour hem) {
 }
 
 /// The eye at the end of a plume, as peacocks have them.
-Coat plumeEye() {
+Coat plumeEye(const Hues& hues) {
     constexpr int size = 48;
     Picture eye(size, size);
     for (int y = 0; y < size; ++y)
@@ -64,32 +70,57 @@ Coat plumeEye() {
             const float far = std::hypot((float(x) + 0.5f) / size * 2 - 1, ((float(y) + 0.5f) / size * 2 - 1.1f));
             eye.at(x, y) = pixelOf(far < 0.26f   ? Colour::of(0x104078)
                                    : far < 0.46f ? Colour::of(0x18b0a0)
-                                   : far < 0.62f ? pale
-                                   : far < 0.82f ? scarlet
-                                                 : gold);
+                                   : far < 0.62f ? Colour::of(0xfff0b0)
+                                   : far < 0.82f ? hues.bright
+                                                 : hues.gold);
         }
     Coat coat{.colour = Texture::of(std::move(eye))};
     coat.glow = 0.25f;
     return coat;
 }
 
+Coat yielding(Coat coat, bool yields) {
+    coat.yields = yields, coat.glow += yields ? 0.12f : 0;  // light comes through them from above
+    return coat;
+}
+
 }  // namespace
 
+/// All that it wears. Wings that carry somebody lie under him.
+struct Phoenix::Plumage {
+    Plumage(const Hues& hues, const Hues& train, bool bears)
+        : great(yielding(feather(hues, 0.42f, 1, 0.16f), bears)),
+          middle(yielding(feather(hues, 0, bears ? 0.60f : 0.42f, 0.1f), bears)),
+          small(yielding(feather(hues, 0, 0.25f, 0.05f), bears)),
+          plume(feather(train, 0, 0.80f, 0.5f)),
+          crest(feather(train, 0.10f, 1, 0.2f)),
+          body(down(hues.deep * 0.85f, hues.warm)),
+          chest(down(hues.bright, hues.gold)),
+          arm(yielding(chest, bears)),
+          eyes(plumeEye(train)),
+          horn(plain(hues.gold, 0.1f)) {}
+
+    Coat great, middle, small, plume, crest, body, chest, arm, eyes, horn;
+    Coat ink = plain(Colour::of(0x2a0808)), iris = plain(Colour::of(0xfff080), 0.6f),
+         comb = plain(Colour::of(0xd81818), 0.1f);
+};
+
+Phoenix::Phoenix(bool bears)
+    : bears_(bears), worn_(std::make_shared<Plumage>(bears ? sky : fire, bears ? dawn : fire, bears)) {}
+
 Still Phoenix::at(const std::string& motion, float moment) const {
-    static const Coat long_ = feather(0.42f, 1, 0.16f), middle = feather(0, 0.42f, 0.1f),
-                      small = feather(0, 0.25f, 0.05f), plume = feather(0, 0.80f, 0.5f),
-                      crest = feather(0.10f, 1, 0.2f), body = down(crimson * 0.85f, orange),
-                      chest = down(scarlet, gold), eyes = plumeEye(), horn = plain(gold, 0.1f), ink = plain(dark),
-                      iris = plain(Colour::of(0xfff080), 0.6f), comb = plain(Colour::of(0xd81818), 0.1f);
+    const auto& [great, middle, small, plume, crest, body, chest, arm, eyes, horn, ink, iris, comb] = *worn_;
     const bool moves = motion == "walk" || motion == "run", strikes = motion == "attack" || motion == "magic",
                dies = motion == "death";
     // breathing goes back the way it came, flight goes round
     const float phase = (moves ? circle : pi) * moment, blow = strikes ? std::sin(pi * moment) : 0,
                 fall = dies ? moment * moment : 0;
     const float beat = std::cos(phase) * (moves ? 0.42f : 0.15f) + 0.45f * blow - 0.5f * fall;
-    const float pitch = std::lerp(moves ? 0.75f : 1.32f - 0.6f * blow, 0.05f, fall);  // how upright it is
+    const float upright = moves ? 0.75f : 1.32f - 0.6f * blow, pitch = std::lerp(bears_ ? 0.12f : upright, 0.05f, fall);
     const Vec back{0, std::cos(pitch), -std::sin(pitch)}, ahead{0, std::sin(pitch), std::cos(pitch)};
-    const Vec heart{0, std::lerp(1.30f + 0.06f * std::sin(phase) - 0.1f * blow, 0.14f, fall), 0.25f * blow};
+    const Vec heart = bears_
+                          ? Vec{0, 0.52f + 0.02f * std::sin(phase), 0}
+                          : Vec{0, std::lerp(1.30f + 0.06f * std::sin(phase) - 0.1f * blow, 0.14f, fall), 0.25f * blow};
     const auto at = [&](float x, float up, float far) { return heart + Vec{x, 0, 0} + back * up + ahead * far; };
 
     Still still = tube(
@@ -99,8 +130,8 @@ Still Phoenix::at(const std::string& motion, float moment) const {
         body, 14);
     // the neck rises like a swan's
     const float nod = -0.10f * blow - 0.3f * fall, swing = 0.02f * std::sin(phase);
-    const Vec skull =
-        at(swing, 0, 0.28f) + Vec{0, std::lerp(0.34f, 0.05f, fall) + nod, 0.17f + 0.25f * blow + 0.2f * fall};
+    const Vec skull = at(swing, 0, 0.28f) + Vec{0, std::lerp(bears_ ? 0.44f : 0.34f, 0.05f, fall) + nod,
+                                                (bears_ ? 0.24f : 0.17f) + 0.25f * blow + 0.2f * fall};
     still.add(tube(smooth({at(0, 0, 0.10f), at(0, 0.02f, 0.25f), mix(at(0, 0, 0.30f), skull, 0.45f) - Vec{0, 0, 0.05f},
                            skull - Vec{0, 0.01f, 0.01f}},
                           5),
@@ -130,7 +161,7 @@ Still Phoenix::at(const std::string& motion, float moment) const {
                        {0.006f, 0.016f, 0.018f, 0.002f}, Vec{side, 0.4f, 0}, crest));
     }
     for (int i = -2; i <= 2; ++i) {  // a crown of feathers like flames
-        const float out = float(i) * 0.045f, high = 0.30f - 0.035f * float(i * i),
+        const float out = float(i) * 0.045f, high = (bears_ ? 0.7f : 1.f) * (0.30f - 0.035f * float(i * i)),
                     wave = 0.015f * std::sin(phase + float(i));
         still.add(leaf(
             {on(out * 0.4f, 0.05f, 0.04f), on(out, 0.05f + high * 0.55f, 0),
@@ -147,22 +178,27 @@ Still Phoenix::at(const std::string& motion, float moment) const {
 
     for (const float side : {-1.f, 1.f}) {
         // an arm that rises from the shoulder, bends at its wrist and carries three rows of feathers
-        const float raised = 0.30f + beat;
+        const float wide = bears_ ? 0.84f : 1;
+        const float raised = 0.30f + (bears_ ? 0.8f : 1.f) * beat;
         const Vec out =
             Vec{side * std::cos(raised), 0, 0} + back * (std::sin(raised) * 0.8f) + ahead * (0.12f * std::sin(raised));
         const Vec face = Vec{side * -std::sin(raised), 0, 0} + back * std::cos(raised);
         const auto bone = [&](float t) {
             const float lag = 0.16f * std::sin(phase) * t * t * (moves ? 1.f : 0.4f);
-            return at(side * 0.09f, 0.06f, 0.12f) + out * (0.74f * t) + ahead * (0.86f * t - 0.62f * t * t) +
+            return at(side * 0.09f, 0.06f, 0.12f) + (out * (0.74f * t) + ahead * (0.86f * t - 0.62f * t * t)) * wide +
                    face * lag;
         };
         addPlumage(still, bone, {out, ahead, face},
-                   {{{0.86f, 0.066f, 0.030f, long_}, {0.46f, 0.060f, 0.015f, middle}, {0.24f, 0.050f, 0, small}}});
-        still.add(tube({bone(0), bone(0.3f), bone(0.65f), bone(1)}, {0.055f, 0.045f, 0.034f, 0.012f}, chest, 9));
+                   {{{0.86f * wide, 0.066f * wide, 0.030f, great},
+                     {0.46f * wide, 0.060f * wide, 0.015f, middle},
+                     {0.24f * wide, 0.050f * wide, 0, small}}});
+        still.add(tube({bone(0), bone(0.3f), bone(0.65f), bone(1)}, {0.055f, 0.045f, 0.034f, 0.012f}, arm, 9));
 
         // legs with talons
-        const Vec hip = at(side * 0.07f, -0.10f, -0.08f), knee = hip + Vec{side * 0.02f, -0.13f, 0.07f + 0.1f * blow},
-                  foot = knee + Vec{0, -0.15f, -0.03f + 0.22f * blow};
+        const Vec hip = at(side * 0.07f, -0.10f, -0.08f),
+                  knee = hip +
+                         (bears_ ? Vec{side * 0.02f, -0.08f, 0.04f} : Vec{side * 0.02f, -0.13f, 0.07f + 0.1f * blow}),
+                  foot = knee + (bears_ ? Vec{0, -0.07f, -0.17f} : Vec{0, -0.15f, -0.03f + 0.22f * blow});
         still.add(tube({hip, mix(hip, knee, 0.5f), knee}, {0.06f, 0.05f, 0.024f}, body, 9));
         still.add(tube({knee, foot}, {0.020f, 0.017f}, horn, 7));
         for (int i = -1; i <= 2; ++i) {
@@ -180,8 +216,11 @@ Still Phoenix::at(const std::string& motion, float moment) const {
         const float stream = moves ? 0.75f : 0.62f;
         for (int k = 0; k <= 12; ++k) {
             const float t = float(k) / 12, wave = 0.10f * std::sin(phase + t * 4.5f + spread * 2) * t;
+            const Vec way =
+                bears_ ? Vec{0, 0.05f + (0.95f - 0.75f * std::abs(spread)) * t - 0.62f * t * t + 0.9f * wave, -0.85f}
+                       : -ahead * (1 - stream * t * 0.55f) + Vec{0, 0.42f * t * t, -stream * t};
             Vec p = at(0, 0, -0.32f) + Vec{spread * (0.20f + 0.75f * t) * t * 0.95f + wave, 0, 0} * length +
-                    (-ahead * (1 - stream * t * 0.55f) + Vec{0, 0.42f * t * t, -stream * t}) * (t * length * 0.9f);
+                    way * (t * length * 0.9f);
             p.y = std::max(p.y, 0.03f + 0.01f * float(i));
             points.push_back(p);
             widths.push_back(0.030f + 0.075f * std::sin(pi * std::min(1.f, 0.1f + t * 0.85f)));

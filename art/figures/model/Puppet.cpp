@@ -10,6 +10,7 @@
 #include "art/figures/model/LionHead.h"
 #include "art/figures/model/Loong.h"
 #include "art/figures/model/ManEater.h"
+#include "art/figures/model/NineTails.h"
 #include "art/figures/model/Phoenix.h"
 #include "art/figures/model/SaddleCloth.h"
 #include "art/figures/model/Sculpture.h"
@@ -153,7 +154,10 @@ Still rounded(const Still& rough) {
 /// Beasts of our own; nothing when the packages have it.
 std::shared_ptr<const Model> ownModel(const std::string& name) {
     if (name == "loong" || name == "loongsteed") return std::make_shared<Loong>(name == "loongsteed");
-    if (name == "phoenix") return std::make_shared<Phoenix>();
+    if (name == "phoenix" || name == "phoenixsteed") return std::make_shared<Phoenix>(name == "phoenixsteed");
+    if (const auto words = split(name); words[0] == "ninetail")
+        return std::make_shared<NineTails>(colourOf(words, 1, 0xf0e8ec), colourOf(words, 2, 0xffffff),
+                                           colourOf(words, 3, 0xe83c38));
     if (name == "maneater") return std::make_shared<ManEater>();
     if (name == "treant") return std::make_shared<Treant>();
     if (name == "serpent" || name == "serpentmother") return std::make_shared<Serpent>(name == "serpentmother");
@@ -980,14 +984,17 @@ void Puppet::addLionHead(const std::vector<std::string>& words) {
     });
 }
 
+Puppet::WingRoot Puppet::wingRoot(const std::vector<std::string>& words) const {
+    const auto [low, high] = box();
+    const float shoulder = std::lerp(low.z, high.z, numberOf(words, 4, 0.60f));
+    const auto back = find(still("idle", 0), {0.004f, 9, shoulder}, {0, -1, 0});
+    if (!back) throw std::runtime_error("no back for wings");
+    return {*back, numberOf(words, 3, 0.9f) * high.y};
+}
+
 /// wings:HIDE:EDGE:SPAN:AHEAD:skin — a dragon's: skin between long fingers.
 void Puppet::addSkinWings(const std::vector<std::string>& words) {
-    const Still rest = still("idle", 0);
-    const auto [low, high] = box();
-    const float span = numberOf(words, 3, 0.9f) * high.y,
-                shoulder = std::lerp(low.z, high.z, numberOf(words, 4, 0.60f));
-    const auto back = find(rest, {0.004f, 9, shoulder}, {0, -1, 0});
-    if (!back) throw std::runtime_error("no back for wings");
+    const auto [back, span] = wingRoot(words);
     const Colour hide = colourOf(words, 1, 0x401010), edge = colourOf(words, 2, 0xff9040);
     constexpr int size = 48;
     Picture web(size, size);  // lit through at its rim, veins run along it
@@ -1002,8 +1009,8 @@ void Puppet::addSkinWings(const std::vector<std::string>& words) {
     skin.glow = 0.12f;
     Coat bone = plain(hide * 0.6f + edge * 0.4f);
     bone.yields = true;
-    extras_.push_back([=](Still& posed, const std::string& action, float moment) {
-        const Vec root = placeOf(posed, *back).at - Vec{0, 0.10f * span, 0};
+    extras_.push_back([=, back = back, span = span](Still& posed, const std::string& action, float moment) {
+        const Vec root = placeOf(posed, back).at - Vec{0, 0.10f * span, 0};
         const bool moves = action == "run" || action == "walk", strikes = action == "attack" || action == "magic";
         const bool falls = action == "dead";  // then they lie spread on the ground
         const float reach = moves     ? 0.30f
@@ -1055,12 +1062,7 @@ void Puppet::addSkinWings(const std::vector<std::string>& words) {
 /// wings:FEATHER:TIP:SPAN:AHEAD — of a great bird, raised from the shoulders.
 void Puppet::addWings(const std::vector<std::string>& words) {
     if (words.back() == "skin") return addSkinWings(words);
-    const Still rest = still("idle", 0);
-    const auto [low, high] = box();
-    const float span = numberOf(words, 3, 0.9f) * high.y,
-                shoulder = std::lerp(low.z, high.z, numberOf(words, 4, 0.60f));
-    const auto back = find(rest, {0.004f, 9, shoulder}, {0, -1, 0});
-    if (!back) throw std::runtime_error("no back for wings");
+    const auto [back, span] = wingRoot(words);
     const Colour feather = colourOf(words, 1, 0xf0f0f8), tip = colourOf(words, 2, 0xa0a0c0);
     const auto coat = [&](float from, float light) {
         constexpr int size = 32;
@@ -1076,9 +1078,9 @@ void Puppet::addWings(const std::vector<std::string>& words) {
         one.glow = 0.10f, one.yields = true;
         return one;
     };
-    extras_.push_back([=, great = coat(0.3f, 0.85f), middle = coat(0.5f, 1), small = coat(0.7f, 1.12f)](
-                          Still& posed, const std::string& action, float moment) {
-        const Vec root = placeOf(posed, *back).at - Vec{0, 0.06f * span, 0};
+    extras_.push_back([=, back = back, span = span, great = coat(0.3f, 0.85f), middle = coat(0.5f, 1),
+                       small = coat(0.7f, 1.12f)](Still& posed, const std::string& action, float moment) {
+        const Vec root = placeOf(posed, back).at - Vec{0, 0.06f * span, 0};
         const bool moves = action == "run" || action == "walk";
         const float beat = (moves ? 0.22f : 0.08f) * std::sin(circle * moment);
         for (const float side : {-1.f, 1.f}) {

@@ -75,6 +75,12 @@ private:
     void addTails(const std::vector<std::string>& words);
     void addLionHead(const std::vector<std::string>& words);
     void addLoongHead(const std::vector<std::string>& words);
+    /// Where wings grow, and how long each is.
+    struct WingRoot {
+        Spot back;
+        float span;
+    };
+    WingRoot wingRoot(const std::vector<std::string>& words) const;
     void addWings(const std::vector<std::string>& words);
     void addSkinWings(const std::vector<std::string>& words);
     void addFlames(const std::vector<std::string>& words);

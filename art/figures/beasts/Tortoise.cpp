@@ -5,8 +5,7 @@ namespace art::beasts {
 /// The black tortoise of the north: a snake lies around its shell, and both strike.
 Sculpture tortoise(const Skin& skin, const Moment& now) {
     Sculpture s, slight(skin.close);  // what is thin needs few corners
-    const Colour hide = skin.hide, edge = skin.edge, dark = hide * 0.45f, light = skin.light,
-                 black{0.05f, 0.04f, 0.05f};
+    const Colour hide = skin.hide, edge = skin.edge, dark = hide * 0.45f, light = skin.light;
     const Tilt body{{0, 0.5f, -0.4f},
                     {0,
                      (now.moves ? 0.03f * std::sin(2 * now.phase) : 0.012f * std::sin(now.phase)) + 0.06f * now.drawn -

@@ -276,7 +276,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                              softly(0.58f, 0.80f, v + 0.12f * top));
         if (isGoat) f.colour = mixed(f.colour, hide * 0.5f, 0.7f * softly(0.75f, 0.95f, top));
         if (isCamel) f.colour = mixed(f.colour, edge, 0.8f * softly(0.6f, 0.85f, v));
-        if (isHippo)  // a rosy muzzle, and rims around the eyes
+        if (isHippo && v > 0.94f) f.colour = mixed(hide, edge, 0.45f);
+        else if (isHippo)  // a rosy muzzle
             f.colour = mixed(f.colour, edge, softly(0.50f, 0.72f, v) * (0.34f + 0.36f * softly(0.7f, -0.1f, top)));
         return f;
     };
@@ -312,7 +313,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                 const float top = std::sin(2 * pi * u);
                 Finish f = fur(0.75f, v);
                 if (isHound) f.colour = mixed(mixed(hide, edge, 0.4f), black * 2.8f, softly(0.4f, 0.8f, v));
-                f.colour = mixed(f.colour, {0.72f, 0.24f, 0.22f}, softly(0.45f, 0.62f, top));
+                f.colour = mixed(f.colour, {0.72f, 0.24f, 0.22f},
+                                 softly(0.45f, 0.62f, top) * (isHippo ? softly(0, 0.25f, gape) : 1));
                 return f;
             },
             18);
@@ -380,7 +382,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         if (b.hoofed || isHippo)
             s.ball(inHead(side * (isHippo ? 0.12f : 0.55f * endWide), endY + 0.72f * endHigh + (isHippo ? 0.020f : 0),
                           endZ - (isHippo ? 0.03f : 0)),
-                   isHippo ? Vec{0.052f, 0.034f, 0.06f} : Vec{0.012f, 0.016f, 0.022f}, isHippo ? fur : plain(black));
+                   isHippo ? Vec{0.052f, 0.034f, 0.06f} : Vec{0.012f, 0.016f, 0.022f},
+                   isHippo ? plain(mixed(hide, edge, 0.42f), 0.4f) : plain(black));
         if (isHippo)
             s.ball(inHead(side * 0.125f, endY + 0.80f * endHigh + 0.030f, endZ + 0.010f), {0.022f, 0.011f, 0.020f},
                    plain(black));
@@ -431,7 +434,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         for (int row = 0; row < rows; ++row)
             for (int i = 0; i < around; ++i) {
                 const int id = i + around * row;
-                if (isCamel && i > 2 && i < around - 2) continue;  // only below its throat
+                if (isCamel && std::cos(2 * pi * float(i) / float(around)) < 0.1f) continue;  // only below its throat
                 const float a = 2 * pi * (float(i) + 0.5f * float(row % 2) + 0.4f * chance(id, 1)) / float(around),
                             t = std::lerp(from, to, (float(row) + 0.4f * chance(id, 2)) / float(rows));
                 const Vec mid = t < 0.5f ? mix(nape, bend, 2 * t) : mix(bend, head, 2 * t - 1),
@@ -446,7 +449,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     };
     if (isFox) ruff(4, 16, 0.05f, 0.72f, 0.17f, 0.034f, hide, edge);
     if (isHound) ruff(5, 20, -0.05f, 0.80f, 0.13f, 0.034f, hide * 0.70f, mixed(hide, edge, 0.7f));
-    if (isCamel) ruff(6, 9, 0.06f, 0.9f, 0.15f, 0.034f, hide, hide * 0.62f);
+    if (isCamel) ruff(10, 22, 0.04f, 0.9f, 0.13f, 0.022f, hide * 0.85f, hide * 0.66f);
     const auto fringe = [&](int rows, float from, float to, float length, float out, float high) {
         for (int row = 0; row < rows; ++row)
             for (int i = 0; i < 44; ++i) {
@@ -586,7 +589,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     else if (isGoat)
         for (int i = 0; i < 7; ++i)
             tuft(rump, Vec{0.25f * float(i - 3) / 3 + 0.2f * wag, 0.8f, -0.7f}.unit(), 0.17f, 0.03f, {0, 0.4f, -1},
-                 i % 2 ? hide : edge, i);
+                 hide * (i % 2 ? 0.8f : 1.f), i);
     else {
         const float long_ = isCamel ? 0.55f : 0.26f;
         const Vec tip = rump + Vec{0.08f * wag, -long_, -0.10f};

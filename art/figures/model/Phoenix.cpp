@@ -23,7 +23,7 @@ struct Hues {
 };
 const Hues fire{Colour::of(0x9c0c0c), Colour::of(0xd82008), Colour::of(0xf87810), Colour::of(0xffd048)},
     sky{Colour::of(0x0c2870), Colour::of(0x1460b8), Colour::of(0x28b0c8), Colour::of(0xffdc88)},
-    dawn{Colour::of(0x601028), Colour::of(0xb82420), Colour::of(0xe88830), Colour::of(0xffe090)};
+    jade{Colour::of(0x0c4858), Colour::of(0x0c8c7c), Colour::of(0x50dca4), Colour::of(0xffe490)};
 
 /// A feather with its quill, from `from` to `to` of the bird's colours; its barbs part at the edge.
 Coat feather(const Hues& hues, float from, float to, float torn) {
@@ -106,7 +106,7 @@ struct Phoenix::Plumage {
 };
 
 Phoenix::Phoenix(bool bears)
-    : bears_(bears), worn_(std::make_shared<Plumage>(bears ? sky : fire, bears ? dawn : fire, bears)) {}
+    : bears_(bears), worn_(std::make_shared<Plumage>(bears ? sky : fire, bears ? jade : fire, bears)) {}
 
 Still Phoenix::at(const std::string& motion, float moment) const {
     const auto& [great, middle, small, plume, crest, body, chest, arm, eyes, horn, ink, iris, comb] = *worn_;

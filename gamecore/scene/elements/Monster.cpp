@@ -355,14 +355,17 @@ struct ItemName : HeadPlate {
 
 Owned<Node> Drops::newPicture() const {
     const auto* item = gameconfig::itemVO[dropInfo.goodstypeid];
+    const bool isCoin = dropInfo.ismoney || !item;
     const std::string icon =
-        dropInfo.ismoney || !item ? "#common/silver.png" : "icon/goods/" + std::string(item->itemPicTempName) + ".png";
+        isCoin ? "#common/silver.png" : "icon/goods/" + std::string(item->itemPicTempName) + ".png";
     auto picture = std::make_unique<Sprite>(Pictures::find(icon));
-    constexpr float kWorn = 44, kSmall = 33;  // arms and armour lie among purses and flasks
-    const bool isWorn = item && !dropInfo.ismoney && item->kind / 100 == 1;
+    constexpr float kWorn = 44, kSmall = 33, kFlat = 0.62f;  // arms and armour lie among purses and flasks
     const float side = picture->getContentSize().width;
-    picture->setScale(side > 0 ? (isWorn ? kWorn : kSmall) / side : 1);
-    return picture;
+    const float scale = (!isCoin && item->kind / 100 == 1 ? kWorn : kSmall) / std::max(side, 1.f);
+    picture->setScale(scale, isCoin ? scale * kFlat : scale);
+    auto lying = std::make_unique<Node>();
+    lying->addChild(std::move(picture), isCoin ? Vec2{0, -8} : Vec2{});
+    return lying;
 }
 
 /// It lies in a pool of light of its colour; what is precious is seen from afar.
@@ -375,6 +378,8 @@ void Drops::addLight(Node& around) {
         around.addChild(std::move(shade), Vec2{0, 2}, -3)->setOpacity(130);
     if (auto pool = Impact::newGlow({130, 64}, color))
         around.addChild(std::move(pool), Vec2{0, 2}, -2)->setAdditive(true);
+    if (auto shadow = Impact::newGlow({52, 20}, {0, 0, 0, 255}))  // where it touches the ground
+        around.addChild(std::move(shadow), Vec2{3, 0}, 0);
     const auto add = [&](Node& to, Vec2 at, float width, float height, int least, int most) {
         Node* glow = to.addChild(std::make_unique<Sprite>(light), at, -1);
         glow->setColor(color);
@@ -484,7 +489,6 @@ Drops::Drops(const p_map_drop& info)
     const auto* item = gameconfig::itemVO[info.goodstypeid];
     pile_ = addChild(std::make_unique<Node>());
     Node* picture = pile_->addChild(newPicture(), {0, 14});
-    const float scale = picture->getScaleX();
     light_ = pile_->addChild(std::make_unique<Node>(), -1);
     addLight(*light_);
     const std::string name = info.ismoney ? std::to_string(info.num) + "金币" : item ? std::string(item->name) : "";
@@ -504,7 +508,7 @@ Drops::Drops(const p_map_drop& info)
     picture->setPosition(from);
     picture->runAction(action::sequence(
         action::wait(fallen ? kBlow : 0),
-        action::together(action::scaleTo(0.25f, scale, Ease::BackOut),
+        action::together(action::scaleTo(0.25f, 1, Ease::BackOut),
                          action::sequence(action::bezierTo(0.35f, {from.x, top}, {down.x, top}, down, Ease::SineIn),
                                           action::moveBy(0.1f, {0, 13}, Ease::QuadOut),
                                           action::moveBy(0.1f, {0, -13}, Ease::SineIn)))));

@@ -65,7 +65,7 @@ public:
         for (auto& thing : map_.things_) turnToGlass(thing);
         for (const Item& item : order_) {
             if (item.thing) {
-                constexpr float kTree = 0.45f, kHouse = 0.35f;
+                constexpr float kTree = 0.32f, kHouse = 0.35f;
                 const float clear = item.thing->glass * (1 - (item.thing->isTree ? kTree : kHouse));
                 painter.picture(*item.strip->picture, boxOf(*item.strip), {255, 255, 255, uint8_t(255 * (1 - clear))});
                 continue;

@@ -156,8 +156,8 @@ void Player::step(float dt) {
 }
 bool Player::hides(Vec2 feet) const { return isVisible() && mc->covers(feet - getPosition()); }
 float Player::getHeight() const {
-    constexpr float kStanding = 88, kSitting = 98;
-    return isInTheSaddle() ? kSitting + mc->getSeat() : kStanding;
+    constexpr float kStanding = 88, kSitting = 98, kLying = 44;
+    return isDead ? kLying : isInTheSaddle() ? kSitting + mc->getSeat() : kStanding;
 }
 
 void Player::strike(std::string_view action, int direction, float speed) {

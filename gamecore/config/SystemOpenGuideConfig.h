@@ -6,6 +6,7 @@
 namespace SystemOpenGuideConfig {
 struct Entry {
     std::string img;                    // of the sheet openSystem
+    std::string words;                  // what it gives, a picture of the sheet systemOpen
     void (*actionTo)() = nullptr;       // where its button leads
     void (*mergeActionTo)() = nullptr;  // the same on merged servers, if it is another place
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
@@ -79,4 +80,12 @@ private:
 
 EventPage::Maker rewardPage(RewardPage how) {
     return [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); };
+}
+
+EventPage::Maker spendingGifts(std::function<std::vector<Goal>(int type)> goals) {
+    return rewardPage(
+        {.goals = std::move(goals),
+         .rows = {.way = "前往消费", .go = [](const Goal&) { Dispatcher::openByName("OPEN_CLOSE_SHOP_VIEW"); }},
+         .total = "累计消费：",
+         .leaves = true});
 }

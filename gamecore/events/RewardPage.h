@@ -15,3 +15,5 @@ struct RewardPage {
     bool leaves = false;  // the window closes when a row leads elsewhere
 };
 EventPage::Maker rewardPage(RewardPage how);
+/// Gifts for who spends enough; the rows that are ahead lead to the mall.
+EventPage::Maker spendingGifts(std::function<std::vector<Goal>(int type)> goals);

@@ -31,7 +31,7 @@ void ProgressBar::setProgress(int64_t now, int64_t whole) {
 void ProgressBar::setString(const std::string& text) {
     const Size size = getContentSize();
     if (!label_)
-        label_ = addChild(ui::newLabel("", {.size = options_.fontSize, .color = ui::color::white, .stroke = 2}),
+        label_ = addChild(ui::newLabel("", {.size = options_.fontSize, .color = ui::color::white, .stroke = 1.4f}),
                           {size.width / 2, size.height / 2});
     label_->setString(text);
 }

@@ -77,6 +77,7 @@ UpdateView::UpdateView() {
     setTitle();
     Layout layout("UpdateView");
     layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
+    layout.add(this, ui::new9Spr("#common/nameband.png", {900, 96}), "strip", {0.5f, 0.5f});
     const TextStyle style{.size = 21, .color = {252, 250, 175}, .stroke = 2};
     progressLable_ = layout.add(this, ui::newLabel("正在检查是否有更新", style), "progressLable");
     forceEnter_ = layout.add(this, ui::newRedButton("", {250, 56}), "forceEnter", {0.5f, 0.5f});
@@ -119,6 +120,7 @@ void UpdateView::reupdate() {
     upgradestatus_ = Upgrade::Retry;
     forceEnter_->setVisible(false);
     startWaiterEffect();
+    createUpdateProgress();
     at_ = UpdatePage::addresses(startindex_++);
     Endpoint::setDomain(at_.base);
     UpdatePage::ask(at_.page, [view = Ref<UpdateView>(this)](UpdatePage::Answer answer, const Manifest& manifest) {
@@ -306,7 +308,8 @@ void UpdateView::createUpdateProgress() {
     groove_ = Layout("UpdateView").add(this, ui::newSpr("other/loginProBj.png"), "bar");
     const Vec2 middle = groove_->getBox().center();
     updateprocess_ = groove_->addChild(ui::newProgress(Progress::Kind::FromLeft, "other/loginProImg.png", 0), middle);
-    circle_ = groove_->addChild(ui::newSpr("other/circle.png"), middle, 1);
+    circle_ = groove_->addChild(ui::newSpr("other/circle.png"),
+                                middle - Vec2{updateprocess_->getContentSize().width / 2, 0}, 1);
 }
 
 void UpdateView::startWaiterEffect() {

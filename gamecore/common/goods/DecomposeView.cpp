@@ -4,6 +4,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/ui/ui.h"
@@ -30,10 +31,12 @@ DecomposeView::DecomposeView(Kind kind)
     item_ = layout_.add(page_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .notShowEff = true}),
                         "item");
     layout_.add(page_, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow")->setRotation(90);
-    layout_.add(page_, ui::newCaption("分解可得", 26), "caption");
-    plate_ = layout_.add(page_, ui::newSpr("#common/expAddBg.png"), "yield", -1);
-    title_ = layout_.add(page_, ui::newLabel("", {.size = 20, .color = ui::color::def}), "title");
-    yield_ = layout_.add(page_, ui::newLabel("", {.size = 21, .color = ui::color::green, .stroke = 2}), "yield");
+    title_ = layout_.add(page_, ui::newLabel("", {.size = 22, .color = ui::color::def}), "title");
+    gain_ = layout_.add(page_, ui::newNode({}), "gain");
+    gain_->addChild(ui::newRays())->setScale(0.6f);
+    gain_->addChild(ui::newSpr("#tianci/soul2.png"))->setScale(0.6f);
+    yield_ = gain_->addChild(ui::newLabel("", {.size = 32, .color = ui::color::green, .stroke = 2}), {0, -74});
+    yield_->setAnchorPoint({0.5f, 0.5f});
     button_ = layout_.add(page_, ui::newRedButton(kind_.button), "fenjie");
     button_->onClick([this] { decompose(); });
     button_->setCoolingTime(1);  // who wants no question any more would be refused the second time
@@ -56,14 +59,13 @@ void DecomposeView::refresh() {
     if (!piece) chosen_ = 0;
     const auto [unit, amount] = piece ? kind_.yield(*piece) : std::pair<std::string, int64_t>();
     item_->setVisible(piece != nullptr);
-    yield_->setVisible(piece != nullptr);
-    if (plate_) plate_->setVisible(piece != nullptr);
+    gain_->setVisible(piece != nullptr);
     button_->setGrey(!piece);
     title_->setString(piece ? "分解获得" + unit : "请选择需要分解的物品");
     title_->setColor(piece ? ui::color::def : ui::color::grey);
     if (!piece) return;
     item_->setGoods(piece->p_goods);
-    yield_->setString(std::to_string(amount));
+    yield_->setString("+" + std::to_string(amount));
 }
 
 void DecomposeView::decompose() {

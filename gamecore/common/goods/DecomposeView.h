@@ -36,6 +36,6 @@ private:
     class GoodsGrid* grid_ = nullptr;
     class GoodsItem* item_ = nullptr;
     class Label *title_ = nullptr, *yield_ = nullptr;
-    Node *page_ = nullptr, *plate_ = nullptr;
+    Node *page_ = nullptr, *gain_ = nullptr;
     class UIButton* button_ = nullptr;
 };

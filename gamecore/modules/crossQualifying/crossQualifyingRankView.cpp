@@ -13,9 +13,9 @@ crossQualifyingRankView::crossQualifyingRankView(float height) : Node({670, heig
     constexpr float kHead = 62;
     const float width = getContentSize().width;
     addChild(ui::new9Spr("#common/tipsPanel.png", getContentSize()), getBox().center(), -1);
-    tabs_ =
-        addChild(make<UITabBar>(UITabBar::Options{.labels = {"全区天梯排名", "本区天梯排名"}, .btnSize = {180, 46}}),
-                 Vec2{16, height - 58});
+    tabs_ = addChild(make<UITabBar>(UITabBar::Options{
+                         .labels = {"全区天梯排名", "本区天梯排名"}, .btnSize = {164, 46}, .fontSize = 20}),
+                     Vec2{16, height - 58});
     tabs_->onButtonSelectChanged([this](int kind) { updateRankView(kind); });
     table_ = addChild(
         make<Table>(Table::Options{
@@ -48,11 +48,13 @@ void crossQualifyingRankView::onEnter() {
 void crossQualifyingRankView::updateRankView(int kind) {
     kind_ = kind;
     if (own_) own_->removeSelf();
-    own_ = addChild(ui::newNode({}), {getContentSize().width - 216, getContentSize().height - 36});
+    own_ = addChild(ui::newNode({}), {getContentSize().width - 192, getContentSize().height - 36});
     if (const auto& tier = model().tier) {
         own_->addChild(make<TierPicture>(*tier, TierPicture::Look::Line), Vec2{74, 0});
         own_->addChild(ui::newLabel("x" + std::to_string(tier->stars), {.size = 18, .color = ui::color::gold}),
-                       {176, 0});
+                       {164, 0});
+        own_->addChild(ui::newLabel("我的段位：", {.size = 18, .color = ui::color::plain}), {-22, 0})
+            ->setAnchorPoint({1, 0.5f});
     }
     table_->setRows((kind == 1 ? model().crossRank : model().localRank).value_or(std::vector<p_ladder_hero>()));
 }

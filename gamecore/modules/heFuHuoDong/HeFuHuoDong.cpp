@@ -84,7 +84,8 @@ std::vector<Goal> hunts(int) {
 std::vector<Goal> gifts(int) {
     std::vector<Goal> goals;
     for (const auto& row : gameconfig::hefu_xiaofeisongli.rows())
-        goals.push_back({.id = row.id, .text = "累计消费" + gold(row.target), .rewards = row.reward});
+        goals.push_back(
+            {.id = row.id, .text = "累计消费" + gold(row.target), .rewards = row.reward, .target = row.target});
     return goals;
 }
 SpendingRank ranking() {
@@ -185,7 +186,7 @@ EventPage::Maker pageOf(int type) {
         case Rebate:
             return giftPage(rebate());
         case Gifts:
-            return rewardPage({.goals = gifts, .total = "累计消费："});
+            return spendingGifts(gifts);
         default:
             return {};
     }

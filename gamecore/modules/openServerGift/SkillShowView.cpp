@@ -5,6 +5,7 @@
 #include "engine/node/Action.h"
 #include "engine/node/Shapes.h"
 #include "gameconfig/mSkillEffectVO2.h"
+#include "gameconfig/skillVO.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
@@ -34,17 +35,22 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
         make<Doll>(category() == 1 ? 1 : 2,
                    p_skin{.weapon = kWeapon + 1000 * category(), .clothes = kClothes + 1000 * category()},
                    0.86f / kNear),
-        {category() == 1 ? 190.f : 100.f, 34});
+        {category() == 1 ? 174.f : 100.f, 34});
     figure_->turn(kRight);
+    const auto* skill = gameconfig::skillVO[category() * 100 + 1];
+    if (kind_ != Plain || !skill) return;  // the secret form brings its own word
+    const Vec2 foot{kRoom.width / 2, 22};
+    addChild(ui::new9Spr("#common/nameband.png", {260, 34}), foot);
+    addChild(ui::newCaption(std::string(skill->name), 24), foot);
 }
 
 void SkillShowView::onEnter() {
     BaseLayer::onEnter();
-    constexpr float kCycle = 3.3f;
-    constexpr float kStands = 0.8f;  // before the first blow one sees who he is
-    TimerManager::after(scope, kStands, [this] {
+    const float cycle = kind_ == Plain ? 1.5f : 3.3f;  // the secret form takes longer to read
+    const float stands = kind_ == Plain ? 0.1f : 0.8f;
+    TimerManager::after(scope, stands, [this, cycle] {
         cast();
-        TimerManager::every(scope, kCycle, [this](float) { cast(); });
+        TimerManager::every(scope, cycle, [this](float) { cast(); });
     });
 }
 

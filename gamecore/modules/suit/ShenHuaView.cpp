@@ -123,7 +123,7 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
         detail_,
         make<LblBtnLineView>(LblBtnLineView::Options{.text = "点击查看", .onClick = [this] { showSuitDesc(); }}),
         "desc", {0, 0.5f});
-    layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::orange}),
+    layout_.add(detail_, ui::newLabel("神化装备还原后100%返还所有材料", {.size = 17, .color = ui::color::orange}),
                 "note", {0, 0.5f});
     restore_ = layout_.add(detail_, ui::newCommonButton("还 原", {130, 48}), "restore");
     restore_->onClick([this] { askRestore(); });

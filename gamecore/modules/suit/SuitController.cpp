@@ -37,7 +37,7 @@ namespace {
 
 class SuitView : public UITabBasePanel {
 public:
-    SuitView() : UITabBasePanel({.title = "神 化"}, {{"神化", [](Size room) { return make<ShenHuaView>(room); }}}) {}
+    SuitView() : UITabBasePanel({.title = "装备神化"}, {{"神化", [](Size room) { return make<ShenHuaView>(room); }}}) {}
     void updateData(bool isUp) {
         if (auto* page = dynamic_cast<ShenHuaView*>(getPage())) page->updateData(isUp);
     }

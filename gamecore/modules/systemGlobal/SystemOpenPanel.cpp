@@ -17,10 +17,12 @@ SystemOpenPanel::SystemOpenPanel(const SystemOpenGuideConfig::Entry& entry) {
     const Size screen = Screen::size();
     addChild(make<ColorBox>(screen, Color{0, 0, 0, 140}), middle, -1)->setAnchorPoint({0.5f, 0.5f});
     addChild(std::move(back), middle);
-    addChild(ui::newRays(), middle + Vec2{0, 18});
-    addChild(ui::newSpr("#openSystem/" + entry.img), middle + Vec2{0, 18});
+    const Vec2 sign = middle + Vec2{0, 26};
+    addChild(ui::newRays(), sign);
+    addChild(ui::newSpr("#openSystem/" + entry.img), sign)->setScale(0.86f);
 
     Layout layout("SystemOpen");
+    if (!entry.words.empty()) layout.add(this, ui::newSpr("#systemOpen/" + entry.words), "words", {0.5f, 0.5f});
     layout.add(this, ui::newCaption("新功能开启"), "title");
     const auto action =
         GameGlobal().isMerge.value_or(false) && entry.mergeActionTo ? entry.mergeActionTo : entry.actionTo;

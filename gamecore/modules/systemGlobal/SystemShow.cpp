@@ -16,4 +16,4 @@ SHOW_VIEW(RoleFeedback) {
     stronger.max_attack += 25, stronger.max_hp += 120, stronger.crit += 8, stronger.defence -= 4;
     myRole().setModel(&RoleModel::fight, stronger);
 }
-SHOW_VIEW(SystemOpenPanel) { SystemOpenPanel::show({.img = "wings.png"}); }
+SHOW_VIEW(SystemOpenPanel) { SystemOpenPanel::show({.img = "wings.png", .words = "11.png"}); }

@@ -30,7 +30,7 @@ static int entryLevel() { return gameconfig::mapServerVO[kMap]->enter_level; }
 
 TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .size = {740, 440}, .title = "古域台"}) {
     Layout layout("TDBossFBEntryView");
-    layout.add(this, ui::newPage({getInner().width, 302}), "back", -2);
+    layout.add(this, ui::newPage({getInner().width, 284}), "back", -2);
     const MultiLabel::Parts condition{
         {"进入等级："},
         {std::to_string(entryLevel()) + "级", myRole().attr.level >= entryLevel() ? ui::color::green : ui::color::red}};
@@ -38,7 +38,7 @@ TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .size = {740, 44
     left_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "left", {0, 0.5f});
     layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"时间限制："}, {"6分半钟", ui::color::green}}), "time",
                {0, 0.5f});
-    layout.add(this, make<Stage>(Size{276, 270}), "land", -1)->showLand(kMap);
+    layout.add(this, make<Stage>(Size{276, 264}), "land", -1)->showLand(kMap);
     addRules(TDBossFBModel::rule().desc, layout.at("desc"));
     const auto add = [&](Owned<UIButton> button, const char* place, std::function<void()> click) {
         buttons_.push_back(layout.add(this, std::move(button), place));

@@ -3,6 +3,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/tdBossFB/TDBossFBEntryView.h"
 #include "gamecore/modules/tdBossFB/TDBossFBModel.h"
@@ -23,6 +24,7 @@ SHOW_VIEW(TDBossFBClaimView) {
 SHOW_VIEW(TDBossFBView) {
     GameGlobal().map.mapId = TDBossFBModel::kMap;
     TDBossFBModel::getInstance().info = m_td_info_toc{TDBossFBModel::kMap, 12345678, 1200000, 12, 3};
+    MapTime::set(GameGlobal().serverTime + 204);
     MapPanels::showFor(TDBossFBModel::kMap);
 }
 SHOW_VIEW(TDBossFBCatView) {

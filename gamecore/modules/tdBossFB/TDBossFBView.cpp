@@ -10,6 +10,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -37,7 +38,7 @@ TDBossFBView::TDBossFBView() : BossBaseView({.clock = "副本剩余时间:"}) {
     escaped_ = line("escaped", ui::color::white);
     wave_ = line("wave", ui::color::gold);
     startBtn_ = layout.add(getLayer(), ui::newRedButton("开始刷怪", {140, 48}), "startGuaiBtn");
-    setBackgroundHeight(176);
+    setBackgroundHeight(196);
     startBtn_->onClick([] { ProtoManager::send(m_td_start_tos{}); });
     startBtn_->setCoolingTime(1);  // a second tap would be refused
 }
@@ -72,6 +73,7 @@ void TDBossFBView::refresh() {
     escaped_->setString("逃脱数量:" + std::to_string(info.lost_num));
     wave_->setString("波数:" + std::to_string(info.wave_num) + "/" +
                      std::to_string(TDBossFBModel::getMaxWaveNum(TDBossFBModel::kMap)));
+    ui::setWhyGrey(*startBtn_, model().hasStarted(), "妖魔已在路上");
     startBtn_->enable(!model().hasStarted());
     const auto guards = TDBossFBModel::getGuards();
     initArcherPos(TDBossFBModel::getArachersPos(guards));

@@ -209,6 +209,11 @@ public:
     }
 
 private:
+    /// "80/100", as `MaterialItem` has it.
+    static std::string costOf(int has, int needs) {
+        return HtmlUtil::font(std::to_string(has) + "/" + std::to_string(needs),
+                              has < needs ? ui::color::red : ui::color::green, 19);
+    }
     void show(const EventRecord&) override {
         const int medals = BagModel::getInstance().getGoodsNumByTypeId(Model::kMedal);
         medals_->setString("荣耀勋章：" + std::to_string(medals));
@@ -220,7 +225,7 @@ private:
             const int left = now.totals[i] - now.exchanges[i];
             goals.push_back({.id = now.ids[i],
                              .text = HtmlUtil::font(item ? std::string(item->name) : "", ui::color::def, 22) +
-                                     "<br/>勋章×" + std::to_string(now.deducts[i]),
+                                     "<br/>勋章：" + costOf(medals, now.deducts[i]),
                              .rewards = std::vector<IdCount>{{now.ids[i], 1}},
                              .state = left <= 0                 ? Goal::Gone
                                       : medals < now.deducts[i] ? Goal::Ahead

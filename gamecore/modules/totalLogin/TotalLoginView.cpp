@@ -30,8 +30,7 @@ public:
         item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true}),
                          Vec2{kDay.width / 2, 60});
         item_->setAnchorPoint({0.5f, 0.5f});
-        taken_ = addChild(ui::newSpr("#common/yilingqu.png"), Vec2{kDay.width / 2, 60}, 2);
-        taken_->setScale(0.7f);
+        taken_ = addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{kDay.width / 2 + 32, 92}, 2);
         ready_ = addChild(ui::new9Spr("#common/goodsBjSelected.png", {kDay.width - 4, kDay.height - 2}),
                           getBox().center(), 1);
     }
@@ -42,7 +41,9 @@ public:
         number_->setString("第" + std::to_string(day) + "天");
         if (row && !row->reward1.empty())
             item_->setGoods({.typeid_ = row->reward1.front(), .num = row->num1, .bind = true});
-        item_->setGrey(status == TotalLoginModel::Taken);
+        constexpr int kTaken = 178;  // what one has got stays in its colours
+        for (Node* part : {static_cast<Node*>(item_), static_cast<Node*>(number_)})
+            part->setOpacity(status == TotalLoginModel::Taken ? kTaken : 255);
         taken_->setVisible(status == TotalLoginModel::Taken);
         ready_->setVisible(status == TotalLoginModel::Ready);
     }

@@ -81,7 +81,8 @@ void TreasureFBTeamView::onEnter() {
 /// While others come and go nothing is taken away from under a finger, and the choice stays with its member.
 void TreasureFBTeamView::refresh() {
     if (!page_ || members().empty() == (list_ != nullptr)) addPage();
-    for (UIButton* button : forLeader_) button->setGrey(!isLeader());
+    const bool isAlone = members().size() < 2;
+    for (UIButton* button : forLeader_) button->setGrey(!isLeader() || (isAlone && button != forLeader_.front()));
     if (!list_) return;
     list_->flushView();
     const auto chosen = std::ranges::find(members(), chosen_, &p_team_role::role_id);

@@ -36,12 +36,17 @@ SuperVipView::SuperVipView() : BasePanel({.title = "#superVip/title.png"}) {
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -4);
     layout.add(this, make<Stage>(Size{400, inner.height - 8}), "lady", -3)->showPerson("n003");
     layout.add(this, ui::newCaption("#superVip/vipPrivate.png"), "caption", {0, 0.5f});
-    addServices(*this, layout.at("services"), 46);
+    constexpr float kStep = 52, kColumn = 452, kRight = 904;  // all stands between these two lines
+    for (int i = 0; i < 4; ++i)
+        addChild(ui::new9Spr("#common/celBg1_1.png", {kRight - kColumn, kStep - 6}),
+                 {(kColumn + kRight) / 2, layout.at("services").y - kStep * float(i)}, -1);
+    addServices(*this, layout.at("services"), kStep);
     layout.add(
         this,
         make<HtmlLabel>("验证填写信息：<font color='#ffdd67'>角色名、区服,</font>验证成功后<br/>即可享受贴心服务",
                         HtmlLabel::Options{.fontSize = 18}),
         "hint", {0, 0.5f});
+    constexpr Size kButton{218, 56};
     const auto& record = VipModel::getInstance().frechangeInfo;
     const Contact contact = contactIn(record ? record->vip_qq : "");
     layout.add(this,
@@ -50,8 +55,8 @@ SuperVipView::SuperVipView() : BasePanel({.title = "#superVip/title.png"}) {
                "contact", {0, 0.5f});
     const bool canCopy = DataGlobal().largeThenVersion_0_3_2() || GameGlobal().targetPlatform == Platform::Desktop;
     if (canCopy && !contact.id.empty())
-        layout.add(this, ui::newBlueButton("复制号码"), "copyBtn")->onClick([id = contact.id] { copy(id); });
-    layout.add(this, ui::newRedButton("立即充值"), "rechargeBtn")->onClick([] { openRecharge(); });
+        layout.add(this, ui::newBlueButton("复制号码", kButton), "copyBtn")->onClick([id = contact.id] { copy(id); });
+    layout.add(this, ui::newRedButton("立即充值", kButton), "rechargeBtn")->onClick([] { openRecharge(); });
 }
 
 void SuperVipView::copy(const std::string& id) {

@@ -8,7 +8,7 @@
 static void open(int shop, int icon, int64_t seconds) {
     PlayerFacts::getInstance().gold = 1288666;
     XianShiQiangGouModel::getInstance().setXianShiData({.shop_id = shop,
-                                                        .sale_list = {shop * 1000 + 2, shop * 1000 + 3},
+                                                        .sale_list = {shop * 1000 + 1, shop * 1000 + 3},
                                                         .amount_list = {1, 5},
                                                         .time_list = {seconds, seconds}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_XIANSHIQIANGGOU_VIEW, OpenFlashSale{.icon = icon});

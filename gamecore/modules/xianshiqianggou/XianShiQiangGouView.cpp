@@ -31,17 +31,20 @@ public:
         picture_ = addChild(ui::newSpr("#xianshiqianggou/yeqian1.png"), {kTab.width / 2, 84});
         price_ = addChild(make<PriceTag>(PriceTag::Options{.fontSize = 20, .centered = true}), {kTab.width / 2, 22});
         price_->setAnchorPoint({0.5f, 0.5f});
+        out_ = addChild(ui::newSpr("#xianshiqianggou/out.png"), {kTab.width / 2, 84}, 1);
     }
     void show(const xianshiqianggouRow& box) {
         setName("box" + std::to_string(box.ID));
         ui::changeSpr(picture_, "#xianshiqianggou/" + std::string(box.yeqian) + ".png");
         if (const auto* offer = gameconfig::shop3[box.ID]) price_->show(Money::Gold, ShopPrice::total(*offer));
         const bool isOut = model().isTold(box.shopid) && model().getBox(box.shopid, box.ID).left <= 0;
-        picture_->setGrey(isOut);
+        picture_->setOpacity(isOut ? 130 : 255);
+        out_->setVisible(isOut);
     }
 
 private:
     Sprite* picture_;
+    Node* out_;
     PriceTag* price_;
 };
 }  // namespace

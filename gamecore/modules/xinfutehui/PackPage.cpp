@@ -67,14 +67,33 @@ void PackPage::refresh() {
     const bool isOut = HookShops::getInstance().isSoldOut(HookShops::kNewServer, kind_.group, pack_->id);
     buy_->setGrey(isOut);
     buy_->setString(isOut ? "已购买" : kind_.button);
+    for (size_t i = 0; i < days_.size(); ++i) dressDay(i);
+}
+
+/// The chosen one is red, what is bought has its tick, what is to come its lock.
+void PackPage::dressDay(size_t i) {
+    UIButton* tab = days_[i];
+    const bool isChosen = packs_[i] == pack_, isAhead = GameUtil::getFewDaysAfterOpenSever() < int(i) + 1;
+    const std::string face = isChosen ? "#common/tab_2_2.png" : "#common/tab_2_1.png";
+    tab->changeBtnImg({face, face, face});
+    tab->getLabel()->setColor(isChosen ? ui::color::yellow : ui::color::white);
+    tab->getLabel()->setOpacity(isAhead ? 120 : 255);
+    if (Node* old = tab->getChildByName("state")) old->removeSelf();
+    const bool isBought = HookShops::getInstance().isSoldOut(HookShops::kNewServer, kind_.group, packs_[i]->id);
+    if (!isAhead && !isBought) return;
+    const Size size = tab->getContentSize();
+    Node* state = tab->addChild(ui::newSpr(isAhead ? "#common/lock.png" : "#superVip/superGou.png"),
+                                {size.width - 16, size.height / 2});
+    state->setName("state");
+    if (!isAhead) state->setScale(0.8f);
 }
 
 void PackPage::addDays() {
     const Vec2 first = layout_.at("days");
-    constexpr float kStep = 62;
+    constexpr float kStep = 60;
     for (int day = 1; day <= int(packs_.size()); ++day) {
         const std::string name(packs_[size_t(day) - 1]->typeName);
-        UIButton* tab = addChild(ui::newCustomButton(ui::facesOf("commonBtn"), name, 20, {112, 52}),
+        UIButton* tab = addChild(ui::newCustomButton({"#common/tab_2_1.png"}, name, 20, {116, 54}),
                                  {first.x, first.y - kStep * float(day - 1)});
         tab->setName("day" + std::to_string(day));
         tab->onClick([this, day] { chooseDay(day); });
@@ -86,11 +105,6 @@ void PackPage::addDays() {
 void PackPage::chooseDay(int day) {
     if (GameUtil::getFewDaysAfterOpenSever() < day) return NotifyOnScreen::add("活动暂未开启，敬请期待");
     pack_ = packs_[size_t(day) - 1];
-    for (size_t i = 0; i < days_.size(); ++i) {
-        const bool isChosen = int(i) + 1 == day;
-        days_[i]->changeBtnImg(ui::facesOf(isChosen ? "redBtn" : "commonBtn"));
-        days_[i]->getLabel()->setColor(isChosen ? ui::color::yellow : ui::color::white);
-    }
     showPack();
     refresh();
 }

@@ -23,6 +23,7 @@ private:
     static const Kind* kindOf(int group);
     void addDays();
     void chooseDay(int day);
+    void dressDay(size_t i);
     void showPack();
     void showFigure(const std::vector<int>& inside);
     void showStrength();

@@ -72,7 +72,8 @@ std::vector<Goal> hunts(int) {
 std::vector<Goal> gifts(int) {
     std::vector<Goal> goals;
     for (const auto& row : gameconfig::zhongfu_xiaofeisongli.rows())
-        goals.push_back({.id = row.id, .text = "累计消费" + gold(row.target), .rewards = row.reward});
+        goals.push_back(
+            {.id = row.id, .text = "累计消费" + gold(row.target), .rewards = row.reward, .target = row.target});
     return goals;
 }
 
@@ -157,7 +158,7 @@ EventPage::Maker pageOf(int type) {
         case Advance:
             return advanceOfferPage(advance());
         default:
-            return rewardPage({.goals = gifts, .total = "累计消费："});
+            return spendingGifts(gifts);
     }
 }
 
@@ -235,6 +236,7 @@ void show(int type) {
     GameGlobal().serverTime = 86400;
     const int64_t far = type == Hunts ? 40 : 60000;  // two goals
     auto list = std::vector<p_zhongfu>{{1, 2, far}, {2, 1, far}, {3, 0, far}};
+    for (int id = 4; type == Gifts && id <= 6; ++id) list.push_back({id, 0, far});
     if (type == Spending) list = {{1, 1, far}};  // it has but one
     told({.type = type, .count_down = 180000, .list = list});
     ranked({.type = Ranking, .list = {{1, "慕容剑心五六七", 1}, {2, "书香门第", 2}}});

@@ -8,6 +8,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/Announcements.h"
 #include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -35,7 +36,7 @@ public:
         setName("RewardFullScreenTip");
         addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 220}}), -2);
         const Vec2 middle{size.width / 2, size.height / 2};
-        AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1});
+        AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1})->setScale(1.7f);
         const float top = addPrizes(what.itemList, middle);
         if (what.title != RewardTip::None)  // notices run along the upper edge
             addChild(ui::newSpr("#rewardTitle/title" + std::to_string(what.title) + ".png"),
@@ -69,8 +70,9 @@ private:
                   rows = std::min((count + kColumns - 1) / kColumns, kRows);
         const Size view{float(columns) * kStep - kGap, float(rows) * kStep - kGap};
         constexpr float kRim = 22;
-        addChild(ui::new9Spr("#common/guangbo1.png", {view.width + 10 * kRim, view.height + 2 * kRim}),
-                 middle + Vec2{0, 12}, -1);
+        for (int layer = 0; layer < 3; ++layer)  // one alone lets the effect behind it shine through
+            addChild(ui::new9Spr("#common/guangbo1.png", {view.width + 10 * kRim, view.height + 2 * kRim}),
+                     middle + Vec2{0, 12}, -1);
         auto* grid = addChild(make<GoodsGrid>(GoodsGrid::Options{
                                   .viewSize = view, .columns = columns, .gap = kGap, .scale = kScale, .isExact = true}),
                               middle - Vec2{view.width / 2, view.height / 2 - 12});

@@ -8,6 +8,7 @@
 #include "gamecore/common/TeamCard.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/social/TeamController.h"
 #include "gamecore/modules/social/TeamModel.h"
@@ -84,6 +85,7 @@ void TreasureFBTeamView::refresh() {
     const bool isAlone = members().size() < 2;
     for (UIButton* button : forLeader_) button->setGrey(!isLeader() || (isAlone && button != forLeader_.front()));
     if (!list_) return;
+    ui::setWhyGrey(*forLeader_[1], !isLeader() || isAlone, isLeader() ? "请先招募队友" : "");
     list_->flushView();
     const auto chosen = std::ranges::find(members(), chosen_, &p_team_role::role_id);
     list_->setDefaultSelectCell(chosen == members().end() ? 0 : int(chosen - members().begin()) + 1);

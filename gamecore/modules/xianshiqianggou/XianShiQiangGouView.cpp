@@ -9,6 +9,7 @@
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -57,6 +58,11 @@ XianShiQiangGouView::XianShiQiangGouView(const OpenFlashSale& what)
       chosen_(boxes_.front()) {
     layout_.add(this, ui::newPage({228, 462}), "side", -1);
     layout_.add(this, ui::newPage({528, 462}), "page", -1);
+    auto light = make<ClipNode>(Size{210, 148});
+    light->addChild(ui::newRays(), light->getBox().center());
+    layout_.add(this, std::move(light), "box", {0.5f, 0.5f}, -1);
+    picture_ = layout_.add(this, ui::newSpr("#xianshiqianggou/yeqian1.png"), "box");
+    picture_->setScale(1.3f);
     layout_.add(this, ui::newLabel("剩余时间:", {.size = 20, .color = ui::color::plain}), "timeText", {0, 0.5f});
     layout_.add(this, ui::newCaption("宝箱内含", 24), "inside", {0, 0.5f});
     time_ = layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::green}), "time", {0, 0.5f});
@@ -95,6 +101,7 @@ void XianShiQiangGouView::choose(int index) {
     if (name_) name_->removeSelf();
     if (goods_) goods_->removeSelf();
     name_ = layout_.add(this, ui::newCaption(std::string(chosen_->zhanshi), 30), "name", {0, 0.5f});
+    ui::changeSpr(picture_, "#xianshiqianggou/" + std::string(chosen_->yeqian) + ".png");
     const auto* offer = getOffer();
     auto inside = GameUtil::getGiftByCategory({offer ? offer->typeId : 0});
     std::ranges::sort(inside, {}, &GameUtil::GiftGoods::typeid_);

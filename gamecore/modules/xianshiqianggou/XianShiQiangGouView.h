@@ -31,6 +31,7 @@ private:
     const int shop_;
     const xianshiqianggouRow* chosen_;
     TableView* tabs_;
+    class Sprite* picture_;  // the chosen one, large
     Node *name_ = nullptr, *goods_ = nullptr;
     MultiLabel* left_;
     Label* time_;

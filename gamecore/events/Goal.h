@@ -19,6 +19,8 @@ struct Goal {
     int64_t price = 0;    // in ingots, where its button buys
     int claim = 0;        // what its claim names, where that is not the id
     std::string missing;  // said at a tap while it is ahead, where the page's own words don't tell why
+    int extra = 0;        // so many of the rewards, the last ones, are given besides
+    std::string extraOf;  // for what: it stands before them
 
     State state = Ahead;
     int64_t progress = 0;

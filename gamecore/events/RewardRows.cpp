@@ -10,6 +10,7 @@
 #include "gamecore/common/goods/RewardGroup.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
@@ -114,19 +115,47 @@ public:
             price_->setCost(Money::Gold, goal.price);
             price_->setPosition(button_->getPosition().x - price_->getContentSize().width / 2, shape_.high / 2 + 28);
         }
-        rewards_->setVisible(!goal.rewards.empty());
+        const bool isSplit = goal.extra > 0;
+        rewards_->setVisible(!goal.rewards.empty() && !isSplit);
         rewards_->setGoods(goal.rewards);
+        if (split_) split_->removeSelf();
+        split_ = isSplit ? addChild(newSplit(goal), Vec2{shape_.rewardsX + aside, shape_.high / 2}) : nullptr;
         prize_->setString(goal.rewards.empty() ? goal.prize : "");
         showState(*button_, goal, options_);
         constexpr int kOver = 130;
         const bool isOver = goal.state == Goal::Taken || goal.state == Goal::Gone;
         for (Node* part :
-             {static_cast<Node*>(text_), static_cast<Node*>(rewards_), static_cast<Node*>(prize_), picture_})
+             {static_cast<Node*>(text_), static_cast<Node*>(rewards_), static_cast<Node*>(prize_), picture_, split_})
             if (part) part->setOpacity(isOver ? kOver : 255);
         button_->setPosition(button_->getPosition().x, shape_.high / 2 - (goal.price ? 16 : 0));
     }
 
 private:
+    /// What everybody gets, and behind some words what is given besides.
+    Owned<Node> newSplit(const Goal& goal) const {
+        constexpr float kStep = GoodsItem::kSize + 8, kLeast = 0.8f, kAir = 8;
+        const auto extra = goal.rewards.end() - goal.extra;
+        constexpr float kWhy = 74;  // four letters in a line
+        auto why =
+            make<HtmlLabel>(goal.extraOf, HtmlLabel::Options{.width = kWhy, .fontSize = 18, .color = ui::color::green});
+        const float words = kWhy + 2 * kAir;
+        const float last = float(goal.extra) * kStep, first = float(goal.rewards.size()) * kStep - last;
+        const float scale = std::clamp(shape_.rewards / (first + words + last), kLeast, 1.f);
+        const float width = std::min(first, shape_.rewards / scale - words - last);  // the rest scrolls
+        auto split = ui::newNode({width + words + last, GoodsItem::kSize});
+        split->setAnchorPoint({0.5f, 0.5f});
+        split->setScale(scale);
+        const float middle = GoodsItem::kSize / 2;
+        const auto row = [&](std::vector<p_goods> goods, float x, float wide) {
+            if (goods.empty()) return;
+            split->addChild(make<RewardRow>(std::move(goods), RewardRow::Options{.width = wide}), Vec2{x, middle})
+                ->setAnchorPoint({0, 0.5f});
+        };
+        row({goal.rewards.begin(), extra}, 0, width);
+        split->addChild(std::move(why), Vec2{width + words / 2 - kAir / 2, middle})->setAnchorPoint({0.5f, 0.5f});
+        row({extra, goal.rewards.end()}, width + words, last);
+        return split;
+    }
     void showPicture(const std::string& path, bool isPlain) {
         isPlain_ = isPlain;
         for (Node* old : {std::exchange(picture_, nullptr), static_cast<Node*>(text_)})
@@ -153,7 +182,7 @@ private:
     Label* prize_;
     CostLine* price_;
     UIButton* button_;
-    Node* picture_ = nullptr;
+    Node *picture_ = nullptr, *split_ = nullptr;
     float aside_ = 0;       // how far the rewards stand aside for words
     bool isPlain_ = false;  // nothing but words
 };
@@ -188,18 +217,22 @@ public:
         goal_ = goal;
         setName("goal" + std::to_string(goal.id));
         if (text_) text_->removeSelf();
+        std::string said = wordsOf(goal), extra;
+        for (int i = goal.rewards.size() - goal.extra; i < goal.rewards.size(); ++i)
+            extra += (extra.empty() ? "：" : "、") + GameUtil::getItemName(goal.rewards[size_t(i)].typeid_);
+        if (goal.extra) said += "<br/>" + HtmlUtil::font(goal.extraOf + extra, ui::color::green, 18);
         // a few words are a headline
         constexpr float kHeadline = 28;
         const float wide = room_ - 2 * kAround;
         const bool isHeadline =
             make<HtmlLabel>(goal.text, HtmlLabel::Options{.fontSize = kHeadline})->getContentSize().width < wide;
-        text_ = addChild(
-            make<HtmlLabel>(wordsOf(goal), HtmlLabel::Options{.width = wide,
+        text_ =
+            addChild(make<HtmlLabel>(said, HtmlLabel::Options{.width = wide,
                                                               .fontSize = isHeadline ? kHeadline : 22,
                                                               .color = isHeadline ? ui::color::gold : ui::color::plain,
                                                               .phrases = true,
                                                               .centered = true}),
-            Vec2{middle_, getContentSize().height - kHead / 2});
+                     Vec2{middle_, getContentSize().height - kHead / 2});
         text_->setAnchorPoint({0.5f, 0.5f});
         // of a single bag one sees what it holds: it stands beside
         const GoodsList held = Goals::inside(goal.rewards);

@@ -31,13 +31,12 @@ GoodsGrid::GoodsGrid(Options options)
                          else item.setModel(nullptr);
                          GoodsModel* shown = item.getModel();
                          const bool isChosen = shown && grid_.isChosen && grid_.isChosen(*shown);
-                         if (grid_.choosesSeveral || grid_.chosenIsGone) item.setTicked(isChosen);
+                         if (grid_.choosesSeveral || grid_.chosenIsGone) item.setTicked(isChosen, grid_.chosenIsGone);
                          else item.setChosen(isChosen);
                          const bool isBetter =
                              grid_.showsBetter && shown && shown->p_goods.id && GameUtil::isHaveBestEquip(*shown);
                          if (isBetter) item.addUpRocketSpr();
                          else if (grid_.showsBetter) item.removeUpRocketSpr();
-                         item.setOpacity(isChosen && grid_.chosenIsGone ? 90 : 255);
                          if (grid_.dress) grid_.dress(item);
                      }}),
       grid_(std::move(options)) {

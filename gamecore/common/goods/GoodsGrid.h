@@ -21,7 +21,7 @@ public:
         std::function<void(GoodsModel&)> tap;       // instead of the tooltip
         std::function<bool(GoodsModel&)> isChosen;  // frames it; asked again by flushView()
         bool choosesSeveral = false;                // then the chosen ones are ticked
-        bool chosenIsGone = false;                  // it lies elsewhere by now: only its shade is left here
+        bool chosenIsGone = false;                  // it lies elsewhere by now: a little darker under its tick
         bool isExact = false;                       // no further cells than are given
         bool showsBetter = false;                   // an arrow on what is better than what is worn
         std::function<void(GoodsItem&)> dress;      // further marks on a cell, also on an empty one

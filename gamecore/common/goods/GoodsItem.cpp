@@ -322,7 +322,11 @@ void GoodsItem::setOwned(bool owned) {
     setMark(locked_, "#common/lock3.png", {64, 18}, {0.5f, 0.5f}, 6);
     locked_->setScale(kSmall);
 }
-void GoodsItem::setTicked(bool ticked) {
+void GoodsItem::setTicked(bool ticked, bool shaded) {
+    constexpr float kRim = 4;
+    if (!ticked || !shaded) unmark(shade_);
+    else if (!shade_)
+        shade_ = addChild(ui::newLayer({kSize - 2 * kRim, kSize - 2 * kRim}, {12, 6, 2, 60}), Vec2{kRim, kRim}, 9);
     if (!ticked) return unmark(tick_), removeSelGoodItemSpr();
     addSelGoodItemSpr();
     setMark(tick_, "#common/checkBtn1.png", {64, 64}, {0.5f, 0.5f}, 11);

@@ -50,8 +50,10 @@ public:
     void addSelGoodItemSpr(std::string_view picture = "#common/goodsBjSelected.png");
     void removeSelGoodItemSpr();
     void setChosen(bool chosen);  // the one of a list that the page tells about, framed in light
-    void setTicked(bool ticked);  // such a frame and a tick: several can be chosen, or it is in use
-    void setOwned(bool owned);    // in a catalogue: what one has not is darker, with a lock
+    /// Such a frame and a tick: several can be chosen, or it is in use. What is shown elsewhere by now may be shaded under
+    /// them.
+    void setTicked(bool ticked, bool shaded = false);
+    void setOwned(bool owned);  // in a catalogue: what one has not is darker, with a lock
 
     void onEnter() override;
     void onExit() override;
@@ -97,7 +99,7 @@ private:
     Scope observing_, pressed_;
     size_t icon_ = 0;  // its place in marks_, from 1
     Node *growth_ = nullptr, *glow_ = nullptr, *rocket_ = nullptr, *chosen_ = nullptr, *tick_ = nullptr,
-         *frame_ = nullptr, *locked_ = nullptr;
+         *frame_ = nullptr, *shade_ = nullptr, *locked_ = nullptr;
     class CountTag* count_ = nullptr;
     std::string fixedCount_;
     Color countColor_;

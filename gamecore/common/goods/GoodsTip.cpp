@@ -76,8 +76,8 @@ public:
         buttons.insert(buttons.end(), options.extraButtons.begin(), options.extraButtons.end());
         float y = 48 * float(buttons.size()) - 25;
         for (auto& button : buttons) {
-            UIButton* face =
-                card->addChild(newFace(button.text, &button == &buttons.front()), {GoodsTipPanel::kWidth + 58, y});
+            UIButton* face = card->addChild(newFace(button.text, &button == &buttons.front()),
+                                            {GoodsTipPanel::kWidth + 8 + kButton.width / 2, y});
             face->onClick([this, fn = button.click] {
                 const Ref<View> self(this);
                 if (fn) fn(goods_);
@@ -90,15 +90,19 @@ public:
     }
 
 private:
+    static constexpr Size kButton{128, 46};  // a thumb's
+    static constexpr float kFont = 22;
     /// What the card is mostly opened for shines, what one may regret does not.
     static Owned<UIButton> newFace(const std::string& text, bool isFirst) {
         for (const char* regret : {"丢", "清", "取 消", "取消"})
             if (text.starts_with(regret)) {
-                auto face = ui::newCommonButton(text, {104, 44});
-                face->getLabel()->setFontSize(20);
+                auto face = ui::newCommonButton(text, kButton);
+                face->getLabel()->setFontSize(kFont);
                 return face;
             }
-        return isFirst ? ui::newRedSmallButton(text) : ui::newBlueButtonSmall(text);
+        auto face = isFirst ? ui::newRedSmallButton(text, kButton) : ui::newBlueButtonSmall(text, kButton);
+        face->getLabel()->setFontSize(kFont);
+        return face;
     }
     Node* addCard(const GoodsModel& goods, GoodsTipPanel::How how) {
         Node* card = addChild(std::make_unique<GoodsTipPanel>(goods, how));

@@ -214,7 +214,14 @@ void GuideTip::rise() {
     constexpr int kOverAll = 1000;
     Node* ground = const_cast<StackedWindow*>(getWindow());
     if (options_.control || over_ || (!ground && options_.noGesture)) return;
-    if (!ground) ground = LayerManager().uiLayer;
+    if (!ground) {  // the main screen, or what lies over it with a veil of its own
+        const auto& layers = LayerManager();
+        ground = getParent();
+        while (ground != layers.uiLayer && ground->getParent() && ground->getParent() != layers.windowLayer &&
+               ground->getParent() != layers.topLayer)
+            ground = ground->getParent();
+        if (!ground->getParent() || ground == getParent()) ground = layers.uiLayer;
+    }
     over_ = ground->addChild(make<Uppermost>(Ref<>(this),
                                              [this](Painter& painter) {
                                                  if (isTurn()) Node::visit(painter);

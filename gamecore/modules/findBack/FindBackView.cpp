@@ -4,6 +4,7 @@
 
 #include "gameconfig/retrieve.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/CostLine.h"
 #include "gamecore/common/MapPicture.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RewardRow.h"
@@ -123,15 +124,18 @@ FindBackView::FindBackView(Size room) {
     days_->onButtonSelectChanged([this](int week) { show(week); });
     empty_ = addChild(newNothingMissed(room.width), Vec2{room.width / 2, room.height / 2 + 14});
     list_ = layout.add(this,
-                       ui::newTableview<MissedCell>({.viewSize = {room.width - 16, room.height - 140},
+                       ui::newTableview<MissedCell>({.viewSize = {room.width - 16, room.height - 170},
                                                      .cellSize = {room.width - 16, kRow},
                                                      .selected = 0,
                                                      .scrollBar = true},
                                                     room.width - 16, &shown_),
                        "list");
     const auto all = [&](const char* text, const char* place, Model::Choice choice) {
-        all_.push_back(layout.add(this, ui::newBlueButton(text), place));
-        all_.back()->onClick([this, choice] { askForAll(choice); });
+        auto face = choice == Model::Coins ? ui::newBlueButton(text) : ui::newYellowButton(text);
+        UIButton* button = layout.add(this, std::move(face), place);
+        button->onClick([this, choice] { askForAll(choice); });
+        auto* price = layout.add(this, make<CostLine>("", 20), std::string(place) + "Price", {0.5f, 0.5f});
+        all_.push_back({choice, button, price});
     };
     all("一键金币", "coins", Model::Coins);
     all("一键1倍", "once", Model::Once);
@@ -162,18 +166,26 @@ void FindBackView::show(int week) {
     week_ = week;
     shown_ = model().getCurData(week);
     empty_->setVisible(shown_.empty());
-    for (UIButton* all : all_) all->setGrey(shown_.empty());
+    for (const auto& [choice, button, price] : all_) {
+        button->setGrey(shown_.empty());
+        price->setVisible(!shown_.empty());
+        price->setCost(choice == Model::Coins ? Money::BoundSilver : Money::Gold, priceOfAll(choice));
+    }
     list_->flushView(int(shown_.size()));
+}
+
+int64_t FindBackView::priceOfAll(Model::Choice choice) const {
+    int64_t price = 0;
+    for (const auto& entry : shown_) price += entry.price(choice) * entry.remain_times;
+    return price;
 }
 
 void FindBackView::askForAll(Model::Choice choice) {
     if (shown_.empty()) return NotifyOnScreen::add("当前无资源可找回！");
-    int64_t price = 0;
-    for (const auto& entry : shown_) price += entry.price(choice) * entry.remain_times;
     question_ = ui::createAlertView(
         {.btns = {{"取 消"},
                   {"确 定", [week = week_,
                              choice] { ProtoManager::send(m_retrieve_all_tos{.week = week, .buy_type = choice}); }}},
-         .text = "是否花费" + std::to_string(price) + (choice == Model::Coins ? "金币" : "元宝(优先绑定元宝)") +
-                 "<br/>一键找回当天资源?"});
+         .text = "是否花费" + std::to_string(priceOfAll(choice)) +
+                 (choice == Model::Coins ? "金币" : "元宝(优先绑定元宝)") + "<br/>一键找回当天资源?"});
 }

@@ -18,6 +18,7 @@ public:
 private:
     void refresh() override;
     void show(int week);
+    int64_t priceOfAll(FindBackModel::Choice choice) const;
     void askForAll(FindBackModel::Choice choice);
 
     int week_ = 0;
@@ -25,6 +26,11 @@ private:
     UITabBar* days_;
     TableView* list_;
     Node* empty_;
-    std::vector<UIButton*> all_;  // one tap for the whole day
+    struct All {
+        FindBackModel::Choice choice;
+        UIButton* button;
+        class CostLine* price;
+    };
+    std::vector<All> all_;  // one tap for the whole day
     Ref<Node> question_;
 };

@@ -25,7 +25,7 @@ PickGrid::PickGrid(Options options)
                          GoodsModel* goods = index <= int(goods_.size()) ? goods_[size_t(index) - 1] : nullptr;
                          item.setModel(goods);
                          const bool isUnfit = goods && pick_.isUnfit(*goods);
-                         item.setOpacity(isUnfit ? 90 : 255);
+                         item.setOpacity(isUnfit ? 150 : 255);
                          item.setNotShowEff(isUnfit);
                          const bool isChosen = goods && pick_.isChosen(*goods);
                          if (pick_.choosesSeveral) item.setTicked(isChosen);

@@ -2,10 +2,8 @@
 #include <algorithm>
 
 #include "engine/base/Singleton.h"
-#include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/RewardPage.h"
@@ -15,7 +13,6 @@
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
-#include "gamecore/ui/Theme.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "proto/regression.h"
 
@@ -71,13 +68,11 @@ GoodsList goodsOf(const std::vector<p_regression_goods>& list, const std::vector
 }
 Goal goalOf(const p_regression_reward& r) { return {.id = r.type, .text = r.desc, .rewards = goodsOf(r.list)}; }
 Goal goalOf(const p_regression_double& r) {
-    Goal goal{.id = r.type, .text = r.desc, .rewards = goodsOf(r.list1, r.list2)};
-    std::string names;
-    for (const auto& item : r.list2)
-        if (const auto* row = gameconfig::itemVO[item.type_id])
-            names += (names.empty() ? "" : "、") + std::string(row->name) + "×" + std::to_string(item.num);
-    if (!names.empty()) goal.text += "<br/>" + HtmlUtil::font("回归玩家额外奖励：" + names, ui::color::green, 18);
-    return goal;
+    return {.id = r.type,
+            .text = r.desc,
+            .rewards = goodsOf(r.list1, r.list2),
+            .extra = int(r.list2.size()),
+            .extraOf = "回归玩家额外奖励"};
 }
 template <class Reward>
 void told(int kind, std::vector<Reward> list, int64_t total = 0) {
@@ -105,7 +100,7 @@ std::vector<EventTab> tabs() {
     constexpr const char* kTitles[] = {"", "回归送礼", "七日登陆", "首充送礼", "每日累充"};
     std::vector<EventTab> all;
     for (const auto& act : event().acts) {
-        RewardPage page{.rows = {.ahead = "未达成", .sorted = false}};
+        RewardPage page{.rows = {.ahead = "未达成", .words = act.type == Payments ? 0.2f : 0.3f, .sorted = false}};
         if (act.type == SevenDays) page.total = "连续登陆第", page.unit = "天";
         if (act.type == Payments) page.total = "今日已充值：";
         all.push_back({.type = act.type,

@@ -4,6 +4,7 @@
 #include "gameconfig/skillVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/AnimationManager.h"
@@ -156,7 +157,9 @@ void InfiniteTowerView::show(int row) {
     if (preview_) preview_->removeSelf();
     preview_ = addChild(ui::newNode(getContentSize()));
     const bool isGained = cleared_.holds(floor);
-    if (isGained) layout_.add(preview_, ui::newSpr("#runeTower/finish.png"), "gained");
+    const bool isTriumph = cleared_.isLast() && floor == cleared_;  // there is nothing above
+    if (isTriumph) layout_.add(preview_, ui::newSummit("已通关", 150), "gained", -1);
+    else if (isGained) layout_.add(preview_, ui::newSpr("#runeTower/finish.png"), "gained");
     layout_.add(preview_, make<TowerGains>(floor, true, isGained), "gains", {0, 1});
     layout_.add(preview_, ui::newLabel("绑元奖励：", {.size = 20, .color = ui::color::def}), "rewardName", {0, 0.5f});
     const int64_t gold = config.reward.empty() ? 0 : config.reward[0].count;

@@ -10,6 +10,7 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/magicSeal/MagicSealController.h"
 #include "gamecore/modules/magicSeal/MagicSealModel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 #include "proto/moyin.h"
@@ -59,6 +60,14 @@ MagicSealRecycleView::MagicSealRecycleView(Size room) : BaseLayer({.enabled = fa
                             }),
                         "list");
     hint_ = layout_.add(this, ui::newLabel("点击右侧的魔印放入", {.size = 20, .color = ui::color::plain}), "hint");
+    gain_ = layout_.add(this, ui::newLightBand({412, 70}), "gain");
+    const float middle = gain_->getContentSize().height / 2;
+    gain_->addChild(ui::newLabel("回收可获得", {.size = 20, .color = ui::color::def}), {70, middle});
+    stones_ = gain_->addChild(
+        make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = 0.8f}),
+        {164, middle});
+    stonesName_ = gain_->addChild(ui::newLabel("", {.size = 22, .stroke = 1}), {206, middle});
+    stonesName_->setAnchorPoint({0, 0.5f});
     list_->setSelectItemHandler([this](int i) { takeBack(i); });
     layout_.add(this,
                 ui::newLabel("注意：仅一阶魔印可以回收，\n回收可获得一阶魔印石", {.size = 18, .color = ui::color::red}),
@@ -100,18 +109,31 @@ void MagicSealRecycleView::showListed() {
     list_->flushView(int(listed_.size()));
     recycle_->setGrey(listed_.empty());
     hint_->setVisible(listed_.empty() && !seals_.empty());
+    gain_->setVisible(!listed_.empty());
+    if (listed_.empty()) return;
+    const Reward stones = getGain();
+    stones_->setGoods({.typeid_ = stones.id, .num = int(stones.count)});
+    stonesName_->setString(GameUtil::getItemName(stones.id) + "×" + std::to_string(stones.count));
+    stonesName_->setColor(ui::goodsColor(stones_->getModel()->itemConfig->color));
+}
+
+/// Each gives the same.
+Reward MagicSealRecycleView::getGain() const {
+    const GoodsModel& first = *PieceChoice::find(seals_, listed_.front());
+    Reward stones = gameconfig::moyinVO[first.p_goods.typeid_]->recycle.front();
+    stones.count *= int64_t(listed_.size());
+    return stones;
 }
 
 void MagicSealRecycleView::recycle() {
     if (listed_.empty()) return NotifyOnScreen::add("请先选择要回收的魔印！");
-    const GoodsModel& first = *PieceChoice::find(seals_, listed_.front());
-    const Reward& stones = gameconfig::moyinVO[first.p_goods.typeid_]->recycle.front();
+    const Reward stones = getGain();
     const auto send = [ids = listed_] {
         MagicSealController::asking().send(m_moyin_recycle_tos{.goods_id_list = ids});
     };
     ui::createAlertView({.btns = {{}, {.action = send}},
                          .text = "回收成功可获得" + GameUtil::getItemName(stones.id) + "*" +
-                                 std::to_string(stones.count * int64_t(listed_.size())) + "，确认回收选中装备？",
+                                 std::to_string(stones.count) + "，确认回收选中装备？",
                          .alertTag = "recycleSpiritEquip",
                          .silence = AlertView::Silence::Offer});
 }

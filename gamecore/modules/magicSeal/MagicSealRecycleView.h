@@ -4,7 +4,10 @@
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 
+class GoodsItem;
 class GoodsModel;
+class Label;
+struct Reward;
 
 /// Seals of the first grade are given back for their stones.
 class MagicSealRecycleView : public BaseLayer {
@@ -15,6 +18,7 @@ private:
     void put(const GoodsModel& seal);
     void takeBack(int index);
     void showListed();
+    Reward getGain() const;  // for all that are listed
     void recycle();
 
     Layout layout_;
@@ -23,5 +27,8 @@ private:
     class TableView* list_;
     class UIButton* recycle_;
     Node* hint_;
+    Node* gain_;
+    GoodsItem* stones_;
+    Label* stonesName_;
     class PieceGrid* grid_;
 };

@@ -14,6 +14,7 @@ private:
     void take();
     const int day_;
     class UIButton* button_;
+    Node *today_, *name_, *rewards_;
     Node* ahead_;
     std::function<void()> taken_;
 };

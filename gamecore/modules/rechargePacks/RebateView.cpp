@@ -64,6 +64,22 @@ const Lead* getLead() {
     return lead == std::end(kLeads) ? nullptr : lead;
 }
 
+/// In the light of what lies on it; the best is framed in gold.
+Owned<Node> newCard(Size size, bool isBest) {
+    auto card = ui::newNode(size);
+    const Vec2 middle = card->getBox().center();
+    card->addChild(ui::new9Spr(isBest ? "#common/celBg1_2.png" : "#common/smallBj.png", size), middle, -3);
+    Node* light = card->addChild(make<ClipNode>(Size{size.width - 6, size.height - 6}), Vec2{3, 3}, -2);
+    Sprite* glow = light->addChild(ui::newSpr("particle/spark.png"), middle);
+    glow->setScale(1.5f * size.width / glow->getContentSize().width,
+                   1.5f * size.height / glow->getContentSize().height);
+    glow->setColor({255, 140, 40});
+    glow->setOpacity(170);
+    glow->setAdditive(true);
+    if (isBest) light->addChild(ui::newRays(), middle, 1);
+    return card;
+}
+
 }  // namespace
 
 RebateView::RebateView(const Kind& kind) : BasePanel({.title = kind.title}), kind_(kind), layout_("RebateView") {
@@ -73,16 +89,17 @@ RebateView::RebateView(const Kind& kind) : BasePanel({.title = kind.title}), kin
     if (kind.lead) addHero();
     else addGifts();
     layout_.add(this, ui::newSpr(kind.words), "words");
-    claim_ = layout_.add(this, ui::newRedButton("", {190, 60}), "claimBtn");
+    claim_ = layout_.add(this, ui::newRedButton("", {240, 60}), "claimBtn");
     claim_->setCoolingTime(1);
     claim_->onClick([this] { claim(); });
-    layout_.add(this, ui::newLabel("【1RMB=100元宝】", {.size = 18, .color = ui::color::red}), "rate");
+    rate_ = layout_.add(this, ui::newLabel("【1RMB=100元宝】", {.size = 18, .color = ui::color::red}), "rate");
     vipLine_ =
         layout_.add(this, make<HtmlLabel>("", HtmlLabel::Options{.width = 390, .fontSize = 18}), "vip", {0, 0.5f});
     vip_ = layout_.add(this, ui::newBlueButtonSmall("查看VIP"), "vipBtn");
     vip_->onClick(openVip);
-    more_ = layout_.add(this, make<HtmlLabel>("完成累计充值，可获得海量奖励哦！", HtmlLabel::Options{.fontSize = 18}),
-                        "more", {0, 0.5f});
+    more_ =
+        layout_.add(this, make<HtmlLabel>("完成累计充值，<br/>可获得海量奖励哦！", HtmlLabel::Options{.fontSize = 18}),
+                    "more", {0, 0.5f});
     look_ = layout_.add(this, ui::newBlueButtonSmall("前往查看"), "lookBtn");
     look_->onClick([] {
         if (const Lead* lead = getLead())
@@ -158,54 +175,53 @@ void RebateView::showRewards(int payId) {
     const auto isKnown = [](const Reward& reward) { return gameconfig::itemVO[reward.id] != nullptr; };
     const auto count = size_t(std::ranges::count_if(all, isKnown));
     const bool hasLead = !kOwn[0]->empty() && kind_.lead;  // what the headline promises
-    const float high = layout_.at(days_ ? "days" : "top").y - layout_.at("rewards").y;
-    const Rect room{layout_.at("rewards").x, layout_.at("rewards").y, 520, high};
-    constexpr float kGap = 8, kLead = 156;
-    const auto add = [&](const Reward& reward, size_t i, Vec2 at, float scale) {
-        const GoodsItem::Options options{.clickEnable = true, .isShowNum = true};
-        const p_goods goods{.typeid_ = reward.id, .num = int(reward.count), .bind = true};
-        const bool isNamed = i < row->itemDescPic.size();
-        rewards_->addChild(make<GoodsItem>(goods, options), at + Vec2{0, isNamed ? 17 * scale : 0})->setScale(scale);
-        if (!isNamed) return;
-        const std::string words = "#firstRecharge/" + std::to_string(row->itemDescPic[i]) + ".png";
-        rewards_->addChild(ui::newSpr(words), at - Vec2{0, 42 * scale})->setScale(scale);
-    };
-    size_t place = hasLead ? 1 : 0;
-    const size_t columns = std::min<size_t>(kColumns, count), rows = (count - place + columns - 1) / columns;
-    const float left = room.x + (hasLead ? kLead + kGap : 0), wide = (room.right() - left + kGap) / float(columns),
-                tall = (room.height + kGap) / float(rows);
+    const Vec2 low = layout_.at("rewards");
+    const Rect room{low.x, low.y, 520, layout_.at(days_ ? "days" : "top").y - low.y};
+    constexpr float kGap = 6;
+    constexpr size_t kInLine = 4;
+    const size_t columns = count <= kInLine ? std::max<size_t>(count, 1) : kColumns,
+                 rows = (count + columns - 1) / columns;
+    const Size cell{(room.width + kGap) / float(columns) - kGap, (room.height + kGap) / float(rows) - kGap};
     size_t shown = 0;
     for (size_t i = 0; i < all.size(); ++i) {
         if (!isKnown(all[i])) continue;
-        if (hasLead && i == 0) {
-            addLead(all[i], {room.x, room.y, kLead, room.height}, row->itemDescPic.empty() ? 0 : row->itemDescPic[0]);
-            continue;
-        }
-        const size_t inRow = std::min(columns, count - place - shown / columns * columns);
-        const Vec2 at{left + wide * (float(shown % columns) + 0.5f + float(columns - inRow) / 2) - kGap / 2,
-                      room.top() - tall * (float(shown / columns) + 0.5f) + kGap / 2};
-        rewards_->addChild(ui::new9Spr("#common/smallBj.png", {wide - kGap, tall - kGap}), at, -1);
-        add(all[i], i, at, std::min(1.4f, (tall - kGap - 8) / 114));
+        const Vec2 at{room.x + (cell.width + kGap) * float(shown % columns) + cell.width / 2,
+                      room.top() - (cell.height + kGap) * float(shown / columns) - cell.height / 2};
         ++shown;
+        const bool isLead = hasLead && i == 0;
+        Node* card = rewards_->addChild(newCard(cell, isLead || rows == 1), at);
+        card->setAnchorPoint({0.5f, 0.5f});
+        const Vec2 middle = card->getBox().center();
+        const bool isNamed = i < row->itemDescPic.size();
+        constexpr Size kItem{96, 122};  // with its words and some air
+        const float scale = std::min({1.7f, cell.width / kItem.width, cell.height / kItem.height});
+        if (isLead) {
+            addLead(*card, all[i]);
+        } else {
+            const p_goods goods{.typeid_ = all[i].id, .num = int(all[i].count), .bind = true};
+            const GoodsItem::Options options{.clickEnable = true, .isShowNum = true, .scale = scale};
+            card->addChild(make<GoodsItem>(goods, options), middle + Vec2{0, isNamed ? 16 * scale : 0});
+        }
+        if (!isNamed) continue;
+        const std::string words = "#firstRecharge/" + std::to_string(row->itemDescPic[i]) + ".png";
+        card->addChild(ui::newSpr(words), middle - Vec2{0, 41 * scale}, 1)->setScale(scale);
     }
 }
 
-/// The promised one, as large as it is wanted.
-void RebateView::addLead(const Reward& reward, const Rect& room, int words) {
-    UIButton* card = rewards_->addChild(ui::newHotArea({room.width, room.height}), room.center());
-    card->onClick([card, goods = std::make_shared<GoodsModel>(
+/// The promised one, larger than all beside it.
+void RebateView::addLead(Node& card, const Reward& reward) {
+    const Size size = card.getContentSize();
+    const Vec2 middle = card.getBox().center();
+    UIButton* area = card.addChild(ui::newHotArea(size), middle);
+    area->onClick([area, goods = std::make_shared<GoodsModel>(
                              p_goods{.typeid_ = reward.id, .num = int(reward.count), .bind = true})] {
-        GoodsTip::showGoodsTip(goods.get(), {.hideButtons = true, .noCompare = true, .from = card});
+        GoodsTip::showGoodsTip(goods.get(), {.hideButtons = true, .noCompare = true, .from = area});
     });
-    const Vec2 middle = card->getBox().center();
-    card->addChild(ui::new9Spr("#common/smallBj.png", {room.width, room.height}), middle, -2);
-    auto* light = card->addChild(make<ClipNode>(Size{room.width - 6, room.height - 6}), Vec2{3, 3}, -1);
-    light->addChild(ui::newRays(), middle);
     const std::string picture = kind_.lead + std::to_string(std::clamp(DataGlobal().myCategory, 1, 3)) + ".png";
-    Node* thing = card->addChild(ui::newSpr(picture), middle + Vec2{0, 16});
-    const float spare = kind_.type == First ? 1.4f : 1;  // a weapon's picture has air around it
-    thing->setScale(spare * (room.height - 48) / thing->getContentSize().height);
-    if (words) card->addChild(ui::newSpr("#firstRecharge/" + std::to_string(words) + ".png"), {middle.x, 24}, 1);
+    Node* thing = card.addChild(ui::newSpr(picture), middle + Vec2{0, 8});
+    const bool isWeapon = kind_.type == First;  // it lies across, and its picture has air around it
+    thing->setRotation(isWeapon ? 55.f : 0.f);
+    thing->setScale((isWeapon ? 1.05f * size.width : size.height - 24) / thing->getContentSize().height);
 }
 
 void RebateView::showButton() {
@@ -247,5 +263,6 @@ void RebateView::showVip() {
 void RebateView::showLink() {
     const bool leads = kind_.hasLink && GameGlobal().isMerge.has_value() && getLead();
     more_->setVisible(leads);
+    rate_->setVisible(!leads);  // in the same place
     look_->setVisibleEnable(leads);
 }

@@ -26,7 +26,7 @@ private:
     void addHero();
     void addGifts();
     void showRewards(int payId);
-    void addLead(const Reward& reward, const Rect& room, int words);
+    void addLead(Node& card, const Reward& reward);
     void showButton();
     void showVip();
     void showLink();
@@ -38,6 +38,7 @@ private:
     UITabBar* days_ = nullptr;
     Node* rewards_ = nullptr;
     UIButton *claim_, *vip_, *look_;
+    Node* rate_;
     HtmlLabel *vipLine_, *more_;
 };
 

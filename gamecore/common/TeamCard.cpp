@@ -26,6 +26,7 @@ void TeamCard::show(const p_team_role& m) {
     name_->setString(m.role_name);
     facts_->setString(std::string(GameConstants::categoryName[std::clamp(m.category, 1, 3) - 1]) + "   LV" +
                       std::to_string(m.level));
+    facts_->setColor(ui::color::plain);
     leader_->setVisible(m.is_leader);
     p_skin onFoot = m.skin;  // a rider's head would be above the hall
     onFoot.mounts = 0;
@@ -33,12 +34,13 @@ void TeamCard::show(const p_team_role& m) {
     stand(ui::createPlayerManager(m.sex, onFoot, kScale));
 }
 
-void TeamCard::showFree(int category) {
+void TeamCard::showFree(int category, bool invites) {
     name_->setString("虚位以待");
-    facts_->setString("");
+    facts_->setString(invites ? "点击邀请队友" : "");
+    facts_->setColor(invites ? ui::color::yellow : ui::color::plain);
     leader_->setVisible(false);
     hall_->shine(category);
-    stand(newShade(category, kScale));
+    stand(newShade(category, kScale, invites ? "+" : "?"));
 }
 
 Owned<Node> TeamCard::newFigure(int category, float scale) {
@@ -47,7 +49,7 @@ Owned<Node> TeamCard::newFigure(int category, float scale) {
 }
 
 /// Before a dim hall a dark shape alone is a hole: light from behind runs along its edge.
-Owned<Node> TeamCard::newShade(int category, float scale) {
+Owned<Node> TeamCard::newShade(int category, float scale, const char* sign) {
     auto shade = ui::newNode({});
     const auto add = [&](Color color, Vec2 aside) {
         Node* figure = shade->addChild(newFigure(category, scale), aside);
@@ -60,8 +62,8 @@ Owned<Node> TeamCard::newShade(int category, float scale) {
         add({136, 82, 28, 255}, Vec2{std::cos(angle), std::sin(angle)} * kEdge)->setAdditive(true);
     }
     add({30, 20, 16, 255}, {});
-    const TextStyle asks{.size = 52, .color = ui::color::gold, .stroke = 2};
-    shade->addChild(ui::newLabel("?", asks), Vec2{0, 150 * scale})->setAnchorPoint({0.5f, 0.5f});
+    const TextStyle asks{.size = *sign == '+' ? 92.f : 52.f, .color = ui::color::gold, .stroke = 2};
+    shade->addChild(ui::newLabel(sign, asks), Vec2{0, 150 * scale})->setAnchorPoint({0.5f, 0.5f});
     return shade;
 }
 

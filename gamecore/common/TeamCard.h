@@ -10,10 +10,10 @@ public:
     static constexpr Size kSize{286, 348};
     TeamCard();
     void show(const p_team_role& member);
-    void showFree(int category);
+    void showFree(int category, bool invites = false);  // a tap on the card asks somebody
     /// Somebody of a class in the dark, as one wants to see who he will be.
     static Owned<Node> newFigure(int category, float scale);  // one fighter of a class
-    static Owned<Node> newShade(int category, float scale);
+    static Owned<Node> newShade(int category, float scale, const char* sign = "?");
 
 private:
     void stand(Owned<Node> figure);

@@ -54,14 +54,14 @@ PrizeRing::PrizeRing(Options options) : BaseLayer({.enabled = false}), options_(
 
 Owned<Node> PrizeRing::newHeap(int gold, std::string words) {
     constexpr Size kCell{104, 90};
-    static constexpr std::pair<int, const char*> kHeaps[] = {
-        {0, "6"}, {100, "30"}, {250, "98"}, {500, "128"}, {1000, "328"}};
+    static constexpr std::pair<int, const char*> kHeaps[] = {{0, "6"},     {50, "30"},   {100, "98"},
+                                                             {250, "128"}, {500, "198"}, {1000, "328"}};
     auto cell = ui::newNode(kCell);
     const char* heap = kHeaps[0].second;
     for (const auto& [from, name] : kHeaps)
         if (gold >= from) heap = name;
     if (gold) {  // the richer, the more precious its ground
-        constexpr int kPlainest = 2;
+        constexpr int kPlainest = 1;
         const int rank = int(std::ranges::find(kHeaps, heap, &std::pair<int, const char*>::second) - kHeaps);
         cell->addChild(ui::new9Spr("#common/itemBg" + std::to_string(kPlainest + rank) + ".png", kCell),
                        Vec2{kCell.width / 2, kCell.height / 2}, -1)

@@ -275,7 +275,10 @@ void HtmlLabel::layOut() {
         }
         if (!f.glued) {
             float width = f.width;
-            const bool isPhrase = options_.phrases && x > 0.6f * limit && endsPhrase(fragments[i - 1].text);
+            // early, too, where the rest would leave a few words for a line of their own
+            const bool isShortRest = left[i] <= limit && x + left[i] > limit && x + left[i] < 1.3f * limit;
+            const bool isPhrase =
+                options_.phrases && x > (isShortRest ? 0.3f : 0.6f) * limit && endsPhrase(fragments[i - 1].text);
             for (size_t k = i + 1; k < fragments.size(); ++k) {
                 const bool goesOn = isPhrase && !endsPhrase(fragments[k - 1].text) && !isBreak(fragments[k]);
                 if (!fragments[k].glued && !goesOn) break;
@@ -302,14 +305,19 @@ void HtmlLabel::layOut() {
     }
     if (lineStart < pieces_.size() || pieces_.empty()) endLine();
 
-    // a question does not end with one character on a line of its own
-    if (options_.centered && lines.size() == 2 && lines[1].second < 3 * options_.fontSize &&
+    // a sentence in the middle does not end with a word or two on a line of their own
+    if (options_.centered && lines.size() == 2 && lines[1].second < 0.4f * lines[0].second &&
         std::ranges::none_of(fragments, isBreak)) {
         const float narrower = (lines[0].second + lines[1].second) / 2 + 2 * options_.fontSize;
         if (narrower < options_.width) {
             const Options whole = options_;
-            options_.width = narrower, options_.phrases = true;
-            layOut();
+            const float high = down - options_.lineGap;
+            options_.width = narrower;
+            for (const bool phrases : {true, false}) {
+                options_.phrases = phrases;
+                layOut();
+                if (getContentSize().height <= high) break;
+            }
             options_ = whole;
             for (Piece& p : pieces_) p.x += (whole.width - narrower) / 2;
             return setContentSize({whole.width, getContentSize().height});

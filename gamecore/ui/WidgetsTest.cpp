@@ -243,6 +243,12 @@ TEST_F(Widgets, RichTextWrapsAndKnowsItsLinks) {
     EXPECT_GT(HtmlLabel(kSpoken, {.width = 202, .fontSize = 20, .phrases = true}).getContentSize().height,
               HtmlLabel(kSpoken, {.width = 202, .fontSize = 20}).getContentSize().height)
         << "each phrase has a line of its own where two would not fit";
+    const auto centred = [](const char* words, float width) {
+        return HtmlLabel(words, {.width = width, .fontSize = 20, .centered = true}).getContentSize().height;
+    };
+    EXPECT_EQ(centred("一二三四五，六七八九十甲乙丙丁，戊己庚辛", 342),
+              centred("一二三四五六七八九十甲乙丙丁戊己庚辛", 300))
+        << "a short rest is shared out among two lines, not three";
     const auto heightOf = [](const char* words, int lines) {
         return HtmlLabel(words, {.width = 100, .fontSize = 20, .lines = lines}).getContentSize().height;
     };

@@ -153,7 +153,7 @@ void GoodsItem::createAndRemove() {
 void GoodsItem::showCount() {
     const bool isMany = options_.isShowNum && model_ && model_->p_goods.num > 1;
     const std::string count =
-        isMany && fixedCount_.empty() ? (moneyInside() ? "×" : "") + std::to_string(model_->p_goods.num) : fixedCount_;
+        isMany && fixedCount_.empty() ? (worthInside() ? "×" : "") + std::to_string(model_->p_goods.num) : fixedCount_;
     if (!count.empty() && !count_) {
         count_ = addChild(make<CountTag>(), 3);
         count_->setCellScale(options_.scale);
@@ -221,7 +221,7 @@ void GoodsItem::showGrowth() {
                  ui::newSpr("#common/level2.png"));
     if (const auto* skill = row.kind == 399 ? gameconfig::childrenSkillByItemID[goods.typeid_] : nullptr)
         addSign("#common/" + std::string(skill->pic) + ".png", {kFar - 1, kFar - 1}, {1, 1});
-    if (const int worth = moneyInside()) {  // each, in the corner across from how many there are
+    if (const int worth = worthInside()) {  // each, in the corner across from how many there are
         if (!growth_) growth_ = addChild(ui::newNode({}), 5);
         auto* tag = growth_->addChild(make<CountTag>(), {kRim + 4, kFar - 10});
         tag->setAnchorPoint({0, 0.5f});
@@ -254,11 +254,15 @@ void GoodsItem::showGrowth() {
 }
 
 /// Of "绑定元宝(1000)": thirty of them are 30000.
-int GoodsItem::moneyInside() const {
-    constexpr int kMoney = 210;
-    const int worth =
-        model_ && model_->getKind() == kMoney ? std::max(model_->itemConfig->attack, model_->itemConfig->magic) : 0;
-    return worth > 1 && !options_.ishidebg ? worth : 0;
+/// Money, points or experience: several sizes of it share a picture.
+int GoodsItem::worthInside() const {
+    constexpr int kMoney = 210, kExperience = 228, kPoints = 251;
+    if (!model_ || !model_->itemConfig || options_.ishidebg) return 0;
+    const auto& row = *model_->itemConfig;
+    const int kind = model_->getKind(), worth = kind == kMoney || kind == kPoints ? std::max(row.attack, row.magic)
+                                                : kind == kExperience             ? row.reserveField
+                                                                                  : 0;
+    return worth > 1 || kind == kPoints ? worth : 0;
 }
 
 bool GoodsItem::isTokenOfLevel() const { return model_->getKind() == 801 || model_->getKind() == 802; }

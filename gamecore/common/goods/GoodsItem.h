@@ -80,7 +80,7 @@ private:
     void showGlow(int color);
     void showCount();
     bool isTokenOfLevel() const;
-    int moneyInside() const;
+    int worthInside() const;
     void addSign(std::string_view picture, Vec2 at, Vec2 anchor);
     float addPlate(Vec2 corner, Vec2 anchor, Owned<Node> first, Owned<Node> second);
     static Owned<Node> digits(int number, std::string_view strip, Size cell);

@@ -20,11 +20,15 @@
 static constexpr float kPad = 16, kLine = 34, kHead = 46, kFoot = 70, kGap = 10;
 /// Attributes share the room there is, as long as all of them fit.
 static constexpr float kTightLine = 27, kAiryLine = 42;
-/// A single one is what the whole step is for: in large numbers, where there is room.
+/// One or two are what the whole step is for: in large numbers, where there is room.
 static constexpr float kSole = 104;
-bool GrowthStep::isSole(const Content& what, float room) { return what.attributes.size() == 1 && room > 200; }
+bool GrowthStep::isSole(const Content& what, float room) {
+    const size_t all = what.attributes.size();
+    const bool hasItems = std::ranges::any_of(what.costs, [](const Cost& cost) { return cost.item != 0; });
+    return (all == 1 && room > 200) || (all == 2 && !hasItems && room > kHead + 4 + 2 * kSole);
+}
 float GrowthStep::heightOf(const Content& what, float room) {
-    return (isSole(what, room) ? kSole : kAiryLine * float(what.attributes.size())) +
+    return (isSole(what, room) ? kSole : kAiryLine) * float(what.attributes.size()) +
            (what.now.empty() ? 0 : kHead + 4);
 }
 
@@ -236,7 +240,13 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
         top -= kHead + 4;
     }
     const auto& attributes = what.attributes;
-    if (isSole(what, room)) return showSole(attributes.front(), top);
+    if (isSole(what, room)) {
+        constexpr float kMost = 136;
+        const bool isAlone = attributes.size() == 1 || what.isTop;  // what else there is lies below
+        const float high = isAlone ? kSole : std::min(kMost, (top - bottom) / float(attributes.size()));
+        for (const Attribute& a : attributes) showSole(a, top - (high - kSole) / 2), top -= high;
+        return;
+    }
     const float all = top - bottom - kGap;
     const float share = std::floor(all / float(std::max<size_t>(1, attributes.size())));
     const float high = what.isTop || share < kTightLine ? kLine : std::min(share, kAiryLine);

@@ -1,5 +1,10 @@
 #include "gamecore/common/goods/RewardRow.h"
 
+#include <algorithm>
+#include <map>
+
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/goods/CountTag.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/Measures.h"
 #include "gamecore/ui/TableView.h"
@@ -8,6 +13,38 @@
 static constexpr float kRim = 5;     // above and below the cells, for their glow
 static constexpr int kLong = 10000;  // from here on amounts are told in short
 static constexpr float kArrow = 32;  // beside the last of them that has room
+
+namespace {
+
+/// Gear of several grades shares a picture: in a row with such pieces each tells its grade.
+bool hasLookAlikes(const GoodsList& goods) {
+    std::map<std::string_view, int> grades;  // by picture
+    return std::ranges::any_of(goods, [&](const p_goods& one) {
+        const auto* row = gameconfig::itemVO[one.typeid_];
+        return row && row->gradeNeed > 0 &&
+               grades.try_emplace(row->itemPicTempName, row->gradeNeed).first->second != row->gradeNeed;
+    });
+}
+
+class RewardCell : public GoodsItem {
+public:
+    explicit RewardCell(float scale) : GoodsItem(nullptr, {.clickEnable = true, .isShowNum = true, .scale = scale}) {
+        grade_ = addChild(make<CountTag>(), {9, kSize - 15}, 6);
+        grade_->setAnchorPoint({0, 0.5f});
+        grade_->setCellScale(scale);
+    }
+    void show(const p_goods& goods, bool tellsGrade) {
+        setGoods(goods);
+        setItemNum(goods.num < kLong ? "" : GameUtil::expToOther(goods.num));
+        const auto* row = gameconfig::itemVO[goods.typeid_];
+        grade_->setCount(tellsGrade && row && row->gradeNeed > 0 ? std::to_string(row->gradeNeed) + "转" : "");
+    }
+
+private:
+    CountTag* grade_;
+};
+
+}  // namespace
 
 RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
     const float cell = GoodsItem::kSize * options_.scale;
@@ -18,14 +55,8 @@ RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
          .cellSize = {cell + options_.gap, cell + 2 * kRim},
          .horizontal = true,
          .selected = 0},
-        [scale = options_.scale] {
-            return make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = scale});
-        },
-        [this](GoodsItem& item, int i) {
-            const p_goods& goods = goods_[size_t(i) - 1];
-            item.setGoods(goods);
-            item.setItemNum(goods.num < kLong ? "" : GameUtil::expToOther(goods.num));
-        }));
+        [scale = options_.scale] { return make<RewardCell>(scale); },
+        [this](RewardCell& cell, int i) { cell.show(goods_[size_t(i) - 1], tellsGrades_); }));
     list_->setPageStep({cell + options_.gap, 0});  // always whole items
     more_ = addChild(ui::newSpr("#common/ydjt.png"), 1);
     more_->setScale(0.9f);
@@ -35,6 +66,7 @@ RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
 
 void RewardRow::setGoods(GoodsList goods, int longest) {
     goods_ = std::move(goods);
+    tellsGrades_ = hasLookAlikes(goods_);
     const float step = GoodsItem::kSize * options_.scale + options_.gap;
     const float free = options_.width + options_.gap - step * float(goods_.size());
     const float items =

@@ -22,6 +22,7 @@ public:
 private:
     GoodsList goods_;
     Options options_;
+    bool tellsGrades_ = false;
     TableView* list_ = nullptr;
     Node* more_ = nullptr;  // "there is more to the right"
 };

@@ -33,7 +33,7 @@ MODULE(addGroupGifts) {
 
 SHOW_VIEW(AddGroupGiftsView) {
     AddGroupGiftsModel::getInstance().setQQGroupInfo(
-        {.id = 1, .list = {{"100200302", 2}, {"100200300", 0}, {"100200301", 1}}});
+        {.id = 1, .list = {{"100200302", 2}, {"100200300", 0}, {"100200301", 1}, {"100200303", 0}}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW, kOpen);
 }
 SHOW_VIEW(AddGroupGiftsNone) {  // the gift is known, the groups are yet to come

@@ -18,7 +18,7 @@ namespace {
 
 using Model = AddGroupGiftsModel;
 Model& model() { return Model::getInstance(); }
-constexpr Size kRow{500, 46};
+constexpr Size kRow{508, 62};
 
 /// One of each class, the warrior before the others.
 Owned<Node> newCompanions() {
@@ -42,11 +42,11 @@ public:
     GroupCell() {
         setContentSize(kRow);
         addChild(ui::new9Spr("#common/smallBj.png", {kRow.width - 4, kRow.height - 4}), getBox().center(), -1);
-        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), Vec2{16, kRow.height / 2});
+        name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), Vec2{16, kRow.height / 2});
         name_->setAnchorPoint({0, 0.5f});
-        number_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::plain}), Vec2{190, kRow.height / 2});
+        number_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::plain}), Vec2{200, kRow.height / 2});
         number_->setAnchorPoint({0, 0.5f});
-        full_ = addChild(ui::newLabel("（已满）", {.size = 20, .color = ui::color::red}),
+        full_ = addChild(ui::newLabel("（已满）", {.size = 22, .color = ui::color::red}),
                          Vec2{kRow.width - 16, kRow.height / 2});
         full_->setAnchorPoint({1, 0.5f});
     }
@@ -82,11 +82,11 @@ AddGroupGiftsView::AddGroupGiftsView() : BasePanel({.title = "加 群 送 礼"})
                                 HtmlLabel::Options{.width = kSide - 32, .fontSize = 18, .lineGap = 10}),
                 "perks", {0, 1});
     giftsTitle_ = layout_.add(this, ui::newCaption("加群礼包展示", 26), "gifts", {0, 0.5f});
-    rewards_ =
-        layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = kRow.width}), "rewards", {0, 0.5f});
+    rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = kRow.width, .scale = 1.17f}),
+                           "rewards", {0, 0.5f});
     groupsTitle_ = layout_.add(this, ui::newCaption("官方玩家群", 26), "groupsTitle", {0, 0.5f});
     groups_ = layout_.add(this,
-                          ui::newTableview<GroupCell>({.viewSize = {kRow.width, 4 * kRow.height + 44},
+                          ui::newTableview<GroupCell>({.viewSize = {kRow.width, 4 * kRow.height + 12},
                                                        .cellSize = kRow,
                                                        .gap = 4,
                                                        .selected = 0,

@@ -23,6 +23,7 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/config/Materials.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/GiftPage.h"
@@ -273,7 +274,7 @@ public:
             character->setNotShowEff(!isThere);
             isWhole = isWhole && isThere;
         }
-        button_->setGrey(!isWhole);
+        ui::setWhyGrey(*button_, !isWhole, "尚未集齐");
         ui::setRedPoint(*button_, isWhole);
     }
 

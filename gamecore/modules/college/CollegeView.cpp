@@ -112,6 +112,7 @@ CollegeView::CollegeView(const OpenClose& what)
     }
     level_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"人物等级：", ui::color::def}, {""}}), "level",
                          {0.5f, 0.5f});
+    condition_ = layout_.add(this, ui::newCaption("修炼条件", 22), "condition");
     step_ = layout_.add(this,
                         make<GrowthStep>(GrowthStep::Options{
                             .size = kStep,
@@ -157,7 +158,7 @@ void CollegeView::showType() {
     name_->setString(std::string(shown->name));
     for (int i = 0; i < 10; ++i) ui::changeSpr(stars_[i], i < grade.star ? "#common/2.png" : "#common/0.png");
     const int need = grade.next ? grade.next->need_level : 0;
-    level_->setVisible(grade.next != nullptr);
+    for (Node* part : {condition_, static_cast<Node*>(level_)}) part->setVisible(grade.next != nullptr);
     level_->setString(std::to_string(need) + "级", 2);
     level_->setColor(myRole().attr.level >= need ? ui::color::green : ui::color::red, 2);
 

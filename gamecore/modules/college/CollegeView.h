@@ -35,6 +35,7 @@ private:
     GoodsItem* item_;
     Label* name_;
     MultiLabel* level_;
+    Node* condition_;
     Sprite* stars_[10];
     GrowthStep* step_;
     Node* guided_ = nullptr;

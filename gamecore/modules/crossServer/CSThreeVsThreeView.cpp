@@ -136,7 +136,7 @@ void CSThreeVsThreeView::refresh() {
                              .sex = me.base.sex,
                              .skin = me.attr.skin});
         else if (i < team.member_list.size()) cards_[i]->show(shownAs(team.member_list[i], team.owner_id));
-        else cards_[i]->showFree(int(i) + 1);
+        else cards_[i]->showFree(int(i) + 1, model().hasTeam() && team.owner_id == me.base.role_id);
     }
     const auto shown = Model::buttons(isAlone, team.team_type, searches());
     create_->setVisible(shown.create), list_->setVisible(shown.list), leave_->setVisible(shown.leave);

@@ -14,7 +14,7 @@
 #include "gamecore/ui/ui.h"
 #include "proto/dungeon.h"
 
-static constexpr Size kSize{290, 400};
+static constexpr Size kSize{430, 400};
 static constexpr float kHead = 62, kFoot = 20, kSide = 18, kLetters = 20;
 
 /// The last and strongest of the slain, or where it was, under the banner.
@@ -32,7 +32,7 @@ static Owned<Node> newTriumph(const m_copy_sweep_toc& result, Size size) {
 
 /// The card with the words stands in one frame with the triumph, which begins this far to its left.
 ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
-    constexpr float kLeft = 514, kPad = 16;
+    constexpr float kLeft = 374, kPad = 16;
     const Size whole{kLeft + kSize.width, kSize.height}, stage{kLeft - kPad, kSize.height - kHead - kFoot + 6};
     setContentSize(kSize);
     Node* frame = addChild(ui::newNode(whole), {-kLeft, 0}, -1);
@@ -40,9 +40,12 @@ ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
     frame->addChild(ui::new9Spr("#common/tipsPanelClose.png", whole), frame->getBox().center(), -1);
     frame->addChild(ui::newCaption("副本扫荡", 30), {whole.width / 2, whole.height - 30});
     frame->addChild(newTriumph(result, stage), {kPad + stage.width / 2, kFoot + stage.height / 2});
-    // what was found lies below the words
-    constexpr float kCells = 0.7f, kRow = 66;
+    // what was won lies below the words
+    constexpr float kCells = 1.1f, kRow = 104;
+    constexpr int kExperience = 22800100, kSilver = 21000130;
     std::vector<IdCount> found;
+    if (result.exp > 0) found.push_back({kExperience, result.exp});
+    if (result.money > 0) found.push_back({kSilver, result.money});
     for (size_t i = 0; i + 2 < result.items.size(); i += 3) found.push_back({result.items[i], result.items[i + 2]});
     const float foot = kFoot + (found.empty() ? 0 : kRow);
     const Size text{kSize.width - 2 * kSide, kSize.height - kHead - foot};

@@ -2,6 +2,7 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Nothing.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/modules/family/FamilyApplyRow.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"
@@ -55,7 +56,7 @@ void FamilyApplyListView::refresh() {
     const p_family_info& info = model().family_info;
     list_->flushView(int(info.request_list.size()));
     none_->setVisible(info.request_list.empty());
-    clear_->setGrey(info.request_list.empty());
+    ui::setWhyGrey(*clear_, info.request_list.empty(), "暂无申请");
     judged_->setSelected(!info.is_auto_agree);
     automatic_->setSelected(info.is_auto_agree);
 }

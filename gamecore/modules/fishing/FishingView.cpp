@@ -8,6 +8,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/modules/fishing/FishingController.h"
 #include "gamecore/modules/fishing/FishingModel.h"
@@ -60,7 +61,8 @@ void FishingView::addCast(int type, const char* words, int price, const char* bu
         if (myRole().attr.gold < price) return NotifyOnScreen::add("元宝不够");
         FishingController::cast(type);
     });
-    layout_.add(this, make<MoneyLabel>(Money::Gold, std::to_string(price), MoneyLabel::Options{}), place);
+    prices_.push_back(
+        layout_.add(this, make<MoneyLabel>(Money::Gold, std::to_string(price), MoneyLabel::Options{}), place));
 }
 
 void FishingView::onEnter() {
@@ -80,7 +82,8 @@ void FishingView::onCloseClickedHandler() {
 void FishingView::showLine() {
     using Line = FishingModel::Line;
     const Line line = model().line;
-    for (UIButton* cast : casts_) cast->setGrey(line != Line::Idle);
+    for (UIButton* cast : casts_) ui::setWhyGrey(*cast, line != Line::Idle, "正在钓鱼中");
+    for (Node* price : prices_) price->setVisible(line == Line::Idle);
     ripples_->setVisible(line != Line::Idle);
     rod_->setVisible(line == Line::Cast);
     bent_->setVisible(line == Line::Fight);

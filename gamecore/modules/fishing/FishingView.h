@@ -24,4 +24,5 @@ private:
     Node *ripples_ = nullptr, *reeling_ = nullptr, *rod_ = nullptr, *bent_ = nullptr, *rewards_ = nullptr;
     ReelGauge* gauge_ = nullptr;
     std::vector<class UIButton*> casts_;
+    std::vector<Node*> prices_;
 };

@@ -13,6 +13,7 @@
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/figures/MonsterAnimation.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/godOfWar/GodOfWarController.h"
@@ -223,7 +224,7 @@ void GodOfWarView::showButtons() {
     call_->setGrey(isOut || (!isMine && row->landing_day > 0));
     for (UIButton* button : {merge_, about_}) button->setVisibleEnable(row->fuse == 1);
     merge_->setString(isOut && info.state == GodOfWarModel::YI_HE_TI ? "解除合体" : "合 体");
-    merge_->setGrey(!isMine || (info.zhanshen_id != 0 && !isOut));
+    ui::setWhyGrey(*merge_, !isMine || (info.zhanshen_id != 0 && !isOut), isMine ? "出战后可合体" : "激活后可合体");
     call_->setPosition(layout_.at(row->fuse == 1 ? "callBtn" : "loneCallBtn"));
 }
 

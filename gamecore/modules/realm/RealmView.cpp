@@ -15,6 +15,7 @@
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -185,7 +186,11 @@ void RealmView::refresh() {
                  .attributes = compare(now, next),
                  .isTop = isTop()});
     step_->getButton()->setString(isTop() ? "已满级" : "转 生");
-    step_->getButton()->setGrey(isTop() || a.next_level_cultivation < need || a.level < RealmModel::getNextNeedLevel());
+    const bool isFull = a.next_level_cultivation >= need, isOldEnough = a.level >= RealmModel::getNextNeedLevel();
+    ui::setWhyGrey(*step_->getButton(), isTop() || !isFull || !isOldEnough,
+                   isTop()  ? ""
+                   : isFull ? "等级不足"
+                            : "修为不足");
     for (UIButton* offer : offers_) offer->setGrey(isTop());
     showExchange();
     pointTheWay();

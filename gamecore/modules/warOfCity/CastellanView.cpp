@@ -9,6 +9,7 @@
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/tell/IntroduceView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/ranking/RankingModel.h"
@@ -55,7 +56,7 @@ CastellanView::CastellanView(const OpenClose& asked)
 UIButton* CastellanView::addGift(const std::string& text, const std::string& name) {
     const Vec2 at = layout_.at(name);
     addChild(ui::new9Spr("#common/smallBj.png", kGift), at, -1);
-    addChild(ui::newSpr("#warOfCity/" + name + ".png"), at + Vec2{0, 24});
+    addChild(ui::newSpr("#warOfCity/" + name + ".png"), at + Vec2{0, 35})->setScale(0.85f);
     UIButton* button = addChild(ui::newGreenButton(text, {kGift.width - 6, 48}), at - Vec2{0, 36});
     button->getLabel()->setFontSize(20);
     button->setName(name);
@@ -113,14 +114,13 @@ void CastellanView::addChampionsDeeds() {
 /// What worship may bring: "weight|item|…,weight|item|…".
 void CastellanView::addPrizes() {
     const auto* rules = gameconfig::mobai1[figure_];
-    std::vector<p_goods> prizes;
+    std::vector<IdCount> prizes;
     std::istringstream list(rules ? std::string(rules->reward) : "");
     for (std::string prize; std::getline(list, prize, ',');)
-        if (int item = 0; std::sscanf(prize.c_str(), "%*d|%d", &item) == 1) prizes.push_back({.typeid_ = item});
+        if (int item = 0; std::sscanf(prize.c_str(), "%*d|%d", &item) == 1) prizes.push_back({item, 1});
     if (prizes.empty()) return;
     layout_.add(this, ui::newCaption("膜拜有机会获得", 24), "prizesName", {0, 0.5f});
-    layout_.add(this, make<RewardRow>(GoodsList(std::move(prizes)), RewardRow::Options{.width = 430, .scale = 0.9f}),
-                "prizes");
+    layout_.add(this, make<RewardRow>(GoodsList(prizes), RewardRow::Options{.width = 464}), "prizes");
 }
 
 void CastellanView::onEnter() {
@@ -152,9 +152,9 @@ void CastellanView::refresh() {
     const int left = model().getLeftWorshipByType(figure_);
     left_->setString("今日剩余膜拜次数：" + std::to_string(left));
     left_->setColor(left > 0 ? ui::color::green : ui::color::grey);
-    worship_->setGrey(left <= 0);
+    ui::setWhyGrey(*worship_, left <= 0, "今日次数已用完");
     for (UIButton* ofHisPeople : {spoils_, salary_})  // a tap tells what is missing
-        if (ofHisPeople) ofHisPeople->setGrey(look.name.empty());
+        if (ofHisPeople) ui::setWhyGrey(*ofHisPeople, look.name.empty(), "暂无城主");
 }
 
 void CastellanView::worship() {

@@ -6,6 +6,7 @@
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -94,7 +95,8 @@ void WardrobeSplitView::refresh() {
                                        : p_goods{});
     }
     const bool hasRoom = std::ranges::find(placed_, 0) != placed_.end();
-    putAll_->setGrey(!hasRoom || std::ranges::all_of(all, [this](const GoodsModel* g) { return isPlaced(*g); }));
+    const bool isDone = std::ranges::all_of(all, [this](const GoodsModel* g) { return isPlaced(*g); });
+    ui::setWhyGrey(*putAll_, !hasRoom || isDone, !hasRoom ? "已放满" : all.empty() ? "暂无时装之魂" : "已全部放入");
     nothing_->setVisible(all.empty());
     grid_->setVisible(!all.empty());
     grid_->setGoods(std::move(left));

@@ -94,7 +94,9 @@ private:
                 ->setAnchorPoint({0.5f, 0.5f});
         }
     }
+    /// On a plate of their own: none belongs to the boss above it.
     void addJourneys(float y, float width) {
+        addChild(ui::new9Spr("#common/inputBj.png", {width, kLinks - 2}), Vec2{width / 2, y}, -1);
         addChild(ui::newLabel("快捷传送：", {.size = 20}), Vec2{kAround, y})->setAnchorPoint({0, 0.5f});
         const float step = (width - 130) / float(std::size(kJourneys));
         float x = 130 + step / 2;

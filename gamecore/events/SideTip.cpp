@@ -33,7 +33,7 @@ public:
             removeSelf();
             leads();
         });
-        auto* cross = addChild(ui::newCloseButton(), Vec2{kSize.width - 8, kSize.height - 8});
+        auto* cross = addChild(ui::newCloseButton(), Vec2{kSize.width - 21, kSize.height - 21});
         cross->setName("closeBtn");
         cross->onClick([this] { removeSelf(); });
     }

@@ -72,10 +72,13 @@ void RewardRow::setGoods(GoodsList goods, int longest) {
     const float items =
         free < 0 ? std::floor((options_.width + options_.gap - kArrow) / step) * step : options_.width + options_.gap;
     const float beside = options_.width + options_.gap - step * float(std::max(longest, goods_.size()));
-    list_->setPosition({(options_.centered ? std::max(0.f, beside / 2) : 0) - options_.gap / 2, -kRim});
+    // what goes on stands in the middle together with its arrow
+    const float shown = free < 0 ? items - options_.gap + kArrow : 0;
+    const float left = !options_.centered ? 0 : std::max(0.f, free < 0 ? (options_.width - shown) / 2 : beside / 2);
+    list_->setPosition({left - options_.gap / 2, -kRim});
     list_->setContentSize({std::max(items, step), list_->getContentSize().height});
     list_->flushView(goods_.size());
     list_->setContentOffset({0, 0});
     more_->setVisible(free < 0);
-    more_->setPosition(std::max(items, step) + kArrow / 2 - options_.gap, getContentSize().height / 2);
+    more_->setPosition(left + std::max(items, step) + kArrow / 2 - options_.gap, getContentSize().height / 2);
 }

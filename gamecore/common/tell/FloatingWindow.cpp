@@ -36,7 +36,7 @@ FloatingWindow::FloatingWindow(Options o) {
 
     // the panel moves aside at the edge of the screen, the arrow keeps pointing at the button
     const float wanted = o.aside ? (width - item.width) / 2 - 4 * o.gap.x : 0, least = width / 2 + 15 - o.button.x,
-                most = Screen::size().width - VisibleRect::side() - o.button.x - width / 2 - 15;
+                most = Screen::size().width - VisibleRect::side() - o.free - o.button.x - width / 2 - 15;
     const float shift = std::min(std::max(wanted, least), most);
     panel_ = addChild(ui::newNode({width, height}), {width / 2 + shift, height / 2});
     panel_->setAnchorPoint({0.5f, 0.5f});

@@ -24,6 +24,7 @@ public:
         std::vector<Entry> entries;
         int columns = 4;
         bool aside = false;  // begins at its button and goes on to the right: whoever stands in the middle stays free
+        float free = 0;      // at the right edge of the screen: the skills
         Size itemSize{74, 74};
         Vec2 gap{5, 5};
     };

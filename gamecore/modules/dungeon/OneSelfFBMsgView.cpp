@@ -71,16 +71,17 @@ void OneSelfFBMsgView::addReward() {
 
 void OneSelfFBMsgView::addButtons() {
     Layout layout("OneSelfFBMsgView");
-    const auto button = [&](const char* face, const std::string& text, const char* place) {
-        return layout.add(rest_, ui::newCustomButton(ui::facesOf(face), text, 20, {124, 46}), place);
+    const auto button = [&](const char* face, const std::string& text, const char* place, float width) {
+        return layout.add(rest_, ui::newCustomButton(ui::facesOf(face), text, 20, {width, 46}), place);
     };
-    fetchBtn_ = button("greenBtn", "领取奖励", multiple_.times ? "fetchBtn" : "fetchBtnAlone");
+    fetchBtn_ = button("greenBtn", "领取奖励", multiple_.times ? "fetchBtn" : "fetchBtnAlone", 108);
     fetchBtn_->onClick([this] { fetchReward(1); });
     if (!multiple_.times) return;
-    fetchBtnMul_ = button("yellowBtn", std::to_string(multiple_.times) + "倍领取", "fetchBtnMul");
+    fetchBtnMul_ =
+        button("yellowBtn", std::to_string(multiple_.times) + "倍领取", "fetchBtnMul", 164);  // as wide as its price
     fetchBtnMul_->onClick([this] { claimMultiple(); });
-    price_ = layout.add(rest_, ui::newLabel("", {.size = 18, .color = ui::color::pink, .stroke = 1.5f}), "price",
-                        Vec2{1, 0.5f});
+    price_ = layout.add(rest_, ui::newLabel("", {.size = 17, .color = ui::color::pink, .stroke = 1.5f}), "price",
+                        Vec2{0.5f, 0.5f});
 }
 
 void OneSelfFBMsgView::onEnter() {
@@ -115,7 +116,7 @@ void OneSelfFBMsgView::refresh() {
     rest_->setPosition(0, unused);
     setBackgroundHeight(kSize.height + kPad - unused - (price_ ? 0 : kPriceLine));
     for (UIButton* button : {fetchBtn_, fetchBtnMul_})
-        if (button) button->setGrey(run.isRewarded);
+        if (button) button->setGrey(run.isRewarded || !run.isCleared());
     showGuide();
 }
 

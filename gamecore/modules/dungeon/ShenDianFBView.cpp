@@ -118,6 +118,7 @@ void ShenDianFBView::addRanking(Node* page) {
         medal->setScale(0.7f);
         add(kNames[i], "place")->setColor(ui::color::def);
         places_.push_back({add("", "holder"), add("", "time")});
+        places_.back().name->setFontSize(17);  // six characters have room
         places_.back().time->setAnchorPoint({1, 0.5f});
         const auto* reward = gameconfig::shendian_rank_reward[i + 1];
         if (!reward) continue;
@@ -169,7 +170,7 @@ void ShenDianFBView::showRanking() {
     for (size_t i = 0; i < places_.size(); ++i) {
         const bool isTaken = i < list.size();
         places_[i].name->setString(isTaken ? list[i].rolename : "虚位以待");
-        constexpr float kRoom = 92;  // before his time
+        constexpr float kRoom = 104;  // before his time
         places_[i].name->setScale(std::min(1.f, kRoom / std::max(1.f, places_[i].name->getContentSize().width)));
         places_[i].time->setString(isTaken ? GameUtil::getRankTimeFormat(list[i].used_time) : "*分*秒");
     }

@@ -8,6 +8,7 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/modules/magicSeal/MagicSealController.h"
 #include "gamecore/modules/magicSeal/MagicSealModel.h"
 #include "gamecore/ui/Plates.h"
@@ -44,7 +45,7 @@ MagicSealRecycleView::MagicSealRecycleView(Size room) : BaseLayer({.enabled = fa
     setContentSize(room);
     layout_.add(this, ui::newPage({444, room.height}), "left", -2);
     layout_.add(this, ui::newTrigrams(300), "circle", -1);
-    layout_.add(this, ui::newLabel("点击魔印取消回收", {.size = 20, .color = ui::color::gold}), "title");
+    title_ = layout_.add(this, ui::newLabel("点击魔印取消回收", {.size = 20, .color = ui::color::gold}), "title");
     list_ = layout_.add(this,
                         ui::newSimpleTableview(
                             {.viewSize = {kCard.width * 2 + 8, kCard.height * 3 + 16},
@@ -107,7 +108,8 @@ void MagicSealRecycleView::takeBack(int index) {
 void MagicSealRecycleView::showListed() {
     std::erase_if(listed_, [this](int64_t id) { return !PieceChoice::find(seals_, id); });
     list_->flushView(int(listed_.size()));
-    recycle_->setGrey(listed_.empty());
+    title_->setVisible(!listed_.empty());
+    ui::setWhyGrey(*recycle_, listed_.empty(), seals_.empty() ? "暂无可回收的魔印" : "请先选择魔印");
     hint_->setVisible(listed_.empty() && !seals_.empty());
     gain_->setVisible(!listed_.empty());
     if (listed_.empty()) return;

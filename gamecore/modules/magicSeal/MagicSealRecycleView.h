@@ -26,7 +26,7 @@ private:
     std::vector<int64_t> listed_;  // goods ids
     class TableView* list_;
     class UIButton* recycle_;
-    Node* hint_;
+    Node *title_, *hint_;
     Node* gain_;
     GoodsItem* stones_;
     Label* stonesName_;

@@ -97,5 +97,7 @@ void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
     if (count > window.columns)
         window.itemSize.height = kLow, window.gap.y = kNear;  // several rows keep off the skills
     window.aside = below && count > window.columns;
+    constexpr float kSkills = 156;
+    if (window.aside) window.free = kSkills;
     ui::createFloatingWindow(std::move(window));
 }

@@ -25,8 +25,8 @@
 #include "gamecore/modules/vip/VipModel.h"
 #include "gamecore/platform/standin/StandInPhone.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SampleField.h"
 #include "gamecore/scene/SkillModule.h"
-#include "gamecore/scene/elements/HeadPlate.h"
 #include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/Player.h"
 #include "gamecore/ui/UIButton.h"
@@ -36,23 +36,6 @@ namespace {
 
 constexpr int kBuffs[] = {1001, 6001, 20200, 142000, 31101}, kBossBuffs[] = {6001, 142000, 31101};
 constexpr int kBoss = 51002301;
-
-/// Takes its elements along when it goes.
-class Field : public Node {
-public:
-    Field() {
-        setPosition(Screen::size().width / 2, Screen::size().height / 2);
-        ElementsManager::setView(this);
-    }
-    void onExit() override {
-        ElementsManager::removeAllElements();
-        ElementsManager::setView(nullptr);
-    }
-    void visit(Painter& painter) override {
-        Node::visit(painter);
-        HeadPlate::showWaiting(painter);  // as the map does: what waits must not outlive its bearer
-    }
-};
 
 std::vector<p_buff> buffsOf(std::span<const int> ids) {
     std::vector<p_buff> buffs;
@@ -100,7 +83,7 @@ MainUIView* openMainScreen(HudState state, bool isBusy = false, bool isFeast = f
     HudEntries::provide("mail", {.notice = [] { return "N"; }});
     HudEntries::provide("kaifuhuodong", {.endTime = [] { return GameGlobal().serverTime + 100 * 3600; }});
     HudEntries::provide("firstrecharge", {.notice = [] { return "N"; }, .isOpen = [] { return true; }});
-    LayerManager().sceneLayer->addChild(make<Field>());
+    LayerManager().sceneLayer->addChild(make<SampleField>());
     Monster* boss = ElementsManager::addMonster({.monsterid = 9,
                                                  .typeid_ = kBoss,
                                                  .monster_name = "狂牛妖王",

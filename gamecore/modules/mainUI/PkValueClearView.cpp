@@ -38,6 +38,7 @@ PkValueClearView::PkValueClearView()
         layout.add(this, ui::newLabel(std::to_string(points), {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
                    "pkvaluelabel", 1);
 
+    text("现有", "goldcaption", ui::color::def);
     layout.add(this, ui::new9Spr("#common/inputBj.png", {180, 35}), "goldbj", -1);
     layout.add(this, ui::newSpr("#common/gold.png"), "goldimg");
     gold_ = layout.add(this, ui::newLabel(std::to_string(myRole().attr.gold), {.size = 20, .color = ui::color::white}),

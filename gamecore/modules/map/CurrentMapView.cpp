@@ -33,7 +33,7 @@
 #include "gamecore/ui/ui.h"
 
 namespace {
-constexpr float kListWidth = 226, kRow = 54, kFoot = 56, kTitle = 40;
+constexpr float kListWidth = 206, kRow = 54, kFoot = 56, kTitle = 40;
 constexpr int kStone = 20200101, kMostShown = 99, kReach = 5;
 constexpr int kBossColour = 6, kFlagGuard = 14;
 
@@ -113,11 +113,11 @@ void CurrentMapView::addPicture(Size room) {
     addChild(std::move(window), {frame.x, frame.y}, -3);
     addChild(ui::new9Spr("#common/pictureframe.png", {frame.width, frame.height}), frame.center(), -1);
 
-    const Size area{frame.width - 24, frame.height - kTitle - 16};
+    const Size area{frame.width - 12, frame.height - kTitle - 16};
     const float fit = std::min(area.width / own.width, area.height / own.height);
     const Size shown{own.width * fit, own.height * fit};
     ratio_ = shown.width / float(GameGlobal().map.width);
-    picture_ = addChild(ui::newNode(shown), {frame.x + 12 + (area.width - shown.width) / 2,
+    picture_ = addChild(ui::newNode(shown), {frame.x + 6 + (area.width - shown.width) / 2,
                                              frame.y + 10 + (area.height - shown.height) / 2});
     thumbnail->setScale(fit);
     picture_->setName("map");
@@ -269,7 +269,7 @@ void CurrentMapView::addMarks() {
     self_->setAnchorPoint({0.5f, 0});
     self_->setVisible(false);
     self_->runAction(action::forever(
-        action::sequence(action::scaleTo(0.5f, 1.15f, Ease::SineOut), action::scaleTo(0.5f, 1, Ease::SineIn))));
+        action::sequence(action::scaleTo(0.5f, 1.6f, Ease::SineOut), action::scaleTo(0.5f, 1.35f, Ease::SineIn))));
 }
 
 void CurrentMapView::addPeople(Size room) {
@@ -288,9 +288,8 @@ void CurrentMapView::addPeople(Size room) {
     const Size page{kListWidth, room.height}, size{page.width - 12, room.height - kFoot - 48};
     const float left = room.width - page.width;
     addChild(ui::newPage(page), {left + page.width / 2, page.height / 2}, -2);
-    addChild(ui::newCaption(GameUtil::getMapName(GameGlobal().map.mapId), 26),
-             {left + page.width / 2, room.height - 24})
-        ->setName("mapName");
+    addChild(ui::newCaption(CrossGVGModel::isInMap() ? "战 旗" : "人 物", 26),
+             {left + page.width / 2, room.height - 24});
     if (people.empty()) return;
     auto list = ui::newSimpleTableview(
         {.count = int(people.size()),

@@ -5,6 +5,7 @@
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/marriage/MarriageEvents.h"
 #include "gamecore/modules/marriage/MarriageModel.h"
@@ -71,7 +72,8 @@ void MarriageProposeView::showFriends() {
                                                                  const p_friend& f = all[size_t(picked) - 1];
                                                                  chosen_ = f.roleid;
                                                                  friend_->setString(f.rolename);
-                                                                 for (auto* way : ways_) way->setGrey(false);
+                                                                 for (auto* way : ways_)
+                                                                     ui::setWhyGrey(*way, false, "");
                                                              }}),
                 "friends", {0, 0.5f}, 30);
 }
@@ -84,7 +86,7 @@ void MarriageProposeView::addWay(Way way, const char* place) {
     const char* text = isPublic ? "公众天下" : "低调表白";
     UIButton* button =
         layout_.add(this, isPublic ? ui::newRedButton(text, {180, 56}) : ui::newBlueButton(text, {180, 56}), name);
-    button->setGrey(true);  // until he has chosen whom
+    ui::setWhyGrey(*button, true, "请先选择好友");
     button->onClick([this, way] { propose(way); });
     ways_.push_back(button);
 }

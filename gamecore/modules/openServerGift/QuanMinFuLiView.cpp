@@ -32,14 +32,14 @@ Goal::State stateOf(const p_org_activity& told, const quanminfuliRow& row) {
 }
 
 struct Prize {
-    int item;
+    IdCount what;
     std::string text;
 };
 Prize prizeOf(const quanminfuliRow& row) {
-    constexpr int kExperience = 22800100, kSilver = 21000131, kGold = 21000101;
-    if (row.exp) return {kExperience, GameUtil::expToOther(row.exp) + "经验"};
-    if (row.silver) return {kSilver, GameUtil::expToOther(row.silver) + "金币"};
-    return {kGold, std::to_string(row.gold) + "元宝"};
+    constexpr int kExperience = 22800100, kSilver = 21000130, kGold = 21000101;
+    if (row.exp) return {{kExperience, row.exp}, GameUtil::expToOther(row.exp) + "经验"};
+    if (row.silver) return {{kSilver, row.silver}, GameUtil::expToOther(row.silver) + "金币"};
+    return {{kGold, row.gold}, std::to_string(row.gold) + "元宝"};
 }
 
 void claim(const Goal& goal) { ProtoManager::send(m_org_activity_fetch_tos{.activity_id = goal.id}); }
@@ -92,7 +92,7 @@ void QuanMinFuLiView::refresh() {
                      (isTooYoung(*row) ? HtmlUtil::font("（" + level + "可领取）", ui::color::red, 18) : "") +
                      "<br/>已领取：" + std::to_string(entry.fetched_amount) + "/" + std::to_string(row->max) + "<br/>" +
                      HtmlUtil::font(prize.text, ui::color::gold, 20),
-             .rewards = std::vector<IdCount>{{prize.item, 1}},
+             .rewards = std::vector<IdCount>{prize.what},
              .missing = isTooYoung(*row) ? "需要达到" + level + "才能领取！" : "",
              .state = stateOf(entry, *row)});
     }

@@ -110,7 +110,7 @@ void RealmView::addExchange() {
     };
     layout_.add(this, ui::newLabel("等级", {.size = 20, .color = ui::color::def}), "levelName", {0, 0.5f});
     levelNow_ = level("levelNow");
-    layout_.add(this, ui::newSpr("#common/xinshou_next_arrow.png"), "levelArrow");
+    arrow_ = layout_.add(this, ui::newSpr("#common/xinshou_next_arrow.png"), "levelArrow");
     levelThen_ = level("levelThen");
     const auto fact = [&](const char* name, const char* place) {
         return layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{name, ui::color::def}, {"0"}}), place, {0, 0.5f});
@@ -186,11 +186,11 @@ void RealmView::refresh() {
                  .attributes = compare(now, next),
                  .isTop = isTop()});
     step_->getButton()->setString(isTop() ? "已满级" : "转 生");
-    const bool isFull = a.next_level_cultivation >= need, isOldEnough = a.level >= RealmModel::getNextNeedLevel();
-    ui::setWhyGrey(*step_->getButton(), isTop() || !isFull || !isOldEnough,
-                   isTop()  ? ""
-                   : isFull ? "等级不足"
-                            : "修为不足");
+    const bool lacks = a.next_level_cultivation < need, isYoung = a.level < RealmModel::getNextNeedLevel();
+    ui::setWhyGrey(*step_->getButton(), isTop() || lacks || isYoung,
+                   isTop() ? ""
+                   : lacks ? "还差" + GameUtil::expToOther(need - a.next_level_cultivation) + "修为"
+                           : "等级不足");
     for (UIButton* offer : offers_) offer->setGrey(isTop());
     showExchange();
     pointTheWay();
@@ -202,13 +202,18 @@ void RealmView::showExchange() {
     const int64_t price = can ? RealmModel::getGrade().need_silver : 0;
     levelNow_->setString(std::to_string(myRole().attr.level));
     levelThen_->setString(std::to_string(RealmModel::getChangeLevel(can)));
+    for (Node* then : {static_cast<Node*>(levelThen_), arrow_}) then->setVisible(can);  // else it leads nowhere
     gain_->setString(std::to_string(can ? RealmModel::getExchangeGain() : 0));
     gain_->setColor(can ? ui::color::green : ui::color::plain, 2);
     cost_->setString(GameUtil::expToOther(price));
     cost_->setColor(silver() >= price ? ui::color::plain : ui::color::red, 3);
     left_->setString(std::to_string(model.remain_times) + "次");
     left_->setColor(model.remain_times > 0 ? ui::color::plain : ui::color::red, 2);
-    exchange_->setGrey(isTop() || !can);
+    const bool isYoung = myRole().attr.level <= RealmModel::kLowestLevel;
+    ui::setWhyGrey(*exchange_, isTop() || !can,
+                   isTop()   ? ""
+                   : isYoung ? std::to_string(RealmModel::kLowestLevel + 1) + "级后可兑换"
+                             : "今日次数已用完");
 }
 
 /// An arrow at what can be done now.

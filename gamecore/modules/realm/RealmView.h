@@ -33,6 +33,7 @@ private:
     MultiLabel *needed_ = nullptr, *gain_ = nullptr, *cost_ = nullptr, *left_ = nullptr;
     GrowthStep* step_ = nullptr;
     UIButton* exchange_ = nullptr;
+    Node* arrow_ = nullptr;          // from his level to the one he would have
     std::vector<UIButton*> offers_;  // of pills
     Node* guided_ = nullptr;
     int64_t exchangedAt_ = 0;  // server seconds

@@ -116,6 +116,11 @@ SHOW_VIEW(RoleStrongerUpgradeView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW,
                               AdvanceWindow{kOpen, RoleModel::ZUOQILOADPOSITION});
 }
+SHOW_VIEW(RoleStrongerUpgradeViewOnTheWay) {
+    openSystems();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW,
+                              AdvanceWindow{kOpen, RoleModel::CHIBANGLOADPOSITION});
+}
 SHOW_VIEW(AdvancedSysSkillTipView) {
     openSystems();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);

@@ -1,16 +1,17 @@
 // 进阶: wings, mounts and their kin, one order further.
 #include "gamecore/modules/role/RoleStrongerUpgradeView.h"
 
+#include "gameconfig/itemVO.h"
 #include "gameconfig/mount2.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
-#include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/role/RoleController.h"
@@ -18,7 +19,9 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/SystemModel.h"
 #include "gamecore/modules/role/SystemTraits.h"
+#include "gamecore/modules/shop/PriceTag.h"
 #include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/modules/shop/ShopModel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
 
@@ -51,7 +54,9 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
     exp_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {420, 28}, .fontSize = 18}), "exp");
     cost_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "cost", {0, 0.5f});
     owned_ = layout_.add(this, ui::newLabel("", {.size = 20}), "owned", {0, 0.5f});
-    price_ = layout_.add(this, make<MoneyLabel>(Money::Gold, "0"), "price", {0.5f, 0.5f});
+    gain_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::green, .stroke = 2}), "gain");
+    bought_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "bought");
+    price_ = layout_.add(this, make<PriceTag>(PriceTag::Options{.centered = true}), "price", {0.5f, 0.5f});
     advance_ = layout_.add(this, ui::newRedButton("进 阶"), "advance", {0.5f, 0.5f});
     advance_->onClick([this] {
         if (isLast()) NotifyOnScreen::add("已进阶到最高级");
@@ -99,10 +104,27 @@ void RoleStrongerUpgradeView::refresh() {
     advance_->setGrey(isLast() || record.exp < needed);
     const bool isDiscounted = row_ && isDiscountDay(*row_);
     quick_->setString(isDiscounted ? "8折进阶" : "一键购买");
-    quick_->setGrey(isLast());
-    price_->setVisible(isDiscounted && !isLast() && countMissing() > 0);
-    if (isDiscounted) price_->setMoney(getDiscountPrice());
+    const int missing = isLast() ? 0 : countMissing();
+    ui::setWhyGrey(*quick_, !missing, isLast() ? "" : "经验已足");
+    showPrice(missing, isDiscounted);
+    const auto powerOf = [this](int order) {
+        const auto* look = gameconfig::itemVO[RoleModel::getAdvanceKey(system_, order)];
+        return look ? look->combatPower : 0;
+    };
+    const int more = powerOf(next) - powerOf(record.order);
+    gain_->setString(more > 0 ? "战斗力 +" + std::to_string(more) : "");
     pointTheWay(record.exp >= needed);
+}
+
+/// What the second button pays for, and how much.
+void RoleStrongerUpgradeView::showPrice(int missing, bool isDiscounted) {
+    const auto* offer = row_ && !isDiscounted ? gameconfig::shop3[row_->goodsId] : nullptr;
+    const bool isKnown = missing && (offer || isDiscounted);
+    price_->setVisible(isKnown);
+    bought_->setString(isKnown && offer ? std::string(offer->goodName) + " x " + std::to_string(missing) : "");
+    if (!isKnown) return;
+    if (offer) price_->show(ShopPrice::typeOf(offer->currency), ShopPrice::total(*offer, missing));
+    else price_->show(Money::Gold, getDiscountPrice());
 }
 
 void RoleStrongerUpgradeView::showCoins() {

@@ -19,6 +19,7 @@ private:
     void buyMissing();
     int countMissing() const;
     int64_t getDiscountPrice() const;
+    void showPrice(int missing, bool isDiscounted);
     void showCoins();
     void pointTheWay(bool canAdvance);
 
@@ -27,7 +28,7 @@ private:
     const mount2Row* row_ = nullptr;  // of the order it has
     Node *name_ = nullptr, *model_ = nullptr;
     ProgressBar* exp_ = nullptr;
-    Label *cost_ = nullptr, *owned_ = nullptr;
-    class MoneyLabel* price_ = nullptr;
+    Label *cost_ = nullptr, *owned_ = nullptr, *gain_ = nullptr, *bought_ = nullptr;
+    class PriceTag* price_ = nullptr;
     UIButton *advance_ = nullptr, *quick_ = nullptr, *guided_ = nullptr;
 };

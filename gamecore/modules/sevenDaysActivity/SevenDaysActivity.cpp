@@ -119,10 +119,7 @@ public:
     }
 
 private:
-    static int begun() {
-        const int64_t start = ::event().get(Shop).start;
-        return start ? std::clamp(int((GameGlobal().serverTime - start) / kDay) + 1, 1, kDays) : 1;
-    }
+    static int begun() { return std::max(1, getDayOfSevenGoals()); }
     void choose(int day) {
         if (day > begun()) return NotifyOnScreen::add("暂未开启");
         day_ = day;
@@ -181,6 +178,11 @@ struct SevenDaysActivityView : EventWindow {
 
 }  // namespace
 
+int getDayOfSevenGoals() {
+    const int64_t start = event().get(Shop).start;
+    return start ? std::clamp(int((GameGlobal().serverTime - start) / kDay) + 1, 1, kDays) : 0;
+}
+
 MODULE(sevenDaysActivity) {
     HudEntries::add({"qirimubiao",
                      "七日目标",
@@ -205,6 +207,11 @@ void show(int type) {
 }
 }  // namespace
 SHOW_VIEW(SevenDaysActivityView) { show(Rebirth); }
+SHOW_VIEW(SevenDaysActivityStateView) {
+    event().told(Shop, {.start = GameGlobal().serverTime - 4 * kDay});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_STATE_VIEW,
+                              SevenDaysState{kOpen, {true, true, false, true}});
+}
 SHOW_VIEW(SevenDaysBosses) { show(Bosses); }
 SHOW_VIEW(SevenDaysRecharge) { show(Recharge); }
 SHOW_VIEW(SevenDaysCity) { show(City); }

@@ -4,7 +4,6 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/sevenDaysActivity/SevenDaysEvents.h"
 #include "gamecore/ui/BasePanel.h"
-#include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -18,20 +17,27 @@ struct SevenDaysActivityStateView : BasePanel {
         constexpr const char* kNumerals[] = {"一", "二", "三", "四", "五", "六", "七"};
         const Rect inner = getInner();
         addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+        const int today = getDayOfSevenGoals();
         for (int i = 0; i < kDays; ++i) {
-            const bool isDone = size_t(i) < state.done.size() && state.done[size_t(i)];
-            const Vec2 at{inner.center().x, inner.center().y + (float(kDays - 1) / 2 - float(i)) * kLine};
-            addChild(ui::new9Spr("#common/celBg1_1.png", {inner.width - 24, kLine - 3}), at, -1);
-            const float half = (inner.width - 24) / 2;
-            addChild(ui::newSpr(isDone ? "#common/checkBtn1.png" : "#common/checkBtn2.png"), at - Vec2{half - 30, 0})
+            const bool isDone = size_t(i) < state.done.size() && state.done[size_t(i)], isToday = i + 1 == today;
+            const Size size{inner.width - 24, kLine - 3};
+            Node* line = addChild(ui::newNode(size),
+                                  Vec2{inner.center().x - size.width / 2,
+                                       inner.center().y - size.height / 2 + (float(kDays - 1) / 2 - float(i)) * kLine});
+            line->addChild(ui::new9Spr(isToday ? "#common/celBg1_2.png" : "#common/celBg1_1.png", size),
+                           line->getBox().center(), -1);
+            const float middle = size.height / 2;
+            line->addChild(ui::newSpr(isDone ? "#common/checkBtn1.png" : "#common/checkBtn2.png"), {30, middle})
                 ->setScale(0.75f);
-            addChild(ui::newLabel("第" + std::string(kNumerals[i]) + "天", {.size = 20, .color = ui::color::def}),
-                     at - Vec2{half - 60, 0})
-                ->setAnchorPoint({0, 0.5f});
-            addChild(ui::newLabel(isDone ? "已完成" : "未完成",
-                                  {.size = 20, .color = isDone ? ui::color::green : ui::color::red}),
-                     at + Vec2{half - 20, 0})
-                ->setAnchorPoint({1, 0.5f});
+            const auto words = [&](const std::string& text, Color color, float x, float anchor) {
+                line->addChild(ui::newLabel(text, {.size = 20, .color = color}), Vec2{x, middle})
+                    ->setAnchorPoint({anchor, 0.5f});
+            };
+            words("第" + std::string(kNumerals[i]) + "天", isToday ? ui::color::gold : ui::color::def, 60, 0);
+            if (isToday) words("今日", ui::color::gold, size.width / 2, 0.5f);
+            words(isDone ? "已完成" : "未完成", isDone ? ui::color::green : ui::color::red, size.width - 20, 1);
+            constexpr uint8_t kAhead = 110;  // nothing was missed there yet
+            if (today && i + 1 > today && !isDone) line->setOpacity(kAhead);
         }
     }
 };
@@ -40,8 +46,4 @@ struct SevenDaysActivityStateView : BasePanel {
 
 MODULE(sevenDaysState) {
     PanelManager::opens<SevenDaysActivityStateView>(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_STATE_VIEW);
-}
-SHOW_VIEW(SevenDaysActivityStateView) {
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_STATE_VIEW,
-                              SevenDaysState{kOpen, {true, true, false, true}});
 }

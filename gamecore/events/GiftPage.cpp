@@ -80,7 +80,13 @@ private:
         addChild(ui::new9Spr("#common/smallBj.png", {size.width, kPlate}), Vec2{size.width / 2, kPlate / 2}, -1);
         if (const std::string words = how_.news ? how_.news() : how_.text; !words.empty()) addWords(words, size);
         const int buttons = how_.hasButton + !how_.also.empty();
-        const float room = size.width - float(buttons) * (kButton.width + kAround) - 2 * kAround;
+        constexpr float kWhere = 72;
+        const float room = size.width - float(buttons) * (kButton.width + kAround) - 2 * kAround -
+                           (how_.where.empty() ? 0 : kWhere + 10);
+        if (!how_.where.empty())
+            addChild(ui::newLabel(how_.where, {.size = 18, .color = ui::color::gold}),
+                     Vec2{size.width - kAround - kWhere / 2, kPlate / 2})
+                ->setAnchorPoint({0.5f, 0.5f});
         row_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),
                         Vec2{kAround + room / 2, kPlate / 2});
         if (!how_.promise.empty())

@@ -19,6 +19,7 @@ struct GiftPage {
     std::string also{};                     // a second way, beside the first, under a picture
     std::function<void()> goAlso{};
     bool hasButton = true;                           // else it only tells what comes by itself
+    std::string where{};                             // in its place, in two short lines: where it comes
     bool leaves = false;                             // the window closes then
     int64_t tripleGold = 0;                          // the same reward three times over costs that
     std::function<void(int id, int times)> claim{};  // where more than the id is asked for; else the event's own

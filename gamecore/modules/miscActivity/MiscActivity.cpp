@@ -134,6 +134,7 @@ EventPage::Maker prayerGifts() {
                 line("2", "背包必须保留足够的空位，<br/>否则无法获得奖励");
     page.wordsBeside = true;
     page.hasButton = false;
+    page.where = "咸阳城内\n自动获得";
     return giftPage(std::move(page));
 }
 EventPage::Maker flowers() {

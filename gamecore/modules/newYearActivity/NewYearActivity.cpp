@@ -252,6 +252,7 @@ EventPage::Maker pageOf(int kind) {
             GiftPage page = leading("#newYear/midnight.png", "烟火满城，钟声迎新，愿与君共贺此夜。",
                                     {2510011, 710002, 710003, 710004, 710005, 710006, 710007}, "", {});
             page.hasButton = false;
+            page.where = "咸阳城内\n自动获得";
             return giftPage(page);
         }
     }

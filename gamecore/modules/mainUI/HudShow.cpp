@@ -135,7 +135,7 @@ SHOW_VIEW(MainUIViewGuided) {
     openMainScreen(HudState::Normal);
     for (const char* element : {"smallMapBtn", "shop", "menuArrow", "shortcutbtn7", "guajiBtn", "pkModeImg"})
         if (Node* control = Drive::find(element))
-            SystemGuideModule::addGuideOnViewChild(control, {.text = "点击打开它看看"});
+            SystemGuideModule::addGuideOnViewChild(control, {.text = "点击打开商城"});
     Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL, true);
 }
 SHOW_VIEW(MainUIViewMenu) {

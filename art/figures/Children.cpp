@@ -73,7 +73,7 @@ Sculpture childOf(const Outfit& dress, int sex, Pose pose) {
     pose.fall = 0;
     Outfit worn = dress, bare = dress;
     worn.cut = Outfit::Cut::Coat;
-    worn.ornaments["skirt"] = sex == 2 ? "short" : "hips", bare.ornaments["hair"] = "buns";
+    worn.ornaments["skirt"] = sex == 2 ? "short" : "hips", bare.ornaments["hair"] = sex == 2 ? "buns" : "knot";
     worn.beard = worn.shaven = true;  // no locks hang out of the head below
     bare.cut = Outfit::Cut::Coat;
     bare.face = sex == 2 ? "florist" : "boy";

@@ -46,17 +46,24 @@ bool paintLarge(const Folders& folders, const Look& look, int sex) {
     const auto pose = [&](float moment) {
         return look.isWings() ? upright(moment) : poseOf(sex == 2 ? "graceful" : "proud", moment);
     };
-    Figure figure;
-    for (int i = 0; i < frames; ++i)
-        figure.frame("",
-                     figure.add(look.draw({.pose = pose(float(i) / float(frames)),
-                                           .pixels = 0.0282 * detail * heroPixels,
-                                           .female = sex == 2,
-                                           .onMap = false})),
-                     8);
     const std::string digit = look.isWings() ? "" : std::to_string(sex);  // wings alone have no sex
-    return write(folders, std::move(figure), look.pictures,
-                 {"effect/" + look.name + "_" + digit + "_", "effect/" + digit, "_1", sex, false, 0, detail});
+    const auto paint = [&](bool unarmed) {
+        Figure figure;
+        for (int i = 0; i < frames; ++i)
+            figure.frame("",
+                         figure.add(look.draw({.pose = pose(float(i) / float(frames)),
+                                               .pixels = 0.0282 * detail * heroPixels,
+                                               .female = sex == 2,
+                                               .onMap = false,
+                                               .unarmed = unarmed})),
+                         8);
+        const std::string after = unarmed ? "_0" : "_1";
+        return write(folders, std::move(figure), look.pictures,
+                     {"effect/" + look.name + "_" + digit + (unarmed ? "_0_" : "_"), "effect/" + digit, after, sex,
+                      false, 0, detail});
+    };
+    // a fist around nothing looks clenched
+    return paint(false) && (!std::holds_alternative<Outfit>(look.what) || paint(true));
 }
 
 /// In the saddle. Clothes are named with a "c": whoever has none of his own sits there in those of a journey.

@@ -197,7 +197,12 @@ Picture tried(const std::string& packages, const std::vector<Look>& looks, std::
         std::vector<const Look*> order = parts;
         if (large) std::stable_partition(order.begin(), order.end(), [](const Look* look) { return look->isWings(); });
         for (const Look* look : order) {
-            const Cel cel = look->draw({pose, direction, pixels, female, !large});
+            const Cel cel = look->draw({.pose = pose,
+                                        .direction = direction,
+                                        .pixels = pixels,
+                                        .female = female,
+                                        .onMap = !large,
+                                        .unarmed = large && parts.size() == 1});
             picture.draw(cel.picture, x + cel.x, y + cel.y);
         }
     };

@@ -176,7 +176,9 @@ Cel Look::draw(const Shot& shot) const {
         Outfit worn = *outfit;
         worn.female |= shot.female, worn.beard &= !worn.female;
         worn.close = shot.pixels > 100;
+        worn.unarmed = shot.unarmed;
         Pose pose = shot.pose;
+        if (shot.unarmed) pose.rightHand = {-0.285f, -0.475f, 0.07f};
         const bool gestures =
             !shot.onMap && !behind && !shot.poised;  // an arm before the breast looks lost from behind
         const bool threatens = shot.threatens && worn.cut == Outfit::Cut::Armour;

@@ -22,6 +22,7 @@ struct Shot {
     bool threatens = false;  // in armour he makes no gesture
     bool poised = false;     // his pose says where both hands are
     bool broad = false;      // who holds the weapon
+    bool unarmed = false;    // his right hand hangs open
 };
 
 /// A mount, in the words of creatures.txt.

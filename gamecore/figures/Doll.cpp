@@ -32,12 +32,13 @@ void Doll::show() {
     constexpr float kSmall = 3;
     const bool isLarge = parts_.mount.empty() && FigureDef::load(TYPE_EFFECT, parts_.body + "_1");
     const bool faces = direction_ == kFacing, showsBack = direction_ < 3 || direction_ > 5;
-    const auto large = [&](const std::string& id) {
-        const std::string turned = id + (faces ? "_1" : "_t");
+    const auto large = [&](const std::string& id, const char* facing = "_1") {
+        const std::string turned = id + (faces ? facing : "_t");
         return isLarge && !id.empty() && FigureDef::load(TYPE_EFFECT, turned) ? turned : "";
     };
     part(wing_, large(parts_.wing.empty() ? "" : parts_.wing.substr(1)), showsBack ? 2 : 0);  // wings have no sex
-    part(body_, large(parts_.body), 1);
+    const std::string openHanded = parts_.weapon.empty() ? large(parts_.body, "_0") : "";
+    part(body_, openHanded.empty() ? large(parts_.body) : openHanded, 1);
     part(weapon_, large(parts_.weapon), 3);
     if (small_ && isLarge) std::exchange(small_, nullptr)->removeSelf();
     if (isLarge) return;

@@ -900,8 +900,8 @@ public:
                          {0.07f * slim, 0.12f * slim, 0.01f}, {0, 0.1f, 1}, gilt, thin);
                 }
             ball({0, y + 0.12f, z + 0.16f}, {0.14f, 0.18f, 0.08f}, plain(gem, 0.85f, 0.5f));
-            for (const float side : {-1.f, 1.f})  // strings of beads from its ends
-                for (int i = 0; i < 5; ++i)
+            for (const float side : {-1.f, 1.f})  // strings of beads from a lady's
+                for (int i = 0; i < (o.female ? 5 : 0); ++i)
                     ball({side * (0.95f + 0.02f * float(i)), 0.95f - 0.24f * float(i), 0.25f}, {0.05f, 0.075f, 0.05f},
                          plain(i % 2 ? gem : gold, 0.85f));
         }

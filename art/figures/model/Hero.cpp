@@ -414,8 +414,8 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
         for (const float ahead : {1.f, -1.f}) {
             std::vector<Vec> path;
             for (int i = 0; i <= 5; ++i) {
-                const float t = float(i) / 5;
-                path.push_back(f.waist + b.ahead * (ahead * f.deep * (1.25f + 0.75f * t)) - Vec{0, 0.58f * t, 0});
+                const float t = float(i) / 5, far = std::lerp(1.25f * f.deep, 0.205f, std::min(1.f, 5 * t));
+                path.push_back(f.waist + b.ahead * (ahead * far) - Vec{0, 0.58f * t, 0});  // over the plates
             }
             s.leaf(
                 path, {0.080f, 0.088f, 0.092f, 0.092f, 0.080f, 0.020f}, b.ahead * ahead,
@@ -603,7 +603,7 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
             return Finish{o.cloth, 0.12f};
         },
         o.close ? 48 : 20, pleats(6, 0.14f));
-    if (o.close) return;
+    if (o.close && o.female) return;
     // a lining closes it around the wrist: an open one looks like a black glove
     const Ring mouth = sleeve.back();
     const Vec wrist = mix(e, h, 0.94f);
@@ -616,7 +616,7 @@ void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int 
 void addGesture(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, const Pose& pose, int side) {
     const Vec &e = b.elbow[side], &h = b.hand[side];
     const float out = side ? -1.f : 1.f;
-    const bool holds = side == 0 && o.wears("hands").empty(), raised = side == 1 && pose.raised > 0;
+    const bool holds = side == 0 && !o.unarmed && o.wears("hands").empty(), raised = side == 1 && pose.raised > 0;
     addHand(s, o, e, h, b.right * -out + b.ahead * 0.3f,
             holds                                  ? Grip::Fist
             : raised && o.cut == Outfit::Cut::Coat ? Grip::Spell

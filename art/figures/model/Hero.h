@@ -20,6 +20,7 @@ struct Outfit {
     bool shaven = false;    // the beard is drawn by itself
     bool portrait = false;  // with `close`: nothing but head and shoulders, every hair of them
     bool headless = false;  // her head is painted by hand
+    bool unarmed = false;   // the right hand holds nothing
     /// What else is worn, in the words of players.txt: "helm" → "phoenix". The splendour decides what nobody names.
     std::map<std::string, std::string> ornaments = {};
 

@@ -513,7 +513,7 @@ void Puppet::wrap(const Still& rest, const Wrap& wrap, const Coat& coat) {
     for (int y = 0; y <= rows; ++y)
         for (int x = 0; x <= columns; ++x) {
             const float angle = std::lerp(wrap.from, wrap.to, float(x) / columns),
-                        z = wrap.middle.z + (float(y) / rows - 0.5f) * wrap.length;
+                        z = wrap.middle.z + wrap.ahead(angle) + (float(y) / rows - 0.5f) * wrap.length;
             const Vec out{std::sin(angle), std::cos(angle), 0};
             spots.push_back(find(rest, Vec{wrap.middle.x, wrap.middle.y, z} + out * 3, -out));
         }
@@ -543,8 +543,9 @@ void Puppet::shadeAround(const Still& rest, const Wrap& wrap) {
     const int w = skin->width(), h = skin->height();
     const auto lightAt = [&](Vec at) {
         const Vec from = at - wrap.middle;
-        const float below = (std::abs(std::atan2(from.x, from.y)) - wrap.to) * std::hypot(from.x, from.y),
-                    beside = std::abs(from.z) - wrap.length / 2;
+        const float angle = std::atan2(from.x, from.y),
+                    below = (std::abs(angle) - wrap.to) * std::hypot(from.x, from.y),
+                    beside = std::abs(from.z - wrap.ahead(angle)) - wrap.length / 2;
         // what it hides stays as light as it is, so that a stain finds the same average
         const float far =
             std::hypot(std::max(0.f, below), std::max(0.f, beside)) + std::max(0.f, -0.06f - std::max(below, beside));
@@ -591,7 +592,12 @@ void Puppet::addSaddle(const std::vector<std::string>& words) {
     if (!back || !belly) throw std::runtime_error("no back for a saddle");
     const Vec middle{0.004f, (placeOf(rest, *back).at.y + placeOf(rest, *belly).at.y) / 2, z};
     const Colour cloth = colourOf(words, 1, 0xa02020), hem = colourOf(words, 2, 0xf0c050);
-    const Wrap over{middle, -low, low, length, 0.022f};
+    // a collar runs down before the forelegs: no stride drags it along
+    float slant = 0;
+    if (low > 2.5f)
+        for (const auto& corner : rest.corners)
+            if (corner.at.y < 0.12f * middle.y) slant = std::max(slant, corner.at.z + 0.5f * length - z);
+    const Wrap over{middle, -low, low, length, 0.022f, slant};
     shadeAround(rest, over);
     const bool isArmour = words[0] == "plates";
     if (low < 2.5f && !isArmour)  // a collar holds by itself

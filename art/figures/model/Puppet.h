@@ -1,4 +1,5 @@
 #pragma once
+#include <cmath>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -58,7 +59,8 @@ private:
     /// What lies around its trunk: from one angle to another (0 is up), and how far off the skin.
     struct Wrap {
         Vec middle;
-        float from, to, length, off;
+        float from, to, length, off, slant = 0;  // so much farther ahead below than on the back
+        float ahead(float angle) const { return slant * (1 - std::cos(angle)) / 2; }
     };
     void wrap(const Still& rest, const Wrap& wrap, const Coat& coat);
     /// Its skin is darker around what lies on it.

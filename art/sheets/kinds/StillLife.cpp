@@ -70,6 +70,10 @@ Body things(const Entry& e) {
         scatter(16, 1.0f, 2.6f, petal({0.86f, 0.08f, 0.12f}), 0.26f, 31);
     } else if (of == "rose") {
         b.add(rose({0.86f, 0.04f, 0.09f}), Place::of({0, 0.40f, 0}, 0.95f, 0.4f, 0.55f));
+    } else if (of == "bouquet") {
+        const bool isLarge = e.number("rank", 2) > 2;
+        b.add(bouquet(isLarge ? 4 : 3, {0.86f, 0.04f, 0.09f}, isLarge ? kGoldSilk : Colour{0.55f, 0.30f, 0.75f}),
+              Place::of({0, 0.36f, 0}, 0.64f, 0, 0.35f));
     } else if (of == "casket") {
         b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({}, 0.95f, 0.5f));
     } else if (of == "feast") {

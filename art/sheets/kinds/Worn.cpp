@@ -5,6 +5,7 @@
 
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Tack.h"
 #include "art/sheets/kinds/Look.h"
@@ -61,10 +62,26 @@ Pose onStand() {
 }
 
 Picture clothes(const Outfit& outfit) {
-    const Cel cel = heroBody(outfit, onStand()).draw({.direction = 4, .pixels = pixels});
+    const Pose pose = onStand();
+    const Sculpture::View view{.direction = 4, .pixels = pixels};
+    const Cel cel = heroBody(outfit, pose).draw(view);
     Picture picture = cel.picture;
-    // the head goes, and so do the legs below the hem
-    const int neck = std::max(0, int(-1.27 * pixels) - cel.y), knees = std::min(picture.h, int(-0.26 * pixels) - cel.y);
+    // nobody is in them: the hands go
+    const Bones bones(pose, outfit.female);
+    Sculpture hands;
+    for (int side = 0; side < 2; ++side)
+        hands.ball(bones.hand[side] + (bones.hand[side] - bones.elbow[side]).unit() * 0.035f, {0.062f, 0.062f, 0.062f},
+                   [](float, float) { return Finish{}; });
+    const Cel gone = hands.draw(view);
+    for (int y = 0; y < gone.picture.h; ++y)
+        for (int x = 0; x < gone.picture.w; ++x) {
+            const int px = x + gone.x - cel.x, py = y + gone.y - cel.y;
+            if (gone.picture.at(x, y).a > 127 && px >= 0 && py >= 0 && px < picture.w && py < picture.h)
+                picture.at(px, py).a = 0;
+        }
+    // the head too, and the legs below the hem
+    const float hem = outfit.cut == Outfit::Cut::Armour ? 0.335f : 0.26f;
+    const int neck = std::max(0, int(-1.27 * pixels) - cel.y), knees = std::min(picture.h, int(-hem * pixels) - cel.y);
     const int middle = -cel.x;
     for (int y = 0; y < std::min(neck + 14, picture.h); ++y)
         for (int x = 0; x < picture.w; ++x) {

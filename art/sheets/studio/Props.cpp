@@ -352,4 +352,52 @@ Body rose(Colour colour, float open, bool leaves) {
     return b;
 }
 
+Body bouquet(int rings, Colour colour, Colour paper) {
+    Body b;
+    const float size = rings > 2 ? 0.36f : 0.52f, round = rings > 2 ? 0.72f : 0.62f;
+    const Body bloom = rose(colour, 0.85f, false), leafy = rose(colour, 0.95f);
+    for (int ring = 0; ring < rings; ++ring) {
+        const int count = std::max(1, 6 * ring);
+        for (int i = 0; i < count; ++i) {
+            const float around = 2 * pi * (float(i) + 0.5f * float(ring % 2)) / float(count),
+                        out = 1.25f * float(ring) / float(rings - 1) + 0.06f * (chance(i, ring + 5) - 0.5f);
+            b.add(
+                ring + 1 == rings ? leafy : bloom,
+                Place::of({0, 0.55f, 0}, 1, around) * Place::of({}, 1, 0, out) *
+                    Place::of({0, round - 0.45f * size, 0}, size * (0.94f + 0.12f * chance(i, ring)), float(i + ring)));
+        }
+    }
+    const Skin wrap = [=](float, float v) {
+        const float rim = std::min(1.f, std::max(0.f, v - 0.93f) * 30);
+        return Stuff{
+            mixed(paper * (0.75f + 0.25f * v), Colour{1, 0.80f, 0.42f}, 0.8f * rim), 0.45f, false, 0, 0, 0.25f};
+    };
+    b.sheet(  // two layers of paper, gathered to folds where it is tied
+        240, 24,
+        [=](float u, float v) {
+            const float a = 2 * pi * u, fold = std::sin(11 * a) + 0.4f * std::sin(17 * a + 1),
+                        far = v < 0.25f ? std::lerp(0.34f, 0.13f, v / 0.25f)
+                                        : std::lerp(0.13f, 1.02f, std::pow((v - 0.25f) / 0.75f, 0.8f));
+            const float r = far * (1 + 0.07f * fold);
+            return Vec{r * std::sin(a), -0.95f + 1.75f * v + 0.04f * fold * v, r * std::cos(a)};
+        },
+        wrap);
+    const Skin silk = all({{0.80f, 0.05f, 0.06f}, 0.3f});
+    const float knot = -0.51f;
+    for (const float side : {-1.f, 1.f}) {
+        b.tube(
+            {{0, knot, 0.17f},
+             {side * 0.22f, knot + 0.17f, 0.24f},
+             {side * 0.46f, knot + 0.12f, 0.22f},
+             {side * 0.40f, knot - 0.06f, 0.24f},
+             {0, knot, 0.20f}},
+            [](float v) { return 0.035f + 0.035f * std::sin(pi * v); }, silk);
+        b.tube(
+            {{0, knot, 0.18f}, {side * 0.14f, knot - 0.22f, 0.28f}, {side * 0.26f, knot - 0.50f, 0.30f}},
+            [](float v) { return 0.03f + 0.03f * v; }, silk);
+    }
+    b.ball({0, knot, 0.21f}, {0.09f, 0.08f, 0.07f}, silk);
+    return b;
+}
+
 }  // namespace art::studio

@@ -15,6 +15,8 @@ Body crown();
 /// A rose as one looks into it, `open` from 0 to 1.
 Body rose(Colour petal, float open = 1, bool leaves = true);
 Body petal(Colour colour);
+/// Rings of roses in paper, tied with a bow; they look up and toward whoever looks.
+Body bouquet(int rings, Colour petal, Colour paper);
 
 /// A cauldron that steams among dishes.
 Body feast();

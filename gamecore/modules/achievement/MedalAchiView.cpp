@@ -75,12 +75,16 @@ MedalAchiView::MedalAchiView(Size room) {
         ui::newTableview<MedalCell>({.count = AchievementModel::kLastMedal - AchievementModel::kFirstMedal + 1,
                                      .viewSize = {kMenu - 12, room.height - 12},
                                      .cellSize = MedalCell::kSize,
-                                     .selected = 0}),
+                                     .selected = 0,
+                                     .light = "#common/goodsBjSelected2.png"}),
         "list");
+    list_->setSelectItemHandler([this](int) { markNext(); });  // the page always tells about the next one
     name_ = layout.add(this, ui::newLabel("", {.size = 30, .face = Face::Title, .stroke = 1}), "name");
     layout.add(this, ui::newRays(), "medal", -1)->setScale(0.8f);
     icon_ = layout.add(
-        this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .ishidebg = true, .scale = 2.2f}),
+        this,
+        make<GoodsItem>(nullptr,
+                        GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2.2f}),
         "medal", {0.5f, 0.5f});
     step_ = addChild(make<GrowthStep>(GrowthStep::Options{.size = {kStep, room.height},
                                                           .buttons = {{"升 级", [this] { upgrade(); }}},
@@ -104,7 +108,7 @@ void MedalAchiView::onEnter() {
     ask();
     ExchangeShopController::askScore(ExchangeShopModel::CHENGJIU);
     refresh();
-    list_->scrollToIndex(int(model().medal_reward_list.size()) + 1);
+    list_->scrollToIndex(list_->getSelected());
 }
 
 void MedalAchiView::refresh() {
@@ -114,6 +118,7 @@ void MedalAchiView::refresh() {
                *then = gameconfig::itemVO[next];
     if (!then) return;
     list_->flushView();
+    markNext();
     name_->setString(nameOf(next));
     name_->setColor(ui::goodsColor(then->color));
     icon_->setGoods({.typeid_ = next, .num = 1});
@@ -139,6 +144,10 @@ void MedalAchiView::refresh() {
     if (!isTop && score() >= price.score && !model().getHeroTipNum())
         SystemGuideModule::addGuideOnViewChild(step_->getButton(),
                                                {.text = "勋章升级", .dir = GuideTip::Dir::AboveLeft});
+}
+
+void MedalAchiView::markNext() {
+    list_->setDefaultSelectCell(model().getMedalNextID() - AchievementModel::kFirstMedal + 1);
 }
 
 /// Whether he has the coins says the server.

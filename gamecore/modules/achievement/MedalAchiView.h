@@ -14,6 +14,7 @@ public:
 
 private:
     void refresh() override;
+    void markNext();
     void upgrade() const;
 
     TableView* list_;

@@ -5,8 +5,13 @@
 
 ShengQiTipsView::ShengQiTipsView() : BasePanel({.style = 5, .size = {404, 530}, .title = "神影-影魅极刃"}) {
     const float middle = getContentSize().width / 2;
-    addChild(ui::newRays(), {middle, 340})->setScale(0.7f);
-    addChild(ui::newSpr("#rewardSquare/weapon.png"), {middle, 340})->setScale(0.8f);
+    const Vec2 blade{middle, 346};
+    addChild(ui::newRays(), blade)->setScale(0.9f);
+    Node* glow = addChild(ui::newSpr("particle/spark.png"), blade);
+    glow->setScale(340 / glow->getContentSize().width);
+    glow->setColor({150, 70, 255});
+    glow->setAdditive(true);
+    addChild(ui::newSpr("#rewardSquare/weapon.png"), blade)->setRotation(32);
     float y = 206;
     const auto line = [&](const char* text, Color color) {
         addChild(ui::newLabel(text, {.size = 20, .color = color}), {middle, y});

@@ -14,7 +14,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr int kRight = 2;
+static constexpr int kRight = 3;  // half turned to us: from the side one sees neither face nor hands
 static int category() { return std::clamp(myRole().attr.category, 1, 3); }
 
 SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(kind) {

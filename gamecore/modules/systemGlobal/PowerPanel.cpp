@@ -13,7 +13,7 @@ PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {
     plate_ = {kLeft, 15 - 24, right - kLeft, 48};
     Node* back = addChild(ui::new9Spr("#hwn/bg.png", {plate_.width, plate_.height}), plate_.center());
     if (auto* fire = AnimationManager::showEffect(
-            back, {.id = "zhandoulitexiao", .at = {back->getContentSize().width / 2, 43}, .z = -1}))
+            back, {.id = "zhandoulitexiao", .at = {back->getContentSize().width / 2, 36}, .blend = true}))
         fire->setScale(back->getContentSize().width / 250, 0.7f);  // low along the plate's upper edge
     addChild(ui::newSpr("#hwn/zdl.png"), Vec2{0, 15});
     for (DigitLabel*& number : numbers_) {

@@ -33,10 +33,10 @@ ShenhunView::ShenhunView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     constexpr int kHelp = 148;
     setContentSize(room);
     layout_.add(this, make<Stage>(Size{584, room.height}), "stage", -2);
-    Node* hero = layout_.add(this, ui::createPlayerManager(myRole().base.sex, onFoot(), 0.90f), "hero");
+    Node* hero = layout_.add(this, ui::createPlayerManager(myRole().base.sex, onFoot(), 0.82f), "hero");
     for (int i = 0; i < ZhuLinModel::kSouls; ++i) {
         slots_.push_back(addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}),
-                                  hero->getPosition() + Vec2{0, 122} + around(i, 210, 166), 1));
+                                  hero->getPosition() + Vec2{0, 122} + around(i, 210, 174), 1));
         slots_.back()->setAnchorPoint({0.5f, 0.5f});
     }
     layout_.add(this, ui::newPage({292, room.height}), "right", -2);
@@ -78,7 +78,7 @@ ShenhunPreview::ShenhunPreview() : BasePanel({.style = 2, .size = {460, 480}, .t
     const Rect inner = getInner();
     const Vec2 middle = inner.center() + Vec2{0, 8};
     auto* stage = addChild(make<Stage>(Size{inner.width, inner.height}), inner.center());
-    addChild(ui::createPlayerManager(myRole().base.sex, onFoot(), 0.84f), {middle.x, inner.y + stage->getFeet()}, 1);
+    addChild(ui::createPlayerManager(myRole().base.sex, onFoot(), 0.76f), {middle.x, inner.y + stage->getFeet()}, 1);
     int i = 0;
     for (const int soul : ZhuLinModel::getShenhunTypeListByCate(myRole().attr.category)) {
         const Vec2 at = middle + around(i++, 172, 158);

@@ -17,7 +17,7 @@ SelectFlowerTarget::SelectFlowerTarget(const ItemWindow& flowers)
     Layout layout("SelectFlowerTarget");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
-    layout.add(this, ui::newSpr("#flowerActivity/rose.png"), "rose")->setScale(0.72f);
+    layout.add(this, ui::newSpr("#flowerActivity/rose.png"), "rose")->setScale(0.9f);
     layout.add(this, ui::newLabel("请输入收花人的角色名", {.size = 20, .color = ui::color::plain}), "hint");
     name_ = layout.add(this, ui::newEditBox({.size = {260, 48}, .placeholder = "请输入收花人的角色名"}), "name");
     name_->onEvent = [this](EditBox::Event e) {

@@ -25,7 +25,7 @@ Model& model() { return Model::getInstance(); }
 
 constexpr float kHalf = 450;                // the way of each to the middle
 constexpr float kShore = 109, kFirst = 55;  // half of a bank, and where the birds come from
-constexpr float kFigure = 0.6f, kBeside = 22, kBank = 74;
+constexpr float kFigure = 0.6f, kBeside = 40, kBank = 74;
 enum Way { Once = 1, TenTimes, Prize };
 enum Facing { RightToUs = 3, LeftToUs = 5 };
 
@@ -92,7 +92,7 @@ void QueQiaoHuiView::addBridge() {
     }
 }
 void QueQiaoHuiView::addFigures() {
-    constexpr int kHerdsman = 1023005, kWeaver = 5020044;
+    constexpr int kHerdsman = 1023005, kWeaver = 1020021;
     he_ = addChild(make<Doll>(1, p_skin{.clothes = kHerdsman}, kFigure), -2);
     she_ = addChild(make<Doll>(2, p_skin{.clothes = kWeaver}, kFigure), -2);
     he_->turn(RightToUs), she_->turn(LeftToUs);

@@ -186,7 +186,7 @@ SHOW_VIEW(BaoJiLaiXiView) {
 }
 SHOW_VIEW(BiPingView) {
     ShenQiModel::getInstance().level = 3;
-    told(Hammer, GameGlobal().serverTime + 90000, {{1, 3}, {2, 3}, {3, 1}, {4, 2}, {5, 2}}, 3);
+    told(Hammer, GameGlobal().serverTime + 90000, {{1, 3}, {2, 3}, {3, 1}, {4, 2}, {5, 2}, {6, 2}}, 3);
     Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = Hammer});
 }
 SHOW_VIEW(TaoZhuangBiPingView) {

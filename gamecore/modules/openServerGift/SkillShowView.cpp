@@ -39,9 +39,9 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
     figure_->turn(kRight);
     const auto* skill = gameconfig::skillVO[category() * 100 + 1];
     if (kind_ != Plain || !skill) return;  // the secret form brings its own word
-    const Vec2 foot{kRoom.width / 2, 22};
-    addChild(ui::new9Spr("#common/nameband.png", {260, 34}), foot);
-    addChild(ui::newCaption(std::string(skill->name), 24), foot);
+    const Vec2 aside{150, kRoom.height - 40};
+    addChild(ui::new9Spr("#common/nameband.png", {220, 38}), aside);
+    addChild(ui::newCaption(std::string(skill->name), 26), aside);
 }
 
 void SkillShowView::onEnter() {

@@ -58,9 +58,7 @@ XianShiQiangGouView::XianShiQiangGouView(const OpenFlashSale& what)
       chosen_(boxes_.front()) {
     layout_.add(this, ui::newPage({228, 462}), "side", -1);
     layout_.add(this, ui::newPage({528, 462}), "page", -1);
-    auto light = make<ClipNode>(Size{210, 148});
-    light->addChild(ui::newRays(), light->getBox().center());
-    layout_.add(this, std::move(light), "box", {0.5f, 0.5f}, -1);
+    layout_.add(this, ui::newRays(), "box", -1)->setScale(0.75f);
     picture_ = layout_.add(this, ui::newSpr("#xianshiqianggou/yeqian1.png"), "box");
     picture_->setScale(1.3f);
     layout_.add(this, ui::newLabel("剩余时间:", {.size = 20, .color = ui::color::plain}), "timeText", {0, 0.5f});

@@ -95,21 +95,17 @@ public:
             make<HtmlLabel>(
                 "使用炸弹可<br/>快速击杀怪物",
                 HtmlLabel::Options{.width = 180, .fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
-            Vec2{kBeside, 126});
+            Vec2{kBeside, 130});
         hint->setAnchorPoint({0, 0.5f});
         // who has none buys there, too: the picture stays free
-        UIButton* buy = getLayer()->addChild(ui::newHotArea({184, 30}), Vec2{kBeside + 92, 86});
+        UIButton* buy = getLayer()->addChild(ui::newYellowButton("点击购买", {104, 38}), Vec2{kBeside + 52, 82});
+        buy->getLabel()->setFontSize(18);
         buy->setName("buy");
         buy->onClick([this] { toss(); });
-        auto* word = buy->addChild(
-            make<HtmlLabel>("<u>点击购买</u>",
-                            HtmlLabel::Options{.fontSize = 18, .color = ui::color::green, .stroke = 1.5f}),
-            Vec2{0, 15});
-        word->setAnchorPoint({0, 0.5f});
         if (const auto* offer = gameconfig::quickbuyshop2[kBomb]) {
             auto price = make<CostLine>("", 18);
             price->setCost(Money::Gold, offer->price);
-            buy->addChild(std::move(price), Vec2{84, 15});
+            buy->addChild(std::move(price), Vec2{112, 19});
         }
         buy_ = buy;
         auto* loot = getLayer()->addChild(
@@ -139,7 +135,6 @@ private:
         const int held = BagModel::getInstance().getGoodsNumByTypeId(kBomb);
         bomb_->setGoods({.typeid_ = kBomb, .num = std::max(1, held)});
         bomb_->setItemNum(held ? std::to_string(held) : "");
-        bomb_->setGrey(!held);
         bomb_->setNotShowEff(!held);
         buy_->setVisible(!held);
     }

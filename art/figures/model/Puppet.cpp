@@ -522,14 +522,14 @@ void Puppet::wrap(const Still& rest, const Wrap& wrap, const Coat& coat) {
         for (int y = 0; y <= rows; ++y)
             for (int x = 0; x <= columns; ++x) {
                 const auto& spot = spots[size_t(y) * (columns + 1) + x];
-                const Place p = spot ? placeOf(posed, *spot) : Place{{0, -99, 0}, {0, 1, 0}};
+                const Place p = spot ? placeOf(posed, *spot) : Place{wrap.middle, {0, 1, 0}};  // no face shows it
                 const float u = float(x) / columns, v = float(y) / rows;
                 cloth.corners.push_back({p.at + p.normal * wrap.off, p.normal, u, v, u, v});
             }
         for (uint32_t y = 0; y < rows; ++y)
             for (uint32_t x = 0; x < columns; ++x) {
                 const uint32_t a = y * (columns + 1) + x, b = a + columns + 1;
-                const auto lost = [&](uint32_t i) { return cloth.corners[i].at.y < -50; };
+                const auto lost = [&](uint32_t i) { return !spots[i]; };
                 if (lost(a) || lost(a + 1) || lost(b) || lost(b + 1)) continue;
                 cloth.faces.push_back({{a, a + 1, b}, 0});
                 cloth.faces.push_back({{a + 1, b + 1, b}, 0});

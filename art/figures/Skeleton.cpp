@@ -5,6 +5,7 @@
 
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
+#include "art/figures/model/Skull.h"
 
 namespace art {
 namespace {
@@ -126,36 +127,8 @@ public:
             for (float& r : radii) r *= size;
             s_.limb(places, radii, surface);
         };
-        const Surface white = bone(1.08f), hollow = plain({0.05f, 0.03f, 0.04f});
-        ball({0, 0.18f, -0.10f}, {0.80f, 0.80f, 0.90f}, white);
-        ball({0, -0.25f, 0.36f}, {0.56f, 0.44f, 0.42f}, white);
-        limb({{-0.66f, 0.06f, 0.42f},
-              {-0.34f, 0.20f, 0.76f},
-              {0, 0.08f, 0.82f},
-              {0.34f, 0.20f, 0.76f},
-              {0.66f, 0.06f, 0.42f}},
-             {0.08f, 0.13f, 0.10f, 0.13f, 0.08f}, white);
-        ball({0, -0.36f, 0.76f}, {0.11f, 0.15f, 0.06f}, hollow);
-        const float bite = 0.05f + 0.30f * std::max(0.f, pose_.lean);
-        const Surface teeth = [hair = o_.hair](float u, float) {
-            return Finish{std::abs(std::fmod(u * 22, 1.f) - 0.5f) < 0.14f ? Colour{0.16f, 0.10f, 0.08f} : hair * 1.15f,
-                          0.4f};
-        };
-        ball({0, -0.60f, 0.52f}, {0.38f, 0.13f, 0.28f}, teeth);
-        ball({0, -0.76f - bite, 0.46f}, {0.34f, 0.10f, 0.28f}, teeth);
-        limb({{-0.56f, -0.30f, 0.02f},
-              {-0.48f, -0.76f - bite, 0.20f},
-              {0, -0.95f - bite, 0.66f},
-              {0.48f, -0.76f - bite, 0.20f},
-              {0.56f, -0.30f, 0.02f}},
-             {0.10f, 0.13f, 0.15f, 0.13f, 0.10f}, white);
-        const Colour light = o_.colour("gem", {0.4f, 1, 0.8f});
-        for (const float k : {-1.f, 1.f}) {
-            limb({{k * 0.76f, -0.12f, 0}, {k * 0.66f, -0.26f, 0.42f}, {k * 0.36f, -0.34f, 0.68f}},
-                 {0.08f, 0.10f, 0.07f}, white);
-            ball({k * 0.33f, -0.06f, 0.66f}, {0.24f, 0.20f, 0.16f}, hollow);
-            ball({k * 0.33f, -0.05f, 0.78f}, {0.13f, 0.11f, 0.07f}, plain(light, 0.3f, 2.4f));
-        }
+        addSkull(s_, {middle, left * size, up * size, front * size}, o_.hair, o_.colour("gem", {0.4f, 1, 0.8f}),
+                 0.05f + 0.30f * std::max(0.f, pose_.lean));
         if (const std::string helm = o_.wears("helm");
             helm == "iron") {  // a cap of iron plates, and what covered his neck
             const Surface iron = plates(3, 12);
@@ -205,12 +178,7 @@ public:
     }
 
 private:
-    Surface bone(float light = 1) const {
-        return [hair = o_.hair, light](float u, float v) {
-            const float worn = noise(u * 6 + 9, v * 9 + 4, 3);
-            return Finish{hair * (light * (0.80f + 0.34f * worn)), 0.25f};
-        };
-    }
+    Surface bone(float light = 1) const { return weathered(o_.hair * light); }
     Colour trim() const { return o_.colour("trim", o_.metal); }
     Surface plates(float rows, float columns) const {
         return lamellae(o_.colour("plate", o_.metal), mixed(o_.cloth, {0.6f, 0.2f, 0.14f}, 0.5f), rows, columns);

@@ -18,17 +18,17 @@ Colour colourOf(const std::string& word) { return Colour::of(uint32_t(std::stoul
 
 /// What a body may wear besides its clothes; colours have no list.
 const std::map<std::string, std::set<std::string>> ornaments = {
-    {"helm", {"none", "band", "iron", "tassel", "phoenix", "pheasant", "dragon"}},
+    {"helm", {"none", "band", "iron", "tassel", "phoenix", "pheasant", "dragon", "linen"}},
     {"crown", {"none", "scarf", "lotus", "phoenix", "rays", "official", "hat"}},
     {"shoulders", {"none", "plates", "lamellar", "beast", "wings", "dragon", "cloud", "flames", "feathers"}},
-    {"chest", {"leather", "lamellar", "mirrors", "beast", "linen", "stole"}},
+    {"chest", {"leather", "lamellar", "mirrors", "beast", "linen", "stole", "beads"}},
     {"collar", {"none", "high", "cloud", "fur"}},
     {"cape", {"none", "short", "long", "flame", "crane"}},
     {"back", {"hat", "flags", "swords", "sun", "trigrams", "crags", "dial", "orbits", "arms"}},
     {"ribbon", {"none", "floating"}},
     {"hands", {"open"}},
     {"beard", {"short", "full", "long"}},
-    {"hair", {"buns"}},
+    {"hair", {"buns", "shorn"}},
     {"legs", {"serpent", "storm"}},
     {"skirt", {"short"}},
     {"build", {"broad"}},
@@ -188,7 +188,7 @@ Cel Look::draw(const Shot& shot) const {
         else if (gestures && !threatens)  // a fist at the belt, a hand that holds a spell, two fingers raised
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.32f, -0.05f, 0.24f}
-                                                            : Vec{0.13f, 0.00f, 0.28f};
+                                                            : Vec{0.19f, 0.02f, 0.33f};
         if (gestures && !worn.wears("hands").empty())  // who never fights holds out a hand
             pose.raised = 0.3f, pose.leftHand = {0.36f, -0.24f, 0.22f};
         if (gestures && isHorned(worn)) pose.raised = 1, pose.leftHand = {0.31f, -0.02f, 0.22f};  // a claw

@@ -23,8 +23,10 @@ Sculpture brute(const Skin& skin, const Moment& now) {
         std::vector<Ring> rings;
         for (const auto& [z, y, wide, high] : cuts)
             rings.push_back({where.at(from + Vec{0, y, z}), {wide, 0, 0}, where.way({0, high, 0})});
-        s.tube(rounder(rings, 5), surface, 28,
-               [](float u, float v) { return 0.985f + 0.03f * noise(u * 9, v * 11, 3); });
+        s.tube(rounder(rings, isIron ? 9 : 5), surface, 28, [=](float u, float v) {
+            const float band = v * 7 - std::floor(v * 7);  // each plate of iron stands off over the next
+            return isIron ? 0.955f + 0.085f * band * band : 0.985f + 0.03f * noise(u * 9, v * 11, 3);
+        });
     };
     const Surface skinOf = [=](float u, float v) {  // u = 0.25 is the back
         const float top = std::sin(2 * pi * u),
@@ -45,16 +47,20 @@ Sculpture brute(const Skin& skin, const Moment& now) {
         if (isOx)  // snow stays on its back
             return Finish{mixed(c * (0.80f + 0.34f * hair), edge, softly(0.80f, 0.97f, top + 0.30f * (dust - 0.5f))),
                           0.1f, 0, 0.010f * hair};
-        return Finish{c * (0.80f + 0.34f * hair), 0.22f, 0, 0.010f * hair};
+        const float lit =
+            skin.form == "bull"  // sun on spine and shoulders
+                ? 0.55f * softly(0.55f, 1, top + 0.45f * softly(0.45f, 0.62f, v) * softly(0.85f, 0.70f, v))
+                : 0;
+        return Finish{mixed(c, edge, lit) * (0.80f + 0.34f * hair), 0.22f, 0, 0.010f * hair};
     };
     const Surface plated = [=](float u, float v) {  // bands of iron, each over the next, with studs and a bright rim
-        const float top = std::sin(2 * pi * u), band = v * 7 - std::floor(v * 7), around = u * 36 - std::floor(u * 36);
+        const float top = std::sin(2 * pi * u), band = v * 7 - std::floor(v * 7), around = u * 22 - std::floor(u * 22);
         if (top < -0.45f) return skinOf(u, v);
         const float rim = softly(0.87f, 0.91f, band) + softly(-0.38f, -0.42f, top),
-                    stud = std::hypot(around - 0.5f, (band - 0.76f) * 3.2f) < 0.17f ? 0.6f : 0.f;
-        const float joint = softly(0.05f, 0.0f, band), scratch = noise(u * 60, v * 14, 8);
+                    stud = std::hypot(around - 0.5f, (band - 0.72f) * 2.2f) < 0.20f ? 0.9f : 0.f;
+        const float joint = softly(0.13f, 0.03f, band), scratch = noise(u * 60, v * 14, 8);
         return Finish{mixed(mixed(hide, edge, std::clamp(rim + stud, 0.f, 1.f)), skin.light, 0.9f * joint) *
-                          ((0.62f + 0.45f * band) * (0.85f + 0.3f * scratch)),
+                          ((0.40f + 0.75f * band) * (0.75f + 0.5f * scratch)),
                       0.74f, 0.9f * joint, 0.03f * std::min(1.f, rim + stud) + 0.015f * band};
     };
 
@@ -184,11 +190,12 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                   {side * 0.40f, 0.02f, 0.46f}},
                  {0.105f, 0.092f, 0.066f, 0.046f, 0.004f});
         } else if (skin.form == "bull") {
-            horn({{side * 0.08f, 0.17f, 0.16f},
-                  {side * 0.28f, 0.20f, 0.18f},
-                  {side * 0.38f, 0.28f, 0.34f},
-                  {side * 0.33f, 0.42f, 0.50f}},
-                 {0.074f, 0.064f, 0.042f, 0.004f});
+            horn({{side * 0.08f, 0.17f, 0.14f},
+                  {side * 0.36f, 0.16f, 0.12f},
+                  {side * 0.64f, 0.24f, 0.22f},
+                  {side * 0.74f, 0.50f, 0.42f},
+                  {side * 0.62f, 0.82f, 0.54f}},
+                 {0.098f, 0.092f, 0.074f, 0.046f, 0.004f});
         } else  // horns that sweep out and back like a crescent moon
             horn({{side * 0.06f, 0.18f, 0.14f},
                   {side * 0.32f, 0.20f, 0.06f},

@@ -175,8 +175,27 @@ const Build& buildOf(const std::string& form) {
               {0.150f, 0.195f, 0.060f},
               0.040f,
               {0.150f, 0.17f, -0.10f}};
-    static const std::map<std::string, const Build*> builds = {{"fox", &fox},   {"ninetail", &fox}, {"hound", &hound},
-                                                               {"goat", &goat}, {"camel", &camel},  {"hippo", &hippo}};
+    static const Build spirit = [] {  // on short legs, with round cheeks
+        Build b = fox;
+        constexpr float lower = 0.14f;
+        for (auto& cut : b.trunk) cut[1] -= lower;
+        for (auto& [z, y, wide, high] : b.head)
+            wide *= z < 0.05f ? 1.20f : 1.38f, high *= 1.20f, z *= z > 0.1f ? 0.80f : 1.08f;
+        b.neck.y -= lower, b.skull = b.skull + Vec{0, 0.02f - lower, -0.02f}, b.hip -= lower;
+        b.thick = {0.175f, 0.150f, 0.125f}, b.leg = 0.112f, b.shank = 0.046f;
+        b.eye = {0.100f, 0.040f, 0.118f}, b.eyes = 0.034f, b.ear = {0.100f, 0.10f, -0.03f};
+        return b;
+    }();
+    static const Build mastiff = [] {  // whose head and neck are as heavy as a bear's
+        Build b = hound;
+        for (auto& [z, y, wide, high] : b.head) wide *= 1.34f, high *= 1.28f;
+        b.thick = {0.300f, 0.275f, 0.215f}, b.shank = 0.072f, b.skull = b.skull + Vec{0, -0.03f, 0.04f};
+        b.eye = {0.132f, 0.074f, 0.132f}, b.ear = {0.170f, 0.12f, -0.01f};
+        return b;
+    }();
+    static const std::map<std::string, const Build*> builds = {
+        {"fox", &fox},   {"ninetail", &spirit}, {"hound", &hound}, {"mastiff", &mastiff},
+        {"goat", &goat}, {"camel", &camel},     {"hippo", &hippo}};
     return *builds.at(form);
 }
 
@@ -186,10 +205,10 @@ const Build& buildOf(const std::string& form) {
 Sculpture quadruped(const Skin& skin, const Moment& now) {
     Sculpture s, slight(skin.close);  // what is thin needs few corners
     const std::string& form = skin.form;
-    const Build& b = buildOf(form);
-    const bool isFox = &b == &buildOf("fox"), isSpirit = form == "ninetail", isHound = form == "hound",
+    const Build& b = buildOf(form == "hound" && skin.shines ? "mastiff" : form);
+    const bool isSpirit = form == "ninetail", isFox = isSpirit || form == "fox", isHound = form == "hound",
                isGoat = form == "goat", isCamel = form == "camel", isHippo = form == "hippo",
-               isWild = isHound && skin.shines;  // spotted, with bristles along its back
+               isMastiff = isHound && skin.shines;
     const Colour hide = skin.hide, edge = skin.edge,
                  dark = isSpirit ? skin.light * 0.75f
                                  : hide * (!isFox        ? 0.40f
@@ -227,7 +246,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         }
         Colour c = mixed(edge, hide, softly(-0.55f, -0.10f, border));
         c = mixed(c, hide * 0.62f, 0.55f * softly(0.72f, 1, border));
-        if (isWild) c = mixed(c, hide * 0.26f, 0.85f * softly(0.57f, 0.64f, noise(u * 34 + 5, v * 24, 8)));
+        if (isMastiff) c = mixed(c, hide * 0.30f, 0.85f * softly(0.35f, 0.85f, border));  // a black saddle
         return Finish{c * (0.80f + 0.36f * hair), 0.14f, 0, 0.010f * hair};
     };
     const Surface coat = [=](float u, float v) {  // hair that runs along a limb
@@ -284,7 +303,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     trunk(inHead, skull, b.head, face);
     const auto& [endZ, endY, endWide, endHigh] = b.head[b.head.size() - 2];
     const float gape = (b.butts ? 0 : now.hit) * (isHippo ? 1.15f : 0.75f) +
-                       (isHippo   ? 0.04f
+                       (isHippo   ? -0.03f
                         : isHound ? 0.14f
                                   : 0.06f) +
                        0.5f * now.fallen * float(!b.butts);
@@ -319,7 +338,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             },
             18);
         const Surface ivory = plain({0.97f, 0.92f, 0.78f}, 0.5f);
-        if (!b.hoofed && (now.hit > 0.05f || isHippo || isHound))
+        if (!b.hoofed && (now.hit > 0.05f || isHound))
             for (const float side : {-1.f, 1.f}) {
                 const float x = side * 0.72f * endWide, long_ = isHippo ? 0.20f : 0.055f,
                             wide = isHippo ? 0.034f : 0.012f;
@@ -400,16 +419,27 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             slight.leaf({placed(ear - Vec{0, 0.05f, 0}), placed(ear + Vec{side * 0.030f, 0.08f, 0.0f + 0.5f * twitch}),
                          placed(ear + Vec{side * 0.065f, 0.22f, -0.02f + twitch})},
                         {0.060f, 0.066f, 0.003f}, skull.way({side * 0.35f, 0.1f, 1}), outside, 0.016f);
-        else if (isHound)  // pricked up, and round at their ends
+        else if (isHound && !isMastiff)  // pricked up, and round at their ends
             slight.leaf(
                 {placed(ear - Vec{0, 0.06f, 0}), placed(ear + Vec{side * 0.030f, 0.05f, 0}),
                  placed(ear + Vec{side * 0.048f, 0.125f, -0.01f}), placed(ear + Vec{side * 0.055f, 0.165f, -0.015f})},
                 {0.055f, 0.068f, 0.048f, 0.006f}, skull.way({side * 0.35f, 0.1f, 1}), outside, 0.018f);
         else {
-            const float long_ = isGoat ? 0.22f : isCamel ? 0.11f : 0.09f, up = isGoat ? -0.35f : 0.7f;
+            const float long_ = isGoat      ? 0.22f
+                                : isMastiff ? 0.17f
+                                : isCamel   ? 0.11f
+                                            : 0.09f,
+                        up = isGoat      ? -0.35f
+                             : isMastiff ? -0.9f
+                                         : 0.7f;
             slight.leaf({placed(ear), placed(ear + Vec{side * 0.6f * long_, 0.5f * up * long_, -0.01f}),
                          placed(ear + Vec{side * long_, up * long_, -0.03f})},
-                        {0.022f, isHippo ? 0.050f : 0.040f, 0.004f}, skull.way({0, 0.4f, 1}), outside, 0.014f);
+                        {isMastiff ? 0.05f : 0.022f,
+                         isMastiff ? 0.066f
+                         : isHippo ? 0.050f
+                                   : 0.040f,
+                         0.004f},
+                        skull.way({0, 0.4f, 1}), outside, 0.014f);
         }
         if (isFox)  // whiskers of fur on the cheeks
             for (int i = 0; i < 7; ++i)
@@ -448,7 +478,9 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             }
     };
     if (isFox) ruff(4, 16, 0.05f, 0.72f, 0.17f, 0.034f, hide, edge);
-    if (isHound) ruff(5, 20, -0.05f, 0.80f, 0.13f, 0.034f, hide * 0.70f, mixed(hide, edge, 0.7f));
+    if (isHound)
+        ruff(5, 20, -0.05f, 0.80f, isMastiff ? 0.19f : 0.13f, isMastiff ? 0.030f : 0.034f,
+             hide * (isMastiff ? 0.42f : 0.70f), mixed(hide, edge, isMastiff ? 0.25f : 0.7f));
     if (isCamel) ruff(10, 22, 0.04f, 0.9f, 0.13f, 0.022f, hide * 0.85f, hide * 0.66f);
     const auto fringe = [&](int rows, float from, float to, float length, float out, float high) {
         for (int row = 0; row < rows; ++row)
@@ -461,12 +493,6 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                      {side, 0.15f, 0}, mixed(hide, edge, 0.30f + 0.25f * float(row)), i + 50 * row);
             }
     };
-    for (int i = 0; isWild && i < 46; ++i) {
-        const float z = std::lerp(-0.52f, 0.44f, float(i) / 45);
-        tuft(at(0.05f * (chance(i, 5) - 0.5f), 0.97f + 0.05f * softly(-0.3f, 0.3f, z), z),
-             Vec{0.3f * (chance(i, 6) - 0.5f), 0.75f, -0.7f}.unit(), 0.15f + 0.08f * chance(i, 7), 0.030f, {1, 0, 0.2f},
-             hide * 0.30f, i);
-    }
     if (isGoat) fringe(3, -0.50f, 0.36f, 0.20f, 0.225f, 0.84f);
     if (isGoat)
         for (int i = 0; i < 9; ++i)  // his beard
@@ -517,7 +543,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                       hock = root + down * 0.72f + Vec{0, 0, (fore ? 0.02f : -0.12f) * high - 0.10f * lift * high};
             const Surface leg = [=](float u, float v) {
                 Finish f = coat(u, v);
-                const float sock = isSpirit            ? softly(0.72f, 0.86f, v)
+                const float sock = isSpirit            ? 0.2f * softly(0.6f, 0.9f, v)
                                    : isFox || isCamel  ? softly(0.32f, 0.55f, v)
                                    : isHound || isGoat ? 0.6f * softly(0.4f, 0.9f, v)
                                                        : 0.3f * softly(0.5f, 1, v);
@@ -531,14 +557,20 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             slight.limb({root + thigh * 0.35f, knee, hock, foot + Vec{0, 0.03f, -0.01f}},
                         {0.80f * b.leg, std::lerp(b.leg, b.shank, 0.62f), b.shank * (fore ? 0.95f : 1.05f), b.shank},
                         leg);
-            const float paw = b.shank * 1.22f;
+            const Colour furry = mixed(hide, skin.light, 0.18f);
+            const float paw = b.shank * (isSpirit ? 1.34f : 1.22f);
             s.ball(foot + Vec{0, -0.012f, 0.5f * paw}, {1.05f * paw, std::min(0.055f, 0.85f * paw), 1.45f * paw},
-                   isCamel || isHippo ? leg : plain(b.hoofed ? black * 1.6f : dark, 0.25f));
-            if (isHippo || isHound)
+                   isCamel || isHippo ? leg
+                                      : plain(b.hoofed   ? black * 1.6f
+                                              : isSpirit ? furry
+                                                         : dark,
+                                              0.25f));
+            if (isHippo || isHound || isSpirit)
                 for (int i = -1; i <= 1; ++i)
                     s.ball(foot + Vec{0.62f * paw * float(i), -0.016f, 1.75f * paw - 0.2f * paw * float(i * i)},
                            Vec{0.34f, 0.34f, 0.40f} * paw,
-                           isHippo ? plain(mixed(edge, hide, 0.6f) * 0.9f, 0.4f) : plain(dark * 0.8f, 0.3f));
+                           isHippo ? plain(mixed(edge, hide, 0.6f) * 0.9f, 0.4f)
+                                   : plain(isSpirit ? furry * 0.94f : dark * 0.8f, 0.3f));
         }
 
     // tails
@@ -546,7 +578,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     const Vec rump = at(0, b.trunk[1][1] + 0.6f * b.trunk[1][3], b.trunk[1][0]);
     const auto brush = [&](const std::vector<Vec>& points, float wide, Colour tip, int id) {
         slight.limb(points,
-                    isSpirit ? std::vector{0.22f * wide, 0.42f * wide, 0.90f * wide, 0.86f * wide, 0.01f}
+                    isSpirit ? std::vector{0.22f * wide, 0.42f * wide, 0.90f * wide, 0.74f * wide, 0.004f}
                              : std::vector{0.35f * wide, 0.75f * wide, wide, 0.80f * wide, 0.03f * wide},
                     [=](float u, float v) {
                         const float hair = noise(u * 30 + float(id), v * 14, 2),
@@ -556,13 +588,13 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                                 (0.78f + 0.38f * hair),
                             0.12f, isSpirit ? 0.35f * softly(0.6f, 0.9f, v) : 0, 0.012f * hair};
                     });
-        for (int i = 0; i < (isSpirit ? 9 : 60); ++i) {  // it is all hair
-            const float t = 0.22f + (isSpirit ? 0.46f : 0.72f) * (float(i) + 0.5f) / (isSpirit ? 9.f : 60.f),
-                        k = t * 3.999f, a = 2.4f * float(i);
+        const int hairs = !isSpirit ? 60 : skin.close ? 26 : 17;
+        for (int i = 0; i < hairs; ++i) {  // it is all hair
+            const float t = 0.22f + 0.72f * (float(i) + 0.5f) / float(hairs), k = t * 3.999f, a = 2.4f * float(i);
             const Vec from = points[size_t(k)], to = points[size_t(k) + 1], way = (to - from).unit(),
                       x = way.cross({0.3f, 0.2f, 1}).unit(), y = way.cross(x), out = x * std::cos(a) + y * std::sin(a);
             tuft(mix(from, to, k - std::floor(k)) + out * (0.75f * wide * std::sin(pi * std::pow(t, 0.8f))),
-                 (way + out * 0.20f).unit(), 2.0f * wide, (isSpirit ? 0.30f : 0.22f) * wide, out,
+                 (way + out * (isSpirit ? 0.10f : 0.20f)).unit(), 2.0f * wide, (isSpirit ? 0.19f : 0.22f) * wide, out,
                  mixed(hide, tip, isSpirit ? softly(0.45f, 0.95f, t + 0.1f) : softly(0.64f, 0.68f, t)), i + 31 * id);
         }
     };
@@ -585,7 +617,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     else if (isHound)
         brush({rump, rump + Vec{0.02f * wag, -0.01f, -0.16f}, rump + Vec{0.06f * wag, -0.10f, -0.32f},
                rump + Vec{0.11f * wag, -0.12f, -0.48f}, rump + Vec{0.17f * wag, -0.03f, -0.62f}},
-              0.060f, isWild ? edge : hide * 0.4f, 1);
+              isMastiff ? 0.085f : 0.060f, hide * 0.4f, 1);
     else if (isGoat)
         for (int i = 0; i < 7; ++i)
             tuft(rump, Vec{0.25f * float(i - 3) / 3 + 0.2f * wag, 0.8f, -0.7f}.unit(), 0.17f, 0.03f, {0, 0.4f, -1},

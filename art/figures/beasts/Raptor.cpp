@@ -12,6 +12,7 @@ Sculpture raptor(const Skin& skin, const Moment& now) {
                                : hide * 0.34f;
     // from the side one sees the nearer wing only well above or below the eye's line: it hurries from one to the other
     const float beat = now.strikes ? 0.20f + 0.45f * now.drawn + 0.20f * now.hit
+                       : isBald    ? 0.30f + 0.32f * std::cos(now.phase)  // it soars, its wings a wide V
                                    : 0.62f * std::cos(now.phase * (now.moves ? 1 : 1.25f)),
                 up = (0.24f + beat) * (1 - 0.9f * now.fallen),
                 rears = isIbis ? 0.20f * now.drawn - 0.30f * now.hit : 0.25f * now.drawn + 0.60f * now.hit,

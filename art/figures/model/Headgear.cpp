@@ -8,6 +8,7 @@
 #include "art/figures/model/Face.h"
 #include "art/figures/model/Head.h"
 #include "art/figures/model/Regalia.h"
+#include "art/figures/model/Skull.h"
 
 namespace art {
 namespace {
@@ -42,7 +43,8 @@ public:
         const std::string name = faceName(o);
         const float raised = pose.fall > 0             ? 0.f
                              : featuresOf(name).byHand ? 0.07f
-                                                       : 0.20f,
+                             : o.female || o.portrait  ? 0.20f
+                                                       : 0.32f,
                     tilt = pose.nod + pose.lean * 0.6f + raised;
         up = turned(b.up, b.right, tilt);
         right = turned(b.right, up, pose.look);
@@ -109,7 +111,7 @@ public:
                 return at(Head::way(u, low).direction() * head.radius(u, low));
             },
             [&skin = head, level, close = o.close, portrait = o.portrait, beard = o.beard, hair = o.hair,
-             line = hairline(), cut = beardCut()](float u, float v) {
+             line = hairline(), cut = beardCut(), shorn = o.wears("hair") == "shorn"](float u, float v) {
                 const float low = std::lerp(0.05f, 1.f, v);
                 Colour c = skin.skin(u, low, level);
                 if (beard) {  // short hair on jaw and cheeks
@@ -121,7 +123,7 @@ public:
                     c = mixed(c, hair, 0.6f * jaw * grown);
                     if (portrait) c = mixed(c, mixed(hair, c * 0.6f, 0.45f), 0.62f * grown * stubble(at, u));
                 }
-                if (close) {  // the scalp darkens toward the hair
+                if (close && !shorn) {  // the scalp darkens toward the hair
                     const Head::Way at = Head::way(u, low);
                     c = mixed(c, hair * 0.8f, 0.55f * softly(-0.10f, 0.06f, at.high - line.at(at.around)));
                 }
@@ -560,6 +562,23 @@ public:
                   {side * 0.62f, -1.8f, -1.75f}},
                  {0.10f, 0.17f, 0.20f, 0.24f}, {0, 0.2f, -1}, plain(cloth, 0.1f));
     }
+    /// A dead man's: linen over hair, cheeks and mouth; only his eyes are free.
+    void shroud() const {
+        const Colour linen = o.colour("silk", {0.90f, 0.85f, 0.74f});
+        const auto around = [&](float thick) {
+            return [&, thick](float u, float v, float) {
+                const float ear = std::abs(std::abs(Head::way(u, v).around) - 1.6f);  // pressed to his head
+                return covered(Head::way(u, v).direction(), thick + 0.16f * softly(0.5f, 0.1f, ear));
+            };
+        };
+        cap({{{0, 0.17f}, {0.5f, 0.15f}, {0.85f, -0.16f}, {3.15f, -0.18f}}}, around(0.10f), bandaged(linen, 7, 0.35f));
+        cap({{{0, -1.2f}, {3.15f, -1.2f}}}, around(0.03f), bandaged(linen, 5, 0.25f), -0.17f);
+        for (const float side : {-1.f, 1.f})
+            ball({side * 0.33f, 0, 0.90f}, {0.10f, 0.035f, 0.05f}, plain(o.colour("gem", {0.4f, 1, 0.8f}), 0.1f, 0.9f));
+        for (const float side : {0.f, 1.f})
+            leaf({{-0.2f, 0.3f, -1.1f}, {-0.4f - 0.2f * side, -0.3f, -1.5f}, {-0.7f - 0.5f * side, -1.4f, -1.7f}},
+                 {0.12f, 0.14f, 0.08f}, {0, 0.2f, -1}, plain(linen * 0.85f, 0.05f));
+    }
     /// A soldier's: iron plates sewn around the skull, red horsehair falling from its point.
     void ironCap(Colour metal, Colour trim, Colour lace, Colour plumes) const {
         cap(
@@ -977,6 +996,18 @@ public:
         }
         s.add(hairs);
     }
+    /// A king of the dead has no flesh left.
+    void death(const Pose& pose) const {
+        const float large = 1.16f * size;
+        addSkull(s, {at(0, 0.02f, 0.06f), right * -large, up * large, face * large}, o.hair,
+                 o.colour("gem", {0.4f, 1, 0.8f}), 0.05f + 0.30f * std::max(0.f, pose.lean));
+        if (const std::string helm = o.wears("helm"); !helm.empty()) helmet(helm);
+    }
+    void vows() const {  // burnt into a monk's head
+        for (int i = 0; i < 6; ++i)
+            ball({i % 2 ? 0.20f : -0.20f, 0.90f + 0.10f * float(i / 2), 0.72f - 0.22f * float(i / 2)},
+                 {0.05f, 0.03f, 0.05f}, plain({0.45f, 0.28f, 0.20f}));
+    }
     void buns() const {  // a girl's: two, tied with ribbons
         for (const float side : {-1.f, 1.f}) {
             ball({side * 0.66f, 1.12f, -0.10f}, {0.34f, 0.33f, 0.34f}, strands(9));
@@ -1064,9 +1095,12 @@ float hairlineOf(const Outfit& o, float around) { return Bust::hairline(o).at(ar
 
 void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const Bust bust(s, o, b, pose);
-    bust.skin();
+    if (o.face != "bones") bust.skin();
     if (o.beard && !o.shaven) bust.beard();
     const std::string helm = o.wears("helm"), crown = o.wears("crown");
+    if (helm == "linen") return bust.shroud();
+    if (o.face == "bones") return bust.death(pose);
+    if (o.wears("hair") == "shorn") return bust.vows();
     if (!helm.empty() && helm != "band") {
         bust.helmet(helm);
         if (!o.female) return;

@@ -19,7 +19,7 @@ constexpr float pi = std::numbers::pi_v<float>;
 enum class Grip { Fist, Ease, Spell };  // two fingers raised
 /// From afar there is only a hand.
 void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, Grip grip) {
-    const bool isUnearthly = o.face == "wight" || o.face == "fiend";
+    const bool isUnearthly = o.face == "wight" || o.face == "fiend" || o.face == "bones";
     const Colour bare = isUnearthly ? featuresOf(o.face).skin
                         : o.female  ? Colour{0.94f, 0.76f, 0.66f}
                                     : Colour{0.86f, 0.66f, 0.54f};
@@ -338,23 +338,52 @@ void addTail(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, const 
     const Colour skin = o.colour("plate", o.cloth), pale = o.under, gem = o.colour("gem", f.gold);
     const float sway = 0.5f * (pose.leftFoot.z - pose.rightFoot.z);
     if (o.wears("legs") == "storm") {
-        std::vector<Ring> funnel;
-        for (int i = 0; i <= 16; ++i) {
-            const float t = float(i) / 16, r = (0.125f + 0.34f * t - 0.42f * t * t) * 1.1f + 0.006f,
-                        turn = 5.5f * t + 9 * pose.hips.y + 6 * sway;
-            funnel.push_back({f.waist + Vec{0.09f * t * std::sin(turn) + 0.1f * sway * t, -t * (f.waist.y - 0.05f),
-                                            0.07f * t * std::cos(turn)},
-                              {r, 0, 0},
-                              {0, 0, r}});
+        // torn sheets of sand or cloud whirl around little, and grains fly about them
+        const float spin = 9 * pose.hips.y + 6 * sway, low = 0.05f;
+        const auto at = [&](float t, float angle, float share) {
+            const float r = (0.105f + 0.36f * t - 0.40f * t * t) * share,
+                        turn = 4.5f * t + spin;  // the whole of it winds, too
+            return f.waist + Vec{r * std::sin(angle) + 0.08f * t * std::sin(turn) + 0.1f * sway * t,
+                                 -t * (f.waist.y - low), r * std::cos(angle) + 0.06f * t * std::cos(turn)};
+        };
+        std::vector<Ring> core;
+        for (int i = 0; i <= 8; ++i) {
+            const float t = 0.72f * float(i) / 8, r = (0.115f + 0.20f * t) * (1 - std::pow(t / 0.72f, 3.f)) + 0.002f;
+            core.push_back({at(t, 0, 0), {r, 0, 0}, {0, 0, r}});
         }
-        return s.tube(
-            funnel,
+        s.tube(
+            core,
             [=](float u, float v) {
-                const float band = std::sin(2 * pi * (3 * u + 4.5f * v) + 3 * std::sin(9 * v));
-                return Finish{mixed(skin, pale, softly(-0.2f, 1, band)), 0.1f, 0.12f + 0.25f * std::max(0.f, band),
-                              0.008f * (1 + band)};
+                const float band = std::sin(2 * pi * (3 * u + 3 * v));
+                return Finish{mixed(skin * 0.7f, skin, 0.5f + 0.5f * band), 0.05f};
             },
-            o.close ? 60 : 24, [](float u, float v) { return 1 + 0.10f * std::sin(2 * pi * (3 * u + 4.5f * v)); });
+            o.close ? 40 : 18);
+        const int sheets = o.close ? 44 : 26, grains = o.close ? 34 : 12;
+        for (int i = 0; i < sheets; ++i) {
+            const float from = 0.84f * float(i) / float(sheets), long_ = 0.16f + 0.16f * chance(i, 1),
+                        start = 2.4f * float(i) + spin, share = 0.86f + 0.42f * chance(i, 2),
+                        sweep = 1.7f + 1.3f * chance(i, 3),
+                        wide = (0.052f - 0.030f * from) * (0.7f + 0.7f * chance(i, 4));
+            std::vector<Vec> path;
+            for (int k = 0; k <= 5; ++k) {
+                const float t = float(k) / 5;
+                path.push_back(at(std::min(1.f, from + long_ * t), start + sweep * t, share * (1 + 0.22f * t * t)));
+            }
+            const Vec out = path[2] - at(from, 0, 0);
+            s.leaf(
+                path, {0.004f, 0.8f * wide, wide, 0.8f * wide, 0.4f * wide, 0.002f}, Vec{out.x, 0.25f, out.z},
+                [=, c = mixed(skin, pale, 0.15f + 0.8f * chance(i, 5))](float u, float v) {
+                    const float streak = std::sin(5 * pi * std::cos(2 * pi * u) + 4 * v);
+                    return Finish{c * (0.94f + 0.08f * streak), 0.05f, 0.14f};
+                },
+                0.004f);
+        }
+        for (int i = 0; i < grains; ++i) {
+            const float t = 0.25f + 0.75f * chance(i, 6), r = 0.007f + 0.012f * chance(i, 7);
+            s.ball(at(t, 2.4f * float(i) + 1.4f * spin, 1.35f + 1.1f * chance(i, 8)) + Vec{0, 0.03f, 0}, {r, r, r},
+                   plain(mixed(skin, pale, chance(i, 9)), 0.05f, 0.1f));
+        }
+        return;
     }
     const std::vector<Vec> coil{{0, 0.55f, 0.06f},      {0.05f, 0.24f, 0.12f},   {0.26f, 0.13f, -0.02f},
                                 {0.22f, 0.12f, -0.42f}, {-0.26f, 0.11f, -0.48f}, {-0.55f, 0.10f, -0.08f},
@@ -674,11 +703,13 @@ void addScarf(Sculpture& s, const Outfit& o, const Bones& b) {
            plain(mixed(o.cloth, {1, 1, 1}, 0.55f), 0.3f));
 }
 
-/// Broad shoulders carry the head elsewhere.
+/// Where the head sits: higher on broad shoulders, and on a neck that is seen.
 Bones bearingHead(const Outfit& o, Bones b) {
     const Bones slim = b;
     if (isBroad(o))
         for (Vec* joint : {&b.chest, &b.neck, &b.head}) *joint = broadened(*joint, slim);
+    else if (!o.portrait && !o.female && o.cut != Outfit::Cut::Armour)
+        b.head = b.head + b.up * 0.022f - b.ahead * 0.012f;  // no collar of iron hides his neck
     return b;
 }
 

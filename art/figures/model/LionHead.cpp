@@ -149,6 +149,16 @@ Still LionHead::at(float moment) const {
                     burning(Tongue::of(root + way * (0.75f * length), (way + Vec{0, 0.35f, -0.2f}) * (0.75f * length),
                                        0.055f, moment, chance(i, row))));
         }
+    for (int row = 0; row < 5; ++row)  // it falls from the throat over the breast
+        for (int i = 0; i < 13; ++i) {
+            const float x = (float(i) + 0.5f * float(row % 2) + 0.4f * chance(i, row + 40)) / 6.5f - 1,
+                        back = float(row) / 4, length = 0.46f + 0.18f * chance(i, row + 50);
+            const Vec out = Vec{0.75f * x, -0.35f, 0.45f}.unit(),
+                      root{0.46f * x, -0.52f - 0.42f * back + 0.14f * x * x, 0.02f - 0.40f * back - 0.22f * x * x};
+            still.add(leaf({root, root + (out * 0.35f + Vec{0, -0.45f, 0}) * length,
+                            root + (out * 0.25f + Vec{0, -1, -0.1f}) * length},
+                           {0.075f, 0.085f, 0.002f}, out, hair_, 0.5f));
+        }
     // from behind one sees a neck full of hair, not into the ring
     still.add(ball({0, -0.10f, -0.42f}, {0.44f, 0, 0}, {0, 0.46f, 0}, {0, -0.10f, 0.62f}, neck_));
     for (int row = 0; row < 5; ++row)

@@ -9,7 +9,7 @@ Still NineTails::at(const std::string& motion, float moment) const {
     Still still = beasts::quadruped({.form = "ninetail", .hide = hide_, .edge = edge_, .light = light_, .shines = true},
                                     {action, moment})
                       .painted();
-    const Vec rump{0, 0.74f, -0.52f};
+    const Vec rump{0, 0.60f, -0.52f};
     const float back = action == "run" ? -0.85f : action == "walk" ? -0.65f : -0.55f;
     for (auto& corner : still.corners) {
         const Vec from = corner.at - rump;

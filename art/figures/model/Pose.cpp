@@ -297,7 +297,7 @@ Pose poseOf(const std::string& action, float moment, School school) {
     if (action == "proud") {  // for a picture of him alone
         Pose p = standing(moment);
         p.hips = {-0.045f, 0.930f - 0.006f * std::sin(moment * turn), 0};  // he rests on his right leg
-        p.lean = -0.03f, p.twist = 0.20f, p.look = -0.16f, p.sway = -0.05f, p.tilt = 0.03f;
+        p.lean = -0.05f, p.twist = 0.20f, p.look = -0.16f, p.sway = -0.05f, p.tilt = 0.03f;
         p.rightHand = {-0.36f, -0.29f, 0.20f}, p.leftHand = {0.31f, -0.43f, 0.10f};
         p.rightFoot = {-0.13f, 0, -0.02f}, p.leftFoot = {0.20f, 0, 0.13f};
         p.blade = {-0.42f, 0.90f, 0.12f}, p.wind = 0.09f;

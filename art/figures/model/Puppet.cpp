@@ -173,6 +173,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
     if (row[from].starts_with("fauna/horse")) model_ = withLowTail(model_);
     // people of both packages become as tall as ours
     pounces_ = row[from].starts_with("fauna/lion");
+    shaven_ = row[from].starts_with("fauna/tiger");
     size_ = row[from].starts_with("units/") || row[from].starts_with("fauna/") ? 0.44f : 1.f;
     std::vector<std::vector<std::string>> extras;
     for (size_t i = from + 1; i < row.size(); ++i) {
@@ -269,6 +270,14 @@ Still Puppet::still(const std::string& motion, float moment) const {
             corner.normal = turned(corner.normal, {1, 0, 0}, -neck_ * bent_[i]);
         }
     }
+    if (shaven_)
+        std::erase_if(still.faces, [&](const auto& face) {
+            return std::ranges::all_of(face.corners, [&](uint32_t k) {
+                const auto& at = still.corners[k];
+                const float u = at.u - std::floor(at.u), v = at.v - std::floor(at.v);
+                return u > 0.48f && u < 0.725f && v > 0.2f && v < 0.385f;
+            });
+        });
     for (int i = 0; i < rounds_; ++i) still = rounded(still);
     for (auto& corner : still.corners)
         corner.at = corner.at * size_ + corner.normal * stout_ + Vec{0, lift_ + stout_, shift_};
@@ -628,7 +637,7 @@ void Puppet::addHorns(const std::vector<std::string>& words) {
                 const float t = float(i) / 6;
                 const Vec bent = side > 0 ? Vec{x * 1.2f, 0.3f, 0.3f} * (t * t * length) : Vec{};
                 points.push_back(p.at + way * (t * length - 0.02f) + bent),
-                    radii.push_back(length * 0.075f * (1 - t) + 0.003f);
+                    radii.push_back(length * (side > 0 ? 0.12f : 0.075f) * (1 - t) + 0.003f);
             }
             posed.add(tube(points, radii, coat));
         });
@@ -970,6 +979,12 @@ void Puppet::addLionHead(const std::vector<std::string>& words) {
     std::vector<bool> hidden;
     for (const auto& corner : rest.corners) hidden.push_back(corner.at.z > neck && corner.at.y > 0.5f * high.y);
     const bool burns = words.back() != "cold";
+    std::vector<uint32_t> knots;  // tip, middle and root of his tail
+    for (const float high : {0.f, 1.10f, 1.63f}) {
+        const Vec there = rest.corners[tail].at + Vec{0, high, 0.23f * high} * size_;
+        const auto off = [&](const auto& corner) { return (corner.at - there).length(); };
+        knots.push_back(uint32_t(std::ranges::min_element(rest.corners, {}, off) - rest.corners.begin()));
+    }
     const LionHead own(colourOf(words, 1, 0xb05020), colourOf(words, 2, 0x501008), colourOf(words, 3, 0xff9020), burns);
     extras_.push_back([=](Still& posed, const std::string& action, float moment) {
         const Vec top = placeOf(posed, *crown).at, middle = mix(top, placeOf(posed, *throat).at, 0.5f);
@@ -986,6 +1001,13 @@ void Puppet::addLionHead(const std::vector<std::string>& words) {
         for (int i = 0; burns && i < 7; ++i) {
             const Vec way{0.5f * chance(i, 1) - 0.25f, 0.30f + 0.3f * chance(i, 2), -0.25f - 0.3f * chance(i, 3)};
             posed.add(burning(Tongue::of(end + Vec{0, 0, 0.06f * size}, way * size, 0.07f * size, moment, chance(i))));
+        }
+        for (int i = 0; burns && i < 9; ++i) {
+            const float along = 2 * float(i) / 9, part = along - std::floor(along);
+            const auto knot = [&](int k) { return posed.corners[knots[size_t(k)]].at; };
+            const Vec way{0.2f * chance(i, 4) - 0.1f, 0.28f + 0.16f * chance(i, 5), -0.34f};
+            posed.add(burning(Tongue::of(mix(knot(int(along)), knot(int(along) + 1), part), way * size, 0.06f * size,
+                                         moment, chance(i, 6))));
         }
     });
 }
@@ -1137,11 +1159,13 @@ void Puppet::addFlames(const std::vector<std::string>& words) {
     }
 }
 
-/// ice:DEEP:EDGE:LENGTH — blades of it that have grown over the shoulders, the longest on the withers.
+/// ice:DEEP:EDGE:LENGTH:BROAD — blades of it that have grown over the shoulders, the longest on the withers; slender ones
+/// differ more.
 void Puppet::addIce(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
-    const float length = numberOf(words, 3, 0.3f) * high.y, wide = 0.5f * (high.x - low.x);
+    const float length = numberOf(words, 3, 0.3f) * high.y, wide = 0.5f * (high.x - low.x),
+                broad = numberOf(words, 4, 1);
     Picture facets(8, 32);  // clear at its root, white where it breaks the light
     const Colour deep = colourOf(words, 1, 0x3c80b8), edge = colourOf(words, 2, 0xe8f8ff);
     for (int y = 0; y < facets.h; ++y)
@@ -1159,13 +1183,15 @@ void Puppet::addIce(const std::vector<std::string>& words) {
                                     std::lerp(low.z, high.z, 0.64f - 0.10f * row - 0.02f * out)},
                                    {0, -1, 0});
             if (!spot || placeOf(rest, *spot).at.y < std::lerp(low.y, high.y, 0.5f)) continue;
-            const float reach = length * (1 - 0.10f * out - 0.20f * row) * (0.85f + 0.3f * chance(i, side > 0 ? 1 : 2));
+            const float reach = length * (1 - 0.10f * out - 0.20f * row) *
+                                (1 + (0.9f - 0.6f * broad) * (chance(i, side > 0 ? 1 : 2) - 0.5f));
             extras_.push_back([=](Still& posed, const std::string&, float) {
                 const Place p = placeOf(posed, *spot);
                 const Vec way = (p.normal + Vec{0.30f * side, 0.40f, -0.50f}).unit();
                 posed.add(tube({p.at - way * (0.20f * reach), p.at + way * (0.20f * reach),
                                 p.at + way * (0.60f * reach), p.at + way * reach},
-                               {0.24f * reach, 0.30f * reach, 0.20f * reach, 0.01f * reach}, coat, 5));
+                               {0.24f * broad * reach, 0.30f * broad * reach, 0.20f * broad * reach, 0.01f * reach},
+                               coat, 5));
             });
         }
 }

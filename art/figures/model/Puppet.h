@@ -110,7 +110,8 @@ private:
     std::vector<float> bent_;                     // how much of it each corner takes part in
     int rounds_ = 0;                              // how often its triangles are split, so that it looks smooth
     bool pounces_ = false;
-    bool tilts_ = false;  // falls over instead of its own way to die
+    bool shaven_ = false;  // without a tiger's whiskers, painted on a sheet that sticks out like a torn fish
+    bool tilts_ = false;   // falls over instead of its own way to die
     std::vector<Extra> extras_;
     std::optional<Colour> trail_;
     std::optional<Vec> fire_;  // the hue of whatever burns on it

@@ -267,17 +267,19 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
         }
 }
 
+Surface bandaged(Colour linen, float turns, float lean) {
+    return [=](float u, float v) {
+        const float at = turns * v + lean * std::sin(2 * pi * u) + 0.3f * std::sin(2 * pi * u + 5 * v),
+                    across = at - std::floor(at), own = 0.90f + 0.12f * chance(int(std::floor(at)), 3);
+        if (across < 0.13f) return Finish{linen * 0.46f, 0.05f, 0, 0};
+        return Finish{linen * (own * std::lerp(0.82f, 1.06f, across)), 0.08f, 0, 0.006f * across};
+    };
+}
+
 /// The dead are wound in clean strips from the waist to the neck and down to the hands; two ends have come loose.
 static void windings(Sculpture& s, const Outfit& o, const Bones& b, float wide, float deep) {
     const Colour linen = o.colour("silk", {0.90f, 0.85f, 0.74f});
-    const auto strips = [=](float turns, float lean) {
-        return [=](float u, float v) {
-            const float at = turns * v + lean * std::sin(2 * pi * u) + 0.3f * std::sin(2 * pi * u + 5 * v),
-                        across = at - std::floor(at), own = 0.90f + 0.12f * chance(int(std::floor(at)), 3);
-            if (across < 0.13f) return Finish{linen * 0.46f, 0.05f, 0, 0};
-            return Finish{linen * (own * std::lerp(0.82f, 1.06f, across)), 0.08f, 0, 0.006f * across};
-        };
-    };
+    const auto strips = [=](float turns, float lean) { return bandaged(linen, turns, lean); };
     const auto ring = [&](Vec at, float w, float d) { return Ring{at, b.right * (-wide * w), b.ahead * (deep * d)}; };
     const Vec waist = b.waist();
     s.tube(rounder({ring(waist, 0.84f, 1.02f), ring(mix(waist, b.chest, 0.35f), 0.88f, 1.03f),
@@ -289,12 +291,27 @@ static void windings(Sculpture& s, const Outfit& o, const Bones& b, float wide, 
     for (int side = 0; side < 2; ++side) {
         const Vec &a = b.shoulder[side], &e = b.elbow[side], &h = b.hand[side];
         s.limb({mix(a, e, 0.15f), mix(a, e, 0.6f), e}, {0.060f, 0.066f, 0.058f}, strips(5, 0.4f));
-        s.limb({e, mix(e, h, 0.5f), mix(e, h, 0.92f), mix(e, h, 1.30f)}, {0.058f, 0.060f, 0.046f, 0.052f},
+        s.limb({e, mix(e, h, 0.5f), mix(e, h, 0.92f), mix(e, h, 1.08f)}, {0.058f, 0.060f, 0.046f, 0.040f},
                strips(8, 0.4f));
         const Vec from = mix(e, h, 0.8f), down{0, -1, 0};
         s.leaf({from, from + down * 0.10f - b.ahead * 0.03f, from + down * 0.22f - b.ahead * 0.05f,
                 from + down * 0.32f - b.ahead * 0.02f},
                {0.016f, 0.020f, 0.022f, 0.018f}, b.ahead + b.right * 0.6f, plain(linen, 0.05f), 0.005f);
+    }
+    if (o.wears("skirt") != "short") return;
+    for (int side = 0; side < 2; ++side) {  // his legs, too; what has torn hangs from the belt
+        const Vec &hip = b.hip[side], &knee = b.knee[side], &foot = b.foot[side];
+        s.limb({mix(hip, knee, 0.1f), mix(hip, knee, 0.5f), knee}, {0.094f, 0.092f, 0.072f}, strips(6, 0.4f));
+        s.limb({knee, mix(knee, foot, 0.3f), mix(knee, foot, 0.75f), mix(knee, foot, 1.05f)},
+               {0.074f, 0.082f, 0.062f, 0.058f}, strips(7, 0.4f));
+    }
+    for (int i = 0; i < 11; ++i) {
+        const float angle = 2 * pi * (float(i) + 0.4f * chance(i, 1)) / 11, long_ = 0.26f + 0.30f * chance(i, 2);
+        const Vec out{std::sin(angle), 0, std::cos(angle)},
+            root = waist + Vec{out.x * 1.02f * wide, -0.03f, out.z * 1.3f * deep},
+            swing = out * (0.10f + 0.05f * chance(i, 3));
+        s.leaf({root, root + swing * 0.7f - Vec{0, 0.5f * long_, 0}, root + swing - Vec{0, long_, 0}},
+               {0.034f, 0.038f, 0.014f}, out, plain(linen * (0.62f + 0.4f * chance(i, 4)), 0.05f), 0.006f);
     }
 }
 
@@ -315,7 +332,7 @@ void stole(Sculpture& s, const Outfit& o, const Bones& b, float deep) {
                 belt - Vec{-k * 0.02f, 0.48f, 0} + b.ahead * 0.095f},
                {0.034f, 0.040f, 0.042f, 0.040f, 0.046f, 0.052f}, b.ahead + b.up * 0.3f, bordered, 0.007f);
         if (o.wears("shoulders").empty())
-            s.leaf({b.at(k * 0.06f, 0.150f, 0), b.at(k * 0.15f, 0.142f, 0), b.at(k * 0.245f, 0.105f, 0),
+            s.leaf({b.at(k * 0.06f, 0.138f, 0), b.at(k * 0.15f, 0.132f, 0), b.at(k * 0.245f, 0.105f, 0),
                     b.at(k * 0.300f, 0.050f, 0)},
                    {0.070f, 0.098f, 0.100f, 0.070f}, b.up + b.right * (-k * 0.4f), bordered, 0.012f);
     }
@@ -357,6 +374,13 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
             o.close);
     }
     if (kind == "linen") windings(s, o, b, wide, deep);
+    if (kind == "beads")  // a monk's, as large as plums
+        for (int i = 0; i < 22; ++i) {
+            const float angle = 2 * pi * float(i) / 22, low = 0.5f - 0.5f * std::cos(angle);
+            s.ball(b.at(0.118f * std::sin(angle), 0.150f - 0.235f * low,
+                        std::lerp(-0.06f, 1.24f * deep, std::pow(low, 0.55f))),
+                   {0.022f, 0.022f, 0.022f}, plain(i == 11 ? gem : Colour{0.42f, 0.10f, 0.06f}, 0.7f));
+        }
     if (kind == "stole" && !o.female) stole(s, o, b, deep);
     if (kind == "beast")  // it holds the belt in its mouth
         beastHead(s, b.waist() + b.ahead * (deep * 1.02f) + b.up * 0.035f, (b.ahead - b.up * 0.1f).unit(), b.up, 0.056f,

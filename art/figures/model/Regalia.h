@@ -10,6 +10,8 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
 void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose);
 void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose);
 
+/// Strips of linen wound around a limb so many times, each lying aslant over the next.
+Surface bandaged(Colour linen, float turns, float lean);
 /// The head of a tiger or dragon, cast in metal; it looks along `front`.
 void beastHead(Sculpture& s, Vec at, Vec front, Vec up, float r, Colour metal, Colour eyes, bool dragon);
 /// A round plate that looks along `front`; the surface gets the angle and the distance from the middle.

@@ -256,7 +256,7 @@ Pose stanceOf(const std::string& name, float moment) {
                                                           .leftHand = {0.20f, -0.30f, 0.20f},
                                                           .rightFoot = {-0.14f, 0, 0.02f},
                                                           .leftFoot = {0.16f, 0, 0.04f},
-                                                          .blade = {-0.97f, 0.20f, 0.14f},
+                                                          .blade = {-0.50f, 0.86f, 0.12f},
                                                           .look = -0.12f,
                                                           .wind = 0.12f}}};
     if (const auto busy = working(name, moment)) return *busy;

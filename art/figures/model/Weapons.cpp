@@ -459,7 +459,7 @@ Sculpture heroWeapon(const Weapon& w, const Pose& pose, int direction) {
     const Bones b(pose, w.female);
     const Vec viewer = turned({0, 0.5f, 0.866f}, {0, 1, 0}, float(direction - 4) * pi / 4);
     const bool isAxe = w.kind == Weapon::Kind::Axe;  // held away from a broad face
-    const Vec hand = isAxe || w.broad ? broadened(b.hand[0], b) : b.hand[0];
+    const Vec hand = w.broad ? broadened(b.hand[0], b) : b.hand[0];
     const Vec along = (pose.blade.unit() + (isAxe ? Vec{-0.32f, 0, -0.38f} : Vec{})).unit();
     Smith smith(w, hand, along, viewer.cross(along).unit());
     if (w.kind == Weapon::Kind::Staff) staff(smith);

@@ -115,5 +115,5 @@ void show(RewardTip::Title title, int count) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REWARD_FULLSCREEN_TIP, tip);
 }
 }  // namespace
-SHOW_VIEW(RewardFullScreenTip) { show(RewardTip::Feast, 7); }
+SHOW_VIEW(RewardFullScreenTip) { show(RewardTip::Feast, 5); }
 SHOW_VIEW(RewardFullScreenMany) { show(RewardTip::Prayer, 24); }

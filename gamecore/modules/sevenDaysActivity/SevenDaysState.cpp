@@ -35,9 +35,14 @@ struct SevenDaysActivityStateView : BasePanel {
             };
             words("第" + std::string(kNumerals[i]) + "天", isToday ? ui::color::gold : ui::color::def, 60, 0);
             if (isToday) words("今日", ui::color::gold, size.width / 2, 0.5f);
-            words(isDone ? "已完成" : "未完成", isDone ? ui::color::green : ui::color::red, size.width - 20, 1);
-            constexpr uint8_t kAhead = 110;  // nothing was missed there yet
-            if (today && i + 1 > today && !isDone) line->setOpacity(kAhead);
+            const bool isAhead = today && i + 1 > today && !isDone;  // nothing was missed there yet
+            words(isDone ? "已完成" : "未完成",
+                  isDone    ? ui::color::green
+                  : isAhead ? ui::color::plain
+                            : ui::color::red,
+                  size.width - 20, 1);
+            constexpr uint8_t kFaint = 130;
+            if (isAhead) line->setOpacity(kFaint);
         }
     }
 };

@@ -9,6 +9,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -91,10 +92,10 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
                                       OpenGoodsBuy{.data = *offer, .isBind = true});
     });
-    upgrade_ = layout_.add(detail, ui::newBlueButton("升 级", {132, 52}), "upgrade");
+    upgrade_ = layout_.add(detail, ui::newBlueButton("升 级", {132, 46}), "upgrade");
     upgrade_->setCoolingTime(1);  // a second tap would pay for one more level, unseen
     upgrade_->onClick([this] { ProtoManager::send(m_zhiyao_up_skill_tos{.skill_id = chosen_}); });
-    make_ = layout_.add(detail, ui::newRedButton("制 作", {132, 52}), "make");
+    make_ = layout_.add(detail, ui::newRedButton("制 作", {132, 48}), "make");
     make_->onClick([this] { ProtoManager::send(m_zhiyao_make_tos{.skill_id = chosen_}); });
 }
 
@@ -132,7 +133,8 @@ void MakeDrugView::refresh() {
     if (const auto* item = gameconfig::itemVO[made.item]) medicineName_->setString(std::string(item->name));
     const bool saves = DataGlobal().month_vip_lv >= kSavingCard;
     cost_->setString(std::to_string(saves ? row.huoli * 9 / 10 : row.huoli), 2);
-    upgrade_->setGrey(!model().canImproveDrug(chosen_));
+    ui::setWhyGrey(*upgrade_, !model().canImproveDrug(chosen_),
+                   level < model().getZhiyaoMaxLv(chosen_) ? "熟练度不足" : "已满级");
     make_->setGrey(level == 0);
 }
 

@@ -28,8 +28,7 @@ void PieceGrid::setFaint(GoodsItem& item, bool faint) {
     item.setOpacity(faint ? kFaint : 255);
 }
 
-/// What is said, the things themselves, and the way; in half a page they lie in a line.
-static Owned<Node> newWanted(const std::string& words, const PieceGrid::Wanted& wanted, bool isHalf) {
+Owned<Node> PieceGrid::newWanted(const std::string& words, const Wanted& wanted, bool isHalf) {
     const int columns = isHalf ? 4 : 2, count = int(wanted.goods.size()), rows = (count + columns - 1) / columns;
     const float scale = isHalf ? 0.9f : 1.15f, cell = GoodsItem::kSize * scale, name = isHalf ? 0 : 28;
     const float across = cell + (isHalf ? 14 : 64), down = cell + name + 12;

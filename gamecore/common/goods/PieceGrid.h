@@ -33,6 +33,8 @@ public:
         Wanted wanted{};                            // shown with it, in place of an empty bag
     };
     explicit PieceGrid(Options options);
+    /// The same for pages that have no such grid; in half a page the things lie in a line.
+    static Owned<Node> newWanted(const std::string& words, const Wanted& wanted, bool isHalf = false);
     static void setFaint(GoodsItem& item, bool faint);  // how things look that one could have
     void onEnter() override;
 

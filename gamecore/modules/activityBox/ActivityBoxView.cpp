@@ -2,7 +2,7 @@
 
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -26,10 +26,11 @@ ActivityBoxView::ActivityBoxView() : BossBaseView({.pad = -82, .title = "#activi
                           place, {0, 0.5f});
     };
     const auto* city = gameconfig::mapClientVO[kCity];
-    line("活动地点：", "place", ui::color::green)->setString(city ? std::string(city->mapName) : "");
+    const std::string place = city ? std::string(city->mapName) : "";
     layout.add(getLayer(),
-               make<LblBtnLineView>(LblBtnLineView::Options{
-                   .text = "寻路", .stroke = true, .onClick = [] { GameUtil::findNPC(ActivityCalls::kAmongChests); }}),
+               newWay(HtmlUtil::font("活动地点：", ui::color::def, 18) + HtmlUtil::font(place, ui::color::white, 18) +
+                          "　<u>" + HtmlUtil::font("寻路", ui::color::green, 20) + "</u>",
+                      [] { GameUtil::findNPC(ActivityCalls::kAmongChests); }),
                "way", {0.5f, 0.5f});
     constexpr const char* kCaptions[] = {"第一轮宝箱：", "第二轮宝箱：", "第三轮宝箱："};
     constexpr const char* kPlaces[] = {"wave1", "wave2", "wave3"};

@@ -3,9 +3,12 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/LabelContentUtil.h"
+#include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/Flying.h"
 #include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/activity/ActivityEvents.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
@@ -99,8 +102,14 @@ void ActivityDetailView::addWays() {
             ActivityCalls::openWindow(event.c_str());
         });
     } else if (gameconfig::npcBaseVo[facts_.npc]) {
-        layout.add(this, ui::newBlueButton("传 送"), "fly")->onClick([this] { go(true); });
-        layout.add(this, ui::newGreenButton("前 往"), "walk")->onClick([this] { go(false); });
+        const auto price = [&](const std::string& words, const char* place) {
+            layout.add(this, ui::newLabel(words, {.size = 18, .color = ui::color::plain}), place, {0.5f, 0.5f});
+        };
+        price(DataGlobal().month_vip ? "月卡免费" : "消耗" + GameUtil::getItemName(Helper::kFlyShoes) + "×1",
+              "flyPrice");
+        price("步行，免费", "walkPrice");
+        layout.add(this, ui::newBlueButton("传 送", {112, 46}), "fly")->onClick([this] { go(true); });
+        layout.add(this, ui::newGreenButton("前 往", {172, 56}), "walk")->onClick([this] { go(false); });
     } else if (const auto open = ActivityCalls::windowOf(facts_.name)) {
         layout.add(this, ui::newGreenButton("前 往"), "only")->onClick([this, open] {
             const std::function<void()> leads = open;

@@ -92,7 +92,8 @@ AddGroupGiftsView::AddGroupGiftsView() : BasePanel({.title = "加 群 送 礼"})
                                                        .selected = 0,
                                                        .scrollBar = true}),
                           "groups");
-    none_ = layout_.add(this, ui::newNothing("玩家群正在筹备中"), "none", {0.5f, 0.5f});
+    none_ = layout_.add(this, ui::newNothing("玩家群正在筹备中，群号将在这里公布"), "none", {0.5f, 0.5f});
+    soon_ = layout_.add(this, ui::newSpr("#addGroupGifts/soon.png"), "soon", 2);
 }
 
 void AddGroupGiftsView::onEnter() {
@@ -108,6 +109,8 @@ void AddGroupGiftsView::refresh() {
     rewards_->setGoods(row ? GoodsList(row->reward) : GoodsList());
     groups_->flushView(groups);
     none_->setVisible(!groups);
+    soon_->setVisible(row && !groups);
+    rewards_->setOpacity(groups ? 255 : 170);
     giftsTitle_->setVisible(row);
     groupsTitle_->setVisible(row);
 }

@@ -17,7 +17,7 @@ private:
     Layout layout_;
     RewardRow* rewards_;
     TableView* groups_;
-    Node *none_, *giftsTitle_, *groupsTitle_;
+    Node *none_, *soon_, *giftsTitle_, *groupsTitle_;
 };
 
 /// The group of the player's own channel; all else is hidden meanwhile.

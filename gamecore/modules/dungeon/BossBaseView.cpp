@@ -13,6 +13,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
+#include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Motion.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -78,6 +79,16 @@ void BossBaseView::setTitleSpr(std::string_view picture) {
 void BossBaseView::setBackgroundHeight(float height) {
     back_->setContentSize({kSize.width, height});
     stayAboveStick();
+}
+Owned<UIButton> BossBaseView::newWay(const std::string& words, std::function<void()> go, std::string_view sign) {
+    auto row = ui::newCustomButton({"#common/celBg1_1.png"}, "", 20, kWay);
+    row->onClick(std::move(go));
+    float left = 10;
+    if (!sign.empty()) row->addChild(ui::newSpr(sign), {left + 12, kWay.height / 2}), left += 32;
+    row->addChild(make<HtmlLabel>(words, HtmlLabel::Options{.fontSize = 20, .stroke = 1.5f}), {left, kWay.height / 2})
+        ->setAnchorPoint({0, 0.5f});
+    row->addChild(ui::newSpr("#common/ydjt.png"), {kWay.width - 20, kWay.height / 2})->setScale(0.7f);
+    return row;
 }
 void BossBaseView::closeBelow(const Node& list, float height, std::initializer_list<Node*> buttons) {
     constexpr float kToButton = 10, kToEdge = 13;

@@ -39,7 +39,8 @@ GuidePsView::GuidePsView() : BasePanel({.title = "行会守护神"}) {
     guardian_ = layout_.add(this, make<Stage>(Size{360, 380}), "guardian", -2);
     level_ = layout_.add(
         this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "level");
-    asleep_ = layout_.add(this, ui::newSpr("#guidePs/wjh.png"), "asleep", 2);
+    asleep_ = layout_.add(this, ui::newLayer({356, 38}, {10, 5, 3, 190}), "asleep", {0.5f, 0.5f}, 2);
+    asleep_->addChild(ui::newSpr("#guidePs/wjh.png"), asleep_->getBox().center())->setScale(0.6f);
     value_ = layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::green}), "value");
     layout_.add(this, ui::newLabel("庇护值可通过捐献金币获得", {.size = 18, .color = ui::color::plain}), "hint");
     step_ = layout_.add(
@@ -50,6 +51,7 @@ GuidePsView::GuidePsView() : BasePanel({.title = "行会守护神"}) {
                         {"激  活", activate}},
             .top = "当前已达最高守护等级"}),
         "step");
+    step_->getButton(2)->changeBtnImg(ui::facesOf("redBtn"));  // while it sleeps, nothing else matters
     addChild(ui::newHelpButton(137), {inner.right(), inner.top()}, 4);
 }
 
@@ -95,9 +97,13 @@ void GuidePsView::refresh() {
     if (why_) std::exchange(why_, nullptr)->removeSelf();
     if (info.is_active) return;
     constexpr float kAbove = 42;
-    why_ = step_->addChild(ui::newLabel("激活后可捐献", {.size = 18, .color = ui::color::plain}),
-                           donate->getPosition() + Vec2{0, kAbove});
-    why_->setAnchorPoint({0.5f, 0.5f});
+    why_ = step_->addChild(ui::newNode({}));
+    const auto say = [&](const char* words, const UIButton& button, Color color) {
+        why_->addChild(ui::newLabel(words, {.size = 18, .color = color}), button.getPosition() + Vec2{0, kAbove})
+            ->setAnchorPoint({0.5f, 0.5f});
+    };
+    say("激活后可捐献", *donate, ui::color::plain);
+    say("免费，战胜守护神即激活", *step_->getButton(2), ui::color::green);
 }
 
 DonateTipsView::DonateTipsView() : BasePanel({.style = 3, .size = {501, 300}, .title = "捐 献", .isQuestion = true}) {

@@ -41,8 +41,11 @@ HorcruxShelf::HorcruxShelf(Options options) : BaseLayer({.enabled = false}), opt
     box_->onEvent = [this](EditBox::Event e) {
         if (e == EditBox::Event::Ended) checkLength();
     };
-    UIButton* go = addChild(ui::newBlueButtonSmall("搜索"), {380, 32});
-    go->onClick([this] { search(); });
+    go_ = addChild(ui::newBlueButtonSmall("搜索"), {380, 32});
+    go_->onClick([this] { search(); });
+    if (!options_.wanted.goods.empty())
+        nothing_ =
+            addChild(PieceGrid::newWanted("暂无魂器", options_.wanted), {kSize.width / 2, kSize.height / 2 - 16});
 }
 
 void HorcruxShelf::onEnter() {
@@ -53,6 +56,10 @@ void HorcruxShelf::onEnter() {
 
 void HorcruxShelf::refresh() {
     HorcruxModel::Artifacts all = options_.goods();
+    if (nothing_) {
+        nothing_->setVisible(all.empty());
+        for (Node* node : std::initializer_list<Node*>{grid_, box_, go_}) node->setVisible(!all.empty());
+    }
     if (!filter_.empty()) std::erase_if(all, [this](const p_hunqi& a) { return !matches(a, filter_); });
     if (options_.chooses && !all.empty()) {
         const bool isThere = std::ranges::any_of(all, [this](auto& a) { return a.goods.typeid_ == chosen_; });

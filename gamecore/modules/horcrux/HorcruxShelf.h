@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "gamecore/common/goods/PieceGrid.h"
 #include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/ui/BaseLayer.h"
 
@@ -18,6 +19,7 @@ public:
         std::function<HorcruxModel::Artifacts()> goods;
         std::function<void(const p_hunqi&)> tap;
         std::function<void(GoodsItem&)> dress{};  // marks on the cells
+        PieceGrid::Wanted wanted{};               // shown while there is none at all
         bool chooses = false;                     // one is always chosen, the first by itself: the page shows that one
     };
     explicit HorcruxShelf(Options options);
@@ -32,6 +34,8 @@ private:
     Options options_;
     GoodsGrid* grid_;
     EditBox* box_;
+    class UIButton* go_;
+    Node* nothing_ = nullptr;
     std::string searched_, filter_;  // asked for last; what is shown now
     bool wasFound_ = false;
     int chosen_ = 0;

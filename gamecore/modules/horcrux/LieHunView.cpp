@@ -36,8 +36,14 @@ LieHunView::LieHunView(Size room) : BaseLayer({.enabled = false}) {
         GoodsModel goods(artifact.goods);
         GoodsTip::showGoodsTip(&goods, {.hideButtons = true, .noCompare = true});
     };
-    addChild(make<HorcruxShelf>(HorcruxShelf::Options{
-                 .caption = "魂器仓库", .goods = [] { return HorcruxModel::getInstance().state.depot; }, .tap = tell}),
+    PieceGrid::Wanted wanted{.hint = "点击左侧的“猎魂”即可获得"};
+    for (const int kind : {HorcruxModel::Attack, HorcruxModel::Defence, HorcruxModel::Aid, HorcruxModel::Recovery})
+        if (const auto book = HorcruxModel::getInstance().getBook(kind); !book.empty())
+            wanted.goods.push_back(book.front().goods.typeid_);
+    addChild(make<HorcruxShelf>(HorcruxShelf::Options{.caption = "魂器仓库",
+                                                      .goods = [] { return HorcruxModel::getInstance().state.depot; },
+                                                      .tap = tell,
+                                                      .wanted = wanted}),
              {page.width + 8, 0});
     AnimationManager::preload(AnimationManager::TYPE_EFFECT, "liehun_1");
     rest();

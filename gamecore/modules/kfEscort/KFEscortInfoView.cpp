@@ -41,19 +41,10 @@ KFEscortInfoView::KFEscortInfoView() : BossBaseView({.pad = -42, .title = "è·¨æœ
     ways_ = getLayer()->addChild(ui::newNode({}));
 }
 
-/// A row as wide as the panel: thumbs miss a mere link.
 void KFEscortInfoView::addWay(const std::string& words, std::function<void()> go, std::string_view sign) {
-    constexpr Size kRow{kSize.width - 12, 38};
-    constexpr float kStep = 41;
-    auto row = ui::newCustomButton({"#common/celBg1_1.png"}, "", 20, kRow);
-    row->setAnchorPoint({0, 1});
-    row->onClick(std::move(go));
-    float left = 10;
-    if (!sign.empty()) row->addChild(ui::newSpr(sign), {left + 12, kRow.height / 2}), left += 32;
-    row->addChild(make<HtmlLabel>(words, HtmlLabel::Options{.fontSize = 20, .stroke = 1.5f}), {left, kRow.height / 2})
-        ->setAnchorPoint({0, 0.5f});
-    row->addChild(ui::newSpr("#common/ydjt.png"), {kRow.width - 20, kRow.height / 2})->setScale(0.7f);
-    ways_->addChild(std::move(row), {6, -kStep * float(ways_->getChildren().size())});
+    constexpr float kStep = kWay.height + 3;
+    ways_->addChild(newWay(words, std::move(go), sign), {6, -kStep * float(ways_->getChildren().size())})
+        ->setAnchorPoint({0, 1});
 }
 
 void KFEscortInfoView::onEnter() {

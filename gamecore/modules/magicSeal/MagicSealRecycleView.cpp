@@ -61,6 +61,9 @@ MagicSealRecycleView::MagicSealRecycleView(Size room) : BaseLayer({.enabled = fa
                             }),
                         "list");
     hint_ = layout_.add(this, ui::newLabel("点击右侧的魔印放入", {.size = 20, .color = ui::color::plain}), "hint");
+    example_ =
+        layout_.add(this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 1.25f}), "example");
+    PieceGrid::setFaint(*example_, true);
     gain_ = layout_.add(this, ui::newLightBand({412, 70}), "gain");
     const float middle = gain_->getContentSize().height / 2;
     gain_->addChild(ui::newLabel("回收可获得", {.size = 20, .color = ui::color::def}), {70, middle});
@@ -108,12 +111,29 @@ void MagicSealRecycleView::takeBack(int index) {
 void MagicSealRecycleView::showListed() {
     std::erase_if(listed_, [this](int64_t id) { return !PieceChoice::find(seals_, id); });
     list_->flushView(int(listed_.size()));
+    title_->setString("点击魔印取消回收");
     title_->setVisible(!listed_.empty());
     ui::setWhyGrey(*recycle_, listed_.empty(), seals_.empty() ? "暂无可回收的魔印" : "请先选择魔印");
     hint_->setVisible(listed_.empty() && !seals_.empty());
-    gain_->setVisible(!listed_.empty());
-    if (listed_.empty()) return;
-    const Reward stones = getGain();
+    example_->setVisible(seals_.empty());
+    gain_->setVisible(!listed_.empty() || seals_.empty());
+    PieceGrid::setFaint(*stones_, listed_.empty());
+    layout_.place(*gain_, seals_.empty() ? "gainOfExample" : "gain");  // above the reason why nothing can be done
+    if (!listed_.empty()) showGain(getGain());
+    else if (seals_.empty()) showExample();
+}
+
+void MagicSealRecycleView::showExample() {
+    const int seal = MagicSealModel::getFirst(MagicSealModel::magicSealposition[0]);
+    const auto* row = gameconfig::moyinVO[seal];
+    if (!row || row->recycle.empty()) return;
+    example_->setGoods({.typeid_ = seal, .num = 1});
+    title_->setString("以" + GameUtil::getItemName(seal) + "为例");
+    title_->setVisible(true);
+    showGain(row->recycle.front());
+}
+
+void MagicSealRecycleView::showGain(Reward stones) {
     stones_->setGoods({.typeid_ = stones.id, .num = int(stones.count)});
     stonesName_->setString(GameUtil::getItemName(stones.id) + "×" + std::to_string(stones.count));
     stonesName_->setColor(ui::goodsColor(stones_->getModel()->itemConfig->color));

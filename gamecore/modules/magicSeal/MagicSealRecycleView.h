@@ -18,6 +18,8 @@ private:
     void put(const GoodsModel& seal);
     void takeBack(int index);
     void showListed();
+    void showExample();
+    void showGain(Reward stones);
     Reward getGain() const;  // for all that are listed
     void recycle();
 
@@ -26,9 +28,10 @@ private:
     std::vector<int64_t> listed_;  // goods ids
     class TableView* list_;
     class UIButton* recycle_;
-    Node *title_, *hint_;
+    Label* title_;
+    Node* hint_;
     Node* gain_;
-    GoodsItem* stones_;
+    GoodsItem *stones_, *example_;  // what one would give, for who has none
     Label* stonesName_;
     class PieceGrid* grid_;
 };

@@ -5,6 +5,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -151,6 +152,7 @@ SHOW_VIEW(BuffTip) {  // the longest of them
 }
 SHOW_VIEW(PkValueClearView) {
     myRole().base.pk_points = 412500, myRole().attr.gold = 12345678;
+    PlayerFacts::getInstance().gold = 12345678;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_PK_VALUE_CLEAR_VIEW, kOpen);
 }
 SHOW_VIEW(TargetMenu) {

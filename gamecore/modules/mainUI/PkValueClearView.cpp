@@ -1,5 +1,6 @@
 #include "gamecore/modules/mainUI/PkValueClearView.h"
 
+#include "gamecore/common/CostLine.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -32,7 +33,7 @@ PkValueClearView::PkValueClearView()
                    make<ProgressBar>(ProgressBar::Options{
                        .size = {418, 26}, .fill = "#common/loginProImg.png", .groove = "#common/loginProBj.png"}),
                    "pkValueProgress", {0.5f, 0.5f});
-    const int points = myRole().base.pk_points;
+    const int points = std::max(0, myRole().base.pk_points);
     ui::setProgressPercent(*bar, std::min(100.f, float(points) / kMostPoints * 100), {.seconds = 1});
     points_ =
         layout.add(this, ui::newLabel(std::to_string(points), {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
@@ -43,6 +44,8 @@ PkValueClearView::PkValueClearView()
     layout.add(this, ui::newSpr("#common/gold.png"), "goldimg");
     gold_ = layout.add(this, ui::newLabel(std::to_string(myRole().attr.gold), {.size = 20, .color = ui::color::white}),
                        "goldlabel", {0, 0.5f});
+    price_ = layout.add(this, make<CostLine>("消耗 "), "price", {0.5f, 0.5f});
+    price_->setCost(Money::Gold, points, false);
     UIButton* clear = layout.add(this, ui::newRedButton(""), "clearbtn", {0.5f, 0.5f});
     clear->setBtnNameImg("#common/font_clearpkv2.png");
     clear->setCoolingTime(1);  // whoever is not asked any more would pay twice
@@ -54,8 +57,11 @@ void PkValueClearView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_GOLD_CHANGED, [this](const RoleChange& change) {
         gold_->setString(std::to_string(change.newValue));
     });
-    Dispatcher::addEventListener(scope, EventType::ROLE_PKPOINT_CHANGED,
-                                 [this] { points_->setString(std::to_string(myRole().base.pk_points)); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_PKPOINT_CHANGED, [this] {
+        const int points = myRole().base.pk_points;
+        points_->setString(std::to_string(points));
+        price_->setCost(Money::Gold, std::max(0, points), false);
+    });
 }
 
 void PkValueClearView::ask() {

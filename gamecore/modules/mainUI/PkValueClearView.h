@@ -12,4 +12,5 @@ public:
 private:
     static void ask();
     Label *points_, *gold_;
+    class CostLine* price_;
 };

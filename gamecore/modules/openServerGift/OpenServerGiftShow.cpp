@@ -29,7 +29,12 @@ static void showAlone(Owned<Node> piece, const char* title = "预 览") {
 }
 SHOW_VIEW(OpenServerGiftView) { PanelManager::push(make<OpenServerGiftView>(std::vector{6, 5})); }
 SHOW_VIEW(OpenServerGiftNone) {
-    myRole().attr.level = 45;
+    myRole().attr.level = 82;
+    OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 2, 1, 0, 0, 0, 0}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SERVER_Gift_VIEW, kOpen);
+}
+SHOW_VIEW(OpenServerGiftNoneLater) {  // all seven days are taken, too
+    myRole().attr.level = 82;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SERVER_Gift_VIEW, kOpen);
 }
 SHOW_VIEW(ShengQiTipsView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENG_QI_TIPS_VIEW, kOpen); }

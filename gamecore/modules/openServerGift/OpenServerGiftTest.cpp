@@ -1,5 +1,7 @@
 #include "engine/drive/Drive.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
+#include "gamecore/modules/openServerGift/PassionEvents.h"
 #include "gamecore/modules/openServerGift/QuanMinFuLiView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "tests/harness/TestClient.h"
@@ -31,5 +33,22 @@ TEST(WelfareForAll, OffersWhatTheLevelAllows) {
         client.tap("goal101/claim");
         EXPECT_EQ(!client.allSent<m_org_activity_fetch_tos>().empty(), sends);
         EXPECT_EQ(bool(Drive::find("需要达到80级才能领取！")), !sends);
+    }
+}
+
+TEST(OpeningPacks, ADayWithoutThemLeadsToOtherGifts) {
+    const std::tuple<std::vector<int32_t>, const char*, const char*> cases[] = {
+        {{2, 2, 1, 0, 0, 0, 0}, "前往查看", "SevenDayLoginView"},
+        {{2, 2, 2, 2, 2, 2, 2}, "奖励大厅", "RewardHallView"}};
+    for (const auto& [status, button, window] : cases) {
+        SCOPED_TRACE(window);
+        TestClient client{inGame(level(80))};
+        client.receive(m_welfare_query_toc{.welfare_type = 3, .reward_status = status});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SERVER_Gift_VIEW, kOpen);
+        client.seconds(1);
+        client.tap("OpenServerGiftView/" + std::string(button));
+        client.seconds(1);
+        EXPECT_TRUE(Drive::find(window));
+        EXPECT_FALSE(Drive::find("OpenServerGiftView"));
     }
 }

@@ -6,13 +6,18 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Nothing.h"
+#include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/RewardRows.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
 #include "gamecore/modules/shop/HookShops.h"
 #include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -84,10 +89,40 @@ std::vector<UITabBasePanel::Tab> tabsOf(const std::vector<int>& groups) {
 
 }  // namespace
 
+/// A day without packs needs no more than a small window.
+static BasePanel::Options frameOf(const std::vector<int>& groups) {
+    BasePanel::Options frame{.title = "开服礼包"};
+    if (tabsOf(groups).empty()) frame.style = 3, frame.size = {600, 400};
+    return frame;
+}
+
 OpenServerGiftView::OpenServerGiftView(const std::vector<int>& groups)
-    : UITabBasePanel({.title = "开服礼包"}, tabsOf(groups), {.first = 99, .vertical = true}) {
-    if (getTabBar()) return;
+    : UITabBasePanel(frameOf(groups), tabsOf(groups), {.first = 99, .vertical = true}) {
+    if (!getTabBar()) showOtherGifts();
+}
+
+/// Those of the first seven days, as long as one of them is left; else the hall where there are more.
+void OpenServerGiftView::showOtherGifts() {
     const Rect room = getInner();
-    addChild(ui::newPage({room.width, room.height}), room.center(), -1);
-    addChild(ui::newNothing("今天没有开服礼包", "#nothing/bag.png"), room.center());
+    const Vec2 middle = room.center();
+    addChild(ui::newPage({room.width, room.height}), middle, -1);
+    const int day = OpenServerGiftModel::getInstance().getNextDay();
+    if (day) {
+        addChild(ui::newLabel("今天没有开服礼包", {.size = 22, .color = ui::color::plain}),
+                 {middle.x, room.top() - 36});
+        addChild(ui::newLightBand({room.width - 40, 150}), middle + Vec2{0, 6}, -1);
+        addChild(ui::newCaption("七天登录 第" + std::to_string(day) + "天好礼", 26), middle + Vec2{0, 56});
+        addChild(make<RewardRow>(OpenServerGiftModel::rewardsOf(day),
+                                 RewardRow::Options{.width = room.width - 60, .centered = true}),
+                 middle - Vec2{0, 14})
+            ->setAnchorPoint({0.5f, 0.5f});
+    } else {
+        addChild(ui::newNothing("今天没有开服礼包，奖励大厅另有好礼", "#nothing/bag.png"), middle + Vec2{0, 26});
+    }
+    addChild(ui::newBlueButton(day ? "前往查看" : "奖励大厅", {150, 52}), {middle.x, room.y + 44})
+        ->onClick([this, hall = day ? OpenOnlineReward::sevenDays() : OpenOnlineReward{}] {
+            const OpenOnlineReward next = hall;
+            onCloseClickedHandler();
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, next);  // the button is gone
+        });
 }

@@ -6,4 +6,7 @@ class OpenServerGiftView : public UITabBasePanel {
 public:
     OpenServerGiftView() : OpenServerGiftView(std::vector{4, 3, 2, 1}) {}
     explicit OpenServerGiftView(const std::vector<int>& groups);  // those without packs have no tab
+
+private:
+    void showOtherGifts();
 };

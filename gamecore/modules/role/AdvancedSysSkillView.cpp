@@ -1,8 +1,11 @@
 // 系统技能: skills of wings, mounts and their kin.
 #include "gamecore/modules/role/AdvancedSysSkillView.h"
 
+#include <sstream>
+
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/tcSkill.h"
+#include "gamecore/common/CostLine.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -24,7 +27,24 @@ constexpr Size kSize{440, 400};
 void showSkill(Node& panel, Layout& layout, const jinjie_skillRow& skill, Color gains = ui::color::green) {
     layout.add(&panel, ui::newSpr("#role/" + std::string(skill.skill_icon) + ".png"), "icon");
     layout.add(&panel, ui::newLabel("技能效果：", {.size = 20, .color = ui::color::def}), "effect", {0, 0.5f});
-    layout.add(&panel, ui::newLabel(describeSkill(skill), {.size = 20, .color = gains}), "attributes", {0, 1});
+    // a row for each, the name at one side and its number at the other
+    std::vector<std::string> lines;
+    std::istringstream text(describeSkill(skill));
+    for (std::string line; std::getline(text, line);) lines.push_back(line);
+    constexpr float kRoom = 146, kMost = 34;
+    const Size row{kSize.width - 60, std::min(kMost, kRoom / float(std::max<size_t>(1, lines.size())))};
+    Node* rows = layout.add(&panel, ui::newNode({}), "gains");
+    for (size_t i = 0; i < lines.size(); ++i) {
+        Node* band = rows->addChild(ui::newLayer(row, {0, 0, 0, i % 2 ? uint8_t(0) : uint8_t(80)}),
+                                    Vec2{0, -row.height * float(i + 1)});
+        const size_t number = lines[i].find('+');
+        band->addChild(ui::newLabel(lines[i].substr(0, number), {.size = 20, .color = ui::color::def}),
+                       Vec2{12, row.height / 2})
+            ->setAnchorPoint({0, 0.5f});
+        band->addChild(ui::newLabel(lines[i].substr(number), {.size = 20, .color = gains}),
+                       Vec2{row.width - 12, row.height / 2})
+            ->setAnchorPoint({1, 0.5f});
+    }
 }
 void showHeavenGift(Node& panel, Layout& layout, const tcSkillRow& gift) {
     layout.add(&panel, ui::newSpr("#tianci/skill_" + std::to_string(gift.type) + ".png"), "icon");
@@ -72,12 +92,12 @@ AdvancedSysSkillActiviteView::AdvancedSysSkillActiviteView(const SystemSkillWind
     Layout layout("AdvancedSysSkillView");
     addChild(make<ScreenCover>(), -20);
     showSkill(*this, layout, skill);
-    const TextStyle plain{.size = 20, .color = ui::color::plain};
-    layout
-        .add(this, ui::newLabel("激活消耗：" + std::to_string(skill.active_cost_silver) + "金币", plain), "state",
-             {0, 0.5f})
-        ->setColor(myRole().canPayFor(skill) ? plain.color : ui::color::red);
-    layout.add(this, ui::newLabel("成功率：" + std::to_string(skill.show_active_rate) + "%", plain), "rate", {0, 0.5f});
+    layout.add(
+        this,
+        ui::newLabel("成功率：" + std::to_string(skill.show_active_rate) + "%", {.size = 20, .color = ui::color::gold}),
+        "alone", {0, 0.5f});
+    layout.add(this, make<CostLine>("激活消耗："), "price", {0.5f, 0.5f})
+        ->setCost(Money::Silver, skill.active_cost_silver);
     UIButton* wake = layout.add(this, ui::newRedButton("激 活"), "bottom", {0.5f, 0.5f});
     wake->setCoolingTime(1);  // a second tap would pay for a try whose first one nobody has seen
     wake->onClick([&skill] {

@@ -1,5 +1,6 @@
 // The role's windows, with a well-dressed hero.
 #include "gameconfig/jinjie_skill.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -129,6 +130,7 @@ SHOW_VIEW(AdvancedSysSkillTipView) {
 }
 SHOW_VIEW(AdvancedSysSkillActiviteView) {
     openSystems();
+    PlayerFacts::getInstance().silver_bind = 95'000'000;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADVANCED_SYS_SKILL_ACTIVITE_VIEW,
                               SystemSkillWindow{kOpen, gameconfig::jinjie_skill[2], 6});

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int kVeryMany = 999, kNamed = 1;
+constexpr int kMany = 99, kVeryMany = 999, kNamed = 1;
 
 std::deque<m_jieri_kesmor_toc>& gifts() { return singleton<std::deque<m_jieri_kesmor_toc>>(); }
 
@@ -41,14 +41,18 @@ ReceiveFlowerView::ReceiveFlowerView(const m_jieri_kesmor_toc& gift)
     Layout layout("ReceiveFlowerView");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    Node* light = layout.add(this, ui::newNode({170, 170}), "rose", {0.5f, 0.5f}, -1);
-    light->addChild(ui::newRays(), Vec2{85, 85}, -1)->setScale(0.42f);
-    light->addChild(ui::newSpr("#flowerActivity/rose.png"), Vec2{85, 85});
+    const char* flowers = gift.num >= kVeryMany ? "#marriage/rose2.png"
+                          : gift.num >= kMany   ? "#marriage/rose1.png"
+                                                : "#flowerActivity/rose.png";
+    layout.add(this, ui::newRays(), "rose", -1)->setScale(0.55f);
+    layout.add(this, ui::newSpr(flowers), "rose")->setScale(1.25f);
+    layout.add(this, ui::newLabel("×" + std::to_string(gift.num), {.size = 28, .color = ui::color::gold, .stroke = 3}),
+               "count", 1);
     const std::string giver = isNamed ? HtmlUtil::plain(gift.role_name) : "一位爱慕者";
     layout.add(this,
-               make<HtmlLabel>(HtmlUtil::font(giver, ui::color::gold, 24) + "<br/>被你的魅力倾倒，送上了" +
+               make<HtmlLabel>(HtmlUtil::font(giver, ui::color::gold, 24) + "<br/>被你的魅力倾倒，<br/>送上了" +
                                    HtmlUtil::font(std::to_string(gift.num), ui::color::pink, 20) +
-                                   "朵玫瑰, 无比幸福的你要怎么感谢ta呢",
+                                   "朵玫瑰,<br/>无比幸福的你要怎么感谢ta呢",
                                HtmlLabel::Options{.width = 312, .fontSize = 20, .lineGap = 8}),
                "words", {0, 0.5f});
     // who did not say his name is written to by nobody

@@ -18,15 +18,17 @@ SelectFlowerTarget::SelectFlowerTarget(const ItemWindow& flowers)
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
     layout.add(this, ui::newSpr("#flowerActivity/rose.png"), "rose")->setScale(0.9f);
-    layout.add(this, ui::newLabel("请输入收花人的角色名", {.size = 20, .color = ui::color::plain}), "hint");
+    layout.add(this, ui::newLabel("请输入收花人的角色名", {.size = 20, .color = ui::color::plain}), "hint", {0, 0.5f});
     name_ = layout.add(this, ui::newEditBox({.size = {260, 48}, .placeholder = "请输入收花人的角色名"}), "name");
     name_->onEvent = [this](EditBox::Event e) {
         if (e == EditBox::Event::Return) isNameGood(*name_);
     };
-    link_ = layout.add(this,
-                       make<LblBtnLineView>(LblBtnLineView::Options{
-                           .text = "赠送好友", .fontSize = 20, .onClick = [this] { offerFriends(); }}),
-                       "friendBtn");
+    UIButton* friends = layout.add(this, ui::newCustomButton({"#common/celBg1_1.png"}, "", 20, {116, 48}), "friendBtn");
+    friends->onClick([this] { offerFriends(); });
+    link_ = friends->addChild(make<LblBtnLineView>(LblBtnLineView::Options{
+                                  .text = "赠送好友", .fontSize = 20, .onClick = [this] { offerFriends(); }}),
+                              Vec2{58, 24});
+    link_->setAnchorPoint({0.5f, 0.5f});
     layout.add(this, ui::newCommonButton("取 消", {140, 52}), "cancelBtn")->onClick([this] {
         onCloseClickedHandler();
     });

@@ -89,8 +89,10 @@ private:
                 ->setAnchorPoint({0.5f, 0.5f});
         row_ = addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = room}),
                         Vec2{kAround + room / 2, kPlate / 2});
-        if (!how_.promise.empty())
-            addChild(ui::newCaption(how_.promise, 30), Vec2{kAround + 12, kPlate / 2})->setAnchorPoint({0, 0.5f});
+        if (!how_.promise.empty()) {
+            promise_ = addChild(ui::newCaption(how_.promise, 30), Vec2{kAround + 12, kPlate / 2});
+            promise_->setAnchorPoint({0, 0.5f});
+        }
         button_ = addChild(ui::newRedButton("", kButton), Vec2{size.width - kAround - kButton.width / 2, kPlate / 2});
         if (!how_.also.empty())
             addChild(ui::newBlueButton(how_.also, kButton), button_->getPosition() - Vec2{kButton.width + kAround, 0})
@@ -128,6 +130,7 @@ private:
             goal_.left >= 0 && goal_.state != Goal::Taken ? "奖励剩余：" + std::to_string(goal_.left) + "份" : "");
         const GoodsList rewards = how_.rewards ? how_.rewards() : goal_.rewards;
         if (row_) row_->setGoods(rewards), showInside(rewards);
+        if (promise_) promise_->setVisible(rewards.empty());
         if (group_) group_->setGoods(rewards);
         showButton();
     }
@@ -193,7 +196,7 @@ private:
     bool isReady_ = false;  // then a hand points at the button
     HtmlLabel* text_ = nullptr;
     RewardRow* row_ = nullptr;  // one of both
-    Node* inside_ = nullptr;
+    Node *inside_ = nullptr, *promise_ = nullptr;
     RewardGroup* group_ = nullptr;
     UIButton* button_;
     Label* left_;

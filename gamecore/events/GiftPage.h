@@ -23,6 +23,6 @@ struct GiftPage {
     bool leaves = false;                             // the window closes then
     int64_t tripleGold = 0;                          // the same reward three times over costs that
     std::function<void(int id, int times)> claim{};  // where more than the id is asked for; else the event's own
-    std::string promise{};                           // in golden letters, where there are no rewards to show
+    std::string promise{};                           // in golden letters, while there are no rewards to show
 };
 EventPage::Maker giftPage(GiftPage how);

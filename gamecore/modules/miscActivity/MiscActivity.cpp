@@ -17,6 +17,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"
 #include "gamecore/modules/miscActivity/MiscActivityModel.h"
@@ -141,7 +142,12 @@ EventPage::Maker flowers() {
     GiftPage page = door(
         Model::Flowers, "购买鲜花", [] { open(EventType::OPEN_CLOSE_BUY_FLOWER_VIEW); },
         [] { return whyOver(Model::Flowers); });
-    page.rewards = {};
+    page.rewards = [] {  // what the flowers' giver may ask for
+        std::vector<int32_t> offered;
+        for (const auto* row : ExchangeShopModel::getInstance().getActivityExchangeList())
+            offered.push_back(row->exchangeId);
+        return goodsOf(offered);
+    };
     page.promise = "赠人玫瑰 手有余香";
     page.also = "查看兑换";
     page.goAlso = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EXCHANGE_VIEW, ItemWindow{{.index = 4}}); };
@@ -305,6 +311,7 @@ MODULE(miscActivity) {
     HudEntries::provide("miscActivity", {.notice = [] { return model().isNotice(); }});
     model().dots.connect([] { HudEntries::noticeChanged("miscActivity"); }).keep();
     renewDaily([] { TimerManager::addTimeOut([](float) { Model::askList(); }, 1); });
+    ExchangeShopModel::getInstance().activity_exchange_list.connect([] { model().told(Model::Flowers, {}); }).keep();
     PanelManager::opens<MiscActivityView>(EventType::OPEN_CLOSE_MISC_ACTIVITY_VIEW);
     Dispatcher::addEventListener(EventType::ALERT_ENTER_RANDOM_FB_VIEW, askToEnter);
     ProtoManager::addListenServer([](const m_jieri_desc_toc& m) { model().setOpenActList(m.jieri_list); });
@@ -323,7 +330,7 @@ void show(int activity) {
                                       "祈福赠礼", "登录有礼", "星桥烟火", "节日大餐", "兔影灵踪"};
     constexpr const char* kDescriptions[] = {
         "活动期间累计充值达到指定数额，即可领取对应好礼。", "全服齐心祈福，共筑鹊桥，祈福即有惊喜。",
-        "赠送鲜花获得花语，可兑换限定称号与时装。",         "灯兽出没，击败它们夺回节日道具。",
+        "赠送鲜花获得节日兑换券，可兑换限定称号与时装。",   "灯兽出没，击败它们夺回节日道具。",
         "巨兽每日现身，每位勇士每天可挑战一次。",           "节日期间在咸阳城中停留，天降贺礼。",
         "活动期间每天登录，登录越久，好礼越多。",           "每晚烟火绽放，进入星桥即可拾取礼物。",
         "入席共享佳肴，转动餐勺，尝到什么得什么。",         "玉兔藏身林间，限时寻找，找到即得奖励。"};
@@ -341,6 +348,8 @@ void show(int activity) {
     recharged({.pay_total = 1200, .list = {{1, 600, 2, rewards}, {2, 1000, 1, rewards}, {3, 6480, 0, rewards}}});
     const std::vector<p_kv> gifts{{601011, 20}, {20000702, 10}, {22700101, 5}};
     loggedIn({.days = 3, .list = {{1, 2, gifts}, {2, 1, gifts}, {3, 1, gifts}, {5, 0, gifts}, {7, 0, gifts}}});
+    ExchangeShopModel::getInstance().setActivityExchangeList(
+        20503004, {{2200074, 99}, {5020005, 188}, {5020002, 128}, {2200075, 99}, {20505004, 60}, {20505003, 30}});
     Model::getQueQiaoHuiInfo().reward_list = goods;
     model().prayerChanged();
     for (const int id : {Model::BigBoss, Model::PrayerGifts, Model::Fireworks, Model::Rabbits})

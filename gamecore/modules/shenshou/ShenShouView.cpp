@@ -26,6 +26,8 @@ public:
         lock_->setScale(0.6f);
         name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {96, kCell.height / 2});
         name_->setAnchorPoint({0, 0.5f});
+        due_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::yellow}), {96, 18});
+        due_->setAnchorPoint({0, 0.5f});
     }
     void show(const shenshouRow& beast) {
         const bool isActive = model().isActive(beast);
@@ -33,12 +35,14 @@ public:
         icon_->setGrey(!isActive);
         lock_->setVisible(!isActive);
         name_->setString(std::string(beast.name).insert(6, "\n"));
+        name_->setPosition(96, kCell.height / 2 + (isActive ? 0 : 11));
+        due_->setString(isActive ? "" : std::to_string(beast.level) + "级激活");
     }
 
 private:
     Sprite* icon_;
     Node* lock_;
-    Label* name_;
+    Label *name_, *due_;  // until he wakes: when that will be
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/TimeText.h"
@@ -124,31 +125,32 @@ void PackPage::showPack() {
     const auto inside = offer ? GameUtil::getGiftByCategory({offer->typeId}) : std::vector<GameUtil::GiftGoods>{};
     std::vector<int> items;
     for (const auto& goods : inside) items.push_back(goods.typeid_);
+    const auto& paths = pack_->phoneShowPath;  // what a pack that holds no gift looks like, by class
+    const size_t own = size_t(std::clamp(DataGlobal().myCategory, 1, 3)) - 1;
+    if (inside.empty() && own < paths.size()) items = {std::atoi(std::string(paths[own]).c_str())};
     showFigure(items);
-    if (pack_->fightValue) showStrength();
+    if (pack_->fightValue) {  // a single piece, and what it gives
+        showStrength();
+        if (!items.empty()) layout_.add(shown_, ui::newGoodsItem(items.front()), "piece", {0.5f, 0.5f});
+        return;
+    }
     if (inside.empty()) return;
-    const bool isLow = pack_->fightValue > 0;  // under what it gives
-    if (!isLow) layout_.add(shown_, ui::newCaption("礼包内含", 24), "inside", {0, 0.5f});
+    layout_.add(shown_, ui::newCaption("礼包内含", 24), "inside", {0, 0.5f});
     constexpr float kWide = 420;
     constexpr size_t kInRow = 5;
     const std::vector first(inside.begin(), inside.begin() + std::min(kInRow, inside.size())),
         second(inside.begin() + std::min(kInRow, inside.size()), inside.end());
-    layout_.add(shown_, make<RewardRow>(GoodsList(first), RewardRow::Options{.width = kWide, .gap = 5}),
-                isLow ? "goodsLow" : "goods");
+    layout_.add(shown_, make<RewardRow>(GoodsList(first), RewardRow::Options{.width = kWide, .gap = 5}), "goods");
     if (!second.empty())
         layout_.add(shown_, make<RewardRow>(GoodsList(second), RewardRow::Options{.width = kWide, .gap = 5}),
                     "goodsMore");
 }
 
 /// Who wears it stands on the stage; what only helps along lies there in light.
-void PackPage::showFigure(const std::vector<int>& inside) {
+void PackPage::showFigure(const std::vector<int>& worn) {
     constexpr int kWeapon = 101, kClothes = 102, kFashion = 502;
     const Size size{kind_.hasDays ? 320.f : 436.f, getContentSize().height};
     const char* place = kind_.hasDays ? "stageDays" : "stage";
-    std::vector<int> worn = inside;
-    const auto& paths = pack_->phoneShowPath;  // what a pack that holds no gift looks like, by class
-    const size_t own = size_t(std::clamp(DataGlobal().myCategory, 1, 3)) - 1;
-    if (inside.empty() && own < paths.size()) worn = {std::atoi(std::string(paths[own]).c_str())};
     p_skin skin = myRole().attr.skin;
     skin.mounts = 0;
     bool isWorn = false;
@@ -192,17 +194,21 @@ void PackPage::showStrength() {
                                                       {"魔防：", pack_->mofang},
                                                       {"道术：", pack_->daoshu}};
     Vec2 at = layout_.at("attributes");
+    constexpr float kRoom = 220, kMost = 52;
+    const auto shown = std::ranges::count_if(attributes, [](const auto& one) { return one.second > 0; });
+    const float step = std::min(kMost, kRoom / float(std::max<ptrdiff_t>(1, shown)));
+    at.y -= step / 2;
     for (const auto& [name, value] : attributes) {
         if (value <= 0) continue;
         constexpr float kWide = 420;
-        shown_->addChild(ui::new9Spr("#common/celBg1_1.png", {kWide, 28}), at + Vec2{kWide / 2, 0}, -1);
-        shown_->addChild(ui::newLabel(name, {.size = 20, .color = ui::color::def}), at + Vec2{12, 0})
+        shown_->addChild(ui::new9Spr("#common/celBg1_1.png", {kWide, step - 6}), at + Vec2{kWide / 2, 0}, -1);
+        shown_->addChild(ui::newLabel(name, {.size = 22, .color = ui::color::def}), at + Vec2{16, 0})
             ->setAnchorPoint({0, 0.5f});
         shown_
-            ->addChild(ui::newLabel("+" + std::to_string(value), {.size = 20, .color = ui::color::green}),
-                       at + Vec2{kWide - 12, 0})
+            ->addChild(ui::newLabel("+" + std::to_string(value), {.size = 22, .color = ui::color::green}),
+                       at + Vec2{kWide - 16, 0})
             ->setAnchorPoint({1, 0.5f});
-        at.y -= 30;
+        at.y -= step;
     }
 }
 

@@ -25,7 +25,7 @@ private:
     void chooseDay(int day);
     void dressDay(size_t i);
     void showPack();
-    void showFigure(const std::vector<int>& inside);
+    void showFigure(const std::vector<int>& worn);
     void showStrength();
     void buy() const;
     const shop2Row* getOffer() const;

@@ -74,20 +74,29 @@ void ShenhunView::refresh() {
     sums_->show(worn);
 }
 
-ShenhunPreview::ShenhunPreview() : BasePanel({.style = 2, .size = {460, 480}, .title = "神魂预览"}) {
+ShenhunPreview::ShenhunPreview() : BasePanel({.style = 2, .size = {760, 520}, .title = "神魂预览"}) {
+    constexpr float kSums = 260;
     const Rect inner = getInner();
-    const Vec2 middle = inner.center() + Vec2{0, 8};
-    auto* stage = addChild(make<Stage>(Size{inner.width, inner.height}), inner.center());
-    addChild(ui::createPlayerManager(myRole().base.sex, onFoot(), 0.76f), {middle.x, inner.y + stage->getFeet()}, 1);
-    int i = 0;
+    const float wide = inner.width - kSums - 6;
+    const Vec2 middle{inner.x + wide / 2, inner.center().y};
+    auto* stage = addChild(make<Stage>(Size{wide, inner.height}), middle);
+    addChild(ui::createPlayerManager(myRole().base.sex, onFoot(), 0.84f), {middle.x, inner.y + stage->getFeet()}, 1);
+    const Vec2 side{inner.x + inner.width - kSums / 2, middle.y};
+    addChild(ui::newPage({kSums, inner.height}), side, -1);
+    addChild(ui::newCaption("五魂齐聚", 30), side + Vec2{0, 172});
+    auto* sums = addChild(make<SoulAttributes>(62.f), side - Vec2{0, 32});
+    sums->setAnchorPoint({0.5f, 0.5f});
+    std::vector<const itemVORow*> all;
     for (const int soul : ZhuLinModel::getShenhunTypeListByCate(myRole().attr.category)) {
-        const Vec2 at = middle + around(i++, 172, 158);
+        const Vec2 at = middle + around(int(all.size()), 178, 158);
+        all.push_back(gameconfig::itemVO[soul]);
         Node* light = addChild(ui::newNode({}), at, 1);
-        light->setScale(0.5f);
+        light->setScale(0.65f);
         AnimationManager::showEffect(light, {.id = "shenlibao", .blend = true});
         addChild(make<GoodsItem>(p_goods{.typeid_ = soul, .num = 1},
-                                 GoodsItem::Options{.notShowEff = true, .ishidebg = true}),
+                                 GoodsItem::Options{.notShowEff = true, .ishidebg = true, .scale = 1.3f}),
                  at, 2)
             ->setAnchorPoint({0.5f, 0.5f});
     }
+    sums->show(all);
 }

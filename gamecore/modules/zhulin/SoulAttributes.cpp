@@ -8,14 +8,17 @@
 
 static int ownClass() { return std::clamp(myRole().attr.category, 1, 3) - 1; }
 
-SoulAttributes::SoulAttributes() : Node({210, 160}) {
+SoulAttributes::SoulAttributes(float step) : Node({210, 5 * step}) {
     constexpr const char* kAttack[] = {"攻击：", "魔法：", "道术："};
-    float y = 144;
+    constexpr float kPlated = 40, kAround = 12;
+    float y = 4.5f * step;
     for (const char* name : {kAttack[ownClass()], "魔防：", "防御：", "生命：", "战力："}) {
+        if (step >= kPlated)
+            addChild(ui::new9Spr("#common/celBg1_1.png", {210 + 2 * kAround, step - 6}), Vec2{105, y}, -1);
         addChild(ui::newLabel(name, {.size = 20, .color = ui::color::def}), {0, y})->setAnchorPoint({0, 0.5f});
         values_.push_back(addChild(ui::newLabel("0", {.size = 20, .color = ui::color::green}), {210, y}));
         values_.back()->setAnchorPoint({1, 0.5f});
-        y -= 32;
+        y -= step;
     }
 }
 

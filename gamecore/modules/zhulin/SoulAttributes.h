@@ -8,7 +8,7 @@ struct itemVORow;
 /// What god souls give together, as it counts for the own class.
 class SoulAttributes : public Node {
 public:
-    SoulAttributes();
+    explicit SoulAttributes(float step = 32);  // wider apart each stands on a plate
     void show(const std::vector<const itemVORow*>& souls);
 
 private:

@@ -15,6 +15,7 @@
 #include "art/figures/Job.h"
 #include "art/figures/Proof.h"
 #include "art/figures/Sides.h"
+#include "art/figures/Strikes.h"
 #include "art/figures/Trails.h"
 
 namespace {
@@ -72,6 +73,7 @@ bool paint(const art::Folders& folders, const std::function<bool(const std::stri
     const Family families[] = {
         {art::playerJobs(folders), {"Players", "Acts", "Blows", "Figure", "Retouch"}},
         {art::sideJobs(folders), {"Sides", "Figure", "Retouch"}},
+        {art::strikeJobs(folders), {"Strikes", "Acts", "Blows", "Figure", "Retouch"}},
         {art::childJobs(folders), {"Children", "Acts", "Figure", "Retouch"}},
         {art::creatureJobs(folders), {"Creatures", "SourceAnimation", "Figure", "Retouch"}},
         {art::buildingJobs(folders), {"Buildings", "Figure", "Retouch"}},

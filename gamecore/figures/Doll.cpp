@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/figures/AnimationView.h"
+#include "gamecore/manager/TimerManager.h"
 
 using namespace AnimationManager;
 
@@ -28,7 +29,21 @@ void Doll::setColor(Color color) {
     if (small_) small_->setColor(color);
 }
 
+void Doll::strike(float seconds) {
+    const std::string after = "_a";
+    if (!parts_.mount.empty() || !FigureDef::load(TYPE_EFFECT, parts_.body + after)) return;
+    constexpr int kHalf = 3;
+    const std::pair<AnimationView*, const std::string&> all[] = {{body_, parts_.body}, {weapon_, parts_.weapon}};
+    for (const auto& [view, id] : all)
+        if (view && FigureDef::load(TYPE_EFFECT, id + after)) {
+            view->change(TYPE_EFFECT, id + after);
+            view->startPlay(ACTION_ATTACK, kHalf, false);
+        }
+    TimerManager::after(blow_, seconds, [this] { show(); });
+}
+
 void Doll::show() {
+    blow_.end();
     constexpr float kSmall = 3;
     const bool isLarge = parts_.mount.empty() && FigureDef::load(TYPE_EFFECT, parts_.body + "_1");
     const bool faces = direction_ == kFacing, showsBack = direction_ < 3 || direction_ > 5;

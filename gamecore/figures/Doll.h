@@ -11,6 +11,8 @@ public:
     void dress(int sex, const p_skin& skin);  // he stays turned as he is
     void turn(int dir);                       // 0 to 7, as on maps
     int getDirection() const { return direction_; }
+    /// One blow, half turned to the viewer; then he stands as before. Looks that have none just stand.
+    void strike(float seconds);
     void setColor(Color color) override;
 
 private:
@@ -21,4 +23,5 @@ private:
     PlayerFigure* small_ = nullptr;  // in the saddle, or in a form of its own
     AnimationView *wing_ = nullptr, *body_ = nullptr, *weapon_ = nullptr;
     int direction_ = kFacing;
+    Scope blow_;
 };

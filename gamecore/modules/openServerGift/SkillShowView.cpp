@@ -35,13 +35,14 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
         make<Doll>(category() == 1 ? 1 : 2,
                    p_skin{.weapon = kWeapon + 1000 * category(), .clothes = kClothes + 1000 * category()},
                    0.86f / kNear),
-        {category() == 1 ? 174.f : 100.f, 34});
+        {category() == 1 ? 148.f : 108.f, 34});
     figure_->turn(kRight);
     const auto* skill = gameconfig::skillVO[category() * 100 + 1];
     if (kind_ != Plain || !skill) return;  // the secret form brings its own word
-    const Vec2 aside{150, kRoom.height - 40};
-    addChild(ui::new9Spr("#common/nameband.png", {220, 38}), aside);
-    addChild(ui::newCaption(std::string(skill->name), 26), aside);
+    std::string column(skill->name);       // written downwards behind him: there it covers nobody
+    constexpr size_t kSign = 3;
+    for (size_t at = column.size(); at > kSign; at -= kSign) column.insert(at - kSign, "\n");
+    addChild(ui::newCaption(column, 46), {84, kRoom.height / 2 + 10});
 }
 
 void SkillShowView::onEnter() {
@@ -55,15 +56,12 @@ void SkillShowView::onEnter() {
 }
 
 void SkillShowView::cast() {
-    constexpr float kSwing = 0.3f;
+    constexpr float kSwing = 0.3f, kBlow = 1.1f;  // until the light is gone
     const Vec2 lunge{category() == 1 ? 26.f : 8.f, 0};
     figure_->runAction(action::sequence(action::moveBy(0.25f, lunge * -0.3f, Ease::SineOut),
                                         action::moveBy(0.12f, lunge * 1.3f, Ease::SineIn), action::wait(0.3f),
                                         action::moveBy(0.4f, lunge * -1, Ease::SineOut)));
-    // he draws back and throws himself into the blow
-    figure_->runAction(action::sequence(action::rotateTo(0.25f, -7, Ease::SineOut),
-                                        action::rotateTo(0.12f, 11, Ease::SineIn), action::wait(0.3f),
-                                        action::rotateTo(0.4f, 0, Ease::SineOut)));
+    figure_->strike(kBlow);
     swing_.end();
     TimerManager::after(swing_, kSwing, [this] { shine(); });
 }
@@ -71,17 +69,17 @@ void SkillShowView::cast() {
 void SkillShowView::shine() {
     const int skill = category() * 100 + 1 + (kind_ == Plain ? 0 : 1000);
     const Vec2 target{316, 40};
-    constexpr Vec2 kLift{8, 27};  // an arc ends within the frame
+    const Vec2 lift{category() == 1 ? 22.f : 8.f, 27};  // an arc ends within the frame
     constexpr float kWhole = 0.86f;
     for (const auto* light : gameconfig::mobileSkillEffVO[skill])
-        if (auto* shown = AnimationManager::showEffect(
-                field_, {.id = std::string(light->effect),
-                         .action = std::string(light->effect_action),
-                         .at = light->effOnTarget ? target : figure_->getPosition() + kLift,
-                         .loop = false,
-                         .direction = 2,
-                         .z = 2,
-                         .blend = true}))
+        if (auto* shown =
+                AnimationManager::showEffect(field_, {.id = std::string(light->effect),
+                                                      .action = std::string(light->effect_action),
+                                                      .at = light->effOnTarget ? target : figure_->getPosition() + lift,
+                                                      .loop = false,
+                                                      .direction = 2,
+                                                      .z = 2,
+                                                      .blend = true}))
             shown->setScale(kWhole);
     if (kind_ != Plain) AnimationManager::showSkillWordEffect(field_, std::to_string(skill), {100, 165});
 }

@@ -45,7 +45,9 @@ ReceiveFlowerView::ReceiveFlowerView(const m_jieri_kesmor_toc& gift)
                           : gift.num >= kMany   ? "#marriage/rose1.png"
                                                 : "#flowerActivity/rose.png";
     layout.add(this, ui::newRays(), "rose", -1)->setScale(0.55f);
-    layout.add(this, ui::newSpr(flowers), "rose")->setScale(1.25f);
+    constexpr float kHigh = 176;
+    Node* bouquet = layout.add(this, ui::newSpr(flowers), "rose");
+    bouquet->setScale(kHigh / bouquet->getContentSize().height);
     layout.add(this, ui::newLabel("×" + std::to_string(gift.num), {.size = 28, .color = ui::color::gold, .stroke = 3}),
                "count", 1);
     const std::string giver = isNamed ? HtmlUtil::plain(gift.role_name) : "一位爱慕者";

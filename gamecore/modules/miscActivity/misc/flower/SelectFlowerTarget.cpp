@@ -5,6 +5,7 @@
 #include "gamecore/common/MenuAt.h"
 #include "gamecore/common/NameField.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/FriendModel.h"
@@ -17,6 +18,7 @@ SelectFlowerTarget::SelectFlowerTarget(const ItemWindow& flowers)
     Layout layout("SelectFlowerTarget");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
+    layout.add(this, ui::newRays(), "rose")->setScale(0.42f);
     layout.add(this, ui::newSpr("#flowerActivity/rose.png"), "rose")->setScale(0.9f);
     layout.add(this, ui::newLabel("请输入收花人的角色名", {.size = 20, .color = ui::color::plain}), "hint", {0, 0.5f});
     name_ = layout.add(this, ui::newEditBox({.size = {260, 48}, .placeholder = "请输入收花人的角色名"}), "name");

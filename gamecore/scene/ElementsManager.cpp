@@ -62,7 +62,8 @@ void remove(std::unordered_map<int64_t, T*>& registry, int64_t id, bool fades = 
     registry.erase(it);
     element->setSolid(false);
     if (!fades) return element->removeSelf();
-    element->runAction(action::sequence(action::wait(1.5f), action::removeSelf()));
+    constexpr float kGone = 2.5f;
+    element->runAction(action::sequence(action::wait(kGone), action::removeSelf()));
 }
 
 bool isProtectedMap(int map) {

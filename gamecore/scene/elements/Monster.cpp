@@ -167,14 +167,15 @@ void Monster::toDie() {
     play("dead", false);
     mc_->setRimmed(false);
     if (shade_) shade_->runAction(action::fadeOut(0.2f));  // it rolls off its feet
-    // nobody takes it for a living one: its colours go as it falls, and it sinks into the ground
-    constexpr float kFalls = 0.25f, kLies = 0.1f, kSinks = 0.35f;
-    mc_->runAction(action::tween(kFalls, [](Node& body, float part) {
+    // nobody takes it for a living one: its colours go as it falls, and it sinks into the ground; a leader is mourned
+    constexpr float kPales = 0.25f, kSinks = 0.35f;
+    mc_->runAction(action::tween(kPales, [](Node& body, float part) {
         const auto less = [part](float by) { return uint8_t(255 * (1 - by * part)); };
-        body.setColor({less(0.42f), less(0.44f), less(0.38f), 255});
+        body.setColor({less(0.32f), less(0.34f), less(0.28f), 255});
     }));
-    place_->runAction(action::sequence(action::wait(kFalls + kLies), action::moveBy(kSinks, {0, -10})));
-    runAction(action::sequence(action::wait(kFalls + kLies), action::fadeOut(kSinks)));
+    const float falls = std::clamp(mc_->getSeconds(), kPales, 1.f), lies = isLeader() ? 0.9f : 0.12f;
+    place_->runAction(action::sequence(action::wait(falls + lies), action::moveBy(kSinks, {0, -10})));
+    runAction(action::sequence(action::wait(falls + lies), action::fadeOut(kSinks)));
 }
 
 bool Monster::makesRoom() const { return isRealMonster && !isRooted_ && !isDying(); }
@@ -498,12 +499,15 @@ Drops::Drops(const p_map_drop& info)
     headCharacterNode->nameLabel->setFontSize(16);
     headCharacterNode->beLoot(info.ismoney ? 0 : info.colour);
     setTile({info.tx, info.ty});
-    // it flies out of the fallen as the blow lands, and bounces
-    constexpr float kBlow = 0.2f;
+    // it flies out of the fallen after the blow has landed, and bounces
+    constexpr float kBlow = 0.55f;
     const Vec2 down = picture->getPosition();
     const auto fallen = seekFallen(*this);
     const Vec2 from = fallen.value_or(down + Vec2{info.id % 2 ? 34.f : -34.f, 26});
     const float top = std::max(from.y, down.y) + 60;
+    if (fallen) fellAt_ += kBlow;
+    // tiles would set it in rows
+    pile_->setPosition(float(info.id * 7 % 5 - 2) * 8, float(info.id * 3 % 5 - 2) * 5);
     picture->setScale(0);
     picture->setPosition(from);
     picture->runAction(action::sequence(

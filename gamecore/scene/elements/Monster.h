@@ -110,7 +110,7 @@ private:
     void addLight(Node& around);
     void calm(float dt);
 
-    const double fellAt_;
+    double fellAt_;
     Node* pile_;  // what is seen of it; its place stays where it fell
     Node* light_;
     Ref<> beam_;      // on the ground: it shines through no neighbour

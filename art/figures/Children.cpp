@@ -43,8 +43,30 @@ void addBuns(Sculpture& s, const Outfit& o, const Bones& bones, const Pose& pose
     }
 }
 
-/// Wide trousers tied at the ankles, and the red cloth that every child wears over its belly.
-void addPlayClothes(Sculpture& s, const Outfit& o, const Bones& b) {
+/// A girl's skirt: pleats down to her shins, as wide as her steps.
+void addPlaySkirt(Sculpture& s, const Outfit& o, const Bones& b) {
+    const auto across = [&](Vec axis) { return 0.5f * std::abs((b.knee[0] - b.knee[1]).dot(axis)); };
+    const Vec waist = b.hips + b.up * 0.08f, knees = mix(b.knee[0], b.knee[1], 0.5f),
+              feet = mix(b.foot[0], b.foot[1], 0.5f);
+    const auto ring = [&](Vec middle, float share, float wide) {
+        return Ring{middle, b.right * -(wide + 0.9f * share * across(b.right)),
+                    b.ahead * (0.9f * wide + share * across(b.ahead))};
+    };
+    const Vec hem = mix(knees, feet, 0.42f);
+    s.tube(
+        rounder({ring(waist, 0, 0.115f), ring(mix(waist, knees, 0.4f), 0.5f, 0.175f), ring(knees, 1, 0.215f),
+                 ring(hem, 1.3f, 0.245f), ring(hem + b.up * 0.012f, 1.2f, 0.20f)},
+                4),
+        [cloth = o.under, gold = o.colour("trim", o.metal)](float u, float v) {
+            const float fold = std::sin(2 * pi * 15 * u);
+            if (v > 0.72f && v < 0.78f) return Finish{gold, 0.5f};
+            return Finish{cloth * (0.92f + 0.10f * fold), 0.15f};
+        },
+        90, [](float u, float v) { return 1 + 0.07f * v * std::sin(2 * pi * 15 * u); });
+}
+
+/// Wide trousers tied at the ankles, and the cloth that every child wears over its belly.
+void addPlayClothes(Sculpture& s, const Outfit& o, const Bones& b, int sex) {
     const auto cloth = [](Colour c) {
         return [=](float u, float v) {
             return Finish{v > 0.9f ? c * 0.6f : c * (0.94f + 0.08f * std::sin(2 * pi * (5 * u + v))), 0.1f};
@@ -59,10 +81,11 @@ void addPlayClothes(Sculpture& s, const Outfit& o, const Bones& b) {
     s.leaf(
         {before(0.12f, 0.085f), before(0.04f, 0.150f), before(-0.10f, 0.158f), before(-0.22f, 0.145f)},
         {0.045f, 0.105f, 0.135f, 0.10f}, b.ahead,
-        [gold = o.colour("trim", o.metal)](float u, float v) {
+        [gold = o.colour("trim", o.metal),
+         cloth = sex == 2 ? Colour{0.98f, 0.90f, 0.88f} : Colour{0.82f, 0.13f, 0.10f}](float u, float v) {
             const float aside = std::abs(std::cos(2 * pi * u)), far = std::hypot(aside, 2.4f * (v - 0.58f));
             const bool isGold = aside > 0.84f || v < 0.08f || (far > 0.30f && far < 0.42f) || far < 0.13f;
-            return isGold ? Finish{gold, 0.6f} : Finish{{0.82f, 0.13f, 0.10f}, 0.15f};
+            return isGold ? Finish{gold, 0.6f} : Finish{cloth, 0.15f};
         },
         0.008f);
 }
@@ -73,13 +96,19 @@ Sculpture childOf(const Outfit& dress, int sex, Pose pose) {
     pose.fall = 0;
     Outfit worn = dress, bare = dress;
     worn.cut = Outfit::Cut::Coat;
-    worn.ornaments["skirt"] = sex == 2 ? "short" : "hips", bare.ornaments["hair"] = sex == 2 ? "buns" : "knot";
+    if (sex == 2) {  // the silk that girls wear instead
+        worn.cloth = dress.colour("silk", dress.cloth);
+        worn.under = Colour{worn.cloth.r, worn.cloth.g * 0.62f, worn.cloth.b * 0.74f} * 0.92f;
+        bare.cloth = worn.cloth;
+    }
+    worn.ornaments["skirt"] = "hips", bare.ornaments["hair"] = sex == 2 ? "buns" : "knot";
     worn.beard = worn.shaven = true;  // no locks hang out of the head below
     bare.cut = Outfit::Cut::Coat;
     bare.face = sex == 2 ? "florist" : "boy";
     Bones bones(pose, false);
     Sculpture child = heroBody(worn, pose), head(dress.close);
-    addPlayClothes(child, worn, bones);
+    addPlayClothes(child, worn, bones, sex);
+    if (sex == 2) addPlaySkirt(child, worn, bones);
     child.squeeze({0, 1, 0}, low, {});
     const Vec neck = bones.neck;
     bones.neck = neck + bones.up * 0.06f;  // a short one

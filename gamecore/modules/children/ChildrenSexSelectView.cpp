@@ -22,14 +22,14 @@ ChildrenSexSelectView::ChildrenSexSelectView(const ChildSexWindow& what)
                              .horizontal = true,
                              .light = "#common/goodsBjSelected2.png"},
                             [kCell] {
-                                auto stage = make<HeroStage>(kCell, 0.9f);
+                                auto stage = make<HeroStage>(kCell, 1.07f);
                                 stage->setTurning(false);
                                 return stage;
                             },
                             [](HeroStage& stage, int sex) {
                                 stage.show(sex, ChildrenModel::getChildrenDefaultSkin());
                                 stage.addChild(ui::newCaption(sex == 1 ? "男 孩" : "女 孩", 28),
-                                               {kCell.width / 2, kCell.height - 30}, 3);
+                                               {kCell.width / 2, kCell.height - 26}, 3);
                             }),
                         "list");
     UIButton* sure = layout_.add(this, ui::newRedButton("确 定"), "sure");

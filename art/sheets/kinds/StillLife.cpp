@@ -71,9 +71,11 @@ Body things(const Entry& e) {
     } else if (of == "rose") {
         b.add(rose({0.86f, 0.04f, 0.09f}), Place::of({0, 0.40f, 0}, 0.95f, 0.4f, 0.55f));
     } else if (of == "bouquet") {
-        const bool isLarge = e.number("rank", 2) > 2;
-        b.add(bouquet(isLarge ? 4 : 3, {0.86f, 0.04f, 0.09f}, isLarge ? kGoldSilk : Colour{0.55f, 0.30f, 0.75f}),
-              Place::of({0, 0.36f, 0}, 0.64f, 0, 0.35f));
+        b.add(bouquet(3, {0.86f, 0.04f, 0.09f}, {0.55f, 0.30f, 0.75f}), Place::of({0, 0.36f, 0}, 0.64f, 0, 0.35f));
+    } else if (of == "heart") {
+        b.add(heartOfRoses({0.86f, 0.04f, 0.09f}), Place::of({0, 0.57f, 0}, 0.51f, 0, 1.05f));
+    } else if (of == "shadowblade") {
+        b.add(shadowBlade(), Place::of({0, 0.14f, 0}, 0.58f, 0, -0.33f));
     } else if (of == "casket") {
         b.add(casket({0.74f, 0.06f, 0.05f}, kGoldSilk), Place::of({}, 0.95f, 0.5f));
     } else if (of == "feast") {

@@ -61,9 +61,12 @@ Pose onStand() {
     return pose;
 }
 
-Picture clothes(const Outfit& outfit) {
+/// `large` ones stand alone in a window, with all that rises from the shoulders.
+Picture clothes(Outfit outfit, bool large) {
     const Pose pose = onStand();
-    const Sculpture::View view{.direction = 4, .pixels = pixels};
+    const double pixels = (large ? 2.5 : 1) * art::pixels, grown = pixels / art::pixels;
+    const Sculpture::View view{.direction = 4, .pixels = pixels, .portrait = large};
+    if (large) outfit.headless = outfit.close = true, outfit.ornaments.erase("back");
     const Cel cel = heroBody(outfit, pose).draw(view);
     Picture picture = cel.picture;
     // nobody is in them: the hands go
@@ -83,10 +86,11 @@ Picture clothes(const Outfit& outfit) {
     const float hem = outfit.cut == Outfit::Cut::Armour ? 0.335f : 0.26f;
     const int neck = std::max(0, int(-1.27 * pixels) - cel.y), knees = std::min(picture.h, int(-hem * pixels) - cel.y);
     const int middle = -cel.x;
-    for (int y = 0; y < std::min(neck + 14, picture.h); ++y)
+    for (int y = 0; y < std::min(neck + int(14 * grown), picture.h); ++y)
         for (int x = 0; x < picture.w; ++x) {
-            const double dx = (x - middle) / 26.0, dy = (y - neck) / 13.0;
-            if (y < neck - 6 || dx * dx + dy * dy < 1) picture.at(x, y).a = 0;
+            const double dx = (x - middle) / (26 * grown), dy = (y - neck) / (13 * grown);
+            const bool isHead = y < neck - 6 * grown && (!large || std::abs(dx) < 1);
+            if (isHead || dx * dx + dy * dy < 1) picture.at(x, y).a = 0;
         }
     picture = picture.cut({0, 0, picture.w, std::max(1, knees)});
     return picture.cut(picture.opaqueBox());
@@ -129,7 +133,7 @@ Picture beast(const Steed& steed) {
     return whole;
 }
 
-Picture drawn(const Look& look, bool upright) {
+Picture drawn(const Look& look, bool upright, bool large) {
     const auto shine = [&](Picture picture) {
         return look.halo ? withHalo({std::move(picture), 0, 0}, *look.halo).picture : picture;
     };
@@ -156,7 +160,7 @@ Picture drawn(const Look& look, bool upright) {
         }
         return shine(std::move(whole));
     }
-    if (const auto* outfit = std::get_if<Outfit>(&look.what)) return shine(clothes(*outfit));
+    if (const auto* outfit = std::get_if<Outfit>(&look.what)) return shine(clothes(*outfit, large));
     if (const auto* wings = std::get_if<Wings>(&look.what)) {  // spread, as nobody takes a folded one for a wing
         Wings near = *wings;
         near.close = true;
@@ -172,6 +176,8 @@ Picture drawn(const Look& look, bool upright) {
 
 Colour colourOf(Tint t) { return {t.r, t.g, t.b}; }
 
+bool isLarge(int side) { return side > 500; }  // shown alone in a window
+
 /// Something modelled: its metal tells the tier, and with it how rich it is.
 Picture crafted(const Entry& e, int side) {
     struct Metal {
@@ -185,7 +191,7 @@ Picture crafted(const Entry& e, int side) {
         {"ice", {0x8cb0c8, 0xe8f0f8, 5}}};
     const auto metal = metals.find(e.value("ramp", "gold"));
     if (metal == metals.end()) return missing("metal " + e.value("ramp")), Picture{};
-    const bool large = side > 500;  // shown alone in a window, where dark edges would be lost
+    const bool large = isLarge(side);  // dark edges would be lost
     const Colour trim = Colour::of(metal->second.trim);
     const Sculpture thing = modelled(
         {.form = e.value("ware"),
@@ -206,12 +212,12 @@ Picture crafted(const Entry& e, int side) {
 
 }  // namespace
 
-Picture worn(const std::string& id, bool upright) {
+Picture worn(const std::string& id, bool upright, bool large) {
     static const std::vector<Look> looks = readLooks(supplies().looks);
     for (const Look& look : looks)
         for (const Look::Shown& shown : look.pictures) {
             if (shown.picture != id || shown.sex == 2) continue;
-            Picture picture = drawn(look, upright);
+            Picture picture = drawn(look, upright, large);
             for (Pixel& p : picture.px)
                 p.r = uint8_t(p.r * (shown.tint >> 16 & 255) / 255), p.g = uint8_t(p.g * (shown.tint >> 8 & 255) / 255),
                 p.b = uint8_t(p.b * (shown.tint & 255) / 255);
@@ -223,7 +229,7 @@ Picture worn(const std::string& id, bool upright) {
 Picture thingOf(const Entry& e, int side) {
     const std::string look = e.value("look");
     if (look.empty()) return e.value("ware").empty() ? Picture() : crafted(e, side);
-    Picture thing = worn(look, e.has("upright"));
+    Picture thing = worn(look, e.has("upright"), isLarge(side));
     if (!thing.w) missing("look " + look);
     return thing;
 }

@@ -7,8 +7,8 @@
 namespace art {
 
 /// What a hero wears, by its picture id, drawn alone from the very model that the figures have: a weapon from lower
-/// left to upper right (or `upright`), clothes without their wearer, wings spread. Empty when nobody wears it.
-Picture worn(const std::string& id, bool upright = false);
+/// left to upper right (or `upright`), clothes without their wearer, wings spread. `large` ones are finer. Empty when nobody wears it.
+Picture worn(const std::string& id, bool upright = false, bool large = false);
 /// What a line names as `look=` or `ware=`, about `side` pixels large; empty when it names neither.
 Picture thingOf(const Entry& e, int side);
 

@@ -352,6 +352,26 @@ Body rose(Colour colour, float open, bool leaves) {
     return b;
 }
 
+/// Silk tied to two loops, its knot at 0.
+static Body bow(Colour colour) {
+    Body b;
+    const Skin silk = all({colour, 0.3f});
+    for (const float side : {-1.f, 1.f}) {
+        b.tube(
+            {{0, 0, 0},
+             {side * 0.22f, 0.17f, 0.07f},
+             {side * 0.46f, 0.12f, 0.05f},
+             {side * 0.40f, -0.06f, 0.07f},
+             {0, 0, 0.03f}},
+            [](float v) { return 0.035f + 0.035f * std::sin(pi * v); }, silk);
+        b.tube(
+            {{0, 0, 0.01f}, {side * 0.14f, -0.22f, 0.11f}, {side * 0.26f, -0.50f, 0.13f}},
+            [](float v) { return 0.03f + 0.03f * v; }, silk);
+    }
+    b.ball({0, 0, 0.04f}, {0.09f, 0.08f, 0.07f}, silk);
+    return b;
+}
+
 Body bouquet(int rings, Colour colour, Colour paper) {
     Body b;
     const float size = rings > 2 ? 0.36f : 0.52f, round = rings > 2 ? 0.72f : 0.62f;
@@ -382,21 +402,94 @@ Body bouquet(int rings, Colour colour, Colour paper) {
             return Vec{r * std::sin(a), -0.95f + 1.75f * v + 0.04f * fold * v, r * std::cos(a)};
         },
         wrap);
-    const Skin silk = all({{0.80f, 0.05f, 0.06f}, 0.3f});
-    const float knot = -0.51f;
-    for (const float side : {-1.f, 1.f}) {
-        b.tube(
-            {{0, knot, 0.17f},
-             {side * 0.22f, knot + 0.17f, 0.24f},
-             {side * 0.46f, knot + 0.12f, 0.22f},
-             {side * 0.40f, knot - 0.06f, 0.24f},
-             {0, knot, 0.20f}},
-            [](float v) { return 0.035f + 0.035f * std::sin(pi * v); }, silk);
-        b.tube(
-            {{0, knot, 0.18f}, {side * 0.14f, knot - 0.22f, 0.28f}, {side * 0.26f, knot - 0.50f, 0.30f}},
-            [](float v) { return 0.03f + 0.03f * v; }, silk);
+    b.add(bow({0.80f, 0.05f, 0.06f}), Place::of({0, -0.51f, 0.17f}));
+    return b;
+}
+
+Body heartOfRoses(Colour colour) {
+    Body b;
+    const auto rim = [](float u, float wide) {  // its tip toward whoever looks
+        const float a = 2 * pi * u, s = std::sin(a);
+        return Vec{wide * s * s * s, 0,
+                   -wide * (13 * std::cos(a) - 5 * std::cos(2 * a) - 2 * std::cos(3 * a) - std::cos(4 * a)) / 16};
+    };
+    const Body bloom = rose(colour, 0.85f, false);
+    constexpr float kApart = 0.25f;
+    for (int ring = 0; ring < 5; ++ring) {  // each follows the edge
+        const float wide = 1.15f - 0.25f * float(ring);
+        float gone = kApart;
+        Vec last = rim(0, wide);
+        for (int i = 0; i < 400; ++i) {
+            const Vec at = rim(float(i) / 400, wide);
+            gone += (at - last).length(), last = at;
+            if (gone < kApart || (i > 200 && (at - rim(0, wide)).length() < 0.6f * kApart)) continue;
+            gone = 0;
+            b.add(bloom, Place::of(at + Vec{0, 0.05f * float(ring) - 0.04f, 0}, 0.25f + 0.03f * chance(i, ring),
+                                   float(i + ring)));
+        }
     }
-    b.ball({0, knot, 0.21f}, {0.09f, 0.08f, 0.07f}, silk);
+    b.sheet(  // a box of red velvet between golden edges
+        160, 24,
+        [=](float u, float v) {
+            static const std::vector<Vec> profile = {{1.16f, 0.02f, 0},  {1.29f, 0.12f, 0},  {1.36f, 0.06f, 0},
+                                                     {1.33f, -0.06f, 0}, {1.30f, -0.30f, 0}, {1.34f, -0.38f, 0},
+                                                     {0.02f, -0.40f, 0}};
+            const Vec p = curveAt(profile, v);
+            return rim(u, p.x) + Vec{0, p.y, 0};
+        },
+        [](float, float v) {
+            return v < 0.52f || v > 0.70f ? gold() : Stuff{Colour{0.50f, 0.02f, 0.05f}, 0.4f};
+        });
+    b.add(bow({1, 0.74f, 0.32f}), Place::of({0, -0.06f, 1.42f}, 0.72f, 0, -0.9f));
+    return b;
+}
+
+Body shadowBlade() {
+    Body b;
+    const Colour violet{0.56f, 0.26f, 1}, steel{0.90f, 0.92f, 1};
+    // a ridge in its middle; violet where it grows out of the guard, steel toward the point, its core as dark as night
+    const auto edge = [&](const std::vector<Vec>& way, const std::vector<Vec>& widths, float thick) {
+        b.sheet(
+            48, 60,
+            [=](float u, float v) {
+                const Vec at = curveAt(way, v),
+                          ahead =
+                              (curveAt(way, std::min(1.f, v + 0.01f)) - curveAt(way, std::max(0.f, v - 0.01f))).unit(),
+                          out = ahead.cross({0, 0, 1});
+                const float turn = 4 * u, across = std::abs(std::remainder(turn, 4.f)) - 1,
+                            wide = std::max(0.001f, curveAt(widths, v).x);
+                return at + out * (across * wide) +
+                       Vec{0, 0, (u < 0.5f ? 1.f : -1.f) * thick * (1 - std::abs(across)) * std::min(1.f, wide * 12)};
+            },
+            [=](float u, float v) {
+                const float across = std::abs(std::abs(std::remainder(4 * u, 4.f)) - 1);
+                const Colour hue = mixed(violet, steel, std::pow(v, 0.8f));
+                if (across < 0.34f && v < 0.86f) return Stuff{{0.035f, 0.015f, 0.09f}, 0.22f};
+                if (across < 0.46f && v < 0.88f) return Stuff{{0.72f, 0.36f, 1}, 0.3f, false, 1.1f};
+                return Stuff{across > 0.86f ? mixed(hue, {1, 1, 1}, 0.5f) : hue, 0.34f, true, 0.16f};
+            });
+    };
+    edge({{0, -0.05f, 0}, {0, 0.6f, 0}, {0, 1.3f, 0}, {0, 2.05f, 0}},
+         {{0.15f, 0, 0}, {0.13f, 0, 0}, {0.19f, 0, 0}, {0.14f, 0, 0}, {0, 0, 0}}, 0.07f);
+    for (const float k : {-1.f, 1.f}) {
+        const auto side = [k](float x, float y, float z = 0) { return Vec{k * x, y, z}; };
+        edge({side(0.16f, -0.06f), side(0.40f, 0.28f), side(0.44f, 0.80f), side(0.27f, 1.50f)},
+             {{0.07f, 0, 0}, {0.12f, 0, 0}, {0.10f, 0, 0}, {0, 0, 0}}, 0.05f);
+        edge({side(0.34f, 0.14f), side(0.58f, 0.30f), side(0.72f, 0.66f)}, {{0.07f, 0, 0}, {0.075f, 0, 0}, {0, 0, 0}},
+             0.04f);
+        b.tube(  // the guard holds them all
+            {side(0, -0.10f, 0.02f), side(0.24f, -0.06f, 0.02f), side(0.44f, 0.12f, 0.01f), side(0.62f, 0.06f)},
+            [](float v) { return 0.105f * (1 - 0.9f * v * v); }, all({{0.74f, 0.66f, 0.94f}, 0.3f, true, 0.08f}));
+    }
+    b.ball({0, -0.08f, 0.09f}, {0.10f, 0.13f, 0.07f}, all({{0.62f, 0.20f, 1}, 0.06f, false, 0.7f}));
+    b.tube(
+        {{0, -0.14f, 0}, {0, -0.40f, 0}, {0, -0.66f, 0}}, [](float) { return 0.062f; },
+        [](float u, float v) {
+            const bool isWire = std::abs(std::remainder(9 * v + u, 1.f)) < 0.14f;
+            return isWire ? Stuff{{0.78f, 0.74f, 0.92f}, 0.2f, true} : Stuff{{0.10f, 0.05f, 0.18f}, 0.5f};
+        });
+    b.ball({0, -0.72f, 0}, {0.10f, 0.09f, 0.10f}, all({{0.74f, 0.66f, 0.94f}, 0.3f, true, 0.08f}));
+    b.ball({0, -0.83f, 0}, {0.045f, 0.08f, 0.045f}, all({{0.62f, 0.20f, 1}, 0.06f, false, 0.7f}));
     return b;
 }
 

@@ -17,6 +17,10 @@ Body rose(Colour petal, float open = 1, bool leaves = true);
 Body petal(Colour colour);
 /// Rings of roses in paper, tied with a bow; they look up and toward whoever looks.
 Body bouquet(int rings, Colour petal, Colour paper);
+/// Far more of them, in a box as a heart.
+Body heartOfRoses(Colour petal);
+/// A sword of shadows: two more blades grow out of its guard.
+Body shadowBlade();
 
 /// A cauldron that steams among dishes.
 Body feast();

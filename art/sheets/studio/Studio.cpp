@@ -13,6 +13,8 @@ constexpr float pi = std::numbers::pi_v<float>;
 
 Colour operator*(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b}; }
 
+}  // namespace
+
 Vec curveAt(const std::vector<Vec>& p, float t) {
     const int last = int(p.size()) - 1, i = std::clamp(int(t * float(last)), 0, last - 1);
     const float s = t * float(last) - float(i);
@@ -20,8 +22,6 @@ Vec curveAt(const std::vector<Vec>& p, float t) {
     const Vec a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
     return (b * 2 + (c - a) * s + (a * 2 - b * 5 + c * 4 - d) * (s * s) + (b * 3 - a - c * 3 + d) * (s * s * s)) * 0.5f;
 }
-
-}  // namespace
 
 Skin all(Stuff stuff) {
     return [=](float, float) { return stuff; };

@@ -26,6 +26,9 @@ using Skin = std::function<Stuff(float u, float v)>;
 Skin all(Stuff stuff);
 Stuff gold(float light = 1, float rough = 0.16f);
 
+/// A place on the smooth curve through all of them, `t` from 0 to 1.
+Vec curveAt(const std::vector<Vec>& points, float t);
+
 /// Moves a thing to its place: the axes of its own measure, and where its middle comes to lie.
 struct Place {
     Vec at, x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1};

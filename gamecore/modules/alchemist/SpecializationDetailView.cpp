@@ -4,6 +4,7 @@
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/config/MoneyCell.h"
 #include "gamecore/modules/alchemist/AlchemistController.h"
 #include "gamecore/modules/alchemist/AlchemistEvents.h"
@@ -21,12 +22,13 @@ SpecializationDetailView::SpecializationDetailView(const OpenClose& what)
     const std::string number = std::to_string(specialization_);
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
+    layout.add(this, ui::newRays(), "card")->setScale(0.85f);
     layout.add(this, ui::newSpr("#alchemist/card" + number + ".png"), "card");
     layout.add(this, ui::newSpr("#alchemist/name" + number + ".png"), "name");
     const auto words = [&](const char* title, std::string_view text, const std::string& at) {
         layout.add(this, ui::newCaption(title, 22), at + "Name", {0, 0.5f});
         auto label = ui::newLabel(std::string(text), {.size = 20, .color = ui::color::plain});
-        label->setDimensions(330);
+        label->setDimensions(316);
         layout.add(this, std::move(label), at, {0, 1});
     };
     words("洗炼装备", row.equip_name, "covers");

@@ -3,6 +3,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -13,7 +14,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kRoses[] = {20051701, 20051702};
-static constexpr Size kCard{228, 206};
+static constexpr Size kCard{270, 262};
 
 static int held(int type) {
     int count = 0;
@@ -25,7 +26,9 @@ static Owned<Node> newCard() { return ui::newNode(kCard); }
 static void fillCard(Node& card, int index) {
     const int type = kRoses[index - 1];
     card.removeAllChildren();
-    card.addChild(ui::newSpr("#marriage/rose" + std::to_string(index) + ".png"), {kCard.width / 2, 128});
+    const Vec2 middle{kCard.width / 2, 162};
+    if (index == int(std::size(kRoses))) card.addChild(ui::newRays(), middle)->setScale(0.85f);
+    card.addChild(ui::newSpr("#marriage/rose" + std::to_string(index) + ".png"), middle);
     card.addChild(ui::newLabel(std::string(gameconfig::itemVO[type]->name), {.size = 20, .color = ui::color::def}),
                   {kCard.width / 2, 46});
     const int count = held(type);
@@ -37,7 +40,7 @@ static void fillCard(Node& card, int index) {
 }
 
 MarriageFlowerView::MarriageFlowerView(const ItemWindow& chosen)
-    : BasePanel({.style = 2, .size = {520, 420}, .title = "献 花", .isQuestion = true}) {
+    : BasePanel({.style = 2, .size = {600, 480}, .title = "献 花", .isQuestion = true}) {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     layout_.add(this,

@@ -151,7 +151,7 @@ SHOW_VIEW(BuffTip) {  // the longest of them
                 {120, Screen::size().height - 100});
 }
 SHOW_VIEW(PkValueClearView) {
-    myRole().base.pk_points = 412500, myRole().attr.gold = 12345678;
+    myRole().base.pk_points = 260, myRole().attr.gold = 12345678;
     PlayerFacts::getInstance().gold = 12345678;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_PK_VALUE_CLEAR_VIEW, kOpen);
 }

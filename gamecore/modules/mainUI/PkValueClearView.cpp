@@ -14,12 +14,12 @@
 static constexpr float kMostPoints = 1'000'000;
 
 PkValueClearView::PkValueClearView()
-    : BasePanel({.style = 2, .size = {545, 360}, .title = "#common/font_clearpkv1.png"}) {
+    : BasePanel({.style = 2, .size = {545, 394}, .title = "#common/font_clearpkv1.png"}) {
     Layout layout("PkValueClearView");
     const auto text = [&](const char* words, const char* place, Color color) {
         layout.add(this, ui::newLabel(words, {.size = 20, .color = color}), place, {0, 0.5f});
     };
-    layout.add(this, ui::newPage({530, 296}), "viewbj", -2);
+    layout.add(this, ui::newPage({530, 330}), "viewbj", -2);
     layout.add(this, ui::new9Spr("#common/smallBj.png", {510, 90}), "toptextbj", -1);
     text(
         "  当累计PK值达到200时将会红名。红名后会遭到城\n内守卫攻击，死亡时会大幅增加装备及背包内物品的\n"

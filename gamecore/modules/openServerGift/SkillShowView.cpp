@@ -48,7 +48,7 @@ SkillShowView::SkillShowView(int kind) : BaseLayer({.enabled = false}), kind_(ki
 void SkillShowView::onEnter() {
     BaseLayer::onEnter();
     const float cycle = kind_ == Plain ? 1.5f : 3.3f;  // the secret form takes longer to read
-    const float stands = kind_ == Plain ? 0.1f : 0.8f;
+    const float stands = kind_ == Plain ? 0.01f : 0.8f;
     TimerManager::after(scope, stands, [this, cycle] {
         cast();
         TimerManager::every(scope, cycle, [this](float) { cast(); });
@@ -56,7 +56,7 @@ void SkillShowView::onEnter() {
 }
 
 void SkillShowView::cast() {
-    constexpr float kSwing = 0.3f, kBlow = 1.1f;  // until the light is gone
+    constexpr float kSwing = 0.25f, kBlow = 1.1f;  // until the light is gone
     const Vec2 lunge{category() == 1 ? 26.f : 8.f, 0};
     figure_->runAction(action::sequence(action::moveBy(0.25f, lunge * -0.3f, Ease::SineOut),
                                         action::moveBy(0.12f, lunge * 1.3f, Ease::SineIn), action::wait(0.3f),
@@ -69,7 +69,7 @@ void SkillShowView::cast() {
 void SkillShowView::shine() {
     const int skill = category() * 100 + 1 + (kind_ == Plain ? 0 : 1000);
     const Vec2 target{316, 40};
-    const Vec2 lift{category() == 1 ? 22.f : 8.f, 27};  // an arc ends within the frame
+    const Vec2 lift{category() == 1 ? 22.f : 8.f, 16};  // an arc ends within the frame
     constexpr float kWhole = 0.86f;
     for (const auto* light : gameconfig::mobileSkillEffVO[skill])
         if (auto* shown =

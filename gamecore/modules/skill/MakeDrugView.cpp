@@ -63,11 +63,11 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
     price_ = fact("升级消耗金币：", "price");
     layout_.add(detail, ui::newHelpButton(kHelp), "help");
     const auto box = [&](const char* title, const char* at) {
-        constexpr Size kSize{272, 84};
+        constexpr Size kSize{272, 76};
         Node* frame = layout_.add(detail, ui::new9Spr("#common/smallBj.png", kSize), at);
-        frame->addChild(ui::newLabel(title, {.size = 20, .color = ui::color::gold}), {kSize.width / 2, 62});
+        frame->addChild(ui::newLabel(title, {.size = 20, .color = ui::color::gold}), {kSize.width / 2, 56});
         auto* text = frame->addChild(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::def}, {"", ui::color::green}}),
-                                     {72, 28});
+                                     {72, 24});
         text->setAnchorPoint({0, 0.5f});
         return text;
     };

@@ -74,7 +74,7 @@ Sculpture mimic(const Skin& skin, const Moment& now);
 Sculpture giant(const Skin& skin, const Moment& now);      // "frost" or "blood"
 Sculpture golem(const Skin& skin, const Moment& now);      // "guard", "bronze", "moss", "mesa", "ice", "lava" or "peak"
 Sculpture raptor(const Skin& skin, const Moment& now);     // "eagle", "vulture" or "ibis"
-Sculpture quadruped(const Skin& skin, const Moment& now);  // "fox", "ninetail", "hound", "goat", "camel" or "hippo"
+Sculpture quadruped(const Skin& skin, const Moment& now);  // "fox", "ninetail", "camel" or "hippo"
 Sculpture tortoise(const Skin& skin, const Moment& now);
 Sculpture walrus(const Skin& skin, const Moment& now);
 Sculpture cart(const Skin& skin, const Moment& now);  // "ram" breaks gates, "goods" is drawn by an ox

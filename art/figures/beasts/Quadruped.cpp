@@ -18,7 +18,7 @@ struct Build {
     Vec eye;
     float eyes;
     Vec ear;
-    bool hoofed = false, butts = false;
+    bool hoofed = false;
 };
 
 const Build& buildOf(const std::string& form) {
@@ -52,68 +52,6 @@ const Build& buildOf(const std::string& form) {
                            {0.086f, 0.034f, 0.112f},
                            0.033f,
                            {0.085f, 0.09f, -0.03f}},
-        hound{{{-0.64f, 0.82f, 0.01f, 0.01f},
-               {-0.59f, 0.82f, 0.13f, 0.14f},
-               {-0.40f, 0.80f, 0.205f, 0.215f},
-               {-0.10f, 0.78f, 0.185f, 0.195f},
-               {0.16f, 0.78f, 0.225f, 0.255f},
-               {0.38f, 0.80f, 0.215f, 0.255f},
-               {0.54f, 0.82f, 0.14f, 0.18f},
-               {0.60f, 0.83f, 0.01f, 0.01f}},
-              {{-0.18f, 0.02f, 0.01f, 0.01f},
-               {-0.15f, 0.02f, 0.12f, 0.12f},
-               {-0.02f, 0.02f, 0.185f, 0.165f},
-               {0.10f, 0.00f, 0.165f, 0.145f},
-               {0.17f, -0.045f, 0.118f, 0.102f},
-               {0.30f, -0.055f, 0.108f, 0.090f},
-               {0.37f, -0.060f, 0.080f, 0.070f},
-               {0.39f, -0.060f, 0.01f, 0.01f}},
-              {0, 0.90f, 0.42f},
-              {0, 0.03f, 0.04f},
-              {0, 1.16f, 0.68f},
-              {0.235f, 0.200f, 0.150f},
-              0.16f,
-              0.78f,
-              0.150f,
-              0.38f,
-              -0.46f,
-              0.145f,
-              0.062f,
-              {0.102f, 0.060f, 0.130f},
-              0.032f,
-              {0.135f, 0.11f, -0.02f}},
-        goat{{{-0.62f, 0.88f, 0.01f, 0.01f},
-              {-0.57f, 0.88f, 0.13f, 0.14f},
-              {-0.38f, 0.88f, 0.205f, 0.220f},
-              {-0.08f, 0.85f, 0.235f, 0.250f},
-              {0.18f, 0.86f, 0.215f, 0.245f},
-              {0.38f, 0.89f, 0.165f, 0.210f},
-              {0.50f, 0.91f, 0.10f, 0.14f},
-              {0.54f, 0.92f, 0.01f, 0.01f}},
-             {{-0.13f, 0.02f, 0.01f, 0.01f},
-              {-0.11f, 0.02f, 0.085f, 0.09f},
-              {0.00f, 0.02f, 0.120f, 0.125f},
-              {0.12f, -0.01f, 0.100f, 0.108f},
-              {0.26f, -0.05f, 0.070f, 0.075f},
-              {0.37f, -0.08f, 0.064f, 0.064f},
-              {0.42f, -0.09f, 0.045f, 0.045f},
-              {0.44f, -0.09f, 0.01f, 0.01f}},
-             {0, 0.98f, 0.38f},
-             {0, 0.02f, 0.05f},
-             {0, 1.36f, 0.66f},
-             {0.180f, 0.125f, 0.095f},
-             0.42f,
-             0.84f,
-             0.140f,
-             0.32f,
-             -0.44f,
-             0.125f,
-             0.040f,
-             {0.102f, 0.035f, 0.085f},
-             0.025f,
-             {0.105f, 0.04f, -0.02f},
-             true,
-             true},
         camel{{{-0.72f, 1.28f, 0.01f, 0.01f},
                {-0.67f, 1.28f, 0.14f, 0.17f},
                {-0.45f, 1.27f, 0.250f, 0.270f},
@@ -186,49 +124,36 @@ const Build& buildOf(const std::string& form) {
         b.eye = {0.100f, 0.040f, 0.118f}, b.eyes = 0.034f, b.ear = {0.100f, 0.10f, -0.03f};
         return b;
     }();
-    static const Build mastiff = [] {  // whose head and neck are as heavy as a bear's
-        Build b = hound;
-        for (auto& [z, y, wide, high] : b.head) wide *= 1.34f, high *= 1.28f;
-        b.thick = {0.300f, 0.275f, 0.215f}, b.shank = 0.072f, b.skull = b.skull + Vec{0, -0.03f, 0.04f};
-        b.eye = {0.132f, 0.074f, 0.132f}, b.ear = {0.170f, 0.12f, -0.01f};
-        return b;
-    }();
     static const std::map<std::string, const Build*> builds = {
-        {"fox", &fox},   {"ninetail", &spirit}, {"hound", &hound}, {"mastiff", &mastiff},
-        {"goat", &goat}, {"camel", &camel},     {"hippo", &hippo}};
+        {"fox", &fox}, {"ninetail", &spirit}, {"camel", &camel}, {"hippo", &hippo}};
     return *builds.at(form);
 }
 
 }  // namespace
 
-/// Animals of the land that are no oxen: they snap, butt or bite.
+/// Animals of the land that are no oxen: they snap or bite.
 Sculpture quadruped(const Skin& skin, const Moment& now) {
     Sculpture s, slight(skin.close);  // what is thin needs few corners
     const std::string& form = skin.form;
-    const Build& b = buildOf(form == "hound" && skin.shines ? "mastiff" : form);
-    const bool isSpirit = form == "ninetail", isFox = isSpirit || form == "fox", isHound = form == "hound",
-               isGoat = form == "goat", isCamel = form == "camel", isHippo = form == "hippo",
-               isMastiff = isHound && skin.shines;
+    const Build& b = buildOf(form);
+    const bool isSpirit = form == "ninetail", isFox = isSpirit || form == "fox", isCamel = form == "camel",
+               isHippo = form == "hippo";
     const Colour hide = skin.hide, edge = skin.edge,
                  dark = isSpirit ? skin.light * 0.75f
                                  : hide * (!isFox        ? 0.40f
                                            : skin.shines ? 0.55f
                                                          : 0.16f),
                  black{0.07f, 0.05f, 0.05f};
-    const float gait = now.moves ? 1.f : 0.f, leaps = isFox || isHound ? 1.f : 0.35f,
+    const float gait = now.moves ? 1.f : 0.f, leaps = isFox ? 1.f : 0.35f,
                 bob = now.moves ? 0.035f * std::sin(2 * now.phase) : 0.012f * std::sin(now.phase);
     const Tilt body{
         {0, b.hip, b.hind},
         {0, bob - 0.10f * now.drawn * leaps + 0.16f * now.hit * leaps, -0.22f * now.drawn + 0.52f * now.hit},
         (0.18f * now.drawn - 0.42f * now.hit) * leaps - 0.10f * now.hurt};
     const auto at = [&](float x, float y, float z) { return body.at({x, y, z}); };
-    const float butt = b.butts ? now.drawn + now.hit : 0;
-    const Vec reach = b.butts ? Vec{0, -0.34f * butt, 0.08f * butt + 0.10f * now.hit}
-                              : Vec{0, -0.06f * now.hit + 0.04f * now.drawn,
-                                    (isCamel ? 0.22f : 0.08f) * now.hit - 0.10f * now.drawn},
-              head = body.at(b.skull) + reach + Vec{0, 0.012f * std::sin(now.phase + 1), 0};
-    const Tilt skull{
-        {}, head, b.nod + 0.95f * butt + (b.butts ? 0 : 0.10f * now.drawn - (isHippo ? 0.42f : 0.16f) * now.hit)};
+    const Vec reach{0, -0.06f * now.hit + 0.04f * now.drawn, (isCamel ? 0.22f : 0.08f) * now.hit - 0.10f * now.drawn},
+        head = body.at(b.skull) + reach + Vec{0, 0.012f * std::sin(now.phase + 1), 0};
+    const Tilt skull{{}, head, b.nod + 0.10f * now.drawn - (isHippo ? 0.42f : 0.16f) * now.hit};
     const auto inHead = [&](float x, float y, float z) { return skull.at({x, y, z}); };
 
     const Surface fur = [=](float u, float v) {  // u = 0.25 is the back
@@ -246,7 +171,6 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         }
         Colour c = mixed(edge, hide, softly(-0.55f, -0.10f, border));
         c = mixed(c, hide * 0.62f, 0.55f * softly(0.72f, 1, border));
-        if (isMastiff) c = mixed(c, hide * 0.30f, 0.85f * softly(0.35f, 0.85f, border));  // a black saddle
         return Finish{c * (0.80f + 0.36f * hair), 0.14f, 0, 0.010f * hair};
     };
     const Surface coat = [=](float u, float v) {  // hair that runs along a limb
@@ -290,10 +214,6 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         if (isSpirit)
             f.colour = mixed(f.colour, skin.light,
                              0.9f * softly(0.94f, 0.99f, top) * softly(0.25f, 0.35f, v) * softly(0.7f, 0.5f, v));
-        if (isHound)  // a dark muzzle between pale cheeks
-            f.colour = mixed(mixed(mixed(hide, edge, 0.75f), f.colour, softly(-0.3f, 0.35f, top)), black * 2.8f,
-                             softly(0.58f, 0.80f, v + 0.12f * top));
-        if (isGoat) f.colour = mixed(f.colour, hide * 0.5f, 0.7f * softly(0.75f, 0.95f, top));
         if (isCamel) f.colour = mixed(f.colour, edge, 0.8f * softly(0.6f, 0.85f, v));
         if (isHippo && v > 0.94f) f.colour = mixed(hide, edge, 0.45f);
         else if (isHippo)  // a rosy muzzle
@@ -302,11 +222,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     };
     trunk(inHead, skull, b.head, face);
     const auto& [endZ, endY, endWide, endHigh] = b.head[b.head.size() - 2];
-    const float gape = (b.butts ? 0 : now.hit) * (isHippo ? 1.15f : 0.75f) +
-                       (isHippo   ? -0.03f
-                        : isHound ? 0.14f
-                                  : 0.06f) +
-                       0.5f * now.fallen * float(!b.butts);
+    const float gape = now.hit * (isHippo ? 1.15f : 0.75f) + (isHippo ? -0.03f : 0.06f) + 0.5f * now.fallen;
     const Vec hinge{0, isHippo ? -0.08f : endY - 0.2f * endHigh, isHippo ? 0.10f : 0.06f};
     const auto inJaw = [&](float x, float y, float z) {
         const Vec p = hinge + turned({x, y, z - hinge.z}, {1, 0, 0}, gape);
@@ -331,14 +247,13 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             [=](float u, float v) {  // its upper side is the mouth
                 const float top = std::sin(2 * pi * u);
                 Finish f = fur(0.75f, v);
-                if (isHound) f.colour = mixed(mixed(hide, edge, 0.4f), black * 2.8f, softly(0.4f, 0.8f, v));
                 f.colour = mixed(f.colour, {0.72f, 0.24f, 0.22f},
                                  softly(0.45f, 0.62f, top) * (isHippo ? softly(0, 0.25f, gape) : 1));
                 return f;
             },
             18);
         const Surface ivory = plain({0.97f, 0.92f, 0.78f}, 0.5f);
-        if (!b.hoofed && (now.hit > 0.05f || isHound))
+        if (!b.hoofed && now.hit > 0.05f)
             for (const float side : {-1.f, 1.f}) {
                 const float x = side * 0.72f * endWide, long_ = isHippo ? 0.20f : 0.055f,
                             wide = isHippo ? 0.034f : 0.012f;
@@ -354,7 +269,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             }
     }
     if (!isHippo) {  // a wet nose
-        const float broad = isHound ? 0.050f : isFox ? 0.027f : 0;
+        const float broad = isFox ? 0.027f : 0;
         if (broad > 0)
             s.ball(inHead(0, endY + 0.45f * endHigh, endZ + 0.015f), {broad, 0.8f * broad, 0.8f * broad},
                    plain(black, 0.8f));
@@ -383,8 +298,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                        : 0.88f,
              isHippo ? 0.80f : 0.95f,
              plain(skin.shines && !isSpirit ? skin.light : Colour{0.90f, 0.56f, 0.14f}, 0.7f, 0.3f));
-        lens(white + (out * 0.16f + Vec{0, 0, 0.26f}) * b.eyes, 0.42f, isGoat ? 0.34f : 0.66f, 0.62f,
-             plain(black, 0.9f));
+        lens(white + (out * 0.16f + Vec{0, 0, 0.26f}) * b.eyes, 0.42f, 0.66f, 0.62f, plain(black, 0.9f));
         if (isHippo)
             slight.limb({placed(white + along * -0.040f), placed(white + upright * 0.026f + out * 0.008f),
                          placed(white + along * 0.040f)},
@@ -419,43 +333,17 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             slight.leaf({placed(ear - Vec{0, 0.05f, 0}), placed(ear + Vec{side * 0.030f, 0.08f, 0.0f + 0.5f * twitch}),
                          placed(ear + Vec{side * 0.065f, 0.22f, -0.02f + twitch})},
                         {0.060f, 0.066f, 0.003f}, skull.way({side * 0.35f, 0.1f, 1}), outside, 0.016f);
-        else if (isHound && !isMastiff)  // pricked up, and round at their ends
-            slight.leaf(
-                {placed(ear - Vec{0, 0.06f, 0}), placed(ear + Vec{side * 0.030f, 0.05f, 0}),
-                 placed(ear + Vec{side * 0.048f, 0.125f, -0.01f}), placed(ear + Vec{side * 0.055f, 0.165f, -0.015f})},
-                {0.055f, 0.068f, 0.048f, 0.006f}, skull.way({side * 0.35f, 0.1f, 1}), outside, 0.018f);
         else {
-            const float long_ = isGoat      ? 0.22f
-                                : isMastiff ? 0.17f
-                                : isCamel   ? 0.11f
-                                            : 0.09f,
-                        up = isGoat      ? -0.35f
-                             : isMastiff ? -0.9f
-                                         : 0.7f;
+            const float long_ = isCamel ? 0.11f : 0.09f, up = 0.7f;
             slight.leaf({placed(ear), placed(ear + Vec{side * 0.6f * long_, 0.5f * up * long_, -0.01f}),
                          placed(ear + Vec{side * long_, up * long_, -0.03f})},
-                        {isMastiff ? 0.05f : 0.022f,
-                         isMastiff ? 0.066f
-                         : isHippo ? 0.050f
-                                   : 0.040f,
-                         0.004f},
-                        skull.way({0, 0.4f, 1}), outside, 0.014f);
+                        {0.022f, isHippo ? 0.050f : 0.040f, 0.004f}, skull.way({0, 0.4f, 1}), outside, 0.014f);
         }
         if (isFox)  // whiskers of fur on the cheeks
             for (int i = 0; i < 7; ++i)
                 tuft(inHead(side * 0.115f, -0.05f - 0.010f * float(i % 3), 0.035f - 0.025f * float(i)),
                      skull.way(Vec{side * 0.85f, -0.45f, -0.45f - 0.05f * float(i)}.unit()),
                      0.12f + 0.03f * chance(i, 3), 0.026f, skull.way({side * 0.3f, 0.5f, 1}), edge, i);
-        if (isGoat)
-            slight.limb({inHead(side * 0.050f, 0.10f, -0.01f), inHead(side * 0.090f, 0.27f, -0.05f),
-                         inHead(side * 0.150f, 0.40f, -0.20f), inHead(side * 0.215f, 0.41f, -0.40f),
-                         inHead(side * 0.270f, 0.30f, -0.54f)},
-                        {0.052f, 0.050f, 0.042f, 0.028f, 0.004f}, [=](float, float v) {
-                            const float ring = std::sin(v * 90) * softly(0.95f, 0.6f, v);
-                            return Finish{mixed({0.30f, 0.23f, 0.17f}, {0.66f, 0.56f, 0.42f}, softly(0, 1, v)) *
-                                              (1 + 0.22f * ring),
-                                          0.4f, 0, 0.010f * ring};
-                        });
     }
 
     // fur that hangs or stands off
@@ -478,27 +366,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             }
     };
     if (isFox) ruff(4, 16, 0.05f, 0.72f, 0.17f, 0.034f, hide, edge);
-    if (isHound)
-        ruff(5, 20, -0.05f, 0.80f, isMastiff ? 0.19f : 0.13f, isMastiff ? 0.030f : 0.034f,
-             hide * (isMastiff ? 0.42f : 0.70f), mixed(hide, edge, isMastiff ? 0.25f : 0.7f));
     if (isCamel) ruff(10, 22, 0.04f, 0.9f, 0.13f, 0.022f, hide * 0.85f, hide * 0.66f);
-    const auto fringe = [&](int rows, float from, float to, float length, float out, float high) {
-        for (int row = 0; row < rows; ++row)
-            for (int i = 0; i < 44; ++i) {
-                const float side = i % 2 ? 1.f : -1.f, t = (float(i / 2) + 0.5f * float(row % 2)) / 22,
-                            z = std::lerp(from, to, t),
-                            round = std::sqrt(std::max(0.12f, 1 - std::pow(2 * t - 1, 4.f)));
-                tuft(at(side * out * round * (1 - 0.10f * float(row)), high - 0.085f * float(row), z),
-                     Vec{side * 0.18f, -1, -0.22f}.unit(), length * (0.7f + 0.6f * chance(i, row)), 0.034f,
-                     {side, 0.15f, 0}, mixed(hide, edge, 0.30f + 0.25f * float(row)), i + 50 * row);
-            }
-    };
-    if (isGoat) fringe(3, -0.50f, 0.36f, 0.20f, 0.225f, 0.84f);
-    if (isGoat)
-        for (int i = 0; i < 9; ++i)  // his beard
-            tuft(inJaw(0.014f * float(i % 3 - 1), -0.075f, jaw - 0.03f - 0.02f * float(i / 3)),
-                 Vec{0.05f * float(i % 3 - 1), -1, -0.15f}.unit(), 0.22f + 0.05f * chance(i, 4), 0.022f, {1, 0, 0.4f},
-                 edge, i);
     if (isCamel) {
         for (const float z : {-0.34f, 0.20f}) {  // two humps, with hair on their tops
             const Vec top = at(0, 1.82f, z - 0.04f);
@@ -543,10 +411,9 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                       hock = root + down * 0.72f + Vec{0, 0, (fore ? 0.02f : -0.12f) * high - 0.10f * lift * high};
             const Surface leg = [=](float u, float v) {
                 Finish f = coat(u, v);
-                const float sock = isSpirit            ? 0.2f * softly(0.6f, 0.9f, v)
-                                   : isFox || isCamel  ? softly(0.32f, 0.55f, v)
-                                   : isHound || isGoat ? 0.6f * softly(0.4f, 0.9f, v)
-                                                       : 0.3f * softly(0.5f, 1, v);
+                const float sock = isSpirit           ? 0.2f * softly(0.6f, 0.9f, v)
+                                   : isFox || isCamel ? softly(0.32f, 0.55f, v)
+                                                      : 0.3f * softly(0.5f, 1, v);
                 f.colour = mixed(f.colour, isCamel ? edge * 0.85f : dark, sock * (isCamel ? 0.75f : 1.f));
                 return f;
             };
@@ -565,7 +432,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                                               : isSpirit ? furry
                                                          : dark,
                                               0.25f));
-            if (isHippo || isHound || isSpirit)
+            if (isHippo || isSpirit)
                 for (int i = -1; i <= 1; ++i)
                     s.ball(foot + Vec{0.62f * paw * float(i), -0.016f, 1.75f * paw - 0.2f * paw * float(i * i)},
                            Vec{0.34f, 0.34f, 0.40f} * paw,
@@ -614,14 +481,6 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         brush({rump, rump + Vec{0.04f * wag, -0.02f, -0.18f}, rump + Vec{0.10f * wag, -0.12f, -0.38f},
                rump + Vec{0.16f * wag, -0.14f, -0.60f}, rump + Vec{0.22f * wag, -0.06f, -0.80f}},
               0.105f, edge * 1.05f, 1);
-    else if (isHound)
-        brush({rump, rump + Vec{0.02f * wag, -0.01f, -0.16f}, rump + Vec{0.06f * wag, -0.10f, -0.32f},
-               rump + Vec{0.11f * wag, -0.12f, -0.48f}, rump + Vec{0.17f * wag, -0.03f, -0.62f}},
-              isMastiff ? 0.085f : 0.060f, hide * 0.4f, 1);
-    else if (isGoat)
-        for (int i = 0; i < 7; ++i)
-            tuft(rump, Vec{0.25f * float(i - 3) / 3 + 0.2f * wag, 0.8f, -0.7f}.unit(), 0.17f, 0.03f, {0, 0.4f, -1},
-                 hide * (i % 2 ? 0.8f : 1.f), i);
     else {
         const float long_ = isCamel ? 0.55f : 0.26f;
         const Vec tip = rump + Vec{0.08f * wag, -long_, -0.10f};

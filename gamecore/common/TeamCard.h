@@ -10,9 +10,9 @@ public:
     static constexpr Size kSize{286, 348};
     TeamCard();
     void show(const p_team_role& member);
-    void showFree(int category, bool invites = false);  // a tap on the card asks somebody
-    /// Somebody of a class in the dark, as one wants to see who he will be.
-    static Owned<Node> newFigure(int category, float scale);  // one fighter of a class
+    void showFree(int category, bool invites = false);        // a tap on the card asks somebody
+    static Owned<Node> newFigure(int category, float scale);  // a fighter of a class
+    /// The same in the dark, as one wants to see who he will be.
     static Owned<Node> newShade(int category, float scale, const char* sign = "?");
 
 private:

@@ -253,8 +253,7 @@ void GoodsItem::showGrowth() {
         addLeft(ui::newSpr("#common/mingke_level.png"), digits(goods.fuling_level, "number/mingkenum.png", {14, 18}));
 }
 
-/// Of "绑定元宝(1000)": thirty of them are 30000.
-/// Money, points or experience: several sizes of it share a picture.
+/// The 1000 of "绑定元宝(1000)": money, points and experience come in several sizes that share a picture.
 int GoodsItem::worthInside() const {
     constexpr int kMoney = 210, kExperience = 228, kPoints = 251;
     if (!model_ || !model_->itemConfig || options_.ishidebg) return 0;

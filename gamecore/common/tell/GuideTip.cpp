@@ -395,9 +395,8 @@ GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) con
     for (const Dir dir : othersFor(options_.dir)) {
         // a hint wanted above the chat stays above it, however many lines that gets
         if (options_.noGesture && isAbove(options_.dir) && !isAbove(dir)) continue;
-        constexpr float kRim = 4, kFrame = 22, kOtherPlace = 8, kOutside = 1 / 30.f;
+        constexpr float kRim = 4, kFrame = 22, kOtherPlace = 8, kHidden = 1 / 5.f, kOutside = 1 / 30.f;
         const bool isOnMain = ground.window.width <= 0;
-        const float hidden = 1 / 5.f;
         const Size size = sizeOf(bubble, dir);
         const Vec2 place = placeOf(dir, size) - Vec2{size.width, size.height} / 2;
         const Vec2 away = isBeside(dir) ? Vec2{isLeft(dir) ? -1.f : 1.f, 0} : Vec2{0, isBelow(dir) ? -1.f : 1.f};
@@ -415,7 +414,7 @@ GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) con
             }
             // what speaks from afar seems to mean something nearer
             const float cost = far * (passesRows ? 60 : far * 2) + (Vec2{box.x, box.y} - wanted).length() +
-                               ground.costOf(box, hidden, kOutside) + order;
+                               ground.costOf(box, kHidden, kOutside) + order;
             if (cost < best.cost) best = {box, dir, cost};
         }
         order += kOtherPlace;

@@ -30,9 +30,10 @@ FloatingWindow::FloatingWindow(Options o) {
                 height = float(rows) * (item.height + o.gap.y) + o.gap.y;
     setAnchorPoint({0.5f, 0.5f});
     setContentSize({width, height});
-    addChild(
-        std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}, .onTouch = [this] { removeSelf(); }}),
-        -2);
+    constexpr size_t kMany = 12;  // among which one would look in vain before a bright land
+    const Color shade{0, 0, 0, uint8_t(o.entries.size() > kMany ? 130 : 0)};
+    addChild(std::make_unique<ScreenCover>(ScreenCover::Options{.color = shade, .onTouch = [this] { removeSelf(); }}),
+             -2);
 
     // the panel moves aside at the edge of the screen, the arrow keeps pointing at the button
     const float wanted = o.aside ? (width - item.width) / 2 - 4 * o.gap.x : 0, least = width / 2 + 15 - o.button.x,

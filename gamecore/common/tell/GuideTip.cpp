@@ -21,7 +21,8 @@
 
 namespace {
 constexpr Vec2 kTarget{100, 100};
-constexpr Size kAnything{40, 40};  // how large a place is that is no button
+constexpr Size kAnything{40, 40};    // how large a place is that is no button
+constexpr float kShaded = 1 / 20.f;  // what a button in the shade around the marked one counts
 constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHintFont = 17, kHand = 40, kWholeHand = 82,
                 kShade = 1.12f;  // of the hand, around it
 
@@ -89,6 +90,35 @@ Owned<Node> newLight() {
     return light;
 }
 
+/// A soft shade around a button among many, so that one looks at it first.
+class Surround : public Node {
+public:
+    explicit Surround(float clear) : clear_(clear) {}
+    void draw(Painter& painter) override {
+        constexpr int kSides = 48;
+        constexpr std::pair<float, uint8_t> kRings[] = {
+            {0, 0}, {14, 150}, {90, 130}, {190, 0}};  // outside what is clear
+        std::vector<Painter::Vertex> net;
+        std::vector<uint16_t> triangles;
+        for (const auto& [out, alpha] : kRings)
+            for (int i = 0; i <= kSides; ++i) {
+                const float angle = float(i) * 6.2831853f / kSides;
+                const auto at = uint16_t(net.size());
+                net.push_back(
+                    {.at = Vec2{std::cos(angle), std::sin(angle)} * (clear_ + out), .color = {8, 6, 14, alpha}});
+                if (out > 0 && i > 0) {
+                    const auto inner = uint16_t(at - kSides - 1);
+                    triangles.insert(triangles.end(),
+                                     {uint16_t(inner - 1), inner, at, uint16_t(inner - 1), at, uint16_t(at - 1)});
+                }
+            }
+        painter.triangles(nullptr, net, triangles);
+    }
+
+private:
+    float clear_;
+};
+
 /// Draws a part of a window after all the others.
 class Uppermost : public Node {
 public:
@@ -107,6 +137,10 @@ private:
     std::function<void(Painter&)> draw_;
 };
 
+Rect placeMarked(Size around, float further = 0) {
+    return {kTarget.x - around.width / 2 - further, kTarget.y - around.height / 2 - further, around.width + 2 * further,
+            around.height + 2 * further};
+}
 float areaOf(const Rect& r) { return std::max(0.f, r.width) * std::max(0.f, r.height); }
 }  // namespace
 
@@ -194,6 +228,9 @@ void GuideTip::build() {
     if (!options_.noGesture) hand_ = addChild(newHand(), 2);
     constexpr float kLightOf = 90, kLeastLight = 0.6f;  // so high is what the light was drawn for
     addChild(newLight(), kTarget, -1)->setScale(std::clamp(around.height / kLightOf, kLeastLight, 1.f));
+    constexpr float kIcon = 110;
+    if (hand_ && !getWindow() && std::max(around.width, around.height) < kIcon)
+        shade_ = addChild(make<Surround>(std::max(around.width, around.height) / 2), kTarget, -2);
     const std::string say = bare(options_.say);
     if (!say.empty() && !repeats(say, marked ? bare(marked->getText()) : "")) addBubble(options_.say);
     arrange();
@@ -255,9 +292,10 @@ void GuideTip::arrange() {
 /// middle of the screen where nothing speaks against it, also not the place that it leaves to the bubbles. All of it
 /// stays on the screen.
 void GuideTip::chooseHand(Ground& ground) {
-    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 40.f, kFirm = 6, kCut = 1000;
+    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 40.f, kCut = 1000;
+    const float firmness = shade_ ? 6 / kShaded : 6;
     const Size& around = options_.around;
-    const Rect own{kTarget.x - around.width / 2, kTarget.y - around.height / 2, around.width, around.height};
+    const Rect own = placeMarked(around);
     const float middle = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
     // on the main screen the name is painted along the foot of its button: the finger stays under it
     const Node* marked = getMarked();
@@ -297,7 +335,7 @@ void GuideTip::chooseHand(Ground& ground) {
         float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden +
                      (areaOf(all) - areaOf(all.cutBy(ground.roomFor(centre.y, half)))) * kCut + kOtherPlace * order++;
         const Rect firm{palm.x - room * 0.4f, palm.y - room * 0.4f, room * 0.8f, room * 0.8f};
-        ground.told.push_back({firm, kFirm});
+        ground.told.push_back({firm, firmness});
         for (const Node* bubble : bubbles_) cost += placeFor(*bubble, ground).cost;
         ground.told.pop_back();
         // of a low button in a list the next row's lies right below
@@ -305,7 +343,7 @@ void GuideTip::chooseHand(Ground& ground) {
         if (from.y != 0 && around.height < kLow && ground.window.width > 0) cost += kNextRow;
         if (cost < least) least = cost, best = from, at = centre, taken = firm;
     }
-    ground.told.push_back({taken, kFirm});
+    ground.told.push_back({taken, firmness});
     handFrom_ = best;
     const Vec2 way = wayOf(best);
     hand_->stopAllActions();
@@ -392,16 +430,15 @@ GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) con
     Place best{.dir = options_.dir, .cost = 1e9f};
     float order = 0;
     const Rect& screen = ground.screen;
+    const Rect own = placeMarked(options_.around);
     for (const Dir dir : othersFor(options_.dir)) {
         // a hint wanted above the chat stays above it, however many lines that gets
         if (options_.noGesture && isAbove(options_.dir) && !isAbove(dir)) continue;
-        constexpr float kRim = 4, kFrame = 22, kOtherPlace = 8, kHidden = 1 / 5.f, kOutside = 1 / 30.f;
-        const bool isOnMain = ground.window.width <= 0;
+        constexpr float kRim = 4, kFrame = 22, kOtherPlace = 8, kHidden = 1 / 5.f, kOutside = 1 / 30.f, kOwn = 5;
         const Size size = sizeOf(bubble, dir);
         const Vec2 place = placeOf(dir, size) - Vec2{size.width, size.height} / 2;
         const Vec2 away = isBeside(dir) ? Vec2{isLeft(dir) ? -1.f : 1.f, 0} : Vec2{0, isBelow(dir) ? -1.f : 1.f};
-        const bool passesRows = hand_ && isOnMain && isBelow(dir);  // of activities, down to free ground
-        const float farthest = passesRows ? 160 : hand_ && !isOnMain ? 10 : 100;
+        const float farthest = hand_ ? 10 : 100;
         for (float far = 0; far <= farthest; far += 5) {
             const Vec2 wanted = place + away * far;
             Rect box{wanted.x, wanted.y, size.width, size.height};
@@ -413,8 +450,9 @@ GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) con
                 box.y = std::clamp(box.y, bottom, std::max(bottom, screen.top() - kRim - size.height));
             }
             // what speaks from afar seems to mean something nearer
-            const float cost = far * (passesRows ? 60 : far * 2) + (Vec2{box.x, box.y} - wanted).length() +
-                               ground.costOf(box, kHidden, kOutside) + order;
+            const float cost = far * far * 2 + (Vec2{box.x, box.y} - wanted).length() +
+                               ground.costOf(box, shade_ ? kHidden * kShaded : kHidden, kOutside) + order +
+                               (shade_ ? kOwn * areaOf(box.cutBy(own)) : 0);
             if (cost < best.cost) best = {box, dir, cost};
         }
         order += kOtherPlace;
@@ -433,10 +471,7 @@ void GuideTip::show(Node& bubble, const Place& place) const {
     bubble.getChildren().back()->setPosition(words);
     // from afar a tail would mean whatever lies between
     constexpr float kNear = 40;
-    const Size around = options_.around;
-    const Rect own{kTarget.x - around.width / 2 - kNear, kTarget.y - around.height / 2 - kNear,
-                   around.width + 2 * kNear, around.height + 2 * kNear};
-    const bool isNear = own.intersects(place.box);
+    const bool isNear = placeMarked(options_.around, kNear).intersects(place.box);
     const char* const picture = isBeside(dir) ? "#common/guidetalkleft.png" : "#common/guidetalkdown.png";
     face.setPicture(Pictures::find(isNear ? picture : "#common/guidetalk.png"));
     face.setContentSize(isNear ? size : Size{size.width - std::abs(tail.x), size.height - std::abs(tail.y)});

@@ -60,7 +60,7 @@ private:
     bool isInSight() const;
     int getRank() const;
     Options options_;
-    Node* hand_ = nullptr;
+    Node *hand_ = nullptr, *shade_ = nullptr;
     Ref<> over_;  // where its window draws it
     std::vector<Node*> bubbles_;
     Vec2 handFrom_{1, -1};  // right (1), left (-1) or straight (0); below (-1), beside (0) or above (1)

@@ -235,27 +235,19 @@ TEST(Hud, BesideAShortLineOfButtonsAFingerReachesTheWorld) {
     Player client{level(90)};
     const MainUIActivityView& rows = *hud().activityView;
     std::vector<int> icons;
-    std::vector<Vec2> lowest;  // buttons of the last line
-    float first = 0;
-    for (const HudEntry* added : HudEntries::floor(3)) {
-        icons.push_back(added->id);
-        client.receive(m_icon_list_toc{.icon_list = icons});
-        lowest.clear();
-        first = 0;
-        for (const HudEntry* entry : HudEntries::floor(3))
-            if (const UIButton* button = rows.getBtnByKey(entry->key)) {
-                const Vec2 at = button->toScreen()(button->getBox().center());
-                if (!lowest.empty() && at.y < lowest[0].y - 1) lowest.clear();
-                if (first == 0) first = at.y;
-                lowest.push_back(at);
-            }
-        if (lowest.size() == 1 && lowest[0].y < first) break;
-    }
-    ASSERT_EQ(lowest.size(), 1u);
+    for (const HudEntry* entry : HudEntries::floor(2)) icons.push_back(entry->id);
+    const HudEntry* alone = HudEntries::floor(3).front();
+    icons.push_back(alone->id);
+    client.receive(m_icon_list_toc{.icon_list = icons});
+    const auto placeOf = [&](const HudEntry* entry) {
+        const UIButton* button = rows.getBtnByKey(entry->key);
+        return button->toScreen()(button->getBox().center());
+    };
+    const Vec2 lowest = placeOf(alone);
     const auto takes = [&](Vec2 at) { return rows.getTouch()->began({.at = at}); };
-    EXPECT_TRUE(takes(lowest[0])) << "who misses a button walks nowhere";
-    EXPECT_FALSE(takes(lowest[0] - Vec2{150, 0})) << "a townsman stands there";
-    EXPECT_TRUE(takes({lowest[0].x - 150, first}));
+    EXPECT_TRUE(takes(lowest)) << "who misses a button walks nowhere";
+    EXPECT_FALSE(takes(lowest - Vec2{150, 0})) << "a townsman stands there";
+    EXPECT_TRUE(takes({lowest.x - 150, placeOf(HudEntries::floor(2).front()).y}));
 }
 
 TEST(Hud, AnActivityThatEndsTakesItsWindowAlong) {

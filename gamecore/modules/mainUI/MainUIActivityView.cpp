@@ -115,13 +115,8 @@ static Cell cellOf(int floor, int index) {
     return {(index - above) % beside, lines + (index - above) / beside};
 }
 static float edgeOf(int row, Cell cell) { return -(row == 1 ? kMapWidth : 0) - kPitch * float(cell.column + 1); }
-/// The lowest row goes on in one line more. Further ones would come down to the hero and his skills.
-static int mostOf(int floor) {
-    int most = longestRow(floor);
-    if (floor % 3 == 0)
-        while (cellOf(floor, most).line < 2) ++most;
-    return floor % 3 ? std::numeric_limits<int>::max() : most;
-}
+/// The lowest row stays one line. Further ones would come down to the hero and his skills.
+static int mostOf(int floor) { return floor % 3 ? std::numeric_limits<int>::max() : longestRow(floor); }
 float MainUIActivityView::leftOf(int floor) const {
     return -(floor == 1 ? kMapWidth : 0) - kPitch * float(std::min(int(buttons_[floor].size()), longestRow(floor)));
 }

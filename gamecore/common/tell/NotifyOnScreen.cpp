@@ -15,6 +15,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
@@ -64,17 +65,37 @@ bool liesLoot() {
     return lies;
 }
 
+/// Where no boss has his face: as wanted, else above him or at his feet.
+float besideFaces(float wanted) {
+    constexpr float kWide = 400, kHigh = 110, kAtFeet = 170;
+    const auto hidesFace = [&](float row) {
+        const Rect strips{VisibleRect::center().x - kWide / 2, row - 25, kWide, kHigh};
+        bool hides = false;
+        ElementsManager::eachElement([&](const Element& e) {
+            const auto* monster = dynamic_cast<const Monster*>(&e);
+            if (!monster || monster->isDying() || !monster->isBoss()) return;
+            const float high = monster->getHeight();
+            hides |= monster->toScreen().box({-0.3f * high, 0.5f * high, 0.6f * high, 0.5f * high}).intersects(strips);
+        });
+        return hides;
+    };
+    for (const float row : {wanted, kOverLoot, kAtFeet})
+        if (!hidesFace(row)) return row;
+    return wanted;
+}
+
 /// Heights are the screen's; the parent may be a scaled layer.
 Vec2 place(const Node& parent, float height) {
     constexpr float kCloser = 0.6f, kBelowLogo = 0.595f, kRows = 0.75f;
     if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * kCloser;
     else if (TalkLayer::isOpen()) height += kOverTalk;  // his words and what he gives stay free
-    else if (liesLoot()) height = kOverLoot + (height - kLower) * kRows;
+    else if (liesLoot()) height = besideFaces(kOverLoot) + (height - kLower) * kRows;
     else if (NewsLane::isOpen()) {  // off the hero: the older one makes room downwards, unless a card lies there
         const bool rises = height > kLower && NewsLane::hasCard();
         height = NewsLane::noticeRow() + (rises ? 1 : -1) * std::abs(height - kLower) * kRows;
     } else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
         height = VisibleRect::getVisibleRect().height * kBelowLogo + (height - kLower) * kCloser;
+    else if (const float row = besideFaces(kLower); row != kLower) height = row + (height - kLower) * kRows;
     return parent.fromScreen({VisibleRect::center().x, height});
 }
 

@@ -360,12 +360,18 @@ Owned<Node> Drops::newPicture() const {
     const std::string icon =
         isCoin ? "#common/silver.png" : "icon/goods/" + std::string(item->itemPicTempName) + ".png";
     auto picture = std::make_unique<Sprite>(Pictures::find(icon));
-    constexpr float kWorn = 44, kSmall = 33, kFlat = 0.62f;  // arms and armour lie among purses and flasks
+    constexpr float kWorn = 46, kSmall = 35, kFlat = 0.62f;  // arms and armour lie among purses and flasks
     const float side = picture->getContentSize().width;
     const float scale = (!isCoin && item->kind / 100 == 1 ? kWorn : kSmall) / std::max(side, 1.f);
-    picture->setScale(scale, isCoin ? scale * kFlat : scale);
+    picture->setScale(scale);
+    // fallen over to one side or the other, and seen from above
+    constexpr float kTurned = 24, kMore = 14;
+    if (!isCoin) picture->setRotation((dropInfo.id % 2 ? 1.f : -1.f) * (kTurned + kMore * float(dropInfo.id * 5 % 3)));
+    auto flat = std::make_unique<Node>();
+    flat->setScale(1, kFlat);
+    flat->addChild(std::move(picture));
     auto lying = std::make_unique<Node>();
-    lying->addChild(std::move(picture), isCoin ? Vec2{0, -8} : Vec2{});
+    lying->addChild(std::move(flat), Vec2{0, -8});
     return lying;
 }
 
@@ -397,6 +403,20 @@ void Drops::addLight(Node& around) {
     add(*beam_, {0, kHeight / 2 - 34}, 14, kHeight, 200, 255);
 }
 
+/// Of much that lies there only the dearest things send up their beams.
+bool Drops::isAmongDearest() const {
+    constexpr int kBeams = 3;
+    int dearer = 0;
+    ElementsManager::eachElement([&](Element& e) {
+        if (e.eletype != ElementsManager::TYPE_DROP || &e == this) return;
+        const auto& other = static_cast<const Drops&>(e);
+        if (!other.beam_) return;
+        const int more = int(other.dropInfo.colour) - int(dropInfo.colour);
+        dearer += more > 0 || (more == 0 && other.id < id);
+    });
+    return dearer < kBeams;
+}
+
 /// While beasts bite only the thing itself is seen, smaller and in a faint light.
 void Drops::calm(float dt) {
     constexpr double kPause = 0.8;  // seconds; after the fall it lies there first
@@ -408,7 +428,11 @@ void Drops::calm(float dt) {
     constexpr double kFalls = 0.5;
     const float fallen = std::clamp(float(now - fellAt_ - kFalls) / kFades, 0.f, 1.f);
     light_->setOpacity(int(255 * fallen * (kFaint + (1 - kFaint) * calm_)));
-    if (beam_) beam_->setPosition(getPosition() + pile_->getPosition()), beam_->setOpacity(int(255 * calm_));
+    if (beam_) {
+        beaming_ = std::clamp(beaming_ + (isAmongDearest() ? dt : -dt) / kFades, 0.f, 1.f);
+        beam_->setPosition(getPosition() + pile_->getPosition());
+        beam_->setOpacity(int(255 * calm_ * beaming_));
+    }
     pile_->setScale(kSmall + (1 - kSmall) * calm_);
     headCharacterNode->setVisible(isCalm);
     setZ(isCalm ? 0 : -1);  // under the legs of those who fight there

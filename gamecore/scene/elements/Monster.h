@@ -109,11 +109,13 @@ private:
     Owned<Node> newPicture() const;
     void addLight(Node& around);
     void calm(float dt);
+    bool isAmongDearest() const;
 
     double fellAt_;
     Node* pile_;  // what is seen of it; its place stays where it fell
     Node* light_;
-    Ref<> beam_;      // on the ground: it shines through no neighbour
-    float calm_ = 0;  // 0…1: its name and its beam wait for the end of a fight
+    Ref<> beam_;         // on the ground: it shines through no neighbour
+    float calm_ = 0;     // 0…1: its name and its beam wait for the end of a fight
+    float beaming_ = 0;  // 0…1
     double foughtAt_ = -9;
 };

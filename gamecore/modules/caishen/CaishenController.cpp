@@ -36,6 +36,7 @@ void showFetch(const m_caishen_fetch_toc& m) {
     if (m.is_force) NotifyOnScreen::add("强征成功！");
     const std::string paid = m.cost_gold > 0 ? "消耗了" + std::to_string(m.cost_gold) + "元宝！" : "";
     NotifyOnScreen::add(paid + "获得" + std::to_string(m.silver) + (m.is_force ? "金币" : "绑定金币"));
+    model().setModel(&CaishenModel::fallen, m, true);
     if (auto* view = PanelManager::getView<CaishenView>()) GameEffects::showDropSilverEffect(view);
 }
 

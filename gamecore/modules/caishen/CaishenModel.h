@@ -9,7 +9,8 @@ class CaishenModel : public BaseModel<CaishenModel> {
 public:
     std::optional<m_caishen_info_toc> data;  // nothing until the server told it
     void setData(const m_caishen_info_toc& told);
-    void forget() { setModel(&CaishenModel::data, std::nullopt); }
+    m_caishen_fetch_toc fallen;  // the last time; no silver: nothing yet
+    void forget() { fallen = {}, setModel(&CaishenModel::data, std::nullopt); }
 
     int getLeft() const { return data ? data->max_times - data->used_times : 0; }
     int getRest() const;                                       // seconds to the next free shake

@@ -6,6 +6,7 @@
 
 static void open(int rest, int used) {
     PlayerFacts::getInstance().gold = 1288666;
+    CaishenModel::getInstance().fallen = {.silver = 186000};
     CaishenModel::getInstance().setData({.cd = rest, .used_times = used, .max_times = 37, .force_cost_gold = 120});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAISHEN_VIEW, kOpen);
 }

@@ -69,9 +69,11 @@ TEST_F(MoneyTree, ARefusedShakeSaysWhyAndCelebratesNothing) {
     client.receive(m_caishen_fetch_toc{.err_code = 6, .reason = "摇钱树还在休息", .silver = 5000});
     EXPECT_TRUE(sees("摇钱树还在休息") && !sees("获得5000绑定金币"));
     EXPECT_EQ(client.allSent<m_caishen_info_tos>().size(), 1u);
+    EXPECT_FALSE(sees("CaishenView/5000"));
     client.receive(m_caishen_fetch_toc{.is_force = true, .cost_gold = 20, .silver = 5000});
     client.seconds(2);  // one notice after the other
     EXPECT_TRUE(sees("消耗了20元宝！获得5000金币"));
+    EXPECT_TRUE(sees("CaishenView/5000")) << "what fell the last time stays";
     Dispatcher::dispatchEvent(EventType::NEW_DAY);
     client.seconds(2);
     EXPECT_GE(client.allSent<m_caishen_info_tos>().size(), 1u) << "there are new shakes";

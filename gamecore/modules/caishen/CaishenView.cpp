@@ -1,8 +1,11 @@
 #include "gamecore/modules/caishen/CaishenView.h"
 
+#include "engine/node/Particles.h"
+#include "engine/node/Shapes.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -12,18 +15,19 @@
 #include "gamecore/modules/yueka/YueKaModel.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 static CaishenModel& model() { return CaishenModel::getInstance(); }
 static constexpr const char* kFree = "免  费";
 
 CaishenView::CaishenView() : BasePanel({.title = "#caishen/title.png"}), layout_("CaishenView") {
-    layout_.add(this, ui::newPage({436, 502}), "grove", -2);
+    addGrove();
     layout_.add(this, ui::newPage({456, 502}), "side", -2);
-    tree_ = layout_.add(this, ui::newSpr("#caishen/tree.png"), "tree");
     layout_.add(this, make<MoneyBar>(MoneyBar::Options{.step = 108, .label = {.fontSize = 18}}), "money", {0, 0.5f});
 
     layout_.add(this, ui::newCaption("摇一摇，落金币", 26), "freeText", {0, 0.5f});
+    layout_.add(this, ui::newSpr(MoneyLabel::iconOf(Money::BoundSilver)), "freeMoney");
     count_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"剩余免费次数："}, {"0"}, {"/"}, {"1"}}), "count",
                          {0, 0.5f});
     const TextStyle hint{.size = 18, .color = ui::color::plain};
@@ -35,6 +39,7 @@ CaishenView::CaishenView() : BasePanel({.title = "#caishen/title.png"}), layout_
     rest_->setName("rest");
 
     layout_.add(this, ui::newCaption("强征", 26), "forceText", {0, 0.5f});
+    layout_.add(this, ui::newSpr(MoneyLabel::iconOf(Money::Silver)), "forceMoney");
     price_ = layout_.add(
         this, make<MultiLabel>(MultiLabel::Parts{{"强征费用:"}, {"0"}, {.picture = MoneyLabel::iconOf(Money::Gold)}}),
         "price", {0, 0.5f});
@@ -53,12 +58,47 @@ CaishenView::CaishenView() : BasePanel({.title = "#caishen/title.png"}), layout_
     });
 }
 
+/// He who lets the money fall, before his tree, and below them how much it was the last time.
+void CaishenView::addGrove() {
+    constexpr Size kGrove{436, 502};
+    layout_.add(this, ui::newScene("#caishen/ground.png", kGrove), "grove", -2);
+    tree_ = layout_.add(this, ui::newSpr("#caishen/tree.png"), "tree");
+    Node* rain = layout_.add(this, make<ClipNode>(Size{kGrove.width - 8, kGrove.height - 8}), "grove", {0.5f, 0.5f});
+    rain->addChild(make<Particles>(Particles::Options{.picture = Pictures::find("particle/coin.png"),
+                                                      .count = 16,
+                                                      .life = {1.9f, 0.2f},
+                                                      .angle = {270, 8},
+                                                      .area = {170, 40},
+                                                      .size = {26, 5},
+                                                      .spin = {0, 200},
+                                                      .endColor = {255, 255, 255, 160},
+                                                      .speed = {50, 30},
+                                                      .gravity = {0, -120}}),
+                   Vec2{kGrove.width / 2, kGrove.height * 0.55f});
+    layout_.add(this, make<Stage>(Size{300, 400}, Stage::Hall::No), "god", {0.5f, 0.5f})->showPerson("n021");
+    fallen_ = layout_.add(this,
+                          make<MultiLabel>(MultiLabel::Parts{{"上次落下 "}, {"0", ui::color::gold, 28}, {" "}},
+                                           MultiLabel::Options{.fontSize = 20, .stroke = 2}),
+                          "fallen", {0.5f, 0.5f});
+    fallen_->addChild(ui::newLightBand({400, 44}), fallen_->getBox().center(), -1)->setName("band");
+}
+
+void CaishenView::showFallen() {
+    const auto& fallen = model().fallen;
+    fallen_->setVisible(fallen.silver > 0);
+    fallen_->setString(std::to_string(fallen.silver), 2);
+    fallen_->setString(fallen.is_force ? " 金币" : " 绑定金币", 3);
+    fallen_->getChildByName("band")->setPosition(fallen_->getBox().center());
+}
+
 void CaishenView::onEnter() {
     BasePanel::onEnter();
     model().registerModelChanged(scope, &CaishenModel::data, [this] { refresh(); });
+    model().registerModelChanged(scope, &CaishenModel::fallen, [this] { showFallen(); });
     YueKaModel::getInstance().registerModelChanged(scope, &YueKaModel::info, [this] { showMonthCard(); });
     askAnew(scope, CaishenController::askInfo);
     showMonthCard();
+    showFallen();
     refresh();
 }
 

@@ -16,6 +16,8 @@ protected:
     void refresh() override;
 
 private:
+    void addGrove();
+    void showFallen();
     void showMonthCard();
     void shake() const;
     void askToClear() const;
@@ -24,6 +26,6 @@ private:
     Sprite* tree_;
     UIButton* free_;
     Label* rest_;  // on the button, in place of its word
-    MultiLabel *count_, *price_;
+    MultiLabel *count_, *price_, *fallen_;
     Node* card_;
 };

@@ -14,6 +14,7 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
@@ -67,7 +68,7 @@ void showState(UIButton& button, const Goal& goal, const RewardRows::Options& op
                                          &options.gone};
     button.changeBtnImg(ui::facesOf(leads ? "blueBtn" : "greenBtn"));
     button.setString(*kWords[goal.state]);
-    button.setGrey(goal.state != Goal::Ready && !leads);
+    ui::setWhyGrey(button, goal.state != Goal::Ready && !leads, goal.state == Goal::Ahead ? goal.why : "");
     ui::setRedPoint(button, goal.state == Goal::Ready && !goal.price);  // what costs gold calls nobody
 }
 void press(const Goal& goal, const RewardRows::Options& options) {

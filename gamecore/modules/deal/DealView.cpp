@@ -9,6 +9,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/deal/DealController.h"
@@ -20,10 +21,12 @@
 #include "gamecore/util/Text.h"
 
 static constexpr int64_t kMostMoney = 999999;
-static constexpr Size kPage{442, 212}, kStrip{430, 84};
+static constexpr Size kPage{442, 202}, kStrip{430, 84};
 static const TextStyle kPlain{.size = 18, .color = ui::color::plain};
 
 static DealModel& deal() { return DealModel::getInstance(); }
+static bool mayConfirm() { return deal().own.isLocked && deal().other.isLocked && !deal().own.isConfirmed; }
+static const char* whyNot() { return deal().own.isConfirmed ? "等待对方确定" : "双方锁定后可确定"; }
 static void tellFixed() { NotifyOnScreen::add("我方交易已锁定,不能再进行选择！"); }
 
 DealView::DealView() : BasePanel({.title = "交 易"}), layout_("DealView") {
@@ -33,7 +36,10 @@ DealView::DealView() : BasePanel({.title = "交 易"}), layout_("DealView") {
     lockBtn_ = layout_.add(this, ui::newBlueButton("锁 定", {150, 52}), "lockBtn");
     lockBtn_->onClick([this] { lock(); });
     sureBtn_ = layout_.add(this, ui::newRedButton("确 定", {150, 52}), "sureBtn");
-    sureBtn_->onClick([] { DealController::confirm(); });
+    sureBtn_->onClick([] {
+        if (mayConfirm()) DealController::confirm();
+        else NotifyOnScreen::add(whyNot());
+    });
 }
 
 void DealView::onEnter() {
@@ -154,7 +160,7 @@ void DealView::refresh() {
     bagVeil_->setVisible(deal().isFixed());
     nothing_->setVisible(tradable_.empty());
     lockBtn_->enable(!deal().isFixed());
-    sureBtn_->enable(deal().own.isLocked && deal().other.isLocked && !deal().own.isConfirmed);
+    ui::setWhyGrey(*sureBtn_, !mayConfirm(), whyNot());
 }
 
 // --- the own offer ---

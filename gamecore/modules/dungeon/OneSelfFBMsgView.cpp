@@ -76,6 +76,8 @@ void OneSelfFBMsgView::addButtons() {
     };
     fetchBtn_ = button("greenBtn", "领取奖励", multiple_.times ? "fetchBtn" : "fetchBtnAlone", 108);
     fetchBtn_->onClick([this] { fetchReward(1); });
+    why_ = layout.add(rest_, ui::newLabel("", {.size = 17, .color = ui::color::yellow, .stroke = 1.5f}),
+                      multiple_.times ? "why" : "whyAlone", Vec2{0.5f, 0.5f});
     if (!multiple_.times) return;
     fetchBtnMul_ =
         button("yellowBtn", std::to_string(multiple_.times) + "倍领取", "fetchBtnMul", 164);  // as wide as its price
@@ -114,9 +116,11 @@ void OneSelfFBMsgView::refresh() {
         if (targets_[i]->getString() != lines[i]) targets_[i]->setString(lines[i]);
     const float unused = kPitch * float(std::size(targets_) - shown);  // few targets hide less of the map
     rest_->setPosition(0, unused);
-    setBackgroundHeight(kSize.height + kPad - unused - (price_ ? 0 : kPriceLine));
+    const bool mayFetch = !run.isRewarded && run.isCleared();
+    if (why_) why_->setString(mayFetch ? "" : run.isRewarded ? "已领取" : "通关后可领");
+    setBackgroundHeight(kSize.height + kPad - unused - (price_ || (why_ && !mayFetch) ? 0 : kPriceLine));
     for (UIButton* button : {fetchBtn_, fetchBtnMul_})
-        if (button) button->setGrey(run.isRewarded || !run.isCleared());
+        if (button) button->setGrey(!mayFetch);
     showGuide();
 }
 

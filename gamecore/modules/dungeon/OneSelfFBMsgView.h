@@ -35,5 +35,5 @@ private:
     HtmlLabel* targets_[3];
     Node* rest_;  // below them
     UIButton *fetchBtn_ = nullptr, *fetchBtnMul_ = nullptr;
-    Label* price_ = nullptr;
+    Label *price_ = nullptr, *why_ = nullptr;  // why the buttons are grey
 };

@@ -94,6 +94,7 @@ void QuanMinFuLiView::refresh() {
                      HtmlUtil::font(prize.text, ui::color::gold, 20),
              .rewards = std::vector<IdCount>{prize.what},
              .missing = isTooYoung(*row) ? "需要达到" + level + "才能领取！" : "",
+             .why = isTooYoung(*row) ? "" : "全服尚无VIP" + std::to_string(row->vipLevel),
              .state = stateOf(entry, *row)});
     }
     std::ranges::sort(goals, {}, &Goal::id);

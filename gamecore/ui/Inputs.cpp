@@ -9,6 +9,7 @@ Owned<EditBox> ui::newEditBox(EditBoxOptions o) {
     auto box = std::make_unique<EditBox>(o.size, EditBox::Options{.style = {.size = o.fontSize, .color = o.color},
                                                                   .text = std::move(o.text),
                                                                   .placeholder = std::move(o.placeholder),
+                                                                  .placeholderColor = o.placeholderColor,
                                                                   .maxLength = o.maxLength,
                                                                   .multiLine = o.multiLine,
                                                                   .secret = o.secret,

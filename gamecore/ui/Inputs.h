@@ -16,7 +16,7 @@ struct EditBoxOptions {
     std::string text, placeholder;
     int maxLength = 0;  // characters, a Chinese one counts one; 0: any
     float fontSize = 22;
-    Color color = color::white;
+    Color color = color::white, placeholderColor{255, 255, 255, 110};
     bool multiLine = false, secret = false, centered = false;
     std::string frame = "#common/inputBj.png";  // "": none
 };

@@ -27,7 +27,7 @@ Owned<Node> newCompanions() {
         int category, sex;
         Vec2 at;
         float scale;
-    } kWho[] = {{2, 2, {-88, 16}, 0.6f}, {3, 1, {92, 16}, 0.6f}, {1, 1, {0, 0}, 0.68f}};
+    } kWho[] = {{2, 2, {-94, 18}, 0.72f}, {3, 1, {102, 18}, 0.72f}, {1, 1, {0, 0}, 0.84f}};
     auto all = ui::newNode({});
     for (const auto& who : kWho) {
         const int own = who.category * kClass;
@@ -42,9 +42,11 @@ public:
     GroupCell() {
         setContentSize(kRow);
         addChild(ui::new9Spr("#common/smallBj.png", {kRow.width - 4, kRow.height - 4}), getBox().center(), -1);
-        name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), Vec2{16, kRow.height / 2});
+        name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), Vec2{56, kRow.height / 2});
         name_->setAnchorPoint({0, 0.5f});
-        number_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::plain}), Vec2{200, kRow.height / 2});
+        sign_ = addChild(ui::newSpr("#common/chatbtn.png"), Vec2{30, kRow.height / 2});
+        sign_->setScale(0.66f);
+        number_ = addChild(ui::newLabel("", {.size = 26, .color = ui::color::gold}), Vec2{214, kRow.height / 2});
         number_->setAnchorPoint({0, 0.5f});
         full_ = addChild(ui::newLabel("（已满）", {.size = 22, .color = ui::color::red}),
                          Vec2{kRow.width - 16, kRow.height / 2});
@@ -55,11 +57,16 @@ public:
         const bool isSoon = group.status == Model::OPEN_SOON;
         name_->setString("官方QQ群" + std::to_string(index) + ":");
         number_->setString(isSoon ? "即将开启" : group.qq_group);
-        number_->setColor(isSoon ? ui::color::grey : ui::color::plain);
+        const bool isOpen = group.status == Model::NOT_FULL;
+        number_->setColor(isSoon ? ui::color::grey : isOpen ? ui::color::gold : ui::color::plain);
+        constexpr uint8_t kFaint = 150;
+        for (Node* part : {static_cast<Node*>(sign_), static_cast<Node*>(name_)})
+            part->setOpacity(isOpen ? 255 : kFaint);
         full_->setVisible(!isSoon && group.status != Model::NOT_FULL);
     }
 
 private:
+    Node* sign_;
     Label *name_, *number_, *full_;
 };
 
@@ -70,7 +77,7 @@ AddGroupGiftsView::AddGroupGiftsView() : BasePanel({.title = "加 群 送 礼"})
     const float wide = getInner().width - kSide - 6;
     layout_.add(this, ui::newPage({kSide, kHigh}), "side", -3);
     layout_.add(this, ui::newPage({wide, kHigh}), "page", -3);
-    auto light = make<ClipNode>(Size{kSide - 12, 236});
+    auto light = make<ClipNode>(Size{kSide - 12, 300});
     light->addChild(ui::newRays(), light->getBox().center());
     layout_.add(this, std::move(light), "picture", {0.5f, 0.5f}, -2);
     layout_.add(this, newCompanions(), "companions", -1);

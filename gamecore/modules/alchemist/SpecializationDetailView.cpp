@@ -34,10 +34,10 @@ SpecializationDetailView::SpecializationDetailView(const OpenClose& what)
     words("洗炼装备", row.equip_name, "covers");
     words("可得属性", row.arr_name, "gives");
     if (getOwn()) {
-        auto* price = layout.add(this, make<CostLine>(), "price", {0, 0.5f});
+        auto* price = layout.add(this, make<CostLine>(), "price", {0.5f, 0.5f});
         price->setCost(Money::Gold, MoneyCell(row.gold).amount, false);
     } else {
-        layout.add(this, ui::newLabel("首次选择免费", {.size = 20, .color = ui::color::green}), "price", {0, 0.5f});
+        layout.add(this, ui::newLabel("首次选择免费", {.size = 20, .color = ui::color::green}), "price", {0.5f, 0.5f});
     }
     UIButton* button = layout.add(this, ui::newRedButton(getOwn() ? "切 换" : "选 择"), "choose");
     button->setGrey(getOwn() == specialization_);

@@ -11,7 +11,7 @@ BlackmarketCard::BlackmarketCard(Layout& layout)
     : ShopCard(layout, {.size = kSize, .nameSize = 20, .icon = {.clickEnable = true, .isShowNum = true}}) {
     const TextStyle caption{.size = 18, .color = ui::color::plain};
     layout.add(this, ui::newLabel("售价：", caption), "priceText", {0, 0.5f});
-    price_ = layout.add(this, make<PriceTag>(PriceTag::Options{22}), "price", {0, 0.5f});
+    price_ = layout.add(this, make<PriceTag>(PriceTag::Options{24}), "price", {0, 0.5f});
     layout.add(this, ui::newLabel("原价：", {.size = 18, .color = ui::color::grey}), "oldText", {0, 0.5f});
     old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "old", {0, 0.5f});
     badge_ = layout.add(this, ui::newSpr("#zhekoushop/9.png"), "badge");
@@ -39,6 +39,9 @@ void BlackmarketCard::show(const p_black_market_goods& offer, bool canBuy) {
     getIcon()->setOpacity(isOut ? 110 : 255);
     buy_->setVisible(canBuy);
     buy_->setGrey(isOut);
+    constexpr uint8_t kFaint = 120;
+    for (Node* part : {static_cast<Node*>(price_), static_cast<Node*>(old_), static_cast<Node*>(badge_)})
+        part->setOpacity(isOut ? kFaint : 255);
     barred_->setVisible(!canBuy);
     barred_->setOpacity(isOut ? 90 : 255);
 }

@@ -1,7 +1,9 @@
 #include "gamecore/modules/scanQRCode/ScanQRCodeView.h"
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/figures/Doll.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/scanQRCode/ScanQRCodeController.h"
 #include "gamecore/modules/scanQRCode/ScanQRCodeEvents.h"
 #include "gamecore/modules/scanQRCode/ScanQRCodeModel.h"
@@ -29,9 +31,10 @@ ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"})
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("bg");
     const bool scans = ScanQRCodeModel::getInstance().isNeedScan();
     if (scans) layout.add(this, ui::newSpr("#scanQRCode/bg.png"), "picture");
-    else {  // a table takes the place of the button
+    else {  // a table takes the place of the button, and on it waits who is played on
         layout.add(this, ui::newSpr("#scanQRCode/desk.png"), "desk");
         layout.add(this, ui::newSpr("#scanQRCode/login.png"), "login")->setScale(0.94f);
+        layout.add(this, make<Doll>(myRole().base.sex, myRole().attr.skin, 0.7f), "hero", 1);
     }
     layout.add(this, scans ? Owned<Node>(ui::newSpr("#scanQRCode/text.png")) : ui::newCaption("电脑接着玩", 42),
                "tips");
@@ -41,7 +44,7 @@ ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"})
           "接着玩，角色还是你的"}) {
         const std::string number = std::to_string(++count);
         layout.add(this, ui::newSpr("#scanQRCode/step" + number + ".png"), "dot" + number);
-        layout.add(this, ui::newLabel(step, {.size = scans ? 22.f : 26.f}), "step" + number, {0, 0.5f});
+        layout.add(this, ui::newLabel(step, {.size = 22}), "step" + number, {0, 0.5f});
     }
     layout.add(this, ui::new9Spr("#common/inputBj.png", Size{kWide + 24, 54}), "address");
     layout.add(this, addressLabel(), "tips2", {0, 0.5f});
@@ -66,4 +69,8 @@ static void open(const m_get_frechangeinfo_toc& config) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SCANQRCODE_VIEW, kOpen);
 }
 SHOW_VIEW(ScanQRCodeView) { open({.url = "https://play.example.com/xianyang", .issupport = 1}); }
-SHOW_VIEW(ScanQRCodeViewAddressOnly) { open({.url = "https://play.example.com"}); }
+SHOW_VIEW(ScanQRCodeViewAddressOnly) {
+    myRole().base.sex = 1;
+    myRole().attr.skin = {.weapon = 1011014, .clothes = 1021014};
+    open({.url = "https://play.example.com"});
+}

@@ -182,6 +182,11 @@ int getDayOfSevenGoals() {
     const int64_t start = event().get(Shop).start;
     return start ? std::clamp(int((GameGlobal().serverTime - start) / kDay) + 1, 1, kDays) : 0;
 }
+int getOfferOfSevenGoals(int day) {
+    bool isLeft = false;
+    const auto* offer = offerOf(day, isLeft);
+    return offer ? offer->typeId : 0;
+}
 
 MODULE(sevenDaysActivity) {
     HudEntries::add({"qirimubiao",

@@ -1,9 +1,12 @@
 #include "gamecore/modules/timerBuy/TimerBuyView.h"
 
+#include <algorithm>
+
 #include "gameconfig/timer_buy.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -63,7 +66,11 @@ void TimerBuyView::refresh() {
                                 GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = kLarge}),
                 {x, 82});
         else pack_->addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.scale = kLarge}), {x, 82});
-        pack_->addChild(ui::newLabel(std::string(words[i]), {.size = 18, .color = ui::color::def}), {x, 14});
+        // of two alike only their own names tell which is which
+        const bool isTwin = i < inside.size() && std::ranges::count(words, words[i]) > 1;
+        pack_->addChild(ui::newLabel(isTwin ? GameUtil::getItemName(inside[i].typeid_) : std::string(words[i]),
+                                     {.size = 18, .color = ui::color::def}),
+                        {x, 14});
     }
     ui::createCountDown(*time_, int(model().getLeft()), [this](Label& label, int seconds) {
         label.setString(seconds ? GameUtil::secondFormatTime(seconds) : "已结束");

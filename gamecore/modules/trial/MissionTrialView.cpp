@@ -12,6 +12,7 @@
 #include "gamecore/ui/ui.h"
 
 enum Op { Accept = 1, Claim };
+static constexpr float kWide = 484;
 static TrialModel& model() { return TrialModel::getInstance(); }
 
 static std::vector<p_goods> goodsOf(const std::vector<p_round_reward>& rewards) {
@@ -23,8 +24,10 @@ static std::vector<p_goods> goodsOf(const std::vector<p_round_reward>& rewards) 
 MissionTrialView::MissionTrialView() : BasePanel({.title = "无 尽 试 炼"}), layout_("MissionTrialView") {
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    layout_.add(this, ui::newCaption("任务目标：", 26), "goalTitle");
-    layout_.add(this, ui::newCaption("任务奖励：", 26), "rewardTitle");
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", {kWide, 96}), "goalBack", -1);
+    layout_.add(this, ui::new9Spr("#common/smallBj.png", {kWide, 108}), "rewardBack", -1);
+    layout_.add(this, ui::newCaption("任务目标：", 26), "goalTitle", {0, 0.5f});
+    layout_.add(this, ui::newCaption("任务奖励：", 26), "rewardTitle", {0, 0.5f});
     addButtons();
     refresh();
 }
@@ -52,17 +55,18 @@ void MissionTrialView::refresh() {
     if (task && model().isGathering()) stage->showLand(task->map);
     else stage->show(trial.target_id);
     layout_.add(body_, ui::newLabel(task ? std::string(task->describe) : "", {.size = 22, .color = ui::color::def}),
-                "goal");
-    const RewardRow::Options row{.width = 500, .centered = true};
-    layout_.add(body_, make<RewardRow>(goodsOf(trial.reward), row), "rewards");
+                "goal", {0, 0.5f});
+    const RewardRow::Options row{.width = 270, .scale = 1.1f};
+    layout_.add(body_, make<RewardRow>(goodsOf(trial.reward), row), "rewards", {0, 0.5f});
     if (!trial.reward2.empty()) {
         const std::string next = std::to_string(trial.next_round);
-        layout_.add(body_,
-                    ui::newLabel("完成第" + next + "环可获得额外奖励（" + std::to_string(trial.current_round - 1) +
-                                     "/" + next + "）",
-                                 {.size = 20, .color = ui::color::def}),
-                    "extraTitle");
-        layout_.add(body_, make<RewardRow>(goodsOf(trial.reward2), row), "extra");
+        layout_.add(body_, ui::new9Spr("#common/celBg1_2.png", {kWide, 108}), "extraBack", -1);
+        auto title = ui::newLabel(
+            "完成第" + next + "环可获得额外奖励（" + std::to_string(trial.current_round - 1) + "/" + next + "）",
+            {.size = 20, .color = ui::color::def});
+        title->setDimensions(176);
+        layout_.add(body_, std::move(title), "extraTitle", {0, 0.5f});
+        layout_.add(body_, make<RewardRow>(goodsOf(trial.reward2), row), "extra", {0, 0.5f});
     }
     const bool isOffered = trial.task_state == TrialModel::Offered;
     accept_->setGrey(!isOffered);

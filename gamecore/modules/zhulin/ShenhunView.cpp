@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -87,10 +88,12 @@ ShenhunPreview::ShenhunPreview() : BasePanel({.style = 2, .size = {760, 520}, .t
     auto* sums = addChild(make<SoulAttributes>(62.f), side - Vec2{0, 32});
     sums->setAnchorPoint({0.5f, 0.5f});
     std::vector<const itemVORow*> all;
+    const Vec2 corner{middle.x - wide / 2, inner.y};
+    Node* lights = addChild(make<ClipNode>(Size{wide, inner.height}), corner, 1);  // sparks end with the hall
     for (const int soul : ZhuLinModel::getShenhunTypeListByCate(myRole().attr.category)) {
         const Vec2 at = middle + around(int(all.size()), 178, 158);
         all.push_back(gameconfig::itemVO[soul]);
-        Node* light = addChild(ui::newNode({}), at, 1);
+        Node* light = lights->addChild(ui::newNode({}), at - corner);
         light->setScale(0.65f);
         AnimationManager::showEffect(light, {.id = "shenlibao", .blend = true});
         addChild(make<GoodsItem>(p_goods{.typeid_ = soul, .num = 1},

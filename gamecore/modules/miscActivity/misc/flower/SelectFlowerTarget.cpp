@@ -18,10 +18,15 @@ SelectFlowerTarget::SelectFlowerTarget(const ItemWindow& flowers)
     Layout layout("SelectFlowerTarget");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -1);
-    layout.add(this, ui::newRays(), "rose")->setScale(0.42f);
-    layout.add(this, ui::newSpr("#flowerActivity/rose.png"), "rose")->setScale(0.9f);
-    layout.add(this, ui::newLabel("请输入收花人的角色名", {.size = 20, .color = ui::color::plain}), "hint", {0, 0.5f});
-    name_ = layout.add(this, ui::newEditBox({.size = {260, 48}, .placeholder = "请输入收花人的角色名"}), "name");
+    layout.add(this, ui::newRays(), "rose")->setScale(0.6f);
+    layout.add(this, ui::newSpr("#flowerActivity/rose.png"), "rose")->setScale(1.2f);
+    layout.add(this, ui::newLabel("请输入收花人的角色名", {.size = 22, .color = ui::color::def}), "hint", {0, 0.5f});
+    constexpr Color kFaint{255, 255, 255, 40};  // the line above says the same
+    name_ = layout.add(
+        this,
+        ui::newEditBox(
+            {.size = {248, 48}, .placeholder = "请输入收花人的角色名", .fontSize = 20, .placeholderColor = kFaint}),
+        "name");
     name_->onEvent = [this](EditBox::Event e) {
         if (e == EditBox::Event::Return) isNameGood(*name_);
     };

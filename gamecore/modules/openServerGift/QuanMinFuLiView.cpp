@@ -15,6 +15,7 @@
 #include "gamecore/modules/onlineReward/RewardHall.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Layout.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
@@ -57,7 +58,8 @@ QuanMinFuLiView::QuanMinFuLiView(Size room) {
     setContentSize(room);
     constexpr float kHead = 92;
     const Size page{room.width, room.height - kHead - 6};
-    addChild(ui::newPage({room.width, kHead}), Vec2{room.width / 2, room.height - kHead / 2}, -3);
+    addChild(ui::newScene("#openServerAct/banner24.png", {room.width, kHead}),
+             Vec2{room.width / 2, room.height - kHead / 2}, -3);
     addChild(ui::newPage(page), Vec2{page.width / 2, page.height / 2}, -3);
     Layout layout("QuanMinFuLiView");
     layout.add(this, ui::newCaption("一人达标，全服有礼", 28), "caption", {0, 0.5f});

@@ -1,11 +1,11 @@
 // 超级VIP: somebody who answers in person.
-#include "gamecore/common/Stage.h"
-#include "gamecore/common/tell/Outcome.h"
+#include "engine/node/Shapes.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/vip/SuperVipView.h"
 #include "gamecore/modules/vip/VipModel.h"
 #include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
@@ -22,9 +22,8 @@ public:
         constexpr float kLady = 300;
         const float right = inner.x + kLady, middle = (right + inner.right()) / 2;
         const Size room{kLady - 16, inner.height - 16};
-        Stage* hall = addChild(make<Stage>(room, Stage::Hall::Empty), {inner.x + kLady / 2, inner.center().y});
+        Node* hall = addChild(ui::newScene("#sevenDays/offer.png", room), {inner.x + kLady / 2, inner.center().y});
         Node* within = hall->addChild(make<ClipNode>(Size{room.width - 4, room.height - 4}), Vec2{2, 2});
-        within->addChild(ui::newRays(), Vec2{room.width / 2, room.height * 0.62f});
         Node* lady = within->addChild(ui::newSpr("icon/head/halfhead/n003.png"), Vec2{room.width / 2, 0});
         lady->setAnchorPoint({0.5f, 0});
         lady->setScale(room.height * 0.96f / lady->getContentSize().height);

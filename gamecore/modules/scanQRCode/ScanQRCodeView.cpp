@@ -44,7 +44,7 @@ ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"})
           "接着玩，角色还是你的"}) {
         const std::string number = std::to_string(++count);
         layout.add(this, ui::newSpr("#scanQRCode/step" + number + ".png"), "dot" + number);
-        layout.add(this, ui::newLabel(step, {.size = 22}), "step" + number, {0, 0.5f});
+        layout.add(this, ui::newLabel(step, {.size = scans ? 22.f : 26.f}), "step" + number, {0, 0.5f});
     }
     layout.add(this, ui::new9Spr("#common/inputBj.png", Size{kWide + 24, 54}), "address");
     layout.add(this, addressLabel(), "tips2", {0, 0.5f});

@@ -5,6 +5,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/tell/CopyText.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/Doll.h"
 #include "gamecore/modules/addGroupGifts/AddGroupGiftsModel.h"
@@ -51,6 +52,8 @@ public:
         full_ = addChild(ui::newLabel("（已满）", {.size = 22, .color = ui::color::red}),
                          Vec2{kRow.width - 16, kRow.height / 2});
         full_->setAnchorPoint({1, 0.5f});
+        copy_ = addChild(ui::newBlueButton("复制", {96, 46}), Vec2{kRow.width - 62, kRow.height / 2});
+        copy_->onClick([this] { CopyText::copy(number_->getString()); });
     }
     void updateCell(int index) override {
         const p_qq_group& group = model().m_tQQGroupInfo.list[size_t(index) - 1];
@@ -62,12 +65,14 @@ public:
         constexpr uint8_t kFaint = 150;
         for (Node* part : {static_cast<Node*>(sign_), static_cast<Node*>(name_)})
             part->setOpacity(isOpen ? 255 : kFaint);
-        full_->setVisible(!isSoon && group.status != Model::NOT_FULL);
+        full_->setVisible(!isSoon && !isOpen);
+        copy_->setVisibleEnable(isOpen && CopyText::isPossible());
     }
 
 private:
     Node* sign_;
     Label *name_, *number_, *full_;
+    UIButton* copy_;
 };
 
 }  // namespace

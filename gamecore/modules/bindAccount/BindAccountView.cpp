@@ -7,6 +7,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/CopyText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/TimerManager.h"
@@ -66,12 +67,14 @@ void BindAccountView::initRewardCodeContent() {
         "<font color='#ffdd67'>备注：</font>若直播弹幕中抽到无效的抽奖码，则视为放弃奖励。";
     layout_.add(this, make<HtmlLabel>(kHow, HtmlLabel::Options{.width = kRules, .fontSize = 21, .lineGap = 5}), "how",
                 {0.5f, 0.5f});
+    copy_ = layout_.add(this, ui::newBlueButton("复制", {112, 52}), "copy", {0.5f, 0.5f});
+    copy_->onClick([this] { CopyText::copy(code_->getString()); });
+    showCode(!kept.empty());
     if (!kept.empty()) return;
-    code_->setVisible(false);
     UIButton* take = layout_.add(this, ui::newGreenButton("马上领取"), "code", {0.5f, 0.5f});
     take->setName("take");
     take->onClick([this, take] {
-        code_->setVisible(true);
+        showCode(true);
         take->setVisibleEnable(false);
     });
     Endpoint::fetch(Endpoint::address("/api/getrewardcode.php", {{"serverid", server()},
@@ -84,8 +87,15 @@ void BindAccountView::initRewardCodeContent() {
                         const std::string code = answer.ok() ? codeIn(answer.body) : "";
                         if (code.empty()) return NotifyOnScreen::add("获取失败，请重试！");
                         Settings::setText(kKept, code);
-                        if (view) view->code_->setString(code);
+                        if (!view) return;
+                        view->code_->setString(code);
+                        view->showCode(view->code_->isVisible());
                     });
+}
+
+void BindAccountView::showCode(bool shown) {
+    code_->setVisible(shown);
+    copy_->setVisibleEnable(shown && !code_->getString().empty() && CopyText::isPossible());
 }
 
 void BindAccountView::initBindAccountContent() {

@@ -14,10 +14,12 @@ public:
 
 private:
     void initRewardCodeContent();
+    void showCode(bool shown);
     void initBindAccountContent();
     void bind();
 
     Layout layout_;
     EditBox* account_ = nullptr;
     Label* code_ = nullptr;
+    UIButton* copy_ = nullptr;
 };

@@ -1,12 +1,9 @@
 #include "gamecore/modules/vip/SuperVipView.h"
 
-#include "gamecore/DataGlobal.h"
-#include "gamecore/GameGlobal.h"
 #include "gamecore/common/Stage.h"
-#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/CopyText.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/vip/VipModel.h"
-#include "gamecore/platform/Bridge.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/ui.h"
@@ -53,17 +50,9 @@ SuperVipView::SuperVipView() : BasePanel({.title = "#superVip/title.png"}) {
                ui::newLabel(contact.id.empty() ? "专属客服即将就位，敬请期待" : contact.kind + contact.id,
                             {.size = 24, .color = contact.id.empty() ? ui::color::plain : ui::color::green}),
                "contact", {0, 0.5f});
-    const bool canCopy = DataGlobal().largeThenVersion_0_3_2() || GameGlobal().targetPlatform == Platform::Desktop;
-    if (canCopy && !contact.id.empty())
-        layout.add(this, ui::newBlueButton("复制号码", kButton), "copyBtn")->onClick([id = contact.id] { copy(id); });
+    if (CopyText::isPossible() && !contact.id.empty())
+        layout.add(this, ui::newBlueButton("复制号码", kButton), "copyBtn")->onClick([id = contact.id] {
+            CopyText::copy(id);
+        });
     layout.add(this, ui::newRedButton("立即充值", kButton), "rechargeBtn")->onClick([] { openRecharge(); });
-}
-
-void SuperVipView::copy(const std::string& id) {
-    std::optional<std::string> done;
-    if (GameGlobal().targetPlatform == Platform::Android) done = Bridge::call(Bridge::kGameUtil, "copyText", {id});
-    else if (GameGlobal().targetPlatform == Platform::Ios)
-        done = Bridge::call(Bridge::kIosApp, "copyText", {{"cpText", id}, {"ext", ""}});
-    else return;
-    NotifyOnScreen::add(done && *done != "false" ? "复制成功！" : "复制号码失败！");
 }

@@ -12,10 +12,7 @@ public:
         std::string id;  // empty: there is none
     };
     /// "123|wechat": a QQ number first; 0 stands for none.
+    static Contact contactIn(const std::string& vipQq);
     /// What he may expect, one below the other.
     static void addServices(Node& to, Vec2 at, float step);
-    static Contact contactIn(const std::string& vipQq);
-
-private:
-    static void copy(const std::string& id);
 };

@@ -49,11 +49,13 @@ TEST(Stages, EverybodyStandsOnThemWhole) {
         const char* who;
         Rect seen;  // around his foot point
         bool centred = true, onPedestal = true;
+        float shadow = 0;  // that may leave the room
     } cases[] = {{"a beast", {-120, -8, 240, 130}},
                  {"a tall man", {-30, -5, 60, 200}},
                  {"a hare", {-8, -1, 16, 9}},
                  {"a halberd to one side", {-30, -5, 190, 120}, false},
-                 {"arms that hang below his feet", {-70, -90, 140, 150}, true, false}};
+                 {"arms that hang below his feet", {-70, -90, 140, 150}, true, false},
+                 {"an ox before whom his shadow lies", {-69, -62, 159, 191}, true, true, 40}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.who);
         const Standing stands = standIn(room, feet, c.seen);
@@ -61,7 +63,7 @@ TEST(Stages, EverybodyStandsOnThemWhole) {
                          c.seen.width * stands.scale, c.seen.height * stands.scale};
         EXPECT_GE(shown.x, 0);
         EXPECT_LE(shown.right(), room.width);
-        EXPECT_GE(shown.y, 0);
+        EXPECT_GE(shown.y, -c.shadow);
         EXPECT_LE(shown.top(), room.height);
         EXPECT_EQ(stands.at.x == room.width / 2, c.centred);
         EXPECT_EQ(stands.at.y == feet, c.onPedestal);

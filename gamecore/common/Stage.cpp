@@ -21,6 +21,7 @@ static Owned<AnimationView> newLarge(std::string_view folder, std::string_view i
 Stage::Stage(Size size, Hall hall) : feet_(size.height * 0.21f) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
+    room_ = addChild(make<ClipNode>(size));
     constexpr const char* kHalls[] = {"#role/stage.png", "#role/stagehigh.png", "#role/stable.png", "#role/hall.png"};
     if (hall == Hall::No || !(hall_ = Pictures::find(kHalls[int(hall)]))) return;
     frame_ = Pictures::find("#common/pictureframe.png");
@@ -56,7 +57,7 @@ void Stage::shine(int colour) {
     if (!hall_) return;
     constexpr Color kLights[] = {{255, 130, 60}, {90, 150, 255}, {170, 100, 255}, {80, 210, 150}};
     const Size room = getContentSize();
-    auto* behind = addChild(make<ClipNode>(room));
+    auto* behind = addChild(make<ClipNode>(room), -1);
     Node* glow = behind->addChild(ui::newSpr("particle/spark.png"), {room.width / 2, 0.52f * room.height});
     const Size own = glow->getContentSize();
     glow->setScale(1.1f * room.width / own.width, 1.2f * room.height / own.height);
@@ -78,7 +79,7 @@ void Stage::showPart(std::string_view id) {
 void Stage::showEffect(std::string_view id) {
     constexpr std::string_view kWings = "123";  // their pictures begin with their kind
     if (figure_) figure_->removeSelf();
-    figure_ = AnimationManager::showEffect(this, {.id = std::string(id)});
+    figure_ = AnimationManager::showEffect(room_, {.id = std::string(id)});
     figure_->setVisible(false);
     bearer_ = id.starts_with(kWings)
                   ? AnimationManager::showEffect(figure_, {.id = ui::getWingBearer(DataGlobal().mySex), .z = -1})
@@ -146,7 +147,7 @@ void Stage::add(Owned<AnimationView> figure, int direction) {
     if (figure_) std::exchange(figure_, nullptr)->removeSelf();
     bearer_ = nullptr;
     if (!figure) return;
-    figure_ = addChild(std::move(figure), {getContentSize().width / 2, feet_});
+    figure_ = room_->addChild(std::move(figure), {getContentSize().width / 2, feet_});
     figure_->startPlay(AnimationManager::ACTION_STAND, direction);
     figure_->setVisible(false);  // until his size is known
 }
@@ -171,6 +172,9 @@ void Stage::follow(float aside) {
 
 Standing standIn(Size room, float feet, Rect seen) {
     constexpr float kFilled = 0.85f, kLargest = 3.5f;  // a hare is no giant
+    // a little below his feet is mostly the shadow before him, which may leave the room; much is the body of who hangs
+    constexpr float kMuch = 0.4f, kBody = 0.6f;
+    const float below = -seen.y * (-seen.y < kMuch * seen.height ? kBody : 1);
     const float rim = room.height * 0.04f, head = room.height * 0.92f;
     float scale = std::min({kLargest, (head - feet) / std::max(1.f, seen.top()), head / std::max(1.f, seen.height),
                             kFilled * room.width / std::max(1.f, seen.width)});
@@ -180,5 +184,5 @@ Standing standIn(Size room, float feet, Rect seen) {
     scale *= std::clamp(((0.5f + kAside) * room.width - rim) / (reach * scale), kLeast, 1.f);
     // his body is in the middle, unless the frame would cut a long weapon or tail; some reach below their feet
     const float left = rim - seen.x * scale, right = room.width - rim - seen.right() * scale;
-    return {scale, {std::clamp(room.width / 2, left, std::max(left, right)), std::max(feet, -seen.y * scale)}};
+    return {scale, {std::clamp(room.width / 2, left, std::max(left, right)), std::max(feet, below * scale)}};
 }

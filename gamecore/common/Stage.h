@@ -40,6 +40,7 @@ private:
     void fit();
     void follow(float aside);
     AnimationView *figure_ = nullptr, *bearer_ = nullptr;  // who wears the figure
+    Node* room_;                                           // shadows end at its frame
     Node *mist_ = nullptr, *glow_ = nullptr;
     int monster_ = 0;
     PicturePtr hall_, frame_;

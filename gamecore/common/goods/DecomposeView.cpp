@@ -34,7 +34,15 @@ DecomposeView::DecomposeView(Kind kind)
     title_ = layout_.add(page_, ui::newLabel("", {.size = 22, .color = ui::color::def}), "title");
     gain_ = layout_.add(page_, ui::newNode({}), "gain");
     gain_->addChild(ui::newRays())->setScale(0.6f);
-    gain_->addChild(ui::newSpr("#tianci/soul2.png"))->setScale(0.6f);
+    Node* glow = gain_->addChild(ui::newSpr("particle/spark.png"));
+    glow->setScale(3.4f);
+    glow->setColor({70, 150, 255});
+    for (Sprite*& layer : force_) {  // the piece itself, become light
+        layer = gain_->addChild(ui::newSpr("#common/goodsBj.png"));
+        layer->setScale(1.15f);
+        layer->setColor({70, 150, 255});
+    }
+    force_[1]->setAdditive(true);
     yield_ = gain_->addChild(ui::newLabel("", {.size = 32, .color = ui::color::green, .stroke = 2}), {0, -74});
     yield_->setAnchorPoint({0.5f, 0.5f});
     button_ = layout_.add(page_, ui::newRedButton(kind_.button), "fenjie");
@@ -65,6 +73,7 @@ void DecomposeView::refresh() {
     title_->setColor(piece ? ui::color::def : ui::color::grey);
     if (!piece) return;
     item_->setGoods(piece->p_goods);
+    for (Sprite* layer : force_) ui::changeSpr(layer, piece->getImgPath());
     yield_->setString("+" + std::to_string(amount));
 }
 

@@ -37,5 +37,6 @@ private:
     class GoodsItem* item_ = nullptr;
     class Label *title_ = nullptr, *yield_ = nullptr;
     Node *page_ = nullptr, *gain_ = nullptr;
+    class Sprite* force_[2] = {};
     class UIButton* button_ = nullptr;
 };

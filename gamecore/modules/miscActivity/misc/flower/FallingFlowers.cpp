@@ -41,6 +41,8 @@ std::vector<int> looksOf(int type) {
 /// Single petals: they fall faster, drift less and rock.
 bool isLight(int look) { return look == 5 || look == 7 || look == 10 || look == 11; }
 
+Affine turned(float angle) { return {std::cos(angle), std::sin(angle), -std::sin(angle), std::cos(angle)}; }
+
 /// Not the game's dice.
 float any(float from, float to) {
     static std::minstd_rand random;
@@ -92,8 +94,11 @@ void FallingFlowers::draw(Painter& painter) {
         const float swing = std::abs(std::remainder(way - 1, 2.f));  // 1 … 0 … 1: it turns its edge to us and back
         const float size = 0.5f + 0.3f * swing;
         const float turn = isLight(flower.look) ? 0.35f * std::sin(flower.age * kPi / 1.6f) : 0.12f * flower.age;
-        const Vec2 x = Vec2{std::cos(turn), std::sin(turn)} * size;
-        const Painter::State outside = painter.enter({x.x, x.y, -x.y, x.x, at.x, at.y}, 255, false, false);
+        // it tumbles: its face turns from us and back, about an axis of its own
+        const float axis = flower.x[0], face = 0.35f + 0.65f * std::abs(std::cos(flower.age * 0.9f + axis));
+        const Affine tumbled = turned(turn + axis) * Affine{size, 0, 0, size * face} * turned(-axis);
+        const Painter::State outside =
+            painter.enter({tumbled.a, tumbled.b, tumbled.c, tumbled.d, at.x, at.y}, 255, false, false);
         const Size whole = picture->size;
         painter.picture(*picture, {-whole.width / 2, -whole.height / 2, whole.width, whole.height});
         painter.leave(outside);

@@ -105,6 +105,7 @@ Painted chosen(const Entry& e) {
     if (!dressed || !armed) return missing("what the hero " + e.value("chosen") + " wears"), Painted{};
     Outfit outfit = std::get<Outfit>(dressed->what);
     outfit.female = outfit.headless = e.value("chosen").ends_with("/2");
+    outfit.beard = outfit.beard && !outfit.female;
     for (const auto& [part, kind] : hero.worn) outfit.ornaments[part] = kind;
     Weapon weapon = std::get<Weapon>(armed->what);
     weapon.female = outfit.female;

@@ -23,7 +23,9 @@ Picture faceOf(const std::string& who, int side, float span) {
     const bool antlers = known && known->face == "stag";
     if (known && isHorned(*known)) span *= antlers ? 1.65f : 1.25f;  // horns are broad
     const Sitter sitter(who, 0.5f, 0.34f);
-    return sitter.isKnown() ? sitter.seen(side, side, float(side) / span, 0.48f, antlers ? 0.72f : 0.57f) : Picture();
+    if (!sitter.isKnown()) return {};
+    if (sitter.isByHand()) span *= 1.10f;  // his chin and what he wears on his head fit in
+    return sitter.seen(side, side, float(side) / span, 0.48f, antlers ? 0.72f : sitter.isByHand() ? 0.53f : 0.57f);
 }
 
 Picture bustOf(const std::string& who, int w, int h, float point) {

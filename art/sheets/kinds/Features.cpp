@@ -599,7 +599,188 @@ private:
     const float half = 0.170f * f.wide;  // of an eye
 };
 
+/// A young hero, in the manner of the women beside him (`ladies/`): clean skin, soft shade, bright eyes under strong brows.
+class Youth {
+public:
+    Youth(const Hand& hand, const Features& f) : hand(hand), f(f) {}
+
+    void paint() const {
+        planes();
+        for (const float side : {-1.f, 1.f}) socket(side);
+        nose();
+        mouth();
+        for (const float side : {-1.f, 1.f}) eye(side), brow(side);
+        // what covers his head throws its shadow on the brow
+        hand.glaze(hand.stroke({{-0.74f, 0.36f}, {-0.4f, 0.47f}, {0, 0.51f}, {0.4f, 0.47f}, {0.74f, 0.36f}}, 0.17f,
+                               0.035f, 0.5f, 0.9f),
+                   {0.62f, 0.44f, 0.40f}, 0.8f);
+    }
+
+private:
+    static constexpr Colour shade{0.80f, 0.58f, 0.50f}, rose{0.98f, 0.72f, 0.66f}, lamp{1.0f, 0.90f, 0.76f},
+        ink{0.075f, 0.045f, 0.045f};
+
+    void planes() const {
+        // the side away from the window, below the cheekbones, and along the jaw
+        hand.glaze(hand.area({{-0.40f, 0.50f},
+                              {-0.50f, 0},
+                              {-0.44f, -0.40f},
+                              {-0.34f, -0.95f},
+                              {-0.75f, -0.75f},
+                              {-0.95f, 0},
+                              {-0.80f, 0.50f}},
+                             0.16f),
+                   shade, 0.75f);
+        for (const float s : {-1.f, 1.f}) {
+            const float dark = s < 0 ? 1.f : 0.5f;
+            hand.glaze(
+                hand.area(mirrored({{0.72f, -0.22f}, {0.48f, -0.42f}, {0.40f, -0.70f}, {0.60f, -0.62f}}, s), 0.12f),
+                shade, 0.50f * dark);
+            hand.glaze(
+                hand.area(mirrored({{0.24f, -0.18f}, {0.46f, -0.12f}, {0.56f, -0.24f}, {0.38f, -0.36f}}, s), 0.10f),
+                rose, 0.50f);
+            hand.light(
+                hand.area(mirrored({{0.26f, -0.18f}, {0.46f, -0.13f}, {0.56f, -0.16f}, {0.40f, -0.27f}}, s), 0.06f),
+                lamp, s < 0 ? 0.08f : 0.20f);
+        }
+        hand.light(hand.area({{-0.10f, 0.34f}, {0.26f, 0.34f}, {0.28f, 0.50f}, {0, 0.52f}}, 0.10f), lamp, 0.16f);
+        hand.light(hand.area({{-0.06f, -0.90f}, {0.13f, -0.89f}, {0.10f, -0.98f}, {-0.04f, -0.99f}}, 0.045f), lamp,
+                   0.20f);
+    }
+    void socket(float s) const {
+        hand.glaze(
+            hand.area(mirrored({{0.10f, 0.15f}, {0.30f, 0.15f}, {0.54f, 0.13f}, {0.52f, 0.05f}, {0.16f, 0.02f}}, s),
+                      0.04f),
+            shade, s < 0 ? 0.85f : 0.6f);
+        hand.glaze(hand.area(mirrored({{0.080f, 0.13f}, {0.16f, 0.12f}, {0.15f, 0.02f}, {0.10f, -0.04f}}, s), 0.03f),
+                   shade, s < 0 ? 0.9f : 0.5f);
+    }
+    void nose() const {
+        hand.glaze(hand.area({{-0.06f, 0.12f}, {-0.11f, -0.10f}, {-0.15f, -0.32f}, {-0.08f, -0.33f}, {-0.055f, -0.10f}},
+                             0.025f),
+                   shade, 0.85f);
+        for (const float s : {-1.f, 1.f}) {
+            hand.glaze(hand.stroke(mirrored({{0.115f, -0.315f}, {0.155f, -0.355f}, {0.135f, -0.425f}}, s), 0.018f,
+                                   0.008f, 0.6f),
+                       {0.62f, 0.38f, 0.32f}, s < 0 ? 0.7f : 0.45f);
+            hand.lay(
+                hand.stroke(mirrored({{0.040f, -0.437f}, {0.070f, -0.424f}, {0.105f, -0.435f}}, s), 0.018f, 0.005f),
+                {0.34f, 0.14f, 0.11f}, 0.8f);
+        }
+        hand.glaze(
+            hand.area({{-0.12f, -0.42f}, {0, -0.445f}, {0.12f, -0.42f}, {0.08f, -0.475f}, {-0.10f, -0.475f}}, 0.014f),
+            shade, 0.8f);
+        hand.light(hand.stroke({{0.016f, 0.12f}, {0.022f, -0.05f}, {0.022f, -0.27f}}, 0.045f, 0.014f), lamp, 0.30f);
+        hand.light(hand.area({{0.005f, -0.325f}, {0.048f, -0.325f}, {0.048f, -0.362f}, {0.010f, -0.366f}}, 0.010f),
+                   lamp, 0.60f);
+    }
+    /// One corner of it is a little higher: he knows that he will win.
+    void mouth() const {
+        const float w = 0.235f * f.mouth, y = -0.655f;
+        const auto at = [&](float t, float dy) {
+            return Spot{t * w, y + dy + t * t * (t > 0 ? 0.040f : 0.020f) * (0.5f + f.smile)};
+        };
+        const Line seam{at(-1, 0),      at(-0.6f, -0.004f), at(-0.22f, 0.006f),
+                        at(0, -0.004f), at(0.22f, 0.006f),  at(0.6f, -0.004f),
+                        at(1, 0)};
+        Line upper{at(-1, 0),        at(-0.6f, 0.026f), at(-0.2f, 0.050f), at(0, 0.038f),
+                   at(0.2f, 0.050f), at(0.6f, 0.026f),  at(1, 0)},
+            lower = seam;
+        upper.insert(upper.end(), seam.rbegin() + 1, seam.rend() - 1);
+        for (const Spot s : {at(0.72f, -0.036f), at(0.3f, -0.068f), at(-0.3f, -0.068f), at(-0.72f, -0.036f)})
+            lower.push_back(s);
+        hand.glaze(
+            hand.area({{-0.15f, -0.750f}, {0, -0.758f}, {0.15f, -0.750f}, {0.10f, -0.795f}, {-0.10f, -0.795f}}, 0.025f),
+            shade, 0.85f);
+        hand.lay(hand.area(lower, 0.008f), {0.80f, 0.42f, 0.37f}, 0.90f);
+        hand.lay(hand.area(upper, 0.008f), {0.64f, 0.30f, 0.27f}, 0.90f);
+        hand.light(hand.area({at(-0.1f, -0.026f), at(0.42f, -0.024f), at(0.36f, -0.044f), at(-0.06f, -0.048f)}, 0.010f),
+                   lamp, 0.40f);
+        hand.lay(hand.stroke(seam, 0.016f, 0.003f, 0.5f, 0.15f), {0.32f, 0.10f, 0.09f}, 0.85f);
+        for (const float s : {-1.f, 1.f})
+            hand.glaze(hand.area({at(s * 0.98f, 0.012f), at(s * 1.12f, 0.016f), at(s * 1.12f, -0.022f),
+                                  at(s * 0.98f, -0.014f)},
+                                 0.010f),
+                       {0.60f, 0.36f, 0.31f}, 0.7f);
+    }
+    Spot onEye(float s, float e, float up) const { return {s * (middle + half * e), up + 0.030f * e}; }
+    void eye(float s) const {
+        const auto line = [&](std::initializer_list<Spot> places) {
+            Line way;
+            for (const Spot& p : places) way.push_back(onEye(s, p.x, p.y));
+            return way;
+        };
+        const Line up = line({{-1.05f, -0.030f},
+                              {-0.80f, 0.018f},
+                              {-0.40f, 0.062f},
+                              {0.08f, 0.076f},
+                              {0.55f, 0.060f},
+                              {1.04f, 0.002f}}),
+                   low = line({{1.04f, 0.002f},
+                               {0.65f, -0.036f},
+                               {0.15f, -0.056f},
+                               {-0.35f, -0.056f},
+                               {-0.78f, -0.044f},
+                               {-1.05f, -0.030f}});
+        Line outline = up;
+        outline.insert(outline.end(), low.begin() + 1, low.end() - 1);
+        const Painting::Cut open = hand.area(outline, 0.003f);
+        hand.lay(open, {0.955f, 0.930f, 0.905f});
+        const float x = s * middle - f.gaze, y = 0.010f, r = 0.079f;
+        const auto round = [&](float dx, float dy, float wide, float soft) {
+            Line circle;
+            for (int i = 0; i < 12; ++i)
+                circle.push_back({x + (dx + wide * std::cos(0.5236f * float(i))) * r,
+                                  y + (dy + wide * std::sin(0.5236f * float(i))) * r});
+            return hand.within(hand.area(circle, soft * r), open);
+        };
+        hand.lay(round(0, 0, 1, 0.05f), {0.10f, 0.050f, 0.040f});
+        hand.lay(round(0, -0.12f, 0.74f, 0.12f), {0.30f, 0.155f, 0.085f});
+        hand.lay(round(0, -0.36f, 0.46f, 0.16f), {0.70f, 0.42f, 0.20f}, 0.85f);
+        hand.lay(round(0, 0, 0.40f, 0.05f), {0.035f, 0.02f, 0.03f});
+        hand.glaze(hand.within(hand.stroke(up, 0.065f, 0.012f, 0.5f, 0.8f), open), {0.40f, 0.32f, 0.34f}, 0.85f);
+        hand.lay(round(0.24f, 0.30f, 0.23f, 0.02f), {1, 1, 1}, 0.98f);
+        hand.lay(round(-0.28f, -0.34f, 0.12f, 0.03f), {1, 0.95f, 0.88f}, 0.7f);
+        // a strong line of lashes, the fold over it, a fine line below
+        hand.lay(hand.stroke(up, 0.034f, 0.002f, 0.66f, 0.25f), ink, 0.95f);
+        hand.lay(
+            hand.stroke(line({{-0.85f, 0.050f}, {-0.40f, 0.098f}, {0.10f, 0.110f}, {0.60f, 0.094f}, {1.12f, 0.040f}}),
+                        0.012f, 0.003f, 0.6f),
+            {0.46f, 0.22f, 0.17f}, 0.75f);
+        hand.lay(hand.stroke(low, 0.011f, 0.003f, 0.3f), {0.42f, 0.20f, 0.16f}, 0.7f);
+    }
+    /// Brows like swords: they rise straight outward.
+    void brow(float s) const {
+        const auto at = [&](float t, float off) {
+            const float high = 0.142f + 0.150f * t - 0.105f * t * t * t + (s > 0 ? 0.012f * t : 0.f);
+            return Spot{s * (0.105f + 0.500f * t), high + off};
+        };
+        Line below, above;
+        for (int i = 0; i <= 8; ++i) {
+            const float t = float(i) / 8,
+                        thick = 0.044f * f.brow * std::min(1.f, 0.62f + 1.6f * t) * (1 - t * t * t * 0.95f);
+            below.push_back(at(t, -thick)), above.push_back(at(t, thick));
+        }
+        Line outline = below;
+        outline.insert(outline.end(), above.rbegin(), above.rend());
+        hand.lay(hand.area(outline, 0.014f), f.brows, 0.62f);
+        hand.lay(hand.area(outline, 0.005f), f.brows, 0.45f);
+        for (int k = 0; k < 46; ++k) {
+            const float t = 0.92f * float(k) / 46, thick = 0.040f * f.brow * (1 - 0.8f * t);
+            const Spot a = at(t, -thick), b = at(std::min(1.f, t + 0.10f), thick);
+            hand.lay(hand.stroke({a, {(a.x + b.x) / 2, (a.y + b.y) / 2 + 0.006f}, b}, 0.009f, 0.001f, 0.3f, 0.3f),
+                     f.brows * 0.7f, 0.5f);
+        }
+    }
+
+    static constexpr float middle = 0.335f, half = 0.176f;
+    const Hand& hand;
+    const Features& f;
+};
+
 }  // namespace
+
+bool isYoung(const Outfit& outfit) { return featuresOf(faceName(outfit)).age <= 0; }
 
 void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit, const std::function<Spot(Vec)>& on) {
     Painting painting({.w = portrait.w, .h = portrait.h});
@@ -610,14 +791,19 @@ void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit,
     const std::string face = faceName(outfit);
     Features features = featuresOf(face);
     features.gaze = 0.032f;
-    Countenance(Hand(painting, Head::named(face, true), on, features.length), features, outfit).paint();
+    const Hand hand(painting, Head::named(face, true), on, features.length);
+    const bool isClean = isYoung(outfit);
+    if (isClean) Youth(hand, features).paint();
+    else Countenance(hand, features, outfit).paint();
     const Picture done = painting.finished();
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = done.px[i];
         Pixel& to = portrait.px[i];
         const float bare = float(skin.px[i].a) / 255, x = float(i % size_t(portrait.w)),
                     y = float(i / size_t(portrait.w)),
-                    pores = 1 + 0.035f * noise(0.75f * x, 0.75f * y, 3u) + 0.030f * noise(0.16f * x, 0.16f * y, 4u);
+                    pores = isClean ? 1
+                                    : 1 + 0.035f * noise(0.75f * x, 0.75f * y, 3u) +
+                                          0.030f * noise(0.16f * x, 0.16f * y, 4u);
         const auto blend = [&](uint8_t was, uint8_t is) {
             return uint8_t(std::min(255.f, std::lerp(float(was), float(is) * pores, bare) + 0.5f));
         };

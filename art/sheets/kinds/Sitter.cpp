@@ -190,7 +190,11 @@ Picture Sitter::seen(int w, int h, float pixels, float x, float y, bool strokes)
         if (strokes) result = repainted(result, x * float(w), y * float(h), byHand_);
     };
     if (byHand_) {
+        const Picture clean = result;
         finish();
+        if (isYoung(outfit_))
+            for (size_t i = 0; i < skin.px.size(); ++i)
+                if (skin.px[i].a > 127) result.px[i] = clean.px[i];
         paintFeatures(result, skin, outfit_, [&](Vec place) {
             const Spot spot = on_(place);
             return Spot{spot.x * pixels + x * float(w), spot.y * pixels + y * float(h)};

@@ -166,8 +166,8 @@ private:
         silk.glaze(silk.dot(at(-1, 0.2f), 6, 5, 1.5f), Tint(0.95f, 0.55f, 0.52f, 0.8f));
         silk.glaze(silk.dot(at(1, 0.05f), 5, 5, 1.5f), Tint(0.90f, 0.70f, 0.68f, 0.5f));
         // the iris: dark at its rim and above, the light glows in it below
-        const float r = 0.95f * half * unit;
-        const Spot c = at(side > 0 ? -0.05f : 0.03f, -0.08f);
+        const float r = 0.95f * half * unit * lady.iris;
+        const Spot c = at((side > 0 ? -0.05f : 0.03f) + side * lady.gaze, -0.08f - 0.6f * (lady.iris - 1));
         silk.lay(silk.dot(c, r, r * 1.04f, 0.35f), Tint(0.10f, 0.050f, 0.040f));
         silk.lay(silk.dot({c.x, c.y + 0.10f * r}, r * 0.76f, r * 0.72f, 0.9f), Tint(0.27f, 0.135f, 0.085f));
         silk.lay(silk.dot({c.x, c.y + 0.26f * r}, r * 0.58f, r * 0.34f, 1.1f), Tint(0.62f, 0.35f, 0.19f, 0.85f));

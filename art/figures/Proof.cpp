@@ -12,6 +12,7 @@
 #include "art/common/Work.h"
 #include "art/figures/Acts.h"
 #include "art/figures/Blows.h"
+#include "art/figures/Children.h"
 #include "art/figures/Creatures.h"
 #include "art/figures/Mounts.h"
 #include "art/figures/Retouch.h"
@@ -229,7 +230,9 @@ bool drawTrial(const Folders& folders, const std::string& file) {
     for (size_t i = 0; i < people.size(); ++i)
         jobs.push_back([&, i] {
             const bool isCreature = people[i].find_first_not_of("n0123456789") == std::string::npos;
-            pictures[i] = isCreature ? tryCreature(folders, people[i]) : tried(folders.packages, looks, people[i]);
+            pictures[i] = isCreature                       ? tryCreature(folders, people[i])
+                          : people[i].starts_with("child") ? tryChild(folders, people[i])
+                                                           : tried(folders.packages, looks, people[i]);
             return true;
         });
     if (!inParallel(jobs)) return false;

@@ -17,7 +17,8 @@ public:
 ChildFigure::ChildFigure(Size size) : BaseLayer({.enabled = false}) {
     constexpr float kSide = 52, kTop = 82;
     setContentSize(size);
-    stage_ = addChild(make<HeroStage>(size, 0.95f, 96.f), getBox().center(), -2);
+    const float scale = size.height / 372;  // the head is in the ring of the hall behind
+    stage_ = addChild(make<HeroStage>(size, scale, 96.f), getBox().center(), -2);
     const float step = (size.height - kTop - kSide) / 2;
     for (int i = 0; i < int(slots_.size()); ++i) {
         slots_[size_t(i)].setGoods({.loadposition = ChildGear::kFirst + i});

@@ -15,7 +15,7 @@ ChildHead::ChildHead() : Node(kSize) {
 }
 
 void ChildHead::show(const p_child* child) {
-    constexpr float kScale = 0.62f, kChin = -122;  // of a figure that stands
+    constexpr float kScale = 0.50f, kChin = -96;  // of a figure that stands
     window_->setVisible(child != nullptr);
     empty_->setVisible(!child);
     level_->setString(child ? std::to_string(child->children_level) : "");

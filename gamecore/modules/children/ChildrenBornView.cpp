@@ -28,8 +28,8 @@ public:
         light_ = addChild(ui::newRays(), {kMiddle, 280}, -1);
         light_->setScale(0.5f);
         for (const int sex : {1, 2})
-            both_[sex - 1] = addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), 0.58f),
-                                      {kMiddle + (sex == 1 ? -42.f : 42.f), 196});
+            both_[sex - 1] = addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), 0.65f),
+                                      {kMiddle + (sex == 1 ? -46.f : 46.f), 194});
         medal_ = addChild(ui::newSpr("#children/quality_1.png"), {kMiddle, 372}, 2);
         medal_->setScale(0.6f);
         rank_ = addChild(ui::newLabel("", {.size = 24, .stroke = 1}), {kMiddle, 164});

@@ -22,7 +22,7 @@ ChildrenSexSelectView::ChildrenSexSelectView(const ChildSexWindow& what)
                              .horizontal = true,
                              .light = "#common/goodsBjSelected2.png"},
                             [kCell] {
-                                auto stage = make<HeroStage>(kCell, 1.07f);
+                                auto stage = make<HeroStage>(kCell, 0.98f);
                                 stage->setTurning(false);
                                 return stage;
                             },

@@ -225,6 +225,12 @@ struct Order {
     const int detail = isTownsman ? 150 : 100;  // who only stands there takes little room
 };
 
+/// Of the armed, every other one sinks to his knees and falls on his face instead of his back; giants would bury whoever
+/// fights them.
+std::string ownWay(const Order& order, const std::string& action) {
+    return action == "dead" && !order.isGiant && order.id.back() % 2 == 0 ? "topple" : action;
+}
+
 /// Which part of its motion a model shows in a frame.
 float momentOfModel(const Action& action, int frame, bool isCompanion) {
     const int last = isCompanion                                     ? action.name == "stand" ? 6 : 12
@@ -396,7 +402,8 @@ struct Cast {
     std::vector<Look> looks = readLooks(order.folders.recipes + "/people.txt");
     const Look* person = findLook(looks, order.row.at(2));
     const Outfit* outfit = person ? std::get_if<Outfit>(&person->what) : nullptr;
-    bool broad = outfit && isBroad(*outfit), armed = outfit && outfit->cut == Outfit::Cut::Armour;
+    std::string build = outfit && isBroad(*outfit) ? "broad" : "";
+    bool armed = outfit && outfit->cut == Outfit::Cut::Armour;
     std::string stance = order.extras.stance;
 
     /// He fights as his weapon is held, whatever he wears.
@@ -429,10 +436,10 @@ struct Cast {
         const float moment = momentOf(action, frame);
         const bool waits = action.name == "stand" && !stance.empty();
         return draw({.pose = waits ? stanceOf(stance, moment)
-                                   : poseOf(order.isMonster ? action.name : "rest", moment, school()),
+                                   : poseOf(order.isMonster ? ownWay(order, action.name) : "rest", moment, school()),
                      .direction = direction,
                      .pixels = pixels,
-                     .broad = broad});
+                     .build = build});
     }
     Breath breath() const {
         return {4, 12, [this](int frame, double larger) {
@@ -443,7 +450,7 @@ struct Cast {
                                  .onMap = false,
                                  .threatens = order.isMonster,
                                  .poised = !stance.empty(),
-                                 .broad = broad});
+                                 .build = build});
                 }};
     }
 };
@@ -467,7 +474,7 @@ Beast soldierOf(const Order& order, bool near) {
     Outfit outfit = std::get<Outfit>(look->what);
     outfit.close = near;
     return [=, size = float(order.extras.size)](const std::string& action, float moment) {
-        Sculpture he = soldier(outfit, arms, action, moment);
+        Sculpture he = soldier(outfit, arms, ownWay(order, action), moment);
         he.shade();
         he.scale({}, size);
         return he;

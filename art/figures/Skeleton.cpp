@@ -214,7 +214,7 @@ Sculpture skeletonBody(const Outfit& o, const Pose& pose) {
     Sculpture s(o.close);
     Remains he(s, o, pose);
     he.trunk(), he.rags(), he.limbs(), he.skull();
-    if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
+    if (pose.fall != 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return s;
 }
 

@@ -55,7 +55,7 @@ Pose hopping(Pose pose, const std::string& action, float moment) {
 Pose poseFor(const Arms& arms, const std::string& action, float moment) {
     if (arms.kind == Arms::Kind::Wand) return poseOf(action, moment, School::Staff);
     Pose pose = poseOf(action == "attack" || action == "magic" ? "stand" : action, moment);
-    if (action == "dead" || action == "hurt") return pose;
+    if (action == "dead" || action == "topple" || action == "hurt") return pose;
     const bool shoots = action == "attack" || action == "magic", runs = action == "walk" || action == "run";
     if (arms.kind == Arms::Kind::Claws) return hopping(pose, action, moment);
     if (arms.kind == Arms::Kind::Spear || arms.kind == Arms::Kind::Fork) return thrusting(pose, shoots, moment);
@@ -230,7 +230,7 @@ Sculpture soldier(const Outfit& outfit, const Arms& arms, const std::string& act
     }
     Sculpture he = isSkeleton(outfit) ? skeletonBody(outfit, pose) : heroBody(outfit, pose), gear(outfit.close);
     const Bones bones(pose, outfit.female);
-    if (pose.fall > 0) return he;  // it has dropped from his hand
+    if (pose.fall != 0) return he;  // it has dropped from his hand
     if (arms.kind == Arms::Kind::Spear || arms.kind == Arms::Kind::Fork)
         addSpear(gear, arms, outfit, bones, pose.blade);
     else if (arms.kind == Arms::Kind::Wand) addWand(gear, arms, outfit, bones, pose.blade);

@@ -9,6 +9,7 @@
 
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
+#include "art/figures/model/HeroWear.h"
 #include "art/figures/model/HornedHead.h"
 
 namespace art {
@@ -24,14 +25,15 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"chest", {"leather", "lamellar", "mirrors", "beast", "linen", "stole", "beads"}},
     {"collar", {"none", "high", "cloud", "fur"}},
     {"cape", {"none", "short", "long", "flame", "crane"}},
-    {"back", {"hat", "flags", "swords", "sun", "trigrams", "crags", "dial", "orbits", "arms"}},
+    {"back",
+     {"none", "hat", "sheath", "whisk", "flags", "swords", "sun", "trigrams", "crags", "dial", "orbits", "arms"}},
     {"ribbon", {"none", "floating"}},
     {"hands", {"open"}},
     {"beard", {"short", "full", "long"}},
     {"hair", {"buns", "shorn"}},
     {"legs", {"serpent", "storm"}},
     {"skirt", {"short"}},
-    {"build", {"broad"}},
+    {"build", {"broad", "hero"}},
     {"likeness", {}},  // the face of his portraits
     {"plate", {}},
     {"trim", {}},
@@ -80,10 +82,11 @@ Look parse(const std::vector<std::string>& row) {
             if (colon == std::string::npos || word.starts_with("halo:")) continue;
             if (word.starts_with("face:")) outfit->face = word.substr(5);
             else {
-                const auto& known = ornaments.at(word.substr(0, colon));
-                const std::string kind = word.substr(colon + 1);
+                const size_t own = word.starts_with("he:") ? 3 : 0, end = word.find(':', own);
+                const auto& known = ornaments.at(word.substr(own, end - own));
+                const std::string kind = word.substr(end + 1);
                 if (!known.empty() && !known.contains(kind)) throw std::runtime_error("nobody knows " + word);
-                outfit->ornaments[word.substr(0, colon)] = kind;
+                outfit->ornaments[word.substr(0, end)] = kind;
             }
         }
     }
@@ -189,6 +192,8 @@ Cel Look::draw(const Shot& shot) const {
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.32f, -0.05f, 0.24f}
                                                             : Vec{0.19f, 0.02f, 0.33f};
+        if (gestures && isHero(worn) && worn.cut == Outfit::Cut::Coat)  // his sleeve hangs down before him
+            pose.raised = 0.35f, pose.leftHand = {0.06f, -0.17f, 0.34f};
         if (gestures && !worn.wears("hands").empty())  // who never fights holds out a hand
             pose.raised = 0.3f, pose.leftHand = {0.36f, -0.24f, 0.22f};
         if (gestures && isHorned(worn)) pose.raised = 1, pose.leftHand = {0.31f, -0.02f, 0.22f};  // a claw
@@ -198,7 +203,7 @@ Cel Look::draw(const Shot& shot) const {
         return shot.rides ? cel : over(body.drawShadow(view), cel);
     }
     Outfit bearer{.cut = cutOf(*this), .female = shot.female};
-    if (shot.broad) bearer.ornaments["build"] = "broad";
+    if (!isWings() || shot.build == "broad") bearer.ornaments["build"] = shot.build;  // women wear the same wings
     view.hider = &bodyOf(bearer, shot.pose, false);
     if (const auto* wings = std::get_if<Wings>(&what)) {
         Wings worn = *wings;
@@ -209,7 +214,7 @@ Cel Look::draw(const Shot& shot) const {
         return shine(pair.draw(view));
     }
     Weapon held = std::get<Weapon>(what);
-    held.female = shot.female, held.broad = shot.broad;
+    held.female = shot.female, held.broad = shot.build == "broad";
     return shine(heroWeapon(held, shot.pose, shot.direction).draw(view));
 }
 

@@ -17,12 +17,12 @@ struct Shot {
     int direction = 4;
     double pixels = 50;
     bool female = false;
-    bool onMap = true;       // large figures stand alone and cast no shadow
-    bool rides = false;      // his mount casts the shadow for both
-    bool threatens = false;  // in armour he makes no gesture
-    bool poised = false;     // his pose says where both hands are
-    bool broad = false;      // who holds the weapon
-    bool unarmed = false;    // his right hand hangs open
+    bool onMap = true;           // large figures stand alone and cast no shadow
+    bool rides = false;          // his mount casts the shadow for both
+    bool threatens = false;      // in armour he makes no gesture
+    bool poised = false;         // his pose says where both hands are
+    bool unarmed = false;        // his right hand hangs open
+    std::string build = "hero";  // of whoever wears wings or holds a weapon
 };
 
 /// A mount, in the words of creatures.txt.

@@ -7,6 +7,7 @@
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Face.h"
 #include "art/figures/model/Head.h"
+#include "art/figures/model/HeroWear.h"
 #include "art/figures/model/Regalia.h"
 #include "art/figures/model/Skull.h"
 
@@ -41,7 +42,7 @@ public:
         if (isByHand()) size = 0.132f;  // armour makes others look small
         // it looks up a little, toward the player; soldiers who speak bear it level
         const std::string name = faceName(o);
-        const float raised = pose.fall > 0             ? 0.f
+        const float raised = pose.fall != 0            ? 0.f
                              : featuresOf(name).byHand ? 0.07f
                              : o.female || o.portrait  ? 0.20f
                                                        : 0.32f,
@@ -878,7 +879,10 @@ public:
                       {side * 0.75f, -2.4f, -1.75f}},
                      {0.14f, 0.17f, 0.19f, 0.23f}, {0, 0.2f, -1}, cloth);
         } else if (kind == "hat") {
-            strawHat(s, at(0, 0.64f, -0.04f), (up + face * 0.03f).unit(), face, 2.35f * size, 1.05f * size, o.close);
+            const bool isHeros = isHero(o);  // his face is to be seen
+            strawHat(s, isHeros ? at(0, 0.70f, -0.18f) : at(0, 0.64f, -0.04f),
+                     (up + face * (isHeros ? -0.24f : 0.03f)).unit(), face, (isHeros ? 2.1f : 2.35f) * size,
+                     1.05f * size, o.close);
         } else if (kind == "official") {  // a judge's black cap, its two wings as straight as the law
             const Surface cloth = plain(o.colour("plume", {0.07f, 0.06f, 0.08f}), 0.35f);
             ball({0, 0.88f, -0.12f}, {0.96f, 0.50f, 0.98f}, cloth);

@@ -8,6 +8,7 @@
 #include "art/figures/model/Curve.h"
 #include "art/figures/model/Face.h"
 #include "art/figures/model/Headgear.h"
+#include "art/figures/model/HeroWear.h"
 #include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Regalia.h"
 
@@ -100,8 +101,8 @@ void addCollar(Sculpture& s, const Outfit& o, const Bones& b, Colour trim) {
 }
 
 /// What a skirt shows of a leg: without shins only the shoe.
-void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool thighs, bool close, const Surface& trousers,
-            const Surface& boot, const Surface& shoe, const Surface& sole) {
+void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool thighs, float stout, bool close,
+            const Surface& trousers, const Surface& boot, const Surface& shoe, const Surface& sole) {
     const Vec ankle = b.foot[side];
     if (shins) {
         if (thighs)
@@ -112,7 +113,7 @@ void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool thighs, boo
                    {0.062f, 0.064f, 0.060f}, trousers);
         s.limb({b.knee[side] + Vec{0, 0.03f, 0.012f}, mix(b.knee[side], ankle, 0.3f), mix(b.knee[side], ankle, 0.75f),
                 ankle},
-               {0.066f, 0.072f, 0.052f, 0.045f}, boot);
+               {0.066f * stout, 0.072f * stout, 0.052f * stout, 0.045f * stout}, boot);
     }
     // toes point outward, and down where the leg swings
     const Vec ahead = Vec{side ? 0.30f : -0.30f, 0, 1}.unit(), shin = (b.knee[side] - ankle).unit();
@@ -120,7 +121,7 @@ void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool thighs, boo
         mix(ahead, (ahead - shin * ahead.dot(shin)).unit(), std::clamp((ankle.y - 0.07f) * 7, 0.f, 1.f)).unit();
     const Vec wide = Vec{0, 1, 0}.cross(along).unit(), high = along.cross(wide);
     const auto ring = [&](float far, float w, float low, float top) {
-        return Ring{ankle + along * far + high * ((low + top) / 2), wide * w, high * ((top - low) / 2)};
+        return Ring{ankle + along * far + high * ((low + top) / 2), wide * (w * stout), high * ((top - low) / 2)};
     };
     const auto part = [&](std::vector<Ring> rings, const Surface& surface) {
         s.tube(close ? rounder(rings, 4) : rings, surface, close ? 28 : 12);
@@ -262,9 +263,10 @@ struct Fit {
                : armour ? 0.172f
                         : 0.174f),
           deep(o.female ? 0.093f : 0.113f),
-          nip(!armour    ? 1
-              : o.female ? 0.84f
-                         : 0.93f),
+          nip(!armour        ? 1
+              : o.female     ? 0.84f
+              : isGeneral(o) ? 1.05f
+                             : 0.93f),
           waist(b.hips + Vec{0, 0.10f, 0}),
           around(o.close ? 72 : 28) {}
 };
@@ -290,8 +292,8 @@ void addLegs(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, bool s
         return f.armour && v > 0.72f ? Finish{f.gold, 0.8f} : Finish{leather, 0.3f};
     };
     for (int side = 0; side < 2; ++side)
-        addLeg(s, b, side, (!f.robe && !f.gown) || strides, !o.wears("skirt").empty(), o.close,
-               plain(f.armour ? o.under * 0.9f : o.under), boots, shoe,
+        addLeg(s, b, side, (!f.robe && !f.gown) || strides, !o.wears("skirt").empty() || isHero(o),
+               isGeneral(o) ? 1.18f : 1.f, o.close, plain(f.armour ? o.under * 0.9f : o.under), boots, shoe,
                plain(isHorned(o) ? o.hair * 0.4f : Colour{0.78f, 0.74f, 0.66f}, 0.1f));
 }
 
@@ -405,6 +407,7 @@ void addTail(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, const 
 
 /// A wrapped skirt: its front opens over what is worn below.
 void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, float drag) {
+    if (isGeneral(o)) return addThighGuards(s, o, b, f.deep);
     const auto folds = [=](Colour cloth, Colour hem, float slit) {
         return [=](float u, float v) {
             const float front = std::abs(u - 0.25f), open = slit * 0.5f * (0.35f + v);  // u begins at the left side
@@ -422,6 +425,17 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
     };
     // whoever runs kicks the hem up; men show their boots below it
     const float length = (f.robe && !o.female ? 0.88f : 1.f) - std::clamp(drag - 0.05f, 0.f, 0.12f) * 1.8f;
+    if (isHero(o) && !b.astride)
+        return addFlaps(s, o, b, f.robe ? 0.92f : 0.52f + 0.08f * float(std::min(o.splendour, 5)),
+                        [=, long_ = folds(o.cloth, f.gold, 0.08f)](float u, float v) {
+                            const float side = std::abs(std::abs(u - 0.5f) - 0.25f) * 4;  // 1 at both edges
+                            if (v > 0.95f || side > 0.92f) return Finish{f.gold, 0.45f, 0, 0.005f};
+                            if (f.robe) return long_(u, v);
+                            if (v > 0.87f || side > 0.82f) return Finish{mixed(o.under, o.cloth, 0.1f), 0.15f};
+                            if (o.splendour >= 4 && woven(u, v, 18, 10))
+                                return Finish{mixed(o.cloth, f.gold, 0.55f), 0.4f};
+                            return Finish{o.cloth, 0.12f, 0, o.close ? 0.6f * creased(2 * u, v) : -1};
+                        });
     if (f.robe)
         addSkirt(s, b, f.wide * 0.84f, length, o.female ? 0.15f : 0.035f,
                  folds(o.cloth, f.gold, o.female ? 0.10f : 0.16f), pleats(13, o.female ? 0.15f : 0.09f), o.close);
@@ -481,6 +495,7 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
 
 /// From the waist to the neck.
 void addTrunk(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
+    if (isGeneral(o)) return addBreastplate(s, o, b, f.wide, f.deep);
     const auto ring = [&](Vec at, float w, float d) { return Ring{at, b.right * -w, b.ahead * d}; };
     const bool laced = o.wears("chest") == "lamellar";
     const Surface plates = laced ? lamellae(o.metal, o.cloth, 8, 34) : scales(o.metal, o.cloth, 9, 30);
@@ -576,6 +591,11 @@ void addPlatedArm(Sculpture& s, const Outfit& o, const Fit& f, Vec a, Vec e, Vec
 
 /// It opens toward the hand and hangs down.
 void addSleeve(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, int side) {
+    if (isHero(o))
+        return addWideSleeve(s, o, b, side, [=](float u, float v) {
+            if (o.splendour >= 4 && woven(u, v, 9, 8)) return Finish{mixed(o.cloth, f.gold, 0.5f), 0.4f};
+            return Finish{o.cloth, 0.12f, 0, o.close ? 0.6f * creased(u, v) : -1};
+        });
     const Vec &a = b.shoulder[side], &e = b.elbow[side], &h = b.hand[side];
     const float out = side ? -1.f : 1.f;
     const Vec down = (e - a).unit();
@@ -703,6 +723,10 @@ void addScarf(Sculpture& s, const Outfit& o, const Bones& b) {
            plain(mixed(o.cloth, {1, 1, 1}, 0.55f), 0.3f));
 }
 
+Bones bonesOf(const Outfit& o, const Pose& pose) {
+    return isHero(o) ? heroBones(o, pose) : Bones(isBroad(o) ? braced(pose) : pose, o.female);
+}
+
 /// Where the head sits: higher on broad shoulders, and on a neck that is seen.
 Bones bearingHead(const Outfit& o, Bones b) {
     const Bones slim = b;
@@ -715,8 +739,14 @@ Bones bearingHead(const Outfit& o, Bones b) {
 
 }  // namespace
 
+/// What a man alone wears of that kind goes before what both do.
+static auto named(const Outfit& o, const std::string& part) {
+    const auto own = o.female ? o.ornaments.end() : o.ornaments.find("he:" + part);
+    return own != o.ornaments.end() ? own : o.ornaments.find(part);
+}
+
 std::string Outfit::wears(const std::string& part) const {
-    if (const auto it = ornaments.find(part); it != ornaments.end()) return it->second == "none" ? "" : it->second;
+    if (const auto it = named(*this, part); it != ornaments.end()) return it->second == "none" ? "" : it->second;
     if (cut == Cut::Armour) {
         if (part == "shoulders") return splendour >= 4 ? "beast" : "plates";
         if (part == "helm") return splendour >= 4 ? "tassel" : "";
@@ -726,20 +756,19 @@ std::string Outfit::wears(const std::string& part) const {
 }
 
 Colour Outfit::colour(const std::string& part, Colour otherwise) const {
-    const auto it = ornaments.find(part);
+    const auto it = named(*this, part);
     return it == ornaments.end() ? otherwise : Colour::of(uint32_t(std::stoul(it->second, nullptr, 16)));
 }
 
 Sculpture heroBeard(const Outfit& o, const Pose& pose) {
     Sculpture s;
-    if (o.beard && !isHorned(o))
-        addBeard(s, o, bearingHead(o, Bones(isBroad(o) ? braced(pose) : pose, o.female)), pose);
+    if (o.beard && !isHorned(o)) addBeard(s, o, bearingHead(o, bonesOf(o, pose)), pose);
     return s;
 }
 
 Sculpture heroBody(const Outfit& o, const Pose& pose) {
     Sculpture s(o.close);
-    const Bones b(isBroad(o) ? braced(pose) : pose, o.female);
+    const Bones b = bonesOf(o, pose);
     const Fit f(o, b);
     const bool walks = o.wears("legs").empty();
     if (walks) addLegs(s, o, b, f, b.astride || pose.drag > 0.05f || (f.robe && !o.female));  // then a hem shows them
@@ -749,7 +778,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     addTrunk(s, o, b, f);
     addBelt(s, o, b, f);
     if (!f.armour || o.wears("collar").empty()) addCollar(s, o, b, f.gold);
-    addChest(s, o, b, f.wide, f.deep);
+    addChest(s, o, b, f.wide, isGeneral(o) ? 1.24f * f.deep : f.deep);
     for (int side = 0; side < 2; ++side) {
         if (f.armour) addPlatedArm(s, o, f, b.shoulder[side], b.elbow[side], b.hand[side]);
         else addSleeve(s, o, b, f, side);
@@ -776,7 +805,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         s.add(head);
     }
     if (drifts) s.blow(0.7f * pose.wind, b.neck.y + 0.04f, b.neck.y - 0.30f, hair, pose.drag);
-    if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
+    if (pose.fall != 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return s;
 }
 

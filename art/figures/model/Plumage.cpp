@@ -363,7 +363,7 @@ Sculpture heroWings(const Wings& w, const Pose& pose) {
                 wing(0.88f, -0.35f, -0.75f).bird(12, 0.6f, 0.76f);
         }
     }
-    if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
+    if (pose.fall != 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return s;
 }
 

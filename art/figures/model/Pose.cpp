@@ -281,12 +281,34 @@ Pose poseOf(const std::string& action, float moment, School school) {
                              .blade = {-0.9f, 0.3f, 0},
                              .wings = 0.2f,
                              .fall = 1};
+    static const Pose kneeling{.hips = {0, 0.54f, -0.02f},
+                               .lean = 0.34f,
+                               .twist = 0.16f,
+                               .nod = 0.50f,
+                               .rightHand = {-0.34f, -0.40f, 0.16f},
+                               .leftHand = {0.08f, -0.24f, 0.26f},
+                               .rightFoot = {-0.15f, 0, -0.36f},
+                               .leftFoot = {0.15f, 0, -0.30f},
+                               .blade = {-0.7f, -0.3f, 0.6f},
+                               .wings = 0.5f};
+    static const Pose prone{.hips = {0, 0.94f, 0},
+                            .lean = -0.04f,
+                            .rightHand = {-0.46f, 0.18f, 0.06f},
+                            .leftHand = {0.38f, -0.20f, 0.08f},
+                            .rightFoot = {-0.16f, 0.02f, -0.04f},
+                            .leftFoot = {0.19f, 0, 0},
+                            .blade = {-0.5f, 0.86f, 0},
+                            .wings = 0.4f,
+                            .fall = -1,
+                            .look = 0.9f};
     if (action == "walk") return striding(moment, 0, school);
     if (action == "run") return striding(moment, 1, school);
     if (action == "attack") return attacking(moment, school);
     if (action == "magic") return casting(moment, school);
     if (action == "hurt") return along({{0, ready}, {0.5f, hit}, {1, hit}}, moment);
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);
+    if (action == "topple")  // another way to die
+        return along({{0, hit}, {0.40f, kneeling}, {0.52f, kneeling}, {0.95f, prone, true}, {1, prone}}, moment);
     if (action == "graceful") {  // how she stands there: her sleeves hang down
         Pose p = poseOf("proud", moment);
         p.hips.x = -0.070f, p.twist = 0.26f, p.sway = -0.12f, p.tilt = 0.16f, p.look = -0.22f, p.nod = 0.12f;

@@ -16,7 +16,7 @@ struct Pose {
     Vec rightFoot{-0.12f, 0, 0}, leftFoot{0.12f, 0, 0.04f};
     Vec blade{-0.55f, 0.85f, 0.10f};  // where the weapon points
     float wings = 0.3f;               // 0 spread wide … 1 folded back
-    float fall = 0;                   // 1: flat on the back
+    float fall = 0;                   // 1: flat on the back, -1: on the face
     float look = 0;                   // how far the head turns to his left
     float sway = 0;                   // his shoulders sink to his left, as hips rise under the leg that bears him
     float tilt = 0;                   // the head leans to his left

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "art/figures/model/Cloth.h"
+#include "art/figures/model/HeroWear.h"
 #include "art/figures/model/HornedHead.h"
 
 namespace art {
@@ -162,15 +163,16 @@ static void lacedShoulder(Sculpture& s, const Outfit& o, const Bones& b, int sid
 void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
     const std::string kind = o.wears("shoulders");
     if (kind.empty()) return;
+    const float out = side ? -1.f : 1.f, grow = shoulderGrowth(o);
     const Vec &a = b.shoulder[side], down = (b.elbow[side] - a).unit();
-    const float out = side ? -1.f : 1.f, grow = o.female ? 0.86f : 1.f;
     const Vec outward = (b.right * out - down * down.dot(b.right * out)).unit(), front = down.cross(outward) * out;
     const Colour trim = trimOf(o), gem = gemOf(o);
     const auto at = [&](float far, float high, float ahead) {
         return a + b.right * (out * far * grow) + b.up * (high * grow) + b.ahead * (ahead * grow);
     };
     const Surface gilt = rimmed(trim, mixed(trim, {1, 1, 1}, 0.35f), 0.2f);
-    if (o.cut == Outfit::Cut::Armour) {  // plates lie over each other down the upper arm
+    if (isGeneral(o)) addPauldron(s, o, b, side);
+    else if (o.cut == Outfit::Cut::Armour) {  // plates lie over each other down the upper arm
         const bool laced = kind == "lamellar";
         const auto plate = [&](float along, float r, float off) {
             if (laced) r *= 0.90f, off -= 0.006f;
@@ -213,7 +215,8 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
     }
     if (kind == "beast" || kind == "dragon") {
         const bool dragon = kind == "dragon";
-        beastHead(s, at(0.062f, dragon ? 0.030f : 0.020f, 0.012f),
+        const float raised = isGeneral(o) ? 0.055f : 0;  // on top of the plates
+        beastHead(s, at(0.062f, (dragon ? 0.030f : 0.020f) + raised, 0.012f + raised),
                   (b.right * (out * 0.75f) + b.ahead * 0.65f - b.up * 0.12f).unit(), b.up,
                   (dragon ? 0.072f : 0.060f) * grow, trim, gem, dragon);
     }
@@ -598,6 +601,30 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
             s.limb({along(0.08f), along(0.19f)}, {0.010f, 0.011f}, plain(trim, 0.7f));
             s.leaf({along(0.19f) - b.right * 0.045f, along(0.20f), along(0.19f) + b.right * 0.045f},
                    {0.008f, 0.016f, 0.008f}, b.ahead, plain(trim, 0.8f), 0.01f);
+        }
+    } else if (kind == "sheath") {  // a sword across his back, its hilt over the right shoulder
+        const Vec low = b.at(0.24f, -0.40f, -0.21f), high = b.at(-0.17f, 0.20f, -0.20f), way = (high - low).unit();
+        s.leaf({low, mix(low, high, 0.5f), high}, {0.024f, 0.030f, 0.030f}, b.ahead,
+               rimmed(mixed(cloth * 0.3f, {0.24f, 0.13f, 0.08f}, 0.6f), trim, 0.10f), 0.016f);
+        s.leaf({high - b.right * 0.055f, high + way * 0.012f, high + b.right * 0.055f}, {0.014f, 0.022f, 0.014f},
+               b.ahead, plain(trim, 0.85f), 0.016f);
+        s.limb({high, high + way * 0.19f}, {0.016f, 0.015f}, plain(o.under * 0.6f, 0.3f));
+        s.ball(high + way * 0.20f, {0.024f, 0.024f, 0.024f}, plain(trim, 0.9f));
+        const Vec end = high + way * 0.21f;
+        s.limb({end, end + b.right * 0.05f - b.up * 0.06f, end + b.right * 0.07f - b.up * 0.24f},
+               {0.007f, 0.016f, 0.020f}, plain(o.colour("plume", {0.82f, 0.12f, 0.08f}), 0.1f));
+    } else if (kind == "whisk") {  // a white horsetail at his belt
+        const Vec grip = b.waist() + b.right * -0.175f + b.ahead * 0.06f, top = grip + b.up * 0.16f + b.ahead * 0.05f;
+        s.limb({top, grip, grip - b.up * 0.06f - b.right * 0.02f}, {0.013f, 0.014f, 0.020f}, plain(trim, 0.8f));
+        const Vec root = grip - b.up * 0.06f - b.right * 0.02f;
+        for (int i = 0; i < 9; ++i) {
+            const float k = float(i) - 4, long_ = 0.56f + 0.10f * chance(i, 1);
+            const auto strand = [&](float t) {
+                return root + b.right * (-0.05f * t + 0.011f * k * t) + b.ahead * (0.016f * k * t - 0.10f * t * t) -
+                       Vec{0, long_ * t, 0};
+            };
+            s.limb({root, strand(0.25f), strand(0.6f), strand(1)}, {0.012f, 0.015f, 0.012f, 0.002f},
+                   plain(Colour{0.96f, 0.96f, 0.92f} * (0.80f + 0.2f * chance(i, 2)), 0.2f, 0.05f));
         }
     } else if (kind == "hat") {  // of bamboo, hung over the back
         strawHat(s, b.at(0, 0.03f, -0.155f), (b.ahead * -1 + b.up * 0.12f).unit(), b.up, 0.235f, 0.075f, o.close);

@@ -471,7 +471,7 @@ Sculpture heroWeapon(const Weapon& w, const Pose& pose, int direction) {
     if (w.rich) enrich(smith);
     if (w.splendour > 9 && !w.alone) guardians(smith, b, 2 * w.splendour - 17);
     if (w.size != 1) smith.s.scale(hand, w.size);
-    if (pose.fall > 0) smith.s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
+    if (pose.fall != 0) smith.s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return std::move(smith.s);
 }
 

@@ -85,7 +85,7 @@ std::string markOf(const std::set<std::string>& painters, const std::string& tre
 }
 
 bool showsFigures(const Entry& line) {
-    for (const char* value : {"look", "ware", "bust", "face"})
+    for (const char* value : {"look", "ware", "bust", "face", "chosen"})
         if (line.values.contains(value)) return true;
     return line.kind == "portrait" || line.kind == "keyart" || line.kind == "absent";
 }

@@ -8,6 +8,7 @@
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 static constexpr int kGlow = 1;
 
@@ -92,12 +93,15 @@ void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
     }
     // low, above the hands of who plays, but on a small screen no wider than half of it
     const int inHalf = int(0.58f * Screen::size().width / (window.itemSize.width + window.gap.x));
-    window.columns = std::clamp(count, 1, std::max({window.columns, std::min(inTwoRows, inHalf), inThreeRows}));
+    constexpr float kSkills = 156, kFrame = 80;
+    const int room = int((Screen::size().width - 2 * VisibleRect::side() - kSkills - kFrame) /
+                         (window.itemSize.width + window.gap.x));
+    window.columns =
+        std::clamp(count, 1, std::min(std::max({window.columns, std::min(inTwoRows, inHalf), inThreeRows}), room));
     constexpr float kLow = 66, kNear = 2;
     if (count > window.columns)
         window.itemSize.height = kLow, window.gap.y = kNear;  // several rows keep off the skills
     window.aside = below && count > window.columns;
-    constexpr float kSkills = 156;
     if (window.aside) window.free = kSkills;
     ui::createFloatingWindow(std::move(window));
 }

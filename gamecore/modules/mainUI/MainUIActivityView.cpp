@@ -95,50 +95,30 @@ void MainUIActivityView::showMapName() {
     mapName_->setScale(std::min(1.f, kRoom / std::max(mapName_->getContentSize().width, 1.f)));
 }
 
-/// Beyond the head panel a row goes on below itself, on wide screens before it comes over the hero.
+/// Left of it stands the head panel, on wide screens the hero. What has no room waits behind the row's last button.
 static int longestRow(int floor) {
     constexpr int kMost = 9;
     const float room = VisibleRect::getVisibleRect().width - 2 * VisibleRect::side() - kHeadPanel -
                        (floor == 1 ? kMapWidth : 0) - (floor % 3 == 0 ? kArrow : 0);
     return std::clamp(int(room / kPitch), 1, kMost);
 }
-struct Cell {
-    int column, line;
-};
-/// Lines that would come down to the hero's head end beside him.
-static Cell cellOf(int floor, int index) {
-    constexpr float kHalfHero = 78;
-    const int full = longestRow(floor), lines = 3 - (floor - 1) % 3, above = full * lines;
-    if (index < above) return {index % full, index / full};
-    const float room = VisibleRect::getVisibleRect().width / 2 - VisibleRect::side() - kHalfHero;
-    const int beside = std::clamp(int(room / kPitch), 1, full);
-    return {(index - above) % beside, lines + (index - above) / beside};
-}
-static float edgeOf(int row, Cell cell) { return -(row == 1 ? kMapWidth : 0) - kPitch * float(cell.column + 1); }
-/// The lowest row stays one line. Further ones would come down to the hero and his skills.
-static int mostOf(int floor) { return floor % 3 ? std::numeric_limits<int>::max() : longestRow(floor); }
 float MainUIActivityView::leftOf(int floor) const {
-    return -(floor == 1 ? kMapWidth : 0) - kPitch * float(std::min(int(buttons_[floor].size()), longestRow(floor)));
+    return -(floor == 1 ? kMapWidth : 0) - kPitch * float(buttons_[floor].size());
 }
 float MainUIActivityView::depthAt(float x) const {
     const int arrowRow = folded_ ? 1 : 3;  // it stands left of all its buttons
     int deepest = leftOf(folded_ ? 4 : 3) - kArrow < x ? arrowRow : 0;
-    for (int row = 1; row <= 3; ++row) {
-        const int floor = row + (folded_ ? 3 : 0);
-        for (int i = 0; i < int(buttons_[floor].size()); ++i)
-            if (const Cell cell = cellOf(floor, i); edgeOf(row, cell) < x) deepest = std::max(deepest, row + cell.line);
-    }
+    for (int row = 1; row <= 3; ++row)
+        if (const int floor = row + (folded_ ? 3 : 0); !buttons_[floor].empty() && leftOf(floor) < x)
+            deepest = std::max(deepest, row);
     return topOf(deepest);
 }
 /// Only the gaps among the buttons: left of a short line stands whom the finger means.
 bool MainUIActivityView::covers(Vec2 at) const {
-    for (int row = 1; row <= 3; ++row) {
-        const int floor = row + (folded_ ? 3 : 0);
-        for (int i = 0; i < int(buttons_[floor].size()); ++i) {
-            const Cell cell = cellOf(floor, i);
-            const int line = row - 1 + cell.line;
-            if (-at.y >= topOf(line) && -at.y < topOf(line + 1) && edgeOf(row, cell) < at.x) return true;
-        }
+    for (int row = 0; row < 3; ++row) {
+        const int floor = row + (folded_ ? 4 : 1);
+        if (!buttons_[floor].empty() && -at.y >= topOf(row) && -at.y < topOf(row + 1) && leftOf(floor) < at.x)
+            return true;
     }
     return false;
 }
@@ -176,7 +156,7 @@ void MainUIActivityView::refreshFloor(int floor) {
     std::ranges::copy_if(HudEntries::floor(floor), std::back_inserter(open), &HudEntry::isOpen);
     HudEntry& more = *more_[floor];
     more.children.clear();
-    if (const int most = mostOf(floor); int(open.size()) > most) {
+    if (const int most = longestRow(floor); int(open.size()) > most) {
         for (int i = most - 1; i < int(open.size()); ++i) more.children.push_back(*open[i]);
         open.resize(most - 1);
         open.push_back(&more);
@@ -193,9 +173,7 @@ void MainUIActivityView::refreshFloor(int floor) {
             button = floors_[floor]->addChild(newHudButton(*entry));
             PlateCrowd::keepOff(*button);
         }
-        const auto [column, line] = cellOf(floor, index++);
-        button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(column), 0);
-        button->setTag(line);
+        button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(index++), 0);
         refreshHudButton(*button, *entry);
         button->setVisibleEnable(!covered_);
         updateCountDown(*button, *entry);
@@ -214,22 +192,19 @@ float MainUIActivityView::topOf(int row, bool folded) const {
 /// Whether a row has moved. A time is written below its button; where another one follows, its row goes further down.
 bool MainUIActivityView::makeRoomForTimes() {
     const auto before = std::to_array(timed_);
-    const auto each = [this](bool folded, auto&& fn) {
-        for (int i = 0; i < 3; ++i)
-            for (auto& [key, button] : buttons_[(folded ? 4 : 1) + i]) fn(i + button->getTag(), i, *button);
-    };
     for (const bool folded : {false, true}) {
+        const auto* rows = buttons_ + (folded ? 4 : 1);
+        const auto isNear = [](const UIButton* a, const UIButton* b) {
+            return std::abs(a->getPosition().x - b->getPosition().x) < kPitch - 4;
+        };
         timed_[folded] = 0;
-        each(folded, [&](int row, int, const UIButton& timed) {
-            if (!timed.getChildByName("countDown")) return;
-            each(folded, [&](int other, int, const UIButton& below) {
-                if (other == row + 1 && std::abs(below.getPosition().x - timed.getPosition().x) < kPitch - 4)
-                    timed_[folded] |= 1u << row;
-            });
-        });
-        each(folded, [&](int row, int floor, UIButton& button) {
-            button.setPosition(button.getPosition().x, kRow * (float(floor) - 0.5f) - topOf(row, folded));
-        });
+        for (int row = 0; row < 2; ++row)
+            for (auto& [key, timed] : rows[row])
+                for (auto& [other, below] : rows[row + 1])
+                    if (timed->getChildByName("countDown") && isNear(timed, below)) timed_[folded] |= 1u << row;
+        for (int row = 0; row < 3; ++row)
+            for (auto& [key, button] : rows[row])
+                button->setPosition(button->getPosition().x, kRow * (float(row) - 0.5f) - topOf(row, folded));
     }
     return before != std::to_array(timed_);
 }

@@ -105,7 +105,7 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
                                                             .speed = {70, 30}}),
              Vec2{getVisible().center().x, getVisible().y});
     Layout layout("LoginView");
-    layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
+    logo_ = layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
     if (hasAccountBox()) buildAccount();
     buildServer();
     buildLogin();
@@ -216,6 +216,11 @@ void LoginView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::SELECT_SERVER_CHANGED, [this](const ServerEntry& server) {
         state().picked = server.name;
         selectServer(server);
+    });
+    // their edges would look out from behind the news
+    Dispatcher::addEventListener(scope, EventType::OPEN_CLOSE_NOTICE_VIEW, [this](const OpenClose& news) {
+        for (Node* part : {logo_, login_})
+            if (part) part->setOpacity(news.close ? 255 : 0);
     });
     if (GameGlobal().targetPlatform == Platform::Android) callBackAtNoon();
     if (qr_) return;  // the servers are those of the scanned account

@@ -43,7 +43,7 @@ private:
     bool mayShowNotice_ = false;
     EditBox* account_ = nullptr;  // none: a publisher knows the player, or he is scanned
     QrLogin* qr_ = nullptr;
-    Node *panel_ = nullptr, *login_ = nullptr;
+    Node *logo_ = nullptr, *panel_ = nullptr, *login_ = nullptr;
     class MultiLabel* serverName_ = nullptr;
     Label* status_ = nullptr;
     Sprite* mark_ = nullptr;

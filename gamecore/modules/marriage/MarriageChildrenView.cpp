@@ -50,15 +50,14 @@ void MarriageChildrenView::refresh() {
     if (isFamily) showLove();
 }
 
-/// Two who are still to come, as shadows.
+/// Two who are still to come.
 void MarriageChildrenView::showNobody(const char* words) {
     const Size kWide{534, *words ? 478.f : 300.f};
     auto* stage = layout_.add(now_, make<Stage>(kWide), *words ? "nobody" : "notYet");
     for (const int sex : {1, 2}) {
         auto* doll = stage->addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), *words ? 1.2f : 1.f),
                                      {kWide.width / 2 + (sex == 1 ? -66.f : 66.f), stage->getFeet()});
-        doll->setGrey(true);
-        doll->setOpacity(150);
+        doll->setColor({150, 138, 160});  // in the dusk
     }
     if (!*words) return;
     layout_.add(now_, ui::newLabel(words, {.size = 24, .color = ui::color::def}), "words")

@@ -342,7 +342,7 @@ void show(int activity) {
                         .desc = kDescriptions[i],
                         .start_time = now - 86400,
                         .end_time = now + 3 * 86400,
-                        .is_reward = i % 3 == 0});
+                        .is_reward = i % 6 == 0});
     model().setOpenActList(list);
     const std::vector<p_reward> rewards{{601011, 20, 1}, {20000702, 10, 1}, {22700101, 5}};
     recharged({.pay_total = 1200, .list = {{1, 600, 2, rewards}, {2, 1000, 1, rewards}, {3, 6480, 0, rewards}}});

@@ -175,9 +175,8 @@ const std::map<std::string, Waiting> bestSides = {
     {"fauna/lion", {0.40f, "walk", 0.27f, 0.32f}},      // his mane before the body, all paws on the ground
     {"loong", {0.35f, "coil", 0, 0.5f}},
     {"egypt/scarab", {0.4f}},
-    {"fauna/deer", {0.10f, "stand", 0.01f, 0.9f}},             // all four legs apart
-    {"fauna/horse_pure_black", {0.10f, "run", 0.10f, 0.13f}},  // a general at full gallop
-    {"fauna/crocodile", {0.38f, "attack", 0.33f, 0.40f}}};     // shut jaws make it a log
+    {"fauna/deer", {0.10f, "stand", 0.01f, 0.9f}},              // all four legs apart
+    {"fauna/horse_pure_black", {0.10f, "run", 0.10f, 0.13f}}};  // a general at full gallop
 
 /// Beasts come toward the viewer, one paw ahead.
 const Waiting stalking{0.18f, "walk", 0.08f, 0.13f};
@@ -506,8 +505,9 @@ struct Sculpted {
 
 bool paintSculpted(const Order& order, Figure& figure) {
     const Sculpted it{order};
-    const bool isBeast = std::ranges::any_of(std::array{"quadruped", "brute", "walrus", "tortoise"},
-                                             [&](const char* family) { return order.row.at(2) == family; });
+    const bool isBeast =
+        std::ranges::any_of(std::array{"quadruped", "brute", "walrus", "tortoise", "crocodile", "wader"},
+                            [&](const char* family) { return order.row.at(2) == family; });
     std::map<std::string, Sculpture> moments;  // each serves all directions
     perform(
         figure, order.isMonster, order.isCompanion ? companionActions() : modelActions(),
@@ -643,6 +643,7 @@ std::vector<Job> creatureJobs(const Folders& folders) {
             code = {"beasts/Beasts",
                     "beasts/" + std::string(1, char(std::toupper(row.at(2)[0]))) + row.at(2).substr(1)};
         if (row.at(1) == "beast" && row.at(2) == "cart") code.push_back("beasts/Brute");  // an ox draws it
+        if (row.at(1) == "beast" && row.at(2) == "wader") code.push_back("beasts/Raptor");
         if (row.at(1) == "mesh") code = {"model/Puppet", "model/OnStage"};
         for (const std::string& word : row)
             if (word.starts_with("rider:")) {

@@ -43,14 +43,16 @@ MountBelowRider::MountBelowRider(const Puppet& puppet, const Look& look)
     : puppet_(puppet),
       look_(look),
       rise_(puppet.seat() - horseBack),
-      ducks_(std::ranges::count(look.mount()->words, "ducks") > 0) {}
+      ducks_(std::ranges::count(look.mount()->words, "ducks") > 0),
+      swims_(std::ranges::count(look.mount()->words, "swims") > 0) {}
 
 int MountBelowRider::seat(double pixels) const { return int(std::lround(rise_ * pixels * 0.866)); }
 
 auto MountBelowRider::at(const Action& action, float moment, int direction) const -> const Moment& {
     if (action.name == "stand") moment = std::min(moment, 1 - moment);  // it breathes
     const bool low = ducks_ && direction == 4;
-    const std::string key = action.name + std::to_string(moment) + (low ? "low" : "");
+    const float aside = swims_ && direction == 0 ? 1.05f : 0;  // from behind one sees a tail fin's edge
+    const std::string key = action.name + std::to_string(moment) + (low ? "low" : "") + (aside > 0 ? "aside" : "");
     if (const auto it = moments_.find(key); it != moments_.end()) return it->second;
     const Pose pose = ridingPose(action.name, moment);
     const Sculpture rider = heroBody({.splendour = 1}, pose);
@@ -61,7 +63,7 @@ auto MountBelowRider::at(const Action& action, float moment, int direction) cons
     const float stride = action.name == "run" ? moment + 0.5f / float(action.frames) : moment;
     // in the middle of a blow the neck is stretched out, so that the rider is seen over it
     const float stretched = 0.4f + 0.1f * std::sin(2 * std::numbers::pi_v<float> * stride);
-    Moment now{low ? puppet_.carry("attack", stretched, higher) : puppet_.carry(action.name, stride, higher),
+    Moment now{low ? puppet_.carry("attack", stretched, higher) : puppet_.carry(action.name, stride, higher, aside),
                rider.triangles(), rider.triangles(0.05f)};
     std::ranges::copy(lady.triangles(0.05f), std::back_inserter(now.fat));
     for (auto* shape : {&now.rider, &now.fat})

@@ -33,7 +33,7 @@ private:
     const Puppet& puppet_;
     const Look& look_;
     float rise_;
-    bool ducks_;
+    bool ducks_, swims_;
     mutable std::map<std::string, Moment> moments_;  // each serves all directions, but for a neck that ducks
 };
 

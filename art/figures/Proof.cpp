@@ -168,6 +168,22 @@ Picture ridden(const std::string& packages, const Look& steed, const Look& rider
     return picture;
 }
 
+/// The run of a mount, each drawing of it, from its side and from ahead: "film:snowfox".
+Picture canter(const std::string& packages, const Look& steed) {
+    constexpr int w = 400, h = 300;
+    constexpr double pixels = 1.5 * heroPixels;
+    const Puppet puppet = groomed(packages, steed.mount()->words);
+    const MountBelowRider mount(puppet, steed);
+    const Action& run = actsInTheSaddle().back();
+    Picture picture = meadow(run.frames / 2 * w, 4 * h);
+    for (int i = 0; i < run.frames; ++i)
+        for (const int row : {0, 1}) {
+            const Cel cel = mount.below(run, run.moment(i), row ? 3 : 2, pixels);
+            picture.draw(cel.picture, i % 4 * w + w / 2 + cel.x, (2 * (i / 4) + row + 1) * h - 80 + cel.y);
+        }
+    return picture;
+}
+
 /// Looks of a recipe file worn together, "warrior3/2+wing1+blade2", as the woman wears them: large, then as in play.
 Picture tried(const std::string& packages, const std::vector<Look>& looks, std::string person) {
     constexpr int w = 560, h = 620;
@@ -190,7 +206,7 @@ Picture tried(const std::string& packages, const std::vector<Look>& looks, std::
         parts.push_back(findLook(looks, part.substr(0, sex)));
         if (!parts.back()) throw std::runtime_error("no look " + part);
     }
-    if (moves) return film(parts, female);
+    if (moves) return parts[0]->mount() ? canter(packages, *parts[0]) : film(parts, female);
     if (rides) return ridden(packages, *parts.at(0), *parts.at(1), female);
     Picture picture = meadow(w, h + 300);
     const auto draw = [&](const Pose& pose, int direction, double pixels, int x, int y) {

@@ -12,7 +12,8 @@ Beast sculptedBeast(const std::vector<std::string>& row, size_t from, bool close
         {"insect", beasts::insect}, {"scorpion", beasts::scorpion},   {"giant", beasts::giant},
         {"mimic", beasts::mimic},   {"golem", beasts::golem},         {"raptor", beasts::raptor},
         {"brute", beasts::brute},   {"quadruped", beasts::quadruped}, {"walrus", beasts::walrus},
-        {"cart", beasts::cart},     {"tortoise", beasts::tortoise}};
+        {"cart", beasts::cart},     {"tortoise", beasts::tortoise},   {"crocodile", beasts::crocodile},
+        {"wader", beasts::wader}};
     const Make make = families.at(row.at(from));
     beasts::Skin skin{.form = row.at(from + 1)};
     skin.close = close;

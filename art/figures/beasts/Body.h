@@ -27,7 +27,7 @@ inline float softly(float from, float to, float at) {
 
 /// One moment of an action, as far as all beasts do the same.
 struct Moment {
-    bool moves, strikes;
+    bool moves, runs, strikes;
     float phase;      // of its steps or its breath
     float drawn = 0;  // how far it has drawn back before a blow …
     float hit = 0;    // … and how far the blow has gone
@@ -35,6 +35,7 @@ struct Moment {
 
     Moment(const std::string& action, float moment)
         : moves(action == "walk" || action == "run"),
+          runs(action == "run"),
           strikes(action == "attack" || action == "magic"),
           phase((moves ? 2 : 1) * pi * moment) {
         if (strikes)
@@ -68,17 +69,23 @@ struct Leg {
     }
 };
 
-Sculpture insect(const Skin& skin, const Moment& now);  // "rhino", "stag" or "queen"
+/// Each with a bright rim; the belly is pale.
+Surface shortFeathers(Colour hide, Colour edge);
+
+// The forms of a family stand behind it.
+Sculpture insect(const Skin& skin, const Moment& now);  // rhino, stag, queen
 Sculpture scorpion(const Skin& skin, const Moment& now);
 Sculpture mimic(const Skin& skin, const Moment& now);
-Sculpture giant(const Skin& skin, const Moment& now);      // "frost" or "blood"
-Sculpture golem(const Skin& skin, const Moment& now);      // "guard", "bronze", "moss", "mesa", "ice", "lava" or "peak"
-Sculpture raptor(const Skin& skin, const Moment& now);     // "eagle", "vulture" or "ibis"
-Sculpture quadruped(const Skin& skin, const Moment& now);  // "fox", "ninetail", "camel" or "hippo"
+Sculpture giant(const Skin& skin, const Moment& now);   // frost, blood
+Sculpture golem(const Skin& skin, const Moment& now);   // guard, bronze, moss, mesa, ice, lava, peak
+Sculpture raptor(const Skin& skin, const Moment& now);  // eagle, vulture
+Sculpture wader(const Skin& skin, const Moment& now);
+Sculpture quadruped(const Skin& skin, const Moment& now);  // fox, ninetail, foxsteed, wolf, mastiff, camel, hippo
+Sculpture crocodile(const Skin& skin, const Moment& now);  // marsh, king, ember (one that glows)
 Sculpture tortoise(const Skin& skin, const Moment& now);
 Sculpture walrus(const Skin& skin, const Moment& now);
-Sculpture cart(const Skin& skin, const Moment& now);  // "ram" breaks gates, "goods" is drawn by an ox
-Sculpture brute(const Skin& skin,
-                const Moment& now);  // "buffalo", "bull", "muskox", "boar", "ember" (one that burns) or "iron"
+Sculpture cart(const Skin& skin, const Moment& now);  // ram (breaks gates), goods (drawn by an ox)
+/// buffalo, bull, muskox, boar; ember and blaze burn, plated and iron are rhinoceroses in armour
+Sculpture brute(const Skin& skin, const Moment& now);
 
 }  // namespace art::beasts

@@ -5,8 +5,10 @@ namespace art::beasts {
 /// Heavy beasts on four legs, that lower their heads and charge.
 Sculpture brute(const Skin& skin, const Moment& now) {
     Sculpture s, slight(skin.close);  // what is thin needs few corners
-    const bool isIron = skin.form == "iron", isOx = skin.form == "muskox", burns = skin.form == "ember",
-               isBoar = burns || skin.form == "boar";
+    const bool isIron = skin.form == "iron" || skin.form == "plated", isOx = skin.form == "muskox",
+               isBlaze = skin.form == "blaze", burns = isBlaze || skin.form == "ember",
+               isBoar = skin.form == "ember" || skin.form == "boar", isBull = isBlaze || skin.form == "bull",
+               isKing = skin.form == "iron";
     const Colour hide = skin.hide, edge = skin.edge, dark = hide * 0.45f;
     const float gait = now.moves ? 1.f : 0.f,
                 bob = now.moves ? 0.04f * std::sin(2 * now.phase) : 0.014f * std::sin(now.phase);
@@ -23,10 +25,8 @@ Sculpture brute(const Skin& skin, const Moment& now) {
         std::vector<Ring> rings;
         for (const auto& [z, y, wide, high] : cuts)
             rings.push_back({where.at(from + Vec{0, y, z}), {wide, 0, 0}, where.way({0, high, 0})});
-        s.tube(rounder(rings, isIron ? 9 : 5), surface, 28, [=](float u, float v) {
-            const float band = v * 7 - std::floor(v * 7);  // each plate of iron stands off over the next
-            return isIron ? 0.955f + 0.085f * band * band : 0.985f + 0.03f * noise(u * 9, v * 11, 3);
-        });
+        s.tube(rounder(rings, 5), surface, 28,
+               [](float u, float v) { return 0.985f + 0.03f * noise(u * 9, v * 11, 3); });
     };
     const Surface skinOf = [=](float u, float v) {  // u = 0.25 is the back
         const float top = std::sin(2 * pi * u),
@@ -44,26 +44,57 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                 mixed(c, edge, 0.38f * softly(0.45f, 0.80f, noise(u * 260, v * 90, 9)) * softly(-0.6f, 0.2f, top)) *
                     (0.84f + 0.30f * hair),
                 0.14f, 0, 0.012f * hair};
+        if (isIron) {  // bare skin in deep folds, where no iron lies over it
+            const float fold = softly(0.09f, 0, std::abs(noise(u * 6 + 9, v * 22, 5) - 0.5f));
+            return Finish{
+                Colour{0.46f, 0.42f, 0.41f} * ((0.66f + 0.34f * softly(-0.9f, 0.6f, top)) * (1 - 0.38f * fold) *
+                                               (0.86f + 0.28f * noise(u * 40, v * 30, 3))),
+                0.30f, 0, 0.010f * (1 - fold)};
+        }
         if (isOx)  // snow stays on its back
             return Finish{mixed(c * (0.80f + 0.34f * hair), edge, softly(0.80f, 0.97f, top + 0.30f * (dust - 0.5f))),
                           0.1f, 0, 0.010f * hair};
         const float lit =
-            skin.form == "bull"  // sun on spine and shoulders
+            isBull  // sun on spine and shoulders
                 ? 0.55f * softly(0.55f, 1, top + 0.45f * softly(0.45f, 0.62f, v) * softly(0.85f, 0.70f, v))
                 : 0;
         return Finish{mixed(c, edge, lit) * (0.80f + 0.34f * hair), 0.22f, 0, 0.010f * hair};
     };
-    const Surface plated = [=](float u, float v) {  // bands of iron, each over the next, with studs and a bright rim
-        const float top = std::sin(2 * pi * u), band = v * 7 - std::floor(v * 7), around = u * 22 - std::floor(u * 22);
-        if (top < -0.45f) return skinOf(u, v);
-        const float rim = softly(0.87f, 0.91f, band) + softly(-0.38f, -0.42f, top),
-                    stud = std::hypot(around - 0.5f, (band - 0.72f) * 2.2f) < 0.20f ? 0.9f : 0.f;
-        const float joint = softly(0.13f, 0.03f, band), scratch = noise(u * 60, v * 14, 8);
-        return Finish{mixed(mixed(hide, edge, std::clamp(rim + stud, 0.f, 1.f)), skin.light, 0.9f * joint) *
-                          ((0.40f + 0.75f * band) * (0.75f + 0.5f * scratch)),
-                      0.74f, 0.9f * joint, 0.03f * std::min(1.f, rim + stud) + 0.015f * band};
+    using Cuts = std::vector<std::array<float, 4>>;
+    const Cuts ox{{-0.90f, 0.98f, 0.01f, 0.01f}, {-0.85f, 0.98f, 0.17f, 0.20f}, {-0.62f, 0.98f, 0.32f, 0.34f},
+                  {-0.25f, 0.95f, 0.34f, 0.35f}, {0.10f, 0.95f, 0.38f, 0.44f},  {0.38f, 1.03f, 0.38f, 0.52f},
+                  {0.62f, 1.06f, 0.29f, 0.40f},  {0.82f, 1.04f, 0.19f, 0.27f},  {0.88f, 1.04f, 0.01f, 0.01f}};
+    /// A forged plate over what `cuts` tell, from one angle to another, 0 being the back; `off` its skin.
+    const auto plate = [&](const Tilt& where, Vec base, const Cuts& cuts, float from, float to, float rear, float front,
+                           float off) {
+        const auto at = [=](float angle, float z, float out) {
+            size_t i = 1;
+            while (i + 1 < cuts.size() && cuts[i][0] < z) ++i;
+            const float t = std::clamp((z - cuts[i - 1][0]) / (cuts[i][0] - cuts[i - 1][0]), 0.f, 1.f);
+            const auto between = [&](int k) { return std::lerp(cuts[i - 1][size_t(k)], cuts[i][size_t(k)], t); };
+            return where.at(
+                base + Vec{std::sin(angle) * (between(2) + out), between(1) + std::cos(angle) * (between(3) + out), z});
+        };
+        s.shell(
+            12, 32,
+            [=](float u, float v) {
+                const bool inner = u > 0.5f;
+                const float t = inner ? 2 - 2 * u : 2 * u,
+                            bulge = std::pow(std::max(0.f, std::sin(pi * t) * std::sin(pi * v)), 0.35f),
+                            round = 0.16f * (front - rear) * std::pow(std::abs(2 * t - 1), 3.f);  // its corners
+                return at(std::lerp(from, to, t), std::lerp(rear + round, front - round, v),
+                          inner ? -0.07f : off * bulge);
+            },
+            [=](float u, float v) {
+                const float t = u > 0.5f ? 2 - 2 * u : 2 * u, near = std::min(std::min(t, 1 - t), std::min(v, 1 - v)),
+                            rim = softly(0.11f, 0.08f, near), scratch = noise(t * 40, v * 9, 8),
+                            groove = softly(0.025f, 0.008f, std::abs(near - 0.19f));
+                const bool stud = std::hypot(std::fmod(t * 6, 1.f) - 0.5f, (near - 0.055f) * 9) < 0.22f;
+                return Finish{
+                    mixed(hide * (0.82f + 0.36f * scratch), edge * (stud ? 1.25f : 0.85f), rim) * (1 - 0.5f * groove),
+                    0.72f, 0, 0.016f * rim + (stud ? 0.012f : 0.f)};
+            });
     };
-
     if (isBoar)
         trunk(body,
               {{-0.82f, 0.76f, 0.01f, 0.01f},
@@ -76,55 +107,25 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                {0.80f, 0.80f, 0.15f, 0.22f},
                {0.84f, 0.80f, 0.01f, 0.01f}},
               skinOf);
-    else
-        trunk(body,
-              {{-0.90f, 0.98f, 0.01f, 0.01f},
-               {-0.85f, 0.98f, 0.17f, 0.20f},
-               {-0.62f, 0.98f, 0.32f, 0.34f},
-               {-0.25f, 0.95f, 0.34f, 0.35f},
-               {0.10f, 0.95f, 0.38f, 0.44f},
-               {0.38f, 1.03f, 0.38f, 0.52f},
-               {0.62f, 1.06f, 0.29f, 0.40f},
-               {0.82f, 1.04f, 0.19f, 0.27f},
-               {0.88f, 1.04f, 0.01f, 0.01f}},
-              isIron ? plated : skinOf);
-    const Surface collar = [=](float, float v) {  // rings of iron, so that the neck may bend in all blows
-        const float band = v * 6 - std::floor(v * 6), rim = softly(0.72f, 0.80f, band);
-        return Finish{mixed(hide * (0.55f + 0.4f * band), edge, rim), 0.74f, 0, 0.03f * rim};
-    };
+    else trunk(body, ox, skinOf);
     slight.limb({body.at({0, isBoar ? 0.84f : 1.00f, 0.44f}), neck, inHead(0, 0.02f, 0.20f)},
-                isBoar ? std::vector{0.22f, 0.21f, 0.15f} : std::vector{0.31f, 0.27f, 0.17f}, isIron ? collar : skinOf);
+                isBoar ? std::vector{0.22f, 0.21f, 0.15f} : std::vector{0.31f, 0.27f, 0.17f}, skinOf);
     const float broad = isIron ? 1.12f : 1;
-    using Cuts = std::vector<std::array<float, 4>>;
-    trunk(skull,
-          isBoar ? Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},
-                        {0.02f, 0.04f, 0.13f, 0.15f},
-                        {0.12f, 0.05f, 0.185f, 0.200f},
-                        {0.26f, 0.00f, 0.165f, 0.185f},
-                        {0.42f, -0.09f, 0.112f, 0.135f},
-                        {0.58f, -0.17f, 0.086f, 0.095f},
-                        {0.70f, -0.22f, 0.088f, 0.082f},
-                        {0.72f, -0.23f, 0.01f, 0.01f}}
-                 : Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},
-                        {0.02f, 0.04f, 0.13f, 0.14f},
-                        {0.12f, 0.04f, 0.195f * broad, 0.195f},
-                        {0.26f, 0.00f, 0.188f * broad, 0.195f},
-                        {0.39f, -0.07f, 0.145f * broad, 0.165f},
-                        {0.50f, -0.13f, 0.146f * broad, 0.142f},
-                        {0.58f, -0.17f, 0.138f, 0.115f},
-                        {0.62f, -0.18f, 0.01f, 0.01f}},
-          isIron ? Surface([=](float u, float v) {
-              Finish f = plated(u, 0.4f * v + 0.2f);
-              f.colour = f.colour * 1.1f;
+    const Cuts face =
+        isBoar ? Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},   {0.02f, 0.04f, 0.13f, 0.15f},    {0.12f, 0.05f, 0.185f, 0.200f},
+                      {0.26f, 0.00f, 0.165f, 0.185f},  {0.42f, -0.09f, 0.112f, 0.135f}, {0.58f, -0.17f, 0.086f, 0.095f},
+                      {0.70f, -0.22f, 0.088f, 0.082f}, {0.72f, -0.23f, 0.01f, 0.01f}}
+               : Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},           {0.02f, 0.04f, 0.13f, 0.14f},
+                      {0.12f, 0.04f, 0.195f * broad, 0.195f},  {0.26f, 0.00f, 0.188f * broad, 0.195f},
+                      {0.39f, -0.07f, 0.145f * broad, 0.165f}, {0.50f, -0.13f, 0.146f * broad, 0.142f},
+                      {0.58f, -0.17f, 0.138f, 0.115f},         {0.62f, -0.18f, 0.01f, 0.01f}};
+    trunk(skull, face, isIron ? skinOf : Surface([=](float u, float v) {
+              Finish f = skinOf(isOx ? -0.1f : u, v);  // no snow stays on a face
+              f.colour = isBoar ? mixed(f.colour, dark * 0.8f, softly(0.45f, 0.80f, v))
+                                : mixed(f.colour, mixed(hide, {0.86f, 0.80f, 0.72f}, 0.62f),
+                                        softly(0.64f, 0.74f, v));  // a pale muzzle
               return f;
-          })
-                 : Surface([=](float u, float v) {
-                       Finish f = skinOf(isOx ? -0.1f : u, v);  // no snow stays on a face
-                       f.colour = isBoar ? mixed(f.colour, dark * 0.8f, softly(0.45f, 0.80f, v))
-                                         : mixed(f.colour, mixed(hide, {0.86f, 0.80f, 0.72f}, 0.62f),
-                                                 softly(0.64f, 0.74f, v));  // a pale muzzle
-                       return f;
-                   }),
+          }),
           neck);
     const Colour snout = isBoar ? mixed(hide, {0.80f, 0.52f, 0.46f}, burns ? 0.2f : 0.6f) : Colour{0.17f, 0.13f, 0.14f};
     if (isBoar)
@@ -149,9 +150,9 @@ Sculpture brute(const Skin& skin, const Moment& now) {
     }
     const Surface tusk = [=](float, float v) {  // rings of age near the root
         const float ring = std::sin(v * 60) * softly(0.75f, 0.3f, v);
-        return Finish{
-            mixed(mixed(dark, edge, 0.55f), {0.96f, 0.90f, 0.76f}, softly(0.1f, 0.85f, v)) * (1 + 0.14f * ring), 0.5f,
-            0, 0.006f * ring};
+        const float hot = isBlaze ? softly(0.30f, 0.95f, v) : 0;
+        const Colour ivory = mixed(mixed(dark, edge, 0.55f), {0.96f, 0.90f, 0.76f}, softly(0.1f, 0.85f, v));
+        return Finish{mixed(ivory, skin.light, hot) * (1 + 0.14f * ring), 0.5f, 0.8f * hot, 0.006f * ring};
     };
     const auto horn = [&](const std::vector<Vec>& points, const std::vector<float>& radii) {
         std::vector<Vec> placed;
@@ -168,15 +169,7 @@ Sculpture brute(const Skin& skin, const Moment& now) {
         slight.leaf({inHead(side * 0.15f, 0.08f, 0.08f), inHead(side * 0.28f, 0.08f, 0.02f),
                      inHead(side * 0.38f, 0.02f, -0.02f)},
                     {0.035f, 0.075f, 0.006f}, skull.way({0, 0.4f, 1}), plain(mixed(dark, hide, 0.7f), 0.05f), 0.012f);
-        if (isIron) {
-            horn({{side * 0.13f, 0.14f, 0.14f},
-                  {side * 0.30f, 0.24f, 0.18f},
-                  {side * 0.38f, 0.40f, 0.34f},
-                  {side * 0.34f, 0.46f, 0.54f}},
-                 {0.085f, 0.072f, 0.048f, 0.004f});
-            horn({{side * 0.09f, -0.28f, 0.50f}, {side * 0.22f, -0.32f, 0.66f}, {side * 0.24f, -0.14f, 0.82f}},
-                 {0.045f, 0.038f, 0.004f});
-        } else if (isBoar) {
+        if (isBoar) {
             horn({{side * 0.08f, -0.24f, 0.52f},
                   {side * 0.20f, -0.25f, 0.62f},
                   {side * 0.25f, -0.10f, 0.68f},
@@ -189,14 +182,14 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                   {side * 0.36f, -0.13f, 0.34f},
                   {side * 0.40f, 0.02f, 0.46f}},
                  {0.105f, 0.092f, 0.066f, 0.046f, 0.004f});
-        } else if (skin.form == "bull") {
+        } else if (isBull) {
             horn({{side * 0.08f, 0.17f, 0.14f},
                   {side * 0.36f, 0.16f, 0.12f},
                   {side * 0.64f, 0.24f, 0.22f},
                   {side * 0.74f, 0.50f, 0.42f},
                   {side * 0.62f, 0.82f, 0.54f}},
                  {0.098f, 0.092f, 0.074f, 0.046f, 0.004f});
-        } else  // horns that sweep out and back like a crescent moon
+        } else if (!isIron)  // horns that sweep out and back like a crescent moon
             horn({{side * 0.06f, 0.18f, 0.14f},
                   {side * 0.32f, 0.20f, 0.06f},
                   {side * 0.62f, 0.20f, -0.04f},
@@ -204,23 +197,33 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                   {side * 0.66f, 0.70f, 0.04f}},
                  {0.098f, 0.092f, 0.074f, 0.048f, 0.005f});
     }
-    if (isIron) {
-        horn({{0, -0.08f, 0.50f}, {0, 0.08f, 0.66f}, {0, 0.32f, 0.74f}, {0, 0.54f, 0.70f}},
-             {0.098f, 0.080f, 0.050f, 0.004f});
-        horn({{0, 0.06f, 0.34f}, {0, 0.22f, 0.40f}, {0, 0.35f, 0.39f}}, {0.070f, 0.048f, 0.004f});
-        for (int i = 0; i < 7; ++i) {  // blades of iron along its back
-            const float z = 0.52f - 0.19f * float(i), y = 1.40f - 0.022f * float(i * i),
-                        high = 0.34f - 0.025f * float(i);
+    if (isIron) {  // a rhinoceros in war armour, with fire in its gems
+        horn({{0, -0.06f, 0.46f}, {0, 0.08f, 0.64f}, {0, 0.34f, 0.80f}, {0, 0.66f, 0.80f}},
+             {0.112f, 0.094f, 0.058f, 0.004f});
+        horn({{0, 0.06f, 0.30f}, {0, 0.24f, 0.40f}, {0, 0.40f, 0.42f}}, {0.080f, 0.054f, 0.004f});
+        plate(skull, neck, face, -1.15f, 1.15f, 0.06f, 0.42f, 0.045f);
+        for (const float side : {-1.f, 1.f}) {
+            plate(body, {}, ox, side * 0.10f, side * 2.05f, 0.12f, 0.70f, 0.085f);
+            for (int i = 0; i < 3; ++i)  // one hangs over the next
+                plate(body, {}, ox, side * (0.16f + 0.52f * float(i)), side * (0.86f + 0.52f * float(i)), -0.36f, 0.16f,
+                      0.075f - 0.016f * float(i));
+            plate(body, {}, ox, side * 0.10f, side * 1.75f, -0.84f, -0.30f, 0.080f);
+            if (!isKing) continue;
+            const Vec gem = body.at({side * 0.455f, 1.12f, 0.42f});
+            s.ball(gem, {0.045f, 0.095f, 0.095f}, plain(edge, 0.8f));
+            s.ball(gem + Vec{side * 0.022f, 0.005f, 0}, {0.040f, 0.066f, 0.066f}, plain(skin.light, 0.8f, 0.5f));
+        }
+        for (int i = 0; isKing && i < 6; ++i) {  // blades of iron along its back
+            const float z = 0.56f - 0.235f * float(i), y = 1.50f - 0.030f * float(i * i),
+                        high = 0.26f - 0.020f * float(i);
             slight.leaf(
-                {body.at({0, y - 0.10f, z + 0.05f}), body.at({0, y + 0.5f * high, z - 0.02f}),
+                {body.at({0, y - 0.12f, z + 0.05f}), body.at({0, y + 0.4f * high, z - 0.02f}),
                  body.at({0, y + high, z - 0.16f})},
-                {0.11f, 0.085f, 0.004f}, {1, 0, 0},
-                [=](float u, float v) {
-                    return Finish{mixed(hide * 0.9f, edge,
-                                        softly(0.55f, 1, v) + (std::abs(std::cos(2 * pi * u)) > 0.85f ? 0.5f : 0.f)),
-                                  0.75f};
+                {0.10f, 0.085f, 0.004f}, {1, 0, 0},
+                [=](float, float v) {
+                    return Finish{mixed(hide, edge, softly(0.45f, 1, v)), 0.75f};
                 },
-                0.030f);
+                0.035f);
         }
     }
     if (isBoar || skin.form == "buffalo")  // a mane stands up along neck and back
@@ -232,11 +235,12 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                         {0.026f, 0.024f, 0.002f}, {1, 0, 0.3f}, plain(dark * (0.7f + 0.7f * chance(i, 3))), 0.01f);
         }
 
+    const float flicker = now.phase / ((now.moves ? 2 : 1) * pi);
     for (int i = 0; burns && i < 34; ++i) {
         const float t = (float(i) + chance(i, 5)) / 34, z = 0.62f - 1.15f * t;
-        s.burn(Tongue::of(body.at({0.14f * (chance(i, 1) - 0.5f), 1.12f - 0.16f * std::abs(z - 0.2f), z}),
-                          Vec{0.12f * (chance(i, 2) - 0.5f), 0.30f + 0.20f * chance(i, 3), -0.22f}, 0.065f,
-                          now.phase / ((now.moves ? 2 : 1) * pi), chance(i, 4)));
+        s.burn(Tongue::of(
+            body.at({0.14f * (chance(i, 1) - 0.5f), (isBull ? 1.42f : 1.12f) - 0.16f * std::abs(z - 0.2f), z}),
+            Vec{0.12f * (chance(i, 2) - 0.5f), 0.30f + 0.20f * chance(i, 3), -0.22f}, 0.065f, flicker, chance(i, 4)));
     }
     for (int row = 0; isOx && row < 5; ++row)  // hair hangs from its flanks almost to the ground
         for (int i = 0; i < 34; ++i) {
@@ -261,11 +265,11 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                            z + 0.26f * gait * std::sin(phase) - 0.20f * paw + (fore ? 0.34f : 0.12f) * now.hit},
                       knee = mix(root, hoof, 0.52f) +
                              Vec{side * 0.02f, 0.02f, fore ? 0.05f + 0.10f * (lift + paw) : -0.10f};
-            const Surface leg = isIron ? plain(hide * 0.7f, 0.66f) : skinOf;
             slight.limb({root + Vec{-side * 0.02f, 0.08f, 0}, mix(root, knee, 0.45f), knee},
-                        {0.20f * high, 0.155f * high, 0.082f}, leg);
-            slight.limb({knee, mix(knee, hoof, 0.5f), hoof}, {0.084f, 0.062f, 0.075f},
-                        isIron ? leg : Surface([=](float u, float v) {
+                        {0.20f * high, 0.155f * high, isIron ? 0.105f : 0.082f}, skinOf);
+            slight.limb({knee, mix(knee, hoof, 0.5f), hoof},
+                        {isIron ? 0.110f : 0.084f, isIron ? 0.090f : 0.062f, isIron ? 0.100f : 0.075f},
+                        isIron ? skinOf : Surface([=](float u, float v) {
                             Finish f = skinOf(u, 0.5f + 0.2f * v);
                             f.colour = mixed(f.colour, dark * 0.7f, softly(0.05f, 0.75f, v));
                             return f;
@@ -276,6 +280,9 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                 });
             s.ball(hoof + Vec{0, -0.005f, 0.03f}, {0.085f, 0.055f, 0.105f},
                    plain(isIron ? edge * 0.7f : Colour{0.10f, 0.08f, 0.08f}, 0.5f));
+            for (int i = 0; isBlaze && i < 5; ++i)  // it treads on fire
+                s.burn(Tongue::of(hoof + Vec{0.09f * (chance(i, 6) - 0.5f), 0.02f, 0.12f * (chance(i, 7) - 0.5f)},
+                                  Vec{side * 0.10f * chance(i, 8), 0.24f, -0.16f}, 0.05f, flicker, chance(i, 9)));
         }
     const float wag = 0.10f * std::sin(now.phase * 2);
     const Vec root = body.at({0, isBoar ? 0.92f : 1.14f, -0.80f}),

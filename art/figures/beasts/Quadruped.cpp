@@ -113,19 +113,47 @@ const Build& buildOf(const std::string& form) {
               {0.150f, 0.195f, 0.060f},
               0.040f,
               {0.150f, 0.17f, -0.10f}};
-    static const Build spirit = [] {  // on short legs, with round cheeks
-        Build b = fox;
-        constexpr float lower = 0.14f;
-        for (auto& cut : b.trunk) cut[1] -= lower;
-        for (auto& [z, y, wide, high] : b.head)
-            wide *= z < 0.05f ? 1.20f : 1.38f, high *= 1.20f, z *= z > 0.1f ? 0.80f : 1.08f;
-        b.neck.y -= lower, b.skull = b.skull + Vec{0, 0.02f - lower, -0.02f}, b.hip -= lower;
+    const auto onShorterLegs = [](Build b, float by) {
+        for (auto& cut : b.trunk) cut[1] -= by;
+        b.neck.y -= by, b.skull.y -= by, b.hip -= by;
+        return b;
+    };
+    /// Other measures (broad, high and long) for its skull, and for the muzzle, which begins there.
+    const auto reshape = [](Cuts& head, float muzzleFrom, Vec skull, Vec muzzle) {
+        for (auto& [z, y, wide, high] : head) {
+            const Vec by = z < muzzleFrom ? skull : muzzle;
+            wide *= by.x, high *= by.y, z *= by.z;
+        }
+    };
+    static const Build low = onShorterLegs(fox, 0.09f), spirit = [&] {  // with round cheeks
+        Build b = onShorterLegs(fox, 0.14f);
+        reshape(b.head, 0.05f, {1.20f, 1.20f, 1.08f}, {1.38f, 1.20f, 0.80f});
+        b.skull = b.skull + Vec{0, 0.02f, -0.02f};
         b.thick = {0.175f, 0.150f, 0.125f}, b.leg = 0.112f, b.shank = 0.046f;
         b.eye = {0.100f, 0.040f, 0.118f}, b.eyes = 0.034f, b.ear = {0.100f, 0.10f, -0.03f};
         return b;
     }();
+    static const Build mastiff = [&] {  // heavy, with a broad head and a blunt muzzle
+        Build b = onShorterLegs(fox, 0.04f);
+        for (auto& [z, y, wide, high] : b.trunk) wide *= 1.40f, high *= 1.30f;
+        reshape(b.head, 0.1f, {1.34f, 1.28f, 1.12f}, {2.25f, 2.30f, 0.74f});
+        b.thick = {0.235f, 0.200f, 0.165f}, b.leg = 0.145f, b.shank = 0.060f, b.spread = 0.145f;
+        b.skull = b.skull + Vec{0, -0.04f, 0.03f};
+        b.eye = {0.112f, 0.050f, 0.135f}, b.eyes = 0.026f, b.ear = {0.165f, 0.11f, -0.01f};
+        return b;
+    }();
+    static const Build wolf = [&] {  // a deep chest on long legs, the head held low
+        Build b = fox;
+        for (auto& cut : b.trunk) cut[2] *= cut[0] > 0 ? 1.28f : 1.08f, cut[3] *= cut[0] > 0 ? 1.22f : 1.06f;
+        reshape(b.head, 0.1f, {1.12f, 1.12f, 1.05f}, {1.75f, 1.85f, 0.90f});
+        b.thick = {0.205f, 0.165f, 0.130f}, b.leg = 0.115f, b.shank = 0.042f, b.spread = 0.120f;
+        b.skull = b.skull + Vec{0, -0.10f, 0.07f};
+        b.eye = {0.108f, 0.048f, 0.128f}, b.eyes = 0.029f, b.ear = {0.100f, 0.09f, -0.03f};
+        return b;
+    }();
     static const std::map<std::string, const Build*> builds = {
-        {"fox", &fox}, {"ninetail", &spirit}, {"camel", &camel}, {"hippo", &hippo}};
+        {"fox", &low},   {"ninetail", &spirit}, {"foxsteed", &spirit}, {"mastiff", &mastiff},
+        {"wolf", &wolf}, {"camel", &camel},     {"hippo", &hippo}};
     return *builds.at(form);
 }
 
@@ -136,23 +164,32 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     Sculpture s, slight(skin.close);  // what is thin needs few corners
     const std::string& form = skin.form;
     const Build& b = buildOf(form);
-    const bool isSpirit = form == "ninetail", isFox = isSpirit || form == "fox", isCamel = form == "camel",
+    const bool isSteed = form == "foxsteed", isSpirit = isSteed || form == "ninetail", isDog = form == "mastiff",
+               isWolf = form == "wolf", isFox = isSpirit || isDog || isWolf || form == "fox", isCamel = form == "camel",
                isHippo = form == "hippo";
     const Colour hide = skin.hide, edge = skin.edge,
                  dark = isSpirit ? skin.light * 0.75f
+                        : isDog  ? edge * 0.72f
+                        : isWolf ? mixed(hide, edge, 0.55f)
                                  : hide * (!isFox        ? 0.40f
                                            : skin.shines ? 0.55f
                                                          : 0.16f),
                  black{0.07f, 0.05f, 0.05f};
-    const float gait = now.moves ? 1.f : 0.f, leaps = isFox ? 1.f : 0.35f,
+    const float gait = now.moves ? 1.f : 0.f, leaps = isFox ? 1.f : 0.35f, gallop = isFox && now.runs ? 1.f : 0.f,
                 bob = now.moves ? 0.035f * std::sin(2 * now.phase) : 0.012f * std::sin(now.phase);
     const Tilt body{
         {0, b.hip, b.hind},
         {0, bob - 0.10f * now.drawn * leaps + 0.16f * now.hit * leaps, -0.22f * now.drawn + 0.52f * now.hit},
-        (0.18f * now.drawn - 0.42f * now.hit) * leaps - 0.10f * now.hurt};
-    const auto at = [&](float x, float y, float z) { return body.at({x, y, z}); };
+        (0.18f * now.drawn - 0.42f * now.hit) * leaps - 0.10f * now.hurt + 0.13f * gallop * std::cos(now.phase)};
+    // foxes run with their whole spine: it arches while all paws gather below it, and stretches for the leap
+    const float stretch = gallop * std::sin(now.phase), arch = -0.10f * stretch - 0.03f * gallop,
+                wriggle = isFox && now.moves ? 0.03f : 0.f;
+    const auto at = [&](float x, float y, float z) {
+        return body.at(
+            {x + wriggle * std::sin(now.phase - 3 * z), y + arch * (1 - 5 * z * z), z * (1 + 0.10f * stretch)});
+    };
     const Vec reach{0, -0.06f * now.hit + 0.04f * now.drawn, (isCamel ? 0.22f : 0.08f) * now.hit - 0.10f * now.drawn},
-        head = body.at(b.skull) + reach + Vec{0, 0.012f * std::sin(now.phase + 1), 0};
+        head = at(0, b.skull.y, b.skull.z) + reach + Vec{0, 0.012f * std::sin(now.phase + 1), 0};
     const Tilt skull{{}, head, b.nod + 0.10f * now.drawn - (isHippo ? 0.42f : 0.16f) * now.hit};
     const auto inHead = [&](float x, float y, float z) { return skull.at({x, y, z}); };
 
@@ -170,7 +207,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                           0.42f, 0, 0.006f * (1 - fold)};
         }
         Colour c = mixed(edge, hide, softly(-0.55f, -0.10f, border));
-        c = mixed(c, hide * 0.62f, 0.55f * softly(0.72f, 1, border));
+        c = mixed(c, hide * (isWolf ? 0.42f : 0.62f),
+                  (isWolf ? 0.85f : 0.55f) * softly(isWolf ? 0.45f : 0.72f, 1, border));
         return Finish{c * (0.80f + 0.36f * hair), 0.14f, 0, 0.010f * hair};
     };
     const Surface coat = [=](float u, float v) {  // hair that runs along a limb
@@ -195,7 +233,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                [](float u, float v) { return 0.985f + 0.03f * noise(u * 9, v * 11, 3); });
     };
     trunk(at, body, b.trunk, fur);
-    const Vec nape = body.at(b.neck), bend = mix(nape, head, 0.5f) + body.way(b.bow);
+    const Vec nape = at(0, b.neck.y, b.neck.z), bend = mix(nape, head, 0.5f) + body.way(b.bow);
     slight.limb({nape, bend, head + skull.way({0, -0.02f, -0.04f})}, {b.thick[0], b.thick[1], b.thick[2]},
                 [=](float u, float v) {
                     Finish f = isHippo ? fur(0.25f, v) : coat(u, v);
@@ -222,7 +260,11 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     };
     trunk(inHead, skull, b.head, face);
     const auto& [endZ, endY, endWide, endHigh] = b.head[b.head.size() - 2];
-    const float gape = now.hit * (isHippo ? 1.15f : 0.75f) + (isHippo ? -0.03f : 0.06f) + 0.5f * now.fallen;
+    const float gape = now.hit * (isHippo ? 1.15f : 0.75f) +
+                       (isHippo  ? -0.03f
+                        : isWolf ? 0.24f
+                                 : 0.06f) +
+                       0.5f * now.fallen;
     const Vec hinge{0, isHippo ? -0.08f : endY - 0.2f * endHigh, isHippo ? 0.10f : 0.06f};
     const auto inJaw = [&](float x, float y, float z) {
         const Vec p = hinge + turned({x, y, z - hinge.z}, {1, 0, 0}, gape);
@@ -253,7 +295,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             },
             18);
         const Surface ivory = plain({0.97f, 0.92f, 0.78f}, 0.5f);
-        if (!b.hoofed && now.hit > 0.05f)
+        if (!b.hoofed && (now.hit > 0.05f || isWolf))
             for (const float side : {-1.f, 1.f}) {
                 const float x = side * 0.72f * endWide, long_ = isHippo ? 0.20f : 0.055f,
                             wide = isHippo ? 0.034f : 0.012f;
@@ -269,7 +311,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             }
     }
     if (!isHippo) {  // a wet nose
-        const float broad = isFox ? 0.027f : 0;
+        const float broad = isDog ? 0.044f : isWolf ? 0.036f : isFox ? 0.027f : 0;
         if (broad > 0)
             s.ball(inHead(0, endY + 0.45f * endHigh, endZ + 0.015f), {broad, 0.8f * broad, 0.8f * broad},
                    plain(black, 0.8f));
@@ -324,22 +366,28 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         const Vec ear{side * b.ear.x, b.ear.y, b.ear.z};
         const Surface outside = [=](float u, float v) {
             const bool inner = std::sin(2 * pi * u) > 0.1f && std::abs(std::cos(2 * pi * u)) < 0.72f;
-            return Finish{inner ? mixed(edge, {0.85f, 0.5f, 0.45f}, 0.25f) * 0.85f
+            return Finish{inner ? mixed(edge, {0.85f, 0.5f, 0.45f}, 0.25f) * (isWolf ? 0.42f : 0.85f)
                                 : mixed(hide, dark, isFox ? softly(0.45f, 0.75f, v) : 0.4f),
                           0.1f};
         };
         const float twitch = 0.02f * std::sin(3 * now.phase) - 0.10f * now.drawn * float(isFox);
-        if (isFox)
+        if (isDog)  // they hang
+            slight.leaf(
+                {placed(ear + Vec{-side * 0.02f, 0.01f, 0}), placed(ear + Vec{side * 0.055f, -0.02f, 0.02f + twitch}),
+                 placed(ear + Vec{side * 0.070f, -0.17f, 0.03f + twitch})},
+                {0.050f, 0.068f, 0.020f}, skull.way({side, 0.2f, 0.3f}), plain(hide * 0.62f, 0.1f), 0.016f);
+        else if (isFox)
             slight.leaf({placed(ear - Vec{0, 0.05f, 0}), placed(ear + Vec{side * 0.030f, 0.08f, 0.0f + 0.5f * twitch}),
-                         placed(ear + Vec{side * 0.065f, 0.22f, -0.02f + twitch})},
-                        {0.060f, 0.066f, 0.003f}, skull.way({side * 0.35f, 0.1f, 1}), outside, 0.016f);
+                         placed(ear + Vec{side * 0.065f, isWolf ? 0.14f : 0.22f, -0.02f + twitch})},
+                        {isWolf ? 0.048f : 0.060f, isWolf ? 0.050f : 0.066f, 0.003f},
+                        skull.way({side * 0.35f, 0.1f, 1}), outside, 0.016f);
         else {
             const float long_ = isCamel ? 0.11f : 0.09f, up = 0.7f;
             slight.leaf({placed(ear), placed(ear + Vec{side * 0.6f * long_, 0.5f * up * long_, -0.01f}),
                          placed(ear + Vec{side * long_, up * long_, -0.03f})},
                         {0.022f, isHippo ? 0.050f : 0.040f, 0.004f}, skull.way({0, 0.4f, 1}), outside, 0.014f);
         }
-        if (isFox)  // whiskers of fur on the cheeks
+        if (isFox && !isDog && !isWolf)  // whiskers of fur on the cheeks
             for (int i = 0; i < 7; ++i)
                 tuft(inHead(side * 0.115f, -0.05f - 0.010f * float(i % 3), 0.035f - 0.025f * float(i)),
                      skull.way(Vec{side * 0.85f, -0.45f, -0.45f - 0.05f * float(i)}.unit()),
@@ -365,7 +413,16 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                      mixed(top, low, softly(-0.3f, 0.3f, std::cos(a))), id);
             }
     };
-    if (isFox) ruff(4, 16, 0.05f, 0.72f, 0.17f, 0.034f, hide, edge);
+    if (isDog) ruff(10, 30, -0.10f, 0.95f, 0.22f, 0.030f, hide * 0.55f, hide * 0.95f);
+    else if (isWolf) {
+        ruff(9, 28, -0.10f, 0.90f, 0.17f, 0.024f, hide * 0.80f, mixed(hide, edge, 0.65f));
+        for (int i = 0; i < 44; ++i) {  // its hackles are up
+            const float t = float(i) / 44, x = 0.10f * (chance(i, 1) - 0.5f);
+            tuft(at(x, b.trunk[3][1] + 0.17f + 0.07f * softly(0.7f, 0.1f, t) - 2 * x * x, 0.42f - 0.80f * t),
+                 body.way(Vec{2 * x, 0.75f, -0.8f}.unit()), 0.15f * (1.1f - 0.5f * t), 0.024f, {0.3f, 0.5f, 1},
+                 hide * 0.45f, i);
+        }
+    } else if (isFox) ruff(7, 24, 0.02f, 0.78f, 0.145f, 0.024f, hide, edge);
     if (isCamel) ruff(10, 22, 0.04f, 0.9f, 0.13f, 0.022f, hide * 0.85f, hide * 0.66f);
     if (isCamel) {
         for (const float z : {-0.34f, 0.20f}) {  // two humps, with hair on their tops
@@ -398,11 +455,13 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
 
     for (const float side : {-1.f, 1.f})
         for (const bool fore : {true, false}) {
-            const float phase = now.phase + (fore == (side > 0) ? 0 : pi), z = fore ? b.fore : b.hind,
-                        lift = gait * std::max(0.f, std::cos(phase)), high = b.hip;
+            const float phase = gallop > 0 ? now.phase + (fore ? 0 : pi) + 0.35f * side
+                                           : now.phase + (fore == (side > 0) ? 0 : pi),
+                        z = fore ? b.fore : b.hind, lift = gait * std::max(0.f, std::cos(phase)), high = b.hip;
             const Vec root = at(side * b.spread, b.hip * (fore ? 0.98f : 1.02f), z);
-            Vec foot{side * (b.spread + 0.02f), 0.045f + 0.16f * high * lift,
-                     z + 0.36f * high * gait * std::sin(phase) + 0.12f * now.hit};
+            Vec foot{side * (b.spread + 0.02f),
+                     0.045f + (0.16f + 0.16f * gallop) * high * lift + 0.10f * high * std::max(0.f, stretch),
+                     z + (0.36f + 0.34f * gallop) * high * gait * std::sin(phase) + 0.12f * now.hit};
             if (fore)
                 foot = foot + Vec{0, (0.34f * leaps) * now.hit * high,
                                   0.50f * leaps * now.hit * high};  // it leaps at its prey
@@ -443,44 +502,85 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     // tails
     const float wag = std::sin(now.phase + 0.6f);
     const Vec rump = at(0, b.trunk[1][1] + 0.6f * b.trunk[1][3], b.trunk[1][0]);
-    const auto brush = [&](const std::vector<Vec>& points, float wide, Colour tip, int id) {
-        slight.limb(points,
-                    isSpirit ? std::vector{0.22f * wide, 0.42f * wide, 0.90f * wide, 0.74f * wide, 0.004f}
-                             : std::vector{0.35f * wide, 0.75f * wide, wide, 0.80f * wide, 0.03f * wide},
-                    [=](float u, float v) {
-                        const float hair = noise(u * 30 + float(id), v * 14, 2),
-                                    at_ = v + 0.14f * (noise(u * 14, float(id), 1) - 0.5f);
-                        return Finish{
-                            mixed(hide, tip, isSpirit ? softly(0.45f, 0.95f, at_) : softly(0.62f, 0.76f, at_)) *
-                                (0.78f + 0.38f * hair),
-                            0.12f, isSpirit ? 0.35f * softly(0.6f, 0.9f, v) : 0, 0.012f * hair};
-                    });
-        const int hairs = !isSpirit ? 60 : skin.close ? 26 : 17;
-        for (int i = 0; i < hairs; ++i) {  // it is all hair
-            const float t = 0.22f + 0.72f * (float(i) + 0.5f) / float(hairs), k = t * 3.999f, a = 2.4f * float(i);
-            const Vec from = points[size_t(k)], to = points[size_t(k) + 1], way = (to - from).unit(),
-                      x = way.cross({0.3f, 0.2f, 1}).unit(), y = way.cross(x), out = x * std::cos(a) + y * std::sin(a);
-            tuft(mix(from, to, k - std::floor(k)) + out * (0.75f * wide * std::sin(pi * std::pow(t, 0.8f))),
-                 (way + out * (isSpirit ? 0.10f : 0.20f)).unit(), 2.0f * wide, (isSpirit ? 0.19f : 0.22f) * wide, out,
-                 mixed(hide, tip, isSpirit ? softly(0.45f, 0.95f, t + 0.1f) : softly(0.64f, 0.68f, t)), i + 31 * id);
+    /// Soft all over: a thick brush whose fur parts in locks at its sides and runs together at the tip.
+    const auto brush = [&](const std::vector<Vec>& points, float wide, Colour tip, float dipped, int id) {
+        const float shaded = isSpirit && id % 2 ? 0.80f : 1;  // every other one lies behind its neighbours
+        const auto colour = [=](float t) {
+            return mixed(hide * (0.86f + 0.14f * t), tip, softly(dipped, std::min(1.f, dipped + 0.30f), t)) * shaded;
+        };
+        const auto thick = [=](float t) { return wide * (0.16f * (1 - t) + 0.95f * std::sin(pi * std::pow(t, 1.3f))); };
+        const int last = int(points.size()) - 1;
+        std::vector<Ring> rings;
+        Vec side{1, 0, 0};
+        for (int i = 0; i <= last; ++i) {
+            const Vec along = (points[size_t(std::min(i + 1, last))] - points[size_t(std::max(i - 1, 0))]).unit();
+            side = (side - along * along.dot(side)).unit();
+            const float r = i == last ? 0.004f : thick(float(i) / float(last));
+            rings.push_back({points[size_t(i)], side * r, along.cross(side) * r});
         }
+        s.tube(
+            rounder(rings, 3),
+            [=](float u, float v) {
+                const float hair = noise(u * 34 + float(id), v * 7, 2), lock = noise(u * 9 + float(id), v * 3, 5);
+                return Finish{colour(v + 0.16f * (lock - 0.5f)) * (0.80f + 0.16f * hair + 0.16f * lock), 0.08f,
+                              isSpirit ? 0.07f + 0.09f * softly(dipped, 1, v) : 0, 0.010f * hair};
+            },
+            16, [=](float u, float v) { return 0.92f + 0.16f * noise(u * 9 + float(id), v * 3, 5); });
+        const int hairs = skin.close ? 44 : 22;
+        for (int i = 0; i < hairs; ++i) {
+            const float t = 0.18f + 0.70f * (float(i) + 0.5f) / float(hairs), k = t * 0.999f * float(last),
+                        a = 2.4f * float(i);
+            const Vec from = points[size_t(k)], to = points[size_t(k) + 1], way = (to - from).unit(),
+                      x = way.cross({0.3f, 0.2f, 1}).unit(), y = way.cross(x), out = x * std::cos(a) + y * std::sin(a),
+                      root = mix(from, to, k - std::floor(k)) + out * (0.80f * thick(t));
+            const float long_ = wide * (1.05f + 0.4f * chance(i + 31 * id, 4)), tone = 0.94f + 0.12f * chance(i, 11),
+                        off = std::lerp(0.30f, -0.25f, softly(0.5f, 1, t));
+            slight.leaf(
+                {root, root + (way + out * (off + 0.12f)) * (0.5f * long_), root + (way + out * off) * long_},
+                {0.15f * wide, 0.17f * wide, 0.002f}, out,
+                [=](float, float v) {
+                    return Finish{colour(t + 0.12f * v) * tone, 0.08f, isSpirit ? 0.14f : 0.05f};
+                },
+                0.05f * wide);
+        }
+    };
+    /// A tail leaves the rump along `first`, bends toward `then` and ends along `tip`; it waves like a ribbon, later
+    /// toward its end.
+    const auto waving = [&](Vec first, Vec then, Vec tip, float length, float wave, float late) {
+        constexpr int count = 8;
+        std::vector<Vec> points{rump};
+        for (int i = 0; i < count; ++i) {
+            const float t = (float(i) + 0.5f) / count,
+                        swing = wave * t * std::sin(now.phase * (now.moves ? 1 : 2) - 3.2f * t + late);
+            Vec way = t < 0.5f ? mix(first, then, 2 * t) : mix(then, tip, 2 * t - 1);
+            way = turned(turned(way.unit(), {0, 1, 0}, swing), {1, 0, 0}, 0.8f * swing);
+            points.push_back(points.back() + way * (length / count));
+        }
+        return points;
     };
     if (isSpirit)
         for (int i = 0; i < 9; ++i) {
-            const float a = 0.33f * (float(i) - 4),
-                        sway = 0.06f * std::sin(now.phase + 1.3f * float(i)) - 0.25f * now.hit * std::cos(a),
-                        far = i % 2 ? 0.92f : 1.08f;
-            const Vec out{std::sin(a + 0.5f * sway), std::cos(a), 0};
-            brush({rump, rump + Vec{0.12f * out.x, 0.06f, -0.20f},
-                   rump + Vec{0.50f * out.x, 0.16f + 0.36f * out.y, -0.44f} * far,
-                   rump + Vec{0.95f * out.x, 0.14f + 0.82f * out.y, -0.52f - sway} * far,
-                   rump + Vec{1.34f * out.x + 2 * sway, 0.10f + 1.26f * out.y, -0.66f - sway} * far},
-                  0.135f, skin.light, i);
+            const float a = 0.37f * (float(i) - 4), far = i % 2 ? 0.90f : 1.08f,
+                        fast = now.runs    ? 1.f
+                               : now.moves ? 0.4f
+                                           : 0.f,
+                        back = (isSteed ? 0.75f : 0.25f) + 0.5f * fast + 0.4f * now.hit, high = 1 - 0.35f * fast;
+            const Vec out{std::sin(a), std::cos(a) * high, 0};
+            brush(waving({0.35f * out.x, 0.25f, -0.8f}, {out.x, out.y, -back},
+                         {1.25f * out.x, 0.30f * out.y - 0.15f, -0.5f - back}, 1.42f * far, now.runs ? 0.42f : 0.30f,
+                         0.75f * float(i)),
+                  0.158f, skin.light, 0.66f, i);
         }
+    else if (isDog)  // rolled up over its back
+        brush(waving({0, 0.9f, -0.5f}, {0.3f, 0.5f, 0.9f}, {0.4f, -1, 0.35f}, 0.86f, 0.10f, 0), 0.165f, edge, 0.75f, 1);
+    else if (isWolf)
+        brush(waving({0, -0.1f, -1}, {0, now.runs ? -0.2f : -1.1f, -0.8f}, {0, now.runs ? 0 : -0.7f, -1}, 0.80f, 0.28f,
+                     0),
+              0.110f, hide * 0.6f, 0.66f, 1);
     else if (isFox)
-        brush({rump, rump + Vec{0.04f * wag, -0.02f, -0.18f}, rump + Vec{0.10f * wag, -0.12f, -0.38f},
-               rump + Vec{0.16f * wag, -0.14f, -0.60f}, rump + Vec{0.22f * wag, -0.06f, -0.80f}},
-              0.105f, edge * 1.05f, 1);
+        brush(waving({0, 0.1f, -1}, {0, now.runs ? -0.05f : -0.55f, -1}, {0, now.runs ? 0.05f : 0.35f, -1}, 0.98f,
+                     0.32f, 0),
+              0.150f, edge * 1.05f, 0.58f, 1);
     else {
         const float long_ = isCamel ? 0.55f : 0.26f;
         const Vec tip = rump + Vec{0.08f * wag, -long_, -0.10f};

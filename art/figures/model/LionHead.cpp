@@ -96,81 +96,104 @@ Still faceOf(Colour hide) {
     return still;
 }
 
-/// Strands that burn the more the further they are from the skin.
-Coat fieryHair(Colour mane, Colour tips, float glow) {
-    return hairOf(
-        [=](float t) {
-            return Colour{std::lerp(mane.r, tips.r, std::pow(t, 0.7f)), std::lerp(mane.g, tips.g, std::pow(t, 1.5f)),
-                          std::lerp(mane.b, tips.b, std::pow(t, 2.2f))};
-        },
-        glow);
+/// A lock of fine hair that ends in points; it burns the more the further it is from the skin.
+Coat lockOf(Colour mane, Colour tips, float glow) {
+    Picture hair(28, 72);
+    const bool kindles = tips.r > mane.r;
+    for (int x = 0; x < hair.w; ++x) {
+        const float across = std::abs(2 * (float(x) + 0.5f) / float(hair.w) - 1),
+                    ends = 0.70f + 0.30f * chance(x / 2, 3),
+                    tone = (0.80f + 0.30f * chance(x / 2, 5) + 0.10f * chance(x, 6)) * (1 - 0.16f * across);
+        for (int y = 0; y < hair.h; ++y) {
+            const float t = float(y) / float(hair.h - 1);
+            const Colour c = kindles ? Colour{std::lerp(mane.r, tips.r, std::pow(t, 0.7f)),
+                                              std::lerp(mane.g, tips.g, std::pow(t, 1.5f)),
+                                              std::lerp(mane.b, tips.b, std::pow(t, 2.2f))}
+                                     : mixed(mane, tips, t);
+            hair.at(x, y) = pixelOf(c * tone);
+            if (t > ends) hair.at(x, y).a = 0;
+        }
+    }
+    return {.colour = Texture::of(std::move(hair)), .glow = glow};
 }
 
 }  // namespace
 
-LionHead::LionHead(Colour hide, Colour mane, Colour tips, bool burns)
+LionHead::LionHead(Colour hide, Colour mane, Colour tips, bool burns, bool horned)
     : face_(faceOf(hide)),
-      hair_(fieryHair(mane, tips, 0.22f)),
-      fluff_(fieryHair(hide, mixed(hide, mane, 0.5f), 0.10f)),
-      neck_(plain(mixed(mane, tips, 0.25f))),
-      burns_(burns) {}
+      hair_(lockOf(mane, tips, 0.16f)),
+      deep_(lockOf(mane * 0.62f, mixed(mane, tips, 0.5f) * 0.80f, 0.06f)),
+      fringe_(lockOf(mixed(hide, mane, 0.25f), mixed(mane, tips, 0.35f), 0.10f)),
+      neck_(plain(mane * 0.7f)),
+      burns_(burns),
+      horned_(horned) {}
 
-Still LionHead::at(float moment) const {
+Still LionHead::at(float moment, float wind) const {
     Still still = face_;
-    for (int i = 0; i < 44; ++i) {  // short fur leads from the face into it
-        const float angle = circle * (float(i) + 0.5f * chance(i, 7)) / 44, length = 0.20f + 0.10f * chance(i, 8);
-        const Vec out{std::sin(angle), std::cos(angle), 0}, along{out.y, -out.x, 0},
-            down = along * (out.x * 0.25f),
-            root{out.x * 0.40f, -0.01f + out.y * 0.44f, 0.27f - 0.06f * std::abs(out.y)};
-        still.add(
-            leaf({root, root + (out * 0.5f + Vec{0, 0, 0.10f} + down * 0.4f) * length, root + (out + down) * length},
-                 {0.045f, 0.050f, 0.001f}, Vec{0, 0, 1} + out * 0.5f, fluff_, 0.4f));
-    }
-    // it grows around the face like the rays of a sun, and down to the breast
-    constexpr int rows = 7, around = 40;
-    for (int row = 0; row < rows; ++row)
-        for (int i = 0; i < around; ++i) {
-            const auto luck = [&](int which) { return 2 * chance(i + 40 * row, which) - 1; };
-            const float angle = circle * (float(i) + 0.5f * float(row % 2) + 0.4f * luck(0)) / around,
-                        back = float(row) / (rows - 1), sway = 0.05f * std::sin(circle * moment + 1.9f * float(i));
-            const Vec out{std::sin(angle), std::cos(angle), 0}, along{out.y, -out.x, 0};
-            const float low = std::max(0.f, -out.y), length = 0.34f + 0.09f * luck(1) + 0.18f * back + 0.20f * low;
-            const Vec root = Vec{out.x * 0.46f, 0.03f + out.y * (out.y > 0 ? 0.50f : 0.46f),
-                                 0.20f - 0.52f * back - 0.1f * std::max(0.f, out.y)},
-                      way = out * (1 - 0.25f * back) + Vec{0, -0.10f - 0.25f * low, 0.22f - 0.95f * back};
-            const float curl = 0.30f * luck(2) + sway;
-            still.add(leaf(
-                {root - out * 0.06f, root + (out * 0.45f + Vec{0, 0, 0.16f}) * length + along * (0.3f * curl * length),
-                 root + way * (0.8f * length) + along * (curl * length),
-                 root + way * (1.25f * length) + along * (0.4f * curl * length)},
-                {0.055f, 0.070f, 0.055f, 0.002f}, Vec{0, 0, 1} + out * (0.3f + 0.8f * back), hair_, 0.5f));
-            if (burns_ && row >= 3 && out.y > -0.55f)
-                still.add(
-                    burning(Tongue::of(root + way * (0.75f * length), (way + Vec{0, 0.35f, -0.2f}) * (0.75f * length),
-                                       0.055f, moment, chance(i, row))));
-        }
+    /// Hair grows `out`, soon falls back over the neck and hangs; whatever is loose follows late and waves.
+    const auto lock = [&](Vec root, Vec out, float length, float width, const Coat& coat, int id) {
+        const float low = std::max(0.f, -out.y),
+                    late = circle * moment - 2.5f * (root.y - root.z) + 1.2f * chance(id, 9),
+                    sway = (0.05f + 0.12f * wind) * std::sin(late), curl = 0.55f * (chance(id, 2) - 0.5f) + sway,
+                    stands = 0.85f + 0.55f * chance(id, 10) * chance(id, 11);  // a few locks will not lie down
+        const Vec side = Vec{out.y, -out.x, 0}.unit(), back{0, 0.10f * std::sin(late) * wind, -0.62f - 0.55f * wind},
+                  down{0.10f * out.x, -0.42f + 0.15f * wind - 0.30f * low, 0};
+        still.add(leaf({root - out * 0.05f, root + (out * (0.42f * stands) + Vec{0, 0, 0.05f} + back * 0.12f) * length,
+                        root + (out * (0.74f * stands) + back * 0.55f + down * 0.35f + side * (0.5f * curl)) * length,
+                        root + (out * (0.86f * stands) + back * 1.00f + down + side * curl) * length},
+                       {0.6f * width, width, 0.8f * width, 0.12f * width}, out + Vec{0, 0.15f, 0.35f}, coat, 0.05f));
+    };
+    // a full mane below, in the shade; over it longer, bright locks; short fur leads from the face into them
+    struct Layer {
+        int rows, around;
+        float from, to, length, width;
+        const Coat& coat;
+    };
+    int id = 0;
+    for (const Layer& layer :
+         {Layer{8, 44, 0.16f, -0.78f, 0.64f, 0.056f, deep_}, Layer{7, 46, 0.21f, -0.66f, 0.62f, 0.036f, hair_},
+          Layer{3, 54, 0.28f, 0.17f, 0.36f, 0.024f, fringe_}})
+        for (int row = 0; row < layer.rows; ++row)
+            for (int i = 0; i < layer.around; ++i, ++id) {
+                const float angle = circle * (float(i) + 0.5f * float(row % 2) + 0.7f * chance(id, 1)) /
+                                    float(layer.around),
+                            t = float(row) / float(layer.rows - 1);
+                const Vec out{std::sin(angle), std::cos(angle), 0};
+                const float z = std::lerp(layer.from, layer.to, t), low = std::max(0.f, -out.y),
+                            round = 1 - 0.22f * t * t - 0.10f * float(&layer.coat == &fringe_);
+                lock({out.x * 0.46f * round, 0.02f + out.y * (out.y > 0 ? 0.49f : 0.50f) * round - 0.14f * t,
+                      z - 0.06f * std::abs(out.y)},
+                     out, layer.length * (0.66f + 0.62f * chance(id, 3) + 0.30f * low),
+                     layer.width * (0.8f + 0.5f * chance(id, 4)), layer.coat, id);
+            }
     for (int row = 0; row < 5; ++row)  // it falls from the throat over the breast
-        for (int i = 0; i < 13; ++i) {
-            const float x = (float(i) + 0.5f * float(row % 2) + 0.4f * chance(i, row + 40)) / 6.5f - 1,
-                        back = float(row) / 4, length = 0.46f + 0.18f * chance(i, row + 50);
+        for (int i = 0; i < 15; ++i, ++id) {
+            const float x = (float(i) + 0.5f * float(row % 2) + 0.6f * chance(id, 1)) / 7.5f - 1, back = float(row) / 4,
+                        length = 0.50f + 0.22f * chance(id, 3),
+                        sway = (0.04f + 0.14f * wind) * std::sin(circle * moment - 1.5f + x);
             const Vec out = Vec{0.75f * x, -0.35f, 0.45f}.unit(),
                       root{0.46f * x, -0.52f - 0.42f * back + 0.14f * x * x, 0.02f - 0.40f * back - 0.22f * x * x};
-            still.add(leaf({root, root + (out * 0.35f + Vec{0, -0.45f, 0}) * length,
-                            root + (out * 0.25f + Vec{0, -1, -0.1f}) * length},
-                           {0.075f, 0.085f, 0.002f}, out, hair_, 0.5f));
+            still.add(leaf({root, root + (out * 0.30f + Vec{0, -0.45f, 0}) * length,
+                            root + (out * 0.18f + Vec{sway, -1, -0.1f - 0.45f * wind}) * length},
+                           {0.050f, 0.062f, 0.022f}, out, row % 2 ? hair_ : deep_, 0.05f));
         }
+    for (int i = 0; burns_ && i < 90; ++i) {  // small flames run over its crown
+        const float angle = 2.1f * (chance(i, 20) * 2 - 1), back = chance(i, 21);
+        const Vec out{std::sin(angle), std::cos(angle), 0},
+            root = out * (0.74f - 0.16f * back) + Vec{0, -0.04f - 0.2f * back, 0.05f - 0.85f * back};
+        still.add(burning(Tongue::of(root, (out * 0.7f + Vec{0, 0.45f, -0.45f - 0.5f * wind}) * 0.42f, 0.055f, moment,
+                                     chance(i, 22))));
+    }
+    if (horned_) {
+        const std::vector<Vec> horn =
+            smooth({{0, 0.36f, 0.36f}, {0, 0.66f, 0.58f}, {0, 1.00f, 0.58f}, {0, 1.30f, 0.34f}});
+        std::vector<float> radii;
+        for (size_t i = 0; i < horn.size(); ++i)  // with rings of its years
+            radii.push_back(0.115f * std::pow(1 - float(i) / float(horn.size()), 0.7f) * (i % 2 ? 1.f : 0.86f));
+        still.add(tube(horn, radii, plain(Colour::of(0xf0b848), 0.25f), 10));
+    }
     // from behind one sees a neck full of hair, not into the ring
     still.add(ball({0, -0.10f, -0.42f}, {0.44f, 0, 0}, {0, 0.46f, 0}, {0, -0.10f, 0.62f}, neck_));
-    for (int row = 0; row < 5; ++row)
-        for (int i = 0; i < 22; ++i) {
-            const float angle = circle * (float(i) + 0.5f * float(row % 2) + 0.4f * chance(i, row + 20)) / 22,
-                        length = 0.50f + 0.16f * chance(i, row + 30), back = float(row) / 4;
-            const Vec out{std::sin(angle), std::cos(angle), 0}, way{0, -0.22f, -1},
-                root = out * (0.50f - 0.16f * back * back) + Vec{0, -0.02f - 0.12f * back, -0.30f - 0.55f * back};
-            still.add(leaf(
-                {root - out * 0.05f, root + (out * 0.30f + way * 0.45f) * length, root + (out * 0.12f + way) * length},
-                {0.075f, 0.085f, 0.002f}, out + Vec{0, 0, -0.3f}, hair_, 0.5f));
-        }
     return still;
 }
 

@@ -330,7 +330,7 @@ Still Puppet::posed(const std::string& action, float moment) const {
 
 Portrait Puppet::pose(const std::string& action, float moment) const { return Portrait(posed(action, moment)); }
 
-Portrait Puppet::carry(const std::string& action, float moment, float higher) const {
+Portrait Puppet::carry(const std::string& action, float moment, float higher, float aside) const {
     constexpr float jump = 0.05f;
     const Still rest = still("idle", 0);
     const Spot seat = seatOn(rest);
@@ -339,6 +339,16 @@ Portrait Puppet::carry(const std::string& action, float moment, float higher) co
     const float lowest = std::ranges::min(posed.corners, {}, [](const auto& c) { return c.at.y; }).at.y;
     step.y = std::clamp(step.y, -std::max(0.f, lowest), jump);  // neither does it sink into the floor nor float
     for (auto& corner : posed.corners) corner.at = corner.at + step;
+    if (aside != 0) {
+        const auto [low, high] = box();
+        const Vec root{0, 0, std::lerp(low.z, high.z, 0.34f)};
+        for (auto& corner : posed.corners) {
+            const float far = std::clamp((root.z - corner.at.z) / (root.z - low.z), 0.f, 1.f),
+                        angle = aside * std::min(1.f, 1.8f * far);
+            corner.at = root + turned(corner.at - root, {0, 1, 0}, angle);
+            corner.normal = turned(corner.normal, {0, 1, 0}, angle);
+        }
+    }
     return Portrait(std::move(posed));
 }
 
@@ -650,15 +660,23 @@ void Puppet::addAntlers(const std::vector<std::string>& words) {
     const auto [low, high] = box();
     const float length = numberOf(words, 2, 0.6f), back = numberOf(words, 3, 0.3f), aside = numberOf(words, 4, 0.05f);
     const Colour colour = colourOf(words, 1, 0xffe090);
-    const Coat bone = plain(colour, 0.25f), tip = plain(colour, 0.9f);
+    const Coat bone = plain(colour, 0.25f), tip = plain(colour, 0.9f),
+               ear = plain(colour * 0.45f + Colour{0.38f, 0.38f, 0.38f});
     for (const float side : {-1.f, 1.f}) {
         const auto root = find(rest, {side * aside, high.y + 1, high.z - back}, {0, -1, 0});
         if (!root) throw std::runtime_error("no forehead for antlers");
+        std::vector<uint32_t> shed;  // those that it was born with
+        for (uint32_t i = 0; i < rest.corners.size(); ++i)
+            if (const Vec& at = rest.corners[i].at; at.y > 0.80f * high.y && side * at.x > 0) shed.push_back(i);
         extras_.push_back([=](Still& posed, const std::string&, float) {
             const Vec from = placeOf(posed, *root).at;
             const auto at = [&](float x, float y, float z) { return from + Vec{side * x, y, z} * length; };
+            for (const uint32_t i : shed) posed.corners[i].at = mix(from, posed.corners[i].at, 0.08f);
             const std::vector<Vec> beam = smooth({at(0, -0.05f, 0), at(0.16f, 0.22f, -0.16f), at(0.42f, 0.50f, -0.22f),
                                                   at(0.52f, 0.82f, -0.06f), at(0.44f, 1.08f, 0.10f)});
+            // ears, which nobody saw among the old ones
+            posed.add(leaf({at(0.02f, -0.08f, -0.04f), at(0.16f, -0.02f, -0.06f), at(0.30f, 0.03f, -0.12f)},
+                           {0.030f * length, 0.065f * length, 0.003f}, {0, 0.2f, 1}, ear, -0.4f));
             std::vector<float> radii;
             for (size_t i = 0; i < beam.size(); ++i)
                 radii.push_back(length * std::lerp(0.050f, 0.008f, float(i) / float(beam.size() - 1)));
@@ -965,7 +983,8 @@ void Puppet::addLoongHead(const std::vector<std::string>& words) {
     });
 }
 
-/// lion:HIDE:MANE:TIPS:SIZE:cold — our own head instead of the model's, in a mane of fire; a cold one is of hair alone.
+/// lion:HIDE:MANE:TIPS:SIZE:cold — our own head instead of the model's, in a mane of fire; a cold one is of hair alone,
+/// a "horned" one has a horn.
 void Puppet::addLionHead(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
@@ -985,12 +1004,13 @@ void Puppet::addLionHead(const std::vector<std::string>& words) {
         const auto off = [&](const auto& corner) { return (corner.at - there).length(); };
         knots.push_back(uint32_t(std::ranges::min_element(rest.corners, {}, off) - rest.corners.begin()));
     }
-    const LionHead own(colourOf(words, 1, 0xb05020), colourOf(words, 2, 0x501008), colourOf(words, 3, 0xff9020), burns);
+    const LionHead own(colourOf(words, 1, 0xb05020), colourOf(words, 2, 0x501008), colourOf(words, 3, 0xff9020), burns,
+                       words.back() == "horned");
     extras_.push_back([=](Still& posed, const std::string& action, float moment) {
         const Vec top = placeOf(posed, *crown).at, middle = mix(top, placeOf(posed, *throat).at, 0.5f);
         for (size_t i = 0; i < hidden.size(); ++i)
             if (hidden[i]) posed.corners[i].at = mix(middle, posed.corners[i].at, 0.3f);
-        Still head = own.at(moment);
+        Still head = own.at(moment, action == "run" ? 1.f : action == "walk" ? 0.4f : 0.f);
         const float roll = action == "dead" ? -1.25f * moment : 0;  // it sinks down with him
         for (auto& corner : head.corners) {
             corner.at = middle + turned(corner.at + Vec{0, 0.22f, 0.05f}, {0, 0, 1}, roll) * size;

@@ -20,8 +20,8 @@ public:
     /// `moment` runs from 0 to 1 through stand, walk, run, attack, magic, hurt or dead.
     Portrait pose(const std::string& action, float moment) const;
     /// The same below a rider, whose drawings are the same on all mounts: its back stays where he sits, `higher` than
-    /// at rest.
-    Portrait carry(const std::string& action, float moment, float higher) const;
+    /// at rest. Its tail may bend `aside` by so much.
+    Portrait carry(const std::string& action, float moment, float higher, float aside = 0) const;
     /// Light that it leaves behind when it moves; it lies under its drawing.
     std::optional<Cel> trail(const std::string& action, float moment, const Portrait::View& view) const;
 

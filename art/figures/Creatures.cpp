@@ -172,7 +172,7 @@ const std::map<std::string, Waiting> bestSides = {
     {"magic/dragon", {0.42f, "magic", 0.60f, 0.62f}},  // its head low between both wings
     {"magic/evil_dragon", {0.42f, "magic", 0.60f, 0.62f}},
     {"fauna/dragon", {0.30f, "attack", 0.14f, 0.19f}},  // its whole neck before a raised wing
-    {"fauna/lion", {0.40f, "walk", 0.27f, 0.32f}},      // his mane before the body, all paws on the ground
+    {"fauna/lion", {0.12f, "walk", 0.27f, 0.32f}},      // his mane before the body, all paws on the ground
     {"loong", {0.35f, "coil", 0, 0.5f}},
     {"egypt/scarab", {0.4f}},
     {"fauna/deer", {0.10f, "stand", 0.01f, 0.9f}},              // all four legs apart

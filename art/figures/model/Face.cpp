@@ -29,16 +29,16 @@ struct Eye {
 const Features& featuresOf(const std::string& name) {
     static const std::map<std::string, Features> all = {
         {"hero",
-         {.age = 0.30f,
-          .jaw = 2.0f,
-          .eyes = 0.98f,
-          .tilt = 0.07f,
-          .brow = 1.75f,
-          .frown = 0.8f,
-          .nose = 1.15f,
-          .smile = 0,
-          .skin = {0.85f, 0.63f, 0.49f},
-          .bone = 0.5f}},
+         {.spirit = 1,
+          .jaw = 1.7f,
+          .eyes = 1.26f,
+          .tilt = 0.06f,
+          .brow = 1.3f,
+          .frown = 0.2f,
+          .nose = 1.05f,
+          .smile = 1.2f,
+          .skin = {0.90f, 0.69f, 0.55f},
+          .bone = 0.4f}},
         {"heroine",
          {.female = true,
           .jaw = 0.2f,
@@ -168,19 +168,20 @@ const Features& featuresOf(const std::string& name) {
           .skin = {0.83f, 0.63f, 0.50f},
           .brows = {0.85f, 0.84f, 0.82f}}},
         {"mage",
-         {.age = 0.50f,
-          .jaw = 0.45f,
-          .eyes = 1.02f,
-          .tilt = 0.11f,
-          .brow = 1.15f,
-          .frown = 0.45f,
-          .nose = 1.10f,
-          .lips = 0.85f,
-          .smile = 0.1f,
-          .skin = {0.90f, 0.71f, 0.58f},
-          .iris = {0.22f, 0.17f, 0.19f},
-          .bone = 0.8f,
-          .hook = 0.7f}},
+         {.age = 0.18f,
+          .spirit = 1,
+          .jaw = 0.7f,
+          .eyes = 1.20f,
+          .tilt = 0.10f,
+          .brow = 1.0f,
+          .frown = 0.2f,
+          .nose = 1.05f,
+          .lips = 0.9f,
+          .smile = 0.8f,
+          .skin = {0.93f, 0.75f, 0.62f},
+          .iris = {0.25f, 0.16f, 0.13f},
+          .bone = 0.6f,
+          .hook = 0.4f}},
         {"sorceress",
          {.female = true,
           .jaw = 0.05f,
@@ -196,17 +197,17 @@ const Features& featuresOf(const std::string& name) {
           .skin = {0.99f, 0.83f, 0.75f},
           .iris = {0.30f, 0.13f, 0.20f}}},
         {"taoist",
-         {.age = 0.10f,
-          .jaw = 1.15f,
-          .eyes = 1.00f,
-          .tilt = 0.08f,
-          .brow = 1.60f,
-          .frown = 0.55f,
-          .nose = 1.02f,
-          .smile = 0.2f,
-          .skin = {0.88f, 0.69f, 0.54f},
-          .iris = {0.20f, 0.20f, 0.12f},
-          .bone = 0.5f}},
+         {.spirit = 1,
+          .jaw = 1.0f,
+          .eyes = 1.28f,
+          .tilt = 0.07f,
+          .brow = 1.1f,
+          .frown = 0.1f,
+          .nose = 0.95f,
+          .smile = 1.3f,
+          .skin = {0.93f, 0.74f, 0.60f},
+          .iris = {0.26f, 0.16f, 0.08f},
+          .bone = 0.35f}},
         {"fairy",
          {.female = true,
           .jaw = 0.75f,
@@ -653,6 +654,8 @@ static float years(const Features& f, Vec p) {
 }
 
 float browAt(const Features& f, float t) {
+    const float at = std::clamp(t, 0.f, 1.f);
+    if (f.spirit > 0) return 0.165f + 0.155f * at - 0.105f * at * at * at - 0.03f * f.frown * (1 - at);
     return 0.205f + (f.female ? 0.015f : 0.f) + 0.085f * std::sin(std::clamp(t, 0.f, 1.f) * 2.5f) - 0.055f * t * t -
            f.frown * 0.07f * softly(0.6f, 0, t);
 }
@@ -679,7 +682,7 @@ Colour painted(const Features& f, Vec at) {
     // no skin is even, and less so with the years
     const float uneven = std::sin(21 * at.x + 3 * std::sin(17 * at.y)) * std::sin(19 * at.y + 2 * std::sin(13 * at.x)) +
                          0.6f * std::sin(57 * at.x + 4 * std::sin(41 * at.y)) * std::sin(63 * at.y);
-    c = c * (1 + (f.female ? 0.006f : 0.020f + 0.016f * f.age) * uneven);
+    c = c * (1 + (f.female ? 0.006f : (0.020f + 0.016f * f.age) * (1 - 0.8f * f.spirit)) * uneven);
     if (front <= 0 || f.byHand) return c;
 
     // the eye, in its own measure: -1 at the inner corner, 1 at the outer one
@@ -694,11 +697,12 @@ Colour painted(const Features& f, Vec at) {
     c = mixed(c, shadow, 0.28f * bell(e, 0.9f) * bell(ey + eye.high * 0.85f, 0.05f));
     const float in = std::abs(e) < 1.05f ? softly(-0.006f, 0.006f, lid - ey) * softly(-0.006f, 0.006f, ey - low) : 0;
     if (in > 0) {
-        Colour white = mixed({0.91f, 0.87f, 0.84f}, {0.78f, 0.70f, 0.62f}, f.age);
+        Colour white = mixed({0.91f + 0.04f * f.spirit, 0.87f + 0.06f * f.spirit, 0.84f + 0.06f * f.spirit},
+                             {0.78f, 0.70f, 0.62f}, f.age);
         white = mixed(white, {0.74f, 0.53f, 0.48f}, 0.75f * softly(0.50f, 1.f, std::abs(e)));
         const float ix = x - eye.x + (0.004f + f.gaze) * side, iy = ey - eye.high * 0.24f, r = std::hypot(ix, iy),
-                    size = eye.high * 0.80f + 0.012f;  // both lids lie over it: a whole one stares
-        const bool speaks = f.gaze > 0;                // seen from so near, a bright flat eye stares
+                    size = eye.high * (0.80f - 0.12f * f.spirit) + 0.012f;  // both lids lie over it: a whole one stares
+        const bool speaks = f.gaze > 0;  // seen from so near, a bright flat eye stares
         Colour ball = white;
         const float iris = softly(size + 0.008f, size - 0.008f, r);
         Colour inner = mixed(f.iris * 0.55f, f.iris * (speaks ? 1.8f : 2.5f), softly(0.5f * size, -0.8f * size, iy));
@@ -709,18 +713,19 @@ Colour painted(const Features& f, Vec at) {
                                softly(speaks ? 0.9f * eye.high : 0.080f, 0.0f, lid - ey));  // the lid's own shadow
         // light of the window, on the same side in both eyes
         const float under = eye.high * 0.62f - 0.028f,  // a heavy lid would hide it
-            gleam = speaks ? std::min(size * 0.42f, under) : size * 0.42f;
+            gleam = speaks ? std::min(size * 0.42f, under) : size * (0.42f - 0.17f * f.spirit);
         const float hx = at.x - side * eye.x + 0.030f + f.gaze, hy = iy - gleam;
-        ball = mixed(ball, {1, 1, 1}, 0.9f * softly(0.026f, 0.012f, std::hypot(hx, hy)));
+        ball = mixed(ball, {1, 1, 1},
+                     0.9f * softly(0.026f + 0.010f * f.spirit, 0.012f + 0.008f * f.spirit, std::hypot(hx, hy)));
         ball =
             mixed(ball, {0.9f, 0.85f, 0.8f}, 0.5f * softly(0.026f, 0.010f, std::hypot(hx - 0.055f, hy + size * 0.95f)));
         c = mixed(c, ball, in);
     }
     if (std::abs(e) < 1.35f) {
         const float out = softly(-1.f, 0.9f, e);
-        const float thick =
-            (f.female ? (0.013f + 0.017f * out) * (1 - 0.6f * f.age) : 0.007f + 0.007f * out * (1 - f.age)) *
-            softly(1.32f, 0.9f, e) * softly(-1.06f, -0.8f, e);
+        const float thick = (f.female ? (0.013f + 0.017f * out) * (1 - 0.6f * f.age)
+                                      : (0.007f + 0.007f * out * (1 - f.age)) * (1 + 0.9f * f.spirit)) *
+                            softly(1.32f, 0.9f, e) * softly(-1.06f, -0.8f, e);
         const float edge = e > 0.98f ? (e - 0.98f) * 0.07f : lid;
         c = mixed(
             c, lash,

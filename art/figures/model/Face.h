@@ -10,6 +10,7 @@ namespace art {
 struct Features {
     bool female = false;
     float age = 0;       // 1: deep lines, sunken cheeks
+    float spirit = 0;    // 1: a hero's clear skin, and bright eyes under brows like swords
     float jaw = 1;       // 0 pointed … 1.5 square
     float full = 0;      // cheeks and chin of somebody well fed
     float eyes = 1;      // how far they are open

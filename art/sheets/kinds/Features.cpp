@@ -621,6 +621,11 @@ private:
         ink{0.075f, 0.045f, 0.045f};
 
     void planes() const {
+        hand.light(
+            hand.area(
+                {{-0.55f, 0.45f}, {0.55f, 0.45f}, {0.62f, -0.20f}, {0.30f, -0.95f}, {-0.25f, -0.95f}, {-0.58f, -0.20f}},
+                0.12f),
+            lamp, 0.13f);
         // the side away from the window, below the cheekbones, and along the jaw
         hand.glaze(hand.area({{-0.40f, 0.50f},
                               {-0.50f, 0},

@@ -26,7 +26,6 @@ public:
         glow_ =
             addChild(ui::new9Spr("#common/itemBg1.png", {kSize.width - 6, kSize.height - 6}), getBox().center(), -2);
         light_ = addChild(ui::newRays(), {kMiddle, 280}, -1);
-        light_->setScale(0.5f);
         for (const int sex : {1, 2})
             both_[sex - 1] = addChild(make<Doll>(sex, ChildrenModel::getChildrenDefaultSkin(), 0.65f),
                                       {kMiddle + (sex == 1 ? -46.f : 46.f), 194});
@@ -59,6 +58,7 @@ public:
         for (Label* line : {rank_, talent_, desc_}) line->setColor(row ? ui::goodsColor(row->color) : ui::color::plain);
         constexpr int kRare = 3;
         light_->setVisible(offer.quality >= kRare);
+        light_->setScale(0.24f + 0.07f * float(offer.quality));
         if (row) glow_->setPicture(Pictures::find("#common/itemBg" + std::to_string(row->color) + ".png"));
         glow_->setContentSize({kSize.width - 6, kSize.height - 6});
         glow_->setOpacity(offer.status ? 70 : 150);

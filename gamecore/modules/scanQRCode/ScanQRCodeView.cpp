@@ -1,6 +1,7 @@
 #include "gamecore/modules/scanQRCode/ScanQRCodeView.h"
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/tell/CopyText.h"
 #include "gamecore/figures/Doll.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -25,7 +26,8 @@ Owned<Label> addressLabel() {
 
 }  // namespace
 
-ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"}) {
+ScanQRCodeView::ScanQRCodeView()
+    : BasePanel({.title = ScanQRCodeModel::getInstance().isNeedScan() ? "#scanQRCode/title.png" : "电脑登录"}) {
     Layout layout("ScanQRCodeView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("bg");
@@ -48,6 +50,10 @@ ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"})
     }
     layout.add(this, ui::new9Spr("#common/inputBj.png", Size{kWide + 24, 54}), "address");
     layout.add(this, addressLabel(), "tips2", {0, 0.5f});
+    if (!scans && CopyText::isPossible())
+        layout.add(this, ui::newBlueButton("复制网址", {180, 56}), "copy")->onClick([] {
+            CopyText::copy(ScanQRCodeModel::getInstance().getUrl());
+        });
     if (scans) {
         auto scan = ui::newRedButton("", {180, 60});
         scan->setBtnNameImg("#scanQRCode/sys.png");

@@ -5,6 +5,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/Outcome.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/sevenDaysActivity/SevenDaysEvents.h"
 #include "gamecore/ui/BasePanel.h"
@@ -37,21 +38,25 @@ private:
     /// What the day that has come offers, in its light, and how many are done.
     void addOffer(Rect place, int done) {
         const Size size{place.width, place.height};
-        const Vec2 middle{size.width / 2, size.height / 2 + 14};
+        const Vec2 middle{size.width / 2, size.height / 2 + 34};
         addChild(ui::newScene("#sevenDays/offer.png", size), place.center(), -2);
         addChild(make<ClipNode>(size), Vec2{place.x, place.y}, -1)->addChild(ui::newRays(), middle);
         const auto at = [&](float x, float y) { return Vec2{place.x + x, place.y + y}; };
         if (const int offer = getOfferOfSevenGoals(std::max(1, today_))) {
             addChild(ui::newCaption("今日特惠", 30), at(middle.x, size.height - 34));
             addChild(make<GoodsItem>(p_goods{.typeid_ = offer, .num = 1},
-                                     GoodsItem::Options{.clickEnable = true, .scale = 1.7f}),
+                                     GoodsItem::Options{.clickEnable = true, .scale = 1.5f}),
                      at(middle.x, middle.y));
             addChild(ui::newLabel(GameUtil::getItemName(offer), {.size = 22, .color = ui::color::gold, .stroke = 2}),
-                     at(middle.x, middle.y - 94));
+                     at(middle.x, middle.y - 82));
+            addChild(ui::newRedButton("前往购买", {180, 54}), at(middle.x, 46))->onClick([] {
+                constexpr int kShop = 6;
+                Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW, OpenClose{.index = kShop});
+            });
         }
         const std::string count = std::to_string(done) + "/" + std::to_string(kDays);
         addChild(ui::newLabel("已完成 " + count, {.size = 22, .color = ui::color::green, .stroke = 2}),
-                 at(middle.x, 30));
+                 at(middle.x, 94));
     }
     void addDay(int day, bool isDone, Size size, float y) {
         constexpr const char* kNumerals[] = {"一", "二", "三", "四", "五", "六", "七"};
@@ -66,8 +71,7 @@ private:
             line->addChild(ui::newLabel(text, {.size = points, .color = color}), Vec2{x, middle})
                 ->setAnchorPoint({anchor, 0.5f});
         };
-        line->addChild(ui::newSpr(isDone ? "#common/checkBtn1.png" : "#common/checkBtn2.png"), {28, middle})
-            ->setScale(0.75f);
+        if (isDone) line->addChild(ui::newSpr("#common/checkBtn1.png"), {28, middle})->setScale(0.75f);
         words("第" + std::string(kNumerals[day - 1]) + "天", isToday ? ui::color::gold : ui::color::def, 54, 0);
         if (isToday) words("今日", ui::color::gold, 158, 0.5f, 18);
         if (const int offer = getOfferOfSevenGoals(day)) {

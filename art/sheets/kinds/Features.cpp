@@ -635,7 +635,7 @@ private:
                               {-0.95f, 0},
                               {-0.80f, 0.50f}},
                              0.16f),
-                   shade, 0.75f);
+                   shade, 0.48f);
         for (const float s : {-1.f, 1.f}) {
             const float dark = s < 0 ? 1.f : 0.5f;
             hand.glaze(

@@ -180,7 +180,9 @@ private:
         }
         silk.lay(silk.dot(c, r * 0.42f, r * 0.44f, 0.5f), Tint(0.035f, 0.02f, 0.03f));
         silk.glaze(silk.stroke(moved(up, 0, 1.3f), 4.5f, {0.6f, 0.6f}, 1.2f), Tint(0.30f, 0.22f, 0.26f, 0.70f));
-        silk.lay(silk.dot({c.x + 0.17f * r, c.y - 0.20f * r}, 0.25f * r, 0.27f * r, 0.3f), Tint(1, 1, 1, 0.98f));
+        const float lidded = 1.1f * (lady.iris - 1);  // it is seen below the lid
+        silk.lay(silk.dot({c.x + 0.17f * r, c.y + (lidded - 0.20f) * r}, 0.25f * r, 0.27f * r, 0.3f),
+                 Tint(1, 1, 1, 0.98f));
         silk.lay(silk.dot({c.x - 0.20f * r, c.y + 0.24f * r}, 0.13f * r, 0.11f * r, 0.3f),
                  Tint(1, 0.95f, 0.88f, 0.75f));
         silk.anywhere();

@@ -228,8 +228,12 @@ void GuideTip::build() {
     if (!options_.noGesture) hand_ = addChild(newHand(), 2);
     constexpr float kLightOf = 90, kLeastLight = 0.6f;  // so high is what the light was drawn for
     addChild(newLight(), kTarget, -1)->setScale(std::clamp(around.height / kLightOf, kLeastLight, 1.f));
-    constexpr float kIcon = 110;
-    if (hand_ && !getWindow() && std::max(around.width, around.height) < kIcon)
+    const auto isAmongActivities = [marked] {
+        const Node* row = marked;
+        while (row && row->getName() != "MainUIActivityView") row = row->getParent();
+        return row != nullptr;
+    };
+    if (hand_ && isAmongActivities())
         shade_ = addChild(make<Surround>(std::max(around.width, around.height) / 2), kTarget, -2);
     const std::string say = bare(options_.say);
     if (!say.empty() && !repeats(say, marked ? bare(marked->getText()) : "")) addBubble(options_.say);

@@ -21,7 +21,8 @@ BatchUseOrSplitItemsView::BatchUseOrSplitItemsView(Type type, int64_t goodsId)
     GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
     if (!goods) return;
     place.add(this, ui::newPage({461, 178}), "back", -1);
-    place.add(this, make<GoodsItem>(goods->p_goods, GoodsItem::Options{.clickEnable = true}), "item");
+    place.add(this, make<GoodsItem>(goods->p_goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true}),
+              "item");
     place.add(this,
               ui::newLabelViaGoodsColor(goods->getNamePrefixed(), 22, goods->itemConfig ? goods->itemConfig->color : 1),
               "name", {0, 0.5f});

@@ -115,7 +115,7 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
             .gap = 10,
             .tap = [](GoodsModel& goods) { PanelManager::pushAnew(StallPriceView::toPutUp(goods.p_goods)); }}),
         "bag");
-    layout_.add(this, ui::newLabel("点击物品进行上架", {.size = 18, .color = ui::color::plain}), "bagTip");
+    bagTip_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "bagTip");
     refresh();
 }
 
@@ -128,6 +128,10 @@ void StallOfMineView::onEnter() {
 void StallOfMineView::refresh() {
     offers_ = StallModel::getInstance().m_stall_goods_list;
     count_->setString("在售物品的个数:" + std::to_string(offers_.size()) + " / " + std::to_string(kMost));
+    const bool isFull = offers_.size() >= kMost;
+    count_->setColor(isFull ? ui::color::red : ui::color::def);
+    bagTip_->setString(isFull ? "摊位已满，请先下架" : "点击物品进行上架");
+    bagTip_->setColor(isFull ? ui::color::red : ui::color::plain);
     empty_->setVisible(offers_.empty());
     tip_->setVisible(!offers_.empty());
     for (int i = 0; i < kSeen; ++i) free_[i]->setVisible(!offers_.empty() && i >= int(offers_.size()));

@@ -22,7 +22,7 @@ private:
     std::vector<p_stall_goods> offers_;
     TableView* list_;
     GoodsGrid* bag_;
-    Label *count_, *tip_;
+    Label *count_, *tip_, *bagTip_;
     static constexpr int kSeen = 6;  // cards at once
     Node* free_[kSeen];
     Node* empty_;

@@ -1,5 +1,6 @@
 // 超级VIP: somebody who answers in person.
 #include "engine/node/Shapes.h"
+#include "gamecore/common/tell/CopyText.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/vip/SuperVipView.h"
@@ -29,7 +30,9 @@ public:
         lady->setScale(room.height * 0.96f / lady->getContentSize().height);
         addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 44});
         addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 72}), {middle, inner.top() - 120});
-        SuperVipView::addServices(*this, {right + 24, inner.top() - 196}, 42);
+        SuperVipView::addServices(*this, {right + 24, inner.top() - 184}, 36);
+        copy_ = addChild(ui::newBlueButton("复制号码", {190, 56}), {middle, inner.y + 40});
+        copy_->onClick([this] { CopyText::copy(id_); });
         contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow, .stroke = 2}),
                             {middle, inner.top() - 120});
         contact_->setAnchorPoint({0.5f, 0.5f});
@@ -45,7 +48,11 @@ private:
         const auto& record = VipModel::getInstance().frechangeInfo;
         const auto contact = SuperVipView::contactIn(record ? record->vip_qq : "");
         contact_->setString(contact.kind + contact.id);
+        id_ = contact.id;
+        copy_->setVisibleEnable(!id_.empty() && CopyText::isPossible());
     }
+    std::string id_;
+    UIButton* copy_;
     Label* contact_;
 };
 

@@ -1,7 +1,6 @@
 // What stands at the edge of the fair's two dungeons: the great beast's, and that of the little thieves.
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/CostLine.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -14,6 +13,7 @@
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/KillLine.h"
 #include "gamecore/modules/dungeon/MapTime.h"
+#include "gamecore/modules/shop/PriceTag.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/Monster.h"
@@ -95,22 +95,23 @@ public:
             make<HtmlLabel>(
                 "使用炸弹可<br/>快速击杀怪物",
                 HtmlLabel::Options{.width = 180, .fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
-            Vec2{kBeside, 130});
+            Vec2{kBeside, 138});
         hint->setAnchorPoint({0, 0.5f});
         // who has none buys there, too: the picture stays free
-        UIButton* buy = getLayer()->addChild(ui::newYellowButton("点击购买", {104, 38}), Vec2{kBeside + 52, 82});
-        buy->getLabel()->setFontSize(18);
+        UIButton* buy = getLayer()->addChild(ui::newYellowButton("点击购买", {172, 50}), Vec2{kBeside + 86, 88});
+        buy->getLabel()->setFontSize(21);
+        buy->getLabel()->setPosition(52, 25);
         buy->setName("buy");
         buy->onClick([this] { toss(); });
         if (const auto* offer = gameconfig::quickbuyshop2[kBomb]) {
-            auto price = make<CostLine>("", 18);
-            price->setCost(Money::Gold, offer->price);
-            buy->addChild(std::move(price), Vec2{112, 19});
+            auto* price = buy->addChild(make<PriceTag>(PriceTag::Options{.centered = true}), Vec2{132, 25});
+            price->setAnchorPoint({0.5f, 0.5f});
+            price->show(Money::Gold, offer->price);
         }
         buy_ = buy;
         auto* loot = getLayer()->addChild(
             ui::newLabel("怪物掉落归造成最后一击的玩家所有", {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
-            Vec2{kLeft, 50});
+            Vec2{kLeft, 46});
         loot->setAnchorPoint({0, 0.5f});
         setBackgroundHeight(kSize.height - kHead - 32);
     }

@@ -8,6 +8,7 @@
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Magpies.h"
 #include "art/sheets/paint/Painting.h"
+#include "art/sheets/studio/Dishes.h"
 
 namespace art {
 namespace {
@@ -183,6 +184,29 @@ Painted banquet(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// What is served there, as an item.
+Painted dish(const Entry& e) {
+    const studio::Shot shot{.w = 3 * e.w,
+                            .h = 3 * e.h,
+                            .eye = {0, 4.6f, 4.6f},
+                            .at = {0, 0.25f, 0},
+                            .lens = 0.25f,
+                            .above = {0.95f, 0.86f, 0.74f},
+                            .below = {0.34f, 0.22f, 0.14f},
+                            .exposure = 1.05f,
+                            .rays = 40};
+    const Picture photo = studio::photograph(studio::dish(e.value("of")), shot), food = photo.cut(photo.opaqueBox());
+    Canvas c(e.w, e.h, 3), alone(e.w, e.h, 3);
+    const float size = std::min(c.w(), c.h()) - 5, side = float(std::max(food.w, food.h)),
+                w = size * float(food.w) / side, h = size * float(food.h) / side;
+    alone.picture(food, (c.w() - w) / 2, (c.h() - h) / 2, w, h);
+    const Mask shape = alone.covered();
+    c.shadow(shape, 2.4f, 0, 2, 0.7f);
+    c.fill(shape.grown(0.9f * float(c.detail())), Tint(0x1c0a04, 0.85f));
+    c.add(alone);
+    return {c.finished(), {}};
+}
+
 /// Porcelain with a golden rim; its bowl is at the foot.
 Painted spoon(const Entry& e) {
     Canvas c(e.w, e.h, 3);
@@ -300,8 +324,8 @@ Painted fireworks(const Entry& e) {
 }  // namespace
 
 KindTable festiveKinds() {
-    return {{"petal", petal},          {"banquet", banquet},     {"spoon", spoon}, {"milkyway", milkyway},
-            {"magpies", magpieBridge}, {"fireworks", fireworks}, {"heart", heart}};
+    return {{"petal", petal},       {"banquet", banquet},      {"dish", dish},           {"spoon", spoon},
+            {"milkyway", milkyway}, {"magpies", magpieBridge}, {"fireworks", fireworks}, {"heart", heart}};
 }
 
 }  // namespace art

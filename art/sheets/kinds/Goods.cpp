@@ -338,7 +338,8 @@ void scroll(Thing& t) {
     t.c.fill(paper.grown(1.2f * t.s()), Tint(0x3a1c0c));
     t.part(paper, t.stuff("red"), 2, 0.5f, 0.1f);
     const Mask sheet = t.box(18.5f, 15, 31, 38);
-    t.c.fade(sheet, Tint(0xfff0cc), Tint(0xdcb87c));
+    if (const std::string dyed = t.e.value("paper"); dyed.empty()) t.c.fade(sheet, Tint(0xfff0cc), Tint(0xdcb87c));
+    else t.c.fade(sheet, ramp(dyed).at(0.42f), ramp(dyed).at(0.22f));
     t.c.roughen(sheet, 0.12f, 8, 5);
     t.c.innerShadow(sheet, 3, 0, 0, 0.35f, Tint(0x8a5a22));
     for (const float y : {8.f, 53.f}) {

@@ -135,7 +135,7 @@ void JieRiDacan::showDishes(const m_jieri_jidc_info_toc& now) {
             onTable_[i] = addChild(
                 make<GoodsItem>(
                     goods,
-                    GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 0.86f}),
+                    GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 1.1f}),
                 layout_.at("table") + Vec2{std::sin(turn), std::cos(turn)} * kAway, 1);
             onTable_[i]->setName("dish" + std::to_string(dish.val));
             cells_[i] = addChild(make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .scale = kCell}),

@@ -58,7 +58,7 @@ void lay(Canvas& c, const Entry& e, const Picture& thing) {
     const float size = std::min(c.w(), c.h()) - (isLong ? 3 : 7), side = float(std::max(thing.w, thing.h)),
                 w = size * float(thing.w) / side, h = size * float(thing.h) / side;
     Canvas alone(e.w, e.h, c.detail());
-    alone.picture(thing, (c.w() - w) / 2, (c.h() - h) / 2, w, h);
+    alone.picture(thing, (c.w() - w) / 2, e.has("standing") ? c.h() - h - 3 : (c.h() - h) / 2, w, h);
     // deeper than on the map, where the sun is bright
     alone.color([](Tint p) {
         const auto deep = [](float v) { return std::pow(v, 1.15f) * 1.04f; };

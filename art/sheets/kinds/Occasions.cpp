@@ -8,7 +8,8 @@ namespace art {
 namespace {
 
 /// What a feast or an event is about, in its own light on dark silk: `of=KIND` names what stands there, with that
-/// kind's words. A low one is a banner, whose words end before it; a high one leaves its lower third to the page.
+/// kind's words. A low one is a banner, whose words end before it; a high one leaves its lower third to the page. What is
+/// `standing` has a disc under it.
 Painted occasion(const Entry& e) {
     Canvas c(e.w, e.h, 1);
     const float w = c.w(), h = c.h();
@@ -40,6 +41,16 @@ Painted occasion(const Entry& e) {
     thing.words.assign(e.words.begin() + std::min<std::ptrdiff_t>(1, std::ssize(e.words)), e.words.end());
     const float wide = size * (thing.kind == "hoard" ? 1.5f : thing.kind == "packets" ? 1.7f : 1);
     thing.w = int(wide), thing.h = int(size);
+    if (e.has("standing")) {  // on a disc of stone, as in halls
+        const float foot = y + size * 0.37f, rx = size * 0.72f, ry = size * 0.17f;
+        c.fill(c.ellipse(x, foot + 7, rx, ry).blurred(5), Tint(0x050202, 0.8f));
+        c.fade(c.ellipse(x, foot + 5, rx, ry), Tint(0x2c1c14), Tint(0x100906));
+        const Mask top = c.ellipse(x, foot, rx, ry), line = c.ellipse(x, foot, rx * 0.86f, ry * 0.84f);
+        c.fade(top, Tint(0x4a3022), Tint(0x2a1a12));
+        c.glow((line - c.ellipse(x, foot, rx * 0.835f, ry * 0.80f)).blurred(3), light.with(0.8f));
+        c.fill(line - c.ellipse(x, foot, rx * 0.845f, ry * 0.815f), Tint(0xffe0a0, 0.9f));
+        c.fill(c.ellipse(x, foot + 2, size * 0.53f, ry * 0.74f).blurred(9), Tint(0x050202, 0.9f));
+    }
     const auto kind = kinds().find(thing.kind);
     if (kind == kinds().end()) return {};
     c.picture(kind->second(thing).picture, x - wide / 2, y - size / 2, wide, size);

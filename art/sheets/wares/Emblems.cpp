@@ -137,24 +137,33 @@ void makeSoul(Bench& b) {  // a spirit under its old helmet
 void makeSeal(Bench& b) {
     const Ware& w = b.w;
     const Vec right = Vec{0.88f, 0, -0.47f}, front = Vec{0.47f, 0, 0.88f}, up{0, 1, 0};
-    const Surface stone = [=, trim = b.trim](float u, float v) {
-        const float edge = std::min({u, 1 - u, v, 1 - v});
-        const float vein = std::pow(
-            std::abs(std::sin(u * 5 + 3.2f * std::sin(v * 4 + u * 3) + 1.3f * std::sin(u * 17 + v * 11))), 7.f);
-        const Colour jade =
-            mixed(w.metal * std::lerp(0.78f, 0.42f, v), {1, 1, 1}, 0.08f + 0.22f * vein);  // deeper toward its foot
-        if (edge < 0.05f) return Finish{trim * 0.9f, 0.9f, 0, 0.014f};
-        if (edge < 0.17f) return Finish{jade * 0.8f, 0.9f, 0.02f, 0.004f};
-        if (edge < 0.20f) return Finish{trim * 0.7f, 0.9f, 0, 0.010f};
-        const bool mark = fret((u - 0.22f) / 0.56f, (v - 0.22f) / 0.56f, 2);  // its owner's sign, bent as on old bronze
-        return mark ? Finish{trim * 0.92f, 0.9f, 0, 0.014f} : Finish{jade * 0.45f, 0.7f, 0, 0};
+    const auto stand = [&] { b.s.turn({1, 0, 0}, 0.42f); };          // on the floor: one sees its upper side, too
+    const auto stone = [=, trim = b.trim](float light) -> Surface {  // its sides have each their own light
+        return [=](float u, float v) {
+            const float edge = std::min({u, 1 - u, v, 1 - v});
+            const float vein = std::pow(
+                std::abs(std::sin(u * 5 + 3.2f * std::sin(v * 4 + u * 3) + 1.3f * std::sin(u * 17 + v * 11))), 7.f);
+            const Colour jade = mixed(w.metal * (light * std::lerp(1.05f, 0.72f, v)), {1, 1, 1}, light * 0.16f * vein),
+                         rim = trim * light;
+            if (edge < 0.06f) return Finish{rim, 0.6f, 0.05f, 0.014f};
+            if (edge < 0.15f) return Finish{jade, 0.45f, 0.05f, 0.004f};
+            if (edge < 0.18f) return Finish{rim * 0.8f, 0.6f, 0.05f, 0.010f};
+            const bool mark =
+                fret((u - 0.21f) / 0.58f, (v - 0.21f) / 0.58f, 2);  // its owner's sign, bent as on old bronze
+            return mark ? Finish{rim * 1.1f, 0.6f, 0.08f, 0.014f} : Finish{jade * 0.40f, 0.4f, 0, 0};
+        };
     };
-    b.box({0, -0.20f, 0}, right * 0.30f, up * 0.17f, front * 0.30f, stone, stone);
-    b.s.facet(right * -0.30f + front * -0.30f + up * -0.03f, right * 0.30f + front * -0.30f + up * -0.03f,
-              right * 0.30f + front * 0.30f + up * -0.03f, right * -0.30f + front * 0.30f + up * -0.03f, {0, -1, 0},
-              rimmed(w.metal, b.trim));
-    b.box({0, -0.39f, 0}, right * 0.31f, up * 0.025f, front * 0.31f, plain({0.58f, 0.08f, 0.05f}, 0.5f),
-          plain({0.58f, 0.08f, 0.05f}, 0.5f));
+    b.box({0, -0.23f, 0}, right * 0.30f, up * 0.20f, front * 0.30f, stone(0.62f), stone(1));
+    b.box({0, -0.015f, 0}, right * 0.325f, up * 0.022f, front * 0.325f, plain(b.trim * 0.7f, 0.6f),
+          plain(b.trim, 0.6f, 0.05f));
+    b.s.facet(right * -0.32f + front * -0.32f + up * 0.009f, right * 0.32f + front * -0.32f + up * 0.009f,
+              right * 0.32f + front * 0.32f + up * 0.009f, right * -0.32f + front * 0.32f + up * 0.009f, {0, -1, 0},
+              [=, trim = b.trim](float u, float v) {
+                  const float edge = std::min({u, 1 - u, v, 1 - v});
+                  return Finish{edge < 0.07f ? trim * 1.1f : w.metal * 0.85f, 0.4f, 0.08f, edge < 0.07f ? 0.01f : 0.f};
+              });
+    const Colour paste{0.66f, 0.08f, 0.05f};
+    b.box({0, -0.455f, 0}, right * 0.315f, up * 0.025f, front * 0.315f, plain(paste * 0.6f, 0.4f), plain(paste, 0.4f));
     for (const float k : {-1.f, 1.f}) b.tassel(right * (0.33f * k) + front * (0.12f * -k) + up * 0.02f, 0.30f, w.cloth);
     const Colour metal = b.trim * 0.84f;
     const Surface hide = scales(metal, metal * 0.5f, 18, 16), smooth = plain(metal, 0.85f),
@@ -171,7 +180,7 @@ void makeSeal(Bench& b) {
                  {0.06f, 0.055f, 0.07f, 0.045f}, smooth);
         for (const float k : {-1.f, 1.f})
             b.s.ball(at(k * 0.05f, 0.235f, 0.32f), {0.018f, 0.018f, 0.018f}, plain(w.gem * 0.7f, 0.9f));
-        return;
+        return stand();
     }
     // a beast lies on the others: haunches and paws, a scaled back with its crest, the tail curled up behind
     b.s.limb({at(0, 0.05f, -0.25f), at(0, 0.10f, -0.14f), at(0, 0.11f, 0.0f), at(0, 0.19f, 0.10f)},
@@ -193,6 +202,7 @@ void makeSeal(Bench& b) {
     }
     beastHead(b.s, at(0, 0.25f, 0.15f), (front + Vec{0.0f, 0, 0.35f}).unit(), up, 0.125f + 0.008f * float(w.rank),
               metal, w.gem * 0.45f, true);
+    stand();
 }
 
 void makeStar(Bench& b) {  // a piece of the night sky in a golden frame

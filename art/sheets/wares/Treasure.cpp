@@ -52,9 +52,11 @@ Finish panel(const Ware& w, Colour trim, float x, float y, float band, float riv
 
 void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
     constexpr float wide = 0.50f, deep = 0.37f, high = 0.50f, arch = 0.34f;
-    const Ware& w = b.w;
+    Ware w = b.w;                                     // its surfaces outlive the bench
+    if (w.rank < 3) w.metal = {0.80f, 0.08f, 0.06f};  // of a plain metal are the bands, under them is red lacquer
+    else w.metal = w.metal * 1.45f;
     const Colour trim = b.trim;
-    const auto side = [&w, trim](float u, float y, float band) {  // u runs around the four sides
+    const auto side = [w, trim](float u, float y, float band) {  // u runs around the four sides
         const float angle = 2 * pi * u, x = std::cos(angle), z = std::sin(angle);
         return panel(w, trim, squared(std::abs(z) > std::abs(x) ? x : z, 0.28f), y, band);
     };
@@ -82,7 +84,7 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
             return Vec{wide * (2 * t - 1), 0.02f + (up > 0 ? arch * std::pow(up, 0.8f) : 0.02f * up) * grown,
                        deep * squared(std::cos(angle), 0.9f) * grown};
         },
-        [&w, trim](float u, float v) {
+        [w, trim](float u, float v) {
             const float x = (v - 0.5f) * 2.12f;
             if (std::abs(x) <= 1) return panel(w, trim, x, 0.85f * std::clamp(4 * u - 1, -1.f, 1.f), 0.10f, 7);
             // its ends are boards in a hoop

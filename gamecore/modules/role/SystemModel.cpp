@@ -42,15 +42,22 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
         if (isWings) AnimationManager::showEffect(shown, {.id = bearer, .z = -1});
     }
     if (pictures.empty() || id.empty()) return node;
-    // an object that hovers in its own light; the number at the end of the light's name tells which one
+    // an object in its own light, where all but heavy seals hover; the number at the end of the light's name tells which one
     const std::string which = traits.isNewEachOrder ? std::to_string(order) : std::string(1, id.back());
     if (Node* object = node->addChild(ui::newSpr(pictures + which + ".png"), {room.width / 2, room.height * 0.5f}, 1)) {
-        object->setScale(std::min(1.f, room.height / 236) * (0.8f + 0.04f * float((order - 1) % 5)));
-        object->runAction(action::forever(action::sequence(action::moveBy(1.4f, {0, 10}, Ease::SineOut),
-                                                           action::moveBy(1.4f, {0, -10}, Ease::SineIn))));
-        Node* shadow = node->addChild(ui::newSpr("#common/shadow.png"), {room.width / 2, floor}, -1);
-        shadow->setScale(1.2f * object->getBox().width / shadow->getContentSize().width, 0.35f);
-        shadow->setOpacity(150);
+        const bool isHeavy = system == RoleModel::JUEWEILOADPOSITION;
+        object->setScale(std::min(1.f, room.height / 236) * (isHeavy ? 0.96f : 0.8f + 0.04f * float((order - 1) % 5)));
+        const float size = object->getBox().width;
+        if (isHeavy) {
+            constexpr float kToCorner = 0.16f;  // from the middle of its foot to the corner in front
+            object->setAnchorPoint({0.5f, 0});
+            object->setPosition(room.width / 2, floor - kToCorner * size);
+        } else
+            object->runAction(action::forever(action::sequence(action::moveBy(1.4f, {0, 10}, Ease::SineOut),
+                                                               action::moveBy(1.4f, {0, -10}, Ease::SineIn))));
+        Node* shadow = node->addChild(ui::newSpr("#common/shadow.png"), {room.width / 2, floor}, isHeavy ? 0 : -1);
+        shadow->setScale((isHeavy ? 1.5f : 1.2f) * size / shadow->getContentSize().width, isHeavy ? 0.6f : 0.35f);
+        shadow->setOpacity(isHeavy ? 255 : 150);
     }
     return node;
 }

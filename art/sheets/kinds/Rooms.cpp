@@ -414,16 +414,19 @@ struct Spine {
     }
 };
 
-/// A bamboo rod with its line, from the hands at the right to the float at the left; `bent` by what pulls at it.
+/// A bamboo rod with its line, from the hands at the right to the float at the left; `bent` by what pulls at it, `held`
+/// over the water until it is cast.
 Painted rod(const Entry& e) {
     Canvas c(e.w, e.h);
+    const bool isHeld = e.has("held");
     const float w = c.w(), h = c.h(), tipX = e.has("bent") ? w * 0.26f : w * 0.14f,
-                tipY = e.has("bent") ? h * 0.30f : h * 0.05f, floatY = h * 0.92f;
+                tipY = e.has("bent") ? h * 0.30f : h * 0.05f, floatX = isHeld ? tipX - w * 0.006f : w * 0.1f,
+                floatY = isHeld ? h * 0.84f : h * 0.92f;
     const Spine path{{w * 0.98f, h * 0.74f},
                      {w * 0.66f, h * 0.36f},
                      {w * 0.4f, e.has("bent") ? h * 0.01f : h * 0.12f},
                      {tipX, tipY}};
-    const Mask line = c.line({{tipX, tipY}, {w * 0.1f, floatY}}, 1);
+    const Mask line = c.line({{tipX, tipY}, {floatX, floatY}}, 1);
     c.fill(line, Tint(0xf0f4ff, 0.75f));
     const Mask cane = c.shape([&](cairo_t* k) {
         for (int i = 0; i < 60; ++i) {
@@ -442,7 +445,7 @@ Painted rod(const Entry& e) {
         const auto [x, y] = path.at(float(knot) / 9);
         c.fill(c.circle(x, y, 3.6f - 2.4f * float(knot) / 9), Tint(0x4a2a10, 0.8f));
     }
-    const Mask cork = c.ellipse(w * 0.1f, floatY, 6, 10);
+    const Mask cork = c.ellipse(floatX, floatY, 6, 10);
     c.raise(cork, {.ramp = ruby, .bevel = 5, .light = 0.55f});
     c.fill(cork * c.box(0, floatY, w, 20), Tint(0xffffff, 0.85f));
     return {c.finished(), {}};

@@ -34,7 +34,7 @@ public:
         addChild(ui::newPage({room.width - 386, room.height}), {386 + (room.width - 386) / 2, room.height / 2}, -2);
         layout_.add(this, make<Stage>(Size{364, 288}), "hall", -1);
         layout_.add(this, ui::newRays(), "token", -1)->setScale(0.7f);
-        layout_.add(this, ui::newSpr("#family/decree" + std::to_string(tab) + ".png"), "token", -1);
+        token_ = layout_.add(this, std::make_unique<Sprite>(), "token", -1);
         name_ = layout_.add(this,
                             ui::newLabel("", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                             "tokenName");
@@ -71,6 +71,7 @@ private:
         if (item_) item_->removeSelf();
         item_ = layout_.add(this, ui::newGoodsItem(shown.typeid_), "item");
         item_->setGrey(!now);
+        ui::changeSpr(token_, "#decree/" + std::string(shown.itemPicTempName) + ".png");
         name_->setString(std::string(shown.name));
         const int category = myRole().attr.category;
         const auto own = [category](const itemVORow* item, auto... columns) {
@@ -112,6 +113,7 @@ private:
     Layout layout_;
     int position_;
     Label* name_;
+    Sprite* token_;  // large, in the metal of its icon
     GoodsItem* item_ = nullptr;
     GrowthStep* step_;
 };

@@ -46,6 +46,7 @@ void FishingView::addPond() {
     AnimationManager::showEffect(ripples_, {.id = "shuibo", .soft = true});
     reeling_ = layout_.add(this, ui::newNode({1, 1}), "float");
     AnimationManager::showEffect(reeling_, {.id = "shougan", .soft = true});
+    held_ = layout_.add(this, ui::newSpr("#fishing/held.png"), "rod");
     rod_ = layout_.add(this, ui::newSpr("#fishing/rod.png"), "rod");
     bent_ = layout_.add(this, ui::newSpr("#fishing/bent.png"), "rod");
     bent_->setName("bent");
@@ -85,6 +86,7 @@ void FishingView::showLine() {
     for (UIButton* cast : casts_) ui::setWhyGrey(*cast, line != Line::Idle, "正在钓鱼中");
     for (Node* price : prices_) price->setVisible(line == Line::Idle);
     ripples_->setVisible(line != Line::Idle);
+    held_->setVisible(line == Line::Idle);
     rod_->setVisible(line == Line::Cast);
     bent_->setVisible(line == Line::Fight);
     reeling_->setVisible(line == Line::Fight);

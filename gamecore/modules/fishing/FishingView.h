@@ -21,7 +21,8 @@ private:
 
     Layout layout_;
     Label *todayNum_ = nullptr, *time_ = nullptr;
-    Node *ripples_ = nullptr, *reeling_ = nullptr, *rod_ = nullptr, *bent_ = nullptr, *rewards_ = nullptr;
+    Node *ripples_ = nullptr, *reeling_ = nullptr, *held_ = nullptr, *rod_ = nullptr, *bent_ = nullptr,
+         *rewards_ = nullptr;
     ReelGauge* gauge_ = nullptr;
     std::vector<class UIButton*> casts_;
     std::vector<Node*> prices_;

@@ -55,15 +55,17 @@ void ContestPanel::addWide(Owned<Node> row) {
 }
 
 void ContestPanel::close(const std::vector<Button>& buttons) {
-    constexpr float kHigh = 44, kApart = 8;
-    float width = 0;                                                                                    // all alike
-    for (const Button& b : buttons) width = std::max(width, 34 + 22 * float(std::strlen(b.text)) / 3);  // of Chinese
-    const float count = float(buttons.size());
-    width = std::min(width, (kSize.width - kApart * (count + 1)) / std::max(1.f, count));
-    const float gap = (kSize.width - width * count) / (count + 1);
-    float x = gap + width / 2;
+    constexpr float kHigh = 44, kApart = 8, kRim = 34;
+    const auto wordsOf = [](const Button& b) { return 22 * float(std::strlen(b.text)) / 3; };  // of Chinese
+    float longest = 0, all = 0;
+    for (const Button& b : buttons) longest = std::max(longest, wordsOf(b)), all += wordsOf(b);
+    const float count = std::max(1.f, float(buttons.size())), room = kSize.width - kApart * (count + 1);
+    const bool isAlike = (longest + kRim) * count <= room;  // else each is as wide as its words need
+    const float gap = isAlike ? (kSize.width - (longest + kRim) * count) / (count + 1) : kApart;
+    float x = gap;
     for (const Button& b : buttons) {
-        auto* button = getLayer()->addChild(ui::newBlueButtonSmall(b.text, {width, kHigh}), {x, y_ - 12});
+        const float width = isAlike ? longest + kRim : wordsOf(b) + (room - all) / count;
+        auto* button = getLayer()->addChild(ui::newBlueButtonSmall(b.text, {width, kHigh}), {x + width / 2, y_ - 12});
         button->setCoolingTime(1);
         button->onClick(b.press);
         x += width + gap;

@@ -119,8 +119,8 @@ GodOfWarView::GodOfWarView() : BasePanel({.title = "#godOfWar/zs.png"}), layout_
 }
 
 void GodOfWarView::addMiddle() {
-    layout_.add(this, make<Stage>(Size{372, 392}), "stage", -1);
-    layout_.add(this, ui::newPage({372, 108}), "foot", -1);
+    layout_.add(this, make<Stage>(Size{372, 372}), "stage", -1);
+    layout_.add(this, ui::newPage({372, 128}), "foot", -1);
     name_ = layout_.add(this, ui::newLabel("", {.size = 30, .color = ui::color::gold, .stroke = 2}), "name");
     layout_.add(this, ui::newLabel("战力", {.size = 20, .color = ui::color::def, .stroke = 2}), "powerText", {1, 0.5f});
     power_ = layout_.add(this, ui::newLabelAtlas("0", "number/zhanshennum.png", 20, 28), "power", {0, 0.5f});

@@ -30,6 +30,7 @@ public:
         p_goods goods = artifact.goods;
         worn_->setVisible(goods.loadposition != 0);
         goods.loadposition = 0;
+        goods.bind = false;  // a lock means here that one hasn't got it
         item_->setGoods(goods);
         item_->setOwned(goods.id != 0);
         name_->setString(GameUtil::getItemName(goods.typeid_));

@@ -72,12 +72,11 @@ JipinExpireView::JipinExpireView(const std::vector<int>& expired) {
     float x = -kStep * float(expired.size() - 1) / 2;
     for (const int type : expired) {
         GoodsItem* cell = addChild(make<GoodsItem>(p_goods{.typeid_ = type}, GoodsItem::Options{.notShowEff = true}),
-                                   middle + Vec2{x, 22}, 1);  // a tap on it goes on, too
+                                   middle + Vec2{x, 32}, 1);  // a tap on it goes on, too
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->setScale(1.25f);
-        const Size size = cell->getContentSize();
-        cell->addChild(ui::newLayer(size, {10, 6, 4, 70}), 8);  // in its colours: white wings are a mere blot in grey
-        cell->addChild(ui::newSpr("#newerGuide/expired.png"), {size.width / 2, 14}, 9);
+        cell->setGrey(true);
+        addChild(ui::newSpr("#newerGuide/expired.png"), middle + Vec2{x, -40}, 2);
         x += kStep;
     }
     addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 24, .color = ui::color::def}), middle - Vec2{0, 100},

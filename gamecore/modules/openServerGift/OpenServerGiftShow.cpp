@@ -7,6 +7,7 @@
 #include "gamecore/modules/openServerGift/SkillShowView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
@@ -40,11 +41,11 @@ SHOW_VIEW(OpenServerGiftNoneLater) {  // all seven days are taken, too
 SHOW_VIEW(ShengQiTipsView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENG_QI_TIPS_VIEW, kOpen); }
 SHOW_VIEW(DayGiftCellView) {
     OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 2, 1, 0, 0, 0, 0}});
-    constexpr int kDays = 4;
-    constexpr float kStep = 108;
+    constexpr int kDays = 7;
+    constexpr float kStep = 108, kSeen = 4.55f * kStep;  // the next one peeps out
     auto days = ui::newNode({662, kDays * kStep - 6});
     for (int day = 1; day <= kDays; ++day) days->addChild(make<DayGiftCellView>(day), {0, float(kDays - day) * kStep});
-    showAlone(std::move(days), "七天登录");
+    showAlone(ui::newScrollview(std::move(days), {662, kSeen}, ScrollArea::Direction::Vertical, true), "七天登录");
 }
 SHOW_VIEW(SkillShowView) { showAlone(make<SkillShowView>(SkillShowView::Plain)); }
 SHOW_VIEW(SkillShowSecret) {

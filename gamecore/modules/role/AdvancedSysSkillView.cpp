@@ -47,12 +47,14 @@ void showSkill(Node& panel, Layout& layout, const jinjie_skillRow& skill, Color 
     }
 }
 void showHeavenGift(Node& panel, Layout& layout, const tcSkillRow& gift) {
+    constexpr float kAround = 24, kPad = 18, kHigh = 178;
     layout.add(&panel, ui::newSpr("#tianci/skill_" + std::to_string(gift.type) + ".png"), "icon");
-    layout.add(&panel, ui::newLabel("技能描述：", {.size = 20, .color = ui::color::def}), "effect", {0, 0.5f});
+    layout.add(&panel, ui::newPage({kSize.width - 2 * kAround, kHigh}), "giftBack");
+    layout.add(&panel, ui::newLabel("技能描述：", {.size = 21, .color = ui::color::gold}), "giftTitle", {0, 0.5f});
     layout.add(&panel,
                make<HtmlLabel>("<font color='#eadfd3'>" + std::string(gift.desc) + "</font>",
-                               HtmlLabel::Options{.width = kSize.width - 76}),
-               "attributes", {0, 1});
+                               HtmlLabel::Options{.width = kSize.width - 2 * (kAround + kPad), .fontSize = 22}),
+               "giftText", {0, 1});
 }
 std::string nameOf(const SystemSkillWindow& what) {
     if (what.skill) return std::string(what.skill->skill_name);
@@ -79,7 +81,8 @@ AdvancedSysSkillTipView::AdvancedSysSkillTipView(const SystemSkillWindow& what)
     addChild(make<ScreenCover>(ScreenCover::Options{.onTouch = [this] { onCloseClickedHandler(); }}), -20);
     if (what.skill) showSkill(*this, layout, *what.skill, open ? ui::color::green : ui::color::grey);
     else if (const auto* gift = SystemTraits::of(what.heavenGift).getHeavenGift()) showHeavenGift(*this, layout, *gift);
-    layout.add(this, ui::newLabel(open ? "当前等级：已满级" : "当前等级：未激活", style), "alone", {0, 0.5f});
+    layout.add(this, ui::newLabel(open ? "当前等级：已满级" : "当前等级：未激活", style),
+               what.skill ? "alone" : "giftLevel", {0, 0.5f});
     const std::string system = what.skill ? std::string(what.skill->system_name) : "";
     layout.add(this,
                ui::newLabel(open ? "当前技能已激活" : system + "提升到" + std::to_string(needed) + "阶可激活", style),

@@ -126,6 +126,7 @@ void Bench::tassel(Vec at, float length, Colour colour) {
 
 Sculpture modelled(const Ware& ware) {
     static const std::map<std::string, void (*)(Bench&)> makers = {{"ring", makeRing},
+                                                                   {"weddingrings", makeWeddingRings},
                                                                    {"thumbring", makeThumbRing},
                                                                    {"necklace", makeNecklace},
                                                                    {"bangle", makeBangle},

@@ -32,6 +32,7 @@ Surface warMask(Colour metal, Colour trim);
 
 // by what they are for, one file each
 void makeRing(Bench& b);
+void makeWeddingRings(Bench& b);
 void makeThumbRing(Bench& b);
 void makeNecklace(Bench& b);
 void makeBangle(Bench& b);

@@ -29,6 +29,21 @@ Surface bead(Colour colour) { return plain(colour, 0.8f, 0.05f); }
 
 }  // namespace
 
+/// Two who belong together: each is whole, and neither can leave the other.
+void makeWeddingRings(Bench& b) {
+    for (const float k : {-1.f, 1.f}) {
+        const Vec middle{0.185f * k, 0.02f * k, 0}, aside{0.88f, 0, 0.47f * k}, front{-0.47f * k, 0, 0.88f};
+        const float lean = -0.55f * k;  // its stone looks away from the other one
+        const Vec top = aside * -std::sin(lean) + Vec{0, std::cos(lean), 0};
+        b.wheel(middle, aside * 0.30f, {0, 0.30f, 0}, 0.030f, 0.062f, plain(b.w.metal, 0.95f));
+        for (const float rim : {-1.f, 1.f})
+            b.wheel(middle + front * (0.058f * rim), aside * 0.306f, {0, 0.306f, 0}, 0.026f, 0.012f,
+                    plain(b.trim, 0.95f));
+        b.setting(middle + top * 0.37f, (top + front * 0.9f).unit(), top, k < 0 ? 0.105f : 0.085f, 1,
+                  k < 0 ? b.w.gem : Colour{0.80f, 0.92f, 1}, b.trim);
+    }
+}
+
 void makeRing(Bench& b) {
     const Ware& w = b.w;
     const Vec x = Vec{0.92f, 0, -0.39f}, top{0, 0.36f, 0}, ahead = Vec{0.30f, 0.62f, 0.72f}.unit();

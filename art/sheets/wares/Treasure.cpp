@@ -300,9 +300,12 @@ void makeTrophy(Bench& b) {  // a cup with two handles, in a wreath
     b.s.ball({0, -0.50f, 0.08f}, {0.045f, 0.04f, 0.035f}, plain(b.w.cloth, 0.3f));
 }
 
-void makeMedal(Bench& b) {  // a star of honour on its ribbon
+void makeMedal(Bench& b) {  // a star of honour on its ribbon; up to rank 10 it gains one ornament after the other
     const Ware& w = b.w;
-    const Vec middle{0, -0.17f, 0.02f};
+    const Vec middle{0, -0.17f, 0.02f}, ahead{0, 0, 1}, up{0, 1, 0};
+    const auto around = [&](float turn, float far, float deep) {
+        return middle + Vec{far * std::sin(2 * pi * turn), far * std::cos(2 * pi * turn), deep};
+    };
     for (const float k : {-1.f, 1.f})
         b.s.facet(
             {0.27f * k, 0.50f, 0}, {0.04f * k, 0.50f, 0.03f * k}, {-0.09f * k, 0.06f, 0.02f}, {0.09f * k, 0.06f, 0.02f},
@@ -311,18 +314,58 @@ void makeMedal(Bench& b) {  // a star of honour on its ribbon
                 return Finish{stripe ? Colour{0.95f, 0.86f, 0.62f} : w.cloth * (k > 0 ? 1.1f : 0.7f), 0.15f, 0.04f};
             });
     b.s.limb({{-0.31f, 0.50f, 0.03f}, {0.31f, 0.50f, 0.03f}}, {0.035f, 0.035f}, plain(b.trim, 0.9f));
+    if (w.rank >= 2)
+        for (const float k : {-1.f, 1.f})
+            b.s.ball({0.33f * k, 0.50f, 0.03f}, {0.05f, 0.05f, 0.05f}, plain(b.trim, 0.9f));
+    if (w.rank >= 6) b.setting({0, 0.50f, 0.07f}, ahead, up, 0.065f, 2, w.gem, b.trim);
     b.wheel({0, 0.08f, 0.03f}, {0.065f, 0, 0}, {0, 0.065f, 0}, 0.018f, 0.018f, plain(b.trim, 0.9f));
     const int points = w.rank >= 4 ? 8 : w.rank >= 3 ? 6 : 5;
-    for (int i = 0; i < 2 * points; ++i) {  // each point has a lit and a dark plane
-        const auto at = [&](int k) {
-            const float a = pi * float(k) / float(points), far = k % 2 ? 0.19f : 0.32f;
-            return middle + Vec{far * std::sin(a), far * std::cos(a), 0};
-        };
-        const Vec top = middle + Vec{0, 0, 0.13f};
-        b.s.facet(at(i), at(i + 1), top, top, middle - Vec{0, 0, 1}, plain(w.metal * (i % 2 ? 1.f : 0.78f), 0.9f));
-    }
-    b.wheel(middle + Vec{0, 0, 0.06f}, {0.155f, 0, 0}, {0, 0.155f, 0}, 0.024f, 0.03f, plain(b.trim, 0.92f));
-    b.s.ball(middle + Vec{0, 0, 0.07f}, {0.14f, 0.14f, 0.10f}, plain(w.gem, 0.95f, 0.12f));
+    const auto star = [&](float turn, float far, float near, float deep, float high, Colour colour) {
+        for (int i = 0; i < 2 * points; ++i) {  // each point has a lit and a dark plane
+            const auto at = [&](int k) {
+                return around(float(k) / float(2 * points) + turn, k % 2 ? near : far, deep);
+            };
+            const Vec top = middle + Vec{0, 0, deep + high};
+            b.s.facet(at(i), at(i + 1), top, top, middle - Vec{0, 0, 1}, plain(colour * (i % 2 ? 1.f : 0.78f), 0.9f));
+        }
+    };
+    if (w.rank >= 7)  // two branches of laurel
+        for (const float k : {-1.f, 1.f}) {
+            const Colour leaf = mixed(b.trim, {0.42f, 0.62f, 0.16f}, 0.28f);
+            std::vector<Vec> branch;
+            for (int i = 0; i <= 12; ++i) branch.push_back(around(k * (0.49f - 0.030f * float(i)), 0.37f, -0.04f));
+            b.s.limb(branch, std::vector<float>(branch.size(), 0.011f), plain(b.trim, 0.9f));
+            for (int i = 0; i < 11; ++i)
+                for (const float side : {-1.f, 1.f}) {
+                    const float turn = k * (0.475f - 0.031f * float(i));
+                    b.s.leaf({around(turn, 0.37f, -0.03f), around(turn - 0.022f * k, 0.37f + 0.032f * side, 0),
+                              around(turn - 0.050f * k, 0.37f + 0.058f * side, -0.02f)},
+                             {0.008f, 0.021f, 0.003f}, ahead, plain(leaf * (side > 0 ? 1.f : 0.82f), 0.75f), 0.010f);
+                }
+        }
+    if (w.rank >= 5) star(0.5f / float(points), w.rank >= 9 ? 0.42f : 0.35f, 0.17f, -0.03f, 0.08f, b.trim);
+    star(0, 0.33f, 0.19f, 0, 0.13f, w.metal);
+    if (w.rank >= 8)  // stones on the points
+        for (int i = 0; i < points; ++i)
+            b.setting(around(float(i) / float(points), 0.275f, 0.045f), ahead, up, 0.026f, 1, w.gem, b.trim);
+    if (w.rank >= 10)  // and a crown that bears it
+        for (int i = -2; i <= 2; ++i) {
+            const float x = 0.055f * float(i), high = 0.17f - 0.015f * float(i * i);
+            b.s.limb({{0.8f * x, 0.06f, 0.07f}, {x, 0.06f + 0.6f * high, 0.08f}, {1.25f * x, 0.06f + high, 0.07f}},
+                     {0.026f, 0.022f, 0.006f}, plain(b.trim, 0.92f));
+            b.s.ball({1.25f * x, 0.065f + high, 0.07f}, {0.020f, 0.020f, 0.020f}, plain(w.gem, 0.95f, 0.2f));
+        }
+    b.wheel(middle + Vec{0, 0, 0.07f}, {0.155f, 0, 0}, {0, 0.155f, 0}, 0.024f, 0.03f, plain(b.trim, 0.92f));
+    if (w.rank >= 3)
+        b.beads(
+            18,
+            [&](int i) {
+                return std::pair{around(float(i) / 18, 0.155f, 0.105f), 0.013f};
+            },
+            [&](int) {
+                return plain(mixed(b.trim, {1, 1, 1}, 0.4f), 0.95f);
+            });
+    b.setting(middle + Vec{0, 0, 0.08f}, ahead, up, 0.115f, 1, w.gem, b.trim);
     b.s.turn({0, 1, 0}, 0.22f), b.s.turn({1, 0, 0}, 0.42f);
 }
 

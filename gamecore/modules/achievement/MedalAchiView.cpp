@@ -59,6 +59,20 @@ private:
     Label *name_, *state_;
 };
 
+/// The next one, as large as its page.
+class MedalPicture : public GoodsItem {
+public:
+    MedalPicture() : GoodsItem(nullptr, Options{.clickEnable = true, .notShowEff = true, .ishidebg = true}) {}
+
+private:
+    std::string getImgPath() const override {
+        const GoodsModel* medal = getModel();
+        return medal ? "#achievement/medal" +
+                           std::to_string(medal->p_goods.typeid_ - AchievementModel::kFirstMedal + 1) + ".png"
+                     : "";
+    }
+};
+
 }  // namespace
 
 MedalAchiView::MedalAchiView(Size room) {
@@ -80,12 +94,8 @@ MedalAchiView::MedalAchiView(Size room) {
         "list");
     list_->setSelectItemHandler([this](int) { markNext(); });  // the page always tells about the next one
     name_ = layout.add(this, ui::newLabel("", {.size = 30, .face = Face::Title, .stroke = 1}), "name");
-    layout.add(this, ui::newRays(), "medal", -1)->setScale(0.8f);
-    icon_ = layout.add(
-        this,
-        make<GoodsItem>(nullptr,
-                        GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2.2f}),
-        "medal", {0.5f, 0.5f});
+    layout.add(this, ui::newRays(), "medal", -1);
+    icon_ = layout.add(this, make<MedalPicture>(), "medal", {0.5f, 0.5f});
     step_ = addChild(make<GrowthStep>(GrowthStep::Options{.size = {kStep, room.height},
                                                           .buttons = {{"升 级", [this] { upgrade(); }}},
                                                           .top = "已满级",

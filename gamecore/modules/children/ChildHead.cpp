@@ -5,17 +5,17 @@
 #include "gamecore/ui/ui.h"
 
 ChildHead::ChildHead() : Node(kSize) {
-    constexpr float kRim = 5;
+    constexpr float kRim = 5, kLevel = 18;
     addChild(ui::newSpr("#common/goodsBj.png"), getBox().center());
-    window_ = addChild(make<ClipNode>(Size{kSize.width - 4 * kRim, kSize.height - 4 * kRim}), {2 * kRim, 2 * kRim});
+    window_ = addChild(make<ClipNode>(Size{kSize.width - 4 * kRim, kSize.height - 4 * kRim - kLevel}),
+                       {2 * kRim, 2 * kRim + kLevel});  // the level stands below the face
     empty_ = addChild(ui::newLabel("待生育", {.size = 17, .color = ui::color::tabOff}), getBox().center());
-    level_ = addChild(ui::newLabel("", {.size = 17, .stroke = 2}), {kSize.width - 2 * kRim, 18});
-    level_->setAnchorPoint({1, 0.5f});
+    level_ = addChild(ui::newLabel("", {.size = 17, .stroke = 2}), {kSize.width / 2, 2 * kRim + kLevel / 2});
     fights_ = addChild(ui::newSpr("#children/fight_icon.png"), {20, kSize.height - 18}, 2);
 }
 
 void ChildHead::show(const p_child* child) {
-    constexpr float kScale = 0.50f, kChin = -96;  // of a figure that stands
+    constexpr float kScale = 0.46f, kChin = -104;  // of a figure that stands
     window_->setVisible(child != nullptr);
     empty_->setVisible(!child);
     level_->setString(child ? std::to_string(child->children_level) : "");

@@ -69,7 +69,7 @@ void MarriageChildrenView::showChildren() {
     const auto known = std::ranges::find(all, chosen_, &p_child::children_id);
     const int first = known == all.end() ? 1 : int(known - all.begin()) + 1;
     stage_ = layout_.add(now_, make<HeroStage>(kStage), "stage");
-    layout_.add(now_, ui::new9Spr("#common/nameband.png", {230, 44}), "name");
+    layout_.add(now_, ui::new9Spr("#common/nameband.png", {200, 36}), "name");
     name_ = layout_.add(now_, ui::newLabel("", {.size = 22, .color = ui::color::def}), "name");
     const auto forChosen = [this](auto act) {
         return [this, act] {

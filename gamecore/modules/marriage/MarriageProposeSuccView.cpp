@@ -8,12 +8,12 @@
 #include "gamecore/ui/ui.h"
 
 MarriageProposeSuccView::MarriageProposeSuccView()
-    : BasePanel({.style = 2, .size = {500, 420}, .title = "订婚成功", .isQuestion = true}) {
+    : BasePanel({.style = 2, .size = {500, 460}, .title = "订婚成功", .isQuestion = true}) {
     constexpr int kWords = 146;
     Layout layout("MarriageProposeSuccView");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    layout.add(this, ui::newRays(), "rings", -1)->setScale(0.6f);
+    layout.add(this, ui::newRays(), "rings", -1)->setScale(0.8f);
     layout.add(this, ui::newSpr("#marriage/rings.png"), "rings");
     const auto* words = gameconfig::gameDesc[kWords];
     layout.add(this,

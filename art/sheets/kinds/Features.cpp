@@ -149,7 +149,6 @@ public:
     void paint() const {
         planes();
         blood();
-        broken();
         for (const float side : {-1.f, 1.f}) socket(side);
         nose();
         mouth();
@@ -248,7 +247,7 @@ private:
         Line outline = along(s, true, -1, 1, 0), below = along(s, false, 1, -1, 0);
         outline.insert(outline.end(), below.begin() + 1, below.end() - 1);
         const Painting::Cut open = hand.area(outline, 0.003f);
-        hand.lay(open, Colour{0.68f, 0.62f, 0.57f} * (s < 0 ? 0.88f : 1.f));
+        hand.lay(open, Colour{0.90f, 0.86f, 0.82f} * (s < 0 ? 0.93f : 1.f));
         // the ball is round: darker in both corners, and under the lid
         hand.glaze(hand.within(hand.stroke(along(s, true, -1.1f, 1.1f, -0.006f), 0.050f, 0.012f, 0.5f, 0.8f), open),
                    {0.42f, 0.34f, 0.32f}, 0.9f);
@@ -259,13 +258,13 @@ private:
                 circle.push_back({x + dx + r * std::cos(0.628f * float(i)), y + dy + r * std::sin(0.628f * float(i))});
             return hand.within(hand.area(circle, soft), open);
         };
-        hand.lay(round(0, 0, 0.068f, 0.005f), {0.10f, 0.06f, 0.045f});
-        hand.lay(round(-0.006f, -0.012f, 0.048f, 0.010f), f.iris * 1.15f, 0.85f);
-        hand.light(round(-0.014f, -0.030f, 0.026f, 0.010f), {0.60f, 0.34f, 0.17f}, 0.36f);
-        hand.lay(round(0, 0, 0.027f, 0.004f), {0.03f, 0.02f, 0.02f});
+        hand.lay(round(0, 0, 0.074f, 0.005f), {0.10f, 0.055f, 0.045f});
+        hand.lay(round(0, -0.010f, 0.055f, 0.010f), f.iris * 1.5f, 0.90f);
+        hand.light(round(-0.004f, -0.030f, 0.032f, 0.012f), {0.66f, 0.40f, 0.20f}, 0.60f);
+        hand.lay(round(0, 0, 0.029f, 0.004f), {0.03f, 0.02f, 0.02f});
         hand.glaze(hand.within(hand.stroke(along(s, true, -1, 1, -0.004f), 0.030f, 0.006f, 0.5f, 0.8f), open),
                    {0.35f, 0.28f, 0.26f}, 0.8f);
-        hand.lay(round(0.024f, 0.022f, 0.0105f, 0), {1, 0.97f, 0.92f}, 0.95f);
+        hand.lay(round(0.022f, 0.022f, 0.0165f, 0.001f), {1, 0.98f, 0.94f}, 0.98f);
         // corner, wet rim, lashes, the fold over the lid
         hand.lay(hand.area({{s * (middle - half * 1.02f), lid(-1, true) - 0.002f},
                             {s * (middle - half * 0.80f), lid(-0.8f, true) - 0.014f},
@@ -527,9 +526,14 @@ private:
                                0.5f, 0.6f),
                    {0.36f, 0.28f, 0.26f}, 0.75f);
         if (helm.empty()) return growth();
-        if (helm == "band") temples();
-        hand.glaze(hand.stroke({{-0.72f, 0.36f}, {-0.4f, 0.47f}, {0, 0.51f}, {0.4f, 0.47f}, {0.72f, 0.36f}}, 0.20f,
-                               0.028f, 0.5f, 0.9f),
+        temples();
+        const float low = helm == "band" ? 0 : 0.11f;  // a helmet stands out farther
+        hand.glaze(hand.stroke({{-0.72f, 0.36f - low},
+                                {-0.4f, 0.47f - low},
+                                {0, 0.51f - low},
+                                {0.4f, 0.47f - low},
+                                {0.72f, 0.36f - low}},
+                               0.20f + low, 0.028f + 0.2f * low, 0.5f, 0.9f),
                    {0.40f, 0.28f, 0.25f}, 0.8f);
     }
     /// Before the ears it thins out into single hairs, combed back under the cloth.
@@ -560,25 +564,6 @@ private:
                                  hand.toward(around * 0.96f, low + far)},
                                 0.0080f, 0, 0.7f, 0.1f),
                      outfit.hair * (0.7f + 0.5f * chance(5)), 0.50f);
-        }
-    }
-    /// No skin has one colour: short broad strokes break it to the warm and to the cool side.
-    void broken() const {
-        for (int k = 0; k < 420; ++k) {
-            const auto chance = [k](uint32_t which) { return dice(uint32_t(k) * 11 + 50000 + which); };
-            const float x = (2 * chance(1) - 1) * 0.66f, y = 0.68f - 1.70f * chance(2),
-                        own = (chance(3) - 0.5f) *
-                              (std::abs(y + 0.03f) < 0.17f ? 0.3f : 1.f),  // thin skin around the eyes
-                lean = 2.2f * x + (y > 0.25f ? 0 : 1.1f * (x < 0 ? 1 : -1)), far = 0.05f + 0.04f * chance(4);
-            const float weather = std::abs(x) < 0.42f ? f.bone : 0;
-            const Painting::Cut cut = hand.stroke({{x - far * std::cos(lean), y - far * std::sin(lean)},
-                                                   {x + 0.008f, y},
-                                                   {x + far * std::cos(lean), y + far * std::sin(lean)}},
-                                                  0.035f + 0.02f * chance(5), 0.006f, 0.5f, 0.5f);
-            if (own > 0) hand.light(cut, lamp, (0.10f + 0.06f * weather) * own * (x > -0.2f ? 1.5f : 1.f));
-            else
-                hand.glaze(cut, chance(6) > 0.5f ? Colour{0.86f, 0.62f, 0.56f} : Colour{0.74f, 0.74f, 0.76f},
-                           -(0.50f + 0.35f * weather) * own);
         }
     }
     /// Old and pale, with a red edge, over his right brow down the cheek: the side that is seen.
@@ -785,8 +770,6 @@ private:
 
 }  // namespace
 
-bool isYoung(const Outfit& outfit) { return featuresOf(faceName(outfit)).age <= 0; }
-
 void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit, const std::function<Spot(Vec)>& on) {
     Painting painting({.w = portrait.w, .h = portrait.h});
     for (size_t i = 0; i < portrait.px.size(); ++i) {
@@ -797,20 +780,15 @@ void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit,
     Features features = featuresOf(face);
     features.gaze = 0.032f;
     const Hand hand(painting, Head::named(face, true), on, features.length);
-    const bool isClean = isYoung(outfit);
-    if (isClean) Youth(hand, features).paint();
+    if (features.age <= 0) Youth(hand, features).paint();
     else Countenance(hand, features, outfit).paint();
     const Picture done = painting.finished();
     for (size_t i = 0; i < portrait.px.size(); ++i) {
         const Pixel p = done.px[i];
         Pixel& to = portrait.px[i];
-        const float bare = float(skin.px[i].a) / 255, x = float(i % size_t(portrait.w)),
-                    y = float(i / size_t(portrait.w)),
-                    pores = isClean ? 1
-                                    : 1 + 0.035f * noise(0.75f * x, 0.75f * y, 3u) +
-                                          0.030f * noise(0.16f * x, 0.16f * y, 4u);
+        const float bare = float(skin.px[i].a) / 255;
         const auto blend = [&](uint8_t was, uint8_t is) {
-            return uint8_t(std::min(255.f, std::lerp(float(was), float(is) * pores, bare) + 0.5f));
+            return uint8_t(std::lerp(float(was), float(is), bare) + 0.5f);
         };
         to = {blend(to.r, p.r), blend(to.g, p.g), blend(to.b, p.b), to.a};
     }

@@ -13,7 +13,5 @@ namespace art {
 /// where a place of his head (figures/model/Head) is seen.
 void paintFeatures(Picture& portrait, const Picture& skin, const Outfit& outfit,
                    const std::function<Spot(Vec place)>& on);
-/// Whose skin is clean: no stroke is seen on it.
-bool isYoung(const Outfit& outfit);
 
 }  // namespace art

@@ -109,6 +109,19 @@ void lay(Picture& person, const Picture& beard, float soft) {
     }
 }
 
+/// The jaw throws its shadow on collar and armour, `far` below itself and away from the window.
+void shadeBelow(Picture& person, const Picture& skin, float far) {
+    Mask face(person.w, person.h);
+    for (size_t i = 0; i < face.v.size(); ++i) face.v[i] = float(skin.px[i].a) / 255;
+    const Mask shade = face.moved(-int(far * 0.2f), int(far)).blurred(far * 0.3f);
+    for (size_t i = 0; i < face.v.size(); ++i) {
+        const float t = shade.v[i] * (1 - face.v[i]);
+        Pixel& p = person.px[i];
+        p = {uint8_t(float(p.r) * (1 - 0.46f * t)), uint8_t(float(p.g) * (1 - 0.57f * t)),
+             uint8_t(float(p.b) * (1 - 0.60f * t)), p.a};
+    }
+}
+
 }  // namespace
 
 const Outfit* outfitOf(const std::string& name) {
@@ -192,9 +205,9 @@ Picture Sitter::seen(int w, int h, float pixels, float x, float y, bool strokes)
     if (byHand_) {
         const Picture clean = result;
         finish();
-        if (isYoung(outfit_))
-            for (size_t i = 0; i < skin.px.size(); ++i)
-                if (skin.px[i].a > 127) result.px[i] = clean.px[i];
+        for (size_t i = 0; i < skin.px.size(); ++i)
+            if (skin.px[i].a > 127) result.px[i] = clean.px[i];
+        shadeBelow(result, skin, 0.16f * pixels * (on_({0, -1, 0.8f}).y - on_({0, 0, 0.8f}).y));
         paintFeatures(result, skin, outfit_, [&](Vec place) {
             const Spot spot = on_(place);
             return Spot{spot.x * pixels + x * float(w), spot.y * pixels + y * float(h)};

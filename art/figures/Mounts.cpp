@@ -22,7 +22,10 @@ MountOnStage::MountOnStage(const Puppet& puppet, const Look& look) : puppet_(pup
         const Box seen = cel.picture.opaqueBox();
         left = std::min(left, cel.x + seen.x), right = std::max(right, cel.x + seen.x + seen.w);
         top = std::min(top, cel.y + seen.y), bottom = std::max(bottom, cel.y + seen.y + seen.h);
+        leaps_.push_back(-(cel.y + seen.y + seen.h) / sample);
     }
+    const double floor = *std::ranges::min_element(leaps_);
+    for (double& leap : leaps_) leap -= floor;
     pixels_ = 0.01 * detail * sample * std::min(roomWide / (right - left), roomHigh / (bottom - top)) *
               double(puppet.onStage());
 }
@@ -32,6 +35,8 @@ Cel MountOnStage::draw(int frame) const {
     Cel body = stage_->body(now, pixels_);
     if (look_.halo) body = withHalo(body, *look_.halo);
     body.y -= int(puppet_.lift() * pixels_);  // who swims is seen to
+    if (!puppet_.mist())
+        body.y += int(0.75 * pixels_ * leaps_[size_t(frame)]);  // floors are no meadows: it hardly leaves them
     Cel ground = stage_->shadow(now, pixels_);
     // wisps of light, as they trail on maps, would hang about a beast that stays: it has a place of its own below it
     if (puppet_.mist())

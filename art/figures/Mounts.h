@@ -49,6 +49,7 @@ private:
     const Look& look_;
     std::vector<Portrait> run_;
     std::optional<OnStage> stage_;
+    std::vector<double> leaps_;  // how high its hoofs are in each drawing
     double pixels_ = 0;
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "art/common/Vec.h"
@@ -24,6 +25,7 @@ struct Pose {
     float drag = 0;                   // how far hems and hair lag behind him
     float raised = 0;                 // 1: the left forearm points up, its elbow below the hand
     bool astride = false;             // in the saddle: a skirt lies over both thighs
+    std::optional<Vec> other{};       // where a second weapon points, told as for the right hand, if not as the first
 };
 
 Pose mix(const Pose& a, const Pose& b, float t);

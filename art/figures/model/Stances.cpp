@@ -235,17 +235,20 @@ Pose stanceOf(const std::string& name, float moment) {
                                                           .blade = {-0.16f, 1, 0},
                                                           .wind = 0.10f,
                                                           .raised = 0.6f}},
-                                                        // two weapons crossed or spread, one in each hand
+                                                        // one weapon over the head, the other one low before him
                                                         {"twofold",
-                                                         {.hips = {0, 0.83f, 0.02f},
-                                                          .lean = 0.08f,
-                                                          .nod = 0.10f,
-                                                          .rightHand = {-0.44f, 0.05f, 0.16f},
-                                                          .leftHand = {0.44f, 0.05f, 0.16f},
-                                                          .rightFoot = {-0.30f, 0, -0.06f},
-                                                          .leftFoot = {0.30f, 0, 0.12f},
-                                                          .blade = {-0.62f, 0.78f, 0.08f},
-                                                          .wind = 0.05f}},
+                                                         {.hips = {0.04f, 0.80f, 0.02f},
+                                                          .lean = 0.10f,
+                                                          .twist = -0.34f,
+                                                          .nod = 0.12f,
+                                                          .rightHand = {-0.28f, 0.38f, 0.06f},
+                                                          .leftHand = {0.42f, -0.16f, 0.30f},
+                                                          .rightFoot = {-0.36f, 0, -0.14f},
+                                                          .leftFoot = {0.34f, 0, 0.20f},
+                                                          .blade = {-0.42f, 0.90f, 0.05f},
+                                                          .look = 0.22f,
+                                                          .wind = 0.07f,
+                                                          .other = Vec{-0.88f, -0.16f, 0.44f}}},
                                                         // he points at the one whom he has chosen
                                                         {"sentencing",
                                                          {.hips = {-0.03f, 0.93f, 0},
@@ -276,6 +279,7 @@ Pose mirrored(const Pose& pose) {
     m.hips = flipped(pose.hips);  // a weapon points outward in either hand
     m.rightHand = flipped(pose.leftHand), m.leftHand = flipped(pose.rightHand);
     m.rightFoot = flipped(pose.leftFoot), m.leftFoot = flipped(pose.rightFoot);
+    if (pose.other) std::swap(m.blade, *m.other);
     for (float Pose::*aside : {&Pose::twist, &Pose::look, &Pose::sway, &Pose::tilt, &Pose::wind})
         m.*aside = -(pose.*aside);
     return m;

@@ -18,10 +18,7 @@ LevelNoticePanel::LevelNoticePanel() : BasePanel({.style = 3, .size = {600, 560}
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     const Size hall{inner.width - 16, 268};
-    layout_.add(this, make<Stage>(hall, Stage::Hall::Stable), "hall", -2);
-    auto light = make<ClipNode>(hall);
-    light->addChild(ui::newRays(), light->getBox().center());
-    layout_.add(this, std::move(light), "hall", {0.5f, 0.5f}, -2);
+    layout_.add(this, make<Stage>(hall, Stage::Hall::Stable), "hall", -2)->shine(0);
     name_ = layout_.add(this, ui::newSpr("#levelNotice/1240001.png"), "name");
     text_ = layout_.add(
         this,

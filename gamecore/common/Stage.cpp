@@ -61,9 +61,9 @@ void Stage::shine(int colour) {
     Node* glow = behind->addChild(ui::newSpr("particle/spark.png"), {room.width / 2, 0.52f * room.height});
     const Size own = glow->getContentSize();
     glow->setScale(1.1f * room.width / own.width, 1.2f * room.height / own.height);
-    glow->setColor(kLights[size_t(colour) % std::size(kLights)]);
+    glow->setColor(isRoom_ ? kLights[size_t(colour) % std::size(kLights)] : Color{255, 235, 190});  // a clearing's moon
     glow->setAdditive(true);
-    glow->setOpacity(130);
+    glow->setOpacity(isRoom_ ? 130 : 200);
     if (glow_) glow_->getParent()->removeSelf();
     glow_ = glow;
 }
@@ -95,7 +95,8 @@ struct Sight {
 static constexpr Sight kSights[] = {{"fort", {0.34f, 0.25f}, 1.9f},  // tents around a fire
                                     {"fort", {0.81f, 0.17f}, 1.9f},  // the captain's house
                                     {"fort", {0.19f, 0.41f}, 1.9f},  // a banner, a cart with its load
-                                    {"altar", {0.442f, 0.5f}, 1}};   // the great disc
+                                    {"altar", {0.442f, 0.5f}, 1},    // the great disc
+                                    {"wood", {0.5f, 0.40f}, 1.3f}};  // its clearing, without the dark trees around
 
 static const Sight* findSight(std::string_view land, int mapId) {
     std::vector<const Sight*> own;

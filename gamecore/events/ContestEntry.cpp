@@ -54,7 +54,8 @@ ContestEntry::ContestEntry(Size size, Options options) : BaseLayer({.enabled = f
     else if (auto* stage = addChild(
                  make<Stage>(Size{left, high}, options_.land ? Stage::Hall::Empty : Stage::Hall::Yes), middle)) {
         stage->setAnchorPoint({0.5f, 0.5f});
-        options_.land ? stage->showLand(options_.land) : stage->show(options_.monster);
+        if (options_.land) stage->showLand(options_.land);
+        stage->show(options_.monster);
     }
     const GoodsList prizes = options_.rewards.empty() ? GoodsList(prizesOf(options_.activities)) : options_.rewards;
     addChild(ui::newCaption("奖励预览", 24), Vec2{kAround + 60, kAround + kRewards - 18});

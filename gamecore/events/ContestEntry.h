@@ -21,7 +21,7 @@ public:
         int rules = 0;                // row of `gameDesc`; or
         std::string rulesText{};      // as another table has them
         std::function<void()> enter;
-        int monster = 0;             // who stands there; or
+        int monster = 0;             // who stands there, before the land if there is one
         int land = 0;                // where it is held; or
         std::string picture{};       // 420 x 300
         GoodsList rewards{};         // none: those of the activity

@@ -36,6 +36,7 @@ void MiJingShiLianView::showIndex(int style) {
         make<ContestEntry>(Size{inner.width, inner.height}, ContestEntry::Options{.activities = {contest.activity},
                                                                                   .rules = contest.rules,
                                                                                   .enter = [this] { enter(); },
+                                                                                  .monster = contest.beast,
                                                                                   .land = contest.map,
                                                                                   .door = "进入地图"}));
 }

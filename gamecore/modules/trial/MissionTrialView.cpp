@@ -69,7 +69,7 @@ void MissionTrialView::refresh() {
         layout_.add(body_, make<RewardRow>(goodsOf(trial.reward2), row), "extra", {0, 0.5f});
     }
     const bool isOffered = trial.task_state == TrialModel::Offered;
-    accept_->setGrey(!isOffered);
+    ui::setWhyGrey(*accept_, !isOffered, trial.task_state == TrialModel::Running ? "点任务栏前往" : "");
     accept_->setString(isOffered ? "接受任务" : "已接受");
     ui::setWhyGrey(*claim_, trial.task_state != TrialModel::Done, "完成任务后可领");
 }

@@ -56,6 +56,11 @@ void MissionTrialView::refresh() {
     else stage->show(trial.target_id);
     layout_.add(body_, ui::newLabel(task ? std::string(task->describe) : "", {.size = 22, .color = ui::color::def}),
                 "goal", {0, 0.5f});
+    if (trial.task_state == TrialModel::Running)
+        layout_.add(body_,
+                    ui::newLabel(std::to_string(trial.progress) + "/" + std::to_string(trial.target_num),
+                                 {.size = 22, .color = ui::color::green}),
+                    "progress", {1, 0.5f});
     const RewardRow::Options row{.width = 270, .scale = 1.1f};
     layout_.add(body_, make<RewardRow>(goodsOf(trial.reward), row), "rewards", {0, 0.5f});
     if (!trial.reward2.empty()) {

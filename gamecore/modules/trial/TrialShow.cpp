@@ -7,6 +7,7 @@ SHOW_VIEW(MissionTrialView) {
     TrialModel::getInstance().info = {.task_id = 1001,
                                       .target_id = 72000104,
                                       .task_state = TrialModel::Running,
+                                      .progress = 3,
                                       .target_num = 8,
                                       .current_round = 10,
                                       .next_round = 10,

@@ -10,6 +10,8 @@
 #include "gamecore/modules/addGroupGifts/AddGroupGiftsModel.h"
 #include "gamecore/modules/addGroupGifts/AddGroupGiftsView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 void AddGroupGiftsModel::setQQGroupInfo(m_qq_group_info_toc info) {
@@ -41,5 +43,7 @@ SHOW_VIEW(AddGroupGiftsNone) {  // the gift is known, the groups are yet to come
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW, kOpen);
 }
 SHOW_VIEW(AddGroupGiftsOtherView) {
+    myRole().attr.level = 60;
+    MainUIModel::getInstance().onSaveIconList({HudEntries::find("addGroupGifts")->id});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADD_GROUP_GIFTS_OTHER_VIEW, kOpen);
 }

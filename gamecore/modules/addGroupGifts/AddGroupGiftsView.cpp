@@ -9,6 +9,7 @@
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/figures/Doll.h"
 #include "gamecore/modules/addGroupGifts/AddGroupGiftsModel.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Plates.h"
@@ -127,7 +128,7 @@ void AddGroupGiftsView::refresh() {
     groupsTitle_->setVisible(row);
 }
 
-AddGroupGiftsOtherView::AddGroupGiftsOtherView() : BasePanel({.style = 3, .size = {620, 400}, .title = "领 红 包"}) {
+AddGroupGiftsOtherView::AddGroupGiftsOtherView() : BasePanel({.style = 3, .size = {620, 460}, .title = "领 红 包"}) {
     Layout layout("AddGroupGiftsOtherView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
@@ -144,6 +145,17 @@ AddGroupGiftsOtherView::AddGroupGiftsOtherView() : BasePanel({.style = 3, .size 
                ui::newLabel(isKnown ? std::to_string(own->group) : "群号即将公布",
                             {.size = isKnown ? 30.f : 22.f, .color = isKnown ? ui::color::gold : ui::color::plain}),
                "number", {0.5f, 0.5f});
+    constexpr Size kButton{230, 56};
+    const HudEntry* groups = HudEntries::find("addGroupGifts");
+    if (isKnown && CopyText::isPossible())
+        layout.add(this, ui::newBlueButton("复制群号", kButton), "way", {0.5f, 0.5f})->onClick([own] {
+            CopyText::copy(std::to_string(own->group));
+        });
+    if (!isKnown && groups && groups->isOpen())
+        layout.add(this, ui::newRedButton("先去官方玩家群", kButton), "way", {0.5f, 0.5f})->onClick([this, groups] {
+            onCloseClickedHandler();
+            groups->open();
+        });
 }
 void AddGroupGiftsOtherView::onEnter() {
     BasePanel::onEnter();

@@ -22,6 +22,7 @@
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"
 #include "gamecore/modules/miscActivity/MiscActivityModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -83,10 +84,10 @@ public:
         addChild(ui::new9Spr("#miscActivity/page104.png", size), getBox().center(), -2);
         const Size lair{size.width - plate.width - kAround, size.height};
         auto* stage =
-            addChild(make<Stage>(lair, Stage::Hall::No), Vec2{size.width - lair.width / 2, size.height / 2}, -1);
+            addChild(make<Stage>(lair, Stage::Hall::No), Vec2{size.width - lair.width / 2, size.height / 2 + 26}, -1);
         stage->show(kBeast);
         Node* shadow =
-            addChild(ui::newSpr("#common/shadow.png"), Vec2{stage->getPosition().x, stage->getFeet() + 8}, -2);
+            addChild(ui::newSpr("#common/shadow.png"), Vec2{stage->getPosition().x, stage->getFeet() + 34}, -2);
         shadow->setScale(1.1f * lair.width / shadow->getContentSize().width, 110 / shadow->getContentSize().height);
         Node* ground = addChild(ui::new9Spr("#common/smallBj.png", plate), Vec2{middle, size.height / 2}, -1);
         ground->setOpacity(225);
@@ -100,6 +101,11 @@ public:
         killed_ = addChild(ui::newLabel("", {.size = 21, .color = ui::color::def}), Vec2{middle, kCount});
         bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {plate.width - 2 * kAround, 24}}),
                         Vec2{middle, kCount - 32});
+        constexpr int kEnvoy = 10000325;  // he knows the lair
+        addChild(ui::newRedButton("前往击杀", {180, 56}), Vec2{stage->getPosition().x, 38})->onClick([] {
+            GameUtil::findNpcAndOpen(kEnvoy);
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISC_ACTIVITY_VIEW, kClose);
+        });
     }
 
 private:

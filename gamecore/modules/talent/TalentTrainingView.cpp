@@ -53,7 +53,8 @@ public:
         lock_->setVisible(slot.status == TalentModel::Closed);
         name_->setString(std::string(row.name));
         const auto [text, color] = describe(slot);
-        state_->setString(text);
+        const bool isForSale = slot.status == TalentModel::Closed && row.open_gold > 0;
+        state_->setString(isForSale ? text + "（" + std::to_string(row.open_gold) + "元宝开启）" : text);
         state_->setColor(color);
         ui::setRedPoint(*this, slot.status == TalentModel::Finished, {-18, -18});
     }

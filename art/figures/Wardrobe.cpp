@@ -28,12 +28,12 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"back",
      {"none", "hat", "sheath", "whisk", "flags", "swords", "sun", "trigrams", "crags", "dial", "orbits", "arms"}},
     {"ribbon", {"none", "floating"}},
-    {"hands", {"open"}},
+    {"hands", {"open", "offering"}},
     {"beard", {"short", "full", "long"}},
-    {"hair", {"buns", "shorn"}},
+    {"hair", {"buns", "bun", "shorn"}},
     {"legs", {"serpent", "storm"}},
     {"skirt", {"short"}},
-    {"build", {"broad", "hero"}},
+    {"build", {"broad", "hero", "stout"}},
     {"likeness", {}},  // the face of his portraits
     {"plate", {}},
     {"trim", {}},
@@ -49,12 +49,12 @@ Look parse(const std::vector<std::string>& row) {
     static const std::map<std::string, Outfit::Cut> cuts = {
         {"armour", Outfit::Cut::Armour}, {"robe", Outfit::Cut::Robe}, {"coat", Outfit::Cut::Coat}};
     static const std::map<std::string, Weapon::Kind> kinds = {
-        {"sword", Weapon::Kind::Sword},   {"staff", Weapon::Kind::Staff},   {"blade", Weapon::Kind::Blade},
-        {"axe", Weapon::Kind::Axe},       {"maul", Weapon::Kind::Maul},     {"glaive", Weapon::Kind::Glaive},
-        {"hammer", Weapon::Kind::Hammer}, {"spear", Weapon::Kind::Spear},   {"broom", Weapon::Kind::Broom},
-        {"cane", Weapon::Kind::Cane},     {"scroll", Weapon::Kind::Scroll}, {"posy", Weapon::Kind::Posy},
-        {"basket", Weapon::Kind::Basket}, {"tray", Weapon::Kind::Tray},     {"lantern", Weapon::Kind::Lantern},
-        {"fan", Weapon::Kind::Fan},       {"mortar", Weapon::Kind::Mortar}};
+        {"sword", Weapon::Kind::Sword},     {"staff", Weapon::Kind::Staff},   {"blade", Weapon::Kind::Blade},
+        {"axe", Weapon::Kind::Axe},         {"maul", Weapon::Kind::Maul},     {"glaive", Weapon::Kind::Glaive},
+        {"hammer", Weapon::Kind::Hammer},   {"spear", Weapon::Kind::Spear},   {"broom", Weapon::Kind::Broom},
+        {"cane", Weapon::Kind::Cane},       {"scroll", Weapon::Kind::Scroll}, {"book", Weapon::Kind::Book},
+        {"posy", Weapon::Kind::Posy},       {"basket", Weapon::Kind::Basket}, {"tray", Weapon::Kind::Tray},
+        {"lantern", Weapon::Kind::Lantern}, {"fan", Weapon::Kind::Fan},       {"mortar", Weapon::Kind::Mortar}};
     static const std::map<std::string, Wings::Form> forms = {
         {"feathers", Wings::Form::Feathers}, {"hawk", Wings::Form::Hawk},     {"butterfly", Wings::Form::Butterfly},
         {"phoenix", Wings::Form::Phoenix},   {"shards", Wings::Form::Shards}, {"cloud", Wings::Form::Cloud},

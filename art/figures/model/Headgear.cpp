@@ -241,6 +241,7 @@ public:
                                         (head.skull(0.5f + side * u, v) + 0.15f - lower));
                     limb(sweep, {0.03f, 0.075f, 0.10f, 0.10f, 0.08f, 0.03f}, hair);
                 }
+                if (o.wears("hair") == "bun") continue;
                 tuft({{side * 0.60f, 0.68f, 0.76f},
                       {side * 0.86f, 0.24f, 0.64f},
                       {side * 0.92f, -0.35f, 0.52f},
@@ -1022,6 +1023,11 @@ public:
         }
         if (o.female) downTheBack();
     }
+    void bun() const {  // a grandmother's, on the back of her head
+        ball({0, 0.98f, -0.78f}, {0.44f, 0.42f, 0.40f}, strands(9));
+        for (const float side : {-1.f, 1.f})
+            limb({{0, 1.05f, -0.70f}, {side * 0.78f, 1.22f, -0.74f}}, {0.035f, 0.035f}, plain(o.metal, 0.7f));
+    }
     void downTheBack() const {
         const Vec back = b.chest - b.ahead * 0.165f;
         s.limb({at(0, 0.35f, -0.62f), at(0, -0.35f, -0.78f), at(0, -1.0f, -0.84f), back + b.up * 0.02f,
@@ -1122,6 +1128,7 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     if (o.close && o.cut != Outfit::Cut::Armour) bust.locks();
     if (o.female && o.cut == Outfit::Cut::Armour) bust.tail();
     if (o.wears("hair") == "buns") bust.buns();
+    else if (o.wears("hair") == "bun") bust.bun();
     else if (o.female) bust.loops();
     else if (crown != "official" && crown != "hat") bust.knot();
     if (helm == "band") bust.band(o.colour("plume", {0.72f, 0.12f, 0.08f}), false);

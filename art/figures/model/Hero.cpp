@@ -19,7 +19,7 @@ constexpr float pi = std::numbers::pi_v<float>;
 
 enum class Grip { Fist, Ease, Spell };  // two fingers raised
 /// From afar there is only a hand.
-void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, Grip grip) {
+void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, bool isRight, Grip grip) {
     const bool isUnearthly = o.face == "wight" || o.face == "fiend" || o.face == "bones";
     const Colour bare = isUnearthly ? featuresOf(o.face).skin
                         : o.female  ? Colour{0.94f, 0.76f, 0.66f}
@@ -29,7 +29,7 @@ void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, Gri
     });
     const float size = (o.female ? 0.88f : 1.f) * (o.close ? 1.16f : 1.f);  // gloved in light they look smaller
     const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(),
-              wide = along.cross(palm);
+              wide = along.cross(palm) * (isRight ? -1.f : 1.f);  // toward the little finger
     if (!o.close) return s.ball(hand, wide * (0.040f * size), along * (0.046f * size), palm * (0.032f * size), skin);
     s.ball(hand - along * 0.01f, wide * (0.038f * size), along * (0.042f * size), palm * (0.022f * size), skin);
     for (int i = 0; i < 4; ++i) {
@@ -248,6 +248,7 @@ struct Fit {
     Colour gold, plate;
     bool robe, armour;
     bool gown;         // a woman's coat: sleeves that hang, over a skirt down to the ground
+    bool stout;        // with no waist
     float wide, deep;  // of the trunk
     float nip;         // how much armour is drawn in at the waist
     Vec waist;
@@ -259,11 +260,16 @@ struct Fit {
           robe(o.cut == Outfit::Cut::Robe),
           armour(o.cut == Outfit::Cut::Armour),
           gown(o.cut == Outfit::Cut::Coat && o.female),
-          wide(o.female ? 0.130f
-               : armour ? 0.172f
-                        : 0.174f),
-          deep(o.female ? 0.093f : 0.113f),
-          nip(!armour        ? 1
+          stout(o.wears("build") == "stout"),
+          wide(stout      ? 0.150f
+               : o.female ? 0.130f
+               : armour   ? 0.172f
+                          : 0.174f),
+          deep(stout      ? 0.118f
+               : o.female ? 0.093f
+                          : 0.113f),
+          nip(stout          ? 1.20f
+              : !armour      ? 1
               : o.female     ? 0.84f
               : isGeneral(o) ? 1.05f
                              : 0.93f),
@@ -317,7 +323,7 @@ void addGownSkirt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, f
         return std::max(0.10f * (0.35f + v) - std::abs(u - 0.25f), 0.25f * (v - hem));
     };
     addSkirt(
-        s, b, f.wide * 0.84f, length, 0.12f,
+        s, b, f.wide * f.nip * 0.84f, length, 0.12f,
         [=](float u, float v) {
             const float in = inside(u, v);
             if (in > 0) {
@@ -666,7 +672,8 @@ void addGesture(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, con
     const Vec &e = b.elbow[side], &h = b.hand[side];
     const float out = side ? -1.f : 1.f;
     const bool holds = side == 0 && !o.unarmed && o.wears("hands").empty(), raised = side == 1 && pose.raised > 0;
-    addHand(s, o, e, h, b.right * -out + b.ahead * 0.3f,
+    const Vec inward = o.wears("hands") == "offering" ? b.up : b.right * -out + b.ahead * 0.3f;  // his palms are up
+    addHand(s, o, e, h, inward, side == 0,
             holds                                  ? Grip::Fist
             : raised && o.cut == Outfit::Cut::Coat ? Grip::Spell
                                                    : Grip::Ease);
@@ -684,13 +691,16 @@ void addGesture(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, con
 
 /// Its ends, and jade at the belt.
 void addSash(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
+    const float rise = o.female ? 1.45f : 1.05f;  // how far the skirt stands out below the belt
     for (const float side : {-0.026f, 0.034f}) {
         std::vector<Ring> ribbon;
         for (int i = 0; i <= 6; ++i) {
             const float t = float(i) / 6, w = 0.016f + 0.012f * t;
-            ribbon.push_back({f.waist + b.ahead * (f.deep * (1.20f + 0.72f * t) + 0.012f * std::sin(t * 7) + 0.020f) -
-                                  b.right * (side * (1 + 0.9f * t)) - Vec{0, 0.03f + (side > 0 ? 0.46f : 0.38f) * t, 0},
-                              b.right * -w, b.ahead * 0.004f});
+            ribbon.push_back(
+                {f.waist +
+                     b.ahead * (f.deep * (1.20f + rise * std::min(1.f, 1.5f * t)) + 0.012f * std::sin(t * 7) + 0.020f) -
+                     b.right * (side * (1 + 0.9f * t)) - Vec{0, 0.03f + (side > 0 ? 0.46f : 0.38f) * t, 0},
+                 b.right * -w, b.ahead * 0.004f});
         }
         s.tube(
             ribbon,

@@ -347,12 +347,14 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
     if (kind == "mirrors" || kind == "beast") {  // polished plates ward off what aims at the heart
         const float r = o.female ? 0.050f : 0.070f;
         const Colour steel = mixed(o.metal, {1, 1, 1}, 0.5f);
-        for (const float k : {-1.f, 1.f})  // gilded edges run down from the shoulders to it
+        // gilded edges run down from a man's shoulders to it; a woman's hair would hide one of them
+        for (const float k : o.female ? std::vector<float>{} : std::vector{-1.f, 1.f})
             s.leaf({b.at(k * wide * 0.62f, 0.125f, deep * 0.70f), b.at(k * wide * 0.56f, 0.055f, deep * 1.10f),
                     b.at(k * 0.030f, -0.050f, deep * 1.22f)},
                    {0.016f, 0.022f, 0.016f}, b.ahead + b.up * 0.4f, plain(trim, 0.85f), 0.009f);
         disc(
-            s, b.at(0, -0.012f, deep * 1.17f), (b.ahead + b.up * 0.30f).unit(), b.up, r, 0.022f,
+            s, b.at(0, -0.012f, deep * (o.female ? 1.34f : 1.17f)), (b.ahead + b.up * (o.female ? 0.5f : 0.30f)).unit(),
+            b.up, r, 0.022f,
             [=](float u, float v) {
                 if (v > 0.78f) return Finish{trim, 0.85f, 0, 0.008f};
                 if (v > 0.70f) return Finish{trim * 0.4f, 0.4f, 0, 0};

@@ -78,6 +78,33 @@ std::optional<Pose> working(const std::string& trade, float moment) {
                     .leftFoot = {0.13f, 0, 0.06f},
                     .look = 0.10f * wave,
                     .sway = 0.03f};
+    if (trade == "writing") {  // stroke by stroke, and a look at whom he writes about
+        const float a = 6 * std::numbers::pi_v<float> * moment;
+        return Pose{.hips = {0.03f, 0.94f, 0},
+                    .lean = 0.03f,
+                    .twist = 0.10f,
+                    .nod = 0.16f,
+                    .rightHand = {-0.11f + 0.012f * std::cos(a), 0.02f + 0.014f * std::sin(a), 0.36f},
+                    .leftHand = {0.17f, -0.23f + breath, 0.33f},
+                    .rightFoot = {-0.11f, 0, 0},
+                    .leftFoot = {0.13f, 0, 0.06f},
+                    .blade = {0.56f, -0.80f, 0.06f},
+                    .look = 0.08f,
+                    .sway = 0.03f,
+                    .tilt = 0.05f};
+    }
+    if (trade == "stooping")  // an old back, bent over a cane
+        return Pose{.hips = {0, 0.86f, -0.10f},
+                    .lean = 0.42f + breath,
+                    .twist = 0.10f,
+                    .nod = 0.20f,
+                    .rightHand = {-0.14f, -0.25f + breath, 0.38f},
+                    .leftHand = {-0.04f, -0.24f + breath, 0.38f},
+                    .rightFoot = {-0.13f, 0, 0.02f},
+                    .leftFoot = {0.13f, 0, -0.04f},
+                    .blade = {0, -1, 0.05f},
+                    .look = 0.08f * wave,
+                    .tilt = 0.06f};
     if (trade == "offering")  // she bends toward who passes by, a bunch in her hand
         return Pose{.hips = {0.04f, 0.93f, 0},
                     .lean = 0.08f,
@@ -94,8 +121,8 @@ std::optional<Pose> working(const std::string& trade, float moment) {
     if (trade == "selling")  // come nearer!
         return Pose{.hips = {0.03f, 0.93f, 0},
                     .lean = 0.02f,
-                    .twist = 0.14f,
-                    .rightHand = {-0.44f - 0.04f * wave, 0.02f + 0.07f * wave, 0.22f},
+                    .twist = 0.24f,
+                    .rightHand = {-0.28f - 0.04f * wave, -0.12f + 0.03f * wave, 0.36f},
                     .leftHand = {0.20f, -0.26f, 0.28f},
                     .rightFoot = {-0.16f, 0, 0.04f},
                     .leftFoot = {0.15f, 0, 0},

@@ -140,6 +140,28 @@ void scroll(Bench& t) {
     }
 }
 
+/// It lies open on his left hand; the brush is in the right one.
+void book(Bench& t) {
+    const Vec middle = t.b.hand[1] + Vec{-0.05f, 0.045f, 0.05f}, front = Vec{0, 0.94f, 0.34f}.unit();
+    const Surface page = [c = t.w.steel](float u, float v) {
+        const float column = v * 6 - std::floor(v * 6), down = std::cos(2 * pi * u);
+        const bool written = v > 0.08f && v < 0.95f && column > 0.30f && column < 0.70f && std::abs(down) < 0.80f &&
+                             std::sin(19 * down + 5 * std::floor(v * 6)) > -0.5f;
+        return Finish{written ? c * 0.45f : c, 0.05f, 0.08f};
+    };
+    for (const float side : {-1.f, 1.f}) {
+        const auto half = [&](float wide, float low, float deep, const Surface& surface, float thick) {
+            const auto at = [&](float out, float high) { return middle + Vec{side * out, high - low, 0}; };
+            t.s.leaf({at(0.002f, 0), at(0.35f * wide, 0.026f), at(0.7f * wide, 0.024f), at(wide, 0.004f)},
+                     {deep, deep, deep, deep}, front, surface, thick);
+        };
+        half(0.175f, 0.020f, 0.132f, plain(t.w.handle, 0.2f), 0.006f);
+        half(0.165f, 0, 0.122f, page, 0.012f);
+    }
+    t.s.limb({t.at(-0.20f), t.at(0.08f)}, {0.012f, 0.013f}, plain({0.78f, 0.20f, 0.12f}, 0.6f));
+    t.s.limb({t.at(0.08f), t.at(0.11f), t.at(0.17f)}, {0.014f, 0.021f, 0.002f}, plain({0.10f, 0.09f, 0.10f}, 0.3f));
+}
+
 void posy(Bench& t) {
     for (int i = 0; i < 5; ++i) {
         const float a = 2 * pi * float(i) / 5, out = i ? 0.075f : 0.f;
@@ -258,6 +280,9 @@ Sculpture toolOf(const Weapon& w, const Pose& pose) {
             break;
         case Weapon::Kind::Scroll:
             scroll(bench);
+            break;
+        case Weapon::Kind::Book:
+            book(bench);
             break;
         case Weapon::Kind::Posy:
             posy(bench);

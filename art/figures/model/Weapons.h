@@ -20,6 +20,7 @@ struct Weapon {
         Broom,
         Cane,
         Scroll,
+        Book,
         Posy,
         Basket,
         Tray,

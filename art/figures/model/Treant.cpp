@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <numbers>
 
-#include "art/figures/model/Shapes.h"
+#include "art/figures/model/Clay.h"
 
 namespace art {
 namespace {
 
+using clay::mixed, clay::softly;
+
 constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
-Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
 
 /// Furrows that wind up the trunk, with moss on one side.
 Coat barkCoat() {
@@ -51,12 +52,17 @@ Still Treant::at(const std::string& motion, float moment) const {
                       leaves[] = {leafCoat(0x1c4c10, 0x4c9020), leafCoat(0x2c6014, 0x84ac28),
                                   leafCoat(0x3c5c10, 0xc8a028)};
     const bool moves = motion == "walk" || motion == "run", strikes = motion == "attack" || motion == "magic";
-    const float phase = (moves ? circle : pi) * moment,
-                blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.15f)) : 0;
-    const float sway = (moves ? 0.07f : 0.025f) * std::sin(phase), lean = 0.22f * blow;
-    const auto on = [&](float x, float y, float z) {
-        return Vec{x + sway * y * y, y, z + lean * y * y * 0.5f};
-    };  // bends like a tree
+    // it leans back and raises both arms above its crown, then slams them down
+    const auto during = [&](float from, float to, float until, float gone) {
+        return strikes ? softly(from, to, moment) * (1 - softly(until, gone, moment)) : 0;
+    };
+    const float drawn = during(0, 0.30f, 0.40f, 0.58f), blow = during(0.40f, 0.58f, 0.76f, 1),
+                falls = during(0.38f, 0.48f, 0.50f, 0.62f);  // how fast everything comes down
+    const float phase = (moves ? circle : pi) * moment, sway = (moves ? 0.07f : 0.025f) * std::sin(phase),
+                lean = 0.46f * blow - 0.30f * drawn;
+    const auto on = [&](float x, float y, float z) {  // bends like a tree
+        return Vec{x + sway * y * y, y - lean * lean * y * y * y / 6, z + lean * y * y * 0.5f};
+    };
 
     Still still = tube(smooth({on(0, 0.12f, 0), on(0, 0.34f, 0), on(0.02f, 0.70f, -0.01f), on(0, 1.02f, 0.01f),
                                on(-0.02f, 1.30f, -0.02f)},
@@ -77,7 +83,9 @@ Still Treant::at(const std::string& motion, float moment) const {
             const float y = 1 - 2 * (float(i) + 0.5f) / float(count), r = std::sqrt(1 - y * y),
                         turn = float(i) * 2.39996f + float(number % 7);
             const Vec out = Vec{r * std::sin(turn), y * 0.8f + 0.15f, r * std::cos(turn)}.unit(),
-                      hang{0, -0.12f * size, 0};
+                      hang =
+                          Vec{0, -0.12f + 0.42f * falls - 0.12f * blow, 0.30f * drawn - 0.75f * falls + 0.20f * blow} *
+                          size;  // leaves come after
             const Vec root = at + out * (0.35f * size), face = (out + Vec{0, 0.9f, 0}).unit();
             still.add(leaf({root, root + out * (0.38f * size), root + out * (0.72f * size) + hang * 0.6f,
                             root + out * size + hang * 2.f},
@@ -98,15 +106,21 @@ Still Treant::at(const std::string& motion, float moment) const {
     }
     // arms that end in twigs
     for (const float side : {-1.f, 1.f}) {
-        const float raised = 0.32f * blow + 0.05f * std::sin(phase + side),
-                    swing = moves ? 0.16f * side * std::sin(phase) : 0;
+        const float raised = 0.05f * std::sin(phase + side), swing = moves ? 0.16f * side * std::sin(phase) : 0;
+        const auto reaching = [&](Vec rests, Vec high, Vec low) {
+            const Vec at = rests * (1 - drawn - blow) + high * drawn + low * blow;
+            return Vec{side * at.x, at.y, at.z};
+        };
         const Vec shoulder = on(side * 0.17f, 1.02f, 0),
-                  elbow = on(side * 0.56f, 0.92f + raised, 0.06f + 0.12f * blow + swing),
-                  hand = on(side * (0.66f - 0.15f * blow), 0.56f + raised * 0.6f, 0.36f + 0.40f * blow + swing);
+                  elbow =
+                      reaching({0.56f, 0.92f + raised, 0.06f + swing}, {0.95f, 1.50f, 0.04f}, {0.66f, 0.92f, 0.72f}),
+                  hand = reaching({0.66f, 0.56f + 0.6f * raised, 0.36f + swing}, {0.88f, 2.36f, 0.06f},
+                                  {0.50f, 0.26f, 1.16f});
+        const Vec along = mix(Vec{0.15f * side, -0.55f, 0.75f}, (hand - elbow).unit(), std::min(1.f, drawn + blow));
         bough({shoulder, mix(shoulder, elbow, 0.5f) + Vec{0, 0.06f, 0}, elbow, mix(elbow, hand, 0.55f), hand}, 0.115f,
               0.065f);
         for (int i = -1; i <= 2; ++i) {
-            const Vec way = Vec{(i == 2 ? -0.9f : 0.15f) * side + 0.38f * float(i == 2 ? 0 : i), -0.55f, 0.75f}.unit();
+            const Vec way = (along + Vec{i == 2 ? -1.05f * side : 0.38f * float(i), 0, 0}).unit();
             bough({hand - way * 0.02f, hand + way * 0.12f + Vec{0, 0.03f, 0}, hand + way * 0.27f - Vec{0, 0.05f, 0}},
                   0.04f, 0.005f);
         }

@@ -136,10 +136,11 @@ const Build& buildOf(const std::string& form) {
     static const Build mastiff = [&] {  // heavy, with a broad head and a blunt muzzle
         Build b = onShorterLegs(fox, 0.04f);
         for (auto& [z, y, wide, high] : b.trunk) wide *= 1.40f, high *= 1.30f;
-        reshape(b.head, 0.1f, {1.34f, 1.28f, 1.12f}, {2.25f, 2.30f, 0.74f});
-        b.thick = {0.235f, 0.200f, 0.165f}, b.leg = 0.145f, b.shank = 0.060f, b.spread = 0.145f;
-        b.skull = b.skull + Vec{0, -0.04f, 0.03f};
-        b.eye = {0.112f, 0.050f, 0.135f}, b.eyes = 0.026f, b.ear = {0.165f, 0.11f, -0.01f};
+        for (auto& cut : b.head) cut[1] *= 1.5f;
+        reshape(b.head, 0.1f, {1.75f, 1.62f, 1.45f}, {3.25f, 3.35f, 0.95f});
+        b.thick = {0.270f, 0.250f, 0.215f}, b.leg = 0.150f, b.shank = 0.062f, b.spread = 0.150f;
+        b.skull = b.skull + Vec{0, 0.02f, 0.08f};
+        b.eye = {0.150f, 0.100f, 0.150f}, b.eyes = 0.034f, b.ear = {0.245f, 0.15f, -0.03f};
         return b;
     }();
     static const Build wolf = [&] {  // a deep chest on long legs, the head held low
@@ -169,7 +170,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                isHippo = form == "hippo";
     const Colour hide = skin.hide, edge = skin.edge,
                  dark = isSpirit ? skin.light * 0.75f
-                        : isDog  ? edge * 0.72f
+                        : isDog  ? mixed(hide, edge, 0.45f)
                         : isWolf ? mixed(hide, edge, 0.55f)
                                  : hide * (!isFox        ? 0.40f
                                            : skin.shines ? 0.55f
@@ -249,6 +250,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         if (isFox)
             f.colour = mixed(edge, hide, softly(-0.25f, 0.12f, top - 0.35f * softly(0.45f, 0.8f, v))) *
                        (0.9f + 0.2f * noise(u * 60, v * 20, 3));
+        if (isDog)
+            f.colour = mixed(f.colour, mixed(hide, edge, 0.30f), softly(0.52f, 0.70f, v) * softly(-0.2f, 0.3f, top));
         if (isSpirit)
             f.colour = mixed(f.colour, skin.light,
                              0.9f * softly(0.94f, 0.99f, top) * softly(0.25f, 0.35f, v) * softly(0.7f, 0.5f, v));
@@ -263,6 +266,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     const float gape = now.hit * (isHippo ? 1.15f : 0.75f) +
                        (isHippo  ? -0.03f
                         : isWolf ? 0.24f
+                        : isDog  ? 0.46f
                                  : 0.06f) +
                        0.5f * now.fallen;
     const Vec hinge{0, isHippo ? -0.08f : endY - 0.2f * endHigh, isHippo ? 0.10f : 0.06f};
@@ -295,10 +299,15 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             },
             18);
         const Surface ivory = plain({0.97f, 0.92f, 0.78f}, 0.5f);
-        if (!b.hoofed && (now.hit > 0.05f || isWolf))
+        if (!b.hoofed && (now.hit > 0.05f || isWolf || isDog))
             for (const float side : {-1.f, 1.f}) {
-                const float x = side * 0.72f * endWide, long_ = isHippo ? 0.20f : 0.055f,
-                            wide = isHippo ? 0.034f : 0.012f;
+                const float x = side * 0.72f * endWide,
+                            long_ = isHippo ? 0.20f
+                                    : isDog ? 0.115f
+                                            : 0.055f,
+                            wide = isHippo ? 0.034f
+                                   : isDog ? 0.026f
+                                           : 0.012f;
                 slight.limb(
                     {inJaw(x, low + 0.3f * long_, jaw - 0.06f), inJaw(1.06f * x, low + 1.15f * long_, jaw - 0.03f)},
                     {wide, 0.003f}, ivory);
@@ -311,7 +320,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             }
     }
     if (!isHippo) {  // a wet nose
-        const float broad = isDog ? 0.044f : isWolf ? 0.036f : isFox ? 0.027f : 0;
+        const float broad = isDog ? 0.056f : isWolf ? 0.036f : isFox ? 0.027f : 0;
         if (broad > 0)
             s.ball(inHead(0, endY + 0.45f * endHigh, endZ + 0.015f), {broad, 0.8f * broad, 0.8f * broad},
                    plain(black, 0.8f));
@@ -371,12 +380,30 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                           0.1f};
         };
         const float twitch = 0.02f * std::sin(3 * now.phase) - 0.10f * now.drawn * float(isFox);
-        if (isDog)  // they hang
+        if (isDog) {  // they hang, and so do its lips, off the teeth
             slight.leaf(
-                {placed(ear + Vec{-side * 0.02f, 0.01f, 0}), placed(ear + Vec{side * 0.055f, -0.02f, 0.02f + twitch}),
-                 placed(ear + Vec{side * 0.070f, -0.17f, 0.03f + twitch})},
-                {0.050f, 0.068f, 0.020f}, skull.way({side, 0.2f, 0.3f}), plain(hide * 0.62f, 0.1f), 0.016f);
-        else if (isFox)
+                {placed(ear + Vec{-side * 0.02f, 0.01f, 0}), placed(ear + Vec{side * 0.060f, -0.02f, 0.02f + twitch}),
+                 placed(ear + Vec{side * 0.080f, -0.21f, 0.04f + twitch})},
+                {0.060f, 0.085f, 0.025f}, skull.way({side, 0.2f, 0.3f}), plain(hide * 0.50f, 0.1f), 0.020f);
+            const float low = endY - 0.8f * endHigh;
+            const Surface lip = plain(hide * 0.30f, 0.45f);
+            slight.leaf({inHead(side * 1.10f * endWide, low + 0.13f, endZ - 0.10f),
+                         inHead(side * 1.34f * endWide, low + 0.02f, endZ - 0.10f),
+                         inHead(side * 1.36f * endWide, low - 0.12f, endZ - 0.12f)},
+                        {0.050f, 0.085f, 0.040f}, skull.way({side, 0, 0.3f}), lip, 0.022f);
+            slight.limb({inHead(side * 0.20f * endWide, low + 0.085f, endZ + 0.012f),
+                         inHead(side * 0.85f * endWide, low + 0.070f, endZ - 0.010f),
+                         inHead(side * 1.28f * endWide, low, endZ - 0.075f)},
+                        {0.016f, 0.020f, 0.026f}, lip);
+            slight.limb(
+                {placed(eye + Vec{-side * 0.070f, -0.008f, 0.038f}), placed(eye + Vec{-side * 0.010f, 0.026f, 0.010f}),
+                 placed(eye + Vec{side * 0.045f, 0.028f, -0.048f})},
+                {0.012f, 0.021f, 0.008f}, plain(mixed(hide, edge, 0.8f), 0.1f));  // light brows, drawn together
+            for (int i = 0; i < 3; ++i)
+                slight.limb({inHead(side * (0.014f + 0.024f * float(i)), low + 0.02f, endZ - 0.012f),
+                             inHead(side * (0.014f + 0.024f * float(i)), low - 0.034f, endZ - 0.004f)},
+                            {0.015f, 0.007f}, plain({0.97f, 0.92f, 0.78f}, 0.5f));
+        } else if (isFox)
             slight.leaf({placed(ear - Vec{0, 0.05f, 0}), placed(ear + Vec{side * 0.030f, 0.08f, 0.0f + 0.5f * twitch}),
                          placed(ear + Vec{side * 0.065f, isWolf ? 0.14f : 0.22f, -0.02f + twitch})},
                         {isWolf ? 0.048f : 0.060f, isWolf ? 0.050f : 0.066f, 0.003f},

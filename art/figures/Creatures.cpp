@@ -367,10 +367,11 @@ bool paintModel(const Order& order, Figure& figure) {
     const Draw draw = [&](const Action& action, int frame, int direction) {
         const bool rushes = rears && action.source == "attack" && direction < 2;
         const Action& shown = rushes ? running : action;
-        const std::string key = shown.source + std::to_string(frame);
+        const bool away = direction < 2 && order.row.at(2) == "loong";
+        const std::string key = shown.source + std::to_string(frame) + (away ? "away" : "");
         const float moment = momentOfModel(shown, frame, order.isCompanion);
         auto it = poses.find(key);
-        if (it == poses.end()) it = poses.emplace(key, puppet.pose(shown.source, moment)).first;
+        if (it == poses.end()) it = poses.emplace(key, puppet.pose(shown.source, moment, away)).first;
         const Portrait::View view{.direction = direction,
                                   .pixels = heroPixels,
                                   .toward = isBeast && !puppet.flaps() ? asideFor(direction) : 0};
@@ -580,37 +581,41 @@ Picture tryCreature(const Folders& folders, const std::string& name) {
     constexpr int wide = 440, high = 400, part = 190;
     static const std::vector<std::pair<const char*, float>> moments = {
         {"stand", 0}, {"walk", 0.4f}, {"attack", 0.3f}, {"attack", 0.45f}, {"attack", 0.6f}, {"dead", 1}};
-    Picture picture(wide, high + 3 * part);
+    Picture picture(wide, high + 4 * part);
     for (Pixel& p : picture.px) p = {62, 52, 46, 255};
     const auto stand = [&](const Cel& cel, int x, int y) { picture.draw(cel.picture, x + cel.x, y + cel.y); };
     eachRecipe(folders.recipes + "/creatures.txt", [&](const std::vector<std::string>& row) {
         if (nameOf(row.at(0)) != name) return;
         const Order order{folders, row, {}};
         /// Large, and below it six moments as on maps.
-        const auto show = [&](const Breath& breath, const std::function<Cel(const std::string&, float)>& act) {
+        const auto show = [&](const Breath& breath, const std::function<Cel(const std::string&, float, int)>& act) {
             stand(breath.draw(0, breath.larger()), wide / 2, high - 40);
             for (int i = 0; const auto& [action, moment] : moments) {
-                stand(act(action, moment), wide / 4 + i % 2 * (wide / 2), high + (i / 2 + 1) * part - 40);
+                stand(act(action, moment, 3), wide / 4 + i % 2 * (wide / 2), high + (i / 2 + 1) * part - 40);
                 ++i;
             }
+            for (const int away : {0, 1})
+                stand(act("stand", 0, away), wide / 4 + away * (wide / 2), high + 4 * part - 40);
         };
         if (row.at(1) == "person") {
             const Cast cast{order};
-            show(cast.breath(), [&](const std::string& action, float moment) {
+            show(cast.breath(), [&](const std::string& action, float moment, int direction) {
                 const Action& act = *std::ranges::find(ownActions(), action, &Action::name);
-                return cast.act(act, int(std::lround(moment * float(act.order.size() - 1))), 3,
+                return cast.act(act, int(std::lround(moment * float(act.order.size() - 1))), direction,
                                 heroPixels * order.extras.size);
             });
         } else if (row.at(1) == "beast" || row.at(1) == "soldier") {
             const Sculpted it{order};
-            show(it.breath(), [&](const std::string& action, float moment) {
-                return it.draw(action, moment, {.direction = 3, .pixels = heroPixels}, 0);
+            show(it.breath(), [&](const std::string& action, float moment, int direction) {
+                return it.draw(action, moment, {.direction = direction, .pixels = heroPixels}, 0);
             });
         } else if (row.at(1) == "mesh") {
             const Puppet puppet = puppetOf(order, row);
-            show(modelBreath(order, puppet), [&](const std::string& action, float moment) {
-                const Portrait now = puppet.pose(action, moment);
-                const Portrait::View view{.direction = 3, .pixels = heroPixels};
+            show(modelBreath(order, puppet), [&](const std::string& action, float moment, int direction) {
+                const Portrait now = puppet.pose(action, moment, direction < 2);
+                const bool turns = isLong(puppet) && !puppet.flaps();
+                const Portrait::View view{
+                    .direction = direction, .pixels = heroPixels, .toward = turns ? asideFor(direction) : 0};
                 return order.extras.finish(now.drawShadow(view), now.draw(view));
             });
         }

@@ -8,6 +8,7 @@
 #include "art/figures/beasts/Body.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
+#include "art/figures/model/HornedHead.h"
 
 namespace art {
 namespace {
@@ -58,7 +59,7 @@ Pose poseFor(const Arms& arms, const std::string& action, float moment) {
     if (action == "dead" || action == "topple" || action == "hurt") return pose;
     const bool shoots = action == "attack" || action == "magic", runs = action == "walk" || action == "run";
     if (arms.kind == Arms::Kind::Claws) return hopping(pose, action, moment);
-    if (arms.kind == Arms::Kind::Spear || arms.kind == Arms::Kind::Fork) return thrusting(pose, shoots, moment);
+    if (arms.isShaft()) return thrusting(pose, shoots, moment);
     if (arms.kind == Arms::Kind::Crossbow) {
         pose.rightHand = {-0.10f, -0.24f, 0.24f}, pose.leftHand = {0.10f, -0.20f, 0.46f};
         if (!shoots) return pose;
@@ -93,6 +94,20 @@ void addSpear(Sculpture& s, const Arms& arms, const Outfit& outfit, const Bones&
     s.limb({hand - way * 0.78f, tip}, {0.019f, 0.018f}, [&arms](float u, float v) {
         return Finish{arms.wood * (0.85f + 0.3f * noise(u * 8, v * 70, 3)), 0.3f};
     });
+    if (arms.kind == Arms::Kind::Trident) {  // barbed, and gilt where its points part
+        const Surface gilt = plain(outfit.colour("trim", outfit.metal), 0.85f);
+        for (const float x : {-1.f, 0.f, 1.f}) {
+            const float length = x == 0 ? 0.46f : 0.36f;
+            const auto at = [&](float far, float out) { return tip + way * far + side * (x * out); };
+            s.limb({at(-0.02f, 0), at(0.02f, 0.09f), at(0.12f, 0.135f), at(length - 0.10f, 0.12f)},
+                   {0.024f, 0.026f, 0.022f, 0.018f}, gilt);
+            s.leaf({at(length - 0.14f, 0.12f), at(length - 0.06f, 0.12f), at(length + 0.12f, 0.12f)},
+                   {0.020f, 0.052f, 0.002f}, side.cross(way), steel, 0.018f);
+        }
+        s.ball(tip - way * 0.03f, Vec{1, 1, 1} * 0.044f, gilt);
+        s.ball(tip - way * 0.10f, Vec{0.055f, 0.075f, 0.055f}, plain({0.75f, 0.12f, 0.08f}));
+        return;
+    }
     if (arms.kind == Arms::Kind::Fork) {
         for (const float x : {-1.f, 0.f, 1.f})
             s.limb({tip, tip + side * (0.085f * x) + way * 0.05f, tip + side * (0.095f * x) + way * 0.30f},
@@ -212,8 +227,9 @@ void addBow(Sculpture& s, const Arms& arms, const Bones& b, const std::string& a
 
 std::optional<Arms> armsOf(const std::string& word) {
     static const std::map<std::string, Arms::Kind> kinds = {
-        {"bow", Arms::Kind::Bow},   {"crossbow", Arms::Kind::Crossbow}, {"spear", Arms::Kind::Spear},
-        {"fork", Arms::Kind::Fork}, {"wand", Arms::Kind::Wand},         {"claws", Arms::Kind::Claws}};
+        {"bow", Arms::Kind::Bow},        {"crossbow", Arms::Kind::Crossbow}, {"spear", Arms::Kind::Spear},
+        {"fork", Arms::Kind::Fork},      {"wand", Arms::Kind::Wand},         {"claws", Arms::Kind::Claws},
+        {"trident", Arms::Kind::Trident}};
     const auto [name, wood] = nameAndColour(word);
     const auto kind = kinds.find(name);
     const Colour own = Colour::of(word == name ? 0x6c4424 : wood);
@@ -229,10 +245,11 @@ Sculpture soldier(const Outfit& outfit, const Arms& arms, const std::string& act
         pose.rightHand = fights.rightHand, pose.leftHand = fights.leftHand;
     }
     Sculpture he = isSkeleton(outfit) ? skeletonBody(outfit, pose) : heroBody(outfit, pose), gear(outfit.close);
-    const Bones bones(pose, outfit.female);
+    Bones bones(pose, outfit.female);
+    if (isBroad(outfit))
+        for (Vec& hand : bones.hand) hand = broadened(hand, bones);
     if (pose.fall != 0) return he;  // it has dropped from his hand
-    if (arms.kind == Arms::Kind::Spear || arms.kind == Arms::Kind::Fork)
-        addSpear(gear, arms, outfit, bones, pose.blade);
+    if (arms.isShaft()) addSpear(gear, arms, outfit, bones, pose.blade);
     else if (arms.kind == Arms::Kind::Wand) addWand(gear, arms, outfit, bones, pose.blade);
     else if (arms.kind == Arms::Kind::Claws) addClaws(gear, arms, bones, pose);
     else addBow(gear, arms, bones, action, moment);

@@ -48,8 +48,10 @@ struct Skull {
 struct Breed {
     float slim = 1, length = 1, drop = 0;  // of the muzzle
     enum class Ears { Hanging, Upright, Aside, None } ears = Ears::Hanging;
-    bool horns = true, mane = true, tall = true;
+    bool horns = true, tall = true;
     float tusks = 1;
+    bool demon = false;  // almost a man's face, with hair of its own colour
+    float wild = 0;      // how far that stands up
 };
 const std::map<std::string, Breed> breeds = {
     {"bull", {}},
@@ -59,7 +61,17 @@ const std::map<std::string, Breed> breeds = {
     {"boar", {.slim = 0.86f, .length = 0.92f, .ears = Breed::Ears::Upright, .horns = false, .tusks = 2.1f}},
     {"wolf", {.slim = 0.62f, .length = 1.02f, .ears = Breed::Ears::Upright, .horns = false, .tusks = 0.7f}},
     {"eagle", {.slim = 0.52f, .length = 0.86f, .drop = 0.42f, .ears = Breed::Ears::None, .horns = false, .tusks = 0}},
-    {"imp", {.slim = 0.86f, .length = 0.40f, .ears = Breed::Ears::Aside, .mane = false, .tall = false, .tusks = 0.9f}}};
+    {"imp", {.slim = 0.86f, .length = 0.40f, .ears = Breed::Ears::Aside, .tall = false, .tusks = 0.9f}},
+    {"yaksha", {.slim = 0.92f, .length = 0.42f, .ears = Breed::Ears::Aside, .tusks = 1.9f, .demon = true}},
+    {"rakshasa",
+     {.slim = 0.88f,
+      .length = 0.38f,
+      .ears = Breed::Ears::Aside,
+      .horns = false,
+      .tusks = 1.5f,
+      .demon = true,
+      .wild = 1}},
+    {"asura", {.slim = 0.90f, .length = 0.40f, .ears = Breed::Ears::None, .tusks = 1.2f, .demon = true}}};
 
 }  // namespace
 
@@ -98,6 +110,7 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
     const bool burns = o.face == "ember", isRam = o.face == "ram", isStag = o.face == "stag",
                isEagle = o.face == "eagle", isImp = o.face == "imp";
     const Breed& breed = breeds.at(o.face);
+    const bool isBare = isImp || breed.demon;  // its muzzle has neither fur nor leather
     /// Where something on a bull's muzzle lies on this one.
     const auto snout = [&](Vec v) {
         const float far = std::max(0.f, v.z - 0.30f), narrow = std::lerp(1.f, breed.slim, std::min(1.f, far * 1.5f));
@@ -109,13 +122,14 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
 
     // from the neck over the brows to the broad muzzle
     const auto ring = [&](float z, float y, float wide, float high) {
+        if (breed.demon && z > 0.9f) y += 0.18f, high *= 0.60f;  // only an upper lip, over a roaring mouth
         const Vec at = snout({wide, y, z});
         const float beak = isEagle && z > 0.9f ? 0.62f : 1;  // it ends in a hook
         return Ring{head.at({0, at.y, at.z}), head.way({at.x * beak, 0, 0}),
                     head.way({0, high * at.x / std::max(wide, 0.01f) * (isEagle ? 0.8f : 1), 0})};
     };
     const Colour muzzle = isEagle ? Colour{0.95f, 0.68f, 0.16f}
-                          : isImp
+                          : isBare
                               ? dark * 1.15f
                               : mixed(dark, burns ? Colour{0.62f, 0.22f, 0.10f} : Colour{0.72f, 0.54f, 0.40f}, 0.60f),
                  nose = dark * 0.35f;
@@ -130,7 +144,7 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
             const Finish fur = hide(u, v * 0.6f);
             const float snout = softly(0.52f, 0.68f, v);
             if (isEagle && v > 0.5f) return Finish{v > 0.84f ? muzzle * 0.4f : muzzle, 0.7f, 0, 0};
-            if (!isImp && v > 0.80f && std::sin(2 * pi * u) > -0.15f) return Finish{nose, 0.62f, 0, 0};  // wet leather
+            if (!isBare && v > 0.80f && std::sin(2 * pi * u) > -0.15f) return Finish{nose, 0.62f, 0, 0};  // wet leather
             return Finish{mixed(fur.colour, muzzle, snout), fur.gloss, fur.shine * (1 - snout),
                           fur.height * (1 - snout)};
         },
@@ -141,16 +155,17 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                     ring(1.44f, -0.84f, 0.16f, 0.06f), ring(1.46f, -0.84f, 0.01f, 0.01f)},
                    o.close ? 6 : 2),
            plain(muzzle * 0.8f, 0.2f), o.close ? 40 : 14);
-    head.ball(snout({0, -0.68f, 1.05f}), {0.27f, 0.10f, 0.32f},
+    head.ball(snout({0, -0.68f, 1.05f}), breed.demon ? Vec{0.34f, 0.22f, 0.30f} : Vec{0.27f, 0.10f, 0.32f},
               plain(burns ? gem : Colour{0.35f, 0.05f, 0.04f}, 0.3f, burns ? 1.f : 0.f));
 
     const Surface eye = plain(mixed(gem, {1, 0.85f, 0.3f}, 0.65f), 0.4f, 2.4f),
                   ember = plain(gem, 0.2f, burns ? 1.4f : 0.35f);
+    if (breed.demon) head.limb({{0, 0.22f, 0.72f}, {0, 0, 0.84f}, {0, -0.15f, 0.93f}}, {0.10f, 0.12f, 0.15f}, hide);
     for (const float k : {-1.f, 1.f}) {
         // eyes that glow below a fierce brow
         head.ball({k * 0.50f, 0.12f, 0.62f}, {0.21f, 0.13f, 0.16f}, plain(dark * 0.2f));
         s.ball(head.at({k * 0.50f, 0.12f, 0.70f}), head.way({0.175f, k * 0.055f, -0.07f * k}),
-               head.way({-0.03f * k, 0.095f, 0}), head.way({0, 0, 0.10f}), eye);
+               head.way({-0.03f * k, breed.demon ? 0.135f : 0.095f, 0}), head.way({0, 0, 0.10f}), eye);
         head.ball({k * 0.475f, 0.12f, 0.795f}, {0.030f, 0.062f, 0.02f}, plain({0.12f, 0.02f, 0.01f}));
         s.burn(Tongue::of(head.at({k * 0.46f, 0.12f, 0.80f}), head.way({k * 0.48f, 0.06f, 0.05f}),
                           burns ? 0.032f : 0.022f, pose.hips.y * 9, 0.3f));
@@ -160,7 +175,21 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                    {k * 0.84f, 0.44f, 0.18f}},
                   {0.10f, 0.145f, 0.13f, 0.05f}, hide);
         // nostrils, and a tusk at each corner of the mouth
-        if (!isEagle) {
+        if (breed.demon) {  // a man's broad nose, brows like flames, and rows of teeth
+            head.ball({k * 0.17f, -0.17f, 0.88f}, {0.13f, 0.11f, 0.13f}, hide);
+            head.ball({k * 0.13f, -0.23f, 0.97f}, {0.060f, 0.045f, 0.05f}, plain(dark * 0.15f));
+            for (int i = 0; i < 3; ++i) {
+                const float out = 0.24f + 0.20f * float(i);
+                head.lock({{k * out, 0.20f + 0.07f * float(i), 0.86f - 0.12f * float(i)},
+                           {k * (out + 0.12f), 0.38f + 0.07f * float(i), 0.93f - 0.14f * float(i)},
+                           {k * (out + 0.26f), 0.60f + 0.08f * float(i), 0.90f - 0.15f * float(i)},
+                           {k * (out + 0.46f), 0.92f + 0.10f * float(i), 0.76f - 0.16f * float(i)}},
+                          0.115f, {0, 0.2f, 1}, plain(mixed(gem, {1, 0.55f, 0.1f}, 0.5f), 0.2f, 0.25f));
+                const float x = k * (0.07f + 0.12f * float(i)), z = 0.90f - 0.05f * float(i);
+                head.limb({{x, -0.40f, z}, {x, -0.56f, z + 0.02f}}, {0.050f, 0.018f}, bone);
+                head.limb({{x, -0.80f, z - 0.02f}, {x, -0.66f, z}}, {0.045f, 0.016f}, bone);
+            }
+        } else if (!isEagle) {
             head.ball(snout({k * 0.25f, -0.30f, 1.50f}), Vec{0.115f, 0.085f, 0.10f} * (isImp ? 0.55f : 1.f),
                       plain(nose * 0.3f));
             head.ball(snout({k * 0.25f, -0.31f, 1.55f}), Vec{0.060f, 0.040f, 0.06f} * (isImp ? 0.4f : 1.f), ember);
@@ -199,21 +228,21 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                 ? std::vector<Vec>{{k * 0.44f, 0.66f, 0.16f},  {k * 0.86f, 1.16f, -0.30f}, {k * 1.34f, 0.84f, -0.78f},
                                    {k * 1.56f, 0.04f, -0.62f}, {k * 1.54f, -0.44f, 0.02f}, {k * 1.66f, -0.22f, 0.62f},
                                    {k * 1.98f, 0.24f, 0.82f}}
-            : isStag ? std::vector<Vec>{{k * 0.40f, 0.66f, 0.10f},
-                                        {k * 0.95f, 1.35f, -0.35f},
-                                        {k * 1.65f, 2.05f, -0.40f},
-                                        {k * 1.95f, 2.95f, -0.05f},
-                                        {k * 1.70f, 3.75f, 0.35f}}
-            : burns  ? std::vector<Vec>{{k * 0.50f, 0.62f, 0.05f},
-                                        {k * 1.02f, 0.96f, -0.10f},
-                                        {k * 1.22f, 1.55f, -0.02f},
-                                        {k * 0.98f, 2.15f, 0.22f},
-                                        {k * 0.62f, 2.50f, 0.50f}}
-                     : std::vector<Vec>{{k * 0.52f, 0.56f, 0.02f},
-                                        {k * 1.18f, 0.72f, 0.02f},
-                                        {k * 1.72f, 1.02f, 0.22f},
-                                        {k * 1.90f, 1.52f, 0.48f},
-                                        {k * 1.66f, 2.02f, 0.72f}};
+            : isStag                     ? std::vector<Vec>{{k * 0.40f, 0.66f, 0.10f},
+                                                            {k * 0.95f, 1.35f, -0.35f},
+                                                            {k * 1.65f, 2.05f, -0.40f},
+                                                            {k * 1.95f, 2.95f, -0.05f},
+                                                            {k * 1.70f, 3.75f, 0.35f}}
+            : burns || o.face == "asura" ? std::vector<Vec>{{k * 0.50f, 0.62f, 0.05f},
+                                                            {k * 1.02f, 0.96f, -0.10f},
+                                                            {k * 1.22f, 1.55f, -0.02f},
+                                                            {k * 0.98f, 2.15f, 0.22f},
+                                                            {k * 0.62f, 2.50f, 0.50f}}
+                                         : std::vector<Vec>{{k * 0.52f, 0.56f, 0.02f},
+                                                            {k * 1.18f, 0.72f, 0.02f},
+                                                            {k * 1.72f, 1.02f, 0.22f},
+                                                            {k * 1.90f, 1.52f, 0.48f},
+                                                            {k * 1.66f, 2.02f, 0.72f}};
         const std::vector<float> thick = isRam   ? std::vector{0.32f, 0.33f, 0.30f, 0.25f, 0.19f, 0.11f, 0.012f}
                                          : isImp ? std::vector{0.17f, 0.15f, 0.12f, 0.08f, 0.010f}
                                                  : std::vector{0.30f, 0.27f, 0.215f, 0.13f, 0.012f};
@@ -244,7 +273,7 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
                   {0, 0.1f, 1}, plain(mixed(dark, {0.9f, 0.9f, 0.8f}, 0.5f), 0.2f));
     }
     std::vector<Ring> loop;
-    for (int i = 0; breed.horns && !isRam && !isStag && !isImp && i <= 24; ++i) {
+    for (int i = 0; breed.horns && !isRam && !isStag && !isBare && i <= 24; ++i) {
         const float a = 2 * pi * float(i) / 24;
         const Vec out = head.way({std::sin(a), -std::cos(a), 0.25f * std::cos(a)});
         loop.push_back({head.at({0, -0.62f, 1.66f}) + out * 0.21f, out * 0.042f, head.way({0, 0, 0.042f})});
@@ -255,9 +284,9 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
     head.ball({0, 0.66f, 0.80f}, {0.10f, 0.13f, 0.07f}, plain(gem, 0.9f, 0.7f));
 
     // a mane from the crown down to his shoulders and his breast
-    const Surface hair = [=](float u, float v) {
+    const Surface hair = [=, mane = breed.demon ? o.colour("plume", dark) : dark](float u, float v) {
         return Finish{
-            mixed(dark * 0.55f, dark * 1.5f, softly(0.1f, 1, v)) * (0.85f + 0.3f * std::abs(std::sin(u * 24))), 0.25f,
+            mixed(mane * 0.55f, mane * 1.5f, softly(0.1f, 1, v)) * (0.85f + 0.3f * std::abs(std::sin(u * 24))), 0.25f,
             0, 0.001f * (1 + std::sin(u * 50))};
     };
     for (int row = 0; row < 4; ++row)
@@ -267,8 +296,10 @@ void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& po
             if (row == 0 && out.y > 0.2f && std::abs(out.x) > 0.45f && breed.ears != Breed::Ears::None)
                 continue;  // there are the horns
             const float far = 0.66f + 0.10f * float(row), z = 0.02f - 0.22f * float(row),
-                        long_ = 0.62f + 0.35f * luck + 0.14f * float(row), spread = out.y > 0 ? 0.30f : 0.42f;
-            const Vec root = out * far + Vec{0, 0.06f, z}, down{0, -0.40f, -0.42f + 0.45f * std::max(0.f, -out.y)};
+                        long_ = (0.62f + 0.35f * luck + 0.14f * float(row)) * (1 + 0.75f * breed.wild),
+                        spread = out.y > 0 ? 0.30f + 0.25f * breed.wild : 0.42f;
+            const Vec root = out * far + Vec{0, 0.06f, z},
+                      down{0, -0.40f + 0.75f * breed.wild, -0.42f + 0.45f * std::max(0.f, -out.y)};
             if (burns && out.y > -0.5f) {
                 s.burn(Tongue::of(head.at(root * 0.85f + Vec{0, 0, -0.25f}),
                                   head.way((out * 0.45f + Vec{0, 0.45f, -0.75f}) * (1.5f * long_)), 0.050f,

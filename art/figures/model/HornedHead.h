@@ -5,7 +5,7 @@
 namespace art {
 
 /// Demons: a person's body with the head of a "bull", a burning bull ("ember"), a "ram", "stag", "boar", "wolf" or
-/// "eagle", or of an "imp" with great ears, who is as slim as others.
+/// "eagle", of an "imp" with great ears, who is as slim as others, or almost a man's: "yaksha", "rakshasa", "asura".
 bool isHorned(const Outfit& o);
 /// Kings of demons and lords of war are far stouter than other people.
 bool isBroad(const Outfit& o);

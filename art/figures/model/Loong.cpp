@@ -172,7 +172,9 @@ void LoongHead::addTo(Still& still, const Look& look) const {
     }
 }
 
-Still Loong::at(const std::string& motion, float moment) const {
+Still Loong::at(const std::string& manner, float moment) const {
+    const bool isLow = manner.ends_with(" low");
+    const std::string motion = manner.substr(0, manner.find(' '));
     static const LoongHead head({deep, jade, gold * 0.9f, pale, deepRed, flame});
     const Coat &skin = head.skin, &horn = head.horn;
     const bool runs = motion == "run" || motion == "walk", strikes = motion == "attack", rests = motion == "coil",
@@ -180,7 +182,10 @@ Still Loong::at(const std::string& motion, float moment) const {
     const float sinks = falls ? moment * moment * (3 - 2 * moment) : 0,
                 phase = circle * (falls ? 0.6f * sinks : moment),
                 blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.25f)) : 0;
-    const float wide = runs ? 0.30f : 0.42f, lift = std::lerp(0.95f + 0.05f * std::sin(phase), 0.16f, sinks);
+    const float wide = (runs ? 0.30f : 0.42f) + (bears_ ? 0 : 0.16f),
+                lift = std::lerp(0.95f + 0.05f * std::sin(phase), 0.16f, sinks);
+
+    const float high = isLow ? 0.14f : bears_ ? 0.75f : 0.66f;  // its head above its shoulders
 
     // from the shoulders back to the tail
     constexpr int joints = 44;
@@ -188,14 +193,16 @@ Still Loong::at(const std::string& motion, float moment) const {
     std::vector<float> girth;
     for (int i = 0; i < joints; ++i) {
         const float t = float(i) / (joints - 1), back = t * 3.3f;
-        const float neck = std::max(0.f, 1 - t * 4.5f);  // the first quarter rises to the head
+        // the first third rises to the head in a gentle S; shorter and steeper before a rider
+        const float neck = std::max(0.f, 1 - t * (bears_ ? 4.5f : 2.7f)),
+                    rise = neck * neck * (bears_ ? 1 : 3 - 2 * neck);
         constexpr float seat = 0.39f;
         const float winds = bears_ ? std::clamp((std::abs(t - seat) - 0.10f) * 3.5f, 0.f, 1.f) : 1;
         if (rests) spine.push_back(coiled(t, phase));
         else
-            spine.push_back({wide * winds * std::min(1.f, t * 3) * std::sin(phase - t * 9.5f),
+            spine.push_back({wide * winds * std::min(1.f, t * (bears_ ? 3.f : 1.8f)) * std::sin(phase - t * 9.5f),
                              lift + (0.16f * std::sin(phase * (runs ? 1.f : 0) - t * 7) * winds * std::min(1.f, t * 2) +
-                                     neck * neck * (0.75f - 0.45f * blow)) *
+                                     rise * (high - 0.6f * high * blow)) *
                                         (1 - sinks),
                              1.15f - back * (0.92f - 0.1f * neck) + 0.5f * blow * std::max(0.f, 1 - 1.6f * t)});
         girth.push_back(0.20f * std::min(1.f, 0.72f + t * 1.6f) * std::pow(std::max(0.f, 1 - t), 0.55f) + 0.012f);
@@ -238,10 +245,10 @@ Still Loong::at(const std::string& motion, float moment) const {
                        0.10f + 0.26f * blow, moment});
 
     // four legs with claws, folded while it flies
-    for (const int joint : {9, 23})
+    for (const int joint : {bears_ ? 9 : 12, bears_ ? 23 : 26})
         for (const float side : {-1.f, 1.f}) {
             const Vec along = (spine[joint - 1] - spine[joint + 1]).unit(), out = along.cross({0, 1, 0}).unit() * -side;
-            const float swing = 0.10f * std::sin(phase + side + float(joint)) + (joint < 12 ? 0.3f * blow : 0);
+            const float swing = 0.10f * std::sin(phase + side + float(joint)) + (joint < 20 ? 0.3f * blow : 0);
             const Vec hip = spine[joint] + out * (girth[joint] * 0.7f);
             const float bent = rests ? 0.12f : 0.15f;
             const Vec knee = hip + out * 0.22f - Vec{0, bent, 0} - along * 0.10f,

@@ -29,6 +29,7 @@ public:
     /// Who `bears` somebody winds only before and behind him.
     explicit Loong(bool bears = false) : bears_(bears) {}
     bool moves(const std::string&) const override { return true; }
+    /// Seen from behind, a raised neck would stand up like a giraffe's: in "idle low", "run low"… it stretches ahead.
     Still at(const std::string& motion, float moment) const override;
     float seconds(const std::string&) const override { return 1.6f; }
 

@@ -187,8 +187,11 @@ Cel Portrait::draw(const View& view) const {
         }
     }
     if (fire_.empty() || view.rider) return cel;
-    const Coat& burning = still_.coats[fire_.front().coat];
-    Fire fire(cel.picture.w, cel.picture.h, burning.stained > 0 ? burning.stain : Fire::common);
+    const auto hueOf = [&](const Still::Face& face) {
+        const Coat& burning = still_.coats[face.coat];
+        return burning.stained > 0 ? burning.stain : Fire::common;
+    };
+    std::vector<std::pair<Vec, Fire>> fires;  // one for each hue
     const auto clear = [&](int x, int y, float depth) {
         return Fire::share(
             [&](int dx, int dy) { return samples[size_t(y * fine + dy) * w + x * fine + dx].depth <= depth; });
@@ -200,9 +203,12 @@ Cel Portrait::draw(const View& view) const {
             const auto& c = still_.corners[face.corners[i]];
             p[i] = {at.x / fine, at.y / fine, at.depth, c.normal.dot(eye), c.u, c.v};
         }
-        fire.add(p, clear);
+        const Vec hue = hueOf(face);
+        auto fire = std::ranges::find(fires, hue, &std::pair<Vec, Fire>::first);
+        if (fire == fires.end()) fire = fires.insert(fires.end(), {hue, Fire(cel.picture.w, cel.picture.h, hue)});
+        fire->second.add(p, clear);
     }
-    fire.over(cel.picture);
+    for (const auto& [hue, fire] : fires) fire.over(cel.picture);
     return cel;
 }
 

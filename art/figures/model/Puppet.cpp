@@ -160,7 +160,7 @@ std::shared_ptr<const Model> ownModel(const std::string& name) {
                                            colourOf(words, 3, 0xe83c38));
     if (name == "maneater") return std::make_shared<ManEater>();
     if (name == "treant") return std::make_shared<Treant>();
-    if (name == "serpent" || name == "serpentmother") return std::make_shared<Serpent>(name == "serpentmother");
+    if (name.starts_with("serpent")) return std::make_shared<Serpent>(name == "serpentmother", name == "serpentking");
     return nullptr;
 }
 
@@ -168,11 +168,12 @@ std::shared_ptr<const Model> ownModel(const std::string& name) {
 
 Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row, size_t from)
     : model_(ownModel(row.at(from))) {
-    isOurs_ = model_ != nullptr;
+    isOurs_ = model_ != nullptr, isLoong_ = row[from] == "loong";
     if (!isOurs_) model_ = Model::load(packages, row[from], {row.begin() + long(from) + 1, row.end()});
     if (row[from].starts_with("fauna/horse")) model_ = withLowTail(model_);
     // people of both packages become as tall as ours
-    pounces_ = row[from].starts_with("fauna/lion");
+    butts_ = row[from].starts_with("fauna/goat");
+    pounces_ = butts_ || row[from].starts_with("fauna/lion");
     shaven_ = row[from].starts_with("fauna/tiger");
     size_ = row[from].starts_with("units/") || row[from].starts_with("fauna/") ? 0.44f : 1.f;
     std::vector<std::vector<std::string>> extras;
@@ -295,20 +296,22 @@ Still Puppet::still(const std::string& motion, float moment) const {
     return still;
 }
 
-Still Puppet::posed(const std::string& action, float moment) const {
+Still Puppet::posed(const std::string& action, float moment, bool away) const {
+    const std::string manner = isLoong_ && away ? " low" : "";
     Still posed;
-    if (action == "dead" && !tilts_ && model_->moves("death")) posed = still("death", moment);
-    else if (action == "attack") posed = still("attack", moment);
-    else if (action == "magic") posed = still(model_->moves("magic") ? "magic" : "attack", moment);
-    else if (action == "walk" || action == "run") posed = still(action, moment);
-    else if (action == "stand") posed = still("idle", moment * standing_);
+    if (action == "dead" && !tilts_ && model_->moves("death")) posed = still("death" + manner, moment);
+    else if (butts_ && (action == "attack" || action == "magic")) posed = still("idle", 0);
+    else if (action == "attack") posed = still("attack" + manner, moment);
+    else if (action == "magic") posed = still((model_->moves("magic") ? "magic" : "attack") + manner, moment);
+    else if (action == "walk" || action == "run") posed = still(action + manner, moment);
+    else if (action == "stand") posed = still("idle" + manner, moment * standing_);
     else if (action == "coil") posed = still("coil", moment);
-    else posed = still("idle", 0);
+    else posed = still("idle" + manner, 0);
     sway(posed, action, moment);
     if (pounces_ && (action == "attack" || action == "magic")) pounce(posed, moment);
     for (const Extra& extra : extras_) extra(posed, action, moment);
     for (Coat& coat : posed.coats)
-        if (coat.burns && fire_) coat.stain = *fire_, coat.stained = 1;
+        if (coat.burns && fire_ && coat.stained == 0) coat.stain = *fire_, coat.stained = 1;
 
     const bool falls = action == "dead" && (tilts_ || !model_->moves("death")), flies = lift_ > 0 || wingBeat_ > 0;
     if (action == "hurt" || falls) {
@@ -328,7 +331,9 @@ Still Puppet::posed(const std::string& action, float moment) const {
     return posed;
 }
 
-Portrait Puppet::pose(const std::string& action, float moment) const { return Portrait(posed(action, moment)); }
+Portrait Puppet::pose(const std::string& action, float moment, bool away) const {
+    return Portrait(posed(action, moment, away));
+}
 
 Portrait Puppet::carry(const std::string& action, float moment, float higher, float aside) const {
     constexpr float jump = 0.05f;
@@ -379,8 +384,9 @@ void Puppet::pounce(Still& still, float moment) const {
     const float up = softly(0.02f, 0.30f, moment) * (1 - softly(0.44f, 0.62f, moment)),
                 down = softly(0.44f, 0.60f, moment) * (1 - softly(0.70f, 1, moment));
     const auto [low, high] = box();
-    const float length = high.z - low.z, tall = high.y;
-    const Vec hips{0, 0.62f * tall, low.z + 0.32f * length}, shoulder{0, 0.60f * tall, low.z + 0.68f * length};
+    const float length = high.z - low.z, tall = high.y * (butts_ ? 0.74f : 1.f);  // without horns
+    const Vec hips{0, 0.62f * tall, low.z + 0.32f * length}, shoulder{0, 0.60f * tall, low.z + 0.68f * length},
+        nape{0, 0.80f * tall, low.z + 0.72f * length};
     for (auto& corner : still.corners) {
         const auto turn = [&](Vec around, float angle) {
             corner.at = around + turned(corner.at - around, {1, 0, 0}, angle);
@@ -390,6 +396,15 @@ void Puppet::pounce(Still& still, float moment) const {
                     leg = softly(0.50f * tall, 0.30f * tall, corner.at.y) *
                           softly(hips.z, shoulder.z - 0.08f * length, corner.at.z),
                     first = corner.at.x > 0 ? 1.f : 0.55f;  // one paw is before the other
+        if (butts_) {                                       // forelegs drawn in, and horns ahead
+            const float head = softly(nape.z, nape.z + 0.10f * length, corner.at.z) *
+                               std::max(softly(0.50f * tall, 0.62f * tall, corner.at.y),
+                                        softly(low.z + 0.80f * length, low.z + 0.84f * length, corner.at.z));
+            turn(nape, head * (0.45f * up + 0.60f * down));
+            turn(shoulder, leg * first * (-0.70f * up - 0.30f * down));
+            turn(hips, ahead * (-0.78f * up - 0.06f * down));
+            continue;
+        }
         turn(shoulder, leg * first * (-0.95f * up - 0.55f * down));
         turn(hips, ahead * (-0.48f * up + 0.10f * down));
     }
@@ -855,9 +870,74 @@ void Puppet::addLoad(const std::vector<std::string>& words) {
     });
 }
 
-/// dapples:COLOUR — rows of light spots on both flanks.
+/// Of the deer of nine colours, from its brow to its tail.
+constexpr std::array<uint32_t, 9> nineColours = {0xf03830, 0xff8420, 0xffd028, 0x58cc38, 0x18c4a0,
+                                                 0x28a4f8, 0x4458f0, 0xa440f0, 0xf850b0};
+
+/// Large dapples in nine colours over flanks, haunches and neck; each bends with the skin below it.
+void Puppet::addNineColours(const Still& rest) {
+    const auto [low, high] = box();
+    const float length = high.z - low.z, step = 0.082f * length;
+    constexpr int rim = 18;
+    struct Dapple {
+        size_t colour;
+        std::vector<Spot> spots;  // its middle, then its rim
+    };
+    std::vector<Dapple> dapples;
+    for (const float side : {-1.f, 1.f})
+        for (int row = 0; row < 12; ++row)
+            for (int i = 0; i < 13; ++i) {
+                const float uneven = chance(i + 13 * row, side > 0 ? 1 : 2) - 0.5f,
+                            z = low.z + step * (float(i) + 0.5f * float(row % 2) + 0.35f * uneven),
+                            y = high.y * 0.42f + 0.85f * step * (float(row) + 0.3f * uneven),
+                            size = step * (0.34f + 0.16f * uneven);
+                // its face stays white
+                const float along = std::min(0.999f, ((high.z - z) / length + 0.05f * uneven - 0.20f) / 0.80f);
+                if (along < 0) continue;
+                Dapple one{size_t(along * float(nineColours.size())), {}};
+                for (int k = 0; k <= rim; ++k) {
+                    const float a = 2 * pi * float(k) / rim,
+                                r = k ? size * (1 + 0.07f * std::sin(3 * a + float(i))) : 0;
+                    const auto spot =
+                        find(rest, {side * 9, y + r * std::sin(a), z + 1.15f * r * std::cos(a)}, {-side, 0, 0});
+                    if (!spot || side * placeOf(rest, *spot).normal.x < 0.22f) break;  // it would hang over an edge
+                    one.spots.push_back(*spot);
+                }
+                if (one.spots.size() == rim + 1) dapples.push_back(std::move(one));
+            }
+    std::vector<Coat> coats;  // clear in their middles, with a thin golden rim
+    for (const uint32_t colour : nineColours) {
+        Picture shine(1, 32);
+        const Colour own = Colour::of(colour);
+        for (int y = 0; y < shine.h; ++y) {
+            const float t = std::min(1.f, float(y) / 26);
+            const float clear = 0.55f * (1 - t) * (1 - t);
+            shine.at(0, y) = pixelOf(y > 28 ? Colour::of(0xffe8a0)
+                                            : (own * (1 - clear) + Colour{1, 1, 1} * clear) * (1 - 0.18f * t));
+        }
+        coats.push_back({.colour = Texture::of(std::move(shine)), .glow = 0.10f});
+    }
+    extras_.push_back([=](Still& posed, const std::string&, float) {
+        Still marks;
+        marks.coats = coats;
+        for (const Dapple& dapple : dapples) {
+            const auto first = uint32_t(marks.corners.size());
+            for (const Spot& spot : dapple.spots) {
+                const Place p = placeOf(posed, spot);
+                marks.corners.push_back(
+                    {p.at + p.normal * 0.008f, p.normal, 0.5f, &spot == &dapple.spots[0] ? 0.01f : 0.99f});
+            }
+            for (uint32_t i = 1; i <= rim; ++i)
+                marks.faces.push_back({{first, first + i, first + i % rim + 1}, uint32_t(dapple.colour)});
+        }
+        posed.add(marks);
+    });
+}
+
+/// dapples:COLOUR — rows of light spots on both flanks; "nine" colours are larger, and everywhere.
 void Puppet::addDapples(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
+    if (words.back() == "nine") return addNineColours(rest);
     const auto back = find(rest, {0.012f, 9, 0}, {0, -1, 0}), belly = find(rest, {0.012f, -9, 0}, {0, 1, 0});
     if (!back || !belly) throw std::runtime_error("no flanks for dapples");
     const float high = placeOf(rest, *back).at.y, deep = high - placeOf(rest, *belly).at.y;
@@ -1107,7 +1187,7 @@ void Puppet::addSkinWings(const std::vector<std::string>& words) {
     });
 }
 
-/// wings:FEATHER:TIP:SPAN:AHEAD — of a great bird, raised from the shoulders.
+/// wings:FEATHER:TIP:SPAN:AHEAD — of a great bird, raised from the shoulders; "swept" back and up over its rump.
 void Puppet::addWings(const std::vector<std::string>& words) {
     if (words.back() == "skin") return addSkinWings(words);
     const auto [back, span] = wingRoot(words);
@@ -1126,7 +1206,8 @@ void Puppet::addWings(const std::vector<std::string>& words) {
         one.glow = 0.10f, one.yields = true;
         return one;
     };
-    extras_.push_back([=, back = back, span = span, great = coat(0.3f, 0.85f), middle = coat(0.5f, 1),
+    extras_.push_back([=, isSwept = words.back() == "swept", back = back, span = span, great = coat(0.3f, 0.85f),
+                       middle = coat(0.5f, 1),
                        small = coat(0.7f, 1.12f)](Still& posed, const std::string& action, float moment) {
         const Vec root = placeOf(posed, back).at - Vec{0, 0.06f * span, 0};
         const bool moves = action == "run" || action == "walk";
@@ -1134,7 +1215,10 @@ void Puppet::addWings(const std::vector<std::string>& words) {
         for (const float side : {-1.f, 1.f}) {
             // the one behind the body is swept ahead: all drawings look from the same side, and would see its edge alone
             const float raised = 0.70f + beat, swept = side > 0 ? 0.50f : -0.50f;
-            const Vec out = Vec{side * std::cos(raised), 0.45f * std::sin(raised), swept * std::sin(raised)}.unit(),
+            const Vec out = (isSwept ? side > 0 ? Vec{0.72f, 0.45f + 1.5f * beat, -0.35f}
+                                                : Vec{-0.52f, 0.42f + 1.5f * beat, -0.74f}
+                                     : Vec{side * std::cos(raised), 0.45f * std::sin(raised), swept * std::sin(raised)})
+                                .unit(),
                       up = (Vec{0, 1, -0.30f} - out * out.dot({0, 1, -0.30f})).unit(),
                       face = side > 0 ? out.cross(up) : up.cross(out);
             const auto bone = [&](float t) {
@@ -1151,13 +1235,15 @@ void Puppet::addWings(const std::vector<std::string>& words) {
     });
 }
 
-/// flames:LENGTH:COUNT:AHEAD — fire along the back, that streams behind whoever runs; up to that share of its length.
+/// flames:LENGTH:COUNT:AHEAD — fire along the back, that streams behind whoever runs; up to that share of its length. In
+/// "nine" colours it ends in a tail.
 void Puppet::addFlames(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
     const float length = numberOf(words, 1, 0.4f);
     const int count = int(numberOf(words, 2, 24));
     const float ahead = numberOf(words, 3, 0.68f);
+    const bool isColourful = words.back() == "nine";
     const float wide = std::min(0.5f * (high.x - low.x), 0.22f * (high.y - low.y));  // not on the wings
     for (int i = 0, found = 0; i < 8 * count && found < count; ++i) {
         const auto spot =
@@ -1169,12 +1255,19 @@ void Puppet::addFlames(const std::vector<std::string>& words) {
                 seats_, [&](const auto& seat) { return z > seat.first - 0.04f && z < seat.second + 0.8f * reach; }))
             continue;  // it would stream over the saddle
         ++found;
+        // mane and tail run through all of them
+        const float along = (high.z - z) / (high.z - low.z),
+                    part = along < 0.5f ? along / 0.46f : (along - 0.66f) / 0.34f,
+                    grows = isColourful && along > 0.84f ? 2.1f : 1.f;
+        const Colour hue = Colour::of(nineColours[size_t(std::clamp(part, 0.f, 0.999f) * float(nineColours.size()))]);
         extras_.push_back([=](Still& posed, const std::string& action, float moment) {
             const Place p = placeOf(posed, *spot);
             const float wind = action == "run" ? 1 : 0.45f;
-            posed.add(
-                burning(Tongue::of(p.at - p.normal * (0.1f * reach), (p.normal * 0.45f + Vec{0, 0.5f, -wind}) * reach,
-                                   0.15f * reach, moment, luck)));
+            Still fire = burning(Tongue::of(p.at - p.normal * (0.1f * reach),
+                                            (p.normal * 0.45f + Vec{0, 0.5f, -wind}) * (reach * grows), 0.15f * reach,
+                                            moment, luck));
+            if (isColourful) fire.coats[0].stain = {hue.r, hue.g, hue.b}, fire.coats[0].stained = 1;
+            posed.add(fire);
         });
     }
 }
@@ -1226,7 +1319,7 @@ void Puppet::addRing(const std::vector<std::string>& words) {
             if (face.coat == 0)
                 for (const uint32_t k : face.corners)
                     if (posed.corners[k].at.y > top.y) top = posed.corners[k].at;
-        const Vec middle = top + Vec{0, -0.05f, -0.16f};
+        const Vec middle = top + Vec{0, -0.05f, -std::max(0.16f, 0.5f * radius)};
         std::vector<Vec> points;
         for (int i = 0; i <= 32; ++i) {
             const float angle = circle * float(i) / 32;

@@ -17,8 +17,9 @@ public:
     /// `row[from]` names the model; the words after it are explained in creatures.txt.
     Puppet(const std::string& packages, const std::vector<std::string>& row, size_t from);
 
-    /// `moment` runs from 0 to 1 through stand, walk, run, attack, magic, hurt or dead.
-    Portrait pose(const std::string& action, float moment) const;
+    /// `moment` runs from 0 to 1 through stand, walk, run, attack, magic, hurt or dead. Some hold themselves otherwise when
+    /// one sees them from behind: `away`.
+    Portrait pose(const std::string& action, float moment, bool away = false) const;
     /// The same below a rider, whose drawings are the same on all mounts: its back stays where he sits, `higher` than
     /// at rest. Its tail may bend `aside` by so much.
     Portrait carry(const std::string& action, float moment, float higher, float aside = 0) const;
@@ -72,6 +73,7 @@ private:
     void addEyes(const std::vector<std::string>& words);
     void addBelly(const std::vector<std::string>& words);
     void addDapples(const std::vector<std::string>& words);
+    void addNineColours(const Still& rest);
     void addShades(const std::vector<std::string>& words);
     void addGills(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
@@ -90,16 +92,16 @@ private:
     void addIce(const std::vector<std::string>& words);
     void addLoad(const std::vector<std::string>& words);
     Still still(const std::string& motion, float moment) const;
-    Still posed(const std::string& action, float moment) const;
+    Still posed(const std::string& action, float moment, bool away = false) const;
     /// Where somebody would sit on it.
     static Spot seatOn(const Still& rest);
-    /// A lion never learned to strike: it rears up and comes down with its paws.
+    /// A lion never learned to strike: it rears up and comes down with its paws; a goat, with its horns.
     void pounce(Still& still, float moment) const;
     /// What a model without motions of its own does instead.
     void sway(Still& still, const std::string& action, float moment) const;
 
     std::shared_ptr<const Model> model_;
-    bool isOurs_ = false;
+    bool isOurs_ = false, isLoong_ = false;
     float size_ = 1, lift_ = 0, shift_ = 0, stout_ = 0, glow_ = 0, stained_ = 0, evened_ = 0;
     Vec stain_;
     std::shared_ptr<const Texture> hide_;         // instead of the model's own
@@ -109,7 +111,7 @@ private:
     float neck_ = 0, nape_ = 0;                   // how far its head is raised, from that share of its length on
     std::vector<float> bent_;                     // how much of it each corner takes part in
     int rounds_ = 0;                              // how often its triangles are split, so that it looks smooth
-    bool pounces_ = false;
+    bool pounces_ = false, butts_ = false;
     bool shaven_ = false;  // without a tiger's whiskers, painted on a sheet that sticks out like a torn fish
     bool tilts_ = false;   // falls over instead of its own way to die
     std::vector<Extra> extras_;

@@ -3,19 +3,18 @@
 #include <algorithm>
 #include <numbers>
 
-#include "art/figures/model/Shapes.h"
+#include "art/figures/model/Clay.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
-const Colour moss = Colour::of(0x2c6c3c), deep = Colour::of(0x0c3020), gold = Colour::of(0xe8b040),
-             cream = Colour::of(0xf0d898);
+using clay::mixed, clay::softly;
 
-Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
+constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+const Colour gold = Colour::of(0xe8b040), cream = Colour::of(0xf0d898);
 
 /// Rounded scales with dark diamonds along the back, plates across the belly and a golden seam between them.
-Coat scales() {
+Coat scales(Colour moss, Colour deep, Colour plates, float glow = 0) {
     constexpr int w = 256, h = 512, cell = 16;
     Picture skin(w, h);
     for (int y = 0; y < h; ++y)
@@ -25,7 +24,7 @@ Coat scales() {
             Colour c;
             if (belly < 0.13f) {
                 const float plate = float(y % 32) / 32;
-                c = cream * (plate < 0.12f ? 0.45f : 0.72f + 0.28f * plate);
+                c = plates * (plate < 0.12f ? 0.45f : 0.72f + 0.28f * plate);
             } else if (belly < 0.15f) c = gold;
             else {
                 const int row = y / (cell / 2);
@@ -39,7 +38,7 @@ Coat scales() {
             }
             skin.at(x, y) = pixelOf(c);
         }
-    return {.colour = Texture::of(std::move(skin))};
+    return {.colour = Texture::of(std::move(skin)), .glow = glow};
 }
 
 /// One cross-section: half as wide as `wide`, half as thick as `thick`, its belly toward `belly`.
@@ -71,13 +70,18 @@ Still wrapped(const std::vector<Slice>& slices, const Coat& coat, float repeats,
 }  // namespace
 
 Still Serpent::at(const std::string& motion, float moment) const {
-    static const Coat skin = scales(), horn = plain(Colour::of(0xa06c24)), eye = plain(Colour::of(0xffd020), 1.2f),
+    static const Coat common = scales(Colour::of(0x2c6c3c), Colour::of(0x0c3020), cream),
+                      royal = scales(Colour::of(0x6c24a8), Colour::of(0x280c58), Colour::of(0xffc050), 0.08f),
+                      horn = plain(Colour::of(0xa06c24)), eye = plain(Colour::of(0xffd020), 1.2f),
                       dark = plain(Colour::of(0x180808)), throat = plain(Colour::of(0x98202c)),
                       fang = plain(Colour::of(0xfff8e0), 0.1f), tongue = plain(Colour::of(0xd01830), 0.2f);
+    const Coat& skin = rules_ ? royal : common;
     const bool glides = motion == "run" || motion == "walk", strikes = motion == "attack" || motion == "magic";
     const float phase = (glides ? circle : pi) * moment,
-                blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.2f)) : 0,
-                sinks = motion == "death" ? moment * moment * (3 - 2 * moment) : 0,
+                drawn = strikes ? softly(0, 0.32f, moment) * (1 - softly(0.40f, 0.55f, moment)) : 0,
+                hit = strikes ? softly(0.40f, 0.55f, moment) * (1 - softly(0.72f, 1, moment)) : 0,
+                blow = 1.1f * hit - 0.45f * drawn,  // it rears back first
+        sinks = motion == "death" ? moment * moment * (3 - 2 * moment) : 0,
                 sway = 0.04f * std::sin(phase) * (1 - sinks);
 
     // from the tail's end to the neck
@@ -113,15 +117,17 @@ Still Serpent::at(const std::string& motion, float moment) const {
             const float tail = tapers ? std::min(1.f, float(i) / neck) : 1,
                         rise = std::max(0.f, (float(i) - neck) / (float(count - 1) - neck));
             const float girth = 0.012f + 0.145f * std::pow(tail, 0.6f) - 0.055f * rise,
-                        hood = 0.23f * std::pow(std::sin(pi * std::clamp((rise - 0.3f) / 0.72f, 0.f, 1.f)), 1.2f) *
+                        hood = (rules_ ? 0.74f : 0.23f) *
+                               std::pow(std::sin(pi * std::clamp((rise - 0.3f) / 0.72f, 0.f, 1.f)),
+                                        rules_ ? 0.85f : 1.2f) *
                                (1 - 0.6f * sinks);
             slices.push_back({path[i], mix(Vec{0, -1, 0}, Vec{0, -0.25f, 1}, std::min(1.f, rise * 3) * (1 - sinks)),
-                              girth + hood, girth * (1 - 1.4f * hood)});
+                              girth + hood, girth * std::max(0.42f, 1 - 1.4f * hood)});
         }
         still.add(wrapped(slices, skin, tapers ? 8 : 4));
 
         // the head looks ahead and a little down
-        const float nod = 0.14f + 0.2f * blow - 0.1f * sinks, gape = 0.16f + 0.42f * blow;
+        const float nod = 0.14f + 0.2f * blow - 0.1f * sinks, gape = 0.16f + 0.42f * (hit + 0.5f * drawn);
         const Vec skull = path.back() + Vec{0, 0.03f, 0.03f};
         const auto way = [&](Vec v) { return turned(turned(v, {1, 0, 0}, nod), {0, 1, 0}, 2 * sway + 0.45f * lean); };
         const auto on = [&](float x, float y, float z) { return skull + way({x, y, z}); };
@@ -166,7 +172,7 @@ Still Serpent::at(const std::string& motion, float moment) const {
         head.add(tube({jaw(0, 0.015f, 0.1f), jaw(0, 0.02f, 0.3f), jaw(0, 0.03f, 0.46f)}, {0.02f, 0.015f, 0.010f},
                       tongue, 6));
         for (int i = 0; i < 5; ++i) {  // the crest of a king
-            const float z = 0.16f - 0.07f * float(i), size = 0.05f + 0.022f * float(i);
+            const float z = 0.16f - 0.07f * float(i), size = (0.05f + 0.022f * float(i)) * (rules_ ? 1.7f : 1.f);
             head.add(tube(
                 {on(0, 0.09f, z), on(0, 0.11f + size * 0.6f, z - size * 0.3f), on(0, 0.11f + size, z - size * 0.8f)},
                 {0.028f, 0.02f, 0.001f}, horn, 6));

@@ -870,9 +870,9 @@ void Puppet::addLoad(const std::vector<std::string>& words) {
     });
 }
 
-/// Of the deer of nine colours, from its brow to its tail.
-constexpr std::array<uint32_t, 9> nineColours = {0xf03830, 0xff8420, 0xffd028, 0x58cc38, 0x18c4a0,
-                                                 0x28a4f8, 0x4458f0, 0xa440f0, 0xf850b0};
+/// Of the deer of nine colours.
+constexpr std::array<uint32_t, 9> nineColours = {0xe03428, 0xf07818, 0xf4bc20, 0x50b030, 0x10a48c,
+                                                 0x1c8ce4, 0x3c4cd8, 0x8c38d0, 0xe04098};
 
 /// Large dapples in nine colours over flanks, haunches and neck; each bends with the skin below it.
 void Puppet::addNineColours(const Still& rest) {
@@ -890,17 +890,17 @@ void Puppet::addNineColours(const Still& rest) {
                 const float uneven = chance(i + 13 * row, side > 0 ? 1 : 2) - 0.5f,
                             z = low.z + step * (float(i) + 0.5f * float(row % 2) + 0.35f * uneven),
                             y = high.y * 0.42f + 0.85f * step * (float(row) + 0.3f * uneven),
-                            size = step * (0.34f + 0.16f * uneven);
-                // its face stays white
-                const float along = std::min(0.999f, ((high.z - z) / length + 0.05f * uneven - 0.20f) / 0.80f);
+                            size = step * (0.36f + 0.16f * uneven);
+                // its face stays white; red spots on its throat would be wounds
+                const float along = std::min(0.999f, ((high.z - z) / length + 0.05f * uneven - 0.25f) / 0.75f);
                 if (along < 0) continue;
-                Dapple one{size_t(along * float(nineColours.size())), {}};
+                Dapple one{nineColours.size() - 1 - size_t(along * float(nineColours.size())), {}};
                 for (int k = 0; k <= rim; ++k) {
                     const float a = 2 * pi * float(k) / rim,
                                 r = k ? size * (1 + 0.07f * std::sin(3 * a + float(i))) : 0;
                     const auto spot =
                         find(rest, {side * 9, y + r * std::sin(a), z + 1.15f * r * std::cos(a)}, {-side, 0, 0});
-                    if (!spot || side * placeOf(rest, *spot).normal.x < 0.22f) break;  // it would hang over an edge
+                    if (!spot || side * placeOf(rest, *spot).normal.x < 0.35f) break;  // it would hang over an edge
                     one.spots.push_back(*spot);
                 }
                 if (one.spots.size() == rim + 1) dapples.push_back(std::move(one));
@@ -911,11 +911,11 @@ void Puppet::addNineColours(const Still& rest) {
         const Colour own = Colour::of(colour);
         for (int y = 0; y < shine.h; ++y) {
             const float t = std::min(1.f, float(y) / 26);
-            const float clear = 0.55f * (1 - t) * (1 - t);
+            const float clear = 0.42f * (1 - t) * (1 - t);
             shine.at(0, y) = pixelOf(y > 28 ? Colour::of(0xffe8a0)
                                             : (own * (1 - clear) + Colour{1, 1, 1} * clear) * (1 - 0.18f * t));
         }
-        coats.push_back({.colour = Texture::of(std::move(shine)), .glow = 0.10f});
+        coats.push_back({.colour = Texture::of(std::move(shine)), .glow = 0.03f});
     }
     extras_.push_back([=](Still& posed, const std::string&, float) {
         Still marks;
@@ -1257,7 +1257,7 @@ void Puppet::addFlames(const std::vector<std::string>& words) {
         ++found;
         // mane and tail run through all of them
         const float along = (high.z - z) / (high.z - low.z),
-                    part = along < 0.5f ? along / 0.46f : (along - 0.66f) / 0.34f,
+                    part = along < 0.5f ? (along - 0.12f) / 0.26f : (along - 0.66f) / 0.34f,
                     grows = isColourful && along > 0.84f ? 2.1f : 1.f;
         const Colour hue = Colour::of(nineColours[size_t(std::clamp(part, 0.f, 0.999f) * float(nineColours.size()))]);
         extras_.push_back([=](Still& posed, const std::string& action, float moment) {

@@ -414,14 +414,15 @@ private:
             const Vec at{side * 0.80f, 1.06f, -0.10f};
             ball(at, {0.34f, 0.34f, 0.34f}, strands(14));
             ribbon({side * 0.84f, 0.84f, 0.42f}, 0.15f, rank >= 4 ? Colour{0.90f, 0.16f, 0.22f} : cloth);
-            if (rank < 3) continue;
+            if (rank < 2) continue;
             const Vec flower{side * 0.58f, 1.02f, 0.56f};
+            const float wide = rank == 2 ? 1.7f : 1.f;  // all that she has
             for (int i = 0; i < 5; ++i) {
                 const float a = 2 * pi * float(i) / 5;
-                ball(flower + Vec{0.085f * std::cos(a), 0.085f * std::sin(a), 0}, {0.062f, 0.062f, 0.03f},
-                     plainly({1, 0.90f, 0.92f}, 0.2f));
+                ball(flower + Vec{0.085f * std::cos(a), 0.085f * std::sin(a), 0} * wide, Vec{0.062f, 0.062f, 0.03f} * wide,
+                     plainly(o.colour("plume", {1, 0.90f, 0.92f}), 0.2f));
             }
-            ball(flower + Vec{0, 0, 0.03f}, Vec{1, 1, 1} * 0.05f, plainly(gold, 0.7f));
+            ball(flower + Vec{0, 0, 0.03f * wide}, Vec{1, 1, 1} * (0.05f * wide), plainly(gold, 0.7f));
         }
         if (rank >= 4) crown(0.98f, 0.62f);
     }

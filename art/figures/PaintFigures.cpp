@@ -10,6 +10,7 @@
 #endif
 
 #include "art/common/Work.h"
+#include "art/companions/Companions.h"
 #include "art/figures/Buildings.h"
 #include "art/figures/Children.h"
 #include "art/figures/Job.h"
@@ -75,6 +76,7 @@ bool paint(const art::Folders& folders, const std::function<bool(const std::stri
         {art::sideJobs(folders), {"Sides", "Figure", "Retouch"}},
         {art::strikeJobs(folders), {"Strikes", "Acts", "Blows", "Figure", "Retouch"}},
         {art::childJobs(folders), {"Children", "Acts", "Figure", "Retouch"}},
+        {art::companionJobs(folders), {"Acts", "Figure", "Retouch"}},
         {art::creatureJobs(folders), {"Creatures", "SourceAnimation", "Figure", "Retouch"}},
         {art::buildingJobs(folders), {"Buildings", "Figure", "Retouch"}},
         {art::effectJobs(folders), {"Effects", "EffectLayers", "Light", "Figure", "Retouch"}},
@@ -132,7 +134,12 @@ int main(int argc, char** argv) {
         return 1;
     }
     try {
-        if (argc > 5 && std::string_view(argv[4]) == "--try") return art::drawTrial(folders, argv[5]) ? 0 : 1;
+        if (argc > 5 && std::string_view(argv[4]) == "--try") {
+            const std::string_view companions = "companions@", wanted = argv[5];
+            if (wanted.starts_with(companions))
+                return art::tryCompanions(std::string(wanted.substr(companions.size()))) ? 0 : 1;
+            return art::drawTrial(folders, argv[5]) ? 0 : 1;
+        }
         const bool isFirst = argc > 5 && std::string_view(argv[4]) == "--first";
         if (!paint(folders, art::chosen(isFirst ? argv[5] : "", "figures"))) return 1;
     } catch (const std::exception& error) {

@@ -208,8 +208,8 @@ void GodOfWarView::select(int id) {
             for (int i = 0; i < 5; ++i) attrs_[i]->setString(std::to_string(values[i]));
         }
         if (figure_) figure_->removeSelf();
-        figure_ = addChild(ui::createMonsterHero(row->monsterId, 0.9f), layout_.at("figure"),
-                           -1);  // wings reach over her name
+        figure_ = addChild(ui::createMonsterHero(row->monsterId, 0.84f), layout_.at("figure"),
+                           -1);  // what she swings reaches over her name
     }
     showButtons();
     showSummons();

@@ -65,7 +65,7 @@ bool liesLoot() {
     return lies;
 }
 
-/// Where no boss has his face: as wanted, else above him or at his feet.
+/// Where no boss has his face: as wanted, else at his feet or above him.
 float besideFaces(float wanted) {
     constexpr float kWide = 400, kHigh = 110, kAtFeet = 170;
     const auto hidesFace = [&](float row) {
@@ -79,7 +79,7 @@ float besideFaces(float wanted) {
         });
         return hides;
     };
-    for (const float row : {wanted, kOverLoot, kAtFeet})
+    for (const float row : {wanted, kAtFeet, kOverLoot})
         if (!hidesFace(row)) return row;
     return wanted;
 }
@@ -92,7 +92,7 @@ Vec2 place(const Node& parent, float height) {
     else if (liesLoot()) height = besideFaces(kOverLoot) + (height - kLower) * kRows;
     else if (NewsLane::isOpen()) {  // off the hero: the older one makes room downwards, unless a card lies there
         const bool rises = height > kLower && NewsLane::hasCard();
-        height = NewsLane::noticeRow() + (rises ? 1 : -1) * std::abs(height - kLower) * kRows;
+        height = besideFaces(NewsLane::noticeRow()) + (rises ? 1 : -1) * std::abs(height - kLower) * kRows;
     } else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
         height = VisibleRect::getVisibleRect().height * kBelowLogo + (height - kLower) * kCloser;
     else if (const float row = besideFaces(kLower); row != kLower) height = row + (height - kLower) * kRows;

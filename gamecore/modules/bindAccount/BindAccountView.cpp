@@ -68,7 +68,7 @@ void BindAccountView::initRewardCodeContent() {
     layout_.add(this, make<HtmlLabel>(kHow, HtmlLabel::Options{.width = kRules, .fontSize = 21, .lineGap = 5}), "how",
                 {0.5f, 0.5f});
     copy_ = layout_.add(this, ui::newBlueButton("复制", {112, 52}), "copy", {0.5f, 0.5f});
-    copy_->onClick([this] { CopyText::copy(code_->getString()); });
+    copy_->onClick([this] { CopyText::copy(code_->getString(), "抽奖码"); });
     showCode(!kept.empty());
     if (!kept.empty()) return;
     UIButton* take = layout_.add(this, ui::newGreenButton("马上领取"), "code", {0.5f, 0.5f});

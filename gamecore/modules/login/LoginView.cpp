@@ -209,6 +209,11 @@ void LoginView::buildServer() {
 void LoginView::onEnter() {
     GameMusicManager::playLoginMusic();
     mayShowNotice_ = !std::exchange(state().returning, true) && !GameGlobal().isDebug;
+    // their edges would look out from behind the news
+    Dispatcher::addEventListener(scope, EventType::OPEN_CLOSE_NOTICE_VIEW, [this](const OpenClose& news) {
+        for (Node* part : {logo_, login_})
+            if (part) part->setOpacity(news.close ? 255 : 0);
+    });
     // not before the player is known: the news are those of his publisher
     SdkInterface* sdk = Sdk::getCurSdk();
     if (sdk && edition().login != Edition::Login::QqWechat) sdk->loggedIn.connect(scope, [this] { showNoticeView(); });
@@ -216,11 +221,6 @@ void LoginView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::SELECT_SERVER_CHANGED, [this](const ServerEntry& server) {
         state().picked = server.name;
         selectServer(server);
-    });
-    // their edges would look out from behind the news
-    Dispatcher::addEventListener(scope, EventType::OPEN_CLOSE_NOTICE_VIEW, [this](const OpenClose& news) {
-        for (Node* part : {logo_, login_})
-            if (part) part->setOpacity(news.close ? 255 : 0);
     });
     if (GameGlobal().targetPlatform == Platform::Android) callBackAtNoon();
     if (qr_) return;  // the servers are those of the scanned account

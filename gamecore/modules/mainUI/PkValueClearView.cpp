@@ -12,9 +12,8 @@
 #include "gamecore/ui/ui.h"
 #include "proto/role.h"
 
-static constexpr int kOutlaw = 200;  // whose name is red: his bar is full
-
-static float percentOf(int points) { return std::clamp(100.f * float(points) / kOutlaw, 0.f, 100.f); }
+static constexpr float kMostPoints = 1'000'000;
+static constexpr int kOutlaw = 200;
 
 PkValueClearView::PkValueClearView()
     : BasePanel({.style = 2, .size = {545, 394}, .title = "#common/font_clearpkv1.png"}) {
@@ -33,15 +32,19 @@ PkValueClearView::PkValueClearView()
     layout.add(this, ui::newRays(), "guilt")->setScale(0.34f);
     layout.add(this, ui::newSpr("#role/guilt.png"), "guilt");
     text("PK值", "pkcaption", ui::color::def);
-    bar_ = layout.add(this,
-                      make<ProgressBar>(ProgressBar::Options{
-                          .size = {418, 26}, .fill = "#common/loginProImg.png", .groove = "#common/loginProBj.png"}),
-                      "pkValueProgress", {0.5f, 0.5f});
+    auto* bar =
+        layout.add(this,
+                   make<ProgressBar>(ProgressBar::Options{
+                       .size = {418, 26}, .fill = "#common/loginProImg.png", .groove = "#common/loginProBj.png"}),
+                   "pkValueProgress", {0.5f, 0.5f});
     const int points = std::max(0, myRole().base.pk_points);
-    ui::setProgressPercent(*bar_, percentOf(points), {.seconds = 1});
+    ui::setProgressPercent(*bar, std::min(100.f, float(points) / kMostPoints * 100), {.seconds = 1});
     points_ =
         layout.add(this, ui::newLabel(std::to_string(points), {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
                    "pkvaluelabel", 1);
+    outlaw_ = layout.add(this, ui::newLabel("已红名", {.size = 20, .color = ui::color::red, .stroke = 1.5f}), "outlaw",
+                         {1, 0.5f}, 1);
+    outlaw_->setVisible(points >= kOutlaw);
 
     text("现有", "goldcaption", ui::color::def);
     layout.add(this, ui::new9Spr("#common/inputBj.png", {180, 35}), "goldbj", -1);
@@ -64,7 +67,7 @@ void PkValueClearView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_PKPOINT_CHANGED, [this] {
         const int points = myRole().base.pk_points;
         points_->setString(std::to_string(points));
-        ui::setProgressPercent(*bar_, percentOf(points), {.seconds = 1});
+        outlaw_->setVisible(points >= kOutlaw);
         price_->setCost(Money::Gold, std::max(0, points), false);
     });
 }

@@ -13,5 +13,5 @@ private:
     static void ask();
     Label *points_, *gold_;
     class CostLine* price_;
-    class ProgressBar* bar_;
+    Node* outlaw_;
 };

@@ -28,6 +28,14 @@ void JipinView::addHint(float below) {
     go->runAction(action::forever(action::sequence(action::fadeTo(0.8f, 110), action::fadeTo(0.8f, 255))));
 }
 
+/// Over the whole screen, also where its layer is smaller.
+void JipinView::onEnter() {
+    BaseLayer::onEnter();
+    const Affine toLayer = getParent()->toScreen().inverse();
+    setPosition(toLayer({0, 0}));
+    setScale(toLayer.a, toLayer.d);
+}
+
 void JipinView::onCloseClickedHandler() {
     removeSelf();
     MissionModel::getInstance().autoFindTarget();

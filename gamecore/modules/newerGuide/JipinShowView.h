@@ -8,6 +8,7 @@ struct jipinshowRow;
 /// Something precious over the dark map; any touch goes on with the quests.
 class JipinView : public BaseLayer {
 public:
+    void onEnter() override;
     bool onTouchBegan(const Touch&) override { return true; }
     void onTouchEnded(const Touch&) override { onCloseClickedHandler(); }
     void onCloseClickedHandler() override;

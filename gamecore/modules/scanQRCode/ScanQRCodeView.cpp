@@ -26,8 +26,7 @@ Owned<Label> addressLabel() {
 
 }  // namespace
 
-ScanQRCodeView::ScanQRCodeView()
-    : BasePanel({.title = ScanQRCodeModel::getInstance().isNeedScan() ? "#scanQRCode/title.png" : "电脑登录"}) {
+ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"}) {
     Layout layout("ScanQRCodeView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("bg");
@@ -52,7 +51,7 @@ ScanQRCodeView::ScanQRCodeView()
     layout.add(this, addressLabel(), "tips2", {0, 0.5f});
     if (!scans && CopyText::isPossible())
         layout.add(this, ui::newBlueButton("复制网址", {180, 56}), "copy")->onClick([] {
-            CopyText::copy(ScanQRCodeModel::getInstance().getUrl());
+            CopyText::copy(ScanQRCodeModel::getInstance().getUrl(), "网址");
         });
     if (scans) {
         auto scan = ui::newRedButton("", {180, 60});

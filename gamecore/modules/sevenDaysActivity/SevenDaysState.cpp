@@ -49,7 +49,7 @@ private:
                      at(middle.x, middle.y));
             addChild(ui::newLabel(GameUtil::getItemName(offer), {.size = 22, .color = ui::color::gold, .stroke = 2}),
                      at(middle.x, middle.y - 82));
-            addChild(ui::newRedButton("前往购买", {180, 54}), at(middle.x, 46))->onClick([] {
+            addChild(ui::newRedButton("前往特惠", {180, 54}), at(middle.x, 46))->onClick([] {
                 constexpr int kShop = 6;
                 Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW, OpenClose{.index = kShop});
             });

@@ -67,7 +67,7 @@ void TimerBuyView::refresh() {
                 {x, 82});
         else pack_->addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.scale = kLarge}), {x, 82});
         // of two alike only their own names tell which is which
-        const bool isTwin = i < inside.size() && std::ranges::count(words, words[i]) > 1;
+        const bool isTwin = i < inside.size() && !words[i].empty() && std::ranges::count(words, words[i]) > 1;
         pack_->addChild(ui::newLabel(isTwin ? GameUtil::getItemName(inside[i].typeid_) : std::string(words[i]),
                                      {.size = 18, .color = ui::color::def}),
                         {x, 14});

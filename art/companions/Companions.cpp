@@ -69,7 +69,7 @@ const std::vector<Companion>& everybody() {
          {},
          [](Beauty& w) {
              wearPetals(w, mixed(w.o.cloth, {1, 1, 1}, 0.55f), w.o.cloth, 0.30f, 8);
-             wearSash(w, {1, 0.95f, 0.93f});
+             wearSash(w, {1, 0.80f, 0.42f});
              holdBasket(w);
          }},
         {"liyan",

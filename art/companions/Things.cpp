@@ -83,6 +83,11 @@ void brook(Beauty& w) {
                 },
                 w.o.close ? 30 : 10);
     }
+    for (int i = 0; i < 16; ++i) {  // foam where it turns
+        const float r = 0.016f + 0.024f * chance(i, 5);
+        w.body.ball(at(0.45f + 0.08f * chance(i, 6)) + Vec{-0.02f, 0.11f * (chance(i, 7) - 0.5f), 0.03f}, {r, r, r},
+                    plain({0.90f, 0.97f, 1}, 0.4f, 0.2f));
+    }
     for (int i = 0; i < 14; ++i) {  // drops that spring from it
         const float r = 0.008f + 0.010f * chance(i, 1);
         w.body.ball(
@@ -189,7 +194,7 @@ void swingSilk(Beauty& w) {
     w.behind.leaf(bow, widths, {0, 0.5f, 1}, red, 0.005f);
     for (int side = 0; side < 2; ++side)
         w.body.leaf(wave(w.b.hand[side], side ? 1.f : -1.f),
-                    {0.020f, 0.045f, 0.058f, 0.060f, 0.060f, 0.058f, 0.050f, 0.03f}, {0, 0.3f, 1}, red, 0.005f);
+                    {0.020f, 0.045f, 0.058f, 0.060f, 0.060f, 0.058f, 0.046f, 0.003f}, {0, 0.3f, 1}, red, 0.005f);
 }
 
 void playZither(Beauty& w) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// The deeds that count for a task, as the world counts them.
+/// The deeds that count for a task, as the world counts them, beside the dungeons of its row.
 struct Way {
     int task;
     std::vector<std::string> deeds;
@@ -18,24 +18,22 @@ const std::vector<Way>& ways() {
     static const std::vector<Way> all = {
         {1, {"errand"}},
         {2, {"escort"}},
-        {3, {"dungeon 640001"}},
-        {4, {"dungeon 640002"}},
-        {5, {"dungeon 640003"}},
-        {6, {"dungeon 640004"}},
-        {7,
-         {"dungeon 630003", "dungeon 630004", "dungeon 630005", "dungeon 630006", "dungeon 630007", "dungeon 630008",
-          "dungeon 630009"}},
-        {14, {"dungeon 52102"}},
+        {3, {}},
+        {4, {}},
+        {5, {}},
+        {6, {}},
+        {7, {}},
+        {14, {}},
         {15, {"personal boss"}},
         {17, {"chest"}},
         {19, {"guild boss"}},
         {20, {"event 47"}},
         {21, {"world boss"}},
         {22, {"temple"}},
-        {23, {"dungeon 530001"}},
-        {26, {"dungeon 640007"}},
-        {27, {"dungeon 640008"}},
-        {28, {"dungeon 640009"}},
+        {23, {}},
+        {26, {}},
+        {27, {}},
+        {28, {}},
         {29, {"buy 8006"}},
         {30, {"buy 8007"}},
         {31, {"buy 8008"}},
@@ -63,6 +61,7 @@ m_completion_info_toc stateOf(World& world, Player& p) {
         if (!isHis) continue;
         int64_t done = 0;
         for (const auto& deed : way.deeds) done += world.counted(p, deed, today());
+        for (const int map : task->dungeons) done += world.counted(p, "dungeon " + std::to_string(map), today());
         state.completions.push_back({task->id, int(done)});
         state.cmpl_score += int(std::min<int64_t>(done, task->total_num)) * task->proceeds;
     }

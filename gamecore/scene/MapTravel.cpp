@@ -121,20 +121,20 @@ void carryToNpc(int npcId, int kind) {
     SkillModule::forceWay();
     carryTo(npc->mapid, {npc->xpos, npc->ypos}, kind, false, {});
 }
-void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen, int kind, bool flag) {
+void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen, int kind, bool flag, int tabIndex) {
     const auto* npc = gameconfig::npcBaseVo[npcId];
     if (!npc) return;
     SkillModule::forceWay();
-    auto open = [npcId, afterOpen = std::move(afterOpen)] {
-        openTalk(npcId);
+    auto open = [npcId, tabIndex, afterOpen = std::move(afterOpen)] {
+        openTalk(npcId, tabIndex);
         if (afterOpen) afterOpen();
     };
     if (checkNPCNearMyself(npcId)) return open();
     carryTo(npc->mapid, {npc->xpos, npc->ypos}, kind, flag, std::move(open));
 }
-void flyToNpcAndOpen(int npcId) {
-    if (Helper::isMyRoleCanFly()) carryToNpcAndOpen(npcId);
-    else findNpcAndOpen(npcId);
+void flyToNpcAndOpen(int npcId, int tabIndex) {
+    if (Helper::isMyRoleCanFly()) carryToNpcAndOpen(npcId, {}, 0, false, tabIndex);
+    else findNpcAndOpen(npcId, tabIndex);
 }
 void carryToNpc2(int npcId, int kind, bool flag) {
     if (const auto* npc = gameconfig::npcBaseVo[npcId])

@@ -28,8 +28,9 @@ bool checkMonsterNearMyself(int mapId, int monsterId);
 /// The only door to that action: a later journey replaces it, and its time-out never touches another's.
 void setArrivalAction(std::function<void()> action, float seconds = 5);
 void carryToNpc(int npcId, int kind = 0);
-void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen = {}, int kind = 0, bool flag = false);
-void flyToNpcAndOpen(int npcId);                               // who may not walks
+void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen = {}, int kind = 0, bool flag = false,
+                       int tabIndex = 0);
+void flyToNpcAndOpen(int npcId, int tabIndex = 0);             // who may not walks
 void carryToNpc2(int npcId, int kind = 0, bool flag = false);  // keeps the action that waits
 void carryToMonster(int mapId, int monsterId, int kind = 0);
 void findMonsterAndAttack2(int mapId, int monsterId, int kind = 0);

@@ -136,7 +136,7 @@ void ActivityDetailView::refresh() {
 
 /// Among the chests nobody has to be spoken to.
 void ActivityDetailView::go(bool flies) {
-    const int npc = facts_.npc;
+    const int npc = facts_.npc, page = facts_.page;
     const auto* row = gameconfig::npcBaseVo[npc];
     const bool toChests = npc == ActivityCalls::kAmongChests;
     if (toChests && !flies) {
@@ -148,8 +148,8 @@ void ActivityDetailView::go(bool flies) {
     }
     closeAll();
     if (toChests) GameUtil::carryToNpc(npc);
-    else if (flies) GameUtil::carryToNpcAndOpen(npc);
-    else GameUtil::findNpcAndOpen(npc);
+    else if (flies) GameUtil::carryToNpcAndOpen(npc, {}, 0, false, page);
+    else GameUtil::findNpcAndOpen(npc, page);
 }
 
 void ActivityDetailView::closeAll() {

@@ -67,7 +67,8 @@ ActivityFacts ActivityFacts::of(const OpenActivityDetail& what) {
             .level = row->lv,
             .land = what.id,
             .rewards = row->rewardsId,
-            .npc = row->npcId};
+            .npc = row->npcId,
+            .page = DungeonModel::placeOf(what.id)};
 }
 
 bool ActivityFacts::mayJoin() const { return myRole().attr.level >= level && myRole().attr.grade >= grade; }

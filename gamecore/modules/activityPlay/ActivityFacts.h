@@ -13,6 +13,7 @@ struct ActivityFacts {
     int land = 0;  // where it happens, if it has one of its own
     std::vector<int> rewards;
     int npc = 0;                             // who leads there
+    int page = 0;                            // of the window that he opens; 0: as he thinks best
     std::string_view opens;                  // a window in place of the way
     std::optional<int> (*left)() = nullptr;  // entries of today, where somebody counts them
 

@@ -3,6 +3,7 @@
 #include "gameconfig/activeTaskRewards.h"
 #include "gameconfig/activity.h"
 #include "gameconfig/activityplay.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -100,6 +101,29 @@ TEST_F(Today, TasksLeadSomewhereOrStay) {
     client.tap("ActivityPlayView/task2/go");
     client.frames(30);
     EXPECT_FALSE(sees("ActivityPlayView")) << "he is on his way";
+}
+
+TEST_F(Today, TheWayToADungeonEndsAtThatDungeon) {
+    constexpr int kDragons = 640002;
+    DataGlobal().month_vip = true;  // he flies
+    const auto arrive = [&] {
+        ASSERT_TRUE(DataGlobal().change_map_callback);
+        std::exchange(DataGlobal().change_map_callback, nullptr)();
+        client.frames(5);
+    };
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_PLAY_VIEW, kOpen);
+    client.receive(m_completion_info_toc{.completions = {{5, 0}}});
+    client.frames(5);
+    client.tap("ActivityPlayView/task5/go");
+    arrive();
+    EXPECT_TRUE(sees("符文秘境"));
+    PanelManager::clearView();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_DETAIL_VIEW,
+                              OpenActivityDetail{{}, OpenActivityDetail::Dungeon, kDragons});
+    client.frames(5);
+    client.tap("ActivityDetailView/fly");
+    arrive();
+    EXPECT_TRUE(sees("龙晶秘境"));
 }
 
 TEST_F(Today, EveryEntryOfTheHallLeadsSomewhere) {

@@ -5,10 +5,10 @@
 #include "gameconfig/activeTaskInfo.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/common/rules/Links.h"
-#include "gamecore/common/tell/Flying.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/activityPlay/ActivityPlayEvents.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/ui.h"
@@ -58,6 +58,5 @@ void TaskCard::go() const {
     if (!isPerson && !Links::leads(way)) return NotifyOnScreen::add("系统尚未开放");
     if (way.substr(0, bar) != kOwnWindow) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_PLAY_VIEW, kClose);
     if (!isPerson) Links::follow(way);
-    else if (Helper::isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(whom);
-    else GameUtil::findNpcAndOpen(whom);
+    else GameUtil::flyToNpcAndOpen(whom, task_->dungeons.size() == 1 ? DungeonModel::placeOf(task_->dungeons[0]) : 0);
 }

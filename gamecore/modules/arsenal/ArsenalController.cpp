@@ -2,7 +2,6 @@
 #include "gamecore/modules/arsenal/ArsenalController.h"
 
 #include "engine/base/Singleton.h"
-#include "gameconfig/everyDayFBVO.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/GuideGetItemView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -20,17 +19,10 @@ AskOnce& ArsenalController::asking() {
     return singleton<Asking>().once;
 }
 
-/// Where the dungeon of beast souls stands among those of materials.
-static int getDungeon() {
-    constexpr int kBeastSouls = 640013;
-    const auto rows = DungeonModel::getCailLiaoFBVO();
-    return int(std::ranges::find(rows, kBeastSouls, &everyDayFBVORow::mapId) - rows.begin()) + 1;
-}
-
 void ArsenalController::showWays(bool toGear) {
-    constexpr int kKeeper = 10000231;
+    constexpr int kKeeper = 10000231, kBeastSouls = 640013;
     GuideGetItems ways{{}, {{"挑战材料副本-兽魂", "前往", [] {
-                                 GameUtil::findNpcAndOpen(kKeeper, getDungeon());
+                                 GameUtil::findNpcAndOpen(kKeeper, DungeonModel::placeOf(kBeastSouls));
                                  Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ARSENAL_VIEW, kClose);
                              }}}};
     if (toGear) ways.items.push_back({"限时礼包活动购买", "", {}, GuideGetItems::By::Buying});

@@ -116,3 +116,9 @@ std::vector<const everyDayFBVORow*> DungeonModel::getCailLiaoFBVO() {
     });
     return rows;
 }
+int DungeonModel::placeOf(int mapId) {
+    for (const auto& rows : {getEveryDayFBVO(), getCailLiaoFBVO()})
+        if (const auto it = std::ranges::find(rows, mapId, &everyDayFBVORow::mapId); it != rows.end())
+            return int(it - rows.begin()) + 1;
+    return 0;
+}

@@ -57,6 +57,7 @@ public:
     // Rows in the order in which windows show them
     static std::vector<const everyDayFBVORow*> getEveryDayFBVO();
     static std::vector<const everyDayFBVORow*> getCailLiaoFBVO();
+    static int placeOf(int mapId);  // in its window, from 1; 0: in neither
 
 private:
     struct Count {

@@ -1,3 +1,4 @@
+#include "engine/app/Screen.h"
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
@@ -20,6 +21,7 @@
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/modules/mission/MissionConstant.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -29,6 +31,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/elements/HeadPlate.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/UIButton.h"
@@ -36,6 +39,7 @@
 #include "proto/goods.h"
 #include "proto/hud.h"
 #include "proto/map.h"
+#include "proto/mission.h"
 #include "proto/phone.h"
 #include "proto/role.h"
 #include "proto/skill.h"
@@ -46,7 +50,8 @@ namespace {
 
 /// Somebody who sees the main screen.
 struct Player : TestClient {
-    explicit Player(const p_role_details& role) : TestClient(inGame(role)) {
+    explicit Player(const p_role_details& role, int width = 960, int height = 640)
+        : TestClient({.role = role, .width = width, .height = height}) {
         // buttons without a window stay away; these tests are about others
         for (const char* window :
              {"OPEN_CLOSE_BOSSFB_VIEW", "OPEN_CLOSE_FIND_TREASURE_VIEW", "OPEN_CLOSE_VIP_VIEW",
@@ -229,6 +234,38 @@ TEST(Hud, EventsBeyondTheLowestRowWaitBehindOneButton) {
     client.receive(m_icon_list_toc{});  // all end while it is open
     EXPECT_FALSE(hud().activityView->getBtnByKey("more"));
     client.tap("entry1");  // opens nothing, breaks nothing
+}
+
+TEST(Hud, NoButtonCoversTheLifeOfAGiantThatIsNear) {
+    for (const int width : {960, 1387}) {
+        Player client{level(90), width};
+        std::vector<int> icons;
+        for (const int floor : {1, 2, 3})
+            for (const HudEntry* entry : HudEntries::floor(floor)) icons.push_back(entry->id);
+        client.receive(m_icon_list_toc{.icon_list = icons});
+        client.seconds(0.5);
+        const Size screen = Screen::size();
+        for (const float x : {0.f, screen.width / 2, screen.width}) {
+            const auto& parts = PlateCrowd::shownParts();
+            const auto bar = HeadPlate::fitBetween(parts, {x, screen.height - 46});
+            EXPECT_TRUE(std::ranges::none_of(parts, [&](const Rect& part) { return part.intersects(bar.getBox()); }))
+                << width << " from " << x;
+            EXPECT_GT(bar.at.y, screen.height / 2);
+        }
+    }
+}
+
+TEST(Hud, TheTrackerLeavesTheOfferItsName) {
+    Player client{level(60)};
+    HudEntries::provide("firstrecharge", {.isOpen = [] { return true; }});
+    HudEntries::noticeChanged("firstrecharge");
+    client.receive(m_mission_list_toc{.list = {{.id = 10000127, .current_status = MissionConstant::STATUS_INDO}}});
+    client.seconds(1);
+    const Node *offer = Drive::find("MainUIHeadLayer/offerBtn"), *tracker = Drive::find("MainUIMissionView");
+    ASSERT_TRUE(offer);
+    ASSERT_TRUE(tracker);
+    const Rect button = offer->toScreen().box(offer->getBox());
+    for (const Rect& part : PlateCrowd::shownParts()) EXPECT_FALSE(part.y < button.y && part.intersects(button));
 }
 
 TEST(Hud, BesideAShortLineOfButtonsAFingerReachesTheWorld) {

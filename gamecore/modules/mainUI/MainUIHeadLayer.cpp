@@ -211,7 +211,7 @@ void MainUIHeadLayer::placeButtons() {
     fubenInfoBtn_->setPosition(isFirstFree ? Vec2{layout.at("vipBtn").x, first.y} : offer_ ? second : first);
     const int before = (offer_ ? 1 : 0) + (fubenInfoBtn_->isVisible() && !isFirstFree ? 1 : 0);
     const Vec2 gift = layout.at("sevenDayLoginBtn");
-    gift_->setPosition(std::max(gift.x, first.x + (second.x - first.x) * float(before) + 10), gift.y);
+    gift_->setPosition(std::max(gift.x, first.x + (second.x - first.x) * float(before)), gift.y);
 }
 
 /// What the folded panel would tell first.

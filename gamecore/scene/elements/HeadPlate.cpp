@@ -15,6 +15,8 @@
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
+constexpr float kGreatest = 420, kPortrait = 50, kTip = 9;         // a giant's bar, the face before it, its ends
+constexpr float kNames = 46;                                       // how high it is with the name
 enum Rank { Beast, Stranger, Townsman, Loot, Boss, Target, Own };  // the later ones stay, the others make room
 struct Waiting {
     struct Place {
@@ -72,7 +74,6 @@ static bool isForemost(const Element& great) {
 void HeadPlate::visit(Painter& painter) {
     if (!isVisible()) return;
     constexpr float kRow = 24;  // who walks beside another does not change places with him at every step
-    constexpr float kNames = 46;
     const Vec2 at = toScreen()({0, 0});
     const float height = at.y;
     const auto* bearer = dynamic_cast<const Element*>(getParent());
@@ -123,11 +124,13 @@ void HeadPlate::showWaiting(Painter& painter) {
                           (place.rank == Own && isBelowGiant));
     };
     crowd.clear();
+    parts = PlateCrowd::shownParts();
     for (auto& place : places) {
         Vec2 head = place.plate->toScreen()({0, -place.drop});
         if (place.plate->greatWidth_ > 0 && place.drop != 0) {
-            const Vec2 free = place.plate->fitBetweenPanels(head);
+            const auto [free, width] = fitBetween(parts, head);
             place.aside = free.x - head.x, place.drop += head.y - free.y, head = free;
+            place.plate->greatWidth_ = width;
         }
         const bool isGone = place.plate->present_ < 0.5f,
                    isPolite = !isGone && !fights && (place.rank == Townsman || place.rank == Stranger);
@@ -155,7 +158,6 @@ void HeadPlate::showWaiting(Painter& painter) {
         figure = figure.joined({crowd[i].head.x + names.x, crowd[i].head.y, names.width, names.top() + kAbove});
     }
     PlateCrowd::arrange(crowd, figure);
-    parts = PlateCrowd::shownParts();
     const Rect strip = PlateCrowd::newsStrip();
     parts.push_back(strip);
     const auto on = [&crowd](size_t i, Rect box) {
@@ -331,8 +333,6 @@ Rect HeadPlate::getBar() const {
     return {-size.width / 2, -1, size.width, size.height};
 }
 
-static constexpr float kGreatest = 420, kPortrait = 50, kTip = 9;  // a giant's bar, the face before it, its ends
-
 void HeadPlate::beNoble() {
     isNoble_ = true;
     nameLabel->setFontSize(21);
@@ -350,13 +350,27 @@ void HeadPlate::beGreat(const std::string& portrait) {
     portrait_->setScale((kPortrait - 6) / std::max({own.width, own.height, 1.f}));
 }
 
+Rect HeadPlate::GreatBar::getBox() const {
+    return {at.x - width / 2 - kPortrait, at.y, width + kPortrait + kTip, kNames};
+}
+
 /// Right of the own head, and clear of the day's gift.
-Vec2 HeadPlate::fitBetweenPanels(Vec2 at) {
-    constexpr float kOwnHead = 335, kButtons = 290, kLeast = 240;
+HeadPlate::GreatBar HeadPlate::fitBetween(const std::vector<Rect>& parts, Vec2 at) {
+    constexpr float kOwnHead = 335, kButtons = 290, kLeast = 240, kClear = kTip + 5;
     const float left = VisibleRect::side() + kOwnHead + kPortrait;
-    const float right = Screen::size().width - VisibleRect::side() - kButtons;
-    greatWidth_ = std::clamp(right - left, kLeast, kGreatest);
-    return {std::max(left + greatWidth_ / 2, std::min(at.x, right - greatWidth_ / 2)), at.y};
+    float right = Screen::size().width - VisibleRect::side() - kButtons;
+    for (const Rect& part : parts)
+        if (part.top() > at.y && part.x - kClear > left + kLeast) right = std::min(right, part.x - kClear);
+    GreatBar bar{at, std::clamp(right - left, kLeast, kGreatest)};
+    bar.at.x = std::max(left + bar.width / 2, std::min(at.x, right - bar.width / 2));
+    // a small screen has no such place: there it hangs below them
+    const auto covers = [&bar](const Rect& part) { return part.intersects(bar.getBox()); };
+    while (bar.at.y > Screen::size().height / 2) {
+        const auto part = std::ranges::find_if(parts, covers);
+        if (part == parts.end()) break;
+        bar.at.y = part->y - kNames - 1;
+    }
+    return bar;
 }
 
 void HeadPlate::drawGreatFrame(Painter& painter) const {

@@ -28,6 +28,14 @@ public:
     Rect getNamesBox() const;
     Rect getShown() const;  // what is seen of it now
 
+    /// Of a giant that is not on the screen: on its upper edge, where the parts of the main screen leave room.
+    struct GreatBar {
+        Vec2 at;
+        float width;
+        Rect getBox() const;  // with face and name
+    };
+    static GreatBar fitBetween(const std::vector<Rect>& parts, Vec2 at);
+
     Label* nameLabel;
     Label* familyName = nullptr;
     static constexpr Vec2 kSignPlace{0, 34};
@@ -38,8 +46,6 @@ private:
     Rect getBar() const;  // with its frame
     void drawBar(Painter& painter, float since);
     void drawGreatFrame(Painter& painter) const;
-    /// On the screen's upper edge, in what the panels leave free of it.
-    Vec2 fitBetweenPanels(Vec2 at);
     /// Who has something to tell is named below what covers his place, his sign beside the name. How far that is.
     float sinkUnder(const std::vector<Rect>& parts, const Rect& names);
     Rect getSignBox() const;

@@ -41,8 +41,8 @@ OfferCard::OfferCard() {
 
 bool OfferCard::isTurn() const {
     const bool isFirst = !cards().empty() && cards().front() == this;
-    // behind somebody's words or a treasure nobody would see it: it comes again, with all its seconds
-    return isFirst && !TalkLayer::isOpen() && TalkLayer::pause() <= 0 && (isVisible() || !hidesGrowth());
+    // behind somebody's words or a treasure nobody would see it; what he gains meanwhile only keeps the next one waiting
+    return isFirst && !TalkLayer::isCovered() && (isVisible() || (TalkLayer::pause() <= 0 && !hidesGrowth()));
 }
 
 /// In a window the corner is free, and above the function menu. Where a dialog covers the game, the result of a fight,

@@ -29,9 +29,13 @@ struct State {
     bool isTurnOf(const Waiting& next) {
         return isFree(next.needsPeace) && !(next.needsPeace && PanelManager::hasView());
     }
+    bool isAwaited() {
+        std::erase_if(awaited, [](auto& node) { return !node; });
+        return !awaited.empty();
+    }
     bool isFree(bool needsPeace) {
-        for (auto* shown : {&givingWay, &awaited}) std::erase_if(*shown, [](auto& node) { return !node; });
-        return !speaking && awaited.empty() && (!needsPeace || (givingWay.empty() && Clock::seconds() >= readUntil));
+        std::erase_if(givingWay, [](auto& node) { return !node; });
+        return !speaking && !isAwaited() && (!needsPeace || (givingWay.empty() && Clock::seconds() >= readUntil));
     }
 };
 State& state() { return singleton<State>(); }
@@ -67,8 +71,7 @@ void TalkLayer::inPeace(std::function<void()> show) {
     TimerManager::addTimeOut([show = std::move(show)](float) { showWhenFree(show, true); }, kFollows);
 }
 float TalkLayer::pause() {
-    std::erase_if(state().awaited, [](auto& node) { return !node; });
-    return float(std::max(state().awaited.empty() ? 0. : 0.2,
+    return float(std::max(state().isAwaited() ? 0.2 : 0.,
                           std::max(state().ended + kPause, state().readUntil) - Clock::seconds()));
 }
 void TalkLayer::letRead(float seconds) { state().readUntil = std::max(state().readUntil, Clock::seconds() + seconds); }
@@ -78,6 +81,7 @@ void TalkLayer::givesWay(Node* shown) {
     state().givingWay.emplace_back(shown);
 }
 bool TalkLayer::isOpen() { return state().speaking > 0; }
+bool TalkLayer::isCovered() { return isOpen() || state().isAwaited(); }
 
 void TalkLayer::onExit() {
     --state().speaking;

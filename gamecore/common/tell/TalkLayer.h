@@ -27,6 +27,8 @@ public:
     /// What goes at once when somebody begins to speak, as it would lie over his words.
     static void givesWay(Node* shown);
     static bool isOpen();
+    /// Somebody speaks, or what he shall see first lies over the game.
+    static bool isCovered();
     bool onTouchBegan(const Touch&) override { return true; }
     void onTouchEnded(const Touch&) override { onCloseClickedHandler(); }
 

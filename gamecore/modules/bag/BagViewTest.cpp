@@ -211,6 +211,24 @@ TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     EXPECT_TRUE(client.allSent<m_equip_load_tos>().empty());
 }
 
+TEST_F(BagWindow, NeitherGainsNorWordsBeginTheCountdownAnew) {
+    myRole().attr.level = 30;
+    client.receive(m_goods_update_toc{.goods = {stack(4, kBetterSword, 1, 4)}});
+    client.seconds(0.5);
+    for (int beast = 1; beast <= 5; ++beast) {  // each is a good part of a level
+        client.receive(m_role2_levelup_toc{
+            .level = 30, .exp = myRole().attr.exp + 100, .next_level_exp = 1000, .total_add_exp = 100});
+        client.seconds(1);
+        EXPECT_TRUE(Drive::find("QuickUsePanel4")) << beast;
+    }
+    Node* talk = LayerManager().topLayer->addChild(make<TalkLayer>(10000203, "…"));
+    client.seconds(3);
+    EXPECT_TRUE(client.allSent<m_equip_load_tos>().empty());
+    talk->removeSelf();
+    client.seconds(5);
+    EXPECT_EQ(client.allSent<m_equip_load_tos>().size(), 1u);
+}
+
 TEST_F(BagWindow, LearningFasterIsOfferedUntilSomethingOfTheKindIsAtWork) {
     constexpr int kDouble = 20300103, kKind = 20, kBuffs = 66;
     myRole().attr.level = 30;

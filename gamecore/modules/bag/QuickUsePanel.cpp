@@ -34,7 +34,10 @@ QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUseP
 
 void QuickUsePanel::onEnter() {
     if (GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_))
-        goods->registerModelChanged(scope, &GoodsModel::p_goods, [this] { refreshSoon(); });
+        goods->registerModelChanged(scope, &GoodsModel::p_goods, [this] {
+            left_ = 0;
+            refreshSoon();
+        });
     // of two pieces the better one may have been put on first, and of two potions one may be at work
     for (const auto& moment : {EventType::ROLE_EQUIP_CHANGED, EventType::ROLE_ACTOR_BUFFS_CHANGE})
         Dispatcher::addEventListener(scope, moment, [this] {
@@ -85,7 +88,8 @@ void QuickUsePanel::refresh() {
         button->setPosition(button->getPosition() - Vec2{kForSeconds, 0});
         ui::createCountDown(
             *layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::green}), "seconds"),
-            row.isAutoUsetime, [this, &row](Label& label, int left) {
+            left_ ? left_ : row.isAutoUsetime, [this, &row](Label& label, int left) {
+                left_ = left;
                 if (left > 0) label.setString("(" + std::to_string(left) + ")");
                 // nobody asked for a refusal, nor for two swords one after the other
                 else if (row.levelNeed > myRole().attr.level || hasBetterOne(row)) removeSelf();

@@ -15,6 +15,7 @@ private:
     void refresh() override;
     void use();
     int64_t id_;
+    int left_ = 0;  // seconds of a countdown that goes on; 0: it begins
     Layout layout_;
     Node* content_ = nullptr;
     class NumberSelect* amount_ = nullptr;

@@ -27,32 +27,39 @@ FakeMissionView::FakeMissionView() {
                          "", HtmlLabel::Options{.fontSize = 18, .color = Color::hex(0xf8eec6), .stroke = 1.5f}),
                      {10, kSize.height / 2});
     text_->setAnchorPoint({0, 0.5f});
+    text_->setName("goal");
     addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {kSize.width - 22, kSize.height / 2})->setScale(0.7f);
     updateMissionListContent({});
 }
 
 void FakeMissionView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::CHANGE_MAINUI_STATE,
-                                 [this](HudState state) { setVisible(state != HudState::Hidden && getTarget()); });
+                                 [this](HudState state) { setVisible(state != HudState::Hidden && target_); });
 }
 
-int FakeMissionView::getTarget() const {
+int FakeMissionView::getStepTarget() const {
     const auto* row = gameconfig::newplays_mission[fakeMissionId_];
     return row ? row->targetId[DataGlobal().myCategory] : 0;
 }
 
 void FakeMissionView::updateMissionListContent(const std::set<int>& killed) {
-    while (getTarget() && killed.contains(getTarget())) ++fakeMissionId_;
-    setVisible(getTarget());
+    while (!isDone() && killed.contains(getStepTarget())) ++fakeMissionId_;
+    target_ = getStepTarget();
+    setVisible(target_);
     if (const auto* row = gameconfig::newplays_mission[fakeMissionId_])
-        text_->setString(TrackerRows::title("<font color='#7fd4ff'>[剧情]</font>", row->name, row->desc,
-                                            GameUtil::getMonsterName(getTarget()),
-                                            "0/" + std::to_string(row->targetNum)));
+        show(target_, row->name, row->desc, GameUtil::getMonsterName(target_), "0/" + std::to_string(row->targetNum));
+}
+
+void FakeMissionView::show(int target, std::string_view name, std::string_view verb, std::string_view whom,
+                           std::string_view progress) {
+    target_ = target;
+    setVisible(true);
+    text_->setString(TrackerRows::title("<font color='#7fd4ff'>[剧情]</font>", name, verb, whom, progress));
 }
 
 /// To the enemy of this step, and at him.
 void FakeMissionView::onTouchEnded(const Touch&) {
-    Element* enemy = ElementsManager::getOneTargetMonsterById(getTarget());
+    Element* enemy = ElementsManager::getOneTargetMonsterById(target_);
     if (!enemy) return BattleModule::setAutoFight(true);
     ElementsManager::lockTarget(enemy);
     SkillModule::approach(*enemy, 1, [] { BattleModule::setAutoFight(true); });

@@ -1,4 +1,5 @@
 #include "engine/drive/Drive.h"
+#include "engine/node/Node.h"
 #include "gameconfig/guide_bianqiang.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
@@ -54,6 +55,26 @@ TEST(Plot, ABrokenLineLeavesTheFallenWhereTheyLie) {
     EXPECT_TRUE(callsTheLord());
     arrive();  // before there was an answer
     EXPECT_TRUE(callsTheLord()) << "nobody else is left to fight";
+}
+
+TEST(Plot, TheTrackerSaysWhatIsLeftUntilTheLordHasFallen) {
+    TestClient client{inGame(level(2))};
+    GameGlobal().map.mapId = 100004;
+    Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+    const auto fall = [](int number) {
+        Dispatcher::dispatchEvent(EventType::MONSTER_INFO_DEAD,
+                                  10000000 + (DataGlobal().myCategory + 3) * 100 + number);
+    };
+    const auto says = [](const char* text) {
+        const Node* goal = Drive::find("FakeMissionView/goal");
+        return goal && goal->getText().find(text) != std::string::npos;
+    };
+    for (const int soldier : {1, 2, 11, 3}) fall(soldier);
+    EXPECT_TRUE(says("1/6"));
+    for (const int guard : {12, 13, 14, 15, 16}) fall(guard);
+    EXPECT_TRUE(says("赤煞"));
+    fall(7);
+    EXPECT_FALSE(Drive::find("FakeMissionView"));
 }
 
 TEST(NewerGuide, OpenWaysComeFirstAndOnlyTheyCount) {

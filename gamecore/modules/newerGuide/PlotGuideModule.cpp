@@ -9,6 +9,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -19,6 +20,7 @@
 #include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/newerGuide/FakeMissionView.h"
 #include "gamecore/modules/newerGuide/PlotTalkView.h"
 #include "gamecore/scene/BattleModule.h"
@@ -31,7 +33,7 @@
 
 namespace {
 
-constexpr int kGuards = 6, kIdle = 2;
+constexpr int kGuards = 6, kLord = 7, kIdle = 2;
 constexpr std::string_view kLoop = "plot";
 constexpr const char* kClosing[] = {"那夜，你守住了城门，也倒在了门前。", "天亮时有人认出了你怀里的那件兵刃。"};
 constexpr float kLetter = 0.05f, kLetterSize = 30;
@@ -126,15 +128,33 @@ void tick(float) {
     if (plot.idle > kIdle) BattleModule::setAutoFight(true);
 }
 
+std::vector<int> standingGuards() {
+    std::vector<int> standing;
+    for (int i = 1; i <= kGuards; ++i)
+        if (!state().plot->fallen.contains(kindOf(10 + i))) standing.push_back(kindOf(10 + i));
+    return standing;
+}
+
+/// First the steps of the opening fight, then whoever else stands before the gate, at last their lord.
+void tellWhatIsLeft() {
+    FakeMissionView* tracker = state().tracker.get();
+    if (!tracker) return;
+    const auto& fallen = state().plot->fallen;
+    tracker->updateMissionListContent(fallen);
+    if (!tracker->isDone() || fallen.contains(kindOf(kLord))) return;
+    if (const auto guards = standingGuards(); !guards.empty())
+        tracker->show(guards.front(), "击退乱军", "击杀", "乱军",
+                      TrackerRows::outOf(kGuards - int(guards.size()), kGuards));
+    else tracker->show(kindOf(kLord), "阵前斩将", "击杀", GameUtil::getMonsterName(kindOf(kLord)), "0/1");
+}
+
 void onDead(int typeId) {
     if (!state().plot) return;
     Plot& plot = *state().plot;
     plot.fallen.insert(typeId);
-    if (state().tracker) state().tracker->updateMissionListContent(plot.fallen);
-    if (typeId == kindOf(7)) plot.stage = 4;
-    int guards = 0;
-    for (int i = 1; i <= kGuards; ++i) guards += plot.fallen.contains(kindOf(10 + i));
-    if (plot.stage == 1 && guards == kGuards) plot.stage = 2;
+    tellWhatIsLeft();
+    if (typeId == kindOf(kLord)) plot.stage = 4;
+    if (plot.stage == 1 && standingGuards().empty()) plot.stage = 2;
 }
 
 // --- from the first moment to the last ---
@@ -180,8 +200,8 @@ void start() {
     Plot plot = nextRun();
     end();
     state().tracker = LayerManager().uiLayer->addChild(make<FakeMissionView>(), 11);
-    state().tracker->updateMissionListContent(plot.fallen);
     state().plot = std::move(plot);
+    tellWhatIsLeft();
     addSkipButton();
     TimerManager::addTimer(kLoop, tick, 1);
 }

@@ -6,7 +6,8 @@ class Player;
 class World;
 
 /// Somebody who comes up to a player by himself: a trade, a friend, a call. One at a time, a quarter of an hour or
-/// more apart; never while he talks, walks or fights, nor in a hero's first ten minutes. `gm approach NAME` brings one at once.
+/// more apart; never while he talks, walks or fights, nor in a hero's first ten minutes and errands. `gm approach NAME`
+/// brings one at once.
 ///     APPROACH(friend) { p.send(m_friend_request_toc{…}); return true; }    // false: he has no business with this one
 struct Approach {
     using Come = bool (*)(World& world, Player& p);

@@ -451,6 +451,9 @@ TEST(Approach, NobodyDisturbsAYoungHeroOrAFight) {
     };
     EXPECT_EQ(comeWithin(60), 0u) << "his first ten minutes";
     hero.account->role.base.create_time -= 3600;
+    hero.level = 9;
+    EXPECT_EQ(comeWithin(30), 0u) << "he took his time, and still runs his first errands";
+    hero.level = 30;
     hero.foughtAt = now() + 1000;
     EXPECT_EQ(comeWithin(30), 0u) << "he fights";
     hero.foughtAt = 0;

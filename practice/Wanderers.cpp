@@ -92,9 +92,11 @@ static bool isBusy(const Player& p, double time) {
 
 void World::approach(Player& p, double time) {
     static constexpr int kYoung = 600, kLooksAround = 60;  // seconds: of a life, on a map
+    static constexpr int kFirstErrands = 15;               // up to that level the town leads him from one to the next
     if (time < p.nextApproach || Approach::all().empty()) return;
     p.nextApproach = time + 5;
-    if (unixTime() - p.account->role.base.create_time < kYoung || time - p.enteredAt < kLooksAround || isBusy(p, time))
+    if (p.level < kFirstErrands || unixTime() - p.account->role.base.create_time < kYoung ||
+        time - p.enteredAt < kLooksAround || isBusy(p, time))
         return;
     // whose turn it is is left to chance; who has no business lets the next one go
     std::vector<Approach::Come> all;

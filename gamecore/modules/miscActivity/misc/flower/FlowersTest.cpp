@@ -93,6 +93,7 @@ TEST_F(Flowers, AreReceivedOneAfterTheOther) {
     client.receive(m_jieri_kesmor_toc{.num = 999, .model = 2, .role_name = "沈惊鸿", .role_id = 8});
     client.seconds(2);
     EXPECT_TRUE(tells("楚长歌"));
+    myRole().attr.level = 5;  // he may not write yet, but thank
     client.tap("ReceiveFlowerView/谢 谢");
     EXPECT_EQ(client.sent<m_chat_in_pairs_tos>().to_rolename, "楚长歌");
     client.seconds(2);

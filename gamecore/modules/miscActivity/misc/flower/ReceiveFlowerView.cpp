@@ -18,6 +18,7 @@
 #include "gamecore/modules/chat/ChatEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
+#include "proto/chat.h"
 
 namespace {
 
@@ -71,9 +72,8 @@ ReceiveFlowerView::ReceiveFlowerView(const m_jieri_kesmor_toc& gift)
                                       ChatWindow{.index = ChatChannel::Private, .role_name = name});
         });
         add(ui::newGreenButton("谢 谢", {150, 54}), "thankBtn", [name] {
-            Dispatcher::dispatchEvent(
-                EventType::SEND_CHAT_MESSAGE,
-                ChatMessage{.channel = ChatChannel::Private, .msg = "谢谢你送我的花哦~", .privateChatName = name});
+            // whoever is too young to write may thank, too
+            ProtoManager::send(m_chat_in_pairs_tos{.to_rolename = name, .msg = "谢谢你送我的花哦~"});
         });
     }
     add(ui::newRedButton("回 吻", {150, 54}), isNamed ? "kissBtn" : "thankBtn",

@@ -42,8 +42,10 @@ PkValueClearView::PkValueClearView()
     points_ =
         layout.add(this, ui::newLabel(std::to_string(points), {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
                    "pkvaluelabel", 1);
-    outlaw_ = layout.add(this, ui::newLabel("已红名", {.size = 20, .color = ui::color::red, .stroke = 1.5f}), "outlaw",
-                         {1, 0.5f}, 1);
+    // his bar glows red from end to end, however little he has of all there could be
+    outlaw_ = layout.add(this, ui::new9Spr("#common/loginProImg.png", {410, 18}), "pkValueProgress", {0.5f, 0.5f});
+    outlaw_->addChild(ui::newLabel("已红名", {.size = 18, .color = ui::color::yellow, .stroke = 1.5f}), {370, 9})
+        ->setAnchorPoint({0.5f, 0.5f});
     outlaw_->setVisible(points >= kOutlaw);
 
     text("现有", "goldcaption", ui::color::def);

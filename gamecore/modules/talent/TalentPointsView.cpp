@@ -89,7 +89,9 @@ void TalentPointsView::refresh() {
     wires_ = map_->addChild(ui::newNode({}), 0);
     for (size_t i = 0; i < balls_.size(); ++i) {
         const bool isAwake = !next || rows[i].id < next->id;
+        constexpr Color kAsleep{112, 108, 122};
         balls_[i]->setGrey(!isAwake);
+        balls_[i]->setColor(isAwake || rows[i].id == next->id ? Color{} : kAsleep);
         if (i) addWire(*wires_, balls_[i - 1]->getPosition(), balls_[i]->getPosition(), isAwake);
     }
     const auto& shown = next ? *next : rows[rows.size() - 1];

@@ -74,7 +74,8 @@ Still Serpent::at(const std::string& motion, float moment) const {
                       royal = scales(Colour::of(0x6c24a8), Colour::of(0x280c58), Colour::of(0xffc050), 0.08f),
                       horn = plain(Colour::of(0xa06c24)), eye = plain(Colour::of(0xffd020), 1.2f),
                       dark = plain(Colour::of(0x180808)), throat = plain(Colour::of(0x98202c)),
-                      fang = plain(Colour::of(0xfff8e0), 0.1f), tongue = plain(Colour::of(0xd01830), 0.2f);
+                      fang = plain(Colour::of(0xfff8e0), 0.1f), tongue = plain(Colour::of(0xd01830), 0.2f),
+                      light = plain(Colour::of(0xffd860), 2.2f);
     const Coat& skin = rules_ ? royal : common;
     const bool glides = motion == "run" || motion == "walk", strikes = motion == "attack" || motion == "magic";
     const float phase = (glides ? circle : pi) * moment,
@@ -179,6 +180,21 @@ Still Serpent::at(const std::string& motion, float moment) const {
         }
         for (auto& corner : head.corners) corner.at = skull + (corner.at - skull) * 1.35f;
         still.add(head);
+        if (const float radius = 0.52f * (1 - 2 * sinks); rules_ && radius > 0.1f) {
+            // a wheel of light lies against the back of his hood, however he bends; it goes out when he dies
+            const Vec along = mix((skull - path[count - 14]).unit(), {0, 1, 0}, 0.7f * (1 - hit)).unit(), side{1, 0, 0},
+                      middle = skull + along.cross(side).unit() * 0.30f;
+            const auto rim = [&](float turn, float far) {
+                return middle + (side * std::sin(circle * turn) + along * std::cos(circle * turn)) * (far * radius);
+            };
+            std::vector<Vec> points;
+            for (int i = 0; i <= 32; ++i) points.push_back(rim(float(i) / 32, 1));
+            still.add(tube(points, std::vector<float>(points.size(), 0.05f * radius), light, 6));
+            for (int i = 0; i < 12; ++i) {
+                const float turn = (float(i) + moment) / 12;
+                still.add(tube({rim(turn, 1.1f), rim(turn, 1.32f)}, {0.05f * radius, 0.002f}, light, 5));
+            }
+        }
     };
     rear(path, 0, true);
     if (many_)

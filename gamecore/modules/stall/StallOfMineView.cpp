@@ -41,9 +41,14 @@ public:
         price_ = addChild(make<MoneyLabel>(Money::Gold, ""), {text->getBoxInParent().right(), text->getPosition().y});
         price_->setAnchorPoint({0, 0.5f});
         time_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::green}), "time", {0, 0.5f});
-        UIButton* shout = layout.add(this, ui::newBlueButtonSmall("吆喝", {108, 38}), "shout");
+        constexpr Size kButton{82, 38};
+        UIButton* shout = layout.add(this, ui::newBlueButtonSmall("吆喝", kButton), "shout");
         shout->onClick([this] { ProtoManager::send(m_stall_broadcast_tos{.id = id_}); });
         shout->setCoolingTime(1);  // everybody would hear it twice
+        // a tap on the card does it
+        Node* down = layout.add(this, ui::new9Spr("#common/commonBtn1.png", kButton), "down");
+        down->addChild(ui::newLabel("下架", {.size = 19, .color = ui::color::def, .stroke = 1}),
+                       {kButton.width / 2, kButton.height / 2});
     }
     void show(const p_stall_goods& offer) {
         id_ = offer.id;

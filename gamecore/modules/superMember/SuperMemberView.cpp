@@ -30,8 +30,8 @@ public:
         lady->setScale(room.height * 0.96f / lady->getContentSize().height);
         addChild(ui::newSpr("#superVip/vipPrivate.png"), {middle, inner.top() - 44});
         addChild(ui::new9Spr("#common/smallBj.png", {inner.right() - right - 16, 72}), {middle, inner.top() - 120});
-        SuperVipView::addServices(*this, {right + 24, inner.top() - 184}, 36);
-        copy_ = addChild(ui::newBlueButton("复制号码", {190, 56}), {middle, inner.y + 40});
+        SuperVipView::addServices(*this, {right + 24, inner.top() - 180}, 34);
+        copy_ = addChild(ui::newBlueButton("复制号码", {190, 56}), {middle, inner.y + 36});
         copy_->onClick([this] { CopyText::copy(id_); });
         contact_ = addChild(ui::newLabel("", {.size = 32, .color = ui::color::yellow, .stroke = 2}),
                             {middle, inner.top() - 120});

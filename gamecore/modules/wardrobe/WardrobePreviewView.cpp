@@ -38,6 +38,8 @@ WardrobePreviewView::WardrobePreviewView() : BasePanel({.title = "时装预览"}
                     "grid");
     grid_->setSelectItemHandler([this](int i) { tryOn(types_[size_t(i) - 1]); });
     tabs_->onButtonSelectChanged([this](int tab) { showTab(tab); });
+    way_ = layout_.add(this, ui::newLabel("在限时活动与特惠中获得", {.size = 18, .color = ui::color::plain}), "way");
+    way_->setVisible(false);
     layout_.add(this, ui::newBlueButton("查看属性"), "attributes")->onClick([this] {
         if (!chosen_) return NotifyOnScreen::add("请选择时装");
         GoodsModel garment({.id = chosen_, .typeid_ = chosen_, .num = 1});
@@ -68,6 +70,7 @@ void WardrobePreviewView::tryOn(int type) {
     name_->setColor(item ? ui::goodsColor(item->color) : ui::color::plain);
     const bool isOwned = model().getOneClothesState(type);
     owned_->setString(isOwned ? "已拥有" : "未拥有");
+    way_->setVisible(!isOwned);
     owned_->setColor(isOwned ? ui::color::green : ui::color::red);
     p_skin skin = trial_.on(ShownRole().skin());
     if (kind_ == WardrobeModel::Trail) skin.fashion_wing = 0;  // they would hide it

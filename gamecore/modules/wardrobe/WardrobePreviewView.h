@@ -22,7 +22,7 @@ private:
     HeroStage* stage_ = nullptr;
     class UITabBar* tabs_ = nullptr;
     TableView* grid_ = nullptr;
-    Label *name_ = nullptr, *owned_ = nullptr;
+    Label *name_ = nullptr, *owned_ = nullptr, *way_ = nullptr;
     std::vector<int> types_;
     int kind_ = 0, chosen_ = 0;
 };

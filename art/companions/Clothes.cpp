@@ -155,18 +155,28 @@ void wearWideSleeves(Beauty& w, Colour cloth, Colour edge, float length) {
 
 void wearVeil(Beauty& w, Colour gauze) {
     const Bones& b = w.b;
-    const float lags = 1.4f * w.pose.drag;
-    const auto at = [&](float low, float back) { return b.head + b.up * -low - b.ahead * (back + lags * low); };
-    w.behind.leaf(
-        {at(-0.17f, 0.02f), at(-0.06f, 0.13f), at(0.16f, 0.19f), at(0.50f, 0.24f), at(0.86f, 0.30f), at(1.12f, 0.36f)},
-        {0.09f, 0.185f, 0.225f, 0.25f, 0.28f, 0.16f}, b.ahead * -1 + b.up * 0.2f,
-        [=, gold = w.gold()](float u, float v) {
-            const float across = std::cos(2 * pi * u);
-            if (std::abs(across) > 0.94f || v > 0.965f) return Finish{gold, 0.5f, 0.1f};
-            const float fold = std::sin(11 * across + 2 * std::sin(5 * v));
-            return Finish{gauze * (0.86f + 0.12f * fold), 0.2f, 0.08f, 0.006f * (1 + fold)};
-        },
-        0.006f);
+    // who runs or strikes would drag it behind her like a board: then it is short and parts into three strips
+    const float loose = softly(0.02f, 0.10f, w.pose.drag), lags = 0.5f * w.pose.drag;
+    for (const float side : {0.f, -1.f, 1.f}) {
+        if (side != 0 && loose == 0) continue;
+        const auto at = [&](float low, float back) {
+            const float far = low * (1 - 0.35f * loose), wave = loose * std::max(0.f, low);
+            return b.head - b.up * far - b.ahead * (back + lags * far - 0.05f * wave * std::sin(7 * low + 2 * side)) +
+                   b.right * (side * loose * (0.07f + 0.16f * wave));
+        };
+        const float wide = 1 - 0.6f * loose;
+        w.behind.leaf(
+            {at(-0.17f, 0.02f), at(-0.06f, 0.13f), at(0.16f, 0.19f), at(0.50f, 0.24f), at(0.86f, 0.30f),
+             at(1.12f, 0.36f)},
+            {0.09f, 0.185f, 0.225f * wide, 0.25f * wide, 0.28f * wide, 0.16f * wide}, b.ahead * -1 + b.up * 0.2f,
+            [=, gold = w.gold()](float u, float v) {
+                const float across = std::cos(2 * pi * u);
+                if (std::abs(across) > 0.94f || v > 0.965f) return Finish{gold, 0.5f, 0.1f};
+                const float fold = std::sin(11 * across + 2 * std::sin(5 * v));
+                return Finish{gauze * (0.86f + 0.12f * fold), 0.2f, 0.08f, 0.006f * (1 + fold)};
+            },
+            0.006f);
+    }
 }
 
 }  // namespace art

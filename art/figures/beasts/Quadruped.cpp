@@ -133,16 +133,6 @@ const Build& buildOf(const std::string& form) {
         b.eye = {0.100f, 0.040f, 0.118f}, b.eyes = 0.034f, b.ear = {0.100f, 0.10f, -0.03f};
         return b;
     }();
-    static const Build mastiff = [&] {  // heavy, with a broad head and a blunt muzzle
-        Build b = onShorterLegs(fox, 0.04f);
-        for (auto& [z, y, wide, high] : b.trunk) wide *= 1.40f, high *= 1.30f;
-        for (auto& cut : b.head) cut[1] *= 1.5f;
-        reshape(b.head, 0.1f, {1.75f, 1.62f, 1.45f}, {3.25f, 3.35f, 0.95f});
-        b.thick = {0.270f, 0.250f, 0.215f}, b.leg = 0.150f, b.shank = 0.062f, b.spread = 0.150f;
-        b.skull = b.skull + Vec{0, 0.02f, 0.08f};
-        b.eye = {0.150f, 0.100f, 0.150f}, b.eyes = 0.034f, b.ear = {0.245f, 0.15f, -0.03f};
-        return b;
-    }();
     static const Build wolf = [&] {  // a deep chest on long legs, the head held low
         Build b = fox;
         for (auto& cut : b.trunk) cut[2] *= cut[0] > 0 ? 1.28f : 1.08f, cut[3] *= cut[0] > 0 ? 1.22f : 1.06f;
@@ -150,6 +140,15 @@ const Build& buildOf(const std::string& form) {
         b.thick = {0.205f, 0.165f, 0.130f}, b.leg = 0.115f, b.shank = 0.042f, b.spread = 0.120f;
         b.skull = b.skull + Vec{0, -0.10f, 0.07f};
         b.eye = {0.108f, 0.048f, 0.128f}, b.eyes = 0.029f, b.ear = {0.100f, 0.09f, -0.03f};
+        return b;
+    }();
+    static const Build mastiff = [&] {  // heavier in front, with a broad head and a blunt muzzle
+        Build b = onShorterLegs(wolf, 0.05f);
+        for (auto& cut : b.trunk) cut[2] *= cut[0] > 0 ? 1.26f : 1.14f, cut[3] *= cut[0] > 0 ? 1.16f : 1.08f;
+        reshape(b.head, 0.1f, {1.22f, 1.12f, 1.05f}, {1.40f, 1.36f, 0.86f});
+        b.thick = {0.265f, 0.225f, 0.180f}, b.leg = 0.150f, b.shank = 0.056f, b.spread = 0.150f;
+        b.skull = b.skull + Vec{0, 0.05f, 0.05f};
+        b.eye = {0.130f, 0.055f, 0.128f}, b.eyes = 0.030f, b.ear = {0.125f, 0.115f, -0.03f};
         return b;
     }();
     static const std::map<std::string, const Build*> builds = {
@@ -250,8 +249,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         if (isFox)
             f.colour = mixed(edge, hide, softly(-0.25f, 0.12f, top - 0.35f * softly(0.45f, 0.8f, v))) *
                        (0.9f + 0.2f * noise(u * 60, v * 20, 3));
-        if (isDog)
-            f.colour = mixed(f.colour, mixed(hide, edge, 0.30f), softly(0.52f, 0.70f, v) * softly(-0.2f, 0.3f, top));
+        if (isDog) f.colour = mixed(f.colour, hide * 0.42f, softly(0.50f, 0.66f, v));  // a dark mask
         if (isSpirit)
             f.colour = mixed(f.colour, skin.light,
                              0.9f * softly(0.94f, 0.99f, top) * softly(0.25f, 0.35f, v) * softly(0.7f, 0.5f, v));
@@ -266,7 +264,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     const float gape = now.hit * (isHippo ? 1.15f : 0.75f) +
                        (isHippo  ? -0.03f
                         : isWolf ? 0.24f
-                        : isDog  ? 0.46f
+                        : isDog  ? 0.26f
                                  : 0.06f) +
                        0.5f * now.fallen;
     const Vec hinge{0, isHippo ? -0.08f : endY - 0.2f * endHigh, isHippo ? 0.10f : 0.06f};
@@ -303,10 +301,10 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             for (const float side : {-1.f, 1.f}) {
                 const float x = side * 0.72f * endWide,
                             long_ = isHippo ? 0.20f
-                                    : isDog ? 0.115f
+                                    : isDog ? 0.075f
                                             : 0.055f,
                             wide = isHippo ? 0.034f
-                                   : isDog ? 0.026f
+                                   : isDog ? 0.016f
                                            : 0.012f;
                 slight.limb(
                     {inJaw(x, low + 0.3f * long_, jaw - 0.06f), inJaw(1.06f * x, low + 1.15f * long_, jaw - 0.03f)},
@@ -380,29 +378,19 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                           0.1f};
         };
         const float twitch = 0.02f * std::sin(3 * now.phase) - 0.10f * now.drawn * float(isFox);
-        if (isDog) {  // they hang, and so do its lips, off the teeth
-            slight.leaf(
-                {placed(ear + Vec{-side * 0.02f, 0.01f, 0}), placed(ear + Vec{side * 0.060f, -0.02f, 0.02f + twitch}),
-                 placed(ear + Vec{side * 0.080f, -0.21f, 0.04f + twitch})},
-                {0.060f, 0.085f, 0.025f}, skull.way({side, 0.2f, 0.3f}), plain(hide * 0.50f, 0.1f), 0.020f);
+        if (isDog) {  // they hang, and so do its lips
+            slight.leaf({placed(ear), placed(ear + Vec{side * 0.075f, -0.01f, 0.01f + twitch}),
+                         placed(ear + Vec{side * 0.105f, -0.11f, 0.03f + twitch}),
+                         placed(ear + Vec{side * 0.095f, -0.21f, 0.05f + twitch})},
+                        {0.050f, 0.075f, 0.066f, 0.010f}, skull.way({side, 0.25f, 0.2f}), plain(hide * 0.50f, 0.1f),
+                        0.018f);
             const float low = endY - 0.8f * endHigh;
-            const Surface lip = plain(hide * 0.30f, 0.45f);
-            slight.leaf({inHead(side * 1.10f * endWide, low + 0.13f, endZ - 0.10f),
-                         inHead(side * 1.34f * endWide, low + 0.02f, endZ - 0.10f),
-                         inHead(side * 1.36f * endWide, low - 0.12f, endZ - 0.12f)},
-                        {0.050f, 0.085f, 0.040f}, skull.way({side, 0, 0.3f}), lip, 0.022f);
-            slight.limb({inHead(side * 0.20f * endWide, low + 0.085f, endZ + 0.012f),
-                         inHead(side * 0.85f * endWide, low + 0.070f, endZ - 0.010f),
-                         inHead(side * 1.28f * endWide, low, endZ - 0.075f)},
-                        {0.016f, 0.020f, 0.026f}, lip);
-            slight.limb(
-                {placed(eye + Vec{-side * 0.070f, -0.008f, 0.038f}), placed(eye + Vec{-side * 0.010f, 0.026f, 0.010f}),
-                 placed(eye + Vec{side * 0.045f, 0.028f, -0.048f})},
-                {0.012f, 0.021f, 0.008f}, plain(mixed(hide, edge, 0.8f), 0.1f));  // light brows, drawn together
-            for (int i = 0; i < 3; ++i)
-                slight.limb({inHead(side * (0.014f + 0.024f * float(i)), low + 0.02f, endZ - 0.012f),
-                             inHead(side * (0.014f + 0.024f * float(i)), low - 0.034f, endZ - 0.004f)},
-                            {0.015f, 0.007f}, plain({0.97f, 0.92f, 0.78f}, 0.5f));
+            slight.leaf({inHead(side * 0.80f * endWide, low + 0.020f, endZ - 0.005f),
+                         inHead(side * 1.45f * endWide, low - 0.010f, endZ - 0.075f),
+                         inHead(side * 1.85f * endWide, low - 0.035f, endZ - 0.150f),
+                         inHead(side * 1.80f * endWide, low + 0.010f, endZ - 0.210f)},
+                        {0.018f, 0.044f, 0.056f, 0.012f}, skull.way({side, 0.1f, 0.5f}), plain(hide * 0.40f, 0.3f),
+                        0.022f);
         } else if (isFox)
             slight.leaf({placed(ear - Vec{0, 0.05f, 0}), placed(ear + Vec{side * 0.030f, 0.08f, 0.0f + 0.5f * twitch}),
                          placed(ear + Vec{side * 0.065f, isWolf ? 0.14f : 0.22f, -0.02f + twitch})},
@@ -440,7 +428,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                      mixed(top, low, softly(-0.3f, 0.3f, std::cos(a))), id);
             }
     };
-    if (isDog) ruff(10, 30, -0.10f, 0.95f, 0.22f, 0.030f, hide * 0.55f, hide * 0.95f);
+    if (isDog) ruff(10, 30, -0.10f, 0.92f, 0.20f, 0.026f, hide * 0.55f, mixed(hide, edge, 0.30f));
     else if (isWolf) {
         ruff(9, 28, -0.10f, 0.90f, 0.17f, 0.024f, hide * 0.80f, mixed(hide, edge, 0.65f));
         for (int i = 0; i < 44; ++i) {  // its hackles are up
@@ -518,6 +506,14 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                                               : isSpirit ? furry
                                                          : dark,
                                               0.25f));
+            if (isDog || isWolf)
+                for (int i = 0; i < 4; ++i) {
+                    const float x = float(i) - 1.5f;
+                    const Vec toe = foot + Vec{0.52f * x, -0.2f, 1.75f - 0.14f * x * x} * paw;
+                    s.ball(toe, Vec{0.30f, 0.36f, 0.50f} * paw, plain(dark * 0.85f, 0.2f));
+                    slight.limb({toe + Vec{0, 0.05f, 0.35f} * paw, toe + Vec{0.06f * x, -0.12f, 0.95f} * paw},
+                                {0.13f * paw, 0.02f * paw}, plain(black * 1.5f, 0.6f));
+                }
             if (isHippo || isSpirit)
                 for (int i = -1; i <= 1; ++i)
                     s.ball(foot + Vec{0.62f * paw * float(i), -0.016f, 1.75f * paw - 0.2f * paw * float(i * i)},
@@ -598,9 +594,10 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                          0.75f * float(i)),
                   0.158f, skin.light, 0.66f, i);
         }
-    else if (isDog)  // rolled up over its back
+    else if (isDog) {  // rolled up over its back; below it there is dark fur, too
         brush(waving({0, 0.9f, -0.5f}, {0.3f, 0.5f, 0.9f}, {0.4f, -1, 0.35f}, 0.86f, 0.10f, 0), 0.165f, edge, 0.75f, 1);
-    else if (isWolf)
+        s.ball(rump - Vec{0, 0.12f, -0.02f}, {0.09f, 0.14f, 0.07f}, coat);
+    } else if (isWolf)
         brush(waving({0, -0.1f, -1}, {0, now.runs ? -0.2f : -1.1f, -0.8f}, {0, now.runs ? 0 : -0.7f, -1}, 0.80f, 0.28f,
                      0),
               0.110f, hide * 0.6f, 0.66f, 1);

@@ -113,6 +113,37 @@ const Build& buildOf(const std::string& form) {
               {0.150f, 0.195f, 0.060f},
               0.040f,
               {0.150f, 0.17f, -0.10f}};
+    static const Build goat{{{-0.58f, 0.80f, 0.01f, 0.01f},
+                             {-0.54f, 0.80f, 0.11f, 0.13f},
+                             {-0.36f, 0.79f, 0.175f, 0.200f},
+                             {-0.08f, 0.77f, 0.195f, 0.215f},
+                             {0.20f, 0.77f, 0.185f, 0.220f},
+                             {0.38f, 0.80f, 0.145f, 0.195f},
+                             {0.50f, 0.83f, 0.085f, 0.12f},
+                             {0.55f, 0.84f, 0.01f, 0.01f}},
+                            {{-0.13f, 0.01f, 0.01f, 0.01f},
+                             {-0.11f, 0.01f, 0.075f, 0.080f},
+                             {-0.01f, 0.01f, 0.102f, 0.108f},
+                             {0.10f, -0.01f, 0.090f, 0.094f},
+                             {0.21f, -0.04f, 0.068f, 0.072f},
+                             {0.30f, -0.06f, 0.060f, 0.056f},
+                             {0.345f, -0.07f, 0.040f, 0.038f},
+                             {0.355f, -0.07f, 0.005f, 0.005f}},
+                            {0, 0.86f, 0.38f},
+                            {0, -0.03f, 0.05f},
+                            {0, 1.20f, 0.64f},
+                            {0.180f, 0.130f, 0.095f},
+                            0.28f,
+                            0.76f,
+                            0.115f,
+                            0.34f,
+                            -0.42f,
+                            0.115f,
+                            0.038f,
+                            {0.090f, 0.035f, 0.060f},
+                            0.026f,
+                            {0.085f, 0.06f, -0.05f},
+                            true};
     const auto onShorterLegs = [](Build b, float by) {
         for (auto& cut : b.trunk) cut[1] -= by;
         b.neck.y -= by, b.skull.y -= by, b.hip -= by;
@@ -153,7 +184,7 @@ const Build& buildOf(const std::string& form) {
     }();
     static const std::map<std::string, const Build*> builds = {
         {"fox", &low},   {"ninetail", &spirit}, {"foxsteed", &spirit}, {"mastiff", &mastiff},
-        {"wolf", &wolf}, {"camel", &camel},     {"hippo", &hippo}};
+        {"wolf", &wolf}, {"camel", &camel},     {"goat", &goat},       {"hippo", &hippo}};
     return *builds.at(form);
 }
 
@@ -166,7 +197,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     const Build& b = buildOf(form);
     const bool isSteed = form == "foxsteed", isSpirit = isSteed || form == "ninetail", isDog = form == "mastiff",
                isWolf = form == "wolf", isFox = isSpirit || isDog || isWolf || form == "fox", isCamel = form == "camel",
-               isHippo = form == "hippo";
+               isHippo = form == "hippo", isGoat = form == "goat", bounds = isFox || isGoat;
     const Colour hide = skin.hide, edge = skin.edge,
                  dark = isSpirit ? skin.light * 0.75f
                         : isDog  ? mixed(hide, edge, 0.45f)
@@ -175,12 +206,13 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                                            : skin.shines ? 0.55f
                                                          : 0.16f),
                  black{0.07f, 0.05f, 0.05f};
-    const float gait = now.moves ? 1.f : 0.f, leaps = isFox ? 1.f : 0.35f, gallop = isFox && now.runs ? 1.f : 0.f,
+    const float gait = now.moves ? 1.f : 0.f, leaps = isFox ? 1.f : 0.35f, gallop = bounds && now.runs ? 1.f : 0.f,
                 bob = now.moves ? 0.035f * std::sin(2 * now.phase) : 0.012f * std::sin(now.phase);
     const Tilt body{
         {0, b.hip, b.hind},
-        {0, bob - 0.10f * now.drawn * leaps + 0.16f * now.hit * leaps, -0.22f * now.drawn + 0.52f * now.hit},
-        (0.18f * now.drawn - 0.42f * now.hit) * leaps - 0.10f * now.hurt + 0.13f * gallop * std::cos(now.phase)};
+        {0, bob + (isGoat ? 0 : (0.16f * now.hit - 0.10f * now.drawn) * leaps), -0.22f * now.drawn + 0.52f * now.hit},
+        (isGoat ? 0.06f * now.hit - 0.55f * now.drawn : (0.18f * now.drawn - 0.42f * now.hit) * leaps) -
+            0.10f * now.hurt + 0.13f * gallop * std::cos(now.phase)};
     // foxes run with their whole spine: it arches while all paws gather below it, and stretches for the leap
     const float stretch = gallop * std::sin(now.phase), arch = -0.10f * stretch - 0.03f * gallop,
                 wriggle = isFox && now.moves ? 0.03f : 0.f;
@@ -188,9 +220,10 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         return body.at(
             {x + wriggle * std::sin(now.phase - 3 * z), y + arch * (1 - 5 * z * z), z * (1 + 0.10f * stretch)});
     };
-    const Vec reach{0, -0.06f * now.hit + 0.04f * now.drawn, (isCamel ? 0.22f : 0.08f) * now.hit - 0.10f * now.drawn},
+    const Vec reach{0, (isGoat ? -0.34f : -0.06f) * now.hit + 0.04f * now.drawn,
+                    (isCamel || isGoat ? 0.22f : 0.08f) * now.hit - 0.10f * now.drawn},
         head = at(0, b.skull.y, b.skull.z) + reach + Vec{0, 0.012f * std::sin(now.phase + 1), 0};
-    const Tilt skull{{}, head, b.nod + 0.10f * now.drawn - (isHippo ? 0.42f : 0.16f) * now.hit};
+    const Tilt skull{{}, head, b.nod + 0.10f * now.drawn - (isHippo ? 0.42f : isGoat ? -0.95f : 0.16f) * now.hit};
     const auto inHead = [&](float x, float y, float z) { return skull.at({x, y, z}); };
 
     const Surface fur = [=](float u, float v) {  // u = 0.25 is the back
@@ -261,7 +294,9 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     };
     trunk(inHead, skull, b.head, face);
     const auto& [endZ, endY, endWide, endHigh] = b.head[b.head.size() - 2];
-    const float gape = now.hit * (isHippo ? 1.15f : 0.75f) +
+    const float gape = now.hit * (isHippo  ? 1.15f
+                                  : isGoat ? 0
+                                           : 0.75f) +
                        (isHippo  ? -0.03f
                         : isWolf ? 0.24f
                         : isDog  ? 0.26f
@@ -397,7 +432,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                         {isWolf ? 0.048f : 0.060f, isWolf ? 0.050f : 0.066f, 0.003f},
                         skull.way({side * 0.35f, 0.1f, 1}), outside, 0.016f);
         else {
-            const float long_ = isCamel ? 0.11f : 0.09f, up = 0.7f;
+            const float long_ = isCamel ? 0.11f : isGoat ? 0.15f : 0.09f, up = isGoat ? 0.2f : 0.7f;
             slight.leaf({placed(ear), placed(ear + Vec{side * 0.6f * long_, 0.5f * up * long_, -0.01f}),
                          placed(ear + Vec{side * long_, up * long_, -0.03f})},
                         {0.022f, isHippo ? 0.050f : 0.040f, 0.004f}, skull.way({0, 0.4f, 1}), outside, 0.014f);
@@ -407,6 +442,28 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                 tuft(inHead(side * 0.115f, -0.05f - 0.010f * float(i % 3), 0.035f - 0.025f * float(i)),
                      skull.way(Vec{side * 0.85f, -0.45f, -0.45f - 0.05f * float(i)}.unit()),
                      0.12f + 0.03f * chance(i, 3), 0.026f, skull.way({side * 0.3f, 0.5f, 1}), edge, i);
+    }
+
+    if (isGoat) {  // ringed horns that sweep up and back, and a beard
+        const Surface ringed = [=](float, float v) {
+            const float ring = 0.5f + 0.5f * std::sin(95 * std::pow(v, 0.8f));
+            return Finish{mixed(skin.light * 0.55f, skin.light, ring), 0.3f, 0, 0.006f * ring};
+        };
+        for (const float side : {-1.f, 1.f}) {
+            std::vector<Vec> points;
+            std::vector<float> radii;
+            for (int i = 0; i <= 12; ++i) {
+                const float t = float(i) / 12, turn = 2.9f * t;
+                points.push_back(inHead(side * (0.045f + 0.17f * t), 0.08f + 0.30f * std::sin(turn),
+                                        0.01f - 0.27f * (1 - std::cos(turn))));
+                radii.push_back(0.046f * std::pow(1 - t, 0.6f) + 0.004f);
+            }
+            slight.limb(points, radii, ringed);
+        }
+        for (int i = 0; i < 12; ++i)
+            tuft(inHead(0.035f * (chance(i, 1) - 0.5f), -0.11f, 0.20f + 0.07f * chance(i, 2)),
+                 Vec{0.3f * (chance(i, 3) - 0.5f), -1, -0.15f}.unit(), 0.15f + 0.08f * chance(i, 4), 0.020f,
+                 {0.4f, 0, 1}, hide * 0.5f, i);
     }
 
     // fur that hangs or stands off
@@ -438,6 +495,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                  hide * 0.45f, i);
         }
     } else if (isFox) ruff(7, 24, 0.02f, 0.78f, 0.145f, 0.024f, hide, edge);
+    if (isGoat) ruff(8, 26, -0.12f, 0.80f, 0.13f, 0.022f, hide * 0.85f, mixed(hide, edge, 0.45f));
     if (isCamel) ruff(10, 22, 0.04f, 0.9f, 0.13f, 0.022f, hide * 0.85f, hide * 0.66f);
     if (isCamel) {
         for (const float z : {-0.34f, 0.20f}) {  // two humps, with hair on their tops
@@ -477,17 +535,17 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             Vec foot{side * (b.spread + 0.02f),
                      0.045f + (0.16f + 0.16f * gallop) * high * lift + 0.10f * high * std::max(0.f, stretch),
                      z + (0.36f + 0.34f * gallop) * high * gait * std::sin(phase) + 0.12f * now.hit};
-            if (fore)
-                foot = foot + Vec{0, (0.34f * leaps) * now.hit * high,
-                                  0.50f * leaps * now.hit * high};  // it leaps at its prey
+            if (fore)  // it leaps at its prey; a goat rears before it drives its horns home
+                foot = foot + (isGoat ? Vec{0, 0.78f, 0.06f} * (now.drawn * high)
+                                      : Vec{0, 0.34f, 0.50f} * (leaps * now.hit * high));
             const Vec down = foot - root,
                       knee = root + down * 0.46f + Vec{side * 0.01f, 0, (fore ? -0.03f : 0.13f) * high},
                       hock = root + down * 0.72f + Vec{0, 0, (fore ? 0.02f : -0.12f) * high - 0.10f * lift * high};
             const Surface leg = [=](float u, float v) {
                 Finish f = coat(u, v);
-                const float sock = isSpirit           ? 0.2f * softly(0.6f, 0.9f, v)
-                                   : isFox || isCamel ? softly(0.32f, 0.55f, v)
-                                                      : 0.3f * softly(0.5f, 1, v);
+                const float sock = isSpirit            ? 0.2f * softly(0.6f, 0.9f, v)
+                                   : bounds || isCamel ? softly(0.32f, 0.55f, v)
+                                                       : 0.3f * softly(0.5f, 1, v);
                 f.colour = mixed(f.colour, isCamel ? edge * 0.85f : dark, sock * (isCamel ? 0.75f : 1.f));
                 return f;
             };
@@ -605,6 +663,9 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         brush(waving({0, 0.1f, -1}, {0, now.runs ? -0.05f : -0.55f, -1}, {0, now.runs ? 0.05f : 0.35f, -1}, 0.98f,
                      0.32f, 0),
               0.150f, edge * 1.05f, 0.58f, 1);
+    else if (isGoat)  // short and upright
+        brush(waving({0, 0.5f, -0.8f}, {0, 0.9f, -0.6f}, {0, 0.6f, -0.8f}, 0.20f, 0.10f, 0), 0.055f, hide * 0.5f, 0.4f,
+              1);
     else {
         const float long_ = isCamel ? 0.55f : 0.26f;
         const Vec tip = rump + Vec{0.08f * wag, -long_, -0.10f};

@@ -6,12 +6,14 @@
 #include <numbers>
 #include <sstream>
 
+#include "art/figures/model/Clay.h"
 #include "art/figures/model/Horsetail.h"
 #include "art/figures/model/LionHead.h"
 #include "art/figures/model/Loong.h"
 #include "art/figures/model/ManEater.h"
 #include "art/figures/model/NineTails.h"
 #include "art/figures/model/Phoenix.h"
+#include "art/figures/model/Raster.h"
 #include "art/figures/model/SaddleCloth.h"
 #include "art/figures/model/Sculpture.h"
 #include "art/figures/model/Serpent.h"
@@ -377,10 +379,7 @@ Vec Puppet::claws() const {
 }
 
 void Puppet::pounce(Still& still, float moment) const {
-    const auto softly = [](float from, float to, float at) {
-        const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
-        return t * t * (3 - 2 * t);
-    };
+    using clay::softly;
     const float up = softly(0.02f, 0.30f, moment) * (1 - softly(0.44f, 0.62f, moment)),
                 down = softly(0.44f, 0.60f, moment) * (1 - softly(0.70f, 1, moment));
     const auto [low, high] = box();
@@ -874,70 +873,67 @@ void Puppet::addLoad(const std::vector<std::string>& words) {
 constexpr std::array<uint32_t, 9> nineColours = {0xe03428, 0xf07818, 0xf4bc20, 0x50b030, 0x10a48c,
                                                  0x1c8ce4, 0x3c4cd8, 0x8c38d0, 0xe04098};
 
-/// Large dapples in nine colours over flanks, haunches and neck; each bends with the skin below it.
-void Puppet::addNineColours(const Still& rest) {
+/// Dapples of light that run into each other, painted into its very hide: gold at the breast, rose over the flanks, violet
+/// on the haunches. Its face, belly and legs stay white.
+void Puppet::addNineColours() {
+    const Still rest = posed("stand", 0);
+    const Coat& hide = rest.coats.at(0);
     const auto [low, high] = box();
-    const float length = high.z - low.z, step = 0.082f * length;
-    constexpr int rim = 18;
-    struct Dapple {
-        size_t colour;
-        std::vector<Spot> spots;  // its middle, then its rim
+    const float length = high.z - low.z, step = 0.078f * length;
+    constexpr std::array<uint32_t, 9> hues = {0x4c30dc, 0x6030e0, 0x7c34e0, 0xa43cd4, 0xd444b0,
+                                              0xec5484, 0xf47c54, 0xf8a430, 0xf8c02c};
+    constexpr int size = 1024;
+    const auto painted = [&](Vec at, Colour own) {
+        const float along = (at.z - low.z) / length, up = (at.y - low.y) / (high.y - low.y);
+        const float where = std::clamp(along / 0.80f, 0.f, 0.999f) * float(hues.size() - 1);
+        const Colour hue = clay::mixed(Colour::of(hues[size_t(where)]), Colour::of(hues[size_t(where) + 1]),
+                                       where - std::floor(where));
+        float clear = 1;  // what no dapple covers
+        const int column = int(std::floor(at.z / step)), row = int(std::floor(at.y / step));
+        for (int i = column - 2; i <= column + 2; ++i)
+            for (int k = row - 2; k <= row + 2; ++k) {
+                const float z = step * (float(i) + 0.5f * float(k & 1) + 0.5f * chance(i + 64, k)),
+                            y = step * (float(k) + 0.5f * chance(i + 64, k + 40)),
+                            wide = step * (0.34f + 0.14f * chance(i + 64, k + 80));
+                const float off = ((at.z - z) * (at.z - z) / 1.3f + (at.y - y) * (at.y - y)) / (wide * wide);
+                clear *= 1 - 0.92f * std::exp(-off * std::sqrt(off));
+            }
+        const float body = clay::softly(0.34f, 0.46f, up) * (1 - clay::softly(0.80f, 0.90f, along));
+        return clay::mixed(own, hue, body * (1 - 0.86f * clear));
     };
-    std::vector<Dapple> dapples;
-    for (const float side : {-1.f, 1.f})
-        for (int row = 0; row < 12; ++row)
-            for (int i = 0; i < 13; ++i) {
-                const float uneven = chance(i + 13 * row, side > 0 ? 1 : 2) - 0.5f,
-                            z = low.z + step * (float(i) + 0.5f * float(row % 2) + 0.35f * uneven),
-                            y = high.y * 0.42f + 0.85f * step * (float(row) + 0.3f * uneven),
-                            size = step * (0.36f + 0.16f * uneven);
-                // its face stays white; red spots on its throat would be wounds
-                const float along = std::min(0.999f, ((high.z - z) / length + 0.05f * uneven - 0.25f) / 0.75f);
-                if (along < 0) continue;
-                Dapple one{nineColours.size() - 1 - size_t(along * float(nineColours.size())), {}};
-                for (int k = 0; k <= rim; ++k) {
-                    const float a = 2 * pi * float(k) / rim,
-                                r = k ? size * (1 + 0.07f * std::sin(3 * a + float(i))) : 0;
-                    const auto spot =
-                        find(rest, {side * 9, y + r * std::sin(a), z + 1.15f * r * std::cos(a)}, {-side, 0, 0});
-                    if (!spot || side * placeOf(rest, *spot).normal.x < 0.35f) break;  // it would hang over an edge
-                    one.spots.push_back(*spot);
-                }
-                if (one.spots.size() == rim + 1) dapples.push_back(std::move(one));
+    Picture picture(size, size);
+    for (const float grown : {2.f, 1.f})  // first a little over the edges of its pieces, or seams would show
+        for (const auto& face : rest.faces) {
+            if (face.coat != 0) continue;
+            std::array<Still::Corner, 3> c;
+            for (size_t i = 0; i < 3; ++i) c[i] = rest.corners[face.corners[i]];
+            const float u = (c[0].u + c[1].u + c[2].u) / 3, v = (c[0].v + c[1].v + c[2].v) / 3;
+            const Vec middle = (c[0].at + c[1].at + c[2].at) * (1 / 3.f);
+            Corner p[3];
+            for (size_t i = 0; i < 3; ++i) {
+                c[i].u = std::lerp(u, c[i].u, grown), c[i].v = std::lerp(v, c[i].v, grown);
+                c[i].at = mix(middle, c[i].at, grown);
+                p[i] = {(c[i].u - std::floor(u)) * size, (c[i].v - std::floor(v)) * size, 0};
             }
-    std::vector<Coat> coats;  // clear in their middles, with a thin golden rim
-    for (const uint32_t colour : nineColours) {
-        Picture shine(1, 32);
-        const Colour own = Colour::of(colour);
-        for (int y = 0; y < shine.h; ++y) {
-            const float t = std::min(1.f, float(y) / 26);
-            const float clear = 0.42f * (1 - t) * (1 - t);
-            shine.at(0, y) = pixelOf(y > 28 ? Colour::of(0xffe8a0)
-                                            : (own * (1 - clear) + Colour{1, 1, 1} * clear) * (1 - 0.18f * t));
+            each(p, size, size, [&](size_t at, float wb, float wc) {
+                const float wa = 1 - wb - wc;
+                const auto between = [&](float a, float b, float d) { return a * wa + b * wb + d * wc; };
+                const auto own = hide.at(between(c[0].u, c[1].u, c[2].u), between(c[0].v, c[1].v, c[2].v),
+                                         between(c[0].u2, c[1].u2, c[2].u2), 0, 0);
+                picture.at(int(at) % size, int(at) / size) =
+                    pixelOf(painted(c[0].at * wa + c[1].at * wb + c[2].at * wc, {own.r, own.g, own.b}));
+            });
         }
-        coats.push_back({.colour = Texture::of(std::move(shine)), .glow = 0.03f});
-    }
-    extras_.push_back([=](Still& posed, const std::string&, float) {
-        Still marks;
-        marks.coats = coats;
-        for (const Dapple& dapple : dapples) {
-            const auto first = uint32_t(marks.corners.size());
-            for (const Spot& spot : dapple.spots) {
-                const Place p = placeOf(posed, spot);
-                marks.corners.push_back(
-                    {p.at + p.normal * 0.008f, p.normal, 0.5f, &spot == &dapple.spots[0] ? 0.01f : 0.99f});
-            }
-            for (uint32_t i = 1; i <= rim; ++i)
-                marks.faces.push_back({{first, first + i, first + i % rim + 1}, uint32_t(dapple.colour)});
-        }
-        posed.add(marks);
+    extras_.push_back([colour = Texture::of(std::move(picture))](Still& posed, const std::string&, float) {
+        Coat& coat = posed.coats[0];
+        coat.colour = colour, coat.stained = 0, coat.glow = 0.08f;
     });
 }
 
-/// dapples:COLOUR — rows of light spots on both flanks; "nine" colours are larger, and everywhere.
+/// dapples:COLOUR — rows of light spots on both flanks; "nine" colours glow all over it.
 void Puppet::addDapples(const std::vector<std::string>& words) {
+    if (words.back() == "nine") return addNineColours();
     const Still rest = still("idle", 0);
-    if (words.back() == "nine") return addNineColours(rest);
     const auto back = find(rest, {0.012f, 9, 0}, {0, -1, 0}), belly = find(rest, {0.012f, -9, 0}, {0, 1, 0});
     if (!back || !belly) throw std::runtime_error("no flanks for dapples");
     const float high = placeOf(rest, *back).at.y, deep = high - placeOf(rest, *belly).at.y;

@@ -73,7 +73,7 @@ private:
     void addEyes(const std::vector<std::string>& words);
     void addBelly(const std::vector<std::string>& words);
     void addDapples(const std::vector<std::string>& words);
-    void addNineColours(const Still& rest);
+    void addNineColours();
     void addShades(const std::vector<std::string>& words);
     void addGills(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);

@@ -781,13 +781,45 @@ void Puppet::addShades(const std::vector<std::string>& words) {
     });
 }
 
-/// gills:EYES — a fish's slits behind the head, and eyes that look to the side.
+/// A dark maw on the skin, `off` it, with teeth along both of its edges. Each column of the mouth runs from below upward.
+Still Puppet::jaws(const Still& posed, const std::vector<std::vector<Spot>>& mouth, float off) {
+    Still jaws{.coats = {plain({0.20f, 0.02f, 0.04f}), plain({0.97f, 0.96f, 0.90f}, 0.25f)}};
+    const auto corner = [&](Vec at, Vec normal) {
+        jaws.corners.push_back({at, normal});
+        return uint32_t(jaws.corners.size() - 1);
+    };
+    for (const auto& spots : mouth)
+        for (const Spot& spot : spots) {
+            const Place p = placeOf(posed, spot);
+            corner(p.at + p.normal * off, p.normal);
+        }
+    const auto wide = uint32_t(mouth.size() - 1), deep = uint32_t(mouth[0].size() - 1);
+    for (uint32_t i = 0; i < wide; ++i)
+        for (uint32_t k = 0; k < deep; ++k) {
+            const uint32_t one = i * (deep + 1) + k, next = one + deep + 1;
+            jaws.faces.push_back({{one, next, one + 1}, 0});
+            jaws.faces.push_back({{next, next + 1, one + 1}, 0});
+        }
+    for (size_t i = 1; i < wide; ++i)
+        for (const size_t root : {size_t(0), size_t(deep)}) {
+            const Place from = placeOf(posed, mouth[i][root]), to = placeOf(posed, mouth[i + 1][root]),
+                        tip = placeOf(posed, mouth[i][deep - root]);
+            const Vec out = from.normal * (2 * off), middle = (from.at + to.at) * 0.5f;
+            const uint32_t first = corner(from.at + out, from.normal);
+            corner(to.at + out, from.normal);
+            corner(mix(middle, tip.at, root ? 0.50f : 0.36f) + out, from.normal);
+            jaws.faces.push_back({{first, first + 1, first + 2}, 1});
+        }
+    return jaws;
+}
+
+/// gills:EYES — a shark's slits behind the head, slanted eyes that glow, and a mouth full of teeth.
 void Puppet::addGills(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
     const float length = high.z - low.z;
     const Coat slit = plain({0.01f, 0.05f, 0.08f}), dark = plain({0.01f, 0.01f, 0.02f}),
-               iris = plain(colourOf(words, 1, 0xffc040), 0.3f), gleam = plain({1, 1, 1}, 1);
+               iris = plain(colourOf(words, 1, 0xff7020), 0.9f), gleam = plain({1, 0.92f, 0.55f}, 2);
     const auto flank = [&](float side, float along, float up) {  // a place between belly and back
         const float z = low.z + along * length;
         const auto top = find(rest, {0.01f, 9, z}, {0, -1, 0}), under = find(rest, {0.01f, -9, z}, {0, 1, 0});
@@ -807,20 +839,31 @@ void Puppet::addGills(const std::vector<std::string>& words) {
             slits.push_back(spots);
         }
         const Spot socket = flank(side, 0.880f, 0.60f);
+        constexpr int wide = 13, deep = 4;  // the mouth gapes from its corner to below the snout
+        std::vector<std::vector<Spot>> mouth;
+        for (int i = 0; i <= wide; ++i) {
+            const float t = float(i) / wide, gape = 0.27f * std::pow(std::sin(pi * (0.03f + 0.75f * t)), 0.7f);
+            mouth.emplace_back();
+            for (int k = 0; k <= deep; ++k)
+                mouth.back().push_back(
+                    flank(side, std::lerp(0.830f, 0.980f, t), 0.24f + 0.14f * t + gape * (float(k) / deep - 0.5f)));
+        }
         extras_.push_back([=](Still& posed, const std::string&, float) {
             for (const auto& spots : slits) {
                 std::vector<Vec> way;
                 for (const Spot& spot : spots) way.push_back(placeOf(posed, spot).at);
                 posed.add(tube(way, {0.001f * length, 0.0035f * length, 0.0035f * length, 0.001f * length}, slit));
             }
+            posed.add(jaws(posed, mouth, 0.002f * length));
             const Place p = placeOf(posed, socket);
-            const Vec right = p.normal.cross({0, 1, 0}).unit(), up = right.cross(p.normal);
-            const auto disc = [&](float wide, float out, const Coat& coat, Vec aside = {}) {
-                const float r = wide * length;
-                posed.add(ball(p.at + aside * length, right * r, up * (0.85f * r), p.normal * (out * length), coat));
+            const Vec ahead = p.normal.cross({0, side, 0}).unit(), up = ahead.cross(p.normal) * side,
+                      slant = (ahead - up * 0.5f).unit(), across = p.normal.cross(slant);
+            const auto eye = [&](float wide, float high, float out, const Coat& coat) {
+                posed.add(
+                    ball(p.at, slant * (wide * length), across * (high * length), p.normal * (out * length), coat));
             };
-            disc(0.0125f, 0.004f, dark), disc(0.0085f, 0.006f, iris), disc(0.0055f, 0.0075f, dark);
-            disc(0.0020f, 0.0090f, gleam, up * 0.0035f + right * 0.0025f);
+            eye(0.0220f, 0.0105f, 0.004f, dark), eye(0.0195f, 0.0078f, 0.006f, iris);
+            eye(0.0125f, 0.0042f, 0.0075f, gleam);
         });
     }
 }

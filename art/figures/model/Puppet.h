@@ -75,6 +75,7 @@ private:
     void addDapples(const std::vector<std::string>& words);
     void addNineColours();
     void addShades(const std::vector<std::string>& words);
+    static Still jaws(const Still& posed, const std::vector<std::vector<Spot>>& mouth, float off);
     void addGills(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
     void addLionHead(const std::vector<std::string>& words);

@@ -1226,7 +1226,8 @@ void Puppet::addSkinWings(const std::vector<std::string>& words) {
     });
 }
 
-/// wings:FEATHER:TIP:SPAN:AHEAD — of a great bird, raised from the shoulders; "swept" back and up over its rump.
+/// wings:FEATHER:TIP:SPAN:AHEAD — of a great bird, raised from the shoulders; "swept" back and up over its rump;
+/// swept:2 beats twice as wide at a run.
 void Puppet::addWings(const std::vector<std::string>& words) {
     if (words.back() == "skin") return addSkinWings(words);
     const auto [back, span] = wingRoot(words);
@@ -1245,12 +1246,12 @@ void Puppet::addWings(const std::vector<std::string>& words) {
         one.glow = 0.10f, one.yields = true;
         return one;
     };
-    extras_.push_back([=, isSwept = words.back() == "swept", back = back, span = span, great = coat(0.3f, 0.85f),
-                       middle = coat(0.5f, 1),
+    extras_.push_back([=, isSwept = words.size() > 5 && words[5] == "swept", wide = numberOf(words, 6, 1), back = back,
+                       span = span, great = coat(0.3f, 0.85f), middle = coat(0.5f, 1),
                        small = coat(0.7f, 1.12f)](Still& posed, const std::string& action, float moment) {
         const Vec root = placeOf(posed, back).at - Vec{0, 0.06f * span, 0};
         const bool moves = action == "run" || action == "walk";
-        const float beat = (moves ? 0.22f : 0.08f) * std::sin(circle * moment);
+        const float beat = (moves ? 0.22f * wide : 0.08f) * std::sin(circle * moment);
         for (const float side : {-1.f, 1.f}) {
             // the one behind the body is swept ahead: all drawings look from the same side, and would see its edge alone
             const float raised = 0.70f + beat, swept = side > 0 ? 0.50f : -0.50f;

@@ -33,6 +33,10 @@ BatchUseOrSplitItemsView::BatchUseOrSplitItemsView(Type type, int64_t goodsId)
     amount_ = place.add(
         this, make<NumberSelect>(NumberSelect::Options{.max = kMost, .start = batch ? goods->p_goods.num : 1}),
         batch ? "amount" : "part");
+    if (!batch)
+        place.add(this, ui::newBlueButtonSmall("一半", {84, 44}), "half")->onClick([this, all = goods->p_goods.num] {
+            amount_->setNum(std::max<int64_t>(1, all / 2));
+        });
     place.add(this, ui::newCommonButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
     place.add(this, ui::newRedButton(batch ? "使 用" : "拆 分"), "useBtn")->onClick([this] { confirm(); });
 }

@@ -27,6 +27,9 @@ GirlTipsView::GirlTipsView(const std::string& msg) {
                                    HtmlLabel::Options{.width = 325, .fontSize = 28, .phrases = true}),
                    {kCard.width - 345, kCard.height / 2})
         ->setAnchorPoint({0, 0.5f});
+    Node* go = addChild(ui::newLabel("点击任意处继续", {.size = 22, .color = ui::color::gold, .stroke = 2}),
+                        middle - Vec2{0, kCard.height / 2 + 30});
+    go->setAnchorPoint({0.5f, 0.5f});
     // what she said was about the place that he has left
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { removeSelf(); });
 }

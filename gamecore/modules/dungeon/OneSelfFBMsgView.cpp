@@ -76,8 +76,8 @@ void OneSelfFBMsgView::addButtons() {
     };
     fetchBtn_ = button("greenBtn", "领取奖励", multiple_.times ? "fetchBtn" : "fetchBtnAlone", 108);
     fetchBtn_->onClick([this] { fetchReward(1); });
-    why_ = layout.add(rest_, ui::newLabel("", {.size = 17, .color = ui::color::yellow, .stroke = 1.5f}),
-                      multiple_.times ? "why" : "whyAlone", Vec2{0.5f, 0.5f});
+    why_ = layout.add(rest_, ui::newLabel("", {.size = 17, .color = ui::color::yellow, .stroke = 1.5f}), "whyAlone",
+                      Vec2{0.5f, 0.5f});
     if (!multiple_.times) return;
     fetchBtnMul_ =
         button("yellowBtn", std::to_string(multiple_.times) + "倍领取", "fetchBtnMul", 164);  // as wide as its price
@@ -117,6 +117,7 @@ void OneSelfFBMsgView::refresh() {
     const float unused = kPitch * float(std::size(targets_) - shown);  // few targets hide less of the map
     rest_->setPosition(0, unused);
     const bool mayFetch = !run.isRewarded && run.isCleared();
+    if (price_) price_->setVisible(mayFetch);  // beside the reason it would read as a reward
     if (why_) why_->setString(mayFetch ? "" : run.isRewarded ? "已领取" : "通关后可领");
     setBackgroundHeight(kSize.height + kPad - unused - (price_ || (why_ && !mayFetch) ? 0 : kPriceLine));
     for (UIButton* button : {fetchBtn_, fetchBtnMul_})

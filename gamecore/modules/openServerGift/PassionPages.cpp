@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/node/Shapes.h"
+#include "gameconfig/itemVO.h"
 #include "gameconfig/openServerGiftVO.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/DataGlobal.h"
@@ -12,10 +13,12 @@
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
+#include "gamecore/figures/Doll.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/openServerGift/PassionEvents.h"
 #include "gamecore/modules/openServerGift/SevenDayLoginView.h"
 #include "gamecore/modules/ranking/RankingEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/HookShops.h"
 #include "gamecore/modules/shop/PriceTag.h"
 #include "gamecore/ui/ui.h"
@@ -36,10 +39,16 @@ public:
         const int own[] = {pack_->goodsId1, pack_->goodsId2, pack_->goodsId3};
         offer_ = gameconfig::shop3[own[std::clamp(DataGlobal().myCategory, 1, 3) - 1]];
         constexpr float kWide = 480;
-        if (offer_)
-            addChild(make<RewardRow>(GoodsList(GameUtil::getGiftByCategory({offer_->typeId})),
-                                     RewardRow::Options{.width = kWide}),
+        if (offer_) {
+            const auto inside = GameUtil::getGiftByCategory({offer_->typeId});
+            addChild(make<RewardRow>(GoodsList(inside), RewardRow::Options{.width = kWide}),
                      Vec2{kAround + kWide / 2, kFoot / 2});
+            addWearer(inside, {size.width * 0.2f, kFoot + 16});
+            addChild(ui::newCaption(std::string(offer_->goodName), 34),
+                     Vec2{size.width * 0.78f, (size.height + kFoot) / 2 + 18});
+            addChild(ui::newLabel("一次购得全套", {.size = 22, .color = ui::color::white, .stroke = 2}),
+                     Vec2{size.width * 0.78f, (size.height + kFoot) / 2 - 24});
+        }
         auto* price =
             addChild(make<PriceTag>(PriceTag::Options{.fontSize = 24, .centered = true}), Vec2{size.width - 142, 70});
         price->show(Money::Gold, pack_->nowPrice);
@@ -55,6 +64,17 @@ public:
     }
 
 private:
+    /// Who may buy it sees himself in it.
+    void addWearer(const std::vector<GameUtil::GiftGoods>& pack, Vec2 feet) {
+        constexpr int kWeapon = 101, kClothes = 102;
+        p_skin skin;
+        for (const auto& piece : pack) {
+            const auto* item = gameconfig::itemVO[piece.typeid_];
+            if (item && item->kind == kWeapon) skin.weapon = piece.typeid_;
+            if (item && item->kind == kClothes) skin.clothes = piece.typeid_;
+        }
+        if (skin.clothes) addChild(make<Doll>(myRole().base.sex, skin, 0.9f), feet);
+    }
     static constexpr int kGroup = 5, kDays = 3;
     static bool isOver() { return GameUtil::getFewDaysAfterOpenSever() > kDays; }
     bool isSoldOut() const { return HookShops::getInstance().isSoldOut(HookShops::kNewServer, kGroup, pack_->id); }

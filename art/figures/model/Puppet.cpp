@@ -248,6 +248,8 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "dapples") addDapples(words);
         if (words[0] == "shades") addShades(words);
         if (words[0] == "gills") addGills(words);
+        if (words[0] == "glare") addGlare(words);
+        if (words[0] == "embers") addEmbers(words);
         if (words[0] == "tails") addTails(words);
         if (words[0] == "lion") addLionHead(words);
         if (words[0] == "loong") addLoongHead(words);
@@ -813,13 +815,65 @@ Still Puppet::jaws(const Still& posed, const std::vector<std::vector<Spot>>& mou
     return jaws;
 }
 
+/// A slanted eye that glows, on that side of a head; `length` is that of the whole beast.
+Still Puppet::glare(const Place& p, float side, float length, const Coat& iris) {
+    const Vec ahead = p.normal.cross({0, side, 0}).unit(), up = ahead.cross(p.normal) * side,
+              slant = (ahead - up * 0.5f).unit(), across = p.normal.cross(slant);
+    Still eye;
+    const auto add = [&](float wide, float high, float out, const Coat& coat) {
+        eye.add(ball(p.at, slant * (wide * length), across * (high * length), p.normal * (out * length), coat));
+    };
+    add(0.0220f, 0.0105f, 0.004f, plain({0.01f, 0.01f, 0.02f})), add(0.0195f, 0.0078f, 0.006f, iris);
+    add(0.0125f, 0.0042f, 0.0075f, plain({1, 0.92f, 0.55f}, 2));
+    return eye;
+}
+
+/// glare:COLOUR:HIGH:AHEAD:SIZE — slanted eyes that glow, on both sides of its head.
+void Puppet::addGlare(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const Coat iris = plain(colourOf(words, 1, 0xff7020), 0.9f);
+    for (const float side : {-1.f, 1.f}) {
+        const auto socket = find(rest, {side * 9, numberOf(words, 2, 1), numberOf(words, 3, 1)}, {-side, 0, 0});
+        if (!socket) throw std::runtime_error("no head for a glare");
+        extras_.push_back([=, size = numberOf(words, 4, 3)](Still& posed, const std::string&, float) {
+            posed.add(glare(placeOf(posed, *socket), side, size, iris));
+        });
+    }
+}
+
+/// embers:ROOT:TIP:HIGH:AHEAD:REACH — a horn of its own glows toward its tip: the skin above HIGH and AHEAD of there.
+void Puppet::addEmbers(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const float high = numberOf(words, 3, 1), ahead = numberOf(words, 4, 1), reach = numberOf(words, 5, 1);
+    const auto along = [&](uint32_t i) {
+        const Vec at = rest.corners[i].at;
+        return at.y < high || at.z < ahead ? -1 : (at.y - high + at.z - ahead) / reach;
+    };
+    std::vector<uint32_t> horn;
+    for (uint32_t i = 0; i < rest.faces.size(); ++i)
+        if (rest.faces[i].coat == 0 &&
+            std::ranges::all_of(rest.faces[i].corners, [&](uint32_t k) { return along(k) >= 0 && along(k) < 1.05f; }))
+            horn.push_back(i);
+    std::vector<std::pair<uint32_t, float>> heat;
+    for (const uint32_t i : horn)
+        for (const uint32_t k : rest.faces[i].corners) heat.emplace_back(k, std::min(1.f, along(k)));
+    const auto vec = [](Colour c) { return Vec{c.r, c.g, c.b}; };
+    const Vec root = vec(colourOf(words, 1, 0x902008)), tip = vec(colourOf(words, 2, 0xffc040));
+    extras_.push_back([=](Still& posed, const std::string&, float) {
+        Coat coat = posed.coats[0];
+        coat.stain = root, coat.pale = tip, coat.stained = 0.95f, coat.shade = nullptr, coat.glow = 0.7f;
+        posed.coats.push_back(std::move(coat));
+        for (const auto& [i, warm] : heat) posed.corners[i].u2 = warm;
+        for (const uint32_t i : horn) posed.faces[i].coat = uint32_t(posed.coats.size() - 1);
+    });
+}
+
 /// gills:EYES — a shark's slits behind the head, slanted eyes that glow, and a mouth full of teeth.
 void Puppet::addGills(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
     const float length = high.z - low.z;
-    const Coat slit = plain({0.01f, 0.05f, 0.08f}), dark = plain({0.01f, 0.01f, 0.02f}),
-               iris = plain(colourOf(words, 1, 0xff7020), 0.9f), gleam = plain({1, 0.92f, 0.55f}, 2);
+    const Coat slit = plain({0.01f, 0.05f, 0.08f}), iris = plain(colourOf(words, 1, 0xff7020), 0.9f);
     const auto flank = [&](float side, float along, float up) {  // a place between belly and back
         const float z = low.z + along * length;
         const auto top = find(rest, {0.01f, 9, z}, {0, -1, 0}), under = find(rest, {0.01f, -9, z}, {0, 1, 0});
@@ -855,15 +909,7 @@ void Puppet::addGills(const std::vector<std::string>& words) {
                 posed.add(tube(way, {0.001f * length, 0.0035f * length, 0.0035f * length, 0.001f * length}, slit));
             }
             posed.add(jaws(posed, mouth, 0.002f * length));
-            const Place p = placeOf(posed, socket);
-            const Vec ahead = p.normal.cross({0, side, 0}).unit(), up = ahead.cross(p.normal) * side,
-                      slant = (ahead - up * 0.5f).unit(), across = p.normal.cross(slant);
-            const auto eye = [&](float wide, float high, float out, const Coat& coat) {
-                posed.add(
-                    ball(p.at, slant * (wide * length), across * (high * length), p.normal * (out * length), coat));
-            };
-            eye(0.0220f, 0.0105f, 0.004f, dark), eye(0.0195f, 0.0078f, 0.006f, iris);
-            eye(0.0125f, 0.0042f, 0.0075f, gleam);
+            posed.add(glare(placeOf(posed, socket), side, length, iris));
         });
     }
 }

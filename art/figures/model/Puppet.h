@@ -76,7 +76,10 @@ private:
     void addNineColours();
     void addShades(const std::vector<std::string>& words);
     static Still jaws(const Still& posed, const std::vector<std::vector<Spot>>& mouth, float off);
+    static Still glare(const Place& p, float side, float length, const Coat& iris);
     void addGills(const std::vector<std::string>& words);
+    void addGlare(const std::vector<std::string>& words);
+    void addEmbers(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
     void addLionHead(const std::vector<std::string>& words);
     void addLoongHead(const std::vector<std::string>& words);

@@ -54,6 +54,7 @@ TalentPointsView::TalentPointsView(Size room, std::function<void()> train)
     }
 
     layout_.add(this, ui::newCaption("潜能点", 28), "title");
+    layout_.add(this, ui::newLabel("激活成功可得天赋点", {.size = 20, .color = ui::color::green}), "gain");
     chance_ = layout_.add(
         this,
         make<MultiLabel>(MultiLabel::Parts{{"激活几率：", ui::color::def}, {""}}, MultiLabel::Options{.fontSize = 22}),

@@ -82,7 +82,7 @@ private:
 /// He also has bombs there.
 class TuYeBossInfoView : public WavePanel {
 public:
-    TuYeBossInfoView() : WavePanel({.pad = -34}) {
+    TuYeBossInfoView() : WavePanel({.pad = -24}) {
         wave_ = addLine(0);
         left_ = addLine(1);
         bomb_ = getLayer()->addChild(

@@ -174,12 +174,13 @@ const Build& buildOf(const std::string& form) {
         return b;
     }();
     static const Build mastiff = [&] {  // heavier in front, with a broad head and a blunt muzzle
-        Build b = onShorterLegs(wolf, 0.05f);
+        Build b = onShorterLegs(wolf, 0.02f);
         for (auto& cut : b.trunk) cut[2] *= cut[0] > 0 ? 1.26f : 1.14f, cut[3] *= cut[0] > 0 ? 1.16f : 1.08f;
-        reshape(b.head, 0.1f, {1.22f, 1.12f, 1.05f}, {1.40f, 1.36f, 0.86f});
-        b.thick = {0.265f, 0.225f, 0.180f}, b.leg = 0.150f, b.shank = 0.056f, b.spread = 0.150f;
-        b.skull = b.skull + Vec{0, 0.05f, 0.05f};
-        b.eye = {0.130f, 0.055f, 0.128f}, b.eyes = 0.030f, b.ear = {0.125f, 0.115f, -0.03f};
+        reshape(b.head, 0.1f, {1.55f, 1.45f, 1.32f}, {1.46f, 1.62f, 1.28f});
+        for (auto& cut : b.head) cut[1] *= 1.45f;
+        b.thick = {0.265f, 0.235f, 0.200f}, b.leg = 0.150f, b.shank = 0.056f, b.spread = 0.150f;
+        b.skull = b.skull + Vec{0, 0.06f, 0.09f};
+        b.eye = {0.157f, 0.092f, 0.176f}, b.eyes = 0.038f, b.ear = {0.160f, 0.150f, -0.04f};
         return b;
     }();
     static const std::map<std::string, const Build*> builds = {
@@ -197,7 +198,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     const Build& b = buildOf(form);
     const bool isSteed = form == "foxsteed", isSpirit = isSteed || form == "ninetail", isDog = form == "mastiff",
                isWolf = form == "wolf", isFox = isSpirit || isDog || isWolf || form == "fox", isCamel = form == "camel",
-               isHippo = form == "hippo", isGoat = form == "goat", bounds = isFox || isGoat;
+               isHippo = form == "hippo", isGoat = form == "goat", bounds = isFox || isGoat,
+               pounces = isDog || isSpirit;  // with its whole body, forepaws and open jaws ahead
     const Colour hide = skin.hide, edge = skin.edge,
                  dark = isSpirit ? skin.light * 0.75f
                         : isDog  ? mixed(hide, edge, 0.45f)
@@ -211,7 +213,9 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     const Tilt body{
         {0, b.hip, b.hind},
         {0, bob + (isGoat ? 0 : (0.16f * now.hit - 0.10f * now.drawn) * leaps), -0.22f * now.drawn + 0.52f * now.hit},
-        (isGoat ? 0.06f * now.hit - 0.55f * now.drawn : (0.18f * now.drawn - 0.42f * now.hit) * leaps) -
+        (isGoat    ? 0.06f * now.hit - 0.55f * now.drawn
+         : pounces ? 0.26f * now.drawn - (isDog ? 0.62f : 0.46f) * now.hit
+                   : (0.18f * now.drawn - 0.42f * now.hit) * leaps) -
             0.10f * now.hurt + 0.13f * gallop * std::cos(now.phase)};
     // foxes run with their whole spine: it arches while all paws gather below it, and stretches for the leap
     const float stretch = gallop * std::sin(now.phase), arch = -0.10f * stretch - 0.03f * gallop,
@@ -221,9 +225,16 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             {x + wriggle * std::sin(now.phase - 3 * z), y + arch * (1 - 5 * z * z), z * (1 + 0.10f * stretch)});
     };
     const Vec reach{0, (isGoat ? -0.34f : -0.06f) * now.hit + 0.04f * now.drawn,
-                    (isCamel || isGoat ? 0.22f : 0.08f) * now.hit - 0.10f * now.drawn},
+                    (isCamel || isGoat || isSpirit ? 0.22f : 0.08f) * now.hit - 0.10f * now.drawn},
         head = at(0, b.skull.y, b.skull.z) + reach + Vec{0, 0.012f * std::sin(now.phase + 1), 0};
-    const Tilt skull{{}, head, b.nod + 0.10f * now.drawn - (isHippo ? 0.42f : isGoat ? -0.95f : 0.16f) * now.hit};
+    const Tilt skull{{},
+                     head,
+                     b.nod + 0.10f * now.drawn -
+                         (isHippo   ? 0.42f
+                          : isGoat  ? -0.95f
+                          : pounces ? 0.50f
+                                    : 0.16f) *
+                             now.hit};
     const auto inHead = [&](float x, float y, float z) { return skull.at({x, y, z}); };
 
     const Surface fur = [=](float u, float v) {  // u = 0.25 is the back
@@ -240,8 +251,15 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                           0.42f, 0, 0.006f * (1 - fold)};
         }
         Colour c = mixed(edge, hide, softly(-0.55f, -0.10f, border));
-        c = mixed(c, hide * (isWolf ? 0.42f : 0.62f),
-                  (isWolf ? 0.85f : 0.55f) * softly(isWolf ? 0.45f : 0.72f, 1, border));
+        const bool saddled = isWolf || isDog;  // dark along the back
+        c = mixed(c,
+                  hide * (isDog    ? 0.26f
+                          : isWolf ? 0.42f
+                                   : 0.62f),
+                  (isWolf  ? 0.85f
+                   : isDog ? 0.65f
+                           : 0.55f) *
+                      softly(saddled ? 0.45f : 0.72f, 1, border));
         return Finish{c * (0.80f + 0.36f * hair), 0.14f, 0, 0.010f * hair};
     };
     const Surface coat = [=](float u, float v) {  // hair that runs along a limb
@@ -282,7 +300,10 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         if (isFox)
             f.colour = mixed(edge, hide, softly(-0.25f, 0.12f, top - 0.35f * softly(0.45f, 0.8f, v))) *
                        (0.9f + 0.2f * noise(u * 60, v * 20, 3));
-        if (isDog) f.colour = mixed(f.colour, hide * 0.42f, softly(0.50f, 0.66f, v));  // a dark mask
+        if (isDog) f.colour = mixed(f.colour, hide * 0.26f, softly(0.50f, 0.66f, v));  // a dark mask
+        if (pounces)                                                                   // the roof of its mouth
+            f.colour =
+                mixed(f.colour, {0.62f, 0.16f, 0.16f}, now.hit * softly(-0.45f, -0.70f, top) * softly(0.52f, 0.62f, v));
         if (isSpirit)
             f.colour = mixed(f.colour, skin.light,
                              0.9f * softly(0.94f, 0.99f, top) * softly(0.25f, 0.35f, v) * softly(0.7f, 0.5f, v));
@@ -294,9 +315,10 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     };
     trunk(inHead, skull, b.head, face);
     const auto& [endZ, endY, endWide, endHigh] = b.head[b.head.size() - 2];
-    const float gape = now.hit * (isHippo  ? 1.15f
-                                  : isGoat ? 0
-                                           : 0.75f) +
+    const float gape = now.hit * (isHippo   ? 1.15f
+                                  : isGoat  ? 0
+                                  : pounces ? 1.05f
+                                            : 0.75f) +
                        (isHippo  ? -0.03f
                         : isWolf ? 0.24f
                         : isDog  ? 0.26f
@@ -336,10 +358,10 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             for (const float side : {-1.f, 1.f}) {
                 const float x = side * 0.72f * endWide,
                             long_ = isHippo ? 0.20f
-                                    : isDog ? 0.075f
+                                    : isDog ? 0.075f + 0.045f * now.hit
                                             : 0.055f,
                             wide = isHippo ? 0.034f
-                                   : isDog ? 0.016f
+                                   : isDog ? 0.020f
                                            : 0.012f;
                 slight.limb(
                     {inJaw(x, low + 0.3f * long_, jaw - 0.06f), inJaw(1.06f * x, low + 1.15f * long_, jaw - 0.03f)},
@@ -377,7 +399,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                    skull.way(along * (wide * b.eyes)), surface);
         };
         lens(white, 0.42f,
-             isFox     ? 0.72f
+             isDog     ? 0.56f
+             : isFox   ? 0.72f
              : isHippo ? 0.62f
                        : 0.88f,
              isHippo ? 0.80f : 0.95f,
@@ -391,9 +414,10 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             slight.limb({placed(eye + Vec{side * 0.012f, 0.85f * b.eyes, -1.8f * b.eyes}),
                          placed(eye + Vec{side * 0.008f, 1.05f * b.eyes, 0}),
                          placed(eye + Vec{-side * 0.012f, 0.1f * b.eyes, 1.8f * b.eyes})},
-                        {0.004f, 0.008f, 0.003f},
+                        isDog ? std::vector{0.005f, 0.014f, 0.009f} : std::vector{0.004f, 0.008f, 0.003f},
                         plain(isSpirit  ? skin.light * 0.8f
                               : isCamel ? hide * 0.4f
+                              : isDog   ? hide * 0.2f
                                         : black,
                               0.2f));
         if (b.hoofed || isHippo)
@@ -414,10 +438,10 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         };
         const float twitch = 0.02f * std::sin(3 * now.phase) - 0.10f * now.drawn * float(isFox);
         if (isDog) {  // they hang, and so do its lips
-            slight.leaf({placed(ear), placed(ear + Vec{side * 0.075f, -0.01f, 0.01f + twitch}),
-                         placed(ear + Vec{side * 0.105f, -0.11f, 0.03f + twitch}),
-                         placed(ear + Vec{side * 0.095f, -0.21f, 0.05f + twitch})},
-                        {0.050f, 0.075f, 0.066f, 0.010f}, skull.way({side, 0.25f, 0.2f}), plain(hide * 0.50f, 0.1f),
+            slight.leaf({placed(ear), placed(ear + Vec{side * 0.085f, -0.01f, 0.01f + twitch}),
+                         placed(ear + Vec{side * 0.120f, -0.13f, 0.02f + twitch}),
+                         placed(ear + Vec{side * 0.110f, -0.24f, 0.03f + twitch})},
+                        {0.055f, 0.085f, 0.074f, 0.010f}, skull.way({side, 0.25f, 0.2f}), plain(hide * 0.32f, 0.1f),
                         0.018f);
             const float low = endY - 0.8f * endHigh;
             slight.leaf({inHead(side * 0.80f * endWide, low + 0.020f, endZ - 0.005f),
@@ -485,7 +509,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                      mixed(top, low, softly(-0.3f, 0.3f, std::cos(a))), id);
             }
     };
-    if (isDog) ruff(10, 30, -0.10f, 0.92f, 0.20f, 0.026f, hide * 0.55f, mixed(hide, edge, 0.30f));
+    if (isDog) ruff(11, 32, -0.16f, 0.94f, 0.25f, 0.030f, hide * 0.30f, hide * 0.80f);
     else if (isWolf) {
         ruff(9, 28, -0.10f, 0.90f, 0.17f, 0.024f, hide * 0.80f, mixed(hide, edge, 0.65f));
         for (int i = 0; i < 44; ++i) {  // its hackles are up
@@ -538,6 +562,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             if (fore)  // it leaps at its prey; a goat rears before it drives its horns home
                 foot = foot + (isGoat ? Vec{0, 0.78f, 0.06f} * (now.drawn * high)
                                       : Vec{0, 0.34f, 0.50f} * (leaps * now.hit * high));
+            if (fore && pounces)
+                foot = mix(foot, root + Vec{side * 0.03f, -0.20f * high, (side > 0 ? 0.86f : 0.70f) * high}, now.hit);
             const Vec down = foot - root,
                       knee = root + down * 0.46f + Vec{side * 0.01f, 0, (fore ? -0.03f : 0.13f) * high},
                       hock = root + down * 0.72f + Vec{0, 0, (fore ? 0.02f : -0.12f) * high - 0.10f * lift * high};
@@ -645,17 +671,18 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                         fast = now.runs    ? 1.f
                                : now.moves ? 0.4f
                                            : 0.f,
-                        back = (isSteed ? 0.75f : 0.25f) + 0.5f * fast + 0.4f * now.hit, high = 1 - 0.35f * fast;
+                        back = (isSteed ? 0.75f : 0.25f) + 0.5f * fast + 0.6f * now.drawn, high = 1 - 0.35f * fast;
             const Vec out{std::sin(a), std::cos(a) * high, 0};
-            brush(waving({0.35f * out.x, 0.25f, -0.8f}, {out.x, out.y, -back},
-                         {1.25f * out.x, 0.30f * out.y - 0.15f, -0.5f - back}, 1.42f * far, now.runs ? 0.42f : 0.30f,
-                         0.75f * float(i)),
+            // in a blow they whip forward over its head
+            brush(waving(mix({0.35f * out.x, 0.25f, -0.8f}, {0.7f * out.x, 1, -0.5f}, now.hit),
+                         mix({out.x, out.y, -back}, {1.2f * out.x, 1, 0.8f}, now.hit),
+                         mix({1.25f * out.x, 0.30f * out.y - 0.15f, -0.5f - back}, {0.7f * out.x, 0.1f, 1.5f}, now.hit),
+                         (1.42f + 0.40f * now.hit) * far, now.runs ? 0.42f : 0.30f, 0.75f * float(i)),
                   0.158f, skin.light, 0.66f, i);
         }
-    else if (isDog) {  // rolled up over its back; below it there is dark fur, too
-        brush(waving({0, 0.9f, -0.5f}, {0.3f, 0.5f, 0.9f}, {0.4f, -1, 0.35f}, 0.86f, 0.10f, 0), 0.165f, edge, 0.75f, 1);
-        s.ball(rump - Vec{0, 0.12f, -0.02f}, {0.09f, 0.14f, 0.07f}, coat);
-    } else if (isWolf)
+    else if (isDog)  // short, and it hangs
+        brush(waving({0, -0.3f, -1}, {0, -1, -0.35f}, {0, -1, -0.3f}, 0.62f, 0.16f, 0), 0.085f, hide * 0.3f, 0.5f, 1);
+    else if (isWolf)
         brush(waving({0, -0.1f, -1}, {0, now.runs ? -0.2f : -1.1f, -0.8f}, {0, now.runs ? 0 : -0.7f, -1}, 0.80f, 0.28f,
                      0),
               0.110f, hide * 0.6f, 0.66f, 1);

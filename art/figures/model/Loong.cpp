@@ -182,9 +182,10 @@ Still Loong::at(const std::string& manner, float moment) const {
     const float sinks = falls ? moment * moment * (3 - 2 * moment) : 0,
                 phase = circle * (falls ? 0.6f * sinks : moment),
                 blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.25f)) : 0;
-    const float wide = (runs ? 0.30f : 0.42f) + (bears_  ? 0.f
-                                                 : isLow ? 0.32f
-                                                         : 0.16f),
+    const float winding = runs ? winds_ : 1,
+                wide = (runs ? 0.30f : 0.42f) * winding + (bears_  ? 0.f
+                                                           : isLow ? 0.32f
+                                                                   : 0.16f),
                 lift = std::lerp(0.95f + 0.05f * std::sin(phase), 0.16f, sinks);
 
     const float high = isLow ? 0.12f : bears_ ? 0.75f : 0.66f;  // its head above its shoulders
@@ -205,7 +206,7 @@ Still Loong::at(const std::string& manner, float moment) const {
             spine.push_back(
                 {wide * winds * std::min(1.f, isLow ? 2.6f * std::max(0.f, t - 0.14f) : t * (bears_ ? 3.f : 1.8f)) *
                      std::sin(phase - t * 9.5f),
-                 lift + (0.16f * std::sin(phase * (runs ? 1.f : 0) - t * 7) * winds * std::min(1.f, t * 2) +
+                 lift + (0.16f * winding * std::sin(phase * (runs ? 1.f : 0) - t * 7) * winds * std::min(1.f, t * 2) +
                          rise * (high - 0.6f * high * blow)) *
                             (1 - sinks),
                  1.15f - back * (0.92f - 0.1f * neck) + 0.5f * blow * std::max(0.f, 1 - 1.6f * t)});

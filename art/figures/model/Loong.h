@@ -26,8 +26,8 @@ public:
 /// A dragon of the east: a long scaled body that swims through the air, with antlers, whiskers and a burning mane.
 class Loong : public Model {
 public:
-    /// Who `bears` somebody winds only before and behind him.
-    explicit Loong(bool bears = false) : bears_(bears) {}
+    /// Who `bears` somebody winds only before and behind him; at a run so many times as wide.
+    explicit Loong(bool bears = false, float winds = 1) : bears_(bears), winds_(winds) {}
     bool moves(const std::string&) const override { return true; }
     /// Seen from behind, a raised neck would stand up like a giraffe's: in "idle low", "run low"… it stretches ahead.
     Still at(const std::string& motion, float moment) const override;
@@ -35,6 +35,7 @@ public:
 
 private:
     bool bears_;
+    float winds_;
 };
 
 }  // namespace art

@@ -155,7 +155,8 @@ Still rounded(const Still& rough) {
 
 /// Beasts of our own; nothing when the packages have it.
 std::shared_ptr<const Model> ownModel(const std::string& name) {
-    if (name == "loong" || name == "loongsteed") return std::make_shared<Loong>(name == "loongsteed");
+    if (const auto words = split(name); words[0] == "loong" || words[0] == "loongsteed")
+        return std::make_shared<Loong>(words[0] == "loongsteed", numberOf(words, 1, 1));
     if (name == "phoenix" || name == "phoenixsteed") return std::make_shared<Phoenix>(name == "phoenixsteed");
     if (const auto words = split(name); words[0] == "ninetail")
         return std::make_shared<NineTails>(colourOf(words, 1, 0xf0e8ec), colourOf(words, 2, 0xffffff),
@@ -1296,7 +1297,8 @@ void Puppet::addWings(const std::vector<std::string>& words) {
                        span = span, great = coat(0.3f, 0.85f), middle = coat(0.5f, 1),
                        small = coat(0.7f, 1.12f)](Still& posed, const std::string& action, float moment) {
         const Vec root = placeOf(posed, back).at - Vec{0, 0.06f * span, 0};
-        const bool moves = action == "run" || action == "walk";
+        // a dragon comes toward the viewer in the middle of a blow
+        const bool moves = action == "run" || action == "walk" || (wide > 1 && action == "attack");
         const float beat = (moves ? 0.22f * wide : 0.08f) * std::sin(circle * moment);
         for (const float side : {-1.f, 1.f}) {
             // the one behind the body is swept ahead: all drawings look from the same side, and would see its edge alone

@@ -175,8 +175,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
     if (!isOurs_) model_ = Model::load(packages, row[from], {row.begin() + long(from) + 1, row.end()});
     if (row[from].starts_with("fauna/horse")) model_ = withLowTail(model_);
     // people of both packages become as tall as ours
-    butts_ = row[from].starts_with("fauna/goat");
-    pounces_ = butts_ || row[from].starts_with("fauna/lion");
+    pounces_ = row[from].starts_with("fauna/lion");
     shaven_ = row[from].starts_with("fauna/tiger");
     size_ = row[from].starts_with("units/") || row[from].starts_with("fauna/") ? 0.44f : 1.f;
     std::vector<std::vector<std::string>> extras;
@@ -256,7 +255,6 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "loong") addLoongHead(words);
         if (words[0] == "wings") addWings(words);
         if (words[0] == "flames") addFlames(words);
-        if (words[0] == "ring") addRing(words);
         if (words[0] == "ice") addIce(words);
         if (words[0] == "load") addLoad(words);
     }
@@ -305,7 +303,6 @@ Still Puppet::posed(const std::string& action, float moment, bool away) const {
     const std::string manner = isLoong_ && away ? " low" : "";
     Still posed;
     if (action == "dead" && !tilts_ && model_->moves("death")) posed = still("death" + manner, moment);
-    else if (butts_ && (action == "attack" || action == "magic")) posed = still("idle", 0);
     else if (action == "attack") posed = still("attack" + manner, moment);
     else if (action == "magic") posed = still((model_->moves("magic") ? "magic" : "attack") + manner, moment);
     else if (action == "walk" || action == "run") posed = still(action + manner, moment);
@@ -386,9 +383,8 @@ void Puppet::pounce(Still& still, float moment) const {
     const float up = softly(0.02f, 0.30f, moment) * (1 - softly(0.44f, 0.62f, moment)),
                 down = softly(0.44f, 0.60f, moment) * (1 - softly(0.70f, 1, moment));
     const auto [low, high] = box();
-    const float length = high.z - low.z, tall = high.y * (butts_ ? 0.74f : 1.f);  // without horns
-    const Vec hips{0, 0.62f * tall, low.z + 0.32f * length}, shoulder{0, 0.60f * tall, low.z + 0.68f * length},
-        nape{0, 0.80f * tall, low.z + 0.72f * length};
+    const float length = high.z - low.z, tall = high.y;
+    const Vec hips{0, 0.62f * tall, low.z + 0.32f * length}, shoulder{0, 0.60f * tall, low.z + 0.68f * length};
     for (auto& corner : still.corners) {
         const auto turn = [&](Vec around, float angle) {
             corner.at = around + turned(corner.at - around, {1, 0, 0}, angle);
@@ -398,15 +394,6 @@ void Puppet::pounce(Still& still, float moment) const {
                     leg = softly(0.50f * tall, 0.30f * tall, corner.at.y) *
                           softly(hips.z, shoulder.z - 0.08f * length, corner.at.z),
                     first = corner.at.x > 0 ? 1.f : 0.55f;  // one paw is before the other
-        if (butts_) {                                       // forelegs drawn in, and horns ahead
-            const float head = softly(nape.z, nape.z + 0.10f * length, corner.at.z) *
-                               std::max(softly(0.50f * tall, 0.62f * tall, corner.at.y),
-                                        softly(low.z + 0.80f * length, low.z + 0.84f * length, corner.at.z));
-            turn(nape, head * (0.45f * up + 0.60f * down));
-            turn(shoulder, leg * first * (-0.70f * up - 0.30f * down));
-            turn(hips, ahead * (-0.78f * up - 0.06f * down));
-            continue;
-        }
         turn(shoulder, leg * first * (-0.95f * up - 0.55f * down));
         turn(hips, ahead * (-0.48f * up + 0.10f * down));
     }
@@ -1398,29 +1385,4 @@ void Puppet::addIce(const std::vector<std::string>& words) {
 }
 
 /// ring:COLOUR:RADIUS — a wheel of light behind the head.
-void Puppet::addRing(const std::vector<std::string>& words) {
-    const float radius = numberOf(words, 2, 0.34f);
-    const Coat coat = plain(colourOf(words, 1, 0xffe090), 2.2f);
-    extras_.push_back([=](Still& posed, const std::string&, float moment) {
-        Vec top{0, -9, 0};
-        for (const auto& face : posed.faces)
-            if (face.coat == 0)
-                for (const uint32_t k : face.corners)
-                    if (posed.corners[k].at.y > top.y) top = posed.corners[k].at;
-        const Vec middle = top + Vec{0, -0.05f, -std::max(0.16f, 0.5f * radius)};
-        std::vector<Vec> points;
-        for (int i = 0; i <= 32; ++i) {
-            const float angle = circle * float(i) / 32;
-            points.push_back(middle + Vec{std::sin(angle), std::cos(angle), 0} * radius);
-        }
-        posed.add(tube(points, std::vector<float>(points.size(), radius * 0.05f), coat, 6));
-        for (int i = 0; i < 12; ++i) {
-            const float angle = circle * (float(i) + moment) / 12;
-            const Vec out{std::sin(angle), std::cos(angle), 0};
-            posed.add(tube({middle + out * (radius * 1.1f), middle + out * (radius * 1.32f)}, {radius * 0.05f, 0.002f},
-                           coat, 5));
-        }
-    });
-}
-
 }  // namespace art

@@ -92,7 +92,6 @@ private:
     void addWings(const std::vector<std::string>& words);
     void addSkinWings(const std::vector<std::string>& words);
     void addFlames(const std::vector<std::string>& words);
-    void addRing(const std::vector<std::string>& words);
     void addIce(const std::vector<std::string>& words);
     void addLoad(const std::vector<std::string>& words);
     Still still(const std::string& motion, float moment) const;
@@ -115,7 +114,7 @@ private:
     float neck_ = 0, nape_ = 0;                   // how far its head is raised, from that share of its length on
     std::vector<float> bent_;                     // how much of it each corner takes part in
     int rounds_ = 0;                              // how often its triangles are split, so that it looks smooth
-    bool pounces_ = false, butts_ = false;
+    bool pounces_ = false;
     bool shaven_ = false;  // without a tiger's whiskers, painted on a sheet that sticks out like a torn fish
     bool tilts_ = false;   // falls over instead of its own way to die
     std::vector<Extra> extras_;

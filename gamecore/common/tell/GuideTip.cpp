@@ -93,30 +93,28 @@ Owned<Node> newLight() {
 /// A soft shade around a button among many, so that one looks at it first.
 class Surround : public Node {
 public:
-    explicit Surround(float clear) : clear_(clear) {}
-    void draw(Painter& painter) override {
+    explicit Surround(float clear) {
         constexpr int kSides = 48;
         constexpr std::pair<float, uint8_t> kRings[] = {
             {0, 0}, {14, 150}, {90, 130}, {190, 0}};  // outside what is clear
-        std::vector<Painter::Vertex> net;
-        std::vector<uint16_t> triangles;
         for (const auto& [out, alpha] : kRings)
             for (int i = 0; i <= kSides; ++i) {
                 const float angle = float(i) * 6.2831853f / kSides;
-                const auto at = uint16_t(net.size());
-                net.push_back(
-                    {.at = Vec2{std::cos(angle), std::sin(angle)} * (clear_ + out), .color = {8, 6, 14, alpha}});
+                const auto at = uint16_t(net_.size());
+                net_.push_back(
+                    {.at = Vec2{std::cos(angle), std::sin(angle)} * (clear + out), .color = {8, 6, 14, alpha}});
                 if (out > 0 && i > 0) {
                     const auto inner = uint16_t(at - kSides - 1);
-                    triangles.insert(triangles.end(),
-                                     {uint16_t(inner - 1), inner, at, uint16_t(inner - 1), at, uint16_t(at - 1)});
+                    triangles_.insert(triangles_.end(),
+                                      {uint16_t(inner - 1), inner, at, uint16_t(inner - 1), at, uint16_t(at - 1)});
                 }
             }
-        painter.triangles(nullptr, net, triangles);
     }
+    void draw(Painter& painter) override { painter.triangles(nullptr, net_, triangles_); }
 
 private:
-    float clear_;
+    std::vector<Painter::Vertex> net_;
+    std::vector<uint16_t> triangles_;
 };
 
 /// Draws a part of a window after all the others.

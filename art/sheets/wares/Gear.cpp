@@ -118,8 +118,8 @@ void makeHelmet(Bench& b) {
     constexpr float kHead = 0.122f, kRaised = 0.20f;  // as the helmet sits
     const Vec up = bones.up * std::cos(kRaised) - bones.ahead * std::sin(kRaised),
               ahead = bones.ahead * std::cos(kRaised) + bones.up * std::sin(kRaised);
-    b.s.ball(bones.head + up * (0.05f * kHead) - ahead * (0.04f * kHead), bones.right * (-0.99f * kHead),
-             up * (1.11f * kHead), ahead * (1.01f * kHead), warMask(w.metal, b.trim));
+    b.s.ball(bones.head + up * (0.05f * kHead) - ahead * (0.04f * kHead), bones.right * (-1.03f * kHead),
+             up * (1.15f * kHead), ahead * (1.06f * kHead), warMask(w.metal, b.trim));
     const Vec middle = b.s.middle();
     b.s.turn({0, 1, 0}, 0.45f, middle);
     b.s.scale(middle, 2.4f);  // a head is small among wares

@@ -31,7 +31,7 @@ AlchemistSpecializationView::AlchemistSpecializationView(Size room) : BaseLayer(
         light->setAnchorPoint({0.5f, 0.5f});
         light->addChild(ui::newRays(), Vec2{ground.width / 2, ground.height / 2 + 52})->setScale(0.6f);
         card->addChild(std::move(light), middle);
-        card->addChild(ui::newSpr("#alchemist/card" + number + ".png"), middle + Vec2{0, 52}, 1);
+        card->addChild(ui::newSpr("#alchemist/card" + number + ".png"), middle + Vec2{0, 60}, 1)->setScale(0.84f);
         card->addChild(ui::newSpr("#alchemist/name" + number + ".png"), middle - Vec2{0, 74}, 1);
         auto covers = ui::newLabel(std::string(gameconfig::alchemist_focus[i]->equip_name),
                                    {.size = 18, .color = ui::color::plain});

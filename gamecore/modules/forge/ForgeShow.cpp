@@ -116,7 +116,7 @@ SHOW_VIEW(ForgeTopPiece) {
 }
 SHOW_VIEW(ForgeRestore) {
     open(ForgeBaseView::TiPin);
-    RestoreDialog::show(*myRole().getEquipsByLoadPosition(101));
+    RestoreDialog::show(*myRole().getEquipsByLoadPosition(108));  // the first of the list
 }
 SHOW_VIEW(JewelerView) {
     prepare();

@@ -98,22 +98,22 @@ public:
             Vec2{kBeside, 138});
         hint->setAnchorPoint({0, 0.5f});
         // who has none buys there, too: the picture stays free
-        UIButton* buy = getLayer()->addChild(ui::newYellowButton("点击购买", {172, 50}), Vec2{kBeside + 86, 88});
+        UIButton* buy = getLayer()->addChild(ui::newYellowButton("点击购买", {186, 50}), Vec2{kBeside + 93, 88});
         buy->getLabel()->setFontSize(21);
-        buy->getLabel()->setPosition(52, 25);
+        buy->getLabel()->setPosition(58, 25);
         buy->setName("buy");
         buy->onClick([this] { toss(); });
         if (const auto* offer = gameconfig::quickbuyshop2[kBomb]) {
-            auto* price = buy->addChild(make<PriceTag>(PriceTag::Options{.centered = true}), Vec2{132, 25});
+            auto* price = buy->addChild(make<PriceTag>(PriceTag::Options{.centered = true}), Vec2{142, 25});
             price->setAnchorPoint({0.5f, 0.5f});
             price->show(Money::Gold, offer->price);
         }
         buy_ = buy;
         auto* loot = getLayer()->addChild(
-            ui::newLabel("怪物掉落归造成最后一击的玩家所有", {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
+            ui::newLabel("怪物掉落归造成最后一击的玩家所有", {.size = 17, .color = ui::color::yellow, .stroke = 1.5f}),
             Vec2{kLeft, 46});
         loot->setAnchorPoint({0, 0.5f});
-        setBackgroundHeight(kSize.height - kHead - 32);
+        setBackgroundHeight(kSize.height - kHead - 24);
     }
     void onEnter() override {
         WavePanel::onEnter();

@@ -185,6 +185,7 @@ const Waiting stalking{0.18f, "walk", 0.08f, 0.13f};
 struct Breath {
     int frames, interval;
     std::function<Cel(int frame, double larger)> draw;
+    bool goesOn = false;  // from the last drawing to the first one, instead of back through all
 
     /// As large as the largest stage.
     double larger() const {
@@ -202,7 +203,8 @@ bool paintLarge(const Folders& folders, const std::string& id, const Extras& ext
     Figure figure;
     std::vector<int> drawings;
     for (int i = 0; i < breath; ++i) drawings.push_back(figure.add(breathing.draw(i, larger)));
-    for (int i = 0; i < 2 * breath - 2; ++i) figure.frame("", drawings[i < breath ? i : 2 * breath - 2 - i], interval);
+    for (int i = 0; i < (breathing.goesOn ? breath : 2 * breath - 2); ++i)
+        figure.frame("", drawings[i < breath ? i : 2 * breath - 2 - i], interval);
     const auto define = [&](const std::string& who, uint32_t tint) {
         return figure.define(folders.assets, who + "_1",
                              {.directional = false, .tint = tint, .detail = int(100 * larger)});
@@ -435,23 +437,27 @@ struct Cast {
     Cel act(const Action& action, int frame, int direction, double pixels) const {
         const float moment = momentOf(action, frame);
         const bool waits = action.name == "stand" && !stance.empty();
-        return draw({.pose = waits ? stanceOf(stance, moment)
-                                   : poseOf(order.isMonster ? ownWay(order, action.name) : "rest", moment, school()),
-                     .direction = direction,
-                     .pixels = pixels,
-                     .build = build});
+        Pose pose = waits ? stanceOf(stance, moment)
+                          : poseOf(order.isMonster ? ownWay(order, action.name) : "rest", moment, school());
+        pose.whirl = moment;
+        return draw({.pose = pose, .direction = direction, .pixels = pixels, .build = build});
     }
     Breath breath() const {
-        return {4, 12, [this](int frame, double larger) {
+        const bool whirls = outfit && outfit->wears("legs") == "storm";
+        return {whirls ? 6 : 4, 12,
+                [this](int frame, double larger) {
                     const float moment = float(frame) / 6;
                     const std::string waits = !order.isMonster ? "rest" : armed ? "mighty" : "proud";
-                    return draw({.pose = stance.empty() ? poseOf(waits, moment) : stanceOf(stance, moment),
+                    Pose pose = stance.empty() ? poseOf(waits, moment) : stanceOf(stance, moment);
+                    pose.whirl = moment;
+                    return draw({.pose = pose,
                                  .pixels = heroPixels * order.extras.size * larger,
                                  .onMap = false,
                                  .threatens = order.isMonster,
                                  .poised = !stance.empty(),
                                  .build = build});
-                }};
+                },
+                whirls};
     }
 };
 

@@ -24,7 +24,7 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"shoulders", {"none", "plates", "lamellar", "beast", "wings", "dragon", "cloud", "flames", "feathers"}},
     {"chest", {"leather", "lamellar", "mirrors", "beast", "linen", "stole", "beads"}},
     {"collar", {"none", "high", "cloud", "fur"}},
-    {"cape", {"none", "short", "long", "flame", "crane"}},
+    {"cape", {"none", "short", "long", "flame", "crane", "torn"}},
     {"back",
      {"none", "hat", "sheath", "whisk", "flags", "swords", "sun", "trigrams", "crags", "dial", "orbits", "arms"}},
     {"ribbon", {"none", "floating"}},

@@ -285,7 +285,9 @@ const Features& featuresOf(const std::string& name) {
           .iris = {0.10f, 0.85f, 1.00f},
           .brows = {0.16f, 0.20f, 0.24f}}},
         {"bones", {.skin = {0.72f, 0.68f, 0.58f}}},  // a skull instead of a face
-        {"wight",                                    // long dead, and dry
+        {"djinn",                                    // of sand, in the shade of a hood
+         {.age = 1, .jaw = 0.8f, .brow = 1.5f, .frown = 1.3f, .nose = 1.1f, .skin = {0.66f, 0.45f, 0.25f}}},
+        {"wight",  // long dead, and dry
          {.age = 1.0f,
           .jaw = 0.9f,
           .eyes = 0.95f,

@@ -1008,6 +1008,50 @@ public:
                  o.colour("gem", {0.4f, 1, 0.8f}), 0.05f + 0.30f * std::max(0.f, pose.lean));
         if (const std::string helm = o.wears("helm"); !helm.empty()) helmet(helm);
     }
+    /// A spirit's: two eyes burn in the darkness below it.
+    void hood(const Pose& pose) const {
+        const Colour cloth = o.colour("scarf", o.cloth);
+        const auto ring = [&](float front, float high, float wide, float tall) {
+            return Ring{at(0, high, front), right * (-wide * size), up * (tall * size)};
+        };
+        const std::vector<Ring> folds{
+            ring(0.30f, 0.02f, 0.78f, 0.90f),  ring(0.86f, 0.04f, 0.82f, 0.98f),  ring(1.10f, 0.08f, 0.90f, 1.10f),
+            ring(1.00f, 0.10f, 1.02f, 1.22f),  ring(0.50f, 0.10f, 1.10f, 1.26f),  ring(-0.10f, 0.12f, 1.08f, 1.24f),
+            ring(-0.66f, 0.16f, 0.92f, 1.06f), ring(-1.12f, 0.30f, 0.58f, 0.66f), ring(-1.50f, 0.50f, 0.02f, 0.02f)};
+        s.tube(
+            rounder(folds, o.close ? 6 : 2),
+            [=, hem = o.colour("trim", o.metal)](float u, float v) {
+                const float crease = std::sin(7 * v + 2 * pi * (5 * u + 0.5f * std::sin(4 * pi * u)));
+                if (v > 0.27f && v < 0.33f) return Finish{hem, 0.6f, 0, 0.006f};
+                return Finish{
+                    cloth * (v < 0.27f ? 0.10f : 0.92f + 0.16f * crease), 0, 0, 0.004f * (1 + crease), false, true};
+            },
+            o.close ? 72 : 24, [](float u, float v) {  // drawn up to a point over the brow
+                const float peak = u - 0.25f;
+                return 1 + 0.16f * std::exp(-peak * peak / 0.004f) +
+                       0.035f * softly(0.1f, 0.4f, v) * std::sin(2 * pi * 7 * u + 9 * v);
+            });
+        ball({0, -1.08f, 0}, {0.84f, 0.42f, 0.84f}, plain(cloth * 0.9f));
+        shadowedFace(pose);
+    }
+    void shadowedFace(const Pose& pose) const {
+        s.shell(
+            o.close ? 90 : 16, o.close ? 90 : 20,
+            [&](float u, float v) {
+                const float low = std::lerp(0.05f, 1.f, v);
+                return at(Head::way(u, low).direction() * (0.96f * head.radius(u, low)));
+            },
+            [](float, float) {
+                return Finish{{0.17f, 0.09f, 0.06f}, 0.1f, 0, -1, false, true};
+            });
+        const Surface fiery = plain(mixed(o.colour("gem", {1, 0.5f, 0.1f}), {1, 1, 0.7f}, 0.45f), 0.1f, 2.6f);
+        for (const float side : {-1.f, 1.f}) {
+            limb({{side * 0.16f, -0.06f, 0.74f}, {side * 0.36f, 0.05f, 0.76f}, {side * 0.60f, 0.24f, 0.66f}},
+                 {0.05f, 0.125f, 0.02f}, fiery);
+            s.burn(Tongue::of(at(side * 0.42f, 0.06f, 0.84f), (right * -side * 0.5f + up * 0.8f) * (0.75f * size),
+                              0.11f * size, pose.whirl, 0.5f * side));
+        }
+    }
     void vows() const {  // burnt into a monk's head
         for (int i = 0; i < 6; ++i)
             ball({i % 2 ? 0.20f : -0.20f, 0.90f + 0.10f * float(i / 2), 0.72f - 0.22f * float(i / 2)},
@@ -1105,6 +1149,7 @@ float hairlineOf(const Outfit& o, float around) { return Bust::hairline(o).at(ar
 
 void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const Bust bust(s, o, b, pose);
+    if (o.face == "djinn") return bust.hood(pose);
     if (o.face != "bones") bust.skin();
     if (o.beard && !o.shaven) bust.beard();
     const std::string helm = o.wears("helm"), crown = o.wears("crown");

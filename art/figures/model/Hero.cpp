@@ -11,6 +11,7 @@
 #include "art/figures/model/HeroWear.h"
 #include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Regalia.h"
+#include "art/figures/model/Whirl.h"
 
 namespace art {
 namespace {
@@ -18,8 +19,37 @@ namespace {
 constexpr float pi = std::numbers::pi_v<float>;
 
 enum class Grip { Fist, Ease, Spell };  // two fingers raised
+
+/// Sand that runs around the limbs of a spirit of the desert.
+Surface sandy(const Outfit& o) {
+    return [skin = featuresOf(o.face).skin](float u, float v) {
+        const float layer = std::sin(2 * pi * (u + 5 * v + 0.25f * std::sin(2 * pi * (2 * u - 3 * v))));
+        return Finish{skin * (0.92f + 0.24f * layer), 0.1f, 0, 0.004f * (1 + layer)};
+    };
+}
+
+/// A spirit's, larger than a man's, with nails like knives.
+void addTalons(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, bool isRight) {
+    const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(),
+              wide = along.cross(palm) * (isRight ? -1.f : 1.f);
+    const Surface hide = sandy(o), finger = [=](float u, float v) {
+        return v > 0.66f ? Finish{{0.16f, 0.10f, 0.08f}, 0.6f} : hide(u, v);
+    };
+    s.ball(hand, wide * 0.074f, along * 0.074f, palm * 0.046f, hide);
+    for (int i = 0; i < 5; ++i) {
+        const bool isThumb = i == 4;
+        const float aside = isThumb ? -1.9f : float(i) - 1.5f, reach = isThumb ? 0.9f : 1.2f;
+        const Vec out = (along + wide * (0.30f * aside)).unit(),
+                  root = hand + along * (isThumb ? 0.f : 0.050f) + wide * (0.035f * aside);
+        s.limb({root, root + out * (0.058f * reach) - palm * 0.010f, root + out * (0.112f * reach) + palm * 0.010f,
+                root + out * (0.175f * reach) + palm * 0.070f},
+               {0.024f, 0.023f, 0.020f, 0.002f}, finger);
+    }
+}
+
 /// From afar there is only a hand.
 void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, bool isRight, Grip grip) {
+    if (o.face == "djinn") return addTalons(s, o, elbow, hand, inward, isRight);
     const bool isUnearthly = o.face == "wight" || o.face == "fiend" || o.face == "bones";
     const Colour bare = isUnearthly ? featuresOf(o.face).skin
                         : o.female  ? Colour{0.94f, 0.76f, 0.66f}
@@ -341,58 +371,16 @@ void addGownSkirt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, f
         o.close);
 }
 
-/// What carries a spirit who has no legs: a serpent's body that lies coiled behind it, or a whirlwind.
+/// Where a place of his body lies once he has fallen.
+Vec fallen(Vec at, const Pose& pose) {
+    const Vec feet{0, 0.06f, 0};
+    return turned(at - feet, {1, 0, 0}, -pose.fall * pi * 0.47f) + feet;
+}
+
+/// What carries a spirit who has no legs: a serpent's body that lies coiled behind it.
 void addTail(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, const Pose& pose) {
-    const Colour skin = o.colour("plate", o.cloth), pale = o.under, gem = o.colour("gem", f.gold);
+    const Colour skin = o.colour("plate", o.cloth), gem = o.colour("gem", f.gold);
     const float sway = 0.5f * (pose.leftFoot.z - pose.rightFoot.z);
-    if (o.wears("legs") == "storm") {
-        // torn sheets of sand or cloud whirl around little, and grains fly about them
-        const float spin = 9 * pose.hips.y + 6 * sway, low = 0.05f;
-        const auto at = [&](float t, float angle, float share) {
-            const float r = (0.105f + 0.36f * t - 0.40f * t * t) * share,
-                        turn = 4.5f * t + spin;  // the whole of it winds, too
-            return f.waist + Vec{r * std::sin(angle) + 0.08f * t * std::sin(turn) + 0.1f * sway * t,
-                                 -t * (f.waist.y - low), r * std::cos(angle) + 0.06f * t * std::cos(turn)};
-        };
-        std::vector<Ring> core;
-        for (int i = 0; i <= 8; ++i) {
-            const float t = 0.72f * float(i) / 8, r = (0.115f + 0.20f * t) * (1 - std::pow(t / 0.72f, 3.f)) + 0.002f;
-            core.push_back({at(t, 0, 0), {r, 0, 0}, {0, 0, r}});
-        }
-        s.tube(
-            core,
-            [=](float u, float v) {
-                const float band = std::sin(2 * pi * (3 * u + 3 * v));
-                return Finish{mixed(skin * 0.7f, skin, 0.5f + 0.5f * band), 0.05f};
-            },
-            o.close ? 40 : 18);
-        const int sheets = o.close ? 44 : 26, grains = o.close ? 34 : 12;
-        for (int i = 0; i < sheets; ++i) {
-            const float from = 0.84f * float(i) / float(sheets), long_ = 0.16f + 0.16f * chance(i, 1),
-                        start = 2.4f * float(i) + spin, share = 0.86f + 0.42f * chance(i, 2),
-                        sweep = 1.7f + 1.3f * chance(i, 3),
-                        wide = (0.052f - 0.030f * from) * (0.7f + 0.7f * chance(i, 4));
-            std::vector<Vec> path;
-            for (int k = 0; k <= 5; ++k) {
-                const float t = float(k) / 5;
-                path.push_back(at(std::min(1.f, from + long_ * t), start + sweep * t, share * (1 + 0.22f * t * t)));
-            }
-            const Vec out = path[2] - at(from, 0, 0);
-            s.leaf(
-                path, {0.004f, 0.8f * wide, wide, 0.8f * wide, 0.4f * wide, 0.002f}, Vec{out.x, 0.25f, out.z},
-                [=, c = mixed(skin, pale, 0.15f + 0.8f * chance(i, 5))](float u, float v) {
-                    const float streak = std::sin(5 * pi * std::cos(2 * pi * u) + 4 * v);
-                    return Finish{c * (0.94f + 0.08f * streak), 0.05f, 0.14f};
-                },
-                0.004f);
-        }
-        for (int i = 0; i < grains; ++i) {
-            const float t = 0.25f + 0.75f * chance(i, 6), r = 0.007f + 0.012f * chance(i, 7);
-            s.ball(at(t, 2.4f * float(i) + 1.4f * spin, 1.35f + 1.1f * chance(i, 8)) + Vec{0, 0.03f, 0}, {r, r, r},
-                   plain(mixed(skin, pale, chance(i, 9)), 0.05f, 0.1f));
-        }
-        return;
-    }
     const std::vector<Vec> coil{{0, 0.55f, 0.06f},      {0.05f, 0.24f, 0.12f},   {0.26f, 0.13f, -0.02f},
                                 {0.22f, 0.12f, -0.42f}, {-0.26f, 0.11f, -0.48f}, {-0.55f, 0.10f, -0.08f},
                                 {-0.34f, 0.09f, 0.36f}, {0.18f, 0.07f, 0.46f},   {0.62f, 0.06f, 0.26f},
@@ -409,6 +397,19 @@ void addTail(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, const 
                const Colour c = mixed(skin, gem, 0.65f * ring);
                return Finish{rim > 0.92f ? c * 0.45f : c * (0.85f + 0.3f * in), 0.45f, 0.05f, 0.003f * in};
            });
+}
+
+/// Or a storm: when he falls, it still touches the ground where he stood.
+void addStorm(Sculpture& s, const Outfit& o, const Fit& f, const Pose& pose) {
+    const float wide = 0.95f * f.wide * (isBroad(o) ? 1.24f : 1.f);
+    Whirl{.waist = fallen(f.waist, pose),
+          .wide = wide,
+          .turn = pose.whirl,
+          .lag = 0.9f * pose.drag,
+          .deep = o.colour("plate", o.cloth),
+          .pale = o.under,
+          .close = o.close}
+        .addTo(s);
 }
 
 /// A wrapped skirt: its front opens over what is worn below.
@@ -586,7 +587,10 @@ void addBelt(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
 
 void addPlatedArm(Sculpture& s, const Outfit& o, const Fit& f, Vec a, Vec e, Vec h) {
     const Vec down = (e - a).unit();
-    if (isHorned(o)) s.limb({a + down * 0.02f, mix(a, e, 0.42f), e}, {0.074f, 0.092f, 0.064f}, hideOf(o));
+    const bool isDjinn = o.face == "djinn";
+    if (isHorned(o) || isDjinn)
+        s.limb({a + down * 0.02f, mix(a, e, 0.42f), e}, {0.074f, isDjinn ? 0.080f : 0.092f, 0.064f},
+               isDjinn ? sandy(o) : hideOf(o));
     else s.limb({a + down * 0.05f, mix(a, e, 0.5f), e}, {0.050f, 0.060f, 0.050f}, plain(o.cloth, 0.1f));
     s.limb({e, mix(e, h, 0.5f), mix(e, h, 0.84f)}, {0.050f, 0.052f, 0.040f}, [=](float, float v) {
         return v < 0.16f || v > 0.84f
@@ -780,9 +784,10 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     Sculpture s(o.close);
     const Bones b = bonesOf(o, pose);
     const Fit f(o, b);
-    const bool walks = o.wears("legs").empty();
+    const std::string legs = o.wears("legs");
+    const bool walks = legs.empty();
     if (walks) addLegs(s, o, b, f, b.astride || pose.drag > 0.05f || (f.robe && !o.female));  // then a hem shows them
-    else addTail(s, o, b, f, pose);
+    else if (legs == "serpent") addTail(s, o, b, f, pose);
     const size_t clothes = s.count();
     if (walks) addSkirts(s, o, b, f, pose.drag);
     addTrunk(s, o, b, f);
@@ -816,6 +821,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     }
     if (drifts) s.blow(0.7f * pose.wind, b.neck.y + 0.04f, b.neck.y - 0.30f, hair, pose.drag);
     if (pose.fall != 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
+    if (legs == "storm") addStorm(s, o, f, pose);
     return s;
 }
 

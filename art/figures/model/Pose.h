@@ -25,6 +25,7 @@ struct Pose {
     float drag = 0;                   // how far hems and hair lag behind him
     float raised = 0;                 // 1: the left forearm points up, its elbow below the hand
     bool astride = false;             // in the saddle: a skirt lies over both thighs
+    float whirl = 0;                  // how far the storm that carries him has turned; 1 is where it began
     std::optional<Vec> other{};       // where a second weapon points, told as for the right hand, if not as the first
 };
 

@@ -451,6 +451,14 @@ void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
                 return Finish{mixed(cloth, gem, softly(0.45f, 1.05f, lick)), 0.15f, 0.55f * softly(0.6f, 1.1f, lick)};
             },
             cloth * 0.4f);
+    else if (kind == "torn")  // by years of sand, which lies in its hem
+        mantle(
+            s, o, b, pose, 0.185f, 0.25f, 0.84f, 0.48f,
+            [=](float x, float v) {
+                const float fold = std::sin(26 * x + 3 * std::sin(5 * v));
+                return Finish{mixed(cloth * (0.9f + 0.14f * fold), o.under, 0.5f * softly(0.55f, 1, v)), 0.05f};
+            },
+            cloth * 0.5f);
     else if (kind == "crane")
         mantle(
             s, o, b, pose, 0.18f, 0.36f, 1.0f, 0.10f,

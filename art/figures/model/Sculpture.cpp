@@ -1,6 +1,7 @@
 #include "art/figures/model/Sculpture.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <limits>
 #include <numbers>
@@ -8,6 +9,7 @@
 #include "art/common/Sun.h"
 #include "art/figures/model/Curve.h"
 #include "art/figures/model/Depth.h"
+#include "art/figures/model/Dust.h"
 #include "art/figures/model/Portrait.h"
 #include "art/figures/model/Raster.h"
 #include "art/figures/model/Shapes.h"
@@ -293,12 +295,17 @@ void Sculpture::shell(int along, int around, const std::function<Vec(float, floa
     parts_.push_back(std::move(part));
 }
 
+void Sculpture::drift(int along, int around, const std::function<Vec(float, float)>& at, const Surface& surface) {
+    shell(along, around, at, surface);
+    parts_.back().drifts = true;
+}
+
 Still Sculpture::still(const Turn& turn) const {
     Still still{.coats = {{}}};
     for (const Part& part : parts_) {
         const auto first = uint32_t(still.corners.size()), row = uint32_t(part.around + 1);
         for (const Vertex& v : part.vertices) still.corners.push_back({turn(v.at), {}});
-        if (!part.surface) continue;  // fire throws no shadow
+        if (!part.isSolid()) continue;  // fire throws no shadow
         for (uint32_t i = 0; i + row + 1 < part.vertices.size(); ++i) {
             if (i % row == row - 1) continue;
             const uint32_t a = first + i;
@@ -409,7 +416,7 @@ Vec Sculpture::middle(float* reach) const {
 std::vector<std::array<Vec, 3>> Sculpture::triangles(float fat) const {
     std::vector<std::array<Vec, 3>> result;
     for (const Part& part : parts_) {
-        if (!part.surface) continue;
+        if (!part.isSolid()) continue;
         const auto at = [&](int i) { return part.vertices[i].at + part.vertices[i].normal * fat; };
         const int row = part.around + 1;
         for (int i = 0; i + row + 1 < int(part.vertices.size()); ++i) {
@@ -434,7 +441,7 @@ public:
         const float c = std::cos(angle), s = std::sin(angle);
         std::vector<Corner> corners;
         for (const auto& part : body.parts_) {
-            if (!part.surface) continue;
+            if (!part.isSolid()) continue;
             corners.clear();
             for (const auto& v : part.vertices) {
                 const Vec n{v.normal.x * c + v.normal.z * s, v.normal.y, v.normal.z * c - v.normal.x * s};
@@ -478,6 +485,28 @@ public:
             }
         }
         fire.over(picture);
+    }
+
+    /// What drifts in the air around it.
+    void drift(Picture& picture, const Sculpture& body, const Turn& turn, float pixels, bool portrait) const {
+        Dust dust;
+        std::vector<Corner> corners;
+        for (const auto& part : body.parts_) {
+            if (!part.drifts) continue;
+            corners.clear();
+            for (const auto& v : part.vertices) {
+                const Vec at = turn(v.at);
+                corners.push_back({at.x * pixels - float(left), (at.z * slant - at.y * up) * pixels - float(top),
+                                   at.z * up + at.y * slant, turn(v.normal), v.u, v.v, v.open});
+            }
+            const int row = part.around + 1;
+            for (int i = 0; i + row + 1 < int(corners.size()); ++i) {
+                if (i % row == part.around) continue;
+                layer(dust, {&corners[i], &corners[i + 1], &corners[i + row]}, part.surface, portrait);
+                layer(dust, {&corners[i + 1], &corners[i + row + 1], &corners[i + row]}, part.surface, portrait);
+            }
+        }
+        dust.over(picture);
     }
 
     /// `shade` is in the measure of the model, seen from here.
@@ -547,6 +576,28 @@ private:
         Vec normal;
         float u = 0, v = 0, open = 1;
     };
+
+    /// One triangle of it, as far as nothing solid stands before.
+    void layer(Dust& dust, const std::array<const Corner*, 3>& p, const Surface& surface, bool portrait) const {
+        const art::Corner flat[3] = {{p[0]->x, p[0]->y, 0}, {p[1]->x, p[1]->y, 0}, {p[2]->x, p[2]->y, 0}};
+        const int wide = w / fine;
+        each(flat, wide, h / fine, [&](size_t at, float b, float c) {
+            const auto between = [&](auto Corner::*what) {
+                return p[0]->*what * (1 - b - c) + p[1]->*what * b + p[2]->*what * c;
+            };
+            const Vec normal = between(&Corner::normal).unit();
+            const float facing = normal.dot(eye), depth = between(&Corner::depth);
+            if (facing <= 0) return;
+            const Finish finish = surface(between(&Corner::u), between(&Corner::v));
+            const size_t first = at / wide * fine * w + at % wide * fine;
+            const float soft = std::min(1.f, 1.25f * facing);  // toward its edge there is less of it
+            const float dense = finish.dense * soft * soft * (3 - 2 * soft) * Fire::share([&](int dx, int dy) {
+                                    return samples[first + size_t(dy) * w + dx].depth <= depth;
+                                });
+            if (dense < 0.004f) return;
+            dust.add(at, depth, (portrait ? portrayed : lit)(finish, normal, 1, between(&Corner::open)), dense);
+        });
+    }
 
     /// A line of ink runs along whatever lies behind something nearer.
     Colour inked(Colour c, int x, int y, float pixels) const {
@@ -659,6 +710,7 @@ Cel Sculpture::draw(const View& view) const {
     const Vec lamp = view.jewel ? Vec{-window.x, window.y, window.z} : view.portrait ? window : sun;
     Picture picture =
         raster.picture(Depth(still(turn), lamp, 1.3f / pixels), pixels, view.portrait, view.jewel, view.skin);
+    raster.drift(picture, *this, turn, pixels, view.portrait);
     raster.burn(picture, *this, turn, pixels);
     return {std::move(picture), raster.left, raster.top};
 }

@@ -18,6 +18,7 @@ struct Finish {
     float height = -1;   // how far it stands out there: light catches the edges; negative ones are smooth
     bool flesh = false;  // light sinks in and comes back red
     bool matt = false;   // worn cloth: no light runs along its folds
+    float dense = 1;     // of what drifts in the air: 0 is clear
 };
 using Surface = std::function<Finish(float u, float v)>;
 
@@ -52,6 +53,8 @@ public:
     void facet(Vec a, Vec b, Vec c, Vec d, Vec inside, const Surface& surface);
     /// A closed surface of any shape: `at` gives the place for u around and v along it, both from 0 to 1.
     void shell(int along, int around, const std::function<Vec(float u, float v)>& at, const Surface& surface);
+    /// The same of sand or mist: one sees through it as far as it is not `dense`, and least where it faces the viewer.
+    void drift(int along, int around, const std::function<Vec(float u, float v)>& at, const Surface& surface);
 
     void add(const Sculpture& other) { parts_.insert(parts_.end(), other.parts_.begin(), other.parts_.end()); }
     void turn(Vec axis, float angle, Vec around = {});  // everything made so far
@@ -93,6 +96,8 @@ private:
         std::vector<Vertex> vertices;
         int around;
         Surface surface;  // none: it is fire
+        bool drifts = false;
+        bool isSolid() const { return surface && !drifts; }
     };
     Still still(const Turn& turn) const;
 

@@ -250,6 +250,16 @@ Pose stanceOf(const std::string& name, float moment) {
                                                           .wings = 0.05f,
                                                           .look = -0.10f,
                                                           .wind = 0.10f}},
+                                                        // claws spread over whom he is about to seize
+                                                        {"looming",
+                                                         {.hips = {0, 1.06f, 0},
+                                                          .lean = 0.14f,
+                                                          .twist = -0.10f,
+                                                          .nod = 0.10f,
+                                                          .rightHand = {-0.56f, 0.34f, 0.20f},
+                                                          .leftHand = {0.52f, 0.20f, 0.22f},
+                                                          .drag = 0.05f,
+                                                          .raised = 0.8f}},
                                                         // both arms raised to the sky
                                                         {"invoking",
                                                          {.hips = {0, 0.93f, 0},

@@ -189,7 +189,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         else if (word == "round") rounds_ = 2;
         else if (words[0] == "lift") lift_ = numberOf(words, 1, 0);
         else if (words[0] == "shift") shift_ = numberOf(words, 1, 0);
-        else if (words[0] == "neck") neck_ = numberOf(words, 1, 0.5f), nape_ = numberOf(words, 2, 0.66f);
+        else if (words[0] == "neck") neck_ = numberOf(words, 1, 0.5f);
         else if (words[0] == "stout") stout_ = numberOf(words, 1, 0.02f);
         else if (words[0] == "flaps") wingRoot_ = numberOf(words, 1, 0.3f), wingBeat_ = numberOf(words, 2, 0.5f);
         else if (words[0] == "glow") glow_ = numberOf(words, 1, 0.5f);
@@ -220,7 +220,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         const auto [tail, nose] = std::ranges::minmax(corners, {}, [](const auto& c) { return c.at.z; });
         for (const auto& corner : corners) {
             const float along = (corner.at.z - tail.at.z) / (nose.at.z - tail.at.z);
-            bent_.push_back(corner.at.y > 0.5f * nose.at.y ? std::clamp((along - nape_) / 0.14f, 0.f, 1.f) : 0.f);
+            bent_.push_back(corner.at.y > 0.5f * nose.at.y ? std::clamp((along - 0.66f) / 0.14f, 0.f, 1.f) : 0.f);
         }
     }
     // some beasts lie down after a while, and would do so with every breath
@@ -248,8 +248,6 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "dapples") addDapples(words);
         if (words[0] == "shades") addShades(words);
         if (words[0] == "gills") addGills(words);
-        if (words[0] == "glare") addGlare(words);
-        if (words[0] == "embers") addEmbers(words);
         if (words[0] == "tails") addTails(words);
         if (words[0] == "lion") addLionHead(words);
         if (words[0] == "loong") addLoongHead(words);
@@ -257,6 +255,9 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "flames") addFlames(words);
         if (words[0] == "ice") addIce(words);
         if (words[0] == "load") addLoad(words);
+        if (words[0] == "lava") addLava(words);
+        if (words[0] == "trunk") addTrunk(words);
+        if (words[0] == "regal") addRegalia(words);
     }
 }
 
@@ -531,23 +532,27 @@ Puppet::Spot Puppet::seatOn(const Still& rest) {
 }
 
 void Puppet::wrap(const Still& rest, const Wrap& wrap, const Coat& coat) {
+    lay(coat, wrap.off, [&](float u, float v) {
+        const float angle = std::lerp(wrap.from, wrap.to, u),
+                    z = wrap.middle.z + wrap.ahead(angle) + (v - 0.5f) * wrap.length;
+        const Vec out{std::sin(angle), std::cos(angle), 0};
+        return find(rest, Vec{wrap.middle.x, wrap.middle.y, z} + out * 3, -out);
+    });
+}
+
+void Puppet::lay(const Coat& coat, float off, const std::function<std::optional<Spot>(float u, float v)>& under) {
     constexpr int columns = 20, rows = 10;
     std::vector<std::optional<Spot>> spots;
     for (int y = 0; y <= rows; ++y)
-        for (int x = 0; x <= columns; ++x) {
-            const float angle = std::lerp(wrap.from, wrap.to, float(x) / columns),
-                        z = wrap.middle.z + wrap.ahead(angle) + (float(y) / rows - 0.5f) * wrap.length;
-            const Vec out{std::sin(angle), std::cos(angle), 0};
-            spots.push_back(find(rest, Vec{wrap.middle.x, wrap.middle.y, z} + out * 3, -out));
-        }
+        for (int x = 0; x <= columns; ++x) spots.push_back(under(float(x) / columns, float(y) / rows));
     extras_.push_back([=](Still& posed, const std::string&, float) {
         Still cloth{.coats = {coat}};
         for (int y = 0; y <= rows; ++y)
             for (int x = 0; x <= columns; ++x) {
                 const auto& spot = spots[size_t(y) * (columns + 1) + x];
-                const Place p = spot ? placeOf(posed, *spot) : Place{wrap.middle, {0, 1, 0}};  // no face shows it
+                const Place p = spot ? placeOf(posed, *spot) : Place{{}, {0, 1, 0}};  // no face shows it
                 const float u = float(x) / columns, v = float(y) / rows;
-                cloth.corners.push_back({p.at + p.normal * wrap.off, p.normal, u, v, u, v});
+                cloth.corners.push_back({p.at + p.normal * off, p.normal, u, v, u, v});
             }
         for (uint32_t y = 0; y < rows; ++y)
             for (uint32_t x = 0; x < columns; ++x) {
@@ -623,7 +628,7 @@ void Puppet::addSaddle(const std::vector<std::string>& words) {
     const Wrap over{middle, -low, low, length, 0.022f, slant};
     shadeAround(rest, over);
     const bool isArmour = words[0] == "plates";
-    if (low < 2.5f && !isArmour)  // a collar holds by itself
+    if (low < 2.5f && length < 1.2f && !isArmour)  // a collar holds by itself, as does what covers the rump
         wrap(rest, {middle - Vec{0, 0, 0.14f * length}, low - 0.1f, circle - low + 0.1f, 0.07f, 0.016f},
              plain(hem * 0.45f));
     wrap(rest, over, Coat{.colour = Texture::of(isArmour ? barding(cloth, hem) : saddleCloth(cloth, hem))});
@@ -816,46 +821,6 @@ Still Puppet::glare(const Place& p, float side, float length, const Coat& iris) 
     return eye;
 }
 
-/// glare:COLOUR:HIGH:AHEAD:SIZE — slanted eyes that glow, on both sides of its head.
-void Puppet::addGlare(const std::vector<std::string>& words) {
-    const Still rest = still("idle", 0);
-    const Coat iris = plain(colourOf(words, 1, 0xff7020), 0.9f);
-    for (const float side : {-1.f, 1.f}) {
-        const auto socket = find(rest, {side * 9, numberOf(words, 2, 1), numberOf(words, 3, 1)}, {-side, 0, 0});
-        if (!socket) throw std::runtime_error("no head for a glare");
-        extras_.push_back([=, size = numberOf(words, 4, 3)](Still& posed, const std::string&, float) {
-            posed.add(glare(placeOf(posed, *socket), side, size, iris));
-        });
-    }
-}
-
-/// embers:ROOT:TIP:HIGH:AHEAD:REACH — a horn of its own glows toward its tip: the skin above HIGH and AHEAD of there.
-void Puppet::addEmbers(const std::vector<std::string>& words) {
-    const Still rest = still("idle", 0);
-    const float high = numberOf(words, 3, 1), ahead = numberOf(words, 4, 1), reach = numberOf(words, 5, 1);
-    const auto along = [&](uint32_t i) {
-        const Vec at = rest.corners[i].at;
-        return at.y < high || at.z < ahead ? -1 : (at.y - high + at.z - ahead) / reach;
-    };
-    std::vector<uint32_t> horn;
-    for (uint32_t i = 0; i < rest.faces.size(); ++i)
-        if (rest.faces[i].coat == 0 &&
-            std::ranges::all_of(rest.faces[i].corners, [&](uint32_t k) { return along(k) >= 0 && along(k) < 1.05f; }))
-            horn.push_back(i);
-    std::vector<std::pair<uint32_t, float>> heat;
-    for (const uint32_t i : horn)
-        for (const uint32_t k : rest.faces[i].corners) heat.emplace_back(k, std::min(1.f, along(k)));
-    const auto vec = [](Colour c) { return Vec{c.r, c.g, c.b}; };
-    const Vec root = vec(colourOf(words, 1, 0x902008)), tip = vec(colourOf(words, 2, 0xffc040));
-    extras_.push_back([=](Still& posed, const std::string&, float) {
-        Coat coat = posed.coats[0];
-        coat.stain = root, coat.pale = tip, coat.stained = 0.95f, coat.shade = nullptr, coat.glow = 0.7f;
-        posed.coats.push_back(std::move(coat));
-        for (const auto& [i, warm] : heat) posed.corners[i].u2 = warm;
-        for (const uint32_t i : horn) posed.faces[i].coat = uint32_t(posed.coats.size() - 1);
-    });
-}
-
 /// gills:EYES — a shark's slits behind the head, slanted eyes that glow, and a mouth full of teeth.
 void Puppet::addGills(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
@@ -950,34 +915,10 @@ void Puppet::addLoad(const std::vector<std::string>& words) {
 constexpr std::array<uint32_t, 9> nineColours = {0xe03428, 0xf07818, 0xf4bc20, 0x50b030, 0x10a48c,
                                                  0x1c8ce4, 0x3c4cd8, 0x8c38d0, 0xe04098};
 
-/// Dapples of light that run into each other, painted into its very hide: gold at the breast, rose over the flanks, violet
-/// on the haunches. Its face, belly and legs stay white.
-void Puppet::addNineColours() {
-    const Still rest = posed("stand", 0);
-    const Coat& hide = rest.coats.at(0);
-    const auto [low, high] = box();
-    const float length = high.z - low.z, step = 0.078f * length;
-    constexpr std::array<uint32_t, 9> hues = {0x4c30dc, 0x6030e0, 0x7c34e0, 0xa43cd4, 0xd444b0,
-                                              0xec5484, 0xf47c54, 0xf8a430, 0xf8c02c};
+std::shared_ptr<const Texture> Puppet::repainted(const Still& rest,
+                                                 const std::function<Colour(Vec at, Colour own)>& painted) {
     constexpr int size = 1024;
-    const auto painted = [&](Vec at, Colour own) {
-        const float along = (at.z - low.z) / length, up = (at.y - low.y) / (high.y - low.y);
-        const float where = std::clamp(along / 0.80f, 0.f, 0.999f) * float(hues.size() - 1);
-        const Colour hue = clay::mixed(Colour::of(hues[size_t(where)]), Colour::of(hues[size_t(where) + 1]),
-                                       where - std::floor(where));
-        float clear = 1;  // what no dapple covers
-        const int column = int(std::floor(at.z / step)), row = int(std::floor(at.y / step));
-        for (int i = column - 2; i <= column + 2; ++i)
-            for (int k = row - 2; k <= row + 2; ++k) {
-                const float z = step * (float(i) + 0.5f * float(k & 1) + 0.5f * chance(i + 64, k)),
-                            y = step * (float(k) + 0.5f * chance(i + 64, k + 40)),
-                            wide = step * (0.34f + 0.14f * chance(i + 64, k + 80));
-                const float off = ((at.z - z) * (at.z - z) / 1.3f + (at.y - y) * (at.y - y)) / (wide * wide);
-                clear *= 1 - 0.92f * std::exp(-off * std::sqrt(off));
-            }
-        const float body = clay::softly(0.34f, 0.46f, up) * (1 - clay::softly(0.80f, 0.90f, along));
-        return clay::mixed(own, hue, body * (1 - 0.86f * clear));
-    };
+    const Coat& hide = rest.coats.at(0);
     Picture picture(size, size);
     for (const float grown : {2.f, 1.f})  // first a little over the edges of its pieces, or seams would show
         for (const auto& face : rest.faces) {
@@ -1001,10 +942,167 @@ void Puppet::addNineColours() {
                     pixelOf(painted(c[0].at * wa + c[1].at * wb + c[2].at * wc, {own.r, own.g, own.b}));
             });
         }
-    extras_.push_back([colour = Texture::of(std::move(picture))](Still& posed, const std::string&, float) {
+    return Texture::of(std::move(picture));
+}
+
+/// Dapples of light that run into each other, painted into its very hide: gold at the breast, rose over the flanks, violet
+/// on the haunches. Its face, belly and legs stay white.
+void Puppet::addNineColours() {
+    const Still rest = posed("stand", 0);
+    const auto [low, high] = box();
+    const float length = high.z - low.z, step = 0.078f * length;
+    constexpr std::array<uint32_t, 9> hues = {0x4c30dc, 0x6030e0, 0x7c34e0, 0xa43cd4, 0xd444b0,
+                                              0xec5484, 0xf47c54, 0xf8a430, 0xf8c02c};
+    const auto painted = [&](Vec at, Colour own) {
+        const float along = (at.z - low.z) / length, up = (at.y - low.y) / (high.y - low.y);
+        const float where = std::clamp(along / 0.80f, 0.f, 0.999f) * float(hues.size() - 1);
+        const Colour hue = clay::mixed(Colour::of(hues[size_t(where)]), Colour::of(hues[size_t(where) + 1]),
+                                       where - std::floor(where));
+        float clear = 1;  // what no dapple covers
+        const int column = int(std::floor(at.z / step)), row = int(std::floor(at.y / step));
+        for (int i = column - 2; i <= column + 2; ++i)
+            for (int k = row - 2; k <= row + 2; ++k) {
+                const float z = step * (float(i) + 0.5f * float(k & 1) + 0.5f * chance(i + 64, k)),
+                            y = step * (float(k) + 0.5f * chance(i + 64, k + 40)),
+                            wide = step * (0.34f + 0.14f * chance(i + 64, k + 80));
+                const float off = ((at.z - z) * (at.z - z) / 1.3f + (at.y - y) * (at.y - y)) / (wide * wide);
+                clear *= 1 - 0.92f * std::exp(-off * std::sqrt(off));
+            }
+        const float body = clay::softly(0.34f, 0.46f, up) * (1 - clay::softly(0.80f, 0.90f, along));
+        return clay::mixed(own, hue, body * (1 - 0.86f * clear));
+    };
+    extras_.push_back([colour = repainted(rest, painted)](Still& posed, const std::string&, float) {
         Coat& coat = posed.coats[0];
         coat.colour = colour, coat.stained = 0, coat.glow = 0.08f;
     });
+}
+
+/// trunk:CURL — an elephant's is never stiff: the straighter it hangs, the more it is bent ahead.
+void Puppet::addTrunk(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    std::vector<std::pair<uint32_t, float>> trunk;  // how far along it each corner lies
+    for (uint32_t i = 0; i < rest.corners.size(); ++i) {
+        const Vec at = (rest.corners[i].at - Vec{0, lift_, shift_}) * (1 / size_);
+        const bool hangs = at.y > 2.3f;
+        if (std::abs(at.x) > 0.46f || at.y > 4.9f || at.z < (hangs ? 5.15f : 4.2f)) continue;
+        trunk.emplace_back(i, (4.9f - std::max(at.y, 1.5f) + (hangs ? 0 : std::max(0.f, 5.35f - at.z))) / 4.55f);
+    }
+    if (trunk.empty()) throw std::runtime_error("no trunk");
+    const auto [first, last] = std::ranges::minmax(trunk, {}, [](const auto& part) { return part.second; });
+    const float whole = 4.3f * size_, curl = numberOf(words, 1, 1);
+    extras_.push_back([=, root = first.first, tip = last.first](Still& posed, const std::string&, float) {
+        constexpr size_t joints = 24;
+        const Vec from = posed.corners[root].at, way = posed.corners[tip].at - from, axis{1, 0, 0};
+        const float stiff = clay::softly(0.87f, 0.98f, way.length() / whole);
+        const auto angle = [&](float t) { return -curl * stiff * t * t; };
+        std::array<Vec, joints + 1> bent{from};
+        for (size_t i = 0; i < joints; ++i)
+            bent[i + 1] = bent[i] + turned(way, axis, angle((float(i) + 0.5f) / joints)) * (1.f / joints);
+        for (const auto& [i, along] : trunk) {
+            auto& corner = posed.corners[i];
+            const size_t joint = std::min(size_t(along * joints), joints - 1);
+            corner.at = mix(bent[joint], bent[joint + 1], along * joints - float(joint)) +
+                        turned(corner.at - from - way * along, axis, angle(along));
+            corner.normal = turned(corner.normal, axis, angle(along));
+        }
+    });
+}
+
+/// regal:METAL:GEM — an elephant's plate on the forehead, and rings around its tusks.
+void Puppet::addRegalia(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const Colour metal = colourOf(words, 1, 0xe0a030), gem = colourOf(words, 2, 0xd02020);
+    const auto placed = [&](Vec at) { return at * size_ + Vec{0, lift_, shift_}; };
+    lay({.colour = Texture::of(browPlate(metal, gem))}, 0.02f, [&](float u, float v) {
+        const float wide = 0.72f * std::pow(1 - v, 0.6f) + 0.04f;
+        return find(rest, placed({(2 * u - 1) * wide + 0.004f, std::lerp(8.0f, 5.6f, v), 9}), {0, 0, -1});
+    });
+    for (const float side : {-1.f, 1.f}) {
+        addTuskRing(placed({side * 0.70f, 4.35f, 5.53f}), 0.21f * size_, plain(metal, 0.3f));
+        addTuskRing(placed({side * 0.76f, 3.79f, 5.94f}), 0.18f * size_, plain(metal, 0.3f));
+    }
+}
+
+void Puppet::addTuskRing(Vec place, float thick, const Coat& gold) {
+    const Still rest = still("idle", 0);
+    const auto ahead = [&](const Still::Corner& corner) { return place.x * corner.at.x > 0 ? corner.at.z : -9; };
+    const auto tip = size_t(std::ranges::max_element(rest.corners, {}, ahead) - rest.corners.begin());
+    std::vector<uint32_t> around;
+    for (uint32_t i = 0; i < rest.corners.size(); ++i)
+        if ((rest.corners[i].at - place).length() < 0.20f * size_) around.push_back(i);
+    if (around.empty()) throw std::runtime_error("no tusk for a ring");
+    extras_.push_back([=](Still& posed, const std::string&, float) {
+        Vec middle;
+        for (const uint32_t i : around) middle = middle + posed.corners[i].at * (1 / float(around.size()));
+        const Vec half = (posed.corners[tip].at - middle).unit() * (0.45f * thick);
+        posed.add(tube({middle - half, middle - half, middle + half, middle + half}, {0, thick, thick, 0}, gold, 14));
+    });
+}
+
+/// lava:ROCK:EMBER — a rhinoceros of the underworld: rock that glows through its cracks, with another head and a crest.
+void Puppet::addLava(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const LavaRhino rhino(colourOf(words, 1, 0x2c2630), colourOf(words, 2, 0xff7818));
+    const auto hide = repainted(rest, [&, low = low, high = high](Vec at, Colour) {
+        const float up = (at.y - low.y) / (high.y - low.y);
+        return rhino.hideAt({std::abs(at.x), at.y, at.z}, std::clamp(1.15f - up, 0.25f, 1.f));
+    });
+    extras_.push_back([hide](Still& posed, const std::string&, float) {
+        Coat& coat = posed.coats[0];
+        coat.colour = hide, coat.stained = 0, coat.glow = 0.9f;
+    });
+    addCrest(rhino, 0.32f * high.y);
+    addLavaHead(rhino, 0.66f * high.y);
+}
+
+void Puppet::addLavaHead(const LavaRhino& rhino, float size) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const float poll = std::lerp(low.z, high.z, 0.70f);
+    const auto crown = find(rest, {0.004f, 9, poll}, {0, -1, 0}), throat = find(rest, {0.004f, -9, poll}, {0, 1, 0});
+    if (!crown || !throat) throw std::runtime_error("no neck for a head");
+    std::vector<std::pair<uint32_t, float>> own;  // what the new head replaces, and how far it shrinks
+    uint32_t muzzle = 0;
+    for (uint32_t i = 0; i < rest.corners.size(); ++i) {
+        const Vec at = rest.corners[i].at;
+        if (const float deep = clay::softly(poll - 0.25f, poll + 0.02f, at.z); deep > 0 && at.y > 0.2f * high.y)
+            own.emplace_back(i, 0.8f * deep);
+        if (at.z > rest.corners[muzzle].at.z && at.y < 0.5f * high.y) muzzle = i;
+    }
+    extras_.push_back([=, head = rhino.head()](Still& posed, const std::string&, float) {
+        const Vec top = placeOf(posed, *crown).at, middle = mix(placeOf(posed, *throat).at, top, 0.55f),
+                  ahead = (posed.corners[muzzle].at - middle + (middle - top) * 0.5f).unit(),
+                  side = (top - middle).cross(ahead).unit(), up = ahead.cross(side);
+        const auto turn = [&](Vec v) { return side * v.x + up * v.y + ahead * v.z; };
+        for (const auto& [i, deep] : own) posed.corners[i].at = mix(posed.corners[i].at, middle, deep);
+        Still now = head;
+        for (auto& corner : now.corners)
+            corner.at = middle + turn(corner.at + Vec{0, 0, 0.25f}) * size, corner.normal = turn(corner.normal);
+        posed.add(now);
+    });
+}
+
+/// Blades along its spine from the nape to the tail, but not where somebody sits, with lower ones beside them.
+void Puppet::addCrest(const LavaRhino& rhino, float length) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const Vec middle{0.004f, 0.5f * high.y, 0};
+    for (int row = -2; row <= 2; ++row)
+        for (int i = 0; i < 8; ++i) {
+            const float along = 0.08f + 0.075f * (float(i) + 0.5f * float(row & 1)), angle = 0.50f * float(row),
+                        z = std::lerp(low.z, high.z, along);
+            const Vec out{std::sin(angle), std::cos(angle), 0};
+            const bool isTaken = std::ranges::any_of(
+                seats_, [&](const auto& seat) { return z > seat.first - 0.05f && z < seat.second + 0.05f; });
+            const auto root = find(rest, Vec{middle.x, middle.y, z} + out * 3, -out);
+            if (isTaken || !root) continue;
+            const float reach = length * (along > 0.4f ? 1 : 0.7f) * (1 - 0.22f * std::abs(float(row)));
+            extras_.push_back([=](Still& posed, const std::string&, float) {
+                const Place p = placeOf(posed, *root);
+                posed.add(rhino.blade(p.at, (p.normal + Vec{0, 0.5f, 0}).unit(), reach));
+            });
+        }
 }
 
 /// dapples:COLOUR — rows of light spots on both flanks; "nine" colours glow all over it.

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "art/figures/Light.h"
+#include "art/figures/model/LavaRhino.h"
 #include "art/figures/model/Portrait.h"
 
 namespace art {
@@ -64,6 +65,8 @@ private:
         float ahead(float angle) const { return slant * (1 - std::cos(angle)) / 2; }
     };
     void wrap(const Still& rest, const Wrap& wrap, const Coat& coat);
+    /// Covers the places `under` it, u from one side to the other and v down.
+    void lay(const Coat& coat, float off, const std::function<std::optional<Spot>(float u, float v)>& under);
     /// Its skin is darker around what lies on it.
     void shadeAround(const Still& rest, const Wrap& wrap);
     void addSaddle(const std::vector<std::string>& words);
@@ -74,12 +77,19 @@ private:
     void addBelly(const std::vector<std::string>& words);
     void addDapples(const std::vector<std::string>& words);
     void addNineColours();
+    void addTrunk(const std::vector<std::string>& words);
+    void addRegalia(const std::vector<std::string>& words);
+    void addTuskRing(Vec place, float thick, const Coat& gold);
+    void addLava(const std::vector<std::string>& words);
+    void addLavaHead(const LavaRhino& rhino, float size);
+    void addCrest(const LavaRhino& rhino, float length);
+    /// A picture of its skin on which each place has the colour that `painted` makes of its own.
+    static std::shared_ptr<const Texture> repainted(const Still& rest,
+                                                    const std::function<Colour(Vec at, Colour own)>& painted);
     void addShades(const std::vector<std::string>& words);
     static Still jaws(const Still& posed, const std::vector<std::vector<Spot>>& mouth, float off);
     static Still glare(const Place& p, float side, float length, const Coat& iris);
     void addGills(const std::vector<std::string>& words);
-    void addGlare(const std::vector<std::string>& words);
-    void addEmbers(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
     void addLionHead(const std::vector<std::string>& words);
     void addLoongHead(const std::vector<std::string>& words);
@@ -111,7 +121,7 @@ private:
     float standing_ = 1;                          // how much of its idle motion it breathes through
     float wingRoot_ = 0, wingBeat_ = 0;           // for dragons that were never made to fly
     std::vector<std::pair<float, float>> seats_;  // from where to where fire would burn whoever sits there
-    float neck_ = 0, nape_ = 0;                   // how far its head is raised, from that share of its length on
+    float neck_ = 0;                              // how far its head is raised
     std::vector<float> bent_;                     // how much of it each corner takes part in
     int rounds_ = 0;                              // how often its triangles are split, so that it looks smooth
     bool pounces_ = false;

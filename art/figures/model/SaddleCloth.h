@@ -8,5 +8,7 @@ namespace art {
 Picture saddleCloth(Colour cloth, Colour hem);
 /// Armour for beasts: rows of scales in a frame with bosses.
 Picture barding(Colour metal, Colour trim);
+/// A plate for a forehead, embossed with a lotus around its gem.
+Picture browPlate(Colour metal, Colour gem);
 
 }  // namespace art

@@ -513,7 +513,7 @@ struct Sculpted {
 bool paintSculpted(const Order& order, Figure& figure) {
     const Sculpted it{order};
     const bool isBeast =
-        std::ranges::any_of(std::array{"quadruped", "brute", "walrus", "tortoise", "crocodile", "wader"},
+        std::ranges::any_of(std::array{"quadruped", "mastiff", "brute", "walrus", "tortoise", "crocodile", "wader"},
                             [&](const char* family) { return order.row.at(2) == family; });
     std::map<std::string, Sculpture> moments;  // each serves all directions
     perform(

@@ -13,7 +13,7 @@ Beast sculptedBeast(const std::vector<std::string>& row, size_t from, bool close
         {"mimic", beasts::mimic},   {"golem", beasts::golem},         {"raptor", beasts::raptor},
         {"brute", beasts::brute},   {"quadruped", beasts::quadruped}, {"walrus", beasts::walrus},
         {"cart", beasts::cart},     {"tortoise", beasts::tortoise},   {"crocodile", beasts::crocodile},
-        {"wader", beasts::wader}};
+        {"wader", beasts::wader},   {"mastiff", beasts::mastiff}};
     const Make make = families.at(row.at(from));
     beasts::Skin skin{.form = row.at(from + 1)};
     skin.close = close;

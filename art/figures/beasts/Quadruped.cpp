@@ -173,19 +173,9 @@ const Build& buildOf(const std::string& form) {
         b.eye = {0.108f, 0.048f, 0.128f}, b.eyes = 0.029f, b.ear = {0.100f, 0.09f, -0.03f};
         return b;
     }();
-    static const Build mastiff = [&] {  // heavier in front, with a broad head and a blunt muzzle
-        Build b = onShorterLegs(wolf, 0.02f);
-        for (auto& cut : b.trunk) cut[2] *= cut[0] > 0 ? 1.26f : 1.14f, cut[3] *= cut[0] > 0 ? 1.16f : 1.08f;
-        reshape(b.head, 0.1f, {1.55f, 1.45f, 1.32f}, {1.46f, 1.62f, 1.28f});
-        for (auto& cut : b.head) cut[1] *= 1.45f;
-        b.thick = {0.265f, 0.235f, 0.200f}, b.leg = 0.150f, b.shank = 0.056f, b.spread = 0.150f;
-        b.skull = b.skull + Vec{0, 0.06f, 0.09f};
-        b.eye = {0.157f, 0.092f, 0.176f}, b.eyes = 0.038f, b.ear = {0.160f, 0.150f, -0.04f};
-        return b;
-    }();
     static const std::map<std::string, const Build*> builds = {
-        {"fox", &low},   {"ninetail", &spirit}, {"foxsteed", &spirit}, {"mastiff", &mastiff},
-        {"wolf", &wolf}, {"camel", &camel},     {"goat", &goat},       {"hippo", &hippo}};
+        {"fox", &low},     {"ninetail", &spirit}, {"foxsteed", &spirit}, {"wolf", &wolf},
+        {"camel", &camel}, {"goat", &goat},       {"hippo", &hippo}};
     return *builds.at(form);
 }
 
@@ -196,13 +186,11 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     Sculpture s, slight(skin.close);  // what is thin needs few corners
     const std::string& form = skin.form;
     const Build& b = buildOf(form);
-    const bool isSteed = form == "foxsteed", isSpirit = isSteed || form == "ninetail", isDog = form == "mastiff",
-               isWolf = form == "wolf", isFox = isSpirit || isDog || isWolf || form == "fox", isCamel = form == "camel",
-               isHippo = form == "hippo", isGoat = form == "goat", bounds = isFox || isGoat,
-               pounces = isDog || isSpirit;  // with its whole body, forepaws and open jaws ahead
+    const bool isSteed = form == "foxsteed", isSpirit = isSteed || form == "ninetail", isWolf = form == "wolf",
+               isFox = isSpirit || isWolf || form == "fox", isCamel = form == "camel", isHippo = form == "hippo",
+               isGoat = form == "goat", bounds = isFox || isGoat;
     const Colour hide = skin.hide, edge = skin.edge,
                  dark = isSpirit ? skin.light * 0.75f
-                        : isDog  ? mixed(hide, edge, 0.45f)
                         : isWolf ? mixed(hide, edge, 0.55f)
                                  : hide * (!isFox        ? 0.40f
                                            : skin.shines ? 0.55f
@@ -213,9 +201,9 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     const Tilt body{
         {0, b.hip, b.hind},
         {0, bob + (isGoat ? 0 : (0.16f * now.hit - 0.10f * now.drawn) * leaps), -0.22f * now.drawn + 0.52f * now.hit},
-        (isGoat    ? 0.06f * now.hit - 0.55f * now.drawn
-         : pounces ? 0.26f * now.drawn - (isDog ? 0.62f : 0.46f) * now.hit
-                   : (0.18f * now.drawn - 0.42f * now.hit) * leaps) -
+        (isGoat     ? 0.06f * now.hit - 0.55f * now.drawn
+         : isSpirit ? 0.26f * now.drawn - 0.46f * now.hit  // with its whole body, forepaws and open jaws ahead
+                    : (0.18f * now.drawn - 0.42f * now.hit) * leaps) -
             0.10f * now.hurt + 0.13f * gallop * std::cos(now.phase)};
     // foxes run with their whole spine: it arches while all paws gather below it, and stretches for the leap
     const float stretch = gallop * std::sin(now.phase), arch = -0.10f * stretch - 0.03f * gallop,
@@ -230,10 +218,10 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     const Tilt skull{{},
                      head,
                      b.nod + 0.10f * now.drawn -
-                         (isHippo   ? 0.42f
-                          : isGoat  ? -0.95f
-                          : pounces ? 0.50f
-                                    : 0.16f) *
+                         (isHippo    ? 0.42f
+                          : isGoat   ? -0.95f
+                          : isSpirit ? 0.50f
+                                     : 0.16f) *
                              now.hit};
     const auto inHead = [&](float x, float y, float z) { return skull.at({x, y, z}); };
 
@@ -251,15 +239,8 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                           0.42f, 0, 0.006f * (1 - fold)};
         }
         Colour c = mixed(edge, hide, softly(-0.55f, -0.10f, border));
-        const bool saddled = isWolf || isDog;  // dark along the back
-        c = mixed(c,
-                  hide * (isDog    ? 0.26f
-                          : isWolf ? 0.42f
-                                   : 0.62f),
-                  (isWolf  ? 0.85f
-                   : isDog ? 0.65f
-                           : 0.55f) *
-                      softly(saddled ? 0.45f : 0.72f, 1, border));
+        c = mixed(c, hide * (isWolf ? 0.42f : 0.62f),
+                  (isWolf ? 0.85f : 0.55f) * softly(isWolf ? 0.45f : 0.72f, 1, border));
         return Finish{c * (0.80f + 0.36f * hair), 0.14f, 0, 0.010f * hair};
     };
     const Surface coat = [=](float u, float v) {  // hair that runs along a limb
@@ -300,8 +281,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         if (isFox)
             f.colour = mixed(edge, hide, softly(-0.25f, 0.12f, top - 0.35f * softly(0.45f, 0.8f, v))) *
                        (0.9f + 0.2f * noise(u * 60, v * 20, 3));
-        if (isDog) f.colour = mixed(f.colour, hide * 0.26f, softly(0.50f, 0.66f, v));  // a dark mask
-        if (pounces)                                                                   // the roof of its mouth
+        if (isSpirit)  // the roof of its mouth
             f.colour =
                 mixed(f.colour, {0.62f, 0.16f, 0.16f}, now.hit * softly(-0.45f, -0.70f, top) * softly(0.52f, 0.62f, v));
         if (isSpirit)
@@ -315,13 +295,12 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
     };
     trunk(inHead, skull, b.head, face);
     const auto& [endZ, endY, endWide, endHigh] = b.head[b.head.size() - 2];
-    const float gape = now.hit * (isHippo   ? 1.15f
-                                  : isGoat  ? 0
-                                  : pounces ? 1.05f
-                                            : 0.75f) +
+    const float gape = now.hit * (isHippo    ? 1.15f
+                                  : isGoat   ? 0
+                                  : isSpirit ? 1.05f
+                                             : 0.75f) +
                        (isHippo  ? -0.03f
                         : isWolf ? 0.24f
-                        : isDog  ? 0.26f
                                  : 0.06f) +
                        0.5f * now.fallen;
     const Vec hinge{0, isHippo ? -0.08f : endY - 0.2f * endHigh, isHippo ? 0.10f : 0.06f};
@@ -354,15 +333,10 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             },
             18);
         const Surface ivory = plain({0.97f, 0.92f, 0.78f}, 0.5f);
-        if (!b.hoofed && (now.hit > 0.05f || isWolf || isDog))
+        if (!b.hoofed && (now.hit > 0.05f || isWolf))
             for (const float side : {-1.f, 1.f}) {
-                const float x = side * 0.72f * endWide,
-                            long_ = isHippo ? 0.20f
-                                    : isDog ? 0.075f + 0.045f * now.hit
-                                            : 0.055f,
-                            wide = isHippo ? 0.034f
-                                   : isDog ? 0.020f
-                                           : 0.012f;
+                const float x = side * 0.72f * endWide, long_ = isHippo ? 0.20f : 0.055f,
+                            wide = isHippo ? 0.034f : 0.012f;
                 slight.limb(
                     {inJaw(x, low + 0.3f * long_, jaw - 0.06f), inJaw(1.06f * x, low + 1.15f * long_, jaw - 0.03f)},
                     {wide, 0.003f}, ivory);
@@ -375,7 +349,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             }
     }
     if (!isHippo) {  // a wet nose
-        const float broad = isDog ? 0.056f : isWolf ? 0.036f : isFox ? 0.027f : 0;
+        const float broad = isWolf ? 0.036f : isFox ? 0.027f : 0;
         if (broad > 0)
             s.ball(inHead(0, endY + 0.45f * endHigh, endZ + 0.015f), {broad, 0.8f * broad, 0.8f * broad},
                    plain(black, 0.8f));
@@ -399,8 +373,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                    skull.way(along * (wide * b.eyes)), surface);
         };
         lens(white, 0.42f,
-             isDog     ? 0.56f
-             : isFox   ? 0.72f
+             isFox     ? 0.72f
              : isHippo ? 0.62f
                        : 0.88f,
              isHippo ? 0.80f : 0.95f,
@@ -414,10 +387,9 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             slight.limb({placed(eye + Vec{side * 0.012f, 0.85f * b.eyes, -1.8f * b.eyes}),
                          placed(eye + Vec{side * 0.008f, 1.05f * b.eyes, 0}),
                          placed(eye + Vec{-side * 0.012f, 0.1f * b.eyes, 1.8f * b.eyes})},
-                        isDog ? std::vector{0.005f, 0.014f, 0.009f} : std::vector{0.004f, 0.008f, 0.003f},
+                        {0.004f, 0.008f, 0.003f},
                         plain(isSpirit  ? skin.light * 0.8f
                               : isCamel ? hide * 0.4f
-                              : isDog   ? hide * 0.2f
                                         : black,
                               0.2f));
         if (b.hoofed || isHippo)
@@ -437,20 +409,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                           0.1f};
         };
         const float twitch = 0.02f * std::sin(3 * now.phase) - 0.10f * now.drawn * float(isFox);
-        if (isDog) {  // they hang, and so do its lips
-            slight.leaf({placed(ear), placed(ear + Vec{side * 0.085f, -0.01f, 0.01f + twitch}),
-                         placed(ear + Vec{side * 0.120f, -0.13f, 0.02f + twitch}),
-                         placed(ear + Vec{side * 0.110f, -0.24f, 0.03f + twitch})},
-                        {0.055f, 0.085f, 0.074f, 0.010f}, skull.way({side, 0.25f, 0.2f}), plain(hide * 0.32f, 0.1f),
-                        0.018f);
-            const float low = endY - 0.8f * endHigh;
-            slight.leaf({inHead(side * 0.80f * endWide, low + 0.020f, endZ - 0.005f),
-                         inHead(side * 1.45f * endWide, low - 0.010f, endZ - 0.075f),
-                         inHead(side * 1.85f * endWide, low - 0.035f, endZ - 0.150f),
-                         inHead(side * 1.80f * endWide, low + 0.010f, endZ - 0.210f)},
-                        {0.018f, 0.044f, 0.056f, 0.012f}, skull.way({side, 0.1f, 0.5f}), plain(hide * 0.40f, 0.3f),
-                        0.022f);
-        } else if (isFox)
+        if (isFox)
             slight.leaf({placed(ear - Vec{0, 0.05f, 0}), placed(ear + Vec{side * 0.030f, 0.08f, 0.0f + 0.5f * twitch}),
                          placed(ear + Vec{side * 0.065f, isWolf ? 0.14f : 0.22f, -0.02f + twitch})},
                         {isWolf ? 0.048f : 0.060f, isWolf ? 0.050f : 0.066f, 0.003f},
@@ -461,7 +420,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                          placed(ear + Vec{side * long_, up * long_, -0.03f})},
                         {0.022f, isHippo ? 0.050f : 0.040f, 0.004f}, skull.way({0, 0.4f, 1}), outside, 0.014f);
         }
-        if (isFox && !isDog && !isWolf)  // whiskers of fur on the cheeks
+        if (isFox && !isWolf)  // whiskers of fur on the cheeks
             for (int i = 0; i < 7; ++i)
                 tuft(inHead(side * 0.115f, -0.05f - 0.010f * float(i % 3), 0.035f - 0.025f * float(i)),
                      skull.way(Vec{side * 0.85f, -0.45f, -0.45f - 0.05f * float(i)}.unit()),
@@ -509,8 +468,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                      mixed(top, low, softly(-0.3f, 0.3f, std::cos(a))), id);
             }
     };
-    if (isDog) ruff(11, 32, -0.16f, 0.94f, 0.25f, 0.030f, hide * 0.30f, hide * 0.80f);
-    else if (isWolf) {
+    if (isWolf) {
         ruff(9, 28, -0.10f, 0.90f, 0.17f, 0.024f, hide * 0.80f, mixed(hide, edge, 0.65f));
         for (int i = 0; i < 44; ++i) {  // its hackles are up
             const float t = float(i) / 44, x = 0.10f * (chance(i, 1) - 0.5f);
@@ -562,7 +520,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
             if (fore)  // it leaps at its prey; a goat rears before it drives its horns home
                 foot = foot + (isGoat ? Vec{0, 0.78f, 0.06f} * (now.drawn * high)
                                       : Vec{0, 0.34f, 0.50f} * (leaps * now.hit * high));
-            if (fore && pounces)
+            if (fore && isSpirit)
                 foot = mix(foot, root + Vec{side * 0.03f, -0.20f * high, (side > 0 ? 0.86f : 0.70f) * high}, now.hit);
             const Vec down = foot - root,
                       knee = root + down * 0.46f + Vec{side * 0.01f, 0, (fore ? -0.03f : 0.13f) * high},
@@ -590,7 +548,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                                               : isSpirit ? furry
                                                          : dark,
                                               0.25f));
-            if (isDog || isWolf)
+            if (isWolf)
                 for (int i = 0; i < 4; ++i) {
                     const float x = float(i) - 1.5f;
                     const Vec toe = foot + Vec{0.52f * x, -0.2f, 1.75f - 0.14f * x * x} * paw;
@@ -680,8 +638,6 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
                          (1.42f + 0.40f * now.hit) * far, now.runs ? 0.42f : 0.30f, 0.75f * float(i)),
                   0.158f, skin.light, 0.66f, i);
         }
-    else if (isDog)  // short, and it hangs
-        brush(waving({0, -0.3f, -1}, {0, -1, -0.35f}, {0, -1, -0.3f}, 0.62f, 0.16f, 0), 0.085f, hide * 0.3f, 0.5f, 1);
     else if (isWolf)
         brush(waving({0, -0.1f, -1}, {0, now.runs ? -0.2f : -1.1f, -0.8f}, {0, now.runs ? 0 : -0.7f, -1}, 0.80f, 0.28f,
                      0),

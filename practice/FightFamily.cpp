@@ -11,6 +11,7 @@
 #include "practice/Feasts.h"
 #include "practice/Fighters.h"
 #include "practice/Instance.h"
+#include "practice/Rage.h"
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "practice/Teams.h"
@@ -174,9 +175,10 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     };
     const double time = now();
     auto& fight = p.account->role.fight;
-    if (!skill || skillId / 100 % 10 != p.category) return refuse(1301);
+    const bool isOwn = skill && (skill->nuqi ? Rage::knows(p, skillId) : skillId / 100 % 10 == p.category);
+    if (!isOwn) return refuse(1301);
     if (time < p.cooling[skillId]) return refuse(1302);
-    if (fight.mp < skill->cut_mp) return refuse(1303);
+    if (fight.mp < skill->cut_mp || fight.nuqi < skill->nuqi) return refuse(1303);
     if (target && distance(p.tile, target->tile) > skill->distance + 3) return refuse(1304);
     if (const int why = rival ? Rivals::refusal(world, p, *rival) : 0) return refuse(why);
     const int sooner = Talents::hurries(p, skillId);
@@ -188,6 +190,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     p.path.clear();
     p.dir = dir & 7;
     fight.mp -= skill->cut_mp;
+    if (skill->nuqi) Rage::change(p, -skill->nuqi);
     if (skill->effect_type == kRushes && target) {
         // ends before the enemy's feet
         const auto way = pathOf(p.map->way.findPath(p.tile.x, p.tile.y, target->tile.x, target->tile.y));

@@ -366,6 +366,27 @@ TEST(Skills, PractiseMakesStrongerByWhatTheirPageTells) {
     EXPECT_EQ(role.fight.combat_power - before.combat_power, 40);
 }
 
+TEST(Skills, AFlameStrikesWithRageAndOnlyForWhomItBurns) {
+    constexpr int kFlame = 1008, kBoar = 51002102, kNotLearnt = 1301, kTooLittle = 1303;
+    Play play({.others = 0, .ready = {"hero:1:60:0:51002"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto strike = [&] {
+        const Beast& boar = *play.world.place(*hero.map, kBoar, hero.tile);
+        client.send(m_fight_attack_tos{.skill_id = kFlame, .is_monster = true, .target_id = boar.id});
+        const auto told = client.heard<m_fight_attack_toc>();
+        return told.empty() ? -1 : told.back().err_code;
+    };
+    hero.isThere = true;
+    hero.account->role.fight.nuqi = 0;
+    EXPECT_EQ(strike(), kNotLearnt);
+    client.send(m_gm_command_tos{.text = "order 169 2"});
+    EXPECT_EQ(strike(), kTooLittle);
+    client.send(m_gm_command_tos{.text = "rage 100"});
+    EXPECT_EQ(strike(), 0);
+    EXPECT_LT(hero.account->role.fight.nuqi, 100);
+}
+
 TEST(Skills, APileOfPagesTeachesAsMuchAsPageByPage) {
     constexpr int kThunder = 201, kItsPage = 2111201;
     Play play({.others = 0, .ready = {"hero:2:80"}});

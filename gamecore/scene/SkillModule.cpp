@@ -222,9 +222,13 @@ void giveUp(Element& element) {
 
 Caster& caster() { return state().caster; }
 int getBasicAttack() { return DataGlobal().myCategory * 100 + 1; }
-bool hasLearnedYiHuoSkill() {
-    return state().caster.hasSkill && state().caster.hasSkill(DataGlobal().myCategory * 100 + 8);
+int getYiHuoSkill() {
+    constexpr int kFirst = 1008, kLast = 1016;
+    int skill = state().caster.hasSkill ? kLast : 0;
+    while (skill >= kFirst && !state().caster.hasSkill(skill)) --skill;
+    return skill >= kFirst ? skill : 0;
 }
+bool hasLearnedYiHuoSkill() { return getYiHuoSkill() != 0; }
 bool isTravelling() {
     const auto& trip = state().trip;
     return trip && me() &&
@@ -328,6 +332,8 @@ void cast(int skillId) {
     }
     state().pressed = 0;
     if (state().caster.mp && state().caster.mp() < skill->cut_mp) return NotifyOnScreen::add("魔法值不足");
+    if (state().caster.rage && state().caster.rage() < skill->nuqi)
+        return NotifyOnScreen::add("怒气不足，战斗中会积累怒气");
     Element* target = targetFor(*skill);
     if (!target) return NotifyOnScreen::add("附近没有可攻击的目标");
     if (target == me()) return strike(skillId, target);
@@ -424,7 +430,8 @@ static bool stepAside(const Element& enemy) {
     const int girth = girthOf(enemy), out = std::max(1, girth);
     if (getGridDistance(own, at) >= out) return false;
     // a pack walks into him all the time: he fights on
-    if (const auto* beast = dynamic_cast<const Monster*>(&enemy); beast && beast->makesRoom() && girth <= 1) return false;
+    if (const auto* beast = dynamic_cast<const Monster*>(&enemy); beast && beast->makesRoom() && girth <= 1)
+        return false;
     const int away = own == at ? 2 : getDiretionByGrid(at, own);
     for (const int turn : {0, 4, 1, 3, 7, 5, 2, 6}) {
         const int d = (away + turn) & 7;

@@ -32,6 +32,7 @@ bool isOnTheWay();             // to something it strikes, talks to or picks up
 /// What casting depends on, given by the role and skill features.
 struct Caster {
     std::function<int64_t()> mp;
+    std::function<int()> rage;
     std::function<bool(int skillId)> hasSkill;
     std::function<int()> nextSkill;  // the best one ready for automatic fighting
     /// Of a skill that stays on until it is switched off; nothing for the others.
@@ -39,7 +40,8 @@ struct Caster {
 };
 Caster& caster();
 int getBasicAttack();
-bool hasLearnedYiHuoSkill();  // the rage skill
+int getYiHuoSkill();  // the strongest that a strange flame has taught him, cast with rage; 0: none
+bool hasLearnedYiHuoSkill();
 
 /// The server let a blow of the own player count for nothing. Who strikes by himself and is too far away goes nearer;
 /// only a player who asked for that blow is told so.

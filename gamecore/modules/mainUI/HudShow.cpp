@@ -51,7 +51,7 @@ void fillRole() {
     auto& role = myRole();
     role.attr.level = 100, role.attr.category = 1, role.attr.super_vip_level = 12;
     role.attr.exp = 98765432;
-    role.fight = {.hp = 812345, .max_hp = 1023456, .mp = 56000, .max_mp = 65800, .combat_power = 12345678};
+    role.fight = {.hp = 812345, .max_hp = 1023456, .mp = 56000, .max_mp = 65800, .nuqi = 100, .combat_power = 12345678};
     role.fight.buffs = buffsOf(kBuffs);
 }
 
@@ -79,6 +79,7 @@ MainUIView* openMainScreen(HudState state, bool isBusy = false, bool isFeast = f
         if (++key <= 6) SkillModel::getInstance().apply({.skill_id = id, .cur_level = 1});
         SettingModel::getInstance().setSystemSkillkey(key, id);
     }
+    SkillModel::getInstance().apply({.skill_id = 1010, .cur_level = 1});
     HudEntries::provide("gm", {.isOpen = [] { return false; }});  // no player has it
     HudEntries::provide("boss", {.notice = [] { return 12; }});
     HudEntries::provide("mail", {.notice = [] { return "N"; }});

@@ -565,6 +565,23 @@ TEST_F(Slots, ACoolDownFollowsItsSkill) {
     EXPECT_EQ(press("shortcutbtn2"), Skills{202});
 }
 
+TEST_F(Slots, WhatAFlameTaughtWaitsForRage) {
+    constexpr int kFlame = 1008, kStronger = 1009, kOfHisClass = 203;
+    const auto has = [&] { return client.tree("MainUISkillView").find("xfireBtn") != std::string::npos; };
+    learn(kOfHisClass);
+    EXPECT_FALSE(has());
+    learn(kFlame), learn(kStronger);
+    ASSERT_TRUE(has());
+    EXPECT_EQ(press("xfireBtn"), Skills{kStronger});
+    EXPECT_NE(client.tree().find("怒气不足"), std::string::npos);
+    p_role_fight full = myRole().fight;
+    full.nuqi = 100;
+    client.receive(m_role2_fight_reload_toc{.role_fight = full});
+    client.seconds(5);
+    press("xfireBtn");
+    EXPECT_EQ(client.tree().find("怒气不足"), std::string::npos);
+}
+
 TEST(Hud, ACoolDownFromBeforeTheLoginIsSeen) {
     TestClient client;
     CoolingManager::startCooling(203, 5000, 3500, true);

@@ -112,9 +112,37 @@ void MainUISkillView::onEnter() {
         if (GameGlobal().map.mapId == kMainCity) auto_->setVisibleEnable(true);
         setKuaFuMap();
     });
+    const auto showFlame = [this] {
+        CreateXFireSkillButton();
+        updateNuqi(myRole().fight.nuqi);
+    };
+    on(EventType::HAS_YIHUO_SKILL, showFlame);
+    if (SkillModule::hasLearnedYiHuoSkill()) showFlame();  // it may have been told before there was a screen
+    myRole().registerModelChanged(scope, &RoleModel::fight, [this] { updateNuqi(myRole().fight.nuqi); });
     refresh();
     showAutoFight();
     setKuaFuMap();
+}
+
+void MainUISkillView::CreateXFireSkillButton() {
+    if (flame_) return;
+    flame_ = Layout("MainUISkillView").add(this, make<SkillSlot>(SkillSlot::Size::Small), "xfireBtn");
+    flame_->onPress = [this] {
+        if (flameSkill_) Dispatcher::dispatchEvent(EventType::SKILL_START, flameSkill_);
+    };
+    PlateCrowd::keepOff(*flame_);
+}
+
+void MainUISkillView::updateNuqi(int rage) {
+    constexpr int kPictures = 1007;  // the first one is that of the skill after it
+    if (!flame_) return;
+    if (const int skill = SkillModule::getYiHuoSkill(); std::exchange(flameSkill_, skill) != skill) {
+        flame_->show(skill ? "icon/skill/312000" + std::to_string(skill - kPictures) + ".png" : "");
+        flame_->setVisible(skill);
+        flame_->setSweep(sweeps_[skill]);
+    }
+    const auto* row = gameconfig::skillVO[flameSkill_];
+    flame_->setAvailable(row && rage >= row->nuqi);
 }
 
 MainUISkillView::Bound MainUISkillView::wanted(int slot) const {
@@ -203,6 +231,7 @@ void MainUISkillView::cool(int id, double left, double whole) {
     for (int i = 0; i < 8; ++i)
         if (bound_[i].cooling == id) slots_[i]->setSweep(sweep);
     if (id == SkillModule::getBasicAttack()) center_->setSweep(sweep);
+    if (flame_ && id == flameSkill_) flame_->setSweep(sweep);
 }
 
 void MainUISkillView::showAutoFight() {

@@ -77,7 +77,7 @@ void skill_learn(const m_skill_learn_toc& m) {
     model().curExp();
     const int number = m.skill.skill_id - SkillModule::getBasicAttack();
     if (m.skill.cur_level <= 1 && number >= 1 && number <= 6) learnedNew(m.skill.skill_id);
-    Dispatcher::dispatchEvent(EventType::UPDATE_MAIN_UI_SKILL_VIEW);
+    listChanged();
 }
 
 /// Cool-downs that went on while the player was away.
@@ -128,6 +128,7 @@ MODULE(skill) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SKILL_LEARN_TIPS_VIEW, openCloseTipsView);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
     SkillModule::caster() = {.mp = [] { return myRole().fight.mp; },
+                             .rage = [] { return int(myRole().fight.nuqi); },
                              .hasSkill = SkillModel::hasSkill,
                              .nextSkill = nextSkill,
                              .isOpened = [](int id) -> std::optional<bool> {

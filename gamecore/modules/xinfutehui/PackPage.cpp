@@ -64,8 +64,14 @@ void PackPage::onEnter() {
     refresh();
 }
 
+/// The shop counts them by their place in the group, whatever their own numbers are.
+bool PackPage::isBought(const openServerGiftVORow* pack) const {
+    const int place = int(std::ranges::find(packs_, pack) - packs_.begin()) + 1;
+    return HookShops::getInstance().isSoldOut(HookShops::kNewServer, kind_.group, place);
+}
+
 void PackPage::refresh() {
-    const bool isOut = HookShops::getInstance().isSoldOut(HookShops::kNewServer, kind_.group, pack_->id);
+    const bool isOut = isBought(pack_);
     buy_->setGrey(isOut);
     buy_->setString(isOut ? "已购买" : kind_.button);
     for (size_t i = 0; i < days_.size(); ++i) dressDay(i);
@@ -80,8 +86,7 @@ void PackPage::dressDay(size_t i) {
     tab->getLabel()->setColor(isChosen ? ui::color::yellow : ui::color::white);
     tab->getLabel()->setOpacity(isAhead ? 120 : 255);
     if (Node* old = tab->getChildByName("state")) old->removeSelf();
-    const bool isBought = HookShops::getInstance().isSoldOut(HookShops::kNewServer, kind_.group, packs_[i]->id);
-    if (!isAhead && !isBought) return;
+    if (!isAhead && !isBought(packs_[i])) return;
     const Size size = tab->getContentSize();
     Node* state = tab->addChild(ui::newSpr(isAhead ? "#common/lock.png" : "#superVip/superGou.png"),
                                 {size.width - 16, size.height / 2});

@@ -24,6 +24,7 @@ private:
     void addDays();
     void chooseDay(int day);
     void dressDay(size_t i);
+    bool isBought(const openServerGiftVORow* pack) const;
     void showPack();
     void showFigure(const std::vector<int>& worn);
     void showStrength();

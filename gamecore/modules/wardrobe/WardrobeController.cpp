@@ -5,11 +5,13 @@
 
 #include "gameconfig/fashions_activate.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/jipinshow.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -30,12 +32,29 @@ namespace {
 
 WardrobeModel& model() { return WardrobeModel::getInstance(); }
 
+/// He may want to wear it, unless he did so already, looks at his clothes anyway, or a show of its own presents it.
+void offerToWear(int type) {
+    const auto isPresented = [type](const jipinshowRow& row) { return row.load_id == type; };
+    if (std::ranges::any_of(gameconfig::jipinshow.rows(), isPresented)) return;
+    Unasked::window(
+        "wardrobe" + std::to_string(type),
+        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBE_VIEW, kOpen); },
+        [type] {
+            return model().getOneClothesState(type) && !model().isWorn(type) &&
+                   !PanelManager::getView<WardrobeView>() && !PanelManager::getView<WardrobeDetailView>();
+        });
+}
+
 void clothespress_update(const m_clothespress_update_toc& m) {
+    std::vector<int> gained;
     for (const p_clothes& garment : m.list)
         if (const auto* item = gameconfig::itemVO[garment.type_id];
-            item && !model().getOneClothesState(garment.type_id))
+            item && !model().getOneClothesState(garment.type_id)) {
             NotifyOnScreen::add("恭喜您获得【" + std::string(item->name) + "】");
+            gained.push_back(garment.type_id);
+        }
     model().updateWardrobeInfo(m);
+    for (const int type : gained) offerToWear(type);
 }
 /// Who was refused has his tick taken back.
 void clothespress_cfg(const m_clothespress_cfg_toc& m) {

@@ -1,3 +1,4 @@
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/wardrobe/FashionTrial.h"
 #include "gamecore/modules/wardrobe/WardrobeModel.h"
@@ -43,6 +44,22 @@ TEST(Wardrobe, FollowsWhatTheServerTells) {
     EXPECT_EQ(slot(502), 0);
     client.receive(m_clothespress_info_toc{});
     EXPECT_EQ(told(), "Lv0") << "of another role";
+}
+
+TEST(Wardrobe, OpensForWhatHeHasNotWornYet) {
+    constexpr int kPresented = 5020006;  // by a show of its own
+    TestClient client{inGame(level(80))};
+    client.receive(m_clothespress_info_toc{});
+    const auto opens = [&](std::vector<p_clothes> gained) {
+        client.receive(m_clothespress_update_toc{.list = std::move(gained)});
+        client.seconds(6);
+        const bool isOpen = PanelManager::getViewByViewName("WardrobeView");
+        PanelManager::clearView();
+        return isOpen;
+    };
+    EXPECT_FALSE(opens({{.type_id = kPresented, .fashion_level = 1}}));
+    EXPECT_TRUE(opens({{.type_id = kCoat, .fashion_level = 1}}));
+    EXPECT_FALSE(opens({{.type_id = kCoat, .fashion_level = 2}})) << "he has had it before";
 }
 
 TEST(Wardrobe, ARefusedTickGoesBack) {

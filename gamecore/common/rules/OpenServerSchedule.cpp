@@ -20,6 +20,16 @@ std::string_view openServerActName(int type) {
     return name == std::end(kNames) ? std::string_view() : name->second;
 }
 
+std::string_view openServerEntryName(int number) {
+    constexpr int kTypes = 10000;
+    const auto& all = openServerSchedule().openServerAct;
+    const auto group = all.find(openServerGroup(number / kTypes));
+    if (group == all.end()) return {};
+    for (const auto* row : group->second)
+        if (row->type == number / kTypes && row->id == number % kTypes) return row->name;
+    return {};
+}
+
 OpenServerSchedule OpenServerSchedule::of(std::span<const Row> rows, int version, int today) {
     OpenServerSchedule out;
     const auto lower = [](std::map<int, int>& all, int group, int value) {

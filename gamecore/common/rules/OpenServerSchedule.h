@@ -25,3 +25,5 @@ void reloadOpenServerConfig(int version);
 /// Group of a kind of activity, and what it is called in its window and in announcements; nothing for a strange one.
 int openServerGroup(int type);
 std::string_view openServerActName(int type);
+/// One of its entries, by the number that the server gives it: its kind × 10000 + its id.
+std::string_view openServerEntryName(int number);

@@ -8,6 +8,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "proto/openact.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
@@ -44,6 +45,15 @@ TEST(OpenServerSchedule, TheWeekThatIsInForce) {
     EXPECT_EQ(on(1), (std::set{1, 2, 5, 23, 24, 26, 28, 29, 32, 33}));
     EXPECT_EQ(on(7), (std::set{1, 2, 5, 23, 24, 26, 29, 30, 31, 32, 33, 34}));
     EXPECT_TRUE(on(8).empty());
+}
+
+TEST(OpenServerSchedule, AnEntryIsNamedByKindAndId) {
+    TestClient client{inGame()};
+    client.receive(m_open_server_act_version_toc{.version = 3});
+    EXPECT_EQ(openServerEntryName(240003), "累计充值600元宝");
+    EXPECT_EQ(openServerEntryName(180002), "灵火进阶到4阶") << "one of a group that shares its page";
+    EXPECT_EQ(openServerEntryName(240099), "");
+    EXPECT_EQ(openServerEntryName(24), "");
 }
 
 TEST(OpenServerSchedule, EveryNewDayIsAnnouncedOnce) {

@@ -75,8 +75,8 @@ public:
         else if (kind == "rank") rank();
         else if (kind == "zhanshen") return beauty();
         else if (kind == "upgradeSkill") return advancedSkill();
-        else if (kind == "actName") {  // by its type
-            const std::string_view name = openServerActName(number(next_++));
+        else if (kind == "actName") {
+            const std::string_view name = openServerEntryName(number(next_++));
             both(colored(name.empty() ? "活动" : std::string(name), kGreen));
         } else if (kind == "null") ++next_;
         else text.full += colored(piece, "#fcfaaf"), text.plain += colored(piece, "#ffffff");

@@ -69,7 +69,13 @@ private:
         addChild(make<RewardRow>(offer->goods, RewardRow::Options{.width = 170, .centered = true}),
                  Vec2{middle, size.height - 146});
         word("购买即返" + std::to_string(offer->rebate) + "绑定元宝，限购一次", 128, 20, ui::color::yellow);
-        auto* price = addChild(make<CostLine>(Money::Gold, offer->sale), Vec2{middle - 80, 96});
+        auto* price = addChild(make<CostLine>(Money::Gold, offer->sale));
+        auto* note = addChild(ui::newLabel("(优先绑定元宝)", {.size = 17, .color = ui::color::plain}));
+        const float wide = price->getContentSize().width + 8,
+                    start = middle - (wide + note->getContentSize().width) / 2;
+        price->setPosition({start, 96});
+        note->setPosition({start + wide, 96});
+        note->setAnchorPoint({0, 0.5f});
         price->setName("price");
         auto* button =
             addChild(ui::newRedButton(bought ? "已购买" : "立即购买", {170, 56}), Vec2{middle, kAround + 34});

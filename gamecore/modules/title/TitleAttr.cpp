@@ -1,5 +1,7 @@
 #include "gamecore/modules/title/TitleAttr.h"
 
+#include <algorithm>
+
 #include "gameconfig/propertyName.h"
 #include "gameconfig/titleVO.h"
 #include "gamecore/modules/role/AttrText.h"
@@ -10,19 +12,18 @@ namespace {
 struct Attr {
     const char *key, *name;
     int32_t titleVORow::*value;
-    bool isMain = false;
 };
 using T = titleVORow;
 constexpr Attr kAttrs[] = {{"hp", "HP", &T::hp},
                            {"mp", "MP", &T::mp},
-                           {"attack", "攻击", &T::attack, true},
-                           {"fangyu", "防御", &T::fangyu, true},
-                           {"magic", "魔法", &T::magic, true},
-                           {"mofang", "魔防", &T::mofang, true},
-                           {"daoshu", "道术", &T::daoshu, true},
+                           {"attack", "攻击", &T::attack},
+                           {"fangyu", "防御", &T::fangyu},
+                           {"magic", "魔法", &T::magic},
+                           {"mofang", "魔防", &T::mofang},
+                           {"daoshu", "道术", &T::daoshu},
                            {"exp_rate", "经验加成", &T::exp_rate},
-                           {"amplify", "伤害", &T::amplify, true},
-                           {"immune", "免伤", &T::immune, true},
+                           {"amplify", "伤害", &T::amplify},
+                           {"immune", "免伤", &T::immune},
                            {"crit", "暴击", &T::crit},
                            {"move_speed", "移动速度", &T::move_speed},
                            {"attack_speed", "攻击速度", &T::attack_speed},
@@ -49,8 +50,8 @@ TitleAttr::Lines TitleAttr::of(const titleVORow& title) {
 
 TitleAttr::Lines TitleAttr::ofWorn() {
     Lines lines;
-    for (const Attr& attr : kAttrs) {
-        if (!attr.isMain) continue;
+    for (const std::string_view key : {"attack", "magic", "daoshu", "fangyu", "mofang", "amplify", "immune"}) {
+        const Attr& attr = *std::ranges::find(kAttrs, key, &Attr::key);
         int64_t sum = 0;
         for (const int id : myRole().base.cur_title)
             if (const auto* row = gameconfig::titleVO[id]) sum += std::max(0, row->*attr.value);

@@ -1,5 +1,6 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/title/TitleAttr.h"
 #include "gamecore/modules/title/TitleModel.h"
 #include "gamecore/modules/title/TitleView.h"
 #include "proto/role.h"
@@ -18,6 +19,12 @@ TEST(Titles, WornOnesComeFirstThenThoseHeOwns) {
         << "the guest's is shown to guests alone";
     EXPECT_EQ(TitleModel::list(TitleModel::Normal).front(), kGuest);
     EXPECT_EQ(TitleModel::list(TitleModel::Event).front(), 1020);
+}
+
+TEST(Titles, TheirSumBeginsWithWhatStrikes) {
+    std::string names;
+    for (const auto& line : TitleAttr::ofWorn()) names += line.first + " ";
+    EXPECT_EQ(names, "攻击 魔法 道术 防御 魔防 伤害 免伤 ");
 }
 
 TEST(Titles, OnlySomeNeedAPlace) {

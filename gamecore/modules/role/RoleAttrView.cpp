@@ -109,6 +109,7 @@ void RoleAttrView::onEnter() {
     const auto again = [this] { refreshSoon(); };
     Dispatcher::addEventListener(scope, EventType::ROLE_ACTOR_BUFFS_CHANGE, again);
     Dispatcher::addEventListener(scope, EventType::ROLE_MP_HP_CHANGED, again);
+    Dispatcher::addEventListener(scope, EventType::ROLE_SUB_HP_CHANGED, again);
     Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, again);
     Dispatcher::addEventListener(scope, EventType::ROLE_GRADE_CHANGED, again);
     Dispatcher::addEventListener(scope, EventType::ROLE_PKPOINT_CHANGED, again);

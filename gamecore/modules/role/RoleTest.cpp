@@ -264,6 +264,16 @@ TEST_F(Role, TheWindowOpensOnTheTabAskedFor) {
     EXPECT_EQ(open({}), 3);
 }
 
+TEST_F(Role, TheWindowFollowsHisLife) {
+    myRole().fight.hp = myRole().fight.max_hp = 100;
+    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{});
+    for (const auto& [code, hp] : {std::pair{73, 40}, {1, 60}}) {  // struck, healed
+        change({{code, hp}});
+        client.frames();
+        EXPECT_NE(client.tree().find(std::to_string(hp) + "/100"), std::string::npos) << code;
+    }
+}
+
 TEST_F(Role, LinksOpenTheTabOfTheirSystem) {
     myRole().isOpenPeiYangSys = true;  // soul training, wing, mount, character
     myRole().updateEquipUpgradeInfos({{RoleModel::ZUOQILOADPOSITION, 2, 0}, {RoleModel::CHIBANGLOADPOSITION, 1, 0}});

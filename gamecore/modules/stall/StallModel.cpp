@@ -1,5 +1,6 @@
 #include "gamecore/modules/stall/StallModel.h"
 
+#include "gameconfig/itemVO.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/HiddenEquips.h"
@@ -15,4 +16,10 @@ bool StallModel::isLoadedMoHe(const GoodsModel& goods) {
 std::vector<GoodsModel*> StallModel::getBagGoods() {
     return BagModel::getInstance().goods(
         [](const GoodsModel& g) { return g.p_goods.id > 0 && !g.p_goods.bind && !isLoadedMoHe(g); });
+}
+
+std::string StallModel::nameForSale(const GoodsModel& goods) {
+    const std::string name = goods.itemConfig ? std::string(goods.itemConfig->name) : "";
+    return GameUtil::getNameWithRonglian(GameUtil::getNameWithSuit(name, goods.p_goods.shenhua_level > 0),
+                                         goods.p_goods.ronglian);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "gamecore/ui/BaseModel.h"
@@ -20,4 +21,6 @@ public:
     static std::vector<GoodsModel*> getBagGoods();
     /// Weapon or clothes with a magic core in them stay with their owner.
     static bool isLoadedMoHe(const GoodsModel& goods);
+    /// As it is called when it changes hands: how it was smelted comes before all else.
+    static std::string nameForSale(const GoodsModel& goods);
 };

@@ -46,7 +46,7 @@ std::string unitPriceOf(const p_stall_goods& offer) {
 }
 
 void ask(const p_stall_goods& offer) {
-    const std::string name = GoodsModel(offer.detail).getNamePrefixed();
+    const std::string name = StallModel::nameForSale(GoodsModel(offer.detail));
     ui::createAlertView(
         {.btns = {{},
                   {.action =

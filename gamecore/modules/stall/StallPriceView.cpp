@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "gamecore/common/goods/GoodsItem.h"
-#include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/stall/StallModel.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
@@ -52,8 +52,7 @@ StallPriceView::StallPriceView(const p_goods& goods, Use use)
     GoodsModel& shown =
         *layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true}), "icon")->getModel();
     const auto* item = shown.itemConfig;
-    const std::string name = GameUtil::getNameWithRonglian(
-        GameUtil::getNameWithSuit(item ? std::string(item->name) : "", goods.shenhua_level > 0), goods.ronglian);
+    const std::string name = use_.pile ? StallModel::nameForSale(shown) : shown.getNamePrefixed();
     layout.add(this, ui::newLabelViaGoodsColor(name, 22, item ? item->color : 0), "name", {0, 0.5f});
     const TextStyle plain{.size = 20, .color = ui::color::plain};
     num_ = layout.add(this, ui::newLabel("数量：" + std::to_string(goods.num) + use_.facts, plain), "num", {0, 0.5f});

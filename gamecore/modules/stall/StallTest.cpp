@@ -164,6 +164,23 @@ TEST_F(Stall, ThingsArePutUpWholeAndSuccessIsSaidAfterIt) {
     EXPECT_EQ(client.allSent<m_stall_mystall_tos>().size(), 1u) << "it leaves the list";
 }
 
+TEST_F(Stall, WhatIsForSaleIsNamedBySmeltingFirst) {
+    p_goods sword{.id = 5, .typeid_ = kSword, .num = 1};
+    sword.shenhua_level = 2, sword.ronglian = 1;
+    PanelManager::push(StallPriceView::toPutUp(sword));
+    client.frames(30);
+    EXPECT_TRUE(reads("稀有·【神】")) << client.tree();
+    PanelManager::pushAnew(StallPriceView::toChange({.id = 1, .detail = sword, .price = 9, .num = 1}));
+    client.frames(30);
+    EXPECT_TRUE(reads("【神】稀有·")) << "in the stall as everywhere else";
+    open(1);
+    client.receive(m_stall_search_toc{.total_page = 1,
+                                      .cur_page = 1,
+                                      .goods_list = {{.id = 1, .owner_id = 9, .detail = sword, .price = 9, .num = 1}}});
+    client.play("tap StallView/offer1/buyBtn");
+    EXPECT_TRUE(reads("元宝购买稀有·【神】"));
+}
+
 TEST_F(Stall, TheIncomeIsTaken) {
     open(3);
     client.sent<m_stall_sale_info_tos>();

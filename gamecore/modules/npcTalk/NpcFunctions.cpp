@@ -82,6 +82,7 @@ constexpr NpcFunction kFunctions[] = {
     {"yunsong", "OPEN_CLOSE_FAMILYMAP_TASK_VIEW"},
     {"yunsongEnd", "OPEN_CLOSE_FAMILYMAP_TASK_FINISH_VIEW"},
     {"fairLair", "ALERT_ENTER_RANDOM_FB_VIEW", 10000325},
+    {"youming", "OPEN_CLOSE_SHENDIAN_VIEW"},
     {"guaji", "OPEN_CLOSE_GUAJI_PRACTICE_VIEW"},
     {"DaBaoFB_182", "OPEN_CLOSE_VIP_DABAO_FB_VIEW"},
     {"DaBaoFB_223", "OPEN_CLOSE_XUKONGHAIYU_FB_VIEW"},

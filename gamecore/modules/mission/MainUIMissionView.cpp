@@ -12,6 +12,7 @@
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/activity/ActivityEvents.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
@@ -127,6 +128,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
 void MainUIMissionView::onEnter() {
     const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };
     on(EventType::MISSION_LIST_UPDATE, [this](bool isInit) { updateMissionListContent(isInit); });
+    on(EventType::ACTIVITY_LIST_UPDATE, [this](bool isInit) { updateMissionListContent(isInit); });
     on(EventType::MISSION_ROW_UPDATE, [this](int id) { updateRow(id); });
     on(EventType::AUTO_DO_MISSION, [this] { onAutoDoMission(); });
     on(EventType::CHANGE_MAINUI_STATE, [this](HudState state) {

@@ -7,6 +7,7 @@
 #include "gameconfig/mission_tips.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/FloatingWindow.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -18,6 +19,7 @@
 #include "gamecore/modules/mission/MissionTarget.h"
 #include "gamecore/modules/mission/MissionTips.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
+#include "gamecore/modules/ranking/RankingModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -30,6 +32,7 @@
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/TableView.h"
+#include "proto/activity.h"
 #include "proto/dungeon.h"
 #include "proto/escort.h"
 #include "proto/goods.h"
@@ -37,6 +40,7 @@
 #include "proto/mission.h"
 #include "proto/role.h"
 #include "proto/shop.h"
+#include "proto/siege.h"
 #include "tests/harness/TestClient.h"
 
 using namespace MissionConstant;
@@ -257,6 +261,34 @@ TEST_F(Mission, WhatIsLeftOfTheDayStandsBelowInItsOrder) {
     }
     client.receive(m_copy_sweep_toc{.action_type = 1, .map_id = kAltar});
     EXPECT_EQ(rows(), "古域台 2/3,") << "a sweep is an entry, too";
+}
+
+TEST_F(Mission, AStatueThatWasWorshippedIsOfferedNoMore) {
+    constexpr int kWorship = 3;
+    client.receive(m_siege_info_toc{.king_id = 5});
+    RankingModel::getInstance().setFirstCateData({{.category = 2, .role_id = 7}});
+    const auto ways = [] {
+        std::string all;
+        for (const auto* way : MissionTips::offered(kWorship)) all += HtmlUtil::getLinkDesc(way->cmd) + ",";
+        return all;
+    };
+    EXPECT_EQ(ways(), "膜拜城主,膜拜第一法师,");
+    client.receive(m_worship_info_toc{.info = {{1, 1}}});
+    EXPECT_EQ(ways(), "膜拜第一法师,");
+}
+
+TEST_F(Mission, TheCountsOfTheDayReachTheTracker) {
+    constexpr int kQuietPlaces = 33;
+    myRole().attr.level = 80;
+    auto* tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    const auto isOffered = [&] {
+        for (int i = 1; const TrackerRow* row = tracker->getRow(i); ++i)
+            if (row->title.find("挂机获得经验") != std::string::npos) return true;
+        return false;
+    };
+    EXPECT_TRUE(isOffered());
+    client.receive(m_activity_addtimes_toc{.id = kQuietPlaces, .join_times = 1});
+    EXPECT_FALSE(isOffered()) << "he was there";
 }
 
 TEST_F(Mission, WhatANewLevelOpensStandsInTheTrackerAtOnce) {

@@ -10,6 +10,7 @@
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/warOfCity/WarOfCityModel.h"
 
 static constexpr int kWorship = 3, kOfferQuest = 10000147, kEarlyHelp = 10000130;
 static constexpr std::string_view kQuickGet = "46", kBossInstance = "247", kHunt = "279";
@@ -36,11 +37,16 @@ bool MissionTips::hasOtherFinishWay(int id) {
     return std::any_of(tips.begin() + 1, tips.end(), [](const auto* tip) { return isThere(*tip); });
 }
 
-/// The quick way through an offer is there as long as one is.
+/// The quick way through an offer is there as long as one is, the way to a statue until it was worshipped.
+static bool isOffered(const mission_tipsRow& tip) {
+    if (part(tip, 2) == "worship")
+        return WarOfCityModel::getInstance().getLeftWorshipByType(std::atoi(std::string(part(tip, 3)).c_str())) > 0;
+    return part(tip, 1) != kQuickGet || HudEntries::rechargeOffer();
+}
 MissionTips::Rows MissionTips::offered(int id) {
     Rows rows;
     for (const auto* tip : gameconfig::mission_tips2[id])
-        if (part(*tip, 1) != kQuickGet || HudEntries::rechargeOffer()) rows.push_back(tip);
+        if (isOffered(*tip)) rows.push_back(tip);
     return rows;
 }
 

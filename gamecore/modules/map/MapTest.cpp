@@ -10,6 +10,7 @@
 #include "gamecore/modules/map/WorldMapView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SkillModule.h"
 #include "proto/crossgvg.h"
 #include "proto/goods.h"
 #include "proto/map.h"
@@ -95,6 +96,10 @@ TEST(Map, APictureOfTheWorldWalksThereAndItsButtonCarries) {
     GameGlobal().map.mapId = 51002;
     LayerManager().uiLayer->addChild(make<WorldMapView>(Size{900, 440}))->setName("world");
     client.tap("world/site100002");
+    EXPECT_TRUE(SkillModule::isTravelling());
+    SkillModule::forceWay();
+    client.tap("world/row100002");
+    EXPECT_TRUE(SkillModule::isTravelling()) << "so does its name in the list";
     EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
     client.tap("world/传 送");
     EXPECT_EQ(client.sent<m_map_transfer_tos>().map_id, 100002);

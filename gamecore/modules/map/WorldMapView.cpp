@@ -41,6 +41,10 @@ void travel(int mapId, Go go) {
     go(mapId, map->liveMapX, map->liveMapY);
 }
 
+void walk(int mapId) {
+    travel(mapId, [](int m, int x, int y) { SkillModule::mapMove(m, x, y); });
+}
+
 }  // namespace
 
 WorldMapView::WorldMapView(Size room) {
@@ -78,14 +82,17 @@ void WorldMapView::addSite(const worldMapListRow& place, int number) {
         site->addChild(ui::newSpr("#map/role_me.png"), Vec2{kSite.width / 2, isBuilt ? kSite.height - 6 : 50}, 2)
             ->runAction(action::forever(action::sequence(action::moveBy(0.5f, {0, 8}, Ease::SineOut),
                                                          action::moveBy(0.5f, {0, -8}, Ease::SineIn))));
-    site->onClick([id] { travel(id, [](int m, int x, int y) { SkillModule::mapMove(m, x, y); }); });
+    site->onClick([id] { walk(id); });
     Layout("WorldMapView")
         .add(this, std::move(site), "site" + std::to_string(number), {0.5f, 0.5f})
         ->setName("site" + std::to_string(id));
 }
 
 Owned<Node> WorldMapView::createRow(const worldMapListRow& place) {
-    auto row = ui::newNode(kRow);
+    auto row = ui::newHotArea(kRow);
+    row->setAnchorPoint({0, 0});
+    row->setName("row" + std::to_string(place.map_id));
+    row->onClick([id = place.map_id] { walk(id); });
     row->addChild(ui::new9Spr("#common/celBg1_1.png", kRow), row->getBox().center(), -1);
     const std::string closed = refusal(place.map_id).briefly;
     const auto line = [&](std::string text, const TextStyle& style, float above) {

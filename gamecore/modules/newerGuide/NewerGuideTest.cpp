@@ -7,6 +7,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/newerGuide/NewerGuideEvents.h"
 #include "gamecore/modules/newerGuide/NewerGuideModel.h"
+#include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "proto/dungeon.h"
 #include "proto/guide.h"
@@ -21,6 +22,7 @@ TEST(Plot, WhoFallsAtTheGateReadsTheEndAndWakesInTheCity) {
         Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
     };
     enter(100004);
+    SettingModel::getInstance().setSystemSkillkey(2, 103);
     client.seconds(1.5);
     ASSERT_TRUE(Drive::find("PlotTalkView"));
     client.tap("plotSkip/点击跳过剧情引导");
@@ -34,6 +36,7 @@ TEST(Plot, WhoFallsAtTheGateReadsTheEndAndWakesInTheCity) {
     enter(100002);
     client.frames();
     EXPECT_FALSE(Drive::find("AlertView")) << "there is no story left to skip";
+    EXPECT_EQ(SettingModel::getInstance().getSystemSkillkeyByIndex(2), 0) << "he has yet to learn that";
 }
 
 TEST(Plot, ABrokenLineLeavesTheFallenWhereTheyLie) {

@@ -23,6 +23,7 @@
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/newerGuide/FakeMissionView.h"
 #include "gamecore/modules/newerGuide/PlotTalkView.h"
+#include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
@@ -209,8 +210,13 @@ void start() {
 }  // namespace
 
 void PlotGuideModule::init() {
-    Dispatcher::addEventListener(EventType::CHANGED_MAP,
-                                 [] { GameUtil::isInPlotFBMap(GameGlobal().map.mapId) ? start() : end(); });
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
+        if (GameUtil::isInPlotFBMap(GameGlobal().map.mapId)) return start();
+        // what he could do in the story is not what he has learned
+        if (state().plot && state().plot->hero == DataGlobal().myId)
+            Dispatcher::dispatchEvent(EventType::CLEAR_SKILL_SHORT_CUT);
+        end();
+    });
     Dispatcher::addEventListener(EventType::MONSTER_INFO_DEAD, onDead);
     // he was to fall at this gate anyway
     Dispatcher::addEventListener(EventType::ROLE_DEAD_NOTIFY,

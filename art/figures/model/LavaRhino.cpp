@@ -20,11 +20,11 @@ float skull(Vec p) {
     p.x = std::abs(p.x);
     float d = egg(p, {0, 0.07f, -0.10f}, {0.25f, 0.27f, 0.27f});
     d = join(d, rod(p, {0, -0.02f, -0.10f}, {0, -0.05f, -0.36f}, 0.28f, 0.37f), 0.10f);          // its neck
-    d = join(d, rod(p, {0, 0.03f, 0.00f}, {0, -0.03f, 0.50f}, 0.205f, 0.155f), 0.10f);           // a long nose
+    d = join(d, rod(p, {0, 0.03f, 0.00f}, {0, -0.03f, 0.50f}, 0.215f, 0.190f), 0.10f);           // a long nose
     d = join(d, egg(p, {0, 0.10f, 0.50f}, {0.135f, 0.105f, 0.155f}), 0.07f);                     // what bears the horn
     d = join(d, egg(p, {0.13f, -0.11f, -0.02f}, {0.13f, 0.20f, 0.21f}), 0.06f);                  // cheeks
-    d = join(d, rod(p, {0.06f, -0.20f, 0.02f}, {0.03f, -0.20f, 0.50f}, 0.125f, 0.085f), 0.05f);  // the jaw
-    d = join(d, egg(p, {0, -0.12f, 0.62f}, {0.115f, 0.125f, 0.090f}), 0.05f);                    // a beak of a lip
+    d = join(d, rod(p, {0.07f, -0.20f, 0.02f}, {0.06f, -0.20f, 0.50f}, 0.130f, 0.100f), 0.05f);  // the jaw
+    d = join(d, egg(p, {0, -0.12f, 0.61f}, {0.175f, 0.135f, 0.095f}), 0.05f);                    // a beak of a lip
     d = join(d, rod(p, {0.130f, 0.240f, -0.02f}, {0.172f, 0.130f, 0.285f}, 0.065f, 0.045f), 0.03f);  // heavy brows
     d = carve(d, egg(p, eye + Vec{0.035f, -0.005f, 0.01f}, {0.060f, 0.045f, 0.095f}), 0.03f);
     d = carve(d, egg(p, {0.130f, -0.015f, 0.610f}, {0.040f, 0.034f, 0.050f}), 0.03f);  // nostrils
@@ -124,7 +124,7 @@ Still LavaRhino::makeHead() const {
     Still still = kneaded(skull, {0, -0.02f, 0.02f}, [&](Vec p) { return faceAt(p); });
     still.coats[0].glow = 0.9f;
     const Coat hot = hornOf(rock_, ember_);
-    still.add(horn({{0, 0.12f, 0.50f}, {0, 0.30f, 0.67f}, {0, 0.52f, 0.77f}, {0, 0.74f, 0.77f}}, 0.145f, hot));
+    still.add(horn({{0, 0.12f, 0.50f}, {0, 0.28f, 0.69f}, {0, 0.46f, 0.82f}, {0, 0.64f, 0.86f}}, 0.150f, hot));
     still.add(horn({{0, 0.12f, 0.25f}, {0, 0.32f, 0.33f}, {0, 0.52f, 0.32f}}, 0.105f, hot));
     still.add(blade({0, 0.26f, -0.26f}, {0, 0.95f, -0.3f}, 0.42f));
     const Coat iris = plain(ember_, 1.6f), core = plain({1, 0.93f, 0.6f}, 2.4f), shell = plain(rock_ * 1.1f),
@@ -142,6 +142,7 @@ Still LavaRhino::makeHead() const {
         still.add(
             ball(at(0.198f, 0.475f, -0.180f), at(0.045f, 0, 0), at(0.010f, 0.130f, -0.02f), {0, 0, 0.026f}, hollow));
     }
+    for (auto& corner : still.corners) corner.at.x *= 1.2f;  // broad enough to be told from ahead
     return still;
 }
 

@@ -1053,7 +1053,7 @@ void Puppet::addLava(const std::vector<std::string>& words) {
         coat.colour = hide, coat.stained = 0, coat.glow = 0.9f;
     });
     addCrest(rhino, 0.32f * high.y);
-    addLavaHead(rhino, 0.66f * high.y);
+    addLavaHead(rhino, 0.78f * high.y);
 }
 
 void Puppet::addLavaHead(const LavaRhino& rhino, float size) {
@@ -1072,13 +1072,13 @@ void Puppet::addLavaHead(const LavaRhino& rhino, float size) {
     }
     extras_.push_back([=, head = rhino.head()](Still& posed, const std::string&, float) {
         const Vec top = placeOf(posed, *crown).at, middle = mix(placeOf(posed, *throat).at, top, 0.55f),
-                  ahead = (posed.corners[muzzle].at - middle + (middle - top) * 0.5f).unit(),
+                  ahead = (posed.corners[muzzle].at - middle + (top - middle) * 0.15f).unit(),
                   side = (top - middle).cross(ahead).unit(), up = ahead.cross(side);
         const auto turn = [&](Vec v) { return side * v.x + up * v.y + ahead * v.z; };
         for (const auto& [i, deep] : own) posed.corners[i].at = mix(posed.corners[i].at, middle, deep);
         Still now = head;
         for (auto& corner : now.corners)
-            corner.at = middle + turn(corner.at + Vec{0, 0, 0.25f}) * size, corner.normal = turn(corner.normal);
+            corner.at = middle + turn(corner.at + Vec{0, 0, 0.12f}) * size, corner.normal = turn(corner.normal);
         posed.add(now);
     });
 }

@@ -16,11 +16,12 @@ AlchemistSpecializationView::AlchemistSpecializationView(Size room) : BaseLayer(
     for (int i = 1; i <= AlchemistModel::kSpecializations; ++i, x += kCard.width + kGap) {
         UIButton* card = addChild(ui::newCustomButton({"#common/infoBj.png"}, "", 24, kCard), {x, room.height / 2});
         card->setName("card" + std::to_string(i));
-        card->onClick([i] {
+        const auto look = [i] {
             OpenClose which;
             which.index = i;
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SPECIALOZATION_VIEW, which);
-        });
+        };
+        card->onClick(look);
         const Vec2 middle{kCard.width / 2, kCard.height / 2};
         const std::string number = std::to_string(i);
         constexpr int kGrounds[] = {6, 3, 5, 4};  // each in the light of its work
@@ -29,15 +30,16 @@ AlchemistSpecializationView::AlchemistSpecializationView(Size room) : BaseLayer(
             ->setOpacity(90);
         auto light = make<ClipNode>(ground);
         light->setAnchorPoint({0.5f, 0.5f});
-        light->addChild(ui::newRays(), Vec2{ground.width / 2, ground.height / 2 + 52})->setScale(0.6f);
+        light->addChild(ui::newRays(), Vec2{ground.width / 2, ground.height / 2 + 72})->setScale(0.6f);
         card->addChild(std::move(light), middle);
-        card->addChild(ui::newSpr("#alchemist/card" + number + ".png"), middle + Vec2{0, 60}, 1)->setScale(0.84f);
-        card->addChild(ui::newSpr("#alchemist/name" + number + ".png"), middle - Vec2{0, 74}, 1);
+        card->addChild(ui::newSpr("#alchemist/card" + number + ".png"), middle + Vec2{0, 72}, 1)->setScale(0.84f);
+        card->addChild(ui::newSpr("#alchemist/name" + number + ".png"), middle - Vec2{0, 50}, 1);
         auto covers = ui::newLabel(std::string(gameconfig::alchemist_focus[i]->equip_name),
                                    {.size = 18, .color = ui::color::plain});
         covers->setDimensions(kCard.width - 32);
         covers->setAlign(Label::Align::Center);
-        card->addChild(std::move(covers), middle - Vec2{0, 126}, 1);
+        card->addChild(std::move(covers), middle - Vec2{0, 104}, 1);
+        card->addChild(ui::newYellowButton("查 看", {132, 46}), middle - Vec2{0, 168}, 3)->onClick(look);
         cards_[i - 1].frame = card->addChild(ui::new9Spr("#common/goodsBjSelected.png", kCard), middle, 2);
         cards_[i - 1].mark =
             card->addChild(ui::newLabel("当前专精", {.size = 20, .color = ui::color::green, .stroke = 1}),

@@ -60,6 +60,7 @@ TEST(Dungeon, EveryMapHasAWayOut) {
                  {60830, Cross},
                  {61001, Walk, kCity, 61, 180},  // to the townsman of the idle maps
                  {810005, Walk, kCity, 95, 104},
+                 {210002, Walk, kCity, 95, 104},  // the war of the gods
                  {810013, Walk, kCity, 95, 104},
                  {850001, Walk, kCity, 75, 87},
                  {51002, Walk, kCity, 95, 104}};

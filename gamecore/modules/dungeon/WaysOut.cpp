@@ -4,6 +4,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/cross1V1.h"
+#include "gameconfig/godswar.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/zhuansheng_boss.h"
 #include "gamecore/GameGlobal.h"
@@ -42,6 +43,8 @@ std::vector<WayOut> known() {
         {.first = 100004, .last = 100006, .leave = quitCommon, .autoFight = false, .isPrivate = true}};  // stories
     for (const auto& boss : gameconfig::zhuansheng_boss.rows())  // of the reborn
         ways.push_back({.first = boss.map, .last = boss.map, .leave = quitCommon});
+    for (const auto& stage : gameconfig::godswar.rows())
+        ways.push_back({.first = stage.mapId, .last = stage.mapId, .leave = toCity});
     if (const auto* duel = gameconfig::cross1V1[1])
         for (const int map : {duel->waitMapID, duel->primaryPkMapID, duel->promotePkMapID})
             ways.push_back({.first = map, .last = map, .leave = quitCrossServer, .isPrivate = true});

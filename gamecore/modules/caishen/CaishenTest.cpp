@@ -3,6 +3,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/caishen/CaishenEvents.h"
 #include "gamecore/modules/caishen/CaishenModel.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/yueka/YueKaModel.h"
 #include "gamecore/ui/UIButton.h"
 #include "tests/harness/TestClient.h"
@@ -62,6 +63,13 @@ TEST_F(MoneyTree, RestEndsByItselfAndCostsLessAndLess) {
     EXPECT_EQ(CaishenModel::getInstance().isNotice(), 2);
     client.tap("CaishenView/免  费");
     EXPECT_FALSE(client.sent<m_caishen_fetch_tos>().is_force);
+}
+
+TEST_F(MoneyTree, AFreeShakeCallsFromTheHallOfRewards) {
+    for (const int used : {1, 3}) {
+        tell(0, used, 3);
+        EXPECT_EQ(HudEntries::find("rewardsquare")->notice().shown, used < 3);
+    }
 }
 
 TEST_F(MoneyTree, ARefusedShakeSaysWhyAndCelebratesNothing) {

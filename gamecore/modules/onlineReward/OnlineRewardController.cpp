@@ -50,9 +50,9 @@ MODULE(onlineReward) {
     PanelManager::opens<RewardHallView>(kHall, {.may = hasPages});
     PanelManager::opens<OnlineRewardView>(kSevenDays);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, openClose);
-    for (const char* key : {"rewardsquare", "rewardsquare2"})
-        HudEntries::provide(key,
-                            {.notice = RewardHall::notice, .isOpen = [] { return !RewardHall::places().empty(); }});
+    const auto isOpen = [] { return !RewardHall::places().empty(); };
+    HudEntries::provide("rewardsquare", {.isOpen = isOpen});  // its dot is that of all that it leads to
+    HudEntries::provide("rewardsquare2", {.notice = RewardHall::notice, .isOpen = isOpen});
     RewardHall::provide(RewardHall::Online, {.label = "在线礼包",
                                              .make = [](Size room) { return make<OnlineLibaoView>(room); },
                                              .notice = []() -> RedMark { return gifts().isHaveReward() ? "N" : ""; }});

@@ -10,6 +10,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/rechargePacks/RebateView.h"
 #include "gamecore/modules/rechargePacks/RechargePacksEvents.h"
 #include "gamecore/modules/rechargePacks/RechargePacksModel.h"
@@ -75,6 +76,21 @@ void pay_rebate_fetch(const m_pay_rebate_fetch_toc& m) {
             Dispatcher::dispatchEvent(offer.event, kClose);
 }
 
+bool isUntouched(const Offer& offer) {
+    const auto* record = model().getRechargeData(offer.type);
+    return record && record->fetch_lst.empty();
+}
+void openDaily() {
+    const bool isLeft = model().getRechargeData(Daily);
+    Dispatcher::dispatchEvent(isLeft ? kOffers[2].event : EventType::OPEN_CLOSE_RECHARGE_VIEW, kOpen);
+}
+/// Quests and letters lead to the first recharge; who has had of that gift, to the next one that is left.
+void openNext() {
+    for (const Offer& offer : std::span(kOffers).first(2))
+        if (isUntouched(offer)) return Dispatcher::dispatchEvent(offer.event, kOpen);
+    openDaily();
+}
+
 /// Who boasts of such a gift leads to it, while it is still to be had.
 void provide(int link, int type, const char* taken) {
     Links::provide(Links::Chat, link, [type, taken](const Links::Values&) {
@@ -111,6 +127,11 @@ MODULE(rechargePacks) {
         if (isBegun && model().stateOf(First, model().getCurrent(First)) != RechargePacksModel::Taken)
             ProtoManager::send(m_pay_rebate_info_tos{.pay_type = First});
     });
+    Links::provide("FIRST_CHARGE", [](auto&) { openNext(); });
+    Links::provide("ER_CHONG", [](auto&) {
+        if (!isUntouched(kOffers[0])) openNext();
+    });
+    Links::provide("DAILY__SHOU_CHARGE", [](auto&) { openDaily(); });
     provide(46, First, "已领取过首充奖励！");
     provide(208, Second, "已领取过连充奖励！");
 }

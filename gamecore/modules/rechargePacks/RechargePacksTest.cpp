@@ -1,4 +1,5 @@
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/rules/Links.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/rechargePacks/RechargePacksEvents.h"
@@ -74,4 +75,32 @@ TEST(FirstRecharge, ARefusedClaimTakesNothingAndAGrantedOneOnlyItsDay) {
     EXPECT_EQ(HudEntries::rechargeOffer()->key, "secondrecharge");
     for (const int day : {2, 3}) client.receive(m_pay_rebate_fetch_toc{.pay_type = First, .pay_id = day});
     EXPECT_FALSE(model.getRechargeData(First));
+}
+
+TEST(FirstRecharge, ALinkLeadsToTheGiftThatIsLeft) {
+    using Records = std::vector<m_pay_rebate_info_toc>;
+    const struct {
+        const char* link;
+        Records records;
+        const char* window;  // none: nothing opens
+    } cases[] = {
+        {"FIRST_CHARGE", {{First}, {Second}, {Daily}}, "FirstRechargeView"},
+        {"FIRST_CHARGE", {{First, 600, {}, {1}}, {Second}, {Daily}}, "ErRechargeView"},
+        {"FIRST_CHARGE", {{First, 600, {}, {1}}, {Daily, 0, {}, {1}}}, "DailyFirstRechargeView"},
+        {"FIRST_CHARGE", {}, "RechargeView"},
+        {"ER_CHONG", {{First}, {Second}}, nullptr},
+        {"ER_CHONG", {{Second}}, "ErRechargeView"},
+        {"DAILY__SHOU_CHARGE", {{First}}, "RechargeView"},
+    };
+    TestClient client{inGame(level(60))};
+    for (const auto& c : cases) {
+        RechargePacksModel::getInstance().records.clear();
+        for (const auto& record : c.records) client.receive(record);
+        Links::open(c.link);
+        client.frames();
+        for (const char* window : {"FirstRechargeView", "ErRechargeView", "DailyFirstRechargeView", "RechargeView"})
+            EXPECT_EQ(PanelManager::isViewExist(window), c.window && std::string_view(window) == c.window) << c.link;
+        PanelManager::clearView();
+        client.frames();
+    }
 }

@@ -46,6 +46,7 @@ MODULE(achievement) {
             if (type == ExchangeShopModel::CHENGJIU) model().updateTipNum();
         })
         .keep();
-    HudEntries::provide("achievement", {.notice = []() -> RedMark { return model().isNotice() ? "N" : ""; }});
+    HudEntries::provide("achievement", {.notice = []() -> RedMark { return model().isNotice() ? "N" : ""; },
+                                        .pays = [] { return model().getHeroTipNum() > 0; }});
     model().rewardNotice.connect([] { HudEntries::noticeChanged("achievement"); }).keep();
 }

@@ -20,7 +20,6 @@ std::string marketRefusal() { return myRole().attr.level < 60 ? "市场系统60�
 std::string artifactRefusal() { return GameUtil::whyClosed(GameUtil::LaterSystem::Artifact); }
 
 std::vector<HudEntry> makeBottom() {
-    constexpr const char* kGrow = "可提升战力";
     const std::vector<HudEntry> stronger = {
         {"forge", "锻造", "#mainui/mainui_duanzao_normal.png", "OPEN_CLOSE_FORGE_VIEW"},
         {"specialring", "特戒", "#mainui/mainui_rongling_normal.png", "OPEN_CLOSE_SPECIAL_RING_VIEW"},
@@ -40,18 +39,14 @@ std::vector<HudEntry> makeBottom() {
         {"settingpanel", "设置", "#mainui/mainui_setting2.png", "OPEN_CLOSE_SETTING_PANEL"},
         {"notice", "公告", "#mainui/mainui_gonggao.png", "OPEN_CLOSE_NOTICE_VIEW"}};
     return {
-        {"role", "角色", "#mainui/mainui_roleicon.png", "OPEN_CLOSE_ROLE_VIEW", {.reminder = kGrow}},
+        {"role", "角色", "#mainui/mainui_roleicon.png", "OPEN_CLOSE_ROLE_VIEW", {.reminds = true}},
         {"bag", "背包", "#mainui/mainui_bagicon.png", "OPEN_CLOSE_BAG_VIEW"},
-        {"realm", "转生", "#mainui/mainui_jingjieicon.png", "OPEN_CLOSE_REALM_VIEW", {.openlv = 79, .reminder = kGrow}},
-        {"skill", "技能", "#mainui/mainui_skillicon.png", "OPEN_CLOSE_SKILL_VIEW", {.reminder = kGrow}},
-        {"stronger", "变强", "#mainui/mainui_forgeicon.png", "", {.openlv = 0, .reminder = kGrow}, stronger},
+        {"realm", "转生", "#mainui/mainui_jingjieicon.png", "OPEN_CLOSE_REALM_VIEW", {.openlv = 79, .reminds = true}},
+        {"skill", "技能", "#mainui/mainui_skillicon.png", "OPEN_CLOSE_SKILL_VIEW", {.reminds = true}},
+        {"stronger", "变强", "#mainui/mainui_forgeicon.png", "", {.openlv = 0, .reminds = true}, stronger},
         {"social", "社交", "#mainui/mainui_socialicon.png", "", {}, social},
         {"family", "行会", "#mainui/mainui_familyicon.png", "OPEN_CLOSE_FAMILY_VIEW"},
-        {"achievement",
-         "成就",
-         "#mainui/mainui_achievementicon.png",
-         "OPEN_CLOSE_ACHIEVEMENT_VIEW",
-         {.reminder = "可领取奖励"}},
+        {"achievement", "成就", "#mainui/mainui_achievementicon.png", "OPEN_CLOSE_ACHIEVEMENT_VIEW", {.reminds = true}},
         {"market",
          "市场",
          "#mainui/mainui_marketicon.png",

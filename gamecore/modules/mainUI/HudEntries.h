@@ -19,7 +19,7 @@ struct HudEntry {
         bool needsFeature = false;           // shows only when its feature says so
         bool sells = false;                  // an offer for money
         std::string (*refusal)() = nullptr;  // why it does not open yet, as the player reads it; empty: it does
-        const char* reminder = nullptr;      // said at the arrow of the closed function bar when its red dot appears
+        bool reminds = false;                // at the arrow of the closed function bar, when its red dot appears
     };
     std::string_view key, name, picture;
     std::string_view event;  // the window it opens
@@ -51,6 +51,7 @@ struct Feature {
     std::function<int64_t()> endTime;  // of its countdown, in server seconds; 0: none
     std::function<bool()> glows;
     std::function<void()> open;            // when its event needs more than to be sent
+    std::function<bool()> pays;            // its red dot calls to a reward, not to become stronger
     std::function<std::string()> reasons;  // for its red dot, where there are several: a new one is news again
 };
 void provide(std::string_view key, Feature feature);

@@ -156,23 +156,26 @@ void MainUIFuncView::updateNotice(size_t index) {
     const HudEntry& entry = HudEntries::bottom()[index];
     const RedMark mark = entry.notice();
     setHudNotice(*buttons_[index], entry);
-    const auto& reasons = HudEntries::feature(entry.key).reasons;
-    std::string why = mark.shown ? "!" + mark.text + (reasons ? reasons() : "") : "";
+    const auto& feature = HudEntries::feature(entry.key);
+    std::string why = mark.shown ? "!" + mark.text + (feature.reasons ? feature.reasons() : "") : "";
     for (const HudEntry& child : entry.children)
         if (mark.shown && child.notice().shown) why += " " + std::string(child.key);
     const bool isNews = why != std::exchange(reasons_[index], why) && mark.shown;
     updateArrow(expanded_);
-    if (isNews && entry.rules.reminder && myRole().attr.level >= kReminderLevel && Clock::seconds() > built_ + kQuiet)
-        updateArrowTips(entry.rules.reminder);
+    if (isNews && entry.rules.reminds && myRole().attr.level >= kReminderLevel && Clock::seconds() > built_ + kQuiet)
+        updateArrowTips(feature.pays && feature.pays());
 }
 
-void MainUIFuncView::updateArrowTips(const char* text) {
+void MainUIFuncView::updateArrowTips(bool pays) {
     if (!tip_)
-        tip_ = arrow_->addChild(
-            ui::newGuideTip({.say = text, .noGesture = true, .cdTime = kReminderSeconds, .noLabel = true}),
-            arrow_->getBox().center());
+        tip_ = arrow_->addChild(ui::newGuideTip({.say = pays ? "可领取奖励" : "可提升战力",
+                                                 .noGesture = true,
+                                                 .cdTime = kReminderSeconds,
+                                                 .noLabel = true}),
+                                arrow_->getBox().center());
     tip_->setVisible(!expanded_);
-    if (expanded_ || Clock::seconds() < lastVoice_ + kReminderSeconds) return;
+    // the voice speaks of strength
+    if (pays || expanded_ || Clock::seconds() < lastVoice_ + kReminderSeconds) return;
     lastVoice_ = Clock::seconds();
     if (const auto* row = gameconfig::voicePanel[kReminderVoice]; row && !row->open_voice.empty())
         GameMusicManager::playEffect("sounds/" + std::string(row->open_voice));

@@ -22,7 +22,7 @@ private:
     void tapArrow();
     void tap(const HudEntry& entry, UIButton& button);
     void updateNotice(size_t index);
-    void updateArrowTips(const char* text);
+    void updateArrowTips(bool pays);
     void updateQQInfo();
 
     Node* row_;

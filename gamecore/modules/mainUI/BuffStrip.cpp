@@ -74,7 +74,7 @@ void BuffStrip::show() {
         return std::any_of(icons_.begin(), icons_.end(), [id](const Icon& icon) { return icon.buff == id; });
     };
     bool changed = std::erase_if(icons_, [&](const Icon& icon) {
-        const bool ended = icon.buff != kDrug && !buffs.contains(icon.buff);
+        const bool ended = icon.buff == kDrug ? !isDrugUsed_ : !buffs.contains(icon.buff);
         if (ended) icon.view->removeSelf();
         return ended;
     });

@@ -41,6 +41,7 @@
 #include "proto/map.h"
 #include "proto/mission.h"
 #include "proto/phone.h"
+#include "proto/pills.h"
 #include "proto/role.h"
 #include "proto/skill.h"
 #include "proto/system.h"
@@ -454,6 +455,17 @@ TEST(Hud, ADotOfAChildIsItsParentsAndRemindsOnce) {
     HudEntries::noticeChanged("skill");
     client.frames();
     EXPECT_TRUE(reminded()) << "the dot that was there means something else, too";
+
+    for (const bool pays : {true, false}) {
+        client.seconds(11);
+        HudEntries::provide("achievement", {});
+        HudEntries::noticeChanged("achievement");
+        HudEntries::provide("achievement", {.notice = [] { return true; }, .pays = [pays] { return pays; }});
+        HudEntries::noticeChanged("achievement");
+        client.frames();
+        EXPECT_EQ(isShown(client, "可领取奖励"), pays);
+        EXPECT_EQ(reminded(), !pays) << "the next medal can be had";
+    }
 }
 
 TEST(Hud, ABossHasFiveBarsOfLife) {
@@ -693,6 +705,14 @@ TEST_F(Buffs, AreLaidOutAnewWithEveryChange) {
     EXPECT_EQ(icons(), 2) << "the world level stays";
     client.receive(m_role2_world_lv_info_toc{});
     EXPECT_EQ(icons(), 1);
+}
+
+TEST_F(Buffs, AnotherRoleHasNotTakenTheDrug) {
+    for (const int times : {2, 0}) {
+        client.receive(m_upgrade_drug_info_toc{.info = {{271, times}}});
+        client.frames();
+        EXPECT_EQ(icons(), times > 0);
+    }
 }
 
 TEST_F(Buffs, AnIconStaysWhileItsValuesChangeAndItsTipGoesWithIt) {

@@ -16,8 +16,7 @@ static void keep(const std::vector<p_pill_uses>& told) {
     for (const p_pill_uses& pill : told)
         if (pill.key) uses[pill.key] = pill.val;
     model.setModel(&UpgradeDrugModel::uses, std::move(uses));
-    if (const int times = model.getDataById(UpgradeDrugModel::kFoundation))
-        Dispatcher::dispatchEvent(EventType::CREATE_UPGRADE_DRUG_ITEM, times);
+    Dispatcher::dispatchEvent(EventType::CREATE_UPGRADE_DRUG_ITEM, model.getDataById(UpgradeDrugModel::kFoundation));
 }
 
 MODULE(upgradeDrug) {

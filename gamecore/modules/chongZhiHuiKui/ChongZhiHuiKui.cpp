@@ -141,6 +141,7 @@ void start(const char* button, std::vector<int> types) {
     feature.open = [type = types.front()] {
         Dispatcher::dispatchEvent(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = type});
     };
+    feature.glows = [&event] { return !event.hasReady(); };  // else its dot calls the player
     HudEntries::provide(button, std::move(feature));
     const auto ask = [&event, button, types] {
         if (!isOn(button)) return;

@@ -1,5 +1,6 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/chongZhiHuiKui/ChongZhiHuiKuiEvents.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "proto/competition.h"
 #include "tests/harness/TestClient.h"
 
@@ -9,10 +10,13 @@ TEST(RechargeReturn, EachRowBelongsToTheEntryWithItsId) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHONGZHIHUIKUI_VIEW, OpenClose{.index = type});
         client.frames();
     };
+    const auto glows = [] { return HudEntries::feature("competition").glows(); };
+    EXPECT_TRUE(glows());
     open(1);
     EXPECT_EQ(client.sent<m_competition_pay_info_tos>().type, 1);
     client.receive(
         m_competition_pay_info_toc{1, 0, 5000, {{99, 1}, {3, 1}, {1, 3}}});  // a stranger, and one is missing
+    EXPECT_FALSE(glows()) << "its dot calls the player";
     client.tap("ChongZhiHuiKuiView/goal3/claim");
     EXPECT_EQ(client.sent<m_competition_pay_get_reward_tos>().id, 3);
     client.receive(m_competition_pay_get_reward_toc{.err_code = 25, .type = 1, .id = 3});

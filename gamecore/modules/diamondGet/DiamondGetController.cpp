@@ -11,6 +11,7 @@
 #include "gamecore/modules/diamondGet/DiamondGetEvents.h"
 #include "gamecore/modules/diamondGet/DiamondGetModel.h"
 #include "gamecore/modules/diamondGet/DiamondGetView.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/offers.h"
@@ -49,6 +50,7 @@ void showFetch(const m_online_hongbao_fetch_toc& m) {
 
 MODULE(diamondGet) {
     PanelManager::opens<DiamondGetView>(EventType::OPEN_CLOSE_DIAMOND_GET_VIEW);
+    HudEntries::provide("zslq", {.glows = [] { return model().isCanReward(); }});
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         model().can_fetch_id = 0;
         if (myRole().attr.level >= kFromLevel) askIn(1);

@@ -1,10 +1,13 @@
 // 月卡: a month's membership.
+#include "gamecore/DataGlobal.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/yueka/YueKaEvents.h"
 #include "gamecore/modules/yueka/YueKaModel.h"
 
@@ -24,6 +27,12 @@ MODULE(yueka) {
     ProtoManager::addListenServer([](const m_vip_info_toc& m) { model().updateYueKaInfo(m); });
     ProtoManager::addListenServer(
         [](const m_vip_buy_toc&) { Dispatcher::dispatchEvent(EventType::SUCCESS_BUY_YUE_KA); });
+    HudEntries::provide("yueka", {.glows = [] { return !DataGlobal().month_vip; },
+                                  .open =
+                                      [] {
+                                          Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW,
+                                                                    OpenClose{.index = RechargePage::MonthCard});
+                                      }});
     // dungeons, bags and bosses grant by it from the first moment on
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         ProtoManager::send(m_vip_info_tos{});

@@ -1,4 +1,6 @@
 #include "engine/drive/Drive.h"
+#include "gameconfig/equipExchange.h"
+#include "gameconfig/equipRecycle.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
@@ -10,9 +12,11 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/bag/Recycling.h"
 #include "gamecore/modules/mainUI/MainUIPushView.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/goods.h"
 #include "proto/map.h"
+#include "proto/mission.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
@@ -371,6 +375,23 @@ TEST_F(BagWindow, TheRecycleWindowFollowsWhatMayStillGoToday) {
     client.seconds(4);
     client.receive(m_equip_recycle_do_toc{.equip_list = {kWeakSword}});
     EXPECT_TRUE(Drive::find("回收成功!")) << "the window has closed with the last of it";
+}
+
+TEST_F(BagWindow, PartsOfWingsAndMountsAreRecycledOnTheirOwn) {
+    constexpr int kPart = 1530001, kQuest = 10000112;
+    for (const auto& part : gameconfig::equipExchange.rows())
+        EXPECT_TRUE(gameconfig::equipRecycle[part.item_id]) << part.item_id;
+    myRole().attr.level = 20;
+    client.receive(m_mission_list_toc{.list = {{.id = kQuest, .current_status = MissionConstant::STATUS_INDO}}});
+    client.receive(m_goods_update_toc{.goods = {stack(4, kPart, 1, 4), stack(5, kPart, 1, 5)}});
+    client.open("EquipRecycleView");
+    EXPECT_TRUE(Drive::find("EquipRecycleView/回收进阶装备（2）"));
+    client.receive(m_equip_recycle_info_toc{.left_list = {{100, 1}}});
+    client.tap("EquipRecycleView/回收进阶装备（1）");
+    client.tap("AlertView/确 定");  // he wears none yet
+    EXPECT_TRUE(Drive::find("RecyleCanGetExpView/recycleBtn/GuideTip")) << "his quest asks for it";
+    client.tap("RecyleCanGetExpView/recycleBtn");
+    EXPECT_EQ(client.sent<m_equip_recycle_do_tos>().equipids, std::vector<int64_t>{4});
 }
 
 TEST_F(BagWindow, ANewNameCountsHoweverLateTheAnswerIs) {

@@ -11,11 +11,13 @@
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/newerGuide/GuideConfig.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/goods.h"
@@ -196,6 +198,8 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
     }
     UIButton* recycle = addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 42});
     recycle->setName("recycleBtn");
+    if (band.empty() && GuideConfig::isInGuideMission())
+        SystemGuideModule::addGuideOnViewChild(recycle, {.text = "回收装备得经验"});
     recycle->onClick([this, list, all = band.empty()] {
         if (Recycling::refusesYoung()) return;
         const auto ids = list.idsInBag();

@@ -2,19 +2,9 @@
 
 #include "gameconfig/equipTipin.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GradeStars.h"
 #include "gamecore/modules/forge/ForgeModel.h"
 #include "gamecore/ui/ui.h"
-
-Owned<Node> newGradeStars(int level, int top, float step) {
-    const int row = (top + 1) / 2;
-    auto stars = ui::newNode({step * float(row), step * 2});
-    for (int i = 1; i <= top; ++i) {
-        auto* star = stars->addChild(ui::newSpr(i > level ? "#common/star_0_0.png" : "#common/star_0_1.png"),
-                                     {step * (float((i - 1) % row) + 0.5f), step * (i <= row ? 1.5f : 0.5f)});
-        star->setScale(step / 32);
-    }
-    return stars;
-}
 
 TiPinCell::TiPinCell() {
     setContentSize(kSize);
@@ -33,6 +23,6 @@ void TiPinCell::show(GoodsModel& piece) {
     place_->setString(piece.isEquiped() ? "已穿戴" : "背包");
     place_->setColor(piece.isEquiped() ? ui::color::green : ui::color::grey);
     if (stars_) stars_->removeSelf();
-    stars_ = addChild(newGradeStars(piece.p_goods.tipin_level, row ? row->tipin_level : 0, 18), {84, 21});
+    stars_ = addChild(newGradeStars(piece.p_goods.tipin_level, row ? row->tipin_level : 0, 18, 2), {84, 21});
     ui::setRedPoint(*this, ForgeModel::isCanTiPin(piece) ? "N" : "", {-16, -16});
 }

@@ -15,6 +15,3 @@ private:
     class Label *name_ = nullptr, *place_ = nullptr;
     Node* stars_ = nullptr;
 };
-
-/// Two rows of stars, those up to `level` lit.
-Owned<Node> newGradeStars(int level, int top, float step);

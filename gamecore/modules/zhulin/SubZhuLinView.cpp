@@ -9,6 +9,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GradeStars.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceCell.h"
 #include "gamecore/common/goods/PieceChoice.h"
@@ -29,6 +30,8 @@
 #include "proto/zhulin.h"
 
 using State = ZhuLinModel::State;
+
+static constexpr int kStars = 8;  // more would not fit
 
 static void openInscription() {
     constexpr int kOpens = 13;
@@ -113,6 +116,9 @@ void SubZhuLinView::showPiece(const GoodsModel& piece) {
     if (!seen.row) return;
     name_->setString(std::string(piece.itemConfig->name));
     name_->setColor(ui::goodsColor(piece.itemConfig->color));
+    if (stars_) stars_->removeSelf();
+    stars_ = layout_.add(detail_, newGradeStars(seen.level, std::min<int>(seen.row->level_max, kStars), 20), "stars",
+                         {0.5f, 0.5f});
 
     GoodsModel target(piece.p_goods);
     if (seen.state == State::Promotion) target.setGoods({.typeid_ = seen.row->upitem, .bind = piece.p_goods.bind});

@@ -28,5 +28,5 @@ private:
     class Label *name_ = nullptr, *targetName_ = nullptr, *level_ = nullptr;
     class CostLine* spirit_ = nullptr;
     class GoodsItem* target_ = nullptr;
-    Node *detail_ = nullptr, *empty_ = nullptr;
+    Node *detail_ = nullptr, *empty_ = nullptr, *stars_ = nullptr;
 };

@@ -15,6 +15,7 @@
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "practice/Teams.h"
+#include "practice/WorldLevel.h"
 #include "proto/chat.h"
 #include "proto/role.h"
 
@@ -28,9 +29,9 @@ static int freeRevivals(Player& p) {
     return std::max(0, (p.account && p.account->role.attr.super_vip_level >= 5 ? 5 : 1) - revivals(p));
 }
 
-/// With a pill for it beasts teach him twice as much.
+/// With a pill for it beasts teach him twice as much, and more when he is behind the others.
 static int64_t lesson(World& world, Player& killer, const Beast& b) {
-    const int64_t exp = int64_t(b.row->exp) * Feasts::lessons(world, killer.map->id);
+    const int64_t exp = int64_t(b.row->exp) * Feasts::lessons(world, killer.map->id) * (100 + catchUp(killer)) / 100;
     return exp * (10000 + killer.buffed([](const buffVORow& buff) { return buff.exp_rate; })) / 10000;
 }
 

@@ -35,6 +35,7 @@
 #include "proto/gm.h"
 #include "proto/goods.h"
 #include "proto/guide.h"
+#include "proto/hud.h"
 #include "proto/hunt.h"
 #include "proto/letter.h"
 #include "proto/login.h"
@@ -807,6 +808,18 @@ TEST(Growth, TheRebornLearnFromTheirGroundsTheMoreTheHigherTheyStand) {
     EXPECT_GT(learns(9, kBeast), learns(1, kBeast));
     EXPECT_GT(learns(9, kMaster), learns(9, kBeast));
     EXPECT_GT(learns(1, kBeast), 0);
+}
+
+TEST(Growth, WhoIsBehindTheBestOfTheServerIsToldHowMuchMoreHeLearns) {
+    Play play({.others = 0, .ready = {"hero:1:60"}});
+    Client client(play, "hero");
+    for (const auto& [level, percent] : {std::pair{69, 0}, {70, 400}, {90, 300}, {119, 10}, {120, 0}}) {
+        play.world.setLevel(client.hero(), level);
+        const auto told = client.heard<m_role2_world_lv_info_toc>();
+        ASSERT_FALSE(told.empty()) << level;
+        EXPECT_EQ(told.back().exp_add, percent) << level;
+        EXPECT_EQ(told.back().is_actived, percent > 0) << level;
+    }
 }
 
 TEST(Growth, WingsStayOnTheirWearerWhileHeGrows) {

@@ -39,8 +39,9 @@ static void openFilled(int page, int crystals = 0, int tapped = 0) {
     }
     for (int i = 0; i < 8; ++i) {
         p_goods worn{.id = 100 + i, .typeid_ = kHat + i * 100, .num = 1, .loadposition = 921 + i};
-        if (crystals) worn.fursuit_stone_list = {{.type_id = 20041301, .grade = 1, .kind = 413}};
-        worn.fursuit_suit_attr_list = {{.kind = 413, .grade = 1, .cur_num = crystals, .max_num = 10}};
+        const int grade = crystals == 10 ? 2 : 1;
+        if (crystals) worn.fursuit_stone_list = {{.type_id = 20041300 + grade, .grade = grade, .kind = 413}};
+        worn.fursuit_suit_attr_list = {{.kind = 413, .grade = grade, .cur_num = crystals, .max_num = 10}};
         myRole().loadEquip(worn);
     }
     open(page);

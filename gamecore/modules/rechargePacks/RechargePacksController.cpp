@@ -28,6 +28,8 @@ constexpr Offer kOffers[] = {{First, "firstrecharge", EventType::OPEN_CLOSE_FIRS
                              {Second, "secondrecharge", EventType::OPEN_CLOSE_ER_RECHARGE_VIEW},
                              {Daily, "dailyoffer", EventType::OPEN_CLOSE_EVERYDAY_RECHARGE}};
 
+constexpr const char* kBegun = "rechargepacks";  // among the events
+
 RechargePacksModel& model() { return RechargePacksModel::getInstance(); }
 
 /// Beside the head is room for one: what can be taken, else what a recharge would still bring.
@@ -48,6 +50,7 @@ void openSome() {
 
 void showOnMainScreen() {
     for (const Offer& offer : kOffers) HudEntries::noticeChanged(offer.button);
+    HudEntries::noticeChanged(kBegun);
 }
 
 void openUnasked(const Offer& offer) {
@@ -74,6 +77,12 @@ void pay_rebate_fetch(const m_pay_rebate_fetch_toc& m) {
     for (const Offer& offer : kOffers)
         if (offer.type == m.pay_type && !model().getRechargeData(m.pay_type))
             Dispatcher::dispatchEvent(offer.event, kClose);
+}
+
+/// The rest of the first gift waits for its days while another offer stands beside the head.
+bool waitsForItsDays() {
+    const auto* first = model().getRechargeData(First);
+    return first && !first->fetch_lst.empty() && getBest() != &kOffers[0];
 }
 
 bool isUntouched(const Offer& offer) {
@@ -114,6 +123,7 @@ MODULE(rechargePacks) {
     opens<FirstRechargeView>(kOffers[0]);
     opens<ErRechargeView>(kOffers[1]);
     opens<DailyFirstRechargeView>(kOffers[2]);
+    HudEntries::provide(kBegun, {.isOpen = waitsForItsDays});
     Dispatcher::addEventListener(EventType::OPEN_SOME_FIRST_RECHARGE_VIEW, openSome);
     ProtoManager::addListenServer(pay_rebate_info);
     ProtoManager::addListenServer(pay_rebate_fetch);

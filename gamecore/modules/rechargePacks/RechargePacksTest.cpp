@@ -73,8 +73,10 @@ TEST(FirstRecharge, ARefusedClaimTakesNothingAndAGrantedOneOnlyItsDay) {
     EXPECT_EQ(model.getCurrent(First), 2);
     // the next day's part waits: until then the place beside the head is the second recharge's
     EXPECT_EQ(HudEntries::rechargeOffer()->key, "secondrecharge");
+    EXPECT_TRUE(HudEntries::find("rechargepacks")->isOpen()) << "and the rest of the first stands among the events";
     for (const int day : {2, 3}) client.receive(m_pay_rebate_fetch_toc{.pay_type = First, .pay_id = day});
     EXPECT_FALSE(model.getRechargeData(First));
+    EXPECT_FALSE(HudEntries::find("rechargepacks")->isOpen());
 }
 
 TEST(FirstRecharge, ALinkLeadsToTheGiftThatIsLeft) {

@@ -13,6 +13,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/mission/MainUIMissionView.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -694,6 +695,23 @@ TEST_F(Road, WhoFliesToBeastsBesideHimFightsThem) {
     client.seconds(1);
     EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
     EXPECT_TRUE(BattleModule::isAutoFight());
+}
+
+TEST_F(Road, WhoWonAStageOfTheWarGodRestsAndGoesOnOutside) {
+    constexpr int kStage = 210002;
+    list({{.id = kBoars, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 0, 5}}}});
+    const auto isOff = [] { return BattleModule::isAutoFight() || SkillModule::isTravelling(); };
+    for (const bool wins : {false, true}) {
+        enter(kStage, 24, 37);
+        EXPECT_TRUE(BattleModule::isAutoFight());
+        if (wins) Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
+        client.seconds(2.1);
+        EXPECT_EQ(isOff(), !wins);
+        BattleModule::setAutoFight(false);
+        enter(51003, 30, 60);
+        client.seconds(1);
+        EXPECT_EQ(isOff(), wins);
+    }
 }
 
 }  // namespace

@@ -41,12 +41,13 @@ struct State {
     bool byHand = false;
     bool rises = false;         // he hunts until the main line goes on
     bool paid = false;          // the instance has given its reward
+    bool hasWonStage = false;   // of the war god
     std::vector<Ref<>> panels;  // that he has to see first
     Ref<> pointed;              // the control that the arrow has shown
     Scope pickup;
 
     void forget() {
-        finished = byHand = rises = paid = false;
+        finished = byHand = rises = paid = hasWonStage = false;
         pickup.end();
     }
 };
@@ -221,9 +222,10 @@ void leaveStage(int map) {
     Dispatcher::addEventListener(state().pickup, EventType::NO_DROP_PICKUP, leave);
 }
 
-/// In a stage of the war god he fights by himself; when it has paid and nothing lies there any more, he goes on.
+/// In a stage of the war god he fights by himself. When it has paid and nothing lies there any more, he rests; no road
+/// leads out of it, so he goes on as soon as he is back.
 void goOnFromStage() {
-    constexpr std::string_view kLoop = "warGodStage";
+    static constexpr std::string_view kLoop = "warGodStage";
     TimerManager::clearTimer(kLoop);
     state().paid = false;
     if (!GameUtil::isZhanshiFbMap()) return;
@@ -231,9 +233,11 @@ void goOnFromStage() {
     TimerManager::addTimer(
         kLoop,
         [](float) {
-            if (!state().paid || !model().getMainMission() || ElementsManager::getOneDropByDistance(0).element) return;
+            if (!state().paid) return;
+            state().hasWonStage = true;
+            if (ElementsManager::getOneDropByDistance(0).element) return;
+            TimerManager::clearTimer(kLoop);
             BattleModule::setAutoFight(false);
-            model().autoFindTarget();
         },
         1);
 }
@@ -246,8 +250,10 @@ void onMapEnter() {
             const missionVO* next = model().getAutoMission();
             const MyPlayer* me = ElementsManager::getMyPlayer();
             const bool idle = me && me->isStand() && !SkillModule::isTravelling() && !SkillModule::isOnTheWay();
-            if (GameGlobal().map.mapId == kMainCity && state().finished && next && next->isFinished() && idle)
-                model().autoFindTarget();
+            const bool isAwaited =
+                GameGlobal().map.mapId == kMainCity && state().finished && next && next->isFinished();
+            const bool goesOn = !GameUtil::isCopyFBMap() && std::exchange(state().hasWonStage, false);
+            if ((isAwaited || goesOn) && idle) model().autoFindTarget();
         },
         0.3f);
 }

@@ -166,6 +166,10 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
             add(ui::newSpr("#hwn/monster_jianxuefu.png"));
             add(ui::newLabelAtlas(value, "number/monster_jianxuenum.png", 26, 30));
             break;
+        case Hurt::Kind::Companion:
+            add(ui::newSpr("#hwn/godofwarsub.png"));
+            add(ui::newLabelAtlas(value, "number/godofwar_num.png", 26, 30));
+            break;
     }
     // hits of one blow spread like a fan, a single one flies the way of the blow
     static constexpr Vec2 kByDirection[] = {{0, 150},  {75, 75},   {150, 0},  {75, -75},

@@ -56,7 +56,7 @@ AnimationView* showBullet(Node* parent, std::string_view id, Vec2 from, Vec2 to,
 
 /// Words and numbers over a fight.
 struct Hurt {
-    enum class Kind { Dealt, Taken, Heal, Miss };
+    enum class Kind { Dealt, Taken, Heal, Miss, Companion };  // the last one: what she deals or takes
     Kind kind = Kind::Dealt;
     int64_t value = 0;
     int multiple = 1;       // of a critical hit

@@ -269,12 +269,20 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
                                 .size = size};
     using Kind = AnimationManager::Hurt::Kind;
     hurt.kind = hit.kind == kMissed ? Kind::Miss : isHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;
-    AnimationManager::showHurtEffect(addNumber(*layer, on, at, half, row, !isTaken), {}, hurt);
+    const bool isHers = DamageNumbers::isCompanion(striker);
+    if (hurt.kind == Kind::Dealt && (isHers || DamageNumbers::isCompanion(&on))) hurt.kind = Kind::Companion;
+    // hers never takes the place of the own one on the same beast
+    AnimationManager::showHurtEffect(addNumber(*layer, isHers ? *striker : on, at, half, row, !isTaken), {}, hurt);
 }
 
 }  // namespace
 
-void DamageNumbers::tell(const p_hit& hit, const Element& on, const Element* striker, float size) {
+bool DamageNumbers::isCompanion(const Element* body) {
+    const auto* monster = dynamic_cast<const Monster*>(body);
+    return monster && monster->isOwnCompanion();
+}
+
+void DamageNumbers::tell(const p_hit& hit, const Element& on, Element* striker, float size) {
     constexpr float kMoment = 0.4f;
     struct Moment {
         double until = 0;
@@ -286,7 +294,8 @@ void DamageNumbers::tell(const p_hit& hit, const Element& on, const Element* str
     auto& all = singleton<Moments>().all;
     const double now = Clock::seconds();
     std::erase_if(all, [now](auto& entry) { return entry.second.until + kMoment < now; });
-    const int64_t key = hit.is_monster ? -hit.id : hit.id;
+    const bool isHers = isCompanion(striker);
+    const int64_t key = 2 * (hit.is_monster ? -hit.id : hit.id) + isHers;
     const auto [it, isFirst] = all.try_emplace(key, Moment{now + kMoment});
     Moment& moment = it->second;
     const bool isLast = hit.is_monster && hit.hp <= 0;
@@ -297,7 +306,7 @@ void DamageNumbers::tell(const p_hit& hit, const Element& on, const Element* str
     }
     if (moment.rest == 0)
         TimerManager::addTimeOut(
-            [hit, key](float) {
+            [hit, key, size, companion = Ref<Element>(isHers ? striker : nullptr)](float) {
                 auto& all = singleton<Moments>().all;
                 const auto moment = all.find(key);
                 const Element* on = Fight::elementOf(hit.is_monster, hit.id);
@@ -305,7 +314,7 @@ void DamageNumbers::tell(const p_hit& hit, const Element& on, const Element* str
                 p_hit rest = hit;
                 rest.damage = std::exchange(moment->second.rest, 0);
                 moment->second.until = Clock::seconds() + kMoment;
-                showNumber(rest, *on, nullptr);
+                showNumber(rest, *on, companion.get(), companion ? size : 1);
             },
             std::max(0.f, float(moment.until - now)));
     moment.rest += hit.damage;

@@ -83,8 +83,10 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     // a sweep's numbers leave the target's the largest, but for a critical one
     constexpr float kTarget = 1, kBeside = 0.62f;
     const bool isBeside = hit.is_monster && hit.id != blow.hits[0].id && hit.multiple <= 1;
-    if (isOwn)
-        DamageNumbers::tell(hit, *element, elementOf(blow.src_monster, blow.src_id), isBeside ? kBeside : kTarget);
+    Element* striker = elementOf(blow.src_monster, blow.src_id);
+    const bool isHers = DamageNumbers::isCompanion(striker) || DamageNumbers::isCompanion(element);
+    if (isOwn || isHers)
+        DamageNumbers::tell(hit, *element, striker, isBeside || (isHers && !isOwn) ? kBeside : kTarget);
     if (hit.kind != kMissed && hit.kind != kHealed)
         Impact::land(*element, elementOf(blow.src_monster, blow.src_id),
                      {.direction = blow.dir,

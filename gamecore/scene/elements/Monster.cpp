@@ -115,12 +115,12 @@ bool Monster::isLeader() const {
     constexpr int kElite = 4;
     return isRealMonster && mtype && mtype->displayColor >= kElite;
 }
+bool Monster::isOwnCompanion() const { return mdata.monster_type == kCompanion && mdata.roleid == DataGlobal().myId; }
 void Monster::updateCurrentHp(int64_t hp, int64_t maxHp) {
     mdata.hp = hp;
     if (maxHp > 0) mdata.max_hp = maxHp;
     headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0xe8452c), isLeader());
-    if (mdata.monster_type == kCompanion && mdata.roleid == DataGlobal().myId)
-        Dispatcher::dispatchEvent(EventType::COMPANION_LIFE_CHANGED, CompanionLife{hp, mdata.max_hp});
+    if (isOwnCompanion()) Dispatcher::dispatchEvent(EventType::COMPANION_LIFE_CHANGED, CompanionLife{hp, mdata.max_hp});
 }
 
 void Monster::updateBuff(const std::vector<p_buff>& buffs) {

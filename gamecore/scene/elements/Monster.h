@@ -31,6 +31,7 @@ public:
     bool isDying() const override { return isDead || isFalling; }
     bool isBoss() const;
     bool isLeader() const;                         // elites, too
+    bool isOwnCompanion() const;                   // who fights beside the own hero
     int getCategory() const { return category_; }  // of those that look like players
 
     void play(std::string_view action, bool loop = true) override;

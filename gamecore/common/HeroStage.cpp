@@ -29,14 +29,19 @@ HeroStage::HeroStage(Size size, float scale, float arrows) : scale_(scale) {
 }
 
 void HeroStage::show(int sex, const p_skin& skin) {
-    if (mount_) std::exchange(mount_, nullptr)->removeSelf(), doll_->setVisible(true);
     if (trail_) {
         std::exchange(trail_, nullptr)->removeSelf();
         doll_->turn(Doll::kFacing);
         doll_->setPosition(getContentSize().width / 2, feet_);
     }
-    if (doll_) doll_->dress(sex, skin);
-    else doll_ = addChild(make<Doll>(sex, skin, scale_), {getContentSize().width / 2, feet_});
+    constexpr float kInTheSaddle = 0.55f;  // with wings spread it is wider than the hall otherwise
+    const float scale = skin.mounts ? scale_ * kInTheSaddle : scale_;
+    if (doll_ && std::exchange(shownScale_, scale) == scale) return doll_->dress(sex, skin);
+    const int facing = doll_ ? doll_->getDirection() : Doll::kFacing;
+    if (doll_) doll_->removeSelf();
+    shownScale_ = scale;
+    doll_ = addChild(make<Doll>(sex, skin, scale), {getContentSize().width / 2, feet_});
+    doll_->turn(facing);
 }
 
 void HeroStage::showTrail(int trail) {
@@ -49,15 +54,6 @@ void HeroStage::showTrail(int trail) {
     trail_ = AnimationManager::showEffect(
         this, {.id = std::string(item->s5picName) + "_1", .at = doll_->getPosition(), .z = -1, .soft = true});
     if (trail_) trail_->setScale(kLarge);
-}
-
-void HeroStage::showMount(int mount) {
-    const auto* item = gameconfig::itemVO[mount];
-    if (!doll_ || !item) return;
-    doll_->setVisible(false);
-    auto* stage = addChild(make<Stage>(getContentSize(), Stage::Hall::No), getBox().center());
-    stage->showEffect(std::string(item->s5picName) + "_1");
-    mount_ = stage;
 }
 
 void HeroStage::setTurning(bool turns) {

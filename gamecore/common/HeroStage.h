@@ -11,16 +11,14 @@ public:
     /// The arrows lie that far from the middle, or nearer where the room is narrow.
     explicit HeroStage(Size size, float scale = 0.95f, float arrows = 118);
     void show(int sex, const p_skin& skin);  // he stays turned as he is
-    // until he is shown again:
-    void showTrail(int trail);    // he turns away and leaves it behind
-    void showMount(int mount);    // it comes in his place, larger than with him
-    void setTurning(bool turns);  // whether there are arrows
+    void showTrail(int trail);               // he turns away and leaves it behind, until he is shown again
+    void setTurning(bool turns);             // whether there are arrows
     Doll* getDoll() const { return doll_; }
     float getFeet() const { return feet_; }
 
 private:
     Doll* doll_ = nullptr;
     UIButton *left_ = nullptr, *right_ = nullptr;
-    Node *trail_ = nullptr, *mount_ = nullptr;
-    float feet_ = 0, scale_;
+    Node* trail_ = nullptr;
+    float feet_ = 0, scale_, shownScale_ = 0;
 };

@@ -59,7 +59,9 @@ void WardrobePreviewView::showTab(int tab) {
     grid_->removeCurHighlight();
     grid_->flushView(int(types_.size()));
     grid_->scrollToIndex(1);
-    stage_->setTurning(kind_ != WardrobeModel::Trail && kind_ != WardrobeModel::Mount);
+    stage_->setTurning(kind_ != WardrobeModel::Trail);
+    constexpr int kAslant = 3;  // from ahead a mount's head hides most of it
+    stage_->getDoll()->turn(kind_ == WardrobeModel::Mount ? kAslant : Doll::kFacing);
 }
 
 void WardrobePreviewView::tryOn(int type) {
@@ -76,5 +78,4 @@ void WardrobePreviewView::tryOn(int type) {
     if (kind_ == WardrobeModel::Trail) skin.fashion_wing = 0;  // they would hide it
     stage_->show(myRole().base.sex, skin);
     if (kind_ == WardrobeModel::Trail) stage_->showTrail(type);
-    if (kind_ == WardrobeModel::Mount) stage_->showMount(type);
 }

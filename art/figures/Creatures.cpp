@@ -465,7 +465,7 @@ bool paintPerson(const Order& order, Figure& figure) {
     const Cast cast{order};
     const double sharp = heroPixels * order.extras.size * order.detail / 100;
     perform(
-        figure, order.isMonster, ownActions(),
+        figure, order.isMonster, order.isCompanion ? companionActions() : ownActions(),
         [&](const Action& action, int frame, int direction) { return cast.act(action, frame, direction, sharp); },
         order.isGiant);
     return paintLarge(order.folders, order.id, order.extras, order.likes, cast.breath());

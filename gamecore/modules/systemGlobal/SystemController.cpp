@@ -84,6 +84,7 @@ MODULE(systemGlobal) {
     ProtoManager::addListenServer([](const m_system_info_toc& m) {
         const bool before = GameGlobal().isMerge.value_or(false);
         GameGlobal().isMerge = m.is_merge;
+        Dispatcher::dispatchEvent(EventType::GET_SYSTEM_INFOR);
         // merged servers wait for no day: what the main screen promises for one is there
         if (before != m.is_merge && GameGlobal().alreadyEnterGame)
             Dispatcher::dispatchEvent(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK);

@@ -1,7 +1,9 @@
 #include "gameconfig/errorCode.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
@@ -52,6 +54,14 @@ TEST_F(System, ErrorsOfTheServerInThePlayersWords) {
     DataGlobal().change_map_callback = [] {};
     client.receive(m_common_error_toc{1105, "不能传送"});
     EXPECT_FALSE(DataGlobal().change_map_callback);
+}
+
+TEST_F(System, WhoWaitsToKnowWhetherServersMergedIsTold) {
+    std::string told;
+    Dispatcher::addEventListener(EventType::GET_SYSTEM_INFOR,
+                                 [&] { told += GameGlobal().isMerge.value_or(false) ? "merged " : "alone "; });
+    for (const bool merged : {false, true}) client.receive(m_system_info_toc{.is_merge = merged});
+    EXPECT_EQ(told, "alone merged ");
 }
 
 TEST_F(System, CountersGoThroughEveryPlace) {

@@ -30,7 +30,7 @@ std::vector<EventTab> tabs() {
     return {{.type = kToday, .title = "今日累充", .page = EventPage::of<DailyTiersPage>(), .isBare = true}};
 }
 struct DailyRechargeView : EventWindow {
-    DailyRechargeView() : EventWindow({.title = "每日累充", .event = event(), .tabs = tabs}) {}
+    DailyRechargeView() : EventWindow({.title = "每日累充", .event = event(), .tabs = tabs}) { openClassName = "mrlc"; }
 };
 
 bool isAllTaken() {

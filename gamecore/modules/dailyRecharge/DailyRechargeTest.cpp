@@ -1,3 +1,4 @@
+#include "engine/audio/Audio.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/dailyRecharge/DailyRechargeEvents.h"
@@ -19,6 +20,7 @@ TEST(DailyRecharge, TheButtonClaimsTheTierOnShow) {
     const auto today = DailyTiersPage::tiersOfToday();
     client.receive(tiers({2, 1, 0, 1, 0}));
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DAILY_RECHARGE_VIEW, kOpen);
+    EXPECT_EQ(std::ranges::count(Audio::takePlayed(), "sounds/tips_6.mp3"), 1);
     client.frames();
     client.tap("DailyRechargeView/claimBtn");
     EXPECT_EQ(client.sent<m_activity_recharge_fetch_tos>().id, today[1].id);

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int kSword = 1011003, kWeakSword = 1011001, kGodSword = 1011014, kStaff = 1012003, kPotion = 601011,
-              kBox = 29900101, kToken = 8011005, kRing = 1210001;
+              kBox = 29900101, kToken = 8011005, kRing = 1210001, kRobe = 5020001;
 
 class Goods : public TestStage {
 protected:
@@ -74,11 +74,13 @@ TEST_F(Goods, WhatIsWornIsPutOnAndARingLeadsToItsWindow) {
     Dispatcher::addEventListener(scope, EventType::REQUEST_LOAD_EQUIP, [&](int64_t) { done += "worn "; });
     Dispatcher::addEventListener(scope, EventType::OPEN_CLOSE_SPECIAL_RING_VIEW,
                                  [&](const ItemWindow& ring) { done += "ring" + std::to_string(ring.index) + " "; });
-    for (const int type : {kSword, kToken, kRing}) {
+    Dispatcher::addEventListener(scope, EventType::WARDROBE_LOAD,
+                                 [&](int64_t type) { done += "garment" + std::to_string(type) + " "; });
+    for (const int type : {kSword, kToken, kRing, kRobe}) {
         GoodsModel item(goods(type));
         GoodsTip::buttonsOf(item).front().click(item);
     }
-    EXPECT_EQ(done, "worn worn ring5 ");
+    EXPECT_EQ(done, "worn worn ring5 garment5020001 ");
 }
 
 /// The captions of a card, from the top down.
@@ -124,7 +126,6 @@ TEST_F(Goods, ACardTellsEverythingInItsOrder) {
 
 TEST_F(Goods, AGarmentTellsWhatTheNextOneOfItsKindBrings) {
     Modules::init("wardrobe");
-    constexpr int kRobe = 5020001;
     auto& wardrobe = WardrobeModel::getInstance();
     const auto power = [&] { return wardrobe.getOneClothesPower(kRobe); };
     const int first = power();

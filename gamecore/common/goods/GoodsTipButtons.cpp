@@ -30,6 +30,12 @@ constexpr Choice choice(const char* text, bool (*shown)(const GoodsModel&) = nul
             },
             shown};
 }
+/// A garment is known by its type, wherever it lies.
+template <const Event<int64_t>& event>
+constexpr Choice garment(const char* text) {
+    return {text, event.name,
+            [](const GoodsModel& g) { Dispatcher::dispatchEvent(event, int64_t(g.p_goods.typeid_)); }};
+}
 
 bool mayStore(const GoodsModel& g) { return g.itemConfig->canDepot == 1; }
 bool maySell(const GoodsModel& g) { return g.itemConfig->sellPrice != 0; }
@@ -81,8 +87,8 @@ constexpr Choice kNotEquipInBag[] = {
     choice<REQUEST_SHOW_EQUIP>("展 示"),
     choice<REQUEST_SELL_GOODS>("出 售", maySell)};
 constexpr Choice kInDepot[] = {choice<REQUEST_PUT_BAG>("取出物品")};
-constexpr Choice kWardrobeEquipped[] = {choice<WARDROBE_UNLOAD>("卸 下")};
-constexpr Choice kWardrobeUnequipped[] = {choice<WARDROBE_LOAD>("使 用")};
+constexpr Choice kWardrobeEquipped[] = {garment<WARDROBE_UNLOAD>("卸 下")};
+constexpr Choice kWardrobeUnequipped[] = {garment<WARDROBE_LOAD>("使 用")};
 constexpr Choice kHorcruxPutOn[] = {choice<M_HORCRUX_PUTON_PUTOUT>("穿 戴")};
 constexpr Choice kHorcruxPutOut[] = {choice<M_HORCRUX_PUTON_PUTOUT>("卸 下")};
 constexpr Choice kHorcruxShare[] = {choice<M_HORCRUX_SHARE>("分 享")};

@@ -77,6 +77,11 @@ bool isZhanshiFbMap() { return here() && here()->index == 1 && here()->fbType ==
 bool isCanNotSearch() { return !here() || !here()->canSearchPath; }
 bool isInBossTeamFbMap() { return currentMap() >= 640001 && currentMap() <= 640006; }
 bool isInPlotFBMap(int mapId) { return mapId >= 100004 && mapId <= 100006; }
+bool isShowTitle() { return !here() || here()->isShowTitle; }
+std::string_view getMask() {
+    constexpr int kMasked = 21001, kSecret = 21002;
+    return currentMap() == kMasked ? "蒙面人" : currentMap() == kSecret ? "神秘人" : "";
+}
 
 Tile getRandomPtByMapID(int mapId) {
     const auto* row = gameconfig::mapClientVO[mapId];

@@ -15,6 +15,8 @@ bool isZhanshiFbMap();
 bool isCanNotSearch();  // nobody finds his way here by himself
 bool isInBossTeamFbMap();
 bool isInPlotFBMap(int mapId);
+bool isShowTitle();          // honours are worn openly
+std::string_view getMask();  // what all others are called where nobody tells who he is; empty elsewhere
 
 // --- places ---
 /// A random tile of the map's arrival areas; a map without any leads to its live point.

@@ -344,6 +344,23 @@ TEST_F(World, WhoComesBackToLifeStandsStill) {
     EXPECT_FALSE(CoolingManager::isSkillCooling(101));
 }
 
+TEST_F(World, NobodyIsKnownBehindHisMask) {
+    const p_map_role rival{
+        .role_id = 2, .role_name = "剑舞红尘", .hp = 10, .max_hp = 10, .family_name = "天下盟", .pos = {50, 52}};
+    const struct {
+        int map;
+        const char *name, *guild;
+    } cases[] = {{51002, "剑舞红尘", "天下盟"}, {21001, "蒙面人", ""}, {21002, "神秘人", ""}};
+    for (const auto& c : cases) {
+        GameGlobal().map.mapId = c.map;
+        Player* shown = ElementsManager::addPlayer(rival);
+        const auto& plate = *shown->headCharacterNode;
+        EXPECT_EQ(plate.nameLabel->getString(), c.name);
+        EXPECT_EQ(plate.familyName ? plate.familyName->getString() : "", c.guild);
+        ElementsManager::removePlayer(2);
+    }
+}
+
 TEST_F(World, WhoLiesThereStaysDownWhateverHeWears) {
     ElementsManager::addPlayer({.role_id = 2, .hp = 0, .max_hp = 10, .pos = {50, 52}});  // fell before one came by
     Player* other = ElementsManager::alreadyHavePlayer(2);

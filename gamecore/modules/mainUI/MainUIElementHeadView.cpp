@@ -14,13 +14,14 @@
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
-constexpr int kLayers = 5, kMasked = 21001, kSecret = 21002;  // maps that hide who one is
-constexpr Size kBar{130, 12}, kGreatBar{270, 18};             // a giant's life is seen from afar
+constexpr int kLayers = 5;
+constexpr Size kBar{130, 12}, kGreatBar{270, 18};  // a giant's life is seen from afar
 constexpr float kSlot = 25;
 constexpr int kSlots = 10, kInRow = 5;
 constexpr int kFakePlayer = 11;  // type of monsters that pass for players
@@ -66,9 +67,9 @@ void MainUIElementHeadView::update() {
     };
     if (const auto* player = dynamic_cast<const Player*>(element)) {
         const auto& d = player->mdata;
-        const int map = GameGlobal().map.mapId;
+        const std::string mask(GameUtil::getMask());
         portrait(RoleModel::getRoleImg(d.category, 4));
-        name_->setString(map == kMasked ? "蒙面人" : map == kSecret ? "神秘人" : d.role_name);
+        name_->setString(mask.empty() ? d.role_name : mask);
         level_->setString(std::to_string(d.level));
         hp_->setString(std::to_string(d.hp) + "/" + std::to_string(d.max_hp));
         updateHpProgress(d.hp, d.max_hp, false);
@@ -167,10 +168,9 @@ void MainUIElementHeadView::updateBuffs(const std::vector<p_buff>& buffs) {
 }
 
 void MainUIElementHeadView::createButtionGroup() {
-    const int map = GameGlobal().map.mapId;
-    const auto* rules = gameconfig::limitMap[map];
+    const auto* rules = gameconfig::limitMap[GameGlobal().map.mapId];
     const auto* player = dynamic_cast<const Player*>(ElementsManager::getElement(elementType_, elementId_));
-    if (!player || map == kMasked || map == kSecret || DataGlobal().is_cross_server || (rules && !rules->showRoleHead))
+    if (!player || !GameUtil::getMask().empty() || DataGlobal().is_cross_server || (rules && !rules->showRoleHead))
         return;
     auto menu = TargetMenu::create(player->mdata);
     // below the head, or over it where the screen ends too soon

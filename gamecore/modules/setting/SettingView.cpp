@@ -1,9 +1,7 @@
 #include "gamecore/modules/setting/SettingView.h"
 
 #include "engine/files/Settings.h"
-#include "gameconfig/mapClientVO.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/modules/iosScore/IosScoreEvents.h"
@@ -13,6 +11,7 @@
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/platform/Abilities.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -48,8 +47,7 @@ Owned<Node> newHideSettingView() {
     const auto hide = [](const char* type) {
         return [type](bool on) { Dispatcher::dispatchEvent(EventType::HIDE_SETTING_UPDATE, HideSetting{type, on}); };
     };
-    const auto* map = gameconfig::mapClientVO[GameGlobal().map.mapId];
-    const bool showsTitles = !map || map->isShowTitle;
+    const bool showsTitles = GameUtil::isShowTitle();
     return make<SettingSection>("隐藏设置", Switches{{"隐藏玩家", &C::role, hide("role")},
                                                      {"隐藏玩家称号", &C::roletitle, hide("roletitle"), showsTitles},
                                                      {"隐藏自身称号", &C::selftitle, hide("selftitle"), showsTitles},

@@ -10,6 +10,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Impact.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/elements/Blow.h"
 #include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/elements/Footprints.h"
@@ -19,11 +20,19 @@
 static constexpr float kRush = 0.18f;  // seconds
 static constexpr int kLies = 99;       // the last picture of a fall
 
+/// Everybody knows himself.
+static bool isMasked(const p_map_role& data) {
+    return data.role_id != DataGlobal().myId && !GameUtil::getMask().empty();
+}
+static std::string nameOf(const p_map_role& data) {
+    return isMasked(data) ? std::string(GameUtil::getMask()) : data.role_name;
+}
+
 Player::Player(const p_map_role& data) : Walker(ElementsManager::TYPE_PLAYER, data.role_id) {
     mc = addChild(std::make_unique<PlayerFigure>());
     mc->setRimmed(true);
     buffs_ = addChild(std::make_unique<BuffEffects>(), 4);
-    headCharacterNode = addChild(std::make_unique<HeadPlate>(data.role_name, ui::color::white), 5);
+    headCharacterNode = addChild(std::make_unique<HeadPlate>(nameOf(data), ui::color::white), 5);
     setTile({data.pos.tx, data.pos.ty});
     updateData(data);
     if (isDead) mc->setFrozen(kLies);  // fell before he came into sight
@@ -36,9 +45,9 @@ void Player::updateData(const p_map_role& data) {
     dir = data.pos.dir;
     moveSpeed = data.move_speed > 0 ? data.move_speed : 200;
     ride(data.skin.mounts, isOnScreen() ? mount : data.skin.mounts);
-    headCharacterNode->nameLabel->setString(data.role_name);
+    headCharacterNode->nameLabel->setString(nameOf(data));
     updateFamily();
-    headCharacterNode->setTitle(data.title);
+    headCharacterNode->setTitle(GameUtil::isShowTitle() ? data.title : 0);
     updatePkPoint();
     updateBuff(data.state_buffs);
     updateCurrentHp(data.hp, data.max_hp);
@@ -88,7 +97,7 @@ void Player::updatePkPoint() {
 }
 void Player::updateFamily() {
     const auto& line = ElementsManager::rules().familyLine;
-    headCharacterNode->setFamily(line ? line(mdata) : mdata.family_name);
+    headCharacterNode->setFamily(isMasked(mdata) ? "" : line ? line(mdata) : mdata.family_name);
     if (!headCharacterNode->familyName) return;
     // where many guilds meet, the own one stands out
     const MyPlayer* me = ElementsManager::getMyPlayer();

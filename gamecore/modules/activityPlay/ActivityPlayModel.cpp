@@ -65,7 +65,7 @@ std::vector<const activityRow*> ActivityPlayModel::getTimedActivities() const {
                           : Schedule::holds(row->startTime, row->endTime, now)       ? HasItsTime
                           : now < row->startTime.seconds                             ? ToCome
                                                                                      : Over;
-        return std::tuple(state, row->startTime.seconds, row->id);
+        return std::tuple(state, state == Runs ? row->level : row->startTime.seconds, row->id);
     };
     const auto& all = gameconfig::activitytable2[kTimed];
     std::vector<const activityRow*> rows(all.begin(), all.end());

@@ -45,7 +45,7 @@ TEST_F(Today, WhatGoesOnStandsFirstThenByItsTime) {
         {"9:50", {}, {54, 34, 48, 42}, "over, the earlier one first"},
         {"9:40", {{34, true}}, {34, 42, 54, 48}, "what the server has begun comes first, whatever the clock says"},
         {"9:40", {{42, false}, {48, true}}, {48, 42, 54, 34}, "one that was ended has no rank by that"},
-        {"9:40", {{34, true}, {48, true}}, {48, 34, 42, 54}, "two that go on, by their times"},
+        {"9:40", {{48, true}, {42, true}}, {42, 48, 54, 34}, "of two that go on the one that asks for less"},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.why);

@@ -26,10 +26,12 @@ void setDefault() {
         if (SkillModel::hasSkill(id)) list().push_back({.id = id, .type = kSkill});
 }
 
-/// After the story's beginning the keys are the player's own to fill.
+/// What the hero could only do in the story's beginning leaves its key; he will learn it in time.
 void clear() {
     setDefault();
-    for (int key = 1; key <= 6; ++key) SettingModel::getInstance().setSystemSkillkey(key, 0);
+    SettingModel& settings = SettingModel::getInstance();
+    for (int key = 1; key <= 6; ++key)
+        if (!SkillModel::hasSkill(settings.getSystemSkillkeyByIndex(key))) settings.setSystemSkillkey(key, 0);
     list().resize(kFirstFree, {.type = kFiller});
     list().resize(kEnd, {.type = kSkill});
 }

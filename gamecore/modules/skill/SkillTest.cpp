@@ -11,6 +11,7 @@
 #include "gamecore/modules/skill/HotKeyView.h"
 #include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "proto/goods.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -114,6 +115,18 @@ TEST_F(Skills, NewOnesFlyToTheirKeysAlsoWhenTheyComeTogether) {
     client.receive(m_skill_learn_toc{.succ = true, .skill = {103, 2}});
     client.frames(300);
     EXPECT_TRUE(sentKeys().empty()) << "a higher level is nothing new";
+}
+
+TEST_F(Skills, WhatWasLentForTheStoryLeavesItsKey) {
+    client.receive(m_system_config_toc{.sys_config = {.skillkey1 = 102, .skillkey2 = 103, .skillkey7 = 20200101}});
+    SkillModel::getInstance().apply({.skill_id = 102, .cur_level = 1});
+    for (const int map : {100004, 100002}) {
+        EXPECT_EQ(SettingModel::getInstance().getSystemSkillkeyByIndex(2), 103);
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+    }
+    const p_sys_config& keys = SettingModel::getInstance().config;
+    EXPECT_EQ((std::vector{keys.skillkey1, keys.skillkey2, keys.skillkey7}), (std::vector{102, 0, 20200101}));
 }
 
 TEST_F(Skills, AnotherRoleKeepsNoneOfTheFormerOnesHotBar) {

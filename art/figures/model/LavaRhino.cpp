@@ -19,7 +19,7 @@ float lipsOf(Vec p) { return rod(p, {0.02f, -0.205f, 0.72f}, {0.20f, -0.115f, 0.
 float skull(Vec p) {
     p.x = std::abs(p.x);
     float d = egg(p, {0, 0.07f, -0.10f}, {0.25f, 0.27f, 0.27f});
-    d = join(d, rod(p, {0, -0.02f, -0.10f}, {0, -0.05f, -0.36f}, 0.28f, 0.37f), 0.10f);          // its neck
+    d = join(d, rod(p, {0, -0.02f, -0.10f}, {0, -0.12f, -0.36f}, 0.27f, 0.30f), 0.10f);          // its neck
     d = join(d, rod(p, {0, 0.03f, 0.00f}, {0, -0.03f, 0.50f}, 0.215f, 0.190f), 0.10f);           // a long nose
     d = join(d, egg(p, {0, 0.10f, 0.50f}, {0.135f, 0.105f, 0.155f}), 0.07f);                     // what bears the horn
     d = join(d, egg(p, {0.13f, -0.11f, -0.02f}, {0.13f, 0.20f, 0.21f}), 0.06f);                  // cheeks

@@ -1056,7 +1056,7 @@ void Puppet::addLava(const std::vector<std::string>& words) {
         coat.colour = hide, coat.stained = 0, coat.glow = 0.9f;
     });
     addCrest(rhino, 0.32f * high.y);
-    addLavaHead(rhino, 0.78f * high.y);
+    addLavaHead(rhino, 0.72f * high.y);
 }
 
 void Puppet::addLavaHead(const LavaRhino& rhino, float size) {
@@ -1081,7 +1081,7 @@ void Puppet::addLavaHead(const LavaRhino& rhino, float size) {
         for (const auto& [i, deep] : own) posed.corners[i].at = mix(posed.corners[i].at, middle, deep);
         Still now = head;
         for (auto& corner : now.corners)
-            corner.at = middle + turn(corner.at + Vec{0, 0, 0.12f}) * size, corner.normal = turn(corner.normal);
+            corner.at = middle + turn(corner.at + Vec{0, 0.13f, 0.04f}) * size, corner.normal = turn(corner.normal);
         posed.add(now);
     });
 }

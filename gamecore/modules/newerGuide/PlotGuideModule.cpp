@@ -184,8 +184,6 @@ void end() {
                        state().skip.get(), state().question.get(), state().black.get()})
         if (part) part->removeSelf();
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
-    constexpr int kCity = 100002;
-    if (GameGlobal().map.mapId == kCity) Dispatcher::dispatchEvent(EventType::CLEAR_SKILL_SHORT_CUT);
 }
 
 /// Who comes back over a broken line meets only those who still stand: the story goes on from its last talk.

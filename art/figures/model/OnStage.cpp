@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "art/figures/Retouch.h"
+#include "art/figures/model/Shapes.h"
 
 namespace art {
 namespace {
@@ -36,6 +37,19 @@ float depthOf(const Cel& shadow) {
             sum += dark * y, weight += dark;
         }
     return float(shadow.y) + (weight > 0 ? float(sum / weight) : 0);
+}
+
+/// A bed of tongues, lower toward its ends.
+Cel fireAround(float moment, double pixels) {
+    constexpr int count = 64;
+    Still flames;
+    for (int i = 0; i < count; ++i) {
+        const float along = 2 * (float(i) + 0.8f * chance(i)) / count - 1, wide = std::sqrt(1 - 0.9f * along * along),
+                    high = (0.10f + 0.30f * std::pow(chance(i, 1), 2.f)) * (0.3f + 0.7f * wide);
+        flames.add(burning(Tongue::of({0.36f * wide * (2 * chance(i, 3) - 1), 0, 1.15f * along}, {0, high, -0.05f},
+                                      0.085f, moment, chance(i, 2))));
+    }
+    return Portrait(std::move(flames)).draw(viewOf(pixels, -0.25f));
 }
 
 }  // namespace
@@ -94,12 +108,6 @@ Cel OnStage::place(const std::string& kind, Colour colour, float moment, double 
             }
             light.strand(bolt, colour * 1.2f + white * 0.3f);
         }
-    if (kind == "fire")
-        for (int i = 0; i < 9; ++i) {
-            const float x = 0.34f * float(i - 4) + 0.1f * chance(i);
-            light.fire(at(x, 0.14f - 0.16f * chance(i, 1)), 0.50f * scale, (0.34f + 0.30f * chance(i, 2)) * scale,
-                       colour * 0.9f, std::fmod(moment + chance(i, 3), 1.f));
-        }
     const bool isCloud = kind == "cloud", isSnow = kind == "snow";
     for (int i = 0; i < (isCloud ? 44 : 26); ++i) {
         const float age = std::fmod(moment + chance(i), 1.f),
@@ -116,7 +124,7 @@ Cel OnStage::place(const std::string& kind, Colour colour, float moment, double 
         light.glow(at(3.2f * (chance(i, 6) - 0.5f) - 0.2f * age, 0.1f - 0.9f * chance(i, 7) * (1 - 0.4f * age)),
                    scale * (0.022f + 0.025f * chance(i, 8)), white * (1.4f * std::sin(circle / 2 * age)));
     }
-    return light.cel();
+    return kind == "fire" ? over(light.cel(), fireAround(moment, pixels)) : light.cel();
 }
 
 }  // namespace art

@@ -6,6 +6,7 @@
 #include "gameconfig/itemVO.h"
 #include "practice/Growth.h"
 #include "practice/Proud.h"
+#include "proto/chat.h"
 #include "proto/map.h"
 #include "proto/role.h"
 
@@ -247,9 +248,21 @@ void Guilds::earn(World& world, Guild& guild, int64_t money) {
     guild.money = std::max<int64_t>(0, guild.money + money);
     tell(world, guild, m_family_money_toc{.new_money = guild.money});
 }
+/// What its members read in the chat as well; nothing: the log alone tells of it.
+static std::string newsOf(Guilds::Deed deed, const std::string& who, const std::vector<int64_t>& args) {
+    if (deed == Guilds::Joined) return "欢迎" + who + "加入行会！";
+    if (deed == Guilds::Left) return who + "离开了行会。";
+    return deed == Guilds::Donated ? who + "向行会捐献了" + std::to_string(args[1] / 10000) + "万金币！" : "";
+}
 void Guilds::note(World& world, Guild& guild, Deed deed, const std::string& who, std::vector<int64_t> args,
                   const p_goods* goods) {
     constexpr size_t kRemembered = 60;
+    if (const std::string news = newsOf(deed, who, args); !news.empty())
+        tell(world, guild,
+             m_chat_in_channel_toc{.succ = true,
+                                   .channel_sign = "channel_family_" + std::to_string(guild.id),
+                                   .msg = news,
+                                   .system_flag = true});
     if (goods) args = {goods->typeid_};
     guild.log.push_back({.time = unixTime(),
                          .type = deed,

@@ -111,7 +111,8 @@ void ChatPage::onEnter() {
         lines_->addNode(newChatLine(record, lines_->getContentSize().width));
     area_->scrollToBottom();
     model().chatRecord.connect(scope, [this](const ChatRecord& record) {
-        if (channel_ == record.channel || (channel_ == ChatChannel::System && !record.silent)) addLine(record);
+        const bool isOfAll = channel_ == ChatChannel::System && !record.contentmsg.empty();
+        if (channel_ == record.channel || isOfAll) addLine(record);
     });
 }
 

@@ -99,6 +99,16 @@ TEST_F(ChatWindowTest, AChannelThatIsClosedIsNotChosen) {
     EXPECT_EQ(client.sent<m_bubble_send_tos>().msg, "张三") << "also for a copied name";
 }
 
+TEST_F(ChatWindowTest, WhoReadsEverythingHearsOfHisGuild) {
+    open();
+    client.receive(m_chat_in_channel_toc{
+        .succ = true, .channel_sign = "channel_family_52", .msg = "有人捐献", .system_flag = true});
+    client.receive(m_broadcast_laba_toc{.type = 1, .content = "不是玩家"});
+    client.frames();
+    EXPECT_NE(client.tree("ChatView").find("有人捐献"), std::string::npos);
+    EXPECT_EQ(client.tree("ChatView").find("#common/laba.png"), std::string::npos) << "no bubble without words";
+}
+
 TEST_F(ChatWindowTest, PausesBetweenLinesToOtherServers) {
     DataGlobal().is_cross_server = true;
     open();
@@ -332,6 +342,10 @@ TEST_F(ChatWindowTest, AnnouncementsFillTheirTemplates) {
          "<font color='#ff7e00'><u><a href='event:goods_1011103_0'>破军·青锋巨剑</a></u></font>"
          "<font color='#fcfaaf'>强化</font>",
          "<font color='#ff7e00'>破军·青锋巨剑</font><font color='#ffffff'>强化</font>"},
+        {"family",  // its long id says that there is one
+         {"101000000001", "听雨楼", "的"},
+         "<font color='#ffdf5f'>听雨楼</font>的",
+         "<font color='#ffdf5f'>听雨楼</font>的"},
         {"zhanshen", {"-1"}, "", ""},
         {"upgradeSkill", {"1"}, "", ""},
     };

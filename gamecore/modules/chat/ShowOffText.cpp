@@ -121,7 +121,7 @@ private:
     }
     void guild() {
         const std::string& name = value(next_ + 1);
-        both((number(next_) > 0 ? colored(name, kGold) : name) + value(next_ + 2));
+        both((number64(next_) > 0 ? colored(name, kGold) : name) + value(next_ + 2));
         next_ += 3;
     }
     void item(bool mayBeForged) {

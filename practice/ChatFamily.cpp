@@ -8,8 +8,18 @@
 #include "proto/system.h"
 
 static int headOf(const Player& p) { return p.category * 10 + p.sex; }
+/// Beside his name stands what he has bought and won. Some wanderers have spent money, too.
 static p_chat_role speaker(const Player& p) {
-    return {.roleid = p.id, .rolename = p.name, .category = p.category, .head = headOf(p)};
+    p_chat_role who{.roleid = p.id, .rolename = p.name, .category = p.category, .head = headOf(p)};
+    if (p.account) {
+        const auto& role = p.account->role;
+        who.super_vip_level = role.attr.super_vip_level, who.vip = p.account->monthCard;
+        who.titles = role.base.cur_title;
+    } else {
+        who.super_vip_level = p.id % 4 == 0 ? int(p.id / 4 % 6) + 1 : 0;
+        who.vip = p.id % 5 == 0 ? int(p.id / 5 % 3) + 1 : 0;
+    }
+    return who;
 }
 
 static void say(World& world, const Player& player, const std::string& channel, const std::string& text) {

@@ -21,8 +21,9 @@ const char* portraitOf(int head) {
 /// The glaring colours that lines arrive in, as they can be read on the window's dark paper.
 std::string calm(std::string markup) {
     constexpr std::pair<std::string_view, std::string_view> kTones[] = {
-        {"#f40600", "#ff8a6a"}, {"#00ff00", "#7fdc8a"}, {"#0099ff", "#8cc8f0"}, {"#ffff00", "#ffdd67"},
-        {"#ff4a79", "#ffa3b4"}, {"#f39800", "#ffc266"}, {"#8cf72e", "#b4e88a"}, {"#e27fff", "#e5a8f5"}};
+        {"#f40600", "#ff8a6a"}, {"#00ff00", "#7fdc8a"}, {"#0099ff", "#8cc8f0"},
+        {"#ffff00", "#ffdd67"}, {"#ff4a79", "#ffa3b4"}, {"#f39800", "#ffc266"},
+        {"#8cf72e", "#b4e88a"}, {"#e27fff", "#e5a8f5"}, {"#FFD700", "#ffdd67"}};
     for (size_t at = markup.find("='#"); at != markup.npos; at = markup.find("='#", at + 1))
         for (const auto& [loud, quiet] : kTones)
             if (markup.compare(at + 2, loud.size(), loud) == 0) markup.replace(at + 2, loud.size(), quiet);

@@ -15,7 +15,7 @@ namespace {
 
 const p_chat_role kHero{.roleid = 77, .rolename = "独孤求败天下", .head = 11};
 const p_chat_role kMage{
-    .roleid = 5, .rolename = "慕容剑心无极", .super_vip_level = 12, .vip = 2, .head = 22, .titles = {1}};
+    .roleid = 5, .rolename = "慕容剑心无极", .super_vip_level = 12, .vip = 2, .head = 22, .titles = {1014}};
 const p_chat_role kTaoist{.roleid = 6, .rolename = "清风", .head = 32};
 
 void say(const char* channel, const p_chat_role& who, const std::string& text) {
@@ -32,11 +32,11 @@ void talk() {
     ShowOff::show(m_broadcast_show_off_toc{.template_ = 13, .params = {kMage.rolename, "5", "80"}});
     say("channel_world", kTaoist,
         "晚上八点城里集合，一起去打首领，迟到的自己过来！谁还缺药水的先跟我说一声，我这里多得很$01$20");
-    say("channel_family_52", kMage, "收到$13");
     chat.onBubbleMessage({.actor_id = 6, .actor_name = kTaoist.rolename, .actor_head = 32, .msg = "有人吗？"});
     chat.onLabaShowOff({.role_info = kMage, .content = "天下第一大行会招人，等级不限，每晚活动，福利多多！"});
     chat.onChatInPairs({.succ = true, .from_role_info = kMage, .to_role_info = kHero, .msg = "在吗？一起去狂牛洞？"});
     chat.onChatInPairs({.succ = true, .from_role_info = kHero, .to_role_info = kMage, .msg = "马上到！"});
+    say("channel_family_52", kMage, "收到$13");
     ShowOff::show(m_broadcast_show_off_toc{.template_ = 2, .params = {kMage.rolename, "5", "1011103"}});
     say("channel_world", kHero, HtmlUtil::link("[咸阳城,35,52]", "mappos_100002_35_52", true) + "在这里等你们");
 }

@@ -118,6 +118,12 @@ MODULE(friends) {
     ProtoManager::addListenServer(friend_request);
     ProtoManager::addListenServer(friend_accept, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(friend_refuse, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer(
+        [](const m_friend_quick_request_toc& m) {
+            if (m.succ) askForLists();
+            if (!m.reason.empty()) NotifyOnScreen::add(m.reason);
+        },
+        ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(friend_black);
     ProtoManager::addListenServer(friend_delete);
 }

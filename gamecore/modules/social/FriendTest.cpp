@@ -70,6 +70,14 @@ TEST_F(Friends, ARequestThatCannotBeAcceptedComesBack) {
     client.sent<m_friend_request_list_tos>();
 }
 
+TEST_F(Friends, AfterAllAreAnsweredAtOnceTheListsAreAskedForAnew) {
+    client.receive(m_friend_quick_request_toc{.reason = "好友已满"});
+    EXPECT_TRUE(client.allSent<m_friend_list_tos>().empty());
+    client.receive(m_friend_quick_request_toc{.succ = true});
+    client.sent<m_friend_list_tos>();
+    client.sent<m_friend_request_list_tos>();
+}
+
 TEST_F(Friends, TheMenuIsAboutWhomOneTapped) {
     client.receive(m_friend_list_toc{.succ = true, .friend_list = {who(1, 1, 50), who(2, 1, 40)}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FRIEND_VIEW, kOpen);

@@ -136,6 +136,10 @@ MODULE(social) {
     ProtoManager::addListenServer(letter_open);
     ProtoManager::addListenServer(letter_send, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(letter_delete);
+    ProtoManager::addListenServer([](const m_letter_delete_all_toc&) {
+        NotifyOnScreen::add("清理成功");
+        MailController::receive();  // what is left
+    });
     ProtoManager::addListenServer(letter_accept_goods, ProtoManager::Refusals::Heard);
     Dispatcher::addEventListener(EventType::GAME_ENTER, enter);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, leaveMap);

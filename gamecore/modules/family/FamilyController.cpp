@@ -1,6 +1,8 @@
 // 行会: guilds: asking for admission, founding, members who come and go, and the way out.
 #include "gamecore/modules/family/FamilyController.h"
 
+#include <deque>
+
 #include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
@@ -30,6 +32,7 @@
 #include "gamecore/modules/setting/SettingModel.h"
 #include "proto/family.h"
 #include "proto/familylife.h"
+#include "proto/hefu.h"
 
 namespace {
 
@@ -47,6 +50,24 @@ struct Wanted {
     int index = 0;  // its tab; 0: nobody waits for it
 };
 Wanted& wanted() { return singleton<Wanted>(); }
+
+/// Guilds that the player has asked for admission; no answer names them, they come in the same order.
+struct Applications {
+    std::deque<int64_t> open;
+};
+Applications& applications() { return singleton<Applications>(); }
+
+void apply(int64_t family) {
+    if (ProtoManager::send(m_family_request_tos{.family_id = family})) applications().open.push_back(family);
+}
+void applied(const m_family_request_toc& m) {
+    if (m.succ && !m.return_self) return model().updateFamilyRequest(m.request);  // somebody else, to the own guild
+    const int64_t family = applications().open.empty() ? 0 : applications().open.front();
+    if (family) applications().open.pop_front();
+    if (!Helper::errorHandler(m.succ, m.reason)) return;
+    model().setRequested(family, true);
+    NotifyOnScreen::add("申请成功发送");
+}
 
 void closeOwn() {
     wanted() = {};
@@ -75,9 +96,11 @@ void openClose(const FamilyWindow& what) {
         return;
     }
     if (!myFamily() || what.extra == FamilyWindow::List) return openList();
-    if (model().getFamilyMyinfo()) return showOwn(std::max(1, what.index));
+    // what is known is shown at once; not every change of the guild is told unasked
+    const bool isKnown = model().getFamilyMyinfo() != nullptr;
+    if (!isKnown || !PanelManager::getView<FamilyView>()) ProtoManager::send(m_family_self_tos{});
+    if (isKnown) return showOwn(std::max(1, what.index));
     wanted().index = std::max(1, what.index);
-    ProtoManager::send(m_family_self_tos{});
 }
 
 /// All that the red dots want to know.
@@ -140,10 +163,7 @@ void listenToOthers() {
         model().updateFamilyList(m.page_id, m.total_page, m.family_list, m.has_request);
     });
     ProtoManager::addListenServer([](const m_family_create_toc& m) { joined(m.family_info); });
-    ProtoManager::addListenServer([](const m_family_request_toc& m) {
-        if (!m.return_self) return model().updateFamilyRequest(m.request);
-        NotifyOnScreen::add("申请成功发送");
-    });
+    ProtoManager::addListenServer(applied, kHeard);
     ProtoManager::addListenServer(
         [](const m_family_agree_toc& m) {
             if (m.succ && m.return_self) joined(m.family_info);
@@ -188,10 +208,12 @@ void listenToOwn() {
         for (const auto& change : m.changes)
             if (change.change_type == 1) model().updateFamilySelfInfo(&p_family_info::money, change.new_value);
     });
-    ProtoManager::addListenServer([](const m_family_auto_agree_toc& m) {
-        if (!m.reason.empty()) NotifyOnScreen::add(m.reason);
-        else model().updateFamilySelfInfo(&p_family_info::is_auto_agree, m.error_code);
-    });
+    ProtoManager::addListenServer(
+        [](const m_family_auto_agree_toc& m) {  // its code is no refusal, but what holds now
+            if (!m.reason.empty()) NotifyOnScreen::add(m.reason);
+            else model().updateFamilySelfInfo(&p_family_info::is_auto_agree, m.error_code);
+        },
+        kHeard);
     ProtoManager::addListenServer([](const m_family_change_request_toc& m) {
         model().updateFamilySelfInfo(&p_family_info::join_level, m.join_level);
         model().updateFamilySelfInfo(&p_family_info::join_combat_power, m.join_combat_power);
@@ -219,8 +241,11 @@ void listenToMembers() {
     ProtoManager::addListenServer(
         [](const m_family_update_member_toc& m) { model().updateFamilyMemberInfo(m.member); });
     ProtoManager::addListenServer([](const m_family_set_title_toc& m) { nameMember(m.role_id, m.title); });
-    ProtoManager::addListenServer(
-        [](const m_family_set_owner_toc& m) { model().updateFamilyMemberTitle(m.role_id, Model::Leader); });
+    ProtoManager::addListenServer([](const m_family_set_owner_toc& m) {
+        // a guild that holds the city has another lord now, whom the first gift after a merge may wait for
+        if (GameGlobal().isMerge.value_or(false)) ProtoManager::send(m_merge_activity_tos{.op_type = 1});
+        model().updateFamilyMemberTitle(m.role_id, Model::Leader);
+    });
     ProtoManager::addListenServer([](const m_family_cancel_title_toc& m) { nameMember(m.role_id, Model::Member); });
     ProtoManager::addListenServer([](const m_family_fire_toc& m) {
         if (!isMe(m.role_id)) return model().removeFamilyMember(m.role_id);
@@ -294,14 +319,14 @@ MODULE(family) {
                                             if (!myFamily()) openList();
                                             return myFamily() != 0;
                                         }});
-    Dispatcher::addEventListener(EventType::REQUEST_FAMILY_APPLY,
-                                 [](int64_t family) { ProtoManager::send(m_family_request_tos{.family_id = family}); });
+    Dispatcher::addEventListener(EventType::REQUEST_FAMILY_APPLY, apply);
     Dispatcher::addEventListener(EventType::REQUEST_FAMILY_SELF, [] { ProtoManager::send(m_family_self_tos{}); });
     Links::provide(Links::Chat, kApply, [](const Links::Values& family) {
         if (!family.empty()) Dispatcher::dispatchEvent(EventType::REQUEST_FAMILY_APPLY, family[0]);
     });
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         wanted() = {};
+        applications() = {};
         guildChanged();
         TimerManager::addTimeOut([](float) { askAboutOwn(); }, 1);
     });
@@ -309,7 +334,13 @@ MODULE(family) {
         guildChanged();
         if (change.newValue && !model().isThere()) askAboutOwn();
     });
-    Dispatcher::addEventListener(EventType::ROLE_FAMILY_CONTRIBUTE_CHANGE_A, noticeChanged);
+    Dispatcher::addEventListener(EventType::ROLE_FAMILY_CONTRIBUTE_CHANGE_A, [](int64_t now) {
+        model().setOwnContribution(now);
+        noticeChanged();
+    });
+    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [](const LevelChange& c) {
+        if (c.oldValue < Model::LIMIT_LEVEL && c.newValue >= Model::LIMIT_LEVEL) noticeChanged();
+    });
     Scope& always = singleton<Always>();
     model().registerModelChanged(always, &Model::family_info, noticeChanged);
     model().registerModelChanged(always, &Model::familyMissionData, noticeChanged);

@@ -101,6 +101,14 @@ void FamilyModel::updateFamilyMemberInfo(const p_family_member& member) {
     modelChanged(&FamilyModel::family_info);
 }
 
+void FamilyModel::setOwnContribution(int64_t now) {
+    const p_family_member* me = getFamilyMyinfo();
+    if (!me || me->family_contribution == now) return;
+    p_family_member changed = *me;
+    changed.family_contribution = now;
+    updateFamilyMemberInfo(changed);
+}
+
 void FamilyModel::updateFamilyRequest(const p_family_applicant& who) {
     if (!isThere()) return;
     removeFamilyRequest(who.role_id);

@@ -63,6 +63,7 @@ public:
     void removeFamilyMember(int64_t role);
     void addFamilyMembersInfo(const p_family_member& member);
     void updateFamilyMemberInfo(const p_family_member& member);
+    void setOwnContribution(int64_t now);  // as the list of members shows it
     void updateFamilyRequest(const p_family_applicant& who);
     void removeFamilyRequest(int64_t role);
     void addLog(const p_family_log& entry);

@@ -18,6 +18,7 @@
 #include "proto/family.h"
 #include "proto/familylife.h"
 #include "proto/goods.h"
+#include "proto/hefu.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
@@ -90,6 +91,7 @@ TEST_F(Family, AGiftCountsOnceWhicheverNewsComesFirst) {
     client.receive(thanks);
     attribute(kContribution, 200);
     EXPECT_EQ(FamilyModel::getMySelfFamilyContribution(), 200);
+    EXPECT_EQ(model.getFamilyMyinfo()->family_contribution, 200) << "the list of members shows it, too";
     client.receive(m_family_donate_toc{.reason = "金币不足", .donate_value = 10, .add_contribute = 100});
     EXPECT_EQ(FamilyModel::getMySelfFamilyContribution(), 200);
 }
@@ -104,8 +106,29 @@ TEST_F(Family, OfTwoRefusedApplicantsTheOneWhoIsToldGoes) {
     EXPECT_EQ(model.family_info.cur_members, 3);
 }
 
+TEST_F(Family, TheDoorCanBeOpenedToEverybody) {
+    const auto now = [&](int code, const char* reason = "") {
+        client.receive(m_family_auto_agree_toc{.error_code = code, .reason = reason});
+        return model.family_info.is_auto_agree;
+    };
+    EXPECT_EQ(now(1), 1);
+    EXPECT_EQ(now(0, "您没有权限进行该操作"), 1);
+    EXPECT_EQ(now(0), 0);
+}
+
+TEST_F(Family, OnlyGuildsThatTookTheWishCountAsAsked) {
+    client.receive(m_family_list_toc{.family_list = {{.id = 1}, {.id = 2}, {.id = 3}}, .page_id = 1});
+    for (const int64_t guild : {2, 3}) Dispatcher::dispatchEvent(EventType::REQUEST_FAMILY_APPLY, guild);
+    client.receive(m_family_request_toc{.succ = true, .request = {.role_id = 503}});  // somebody else's
+    client.receive(m_family_request_toc{.reason = "该行会成员已满"});
+    client.receive(m_family_request_toc{.succ = true, .return_self = true});
+    for (const auto& guild : model.family_list[1]) EXPECT_EQ(guild.isRequest, guild.id == 3) << guild.id;
+}
+
 TEST_F(Family, ANewLeaderLeavesNoSecondOne) {
+    GameGlobal().isMerge = true;
     client.receive(m_family_set_owner_toc{.succ = true, .role_id = kOther});
+    EXPECT_EQ(client.allSent<m_merge_activity_tos>().size(), 1u) << "the first lord's gift may be his";
     EXPECT_EQ(model.getTitle(), 5);
     EXPECT_EQ(model.getMember(kOther)->title, 1);
     EXPECT_EQ(model.family_info.owner_role_name, "丙");
@@ -231,8 +254,13 @@ TEST_F(Family, ARecordOpensNoWindow) {
     client.receive(m_family_self_toc{.succ = true, .family_info = info()});
     client.frames(30);
     EXPECT_FALSE(Drive::find("FamilyView"));
-    openWindow(1);
-    EXPECT_TRUE(Drive::find("FamilyView"));
+    client.seconds(2);  // what is asked at every login
+    client.allSent<m_family_self_tos>();
+    for (const size_t asked : {1, 0}) {
+        openWindow(1);
+        EXPECT_TRUE(Drive::find("FamilyView"));
+        EXPECT_EQ(client.allSent<m_family_self_tos>().size(), asked) << "as it is now, once for each time it opens";
+    }
 }
 
 TEST_F(Family, OneAnswerOneLevel) {

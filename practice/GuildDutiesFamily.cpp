@@ -33,10 +33,12 @@ std::vector<std::string> deedsFor(const family_missionRow& row) {
         Give,
         Strengthen,
         Sublime,
-        ShareSoul = 11,
+        Recharge,
+        ShareSoul,
         ReceiveSoul,
         TrainSoul,
         Cultivate,
+        Hunt,
         Demons = 18
     };
     std::vector<std::string> deeds;
@@ -62,6 +64,8 @@ std::vector<std::string> deedsFor(const family_missionRow& row) {
             return {"strengthen"};
         case Sublime:
             return {"sublime"};
+        case Recharge:
+            return {"recharge"};
         case ShareSoul:
             return {"soul shared"};
         case ReceiveSoul:
@@ -70,6 +74,8 @@ std::vector<std::string> deedsFor(const family_missionRow& row) {
             return {"soul trained"};
         case Cultivate:
             return {"cultivate"};
+        case Hunt:
+            return {"hunt"};
         case Demons:
             return {"zhumo"};
         default:

@@ -59,11 +59,14 @@ MODULE(tdBossFB) {
     Dispatcher::addEventListener(EventType::CHANGED_MAP, changedMap);
     // the waves of the last visit don't keep him from calling the next ones
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
-        if (GameGlobal().map.mapId == kMap) model().info.reset();
+        if (GameGlobal().map.mapId == kMap) model().info.reset(), model().isCalled = false;
     });
     ProtoManager::addListenServer(td_enter);
     ProtoManager::addListenServer(td_exp);
-    ProtoManager::addListenServer([](const m_td_start_toc&) { ProtoManager::send(m_td_info_tos{.map_id = kMap}); });
+    ProtoManager::addListenServer([](const m_td_start_toc&) {
+        model().isCalled = true;
+        ProtoManager::send(m_td_info_tos{.map_id = kMap});
+    });
     ProtoManager::addListenServer([](const m_td_plant_toc&) { model().planted(); });
     ProtoManager::addListenServer([](const m_td_end_toc& m) {
         if (m.map_id != kMap) return;

@@ -14,10 +14,11 @@ public:
     static constexpr int kMap = 52102;
     std::optional<m_td_info_toc> info;  // observed; nothing before the first answer
     bool isFirstVisit = false;
-    Signal<> planted;  // one more guard stands
+    bool isCalled = false;  // he has called the waves; the first one may still be on its way
+    Signal<> planted;       // one more guard stands
 
     int64_t getGotExp() const { return info ? info->got_exp : 0; }
-    bool hasStarted() const { return info && info->wave_num > 0; }
+    bool hasStarted() const { return isCalled || (info && info->wave_num > 0); }
     void changeData(int64_t gotExp);
 
     static const tdFbRow& rule();

@@ -28,6 +28,11 @@ TEST(Altar, ASecondVisitBeginsBeforeItsFirstWave) {
     client.frames(30);
     client.tap("TDBossFBView/startGuaiBtn");
     EXPECT_EQ(client.allSent<m_td_start_tos>().size(), 1u);
+    client.receive(m_td_start_toc{});
+    client.receive(m_td_info_toc{.map_id = TDBossFBModel::kMap});  // the first wave is on its way
+    client.seconds(2);
+    client.tap("TDBossFBView/startGuaiBtn");
+    EXPECT_TRUE(client.allSent<m_td_start_tos>().empty()) << "he calls them once";
 }
 
 TEST(Altar, WhatWasEarnedIsRemindedOfOnceAndClaimed) {

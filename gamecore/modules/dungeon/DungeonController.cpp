@@ -20,6 +20,7 @@
 #include "gamecore/modules/boss/MapKind.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
@@ -65,6 +66,7 @@ void copy_enter(const m_copy_enter_toc& m) {
         targets.push_back({m.monster_list[i], m.monster_list[i + 1], m.monster_list[i + 2]});
     setTargets(run, std::move(targets));
     model().setModel(&DungeonModel::run, std::move(run), true);
+    if (m.remain_time > 0) MapTime::set(GameGlobal().serverTime + m.remain_time);
     Dispatcher::dispatchEvent(EventType::M_COPY_ENTER_TOC, m);
 }
 

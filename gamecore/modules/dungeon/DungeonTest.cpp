@@ -264,6 +264,8 @@ TEST(Dungeon, TheEndBelongsToItsMap) {
     EXPECT_NEAR(double(MapTime::left()), 90, 1);
     GameGlobal().map.mapId = kMount;
     EXPECT_EQ(MapTime::left(), 0);
+    client.receive(m_copy_enter_toc{.map_id = kMount, .remain_time = 30});
+    EXPECT_NEAR(double(MapTime::left()), 30, 1);
 }
 
 TEST(Dungeon, WhatTheListsShowFirst) {

@@ -16,9 +16,11 @@ public:
     static void toReborn(Reborn how);
 
     std::vector<p_monster_statistic> bosses;  // of the map where many fight; observed
+    bool entersTrial = false;                 // of heroes, on a map that was not seen yet
     Scope trial;                              // counts down to the end of one that was passed
     void forget() {
         bosses.clear();
+        entersTrial = false;
         trial.end();
     }
 

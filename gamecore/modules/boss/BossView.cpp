@@ -56,7 +56,9 @@ BossView::BossView() : BossBaseView({.clock = "副本剩余时间:"}) {
                        ui::newSimpleTableview(
                            {.viewSize = {kRow.width, kMostRows * kRow.height}, .cellSize = kRow, .selected = 0},
                            [] { return make<Row>(); },
-                           [this](Row& row, int index) { row.show(shown_[size_t(index) - 1], shown_.size() == 1); }),
+                           [this](Row& row, int index) {
+                               row.show(shown_[size_t(index) - 1], BossModel::getInstance().bosses.size() == 1);
+                           }),
                        "bosses");
     list_->setSelectItemHandler([this](int index) { goTo(shown_[size_t(index) - 1]); });
     where_ = layout.add(getLayer(), ui::newBlueButtonSmall("查看位置"), "whereBtn");
@@ -77,7 +79,8 @@ void BossView::refresh() {
 
 std::vector<p_monster_statistic> BossView::sorted(std::vector<p_monster_statistic> all, bool ofGuild) {
     const auto kind = [](const p_monster_statistic& boss) { return gameconfig::monsterVO[boss.typeid_]; };
-    if (ofGuild) std::erase_if(all, [&](auto& boss) { return kind(boss) && kind(boss)->displayColor < kElite; });
+    if (ofGuild && all.size() > 1)
+        std::erase_if(all, [&](auto& boss) { return kind(boss) && kind(boss)->displayColor < kElite; });
     std::stable_sort(all.begin(), all.end(), [&](auto& a, auto& b) {
         if (isAlive(a) != isAlive(b)) return isAlive(a);
         return (kind(a) ? kind(a)->level : 0) > (kind(b) ? kind(b)->level : 0);

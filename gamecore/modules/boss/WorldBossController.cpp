@@ -21,6 +21,7 @@
 #include "gamecore/modules/boss/MapKind.h"
 #include "gamecore/modules/boss/WorldBossView.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
+#include "gamecore/scene/MapTravel.h"
 #include "proto/boss.h"
 
 namespace {
@@ -60,12 +61,20 @@ void world_boss_fb_info(const m_world_boss_fb_info_toc& m) {
     BossModel::getInstance().setModel(&BossModel::bosses, m.monster_statistic);
 }
 
+void quitTrial() { ProtoManager::send(m_exam_quit_tos{}); }
+/// Only the server knows where the trial is fought: here, or where it leads him next.
+void nameTrialsWayOut() {
+    const int map = GameGlobal().map.mapId;
+    if (GameUtil::isCopyFBMap() && std::exchange(BossModel::getInstance().entersTrial, false))
+        WaysOut::add({.first = map, .last = map, .leave = quitTrial});
+}
+
 /// A passed trial ends by itself, unless the hero goes before.
 void leaveTrial(int seconds) {
     NotifyOnScreen::add((seconds == 5 ? "通关成功!,副本将于" : "副本将于") + std::to_string(seconds) + "后关闭");
     TimerManager::after(BossModel::getInstance().trial, 1, [seconds] {
         if (seconds > 1) leaveTrial(seconds - 1);
-        else ProtoManager::send(m_exam_quit_tos{});
+        else quitTrial();
     });
 }
 void exam_finish(const m_exam_finish_toc& m) {
@@ -82,7 +91,10 @@ MODULE(worldBoss) {
     ProtoManager::addListenServer([](const m_world_boss_fb_enter_toc&) {});
     ProtoManager::addListenServer(world_boss_fb_info);
     ProtoManager::addListenServer([](const m_world_boss_fb_quit_toc&) {});
-    ProtoManager::addListenServer([](const m_exam_enter_toc&) {});
+    ProtoManager::addListenServer([](const m_exam_enter_toc&) {
+        BossModel::getInstance().entersTrial = true;
+        nameTrialsWayOut();
+    });
     ProtoManager::addListenServer(exam_finish);
     ProtoManager::addListenServer([](const m_exam_quit_toc&) {});
     MapPanels::provide(isShared, [] { return make<BossView>(); });
@@ -92,6 +104,7 @@ MODULE(worldBoss) {
                       }});
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
         BossModel::getInstance().trial.end();
+        nameTrialsWayOut();
         if (!isShared(GameGlobal().map.mapId))
             BossModel::getInstance().setModel(&BossModel::bosses, std::vector<p_monster_statistic>());
     });

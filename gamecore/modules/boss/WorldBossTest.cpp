@@ -1,8 +1,11 @@
 #include "gameconfig/worldBoss.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/boss/BossView.h"
 #include "gamecore/modules/boss/MapKind.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
 #include "proto/boss.h"
 #include "tests/harness/TestClient.h"
 
@@ -45,4 +48,25 @@ TEST(WorldBoss, TheLivingFirstThenTheStrongest) {
     EXPECT_EQ(types(BossView::sorted(all, false)), (std::vector{83000101, 83000103, 51002101, 83000102}))
         << "two of three alive is not dead";
     EXPECT_EQ(types(BossView::sorted(all, true)), (std::vector{83000101, 83000103, 83000102}));
+    EXPECT_EQ(BossView::sorted({boss(51002101, 1)}, true).size(), 1u) << "there is nobody else";
+}
+
+TEST(HeroTrial, IsLeftAsATrialWhereverItIsFought) {
+    constexpr int kCity = 100002, kPlaces[] = {57001, 620007};
+    TestClient client{inGame(level(80))};
+    const auto arrive = [](int map) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+    };
+    for (const bool isToldThere : {false, true}) {
+        arrive(kCity);
+        if (!isToldThere) client.receive(m_exam_enter_toc{});
+        arrive(kPlaces[isToldThere]);
+        if (isToldThere) client.receive(m_exam_enter_toc{});
+        WaysOut::leave();
+        EXPECT_EQ(client.allSent<m_exam_quit_tos>().size(), 1u) << isToldThere;
+    }
+    arrive(640001);
+    WaysOut::leave();
+    EXPECT_TRUE(client.allSent<m_exam_quit_tos>().empty()) << "that is a dungeon";
 }

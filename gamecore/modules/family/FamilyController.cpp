@@ -341,6 +341,7 @@ MODULE(family) {
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [](const LevelChange& c) {
         if (c.oldValue < Model::LIMIT_LEVEL && c.newValue >= Model::LIMIT_LEVEL) noticeChanged();
     });
+    Dispatcher::addEventListener(EventType::ROLE_GRADE_CHANGED, noticeChanged);  // skills ask for a rebirth
     Scope& always = singleton<Always>();
     model().registerModelChanged(always, &Model::family_info, noticeChanged);
     model().registerModelChanged(always, &Model::familyMissionData, noticeChanged);

@@ -90,20 +90,24 @@ FamilyNewSkillsView::FamilyNewSkillsView(Size room) : BaseLayer({.enabled = fals
 
 void FamilyNewSkillsView::onEnter() {
     BaseLayer::onEnter();
-    model().registerModelChanged(scope, &FamilyModel::family_newSkills, [this] { refreshSoon(); });
+    model().registerModelChanged(scope, &FamilyModel::family_newSkills, [this] {
+        leadsOn_ = true;
+        refreshSoon();
+    });
     model().registerModelChanged(scope, &FamilyModel::family_info, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_FAMILY_CONTRIBUTE_CHANGE_A, [this] { refreshSoon(); });
     refresh();
 }
 
-/// What can be raised leads; else the choice stays.
+/// When skills have changed, what can be raised leads; news of the guild leave the choice to who is reading.
 void FamilyNewSkillsView::refresh() {
     const auto& all = model().family_newSkills;
     const auto may = [](auto& s) { return model().getSkillStep(s).isPossible; };
     auto shown = std::ranges::find(all, chosen_, &p_family_skill::id);
-    if (shown == all.end() || !may(*shown))
+    if (shown == all.end() || (leadsOn_ && !may(*shown)))
         if (const auto first = std::ranges::find_if(all, may); first != all.end()) shown = first;
     if (shown == all.end()) shown = all.begin();
+    leadsOn_ = false;
     list_->flushView(int(all.size()), all.empty() ? 0 : int(shown - all.begin()) + 1);
 }
 

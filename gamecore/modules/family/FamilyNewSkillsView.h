@@ -23,5 +23,6 @@ private:
     Sprite* icon_;
     Label *name_, *need_, *have_;
     GrowthStep* step_;
-    int chosen_ = 0;  // its type
+    int chosen_ = 0;       // its type
+    bool leadsOn_ = true;  // to what can be raised now
 };

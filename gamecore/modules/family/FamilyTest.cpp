@@ -263,6 +263,27 @@ TEST_F(Family, ARecordOpensNoWindow) {
     }
 }
 
+TEST_F(Family, OnlyALearnedSkillLeadsOnToTheNext) {
+    constexpr int kOpen = 1, kClosed = 6;  // to a guild of its level
+    client.receive(m_family_skill_list_toc{.role_list = {{kOpen, 0, true}, {kClosed, 0, false}}});
+    myRole().attr.family_contribute = 99999999;
+    client.seconds(2);
+    client.tap("SystemOpenAlertView/cover");  // what opened at his level comes first
+    client.seconds(1);
+    openWindow(6);
+    const auto isShown = [&](int level) {
+        client.frames(30);
+        return client.tree("FamilyView").find("需要" + std::to_string(level) + "级行会激活") != std::string::npos;
+    };
+    EXPECT_FALSE(isShown(kClosed));
+    client.tap("FamilyView/不动如山");
+    EXPECT_TRUE(isShown(kClosed));
+    client.receive(m_family_update_member_toc{.member = {.role_id = kOther, .title = 5, .online = true}});
+    EXPECT_TRUE(isShown(kClosed)) << "somebody came online while he was reading";
+    client.receive(m_family_skill_upgrade_toc{.succ = true, .id = kOpen});
+    EXPECT_FALSE(isShown(kClosed));
+}
+
 TEST_F(Family, OneAnswerOneLevel) {
     client.allSent<m_family_uplevel_tos>();
     for (int i = 0; i < 3; ++i) FamilyController::raiseLevel(), FamilyController::raiseSkill(1);

@@ -192,10 +192,10 @@ FAMILY(crossTeam) {
     Event::everySecond().push_back(everySecond);
     CrossMaps::door(kMap, kMap, [](World&, Player&) -> std::string { return "请先报名参加跨服3v3"; });
     world.onQuit.push_back([&world](Player& p) { part(world, p.id); });
-    Fighters::onFall().push_back([&world](Player& fallen, Player*) {
+    Fighters::onFall().push_back([&world](Player& fallen, Player* by) {
         Instance* i = Instance::of(world, fallen);
         if (!i || i->plan().name != kFightName) return;
-        tellSides(i->map(), 0);
+        i->map().tell(m_cross_4v4_map_info_toc{.role_list = {{by ? by->id : 0, 3 - Fighters::campOf(fallen)}}});
         for (const int camp : {1, 2})
             if (Fighters::standing(i->map(), camp).empty()) return i->end(camp == 2);
     });

@@ -80,11 +80,11 @@ void team_invite(const m_cross_4v4_team_invite_toc& m) {
 }
 
 void map_info(const m_cross_4v4_map_info_toc& m) {
-    const bool begins = model().endsAt == 0;
-    model().listed(m, me());
-    if (m.left_seconds) MapTime::set(m.left_seconds);
-    constexpr int kStart = 5;  // seconds
-    if (begins && m.left_seconds) GreatCountDown::show(kStart);
+    const bool isFirst = model().startsAt == 0;
+    model().listed(m, me(), GameGlobal().serverTime);
+    if (!isFirst) return;
+    if (model().endsAt) MapTime::set(model().endsAt);
+    GreatCountDown::show(Model::kGathering);
 }
 void game_end(const m_cross_4v4_game_end_toc& m) {
     ExchangeShopController::askScore(Model::kHonour);
@@ -102,11 +102,11 @@ MODULE(threeVsThree) {
     WaysOut::add({.first = Model::kMap, .last = Model::kMap, .leave = WaysOut::quitCrossServer, .isPrivate = true});
     forgetWithRole([] {
         endSearch();
+        model().fightIsOver();
         model().setModel(&Model::info, m_cross_4v4_team_info_toc(), true);
     });
     Dispatcher::addEventListener(CHANGED_MAP_A, [] {
-        model().fightBegins();
-        if (mapKind() != MapKind::CrossTeams) return;
+        if (mapKind() != MapKind::CrossTeams) return model().fightIsOver();
         endSearch();
         open(OPEN_CLOSE_CROSS_SEVER_THREE_VS_THREE_VIEW, kClose);
     });

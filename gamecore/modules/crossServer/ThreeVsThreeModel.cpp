@@ -16,20 +16,23 @@ ThreeVsThreeModel::Buttons ThreeVsThreeModel::buttons(bool alone, int teamKind, 
             .cancel = mayStart && searches};
 }
 
-void ThreeVsThreeModel::fightBegins() {
+void ThreeVsThreeModel::fightIsOver() {
     sides_.clear(), gone_.clear();
-    team_ = endsAt = 0;
+    fallen_ = {};
+    team_ = startsAt = endsAt = 0;
     count();
 }
-void ThreeVsThreeModel::listed(const m_cross_4v4_map_info_toc& told, int64_t me) {
-    if (told.left_seconds) endsAt = told.left_seconds;
-    // who isn't listed any more has fallen
-    for (const auto& side : sides_)
-        if (!std::ranges::count(told.role_list, side.role_id, &p_cross_side::role_id)) gone_.insert(side.role_id);
-    for (const auto& side : told.role_list) {
-        if (side.role_id == me) team_ = side.team_id;
-        if (!std::ranges::count(sides_, side.role_id, &p_cross_side::role_id)) sides_.push_back(side);
+void ThreeVsThreeModel::listed(const m_cross_4v4_map_info_toc& told, int64_t me, int64_t now) {
+    if (startsAt && now >= startsAt) {
+        for (const auto& striker : told.role_list) ++(striker.team_id == team_ ? fallen_.theirs : fallen_.mine);
+        return count();
     }
+    if (!startsAt) startsAt = now + kGathering;
+    if (told.left_seconds) endsAt = told.left_seconds;
+    sides_ = told.role_list;
+    gone_.clear();
+    const auto own = std::ranges::find(sides_, me, &p_cross_side::role_id);
+    team_ = own == sides_.end() ? 0 : own->team_id;
     count();
 }
 void ThreeVsThreeModel::left(int64_t role) {
@@ -40,5 +43,6 @@ void ThreeVsThreeModel::count() {
     Heads now;
     for (const auto& side : sides_)
         if (!gone_.contains(side.role_id)) ++(side.team_id == team_ ? now.mine : now.theirs);
+    now = {std::max(0, now.mine - fallen_.mine), std::max(0, now.theirs - fallen_.theirs)};
     setModel(&ThreeVsThreeModel::heads, now);
 }

@@ -29,15 +29,18 @@ public:
         int mine = 0, theirs = 0;
         bool operator==(const Heads&) const = default;
     };
-    Heads heads;         // observed: those listed who neither fell nor left
-    int64_t endsAt = 0;  // server second; 0: not known
-    void fightBegins();
-    void listed(const m_cross_4v4_map_info_toc& told, int64_t me);
-    void left(int64_t role);  // or fell
+    Heads heads;                          // observed: those who neither fell nor left
+    int64_t startsAt = 0, endsAt = 0;     // server seconds; 0: not known
+    static constexpr int kGathering = 5;  // seconds from the first list on
+    /// While they gather a list tells who is there; from the start on it names those who struck a foe down.
+    void listed(const m_cross_4v4_map_info_toc& told, int64_t me, int64_t now);
+    void left(int64_t role);
+    void fightIsOver();
 
 private:
     void count();
     int64_t team_ = 0;
     std::vector<p_cross_side> sides_;
     std::set<int64_t> gone_;
+    Heads fallen_;
 };

@@ -5,25 +5,23 @@
 using Model = ThreeVsThreeModel;
 
 TEST(ThreeVsThree, HeadsAreThoseWhoNeitherFellNorLeft) {
-    constexpr int64_t kMe = 1;
+    constexpr int64_t kMe = 1, kArrival = 1000, kStart = kArrival + Model::kGathering;
     Model model;
-    const auto list = [&](std::vector<p_cross_side> sides) {
-        model.listed({.role_list = std::move(sides), .left_seconds = 90}, kMe);
+    const auto told = [&](int64_t now, std::vector<p_cross_side> sides, int64_t ends = 1090) {
+        model.listed({.role_list = std::move(sides), .left_seconds = ends}, kMe, now);
+        return model.heads;
     };
-    list({{1, 7}, {2, 7}, {4, 8}});
-    EXPECT_EQ(model.heads, (Model::Heads{2, 1}));
-    list({{1, 7}, {2, 7}, {3, 7}, {4, 8}, {5, 8}, {6, 8}});
-    EXPECT_EQ(model.heads, (Model::Heads{3, 3})) << "the others have come";
-    model.left(5);
-    EXPECT_EQ(model.heads, (Model::Heads{3, 2}));
-    list({{1, 7}, {2, 7}, {3, 7}, {4, 8}, {6, 8}});
-    EXPECT_EQ(model.heads, (Model::Heads{3, 2})) << "who left is not counted twice";
-    list({{2, 7}, {3, 7}, {6, 8}});
-    EXPECT_EQ(model.heads, (Model::Heads{2, 1})) << "the hero fell, too";
-    model.left(4), model.left(99);
-    EXPECT_EQ(model.heads, (Model::Heads{2, 1})) << "the fallen leave, and one who watched";
-    model.fightBegins();
-    EXPECT_EQ(model.heads, (Model::Heads{0, 0}));
+    using Heads = Model::Heads;
+    EXPECT_EQ(told(kArrival, {{1, 7}, {2, 7}, {4, 8}}), (Heads{2, 1}));
+    EXPECT_EQ(told(kStart - 1, {{1, 7}, {2, 7}, {3, 7}, {4, 8}, {5, 8}, {6, 8}}), (Heads{3, 3})) << "all have come";
+    EXPECT_EQ(told(kStart, {{2, 7}}, 0), (Heads{3, 2})) << "a mate struck somebody down";
+    EXPECT_EQ(told(kStart + 9, {{6, 8}, {2, 7}}, 5), (Heads{2, 1}));
+    EXPECT_EQ(model.endsAt, 1090) << "the fight ends when it was said first";
+    model.left(3), model.left(99);
+    EXPECT_EQ(model.heads, (Heads{1, 1})) << "who only watched is not counted";
+    EXPECT_EQ(told(kStart + 20, {{1, 7}, {1, 7}}), (Heads{1, 0})) << "never fewer than none";
+    model.fightIsOver();
+    EXPECT_EQ(told(kStart + 99, {{1, 3}, {9, 4}}), (Heads{1, 1})) << "the next one begins with its list";
 }
 
 TEST(ThreeVsThree, WhatOneCanPress) {

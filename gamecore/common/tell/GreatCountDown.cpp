@@ -2,6 +2,7 @@
 
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -20,7 +21,9 @@ public:
         digits_->setAnchorPoint({0.5f, 0.5f});
     }
     void onEnter() override {
-        Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { removeSelf(); });
+        Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this, map = GameGlobal().map.mapId] {
+            if (GameGlobal().map.mapId != map) removeSelf();  // who only jumps stays
+        });
         TimerManager::every(scope, 1, [this](float) { next(); });
         show();
     }

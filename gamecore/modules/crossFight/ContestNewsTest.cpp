@@ -1,6 +1,8 @@
 // What a contest of all servers tells concerns nobody who is elsewhere.
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
 #include "gamecore/modules/crossFight/CrossFightModel.h"
 #include "gamecore/modules/crossGVG/CrossGVGModel.h"
@@ -43,6 +45,14 @@ TEST(ContestNews, CountsDownOnlyThere) {
     };
     EXPECT_FALSE(counts(51002));
     EXPECT_TRUE(counts(CrossFightModel::kMap));
+    const auto arrives = [&](int map) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+        client.frames(2);
+        return Drive::find("greatCountDown") != nullptr;
+    };
+    EXPECT_TRUE(arrives(CrossFightModel::kMap)) << "he was only led to his new camp";
+    EXPECT_FALSE(arrives(51002));
 }
 
 // The place in a ranking while it goes on is that of the row; the last one tells the places. News reach an open one.

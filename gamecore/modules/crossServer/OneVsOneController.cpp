@@ -30,11 +30,16 @@ void rank(const m_cross_1v1_rank_toc& m) {
     else if (!m.rank.empty()) model().setModel(&Model::own, m.rank.front());
 }
 
+void countDown() {
+    const int left = int(model().fightAt - GameGlobal().serverTime);
+    if (left > 0 && mapKind() == MapKind::CrossDuel) GreatCountDown::show(left);
+}
 void notify(const m_cross_1v1_notify_toc& m) {
     enum { Begins = 2, Waits };
-    const int left = int(m.time - GameGlobal().serverTime);
     if (m.type == Waits) model().setModel(&Model::nextFight, m.time);
-    else if (m.type == Begins && left > 0) GreatCountDown::show(left);
+    if (m.type != Begins || m.time <= GameGlobal().serverTime) return;
+    model().fightAt = m.time;
+    countDown();
 }
 
 /// Places and rewards, unless he has gone on to something else meanwhile.
@@ -69,6 +74,7 @@ MODULE(oneVsOne) {
     });
     MapPanels::provide([](int map) { return mapKind(map) == MapKind::CrossDuel; },
                        [] { return make<CSOneVsOneInfoView>(); });
+    Dispatcher::addEventListener(EventType::MAP_ENTER, countDown);  // it goes on where they fight
     forgetWithRole([] { model().forget(); });
 
     ProtoManager::addListenServer(rank);

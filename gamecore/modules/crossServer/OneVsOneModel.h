@@ -17,6 +17,7 @@ public:
     m_cross_1v1_rank_promote_toc bracket;
     m_cross_1v1_state_toc state;
     int64_t nextFight = 0;  // server second; 0: not known
+    int64_t fightAt = 0;    // the same of the one that is about to begin
     std::vector<p_cross_name> fighters;
     int lostAt = 0;  // the stage at which he went out
     std::optional<m_cross_1v1_reward_info_toc> reward;

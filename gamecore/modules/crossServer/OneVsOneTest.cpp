@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/drive/Drive.h"
+#include "gameconfig/cross1V1.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/crossServer/OneVsOneModel.h"
 #include "proto/crossserver.h"
 #include "tests/harness/TestClient.h"
@@ -46,4 +51,23 @@ TEST(OneVsOne, TheOwnPlaceStaysUntilItsTournamentIsOver) {
     client.receive(m_cross_1v1_state_toc{.type = OneVsOneModel::kOver});
     EXPECT_FALSE(own);
     client.sent<m_cross_1v1_reward_info_tos>();
+}
+
+// It may begin on the map where one waits.
+TEST(OneVsOne, TheCountDownGoesOnWhereOneFights) {
+    TestClient client{inGame(level(120))};
+    const auto counts = [&](int map) {
+        GameGlobal().map.mapId = map;
+        for (const auto& event : {EventType::CHANGED_MAP, EventType::MAP_ENTER}) Dispatcher::dispatchEvent(event);
+        client.frames(2);
+        return Drive::find("greatCountDown") != nullptr;
+    };
+    const auto& maps = *gameconfig::cross1V1[1];
+    EXPECT_FALSE(counts(maps.waitMapID));
+    client.receive(m_cross_1v1_notify_toc{.type = 2, .time = GameGlobal().serverTime + 5});
+    client.receive(m_cross_1v1_notify_toc{.type = 2, .time = GameGlobal().serverTime - 1});
+    EXPECT_TRUE(counts(maps.primaryPkMapID));
+    EXPECT_FALSE(counts(100002));
+    client.seconds(6);
+    EXPECT_FALSE(counts(maps.primaryPkMapID)) << "it has begun";
 }

@@ -35,7 +35,9 @@ void showCountDown(const char* words, int64_t time, int map) {
     Node* plate =
         layer.addChild(make<CountDownPlate>(words, time), Vec2{screen.width / 2, screen.height - kBelowTop}, 12);
     plate->setName(kName);
-    Dispatcher::addEventListener(plate->scope, EventType::CHANGED_MAP, [plate] { plate->removeSelf(); });
+    Dispatcher::addEventListener(plate->scope, EventType::CHANGED_MAP, [plate, map] {
+        if (GameGlobal().map.mapId != map) plate->removeSelf();  // who only jumps stays
+    });
 }
 
 void notice(const m_race_notify_toc& m) {
@@ -95,6 +97,7 @@ MODULE(miJingShiLian) {
                   .leave = quit});
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {  // what was told of an earlier one
         if (const int map = GameGlobal().map.mapId; map == Model::kHonour.map || map == Model::kTrial.map) return;
+        model().begins = 0;
         model().setModel(&Model::left, std::optional<int>());
         model().setModel(&Model::own, std::optional<m_race_score_toc>(), true);
     });
@@ -103,9 +106,9 @@ MODULE(miJingShiLian) {
     ProtoManager::addListenServer([](const m_race_quit_toc&) {});
     ProtoManager::addListenServer([](const m_race_start_toc& m) {
         constexpr int kUsual = 120;  // seconds
-        if (m.activity_id == Model::kHonour.race)
-            showCountDown("荣耀之战即将开始", m.countdown.value_or(GameGlobal().serverTime + kUsual),
-                          Model::kHonour.map);
+        if (m.activity_id != Model::kHonour.race) return;
+        model().begins = m.countdown.value_or(GameGlobal().serverTime + kUsual);
+        showCountDown("荣耀之战即将开始", model().begins, Model::kHonour.map);
     });
     ProtoManager::addListenServer([](const m_race_end_toc& m) {
         if (m.activity_id == Model::kTrial.race)

@@ -20,4 +20,5 @@ public:
     std::vector<p_race_rank> ranks;
     std::vector<p_race_place> places;  // the last one's
     std::optional<int> left;           // who still stand in the battle of honour
+    int64_t begins = 0;                // that battle; server second
 };

@@ -39,12 +39,13 @@ struct Honour : testing::Test {
 
 TEST_F(Honour, WhoIsLeftIsKnownAlsoWhenTheyWereToldBeforeItBegan) {
     goTo(Model::kHonour.map);
-    client.receive(m_race_start_toc{.activity_id = Model::kHonour.race, .countdown = GameGlobal().serverTime + 5});
+    client.receive(m_race_start_toc{.activity_id = Model::kHonour.race, .countdown = GameGlobal().serverTime + 2});
     EXPECT_TRUE(Drive::find("CountDownPlate") || Drive::find("raceCountDown"));
     client.receive(m_war_terminator_info_toc{.role_num = 7});
     client.frames(2);
+    EXPECT_FALSE(Drive::find("BattleOfHonorInfoView/left")) << "he still reads the rules";
+    client.seconds(3);
     EXPECT_TRUE(Drive::find("BattleOfHonorInfoView/left"));
-    client.seconds(6);
     EXPECT_FALSE(Drive::find("raceCountDown"));
     WaysOut::leave();
     EXPECT_EQ(client.allSent<m_race_quit_tos>().size(), 1u) << "the server has to know";

@@ -6,6 +6,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/miJingShiLian/MiJingShiLianEvents.h"
 #include "gamecore/modules/miJingShiLian/MiJingShiLianModel.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -68,10 +69,12 @@ BattleOfHonorInfoView::BattleOfHonorInfoView()
 void BattleOfHonorInfoView::onEnter() {
     BossBaseView::onEnter();
     model().registerModelChanged(scope, &Model::left, [this] { refreshSoon(); });
+    TimerManager::every(scope, 1, [this](float) { refresh(); });
     refresh();
 }
+/// Until it begins one reads the rules.
 void BattleOfHonorInfoView::refresh() {
-    const auto& left = model().left;
+    const auto left = GameGlobal().serverTime < model().begins ? std::nullopt : model().left;
     rules_->setVisible(!left);
     caption_->setVisible(left.has_value());
     left_->setVisible(left.has_value());

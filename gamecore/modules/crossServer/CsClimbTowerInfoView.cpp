@@ -62,5 +62,6 @@ void CsClimbTowerInfoView::tick() {
         if (!exit && std::abs(row.x - at.x) <= 1 && std::abs(row.y - at.y) <= 1) exit = &row;
     if (std::exchange(isAtExit_, exit != nullptr) || !exit) return;
     model().jumpedFrom = GameGlobal().map.mapId;
+    model().hasRisen = false;  // he rose where he fell: it is the exit that leads him on
     ProtoManager::send(m_cross_climb_jump_tos{.point = exit->id});
 }

@@ -58,6 +58,7 @@ TEST(Dungeon, EveryMapHasAWayOut) {
                  {12004, Cross},
                  {60811, Cross},
                  {60830, Cross},
+                 {12005, Cross},
                  {61001, Walk, kCity, 61, 180},  // to the townsman of the idle maps
                  {810005, Walk, kCity, 95, 104},
                  {210002, Walk, kCity, 95, 104},  // the war of the gods

@@ -35,6 +35,7 @@ std::vector<WayOut> known() {
          .autoFight = false},
         {.first = 300001, .last = 300001, .leave = quitCommon, .hasTeam = false, .autoFight = false},
         {.first = 900001, .last = 900001, .hasTeam = false},
+        {.first = 12005, .last = 12006, .leave = quitCrossServer, .isPrivate = true},
         {.first = 300006, .last = 300009, .leave = quitCrossServer, .isPrivate = true},
         {.first = 300010, .last = 300010, .leave = quitCopy, .isPrivate = true},
         {.first = 640007, .last = 640009, .leave = quitCopy},

@@ -113,3 +113,7 @@ SHOW_VIEW(FamilyYunSongTaskFinsihView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILYMAP_TASK_FINISH_VIEW, kOpen);
 }
 SHOW_VIEW(FamilyMapYunSongTaskInfoView) { beGuard(); }
+SHOW_VIEW(FamilyMapYunSongTaskInfoViewAhead) {  // he went on without it
+    beGuard();
+    model().cart.has_arrived = model().follows = false;
+}

@@ -8,6 +8,7 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/rules/Schedule.h"
 #include "gamecore/common/tell/HelpButton.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/familyMap/FamilyMapModel.h"
@@ -131,9 +132,19 @@ void FamilyMapYunSongTaskInfoView::refresh() {
         "<br/>剩余次数:" + std::to_string(cart.remain_times) + "/" + std::to_string(rules().time));
 }
 
+/// Who has gone ahead is shown the way back to it.
+void FamilyMapYunSongTaskInfoView::callBack() {
+    if (model().follows || model().cart.has_arrived) return SystemGuideModule::removeGuideOnViewChild(this);
+    if (getChildByName("guideTip")) return;
+    SystemGuideModule::addGuideOnViewChild(
+        this,
+        {.text = "点击跟随", .point = Vec2{150, 50}, .around = {270, 26}, .touchDismiss = false, .levelCheck = false});
+}
+
 /// He keeps beside it until he goes his own way; then it waits.
 void FamilyMapYunSongTaskInfoView::tick() {
     EscortPanel::tick();
+    callBack();
     constexpr int kPause = 3;
     if (++ticks_ < kPause) return;
     ticks_ = 0;

@@ -33,6 +33,7 @@ public:
 private:
     void refresh() override;
     void tick() override;
+    void callBack();
     int64_t endTime() const override;
     std::string clockOf(int left) const override { return GameUtil::secondFormatTime3(left); }
     int ticks_ = 0;  // since he last went after it

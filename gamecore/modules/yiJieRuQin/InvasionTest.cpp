@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/node/Node.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/yiJieRuQin/YiJieRuQinModel.h"
@@ -61,6 +62,14 @@ TEST(Invasion, NewsOfAnotherMapLeaveTheCountdownAlone) {
     client.receive(m_invade_notice_toc{.map_id = 850001, .type = 3});
     client.frames(2);
     EXPECT_FALSE(isShown());
+
+    client.receive(m_invade_notice_toc{.map_id = 850001, .type = 1, .time = TestApp::kStart + 600});
+    for (const int map : {850001, 850002}) {  // first a jump within the fort
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+        client.frames(2);
+        EXPECT_EQ(isShown(), map == 850001);
+    }
 }
 
 TEST(Invasion, FortsAreOpenAtAnyTimeToWhoeverIsStrongEnough) {

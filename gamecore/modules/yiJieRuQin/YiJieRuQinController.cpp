@@ -20,14 +20,13 @@
 
 namespace {
 
-Ref<yjrqCoutDownTimeView>& countDown() {
-    struct State {
-        Ref<yjrqCoutDownTimeView> view;
-    };
-    return singleton<State>().view;
-}
+struct CountDown {
+    Ref<yjrqCoutDownTimeView> view;
+    int mapId = 0;  // of which it tells
+};
+CountDown& countDown() { return singleton<CountDown>(); }
 void removeCountDownTimeView() {
-    if (countDown()) countDown()->removeSelf();
+    if (countDown().view) countDown().view->removeSelf();
 }
 
 void invade_role_num(const m_invade_role_num_toc& m) {
@@ -48,8 +47,9 @@ void invade_notice(const m_invade_notice_toc& m) {
     if (m.map_id != GameGlobal().map.mapId) return;
     removeCountDownTimeView();
     if (m.type != 1 && m.type != 2) return;
-    countDown() = LayerManager().uiLayer->addChild(make<yjrqCoutDownTimeView>(m.type, m.time),
-                                                   VisibleRect::center() + Vec2{50, Screen::size().height / 2 - 216});
+    countDown() = {LayerManager().uiLayer->addChild(make<yjrqCoutDownTimeView>(m.type, m.time),
+                                                    VisibleRect::center() + Vec2{50, Screen::size().height / 2 - 216}),
+                   m.map_id};
 }
 
 }  // namespace
@@ -64,7 +64,8 @@ MODULE(yiJieRuQin) {
     MapPanels::provide([](int map) { return mapKind(map) == MapKind::Invasion; },
                        [] { return make<YiJieRuQinInforView>(); });
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
-        removeCountDownTimeView();
+        // whoever jumps or comes back to the same fort still waits
+        if (GameGlobal().map.mapId != countDown().mapId) removeCountDownTimeView();
         YiJieRuQinModel::getInstance().setModel(&YiJieRuQinModel::waves, std::vector<p_invade_boss>());
     });
 }

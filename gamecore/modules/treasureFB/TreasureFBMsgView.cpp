@@ -28,6 +28,7 @@ void TreasureFBMsgView::onEnter() {
     model().registerModelChanged(scope, &TreasureFBModel::fbInfo, [this] { refresh(); });
     model().registerModelChanged(scope, &TreasureFBModel::result, [this] { updateMonster(); });
     refresh();
+    if (model().result.exit_time > GameGlobal().serverTime) updateMonster();  // he jumped while it ended
 }
 
 void TreasureFBMsgView::refresh() {

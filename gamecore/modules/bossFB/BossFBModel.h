@@ -15,10 +15,10 @@ public:
     enum State : int { Waits = 1, Alive = 2 };
     using Bosses = std::vector<p_dabao_boss>;
 
-    Bosses allBossList;              // observed; in the order of their table
-    Bosses goldbossInfo;             // of the merged server's events
-    bool isGradeBossBeaten = false;  // observed; on the current map
-    Signal<> rewardNotice;           // red dots may have changed: ask again
+    Bosses allBossList;     // observed; in the order of their table
+    Bosses goldbossInfo;    // of the merged server's events
+    int beatenOn = 0;       // observed; the map where he of the own rebirths fell, as long as one stays there
+    Signal<> rewardNotice;  // red dots may have changed: ask again
 
     void updateBossInfo(const Bosses& reported);
     void setGoldBoss(const Bosses& reported);

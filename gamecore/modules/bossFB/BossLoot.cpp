@@ -1,4 +1,5 @@
 // The bosses of one's own rebirths, and loot that is diced for: what the server tells, and the windows that show it.
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -17,7 +18,8 @@ MODULE(gradeBoss) {
     Dispatcher::addEventListener(EventType::REQUEST_GRADE_BOSS_FETCH,
                                  [](int type) { ProtoManager::send(m_grade_boss_fetch_tos{.type = type}); });
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
-        BossFBModel::getInstance().setModel(&BossFBModel::isGradeBossBeaten, false);
+        if (BossFBModel::getInstance().beatenOn == GameGlobal().map.mapId) return;  // a jump: his reward still waits
+        BossFBModel::getInstance().setModel(&BossFBModel::beatenOn, 0);
         closeReward();
     });
     ProtoManager::addListenServer(
@@ -25,7 +27,7 @@ MODULE(gradeBoss) {
     ProtoManager::addListenServer([](const m_grade_boss_result_toc& m) {
         constexpr int kBeaten = 1;
         if (m.result != kBeaten) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GRADEBOSS_FINISH_VIEW, kOpen);
-        BossFBModel::getInstance().setModel(&BossFBModel::isGradeBossBeaten, true);
+        BossFBModel::getInstance().setModel(&BossFBModel::beatenOn, GameGlobal().map.mapId);
         closeReward();
         PanelManager::pushAnew(make<GradeBossRewardView>());
         NotifyOnScreen::add("成功击杀，请领取奖励！");

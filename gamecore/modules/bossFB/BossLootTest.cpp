@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
@@ -59,8 +60,11 @@ TEST(BossLoot, TimeRunsOut) {
 
 TEST(GradeBoss, OnceBeatenHisRewardStaysUntilItIsTaken) {
     TestClient client{inGame(level(80))};
+    const auto arrive = [] {
+        for (const auto& moment : {EventType::CHANGED_MAP_A, EventType::CHANGED_MAP}) Dispatcher::dispatchEvent(moment);
+    };
     GameGlobal().map.mapId = 620007;
-    MapPanels::showFor(620007);
+    arrive();
     const auto panelTells = [&](const char* text) {
         return client.tree("GradeBossMsgView").find(text) != std::string::npos;
     };
@@ -68,6 +72,8 @@ TEST(GradeBoss, OnceBeatenHisRewardStaysUntilItIsTaken) {
     for (int i = 0; i < 2; ++i) client.receive(m_grade_boss_result_toc{.result = 1});
     client.receive(m_map_option_toc{.countdown = GameGlobal().serverTime + 60});
     EXPECT_TRUE(panelTells("（1/1）")) << "a new clock brings nobody back";
+    arrive();
+    EXPECT_TRUE(panelTells("（1/1）")) << "nor does a jump";
     client.seconds(0.5);
     client.tap("GradeBossRewardView/closeBtn");
     client.tap("GradeBossRewardView/三倍奖励");
@@ -80,6 +86,7 @@ TEST(GradeBoss, OnceBeatenHisRewardStaysUntilItIsTaken) {
     EXPECT_FALSE(isShown("GradeBossRewardView"));
 
     GameGlobal().map.mapId = 100002;
+    arrive();
     client.receive(m_grade_boss_result_toc{.result = 1});  // told late
     client.seconds(0.5);
     client.tap("GradeBossRewardView/closeBtn");

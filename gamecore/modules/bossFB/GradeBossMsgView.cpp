@@ -24,13 +24,13 @@ GradeBossMsgView::GradeBossMsgView() : BossBaseView({.pad = -196}) {
 
 void GradeBossMsgView::onEnter() {
     BossBaseView::onEnter();
-    BossFBModel::getInstance().registerModelChanged(scope, &BossFBModel::isGradeBossBeaten, [this] { refresh(); });
+    BossFBModel::getInstance().registerModelChanged(scope, &BossFBModel::beatenOn, [this] { refresh(); });
     refresh();
 }
 
 void GradeBossMsgView::refresh() {
     const auto* row = BossFBModel::gradeBoss();
-    const bool done = BossFBModel::getInstance().isGradeBossBeaten;
+    const bool done = BossFBModel::getInstance().beatenOn != 0;
     done_->setVisible(done);
     target_->setString(
         !row ? ""

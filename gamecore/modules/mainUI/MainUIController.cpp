@@ -3,6 +3,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -31,6 +32,7 @@ struct State {
     Ref<MainUIView> view;
     HudState asked = HudState::Normal;  // also before the screen exists
     bool isSafe = false;
+    int mapId = 0;  // the last one he came to
     struct Early {
         CoolDown cd;
         int64_t at;
@@ -78,9 +80,11 @@ MainUIView* MainUIController::getMainUIView() { return state().view.get(); }
 
 MODULE(mainUI) {
     Dispatcher::addEventListener(EventType::GAME_ENTER, gameEnterHandler);
-    // before anything opens for the new map: whatever led into an instance, he wants to see its fight
+    // before anything opens for the new map: whatever led into an instance, he wants to see its fight; a jump within it
+    // takes nothing away
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
-        if (GameUtil::isCopyFBMap()) PanelManager::clearView();
+        const int map = GameGlobal().map.mapId;
+        if (std::exchange(state().mapId, map) != map && GameUtil::isCopyFBMap()) PanelManager::clearView();
     });
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
         const HudState now = state().view ? state().view->getUIState() : HudState::Normal;

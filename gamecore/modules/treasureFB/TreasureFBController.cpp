@@ -84,6 +84,8 @@ MODULE(treasureDemon) {
     ProtoManager::addListenServer(leaderCalls);
     ProtoManager::addListenServer([](const m_treasure_map_zhaomu_toc&) {});
     Dispatcher::addEventListener(CHANGED_MAP, [] {
-        if (GameGlobal().map.mapId != TreasureFBModel::kMap) TreasureFBCountDownTimeView::clear();
+        if (GameGlobal().map.mapId == TreasureFBModel::kMap) return;
+        TreasureFBCountDownTimeView::clear();
+        model().result = {};  // or the next den would be left when the last one closes
     });
 }

@@ -1,5 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
 #include "gamecore/modules/Modules.h"
@@ -9,10 +11,12 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/modules/treasureFB/TreasureFBEvents.h"
+#include "gamecore/modules/treasureFB/TreasureFBModel.h"
 #include "gamecore/modules/treasureFB/TreasureTrip.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/TestMap.h"
 #include "gamecore/ui/TableView.h"
+#include "proto/dungeon.h"
 #include "proto/goods.h"
 #include "proto/team.h"
 #include "proto/treasure.h"
@@ -110,6 +114,24 @@ TEST_F(Treasure, ALeaderWhoCallsAgainAsksOnce) {
     frames();
     EXPECT_TRUE(Drive::find("AlertView"));
     EXPECT_FALSE(Drive::find("AlertView[2]"));
+}
+
+TEST(DemonsDen, ItsEndOutlivesAJumpButNotTheDen) {
+    TestClient client{inGame(level(80))};
+    const auto arrive = [&](int map) {
+        GameGlobal().map.mapId = map;
+        for (const auto& moment : {EventType::CHANGED_MAP_A, EventType::CHANGED_MAP}) Dispatcher::dispatchEvent(moment);
+    };
+    const int64_t end = GameGlobal().serverTime + 6;
+    for (const bool staysThere : {true, false}) {
+        arrive(TreasureFBModel::kMap);
+        client.receive(m_treasure_map_challenge_result_toc{.is_win = true, .exit_time = staysThere ? end : end + 20});
+        if (!staysThere) arrive(100002);
+        arrive(TreasureFBModel::kMap);
+        client.seconds(staysThere ? 8 : 30);
+        EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), staysThere ? 1u : 0u);
+        arrive(100002);
+    }
 }
 
 TEST(DemonTeam, ThePressAndTheChoiceOutliveNewcomers) {

@@ -26,6 +26,7 @@
 #include "gameconfig/npcExchange.h"
 #include "gameconfig/rings.h"
 #include "gameconfig/setting1.h"
+#include "gameconfig/shendian.h"
 #include "gameconfig/shop2.h"
 #include "gameconfig/skillVO.h"
 #include "gameconfig/stone_inlay.h"
@@ -107,6 +108,12 @@ TEST(Items, GiftsBoxesAndRecipesHoldThingsThatExist) {
 TEST(Items, EveryInlayStoneHasAWayToBeHad) {
     for (const auto& row : stone_inlay.rows())
         EXPECT_TRUE(compose4[row.stone_id] || npcExchange[row.stone_id]) << itemVO[row.stone_id]->name;
+}
+
+// Each difficulty asks for another one.
+TEST(Items, ScrollsOfTheTemplesAreForSale) {
+    for (const auto& floor : shendian.rows())
+        for (const Reward& scroll : floor.enter_item) EXPECT_TRUE(quickbuyshop2[scroll.id]) << itemVO[scroll.id]->name;
 }
 
 // The skill window leads to the forge for both.

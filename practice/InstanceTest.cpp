@@ -11,6 +11,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/mission.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gameconfig/rings.h"
 #include "gameconfig/worldBoss.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
@@ -1213,6 +1214,29 @@ TEST(Loot, FallsWhereItIsSeen) {
             EXPECT_TRUE(std::abs(map.drops[k].tx - at.x) > 1 || std::abs(map.drops[k].ty - at.y) > 2)
                 << "their names cover each other";
     }
+}
+
+TEST(Loot, BossesLeaveTheRingsThatTheirWindowSpeaksOfAndNoneTwice) {
+    Play play({.others = 0, .ready = {"finder:1:90:9"}});
+    Client c(play, "finder");
+    const auto leaves = [&](int map, int typeId) {
+        play.world.moveTo(c.hero(), map, {30, 26});
+        auto& drops = c.hero().map->drops;
+        drops.clear();
+        for (auto& told : play.world.onKill) told(c.hero(), typeId);
+        const auto ring =
+            std::ranges::find_if(drops, [](const p_map_drop& d) { return gameconfig::rings[d.goodstypeid] != nullptr; });
+        const int key = ring == drops.end() ? 0 : ring->goodstypeid;
+        if (key) play.world.give(c.hero(), key, 1, true);
+        return key;
+    };
+    constexpr int kWorldBoss = 83000101, kItsGuard = 83000102;
+    EXPECT_EQ(leaves(520112, 52011201), 7200001);
+    EXPECT_EQ(leaves(520112, 52011201), 0);
+    EXPECT_EQ(leaves(830001, kItsGuard), 0);
+    EXPECT_EQ(leaves(830001, kWorldBoss), 1470001);
+    EXPECT_EQ(leaves(830001, kWorldBoss), 1480001);
+    EXPECT_EQ(leaves(840001, 84000101), 1500001);
 }
 
 TEST(Shops, LimitADayAndInAll) {

@@ -1,10 +1,14 @@
 // Special rings: their keys wake them, essence and coins lead them on.
 #include <algorithm>
 
+#include "gameconfig/dabaoFbVO.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/mount2.h"
 #include "gameconfig/rings.h"
+#include "gameconfig/worldBoss.h"
 #include "practice/Growing.h"
+#include "practice/Post.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/ring.h"
@@ -14,9 +18,10 @@ namespace {
 
 constexpr int kUniversal = 152, kTop = 10, kEssence = 7;
 constexpr int kFirstBoss = 51002301, kFirstKey = 1210001, kSomeEssence = 25100702;  // enough for its second level
+constexpr int kLeap = 151, kLeapDays = 7;
 
 struct Found {
-    bool firstKey = false;
+    bool firstKey = false, leap = false;
 };
 const Kept<Found> found{"first ring"};
 
@@ -29,6 +34,28 @@ int levelOf(Player& p, int position) {
     const p_goods* ring = ringOf(p, position);
     return ring ? ring->typeid_ % 1000 : 0;
 }
+int keyOf(int position) { return position * 10000 + 1; }
+
+/// Rings that bosses of this map leave, as the window of the rings tells who lacks one.
+std::vector<int> ringsFrom(int map) {
+    constexpr int kHardTop = 520112, kNightmareTop = 520212, kOfGuild = 1;
+    if (map == kHardTop) return {720};
+    if (map == kNightmareTop) return {721};
+    if (const auto* battle = gameconfig::worldBossByMapId[map])
+        return battle->type == kOfGuild ? std::vector{150} : std::vector{147, 148};
+    const auto* hunt = gameconfig::dabaoFbVO2[map];
+    return hunt && hunt->isBoss ? std::vector{121, 122} : std::vector<int>{};
+}
+/// One at a time, and none twice.
+void leaveKey(World& world, Player& p, int typeId) {
+    constexpr int kBoss = 6;  // the colour of its name
+    const auto* beast = gameconfig::monsterVO[typeId];
+    if (!p.account || !p.map || !beast || beast->displayColor < kBoss) return;
+    for (const int position : ringsFrom(p.map->id))
+        if (!ringOf(p, position) && !world.countItems(p, keyOf(position)))
+            return world.drop(*p.map, p.tile, keyOf(position), 1, false, p.id);
+}
+
 p_equip_upgrade recordOf(Player& p, int position) { return {.item_type = position, .order = levelOf(p, position)}; }
 
 bool othersAreAtTheTop(Player& p) {
@@ -39,9 +66,8 @@ bool othersAreAtTheTop(Player& p) {
 
 /// What is wrong, or nothing and it is paid.
 const char* pay(World& world, Player& p, int position, int level) {
-    const int key = position * 10000 + 1;
     if (!level) {
-        if (world.takeItems(p, key, 1) || (position == kUniversal && othersAreAtTheTop(p))) return nullptr;
+        if (world.takeItems(p, keyOf(position), 1) || (position == kUniversal && othersAreAtTheTop(p))) return nullptr;
         return position == kUniversal ? "激活其他所有戒指后才能激活" : "激活道具不足";
     }
     const auto* row = gameconfig::mount2[position * 10000 + level];
@@ -78,7 +104,11 @@ FAMILY(ring) {
         world.drop(*p.map, p.tile, kFirstKey, 1, false, p.id);
         world.drop(*p.map, p.tile, kSomeEssence, 5, false, p.id);
     });
-    world.onEnter.push_back([](Player& p) {
+    world.onKill.push_back([&world](Player& p, int typeId) { leaveKey(world, p, typeId); });
+    world.onEnter.push_back([&world](Player& p) {
+        if (world.counted(p, "login") >= kLeapDays && !std::exchange(found(p).leap, true))
+            writeLetter(world, p.name, "累计登录奖励",
+                        "您已累计登录" + std::to_string(kLeapDays) + "天，请收下随信附上的特戒。", {{keyOf(kLeap), 1}});
         m_rings_info_toc all;
         for (const auto& g : p.account->goods)
             if (g.loadposition && g.end_time > unixTime() && gameconfig::rings[g.typeid_])

@@ -17,6 +17,7 @@
 #include "gamecore/modules/infinitetower/InfiniteTowerView.h"
 #include "gamecore/modules/infinitetower/TowerClock.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/dungeon.h"
 
@@ -38,9 +39,11 @@ void forget() {
     goesOn = false;
 }
 
+void mayHaveChanged() { HudEntries::noticeChanged("rune_tower"); }
+
 void setTowerData(TowerFloor cleared) {
     InfiniteTowerModel::getInstance().setModel(&InfiniteTowerModel::cleared, cleared);
-    HudEntries::noticeChanged("rune_tower");
+    mayHaveChanged();
 }
 
 /// Who has left meanwhile is not called back: only the tower's map has a way out of this window.
@@ -80,6 +83,7 @@ MODULE(infinitetower) {
                             return tower.isNotice() && tower.isStrongEnough() ? "N"
                                                                               : "";  // nobody is called to a defeat
                         }});
+    Dispatcher::addEventListener(EventType::ROLE_COMBAT_POWER_CHANGED, mayHaveChanged);
     ProtoManager::addListenServer([](const m_rune_info_toc& m) { setTowerData({m.type, m.level}); });
     ProtoManager::addListenServer(
         [](const m_rune_enter_toc& m) { TowerClock::start(m.monster_born_timestamp, m.challenge_time); });

@@ -2,7 +2,9 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/infinitetower/InfiniteTowerModel.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "proto/dungeon.h"
+#include "proto/role.h"
 #include "proto/rune.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
@@ -48,6 +50,20 @@ TEST_F(Tower, FloorToFightAndRowsAroundIt) {
         EXPECT_EQ(rows[0], c.first);
         EXPECT_EQ(rows[1], c.next.level) << "the second row is the floor to fight";
         EXPECT_EQ(rows.back(), InfiniteTowerModel::kFoot);
+    }
+}
+
+TEST_F(Tower, CallsHimAsSoonAsHeIsStrongEnough) {
+    client.receive(m_rune_info_toc{.type = 1, .level = 3});
+    bool isTold = false;
+    Scope heard;
+    Dispatcher::addEventListener(heard, EventType::HUD_NOTICE_CHANGED,
+                                 [&](std::string_view key) { isTold |= key == "rune_tower"; });
+    for (const int attack : {1, model().cleared.next().config().recommended_attack}) {
+        client.receive(m_role2_fight_reload_toc{
+            .role_fight = {.max_attack = attack, .max_magic = attack, .combat_power = 1000 + attack}});
+        EXPECT_TRUE(std::exchange(isTold, false));
+        EXPECT_EQ(HudEntries::find("rune_tower")->notice().shown, attack > 1);
     }
 }
 

@@ -10,9 +10,7 @@ void ExitTimer::leaveAt(int64_t end) {
     if (end <= GameGlobal().serverTime) return tick();
     if (!runs()) TimerManager::every(running_, 1, [this](float) { tick(); });
 }
-void ExitTimer::leaveIn(int seconds) {
-    if (!runs()) leaveAt(GameGlobal().serverTime + seconds);
-}
+void ExitTimer::leaveIn(int seconds) { leaveAt(GameGlobal().serverTime + seconds); }
 
 void ExitTimer::tick() {
     const int64_t left = end_ - GameGlobal().serverTime;

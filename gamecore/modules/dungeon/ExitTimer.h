@@ -10,7 +10,7 @@ public:
     ExitTimer() = default;
     ExitTimer(std::string_view before, std::string_view after) : before_(before), after_(after) {}
     void leaveAt(int64_t end);  // server second; a later call moves it, one in the past leaves at once
-    void leaveIn(int seconds);  // only the first call counts
+    void leaveIn(int seconds);
     bool runs() const { return !running_.empty(); }
 
 private:

@@ -48,9 +48,10 @@ TEST_F(StarSouls, AFallenBeastOpensTheNextFloorAndTheLastOneLeadsOutOnce) {
     client.seconds(40);
     EXPECT_EQ(quits(), 0u) << "he has just arrived";
     for (int i = 0; i < 3; ++i) tellFall(kLast), client.seconds(8);
-    EXPECT_EQ(quits(), 0u);
     client.seconds(20);
-    EXPECT_EQ(quits(), 1u) << "thirty seconds after the first notice";
+    EXPECT_EQ(quits(), 0u);
+    client.seconds(5);
+    EXPECT_EQ(quits(), 1u) << "thirty seconds after the last notice";
 }
 
 TEST_F(StarSouls, WhoIsOnHisWayGoesOnWithoutAnotherChallenge) {

@@ -67,7 +67,6 @@ void copy_enter(const m_copy_enter_toc& m) {
     setTargets(run, std::move(targets));
     model().setModel(&DungeonModel::run, std::move(run), true);
     if (m.remain_time > 0) MapTime::set(GameGlobal().serverTime + m.remain_time);
-    Dispatcher::dispatchEvent(EventType::M_COPY_ENTER_TOC, m);
 }
 
 /// What it leaves out still holds: a last wave that nobody knows would never be rewarded.
@@ -90,7 +89,6 @@ void copy_monster(const m_copy_monster_toc& m) {
         ++it->dieNum;
         model().setModel(&DungeonModel::run, std::move(run));
     }
-    Dispatcher::dispatchEvent(EventType::M_COPY_MONSTER_TOC, m.typeid_);
 }
 
 /// A daily dungeon offers its reward beside the game, where one can still gather what lies about.
@@ -141,7 +139,6 @@ void copy_reward(const m_copy_reward_toc& m) {
     DungeonModel::Run run = model().run;
     run.isRewarded = true;
     model().setModel(&DungeonModel::run, std::move(run));
-    Dispatcher::dispatchEvent(EventType::REWARD_GET_ONESELF_VIEW, m.copy_type);
     if (DungeonModel::isPersonalFB(GameGlobal().map.mapId) || m.copy_type == kMonthCardBoss)
         Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
 }

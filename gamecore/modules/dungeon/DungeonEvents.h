@@ -3,7 +3,6 @@
 
 #include "gamecore/manager/Event.h"
 
-struct m_copy_enter_toc;
 struct m_copy_next_wave_toc;
 struct m_copy_sweep_toc;
 struct m_dabao_fb_boss_toc;
@@ -24,13 +23,10 @@ inline constexpr Event<> REQUEST_COMMON_FB_QUIT{"REQUEST_COMMON_FB_QUIT"};
 inline constexpr Event<> SHOW_GUIDE_TIP_LEAVE{"SHOW_GUIDE_TIP_LEAVE"};  // nothing is left to do here
 
 // Dungeons with entries a day (include "proto/dungeon.h" to read the messages)
-inline constexpr Event<m_copy_enter_toc> M_COPY_ENTER_TOC{"M_COPY_ENTER_TOC"};  // the player is inside
-inline constexpr Event<int> M_COPY_MONSTER_TOC{"M_COPY_MONSTER_TOC"};           // one of this kind fell there
 inline constexpr Event<m_copy_next_wave_toc> NEXT_WAVE_BOSS{"NEXT_WAVE_BOSS"};  // they come; DungeonModel::run knows
 inline constexpr Event<int> M_COPY_QUIT_TOC{"M_COPY_QUIT_TOC"};                 // he left this map
 inline constexpr Event<int> M_COPY_SWEEP_TOC{"M_COPY_SWEEP_TOC"};  // this one was swept, or the sweep's reward taken
 inline constexpr Event<m_copy_sweep_toc> SHOW_ACTIVITY_TIP{"SHOW_ACTIVITY_TIP"};  // what a sweep has brought
-inline constexpr Event<int> REWARD_GET_ONESELF_VIEW{"REWARD_GET_ONESELF_VIEW"};   // taken; the dungeon's copyType
 inline constexpr Event<> UPDATE_COPY_REMAIN_NUM{"UPDATE_COPY_REMAIN_NUM"};        // entries left have changed
 inline constexpr Event<DungeonReward> OPEN_CLOSE_DUNGEON_REWARD_VIEW{"OPEN_CLOSE_DUNGEON_REWARD_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_ACTIVITY_REWARD_VIEW{

@@ -46,7 +46,6 @@ public:
 void answered(int code, bool isUp) {
     paying().answered();
     if (!Helper::errorHandler(code)) return;
-    if (isUp) SuitModel::getInstance().suit_upgrade();
     NotifyOnScreen::add(isUp ? "装备神化成功！" : "装备还原成功！");
     if (auto* window = PanelManager::getView<SuitView>()) window->updateData(isUp);
 }

@@ -4,14 +4,13 @@
 #include <vector>
 
 #include "engine/base/Geometry.h"
-#include "gamecore/ui/BaseModel.h"
 
 class GoodsModel;
 struct equipShenHuaRow;
 struct equipShenHuaTaoRow;
 
 /// Deification of what is worn. Keeps nothing: every answer comes from the worn pieces, the bag and the tables.
-class SuitModel : public BaseModel<SuitModel> {
+class SuitModel {
 public:
     static constexpr int kSuitPieces = 10;  // that a suit takes
 
@@ -36,6 +35,4 @@ public:
     static const equipShenHuaTaoRow* getSuitConfig() { return getSuitConfig(getShenHuaSuitLevel()); }
 
     static bool isNotice();  // the lowest piece can be raised
-
-    Signal<> suit_upgrade;
 };

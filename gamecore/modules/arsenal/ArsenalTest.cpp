@@ -70,8 +70,9 @@ TEST_F(Arsenal, ACrystalIsNotSetOverAnotherOne) {
     EXPECT_EQ(std::tuple(sent.equip_id, sent.is_load, sent.stone_id), std::tuple(int64_t(1), false, int64_t(4)));
 }
 
-TEST_F(Arsenal, TakingOutAFineCrystalCostsGold) {
-    const auto takeOut = [&](p_fursuit_stone stone) {
+TEST_F(Arsenal, TakingOutACrystalIsFree) {
+    const p_fursuit_stone fine{.type_id = kWind + 1, .grade = 2, .kind = 413};
+    for (const p_fursuit_stone& stone : {kSet, fine}) {
         const p_goods worn{
             .id = 5, .typeid_ = kHat + 101, .num = 1, .loadposition = 922, .fursuit_stone_list = {stone}};
         client.receive(m_equip_update_toc{.equips = {worn}});
@@ -79,14 +80,9 @@ TEST_F(Arsenal, TakingOutAFineCrystalCostsGold) {
         client.tap("ArsenalInlayView/gear/2阶翼狮甲");
         client.tap("ArsenalInlayView/拆 卸");
         client.frames();
-    };
-    takeOut(kSet);
-    client.sent<m_equip_fursuit_stone_down_tos>();
-    client.receive(m_equip_fursuit_stone_down_toc{});
-    takeOut({.type_id = kWind + 1, .grade = 2, .kind = 413});
-    EXPECT_TRUE(client.allSent<m_equip_fursuit_stone_down_tos>().empty());
-    client.tap("AlertView/确 定");
-    EXPECT_EQ(client.sent<m_equip_fursuit_stone_down_tos>().equip_id, 5);
+        EXPECT_EQ(client.sent<m_equip_fursuit_stone_down_tos>().equip_id, 5) << stone.grade;
+        client.receive(m_equip_fursuit_stone_down_toc{});
+    }
 }
 
 }  // namespace

@@ -1,19 +1,24 @@
 #include "gamecore/modules/talent/TalentPointsView.h"
 
 #include "gameconfig/talent_point.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/goods/MaterialItem.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/talent/TalentController.h"
 #include "gamecore/modules/talent/TalentModel.h"
 #include "gamecore/modules/talent/Wire.h"
+#include "gamecore/modules/xianshiqianggou/XianShiQiangGouModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/talent.h"
@@ -21,7 +26,8 @@
 namespace {
 
 constexpr float kSide = 348;
-constexpr int kPacks = 13;
+constexpr int kPacks = 13, kSaleShop = 9002;
+constexpr const char* kSale = "xianshiqianggou2";  // its button on the main screen
 constexpr const char* kQuestion = "talentPointAlertview";
 TalentModel& model() { return TalentModel::getInstance(); }
 
@@ -72,13 +78,31 @@ TalentPointsView::TalentPointsView(Size room, std::function<void()> train)
     packs->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{kOpen, kPacks});
     });
+    addSale();
     UIButton* way = layout_.add(this, ui::newBlueButton("潜能训练", {130, 44}), "train", {0.5f, 0.5f});
     way->onClick(std::move(train));
     layout_.add(this, ui::newLabel("潜能晶石可在潜能训练中获得", {.size = 18, .color = ui::color::plain}), "hint");
 }
 
+/// Crystals are sold in boxes for some hours; until then it stands over the valley.
+void TalentPointsView::addSale() {
+    const HudEntry* entry = HudEntries::find(kSale);
+    sale_ = layout_.add(this, ui::newCustomButton({std::string(entry->picture)}), "sale", {0.5f, 0.5f});
+    sale_->setName("sale");
+    saleTime_ = sale_->addChild(ui::newLabel("", {.size = 18, .color = ui::color::red, .stroke = 2}),
+                                {sale_->getContentSize().width / 2, -10});
+    sale_->onClick([entry] { entry->open(); });
+}
+void TalentPointsView::showSale() {
+    const int64_t left = XianShiQiangGouModel::getInstance().getOverTime(kSaleShop) - GameGlobal().serverTime;
+    sale_->setVisibleEnable(left > 0);
+    saleTime_->setString(GameUtil::secondFormatTime(std::max<int64_t>(0, left)));
+}
+
 void TalentPointsView::onEnter() {
     model().registerModelChanged(scope, &TalentModel::state, [this] { refresh(); });
+    TimerManager::every(scope, 1, [this](float) { showSale(); });
+    showSale();
     refresh();
     ProtoManager::send(m_talent_point_info_tos{});
 }

@@ -6,6 +6,7 @@
 #include "gamecore/ui/Layout.h"
 
 class CostLine;
+class Label;
 class MaterialItem;
 class MultiLabel;
 class UIButton;
@@ -18,6 +19,8 @@ public:
 
 private:
     void refresh() override;
+    void addSale();
+    void showSale();
     void activate();
 
     Layout layout_;
@@ -26,5 +29,6 @@ private:
     MultiLabel* chance_;
     MaterialItem* crystals_;
     CostLine* coins_;
-    UIButton* activate_;
+    UIButton *activate_, *sale_;
+    Label* saleTime_;
 };

@@ -6,7 +6,9 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/talent/TalentEvents.h"
 #include "gamecore/modules/talent/TalentModel.h"
+#include "gamecore/modules/xianshiqianggou/XianShiQiangGouModel.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "proto/shop.h"
 
 static void openAt(int page, TalentModel::State state) {
     GameGlobal().isMerge = true;
@@ -32,7 +34,11 @@ static TalentModel::State complete() {
 SHOW_VIEW(TalentView) { openAt(1, halfway()); }
 SHOW_VIEW(TalentViewAtTheStart) { openAt(1, {}); }
 SHOW_VIEW(TalentViewAtTheTop) { openAt(1, complete()); }
-SHOW_VIEW(TalentPointsView) { openAt(2, halfway()); }
+SHOW_VIEW(TalentPointsView) {
+    XianShiQiangGouModel::getInstance().setXianShiData(
+        {.shop_id = 9002, .sale_list = {9002001}, .amount_list = {1}, .time_list = {8040}});
+    openAt(2, halfway());
+}
 SHOW_VIEW(TalentPointsViewAtTheStart) { openAt(2, {}); }
 SHOW_VIEW(TalentPointsViewAtTheTop) { openAt(2, complete()); }
 SHOW_VIEW(TalentTrainingView) { openAt(3, halfway()); }

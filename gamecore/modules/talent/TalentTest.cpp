@@ -5,6 +5,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/talent/TalentEvents.h"
 #include "gamecore/modules/talent/TalentModel.h"
+#include "proto/shop.h"
 #include "proto/talent.h"
 #include "tests/harness/TestClient.h"
 
@@ -77,6 +78,20 @@ TEST_F(Talents, ATrainingIsOverByTheServersClock) {
     open(3);
     for (int i = 0; i < 2; ++i) client.tap("TalentTrainingView/act");
     ASSERT_EQ(client.allSent<m_talent_train_reward_tos>().size(), 1u);
+}
+
+TEST_F(Talents, ASaleOfCrystalsIsOfferedWhileItLasts) {
+    open(2);
+    const auto isOffered = [] { return Drive::find("TalentPointsView/sale") != nullptr; };
+    EXPECT_FALSE(isOffered());
+    client.receive(m_shop_items_toc{.shop_id = 9002, .sale_list = {9002001}, .amount_list = {1}, .time_list = {5}});
+    client.seconds(2);
+    ASSERT_TRUE(isOffered());
+    client.tap("TalentPointsView/sale");
+    client.frames(5);
+    EXPECT_TRUE(Drive::find("XianShiQiangGouView"));
+    client.seconds(5);
+    EXPECT_FALSE(isOffered());
 }
 
 }  // namespace

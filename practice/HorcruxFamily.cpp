@@ -39,9 +39,10 @@ p_hunqi* find(Player& p, int type) {
     const auto it = std::ranges::find_if(all, [type](auto& a) { return a.goods.typeid_ == type; });
     return it == all.end() ? nullptr : &*it;
 }
+/// By its id, or by the hole that it is worn in.
 const p_goods* findShown(Player& p, int64_t id) {
     for (const p_hunqi& a : souls(p).all)
-        if (a.goods.id == id) return &a.goods;
+        if (a.goods.id == id || (id && a.goods.loadposition == id)) return &a.goods;
     return nullptr;
 }
 

@@ -33,6 +33,7 @@
 #include "gamecore/modules/horcrux/WuHangZHView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "proto/chat.h"
 #include "proto/horcrux.h"
 
 namespace {
@@ -142,10 +143,16 @@ void HorcruxController::showCard(const p_goods& artifact, bool withButtons) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_HUNQI_GOODS_TIPS_VIEW,
                               HorcruxCard{.data = artifact, .isBtnVisable = withButtons});
 }
+/// The chat finds worn ones by their hole, in a bag of their own.
+void HorcruxController::showInChat(int hole) {
+    constexpr int kWorn = 888;
+    ProtoManager::send(m_goods_show_goods_tos{.channel_sign = "channel_world", .bag_id = kWorn, .goods_id = hole});
+}
 
 MODULE(horcrux) {
     PanelManager::opens<HorcruxView>(OPEN_CLOSE_HORCRUX_VIEW, {.may = [](auto&) { return mayOpen(); }});
-    PanelManager::opens<HorcruxShareView>(OPEN_CLOSE_HORCRUX_SHARE_VIEW, {.may = [](auto&) { return mayOpen(); }});
+    PanelManager::opens<HorcruxShareView>(OPEN_CLOSE_HORCRUX_SHARE_VIEW,
+                                          {.may = [](auto&) { return isStrongEnough(); }});
     PanelManager::opens<LieHunWindow>(OPEN_CLOSE_LIE_HUN_VIEW);
     PanelManager::opens<LianHunWindow>(OPEN_CLOSE_LIAN_HUN_VIEW,
                                        {.may = [](auto&) { return ownsOne("请前往猎魂界面获取魂器"); }});

@@ -11,4 +11,5 @@ void train(int type, bool asOftenAsItGoes);
 void openHole(int position);
 void changeElement(int type, bool forGold);
 void showCard(const p_goods& artifact, bool withButtons);
+void showInChat(int hole);  // what is worn in it, to all
 }  // namespace HorcruxController

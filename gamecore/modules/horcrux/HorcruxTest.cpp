@@ -6,10 +6,12 @@
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/horcrux/HorcruxController.h"
 #include "gamecore/modules/horcrux/HorcruxEvents.h"
 #include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/modules/horcrux/TrainingText.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "proto/chat.h"
 #include "proto/horcrux.h"
 #include "tests/harness/TestClient.h"
 
@@ -204,6 +206,14 @@ TEST_F(SoulArtifacts, OneTapPaysOnce) {
     client.receive(m_hunqi_fetch_toc{.err_code = 4});
     client.tap("HorcruxView/hunt");
     EXPECT_EQ(client.allSent<m_hunqi_fetch_tos>().size(), 1u) << "after a refusal he may try again";
+}
+
+TEST_F(SoulArtifacts, AWornOneIsShownToAllByItsHole) {
+    HorcruxController::showCard(artifact(kForAll, 3).goods, true);
+    client.frames(5);
+    client.tap("HunQiGoodsTipView/展 示");
+    const auto shown = client.sent<m_goods_show_goods_tos>();
+    EXPECT_EQ(std::tuple(shown.bag_id, shown.goods_id), std::tuple(888, 3));
 }
 
 TEST_F(SoulArtifacts, AnElementIsChangedOnceAtATime) {

@@ -6,6 +6,7 @@
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTipText.h"
+#include "gamecore/modules/horcrux/HorcruxController.h"
 #include "gamecore/modules/horcrux/HorcruxModel.h"
 #include "gamecore/ui/ui.h"
 
@@ -83,14 +84,15 @@ HunQiGoodsTipView::HunQiGoodsTipView(const HorcruxCard& card) : BasePanel({.styl
     layout.add(body, ui::newSpr("#background/title_wuxingpower.png"), "elementPowerName", kLeft);
     layout.add(body, ui::newLabel(own.of(power), {.size = 20, .color = ownColor}), "elementPower", kLeft);
     if (!hasButtons(card)) return;
-    const auto button = [&](const char* text, float x, const Event<int64_t>& asks) {
-        addChild(ui::newBlueButton(text, {140, 50}), {x, 40})->onClick([this, &asks, id = goods.id] {
-            Dispatcher::dispatchEvent(asks, id);
+    const auto button = [&](const char* text, float x, auto act) {
+        addChild(ui::newBlueButton(text, {140, 50}), {x, 40})->onClick([this, act] {
+            act();
             onCloseClickedHandler();
         });
     };
-    button("卸 下", kSize.width * 0.27f, EventType::M_HORCRUX_PUTON_PUTOUT);
-    button("展 示", kSize.width * 0.73f, EventType::REQUEST_SHOW_EQUIP);
+    button("卸 下", kSize.width * 0.27f,
+           [id = goods.id] { Dispatcher::dispatchEvent(EventType::M_HORCRUX_PUTON_PUTOUT, id); });
+    button("展 示", kSize.width * 0.73f, [hole = goods.loadposition] { HorcruxController::showInChat(hole); });
 }
 
 bool HunQiGoodsTipView::onTouchBegan(const Touch& touch) {

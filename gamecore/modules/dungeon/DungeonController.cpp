@@ -60,7 +60,10 @@ void copy_enter(const m_copy_enter_toc& m) {
     countsChanged();
     DungeonModel::Run run{
         .mapId = m.map_id, .isRewarded = m.is_rewarded, .wave = m.cur_wave_num, .waves = m.total_wave_num};
-    if (!run.waves && within(m.map_id, kFirstWaves, kLastWaves)) run.waves = kWaves;
+    if (within(m.map_id, kFirstWaves, kLastWaves)) {
+        run.isWon = std::exchange(run.isRewarded, false);  // there it says that the reward waits
+        if (!run.waves) run.waves = kWaves;
+    }
     std::vector<KillTarget> targets;
     for (size_t i = 0; i + 2 < m.monster_list.size(); i += 3)
         targets.push_back({m.monster_list[i], m.monster_list[i + 1], m.monster_list[i + 2]});

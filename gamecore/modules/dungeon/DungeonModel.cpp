@@ -31,8 +31,8 @@ bool admitsLevel(const mapServerVORow& rules) { return myRole().attr.level >= ru
 }  // namespace
 
 bool DungeonModel::Run::isCleared() const {
-    return mapId && wave >= waves &&
-           std::all_of(targets.begin(), targets.end(), [](const KillTarget& t) { return t.isDone(); });
+    return isWon || (mapId && wave >= waves &&
+                     std::all_of(targets.begin(), targets.end(), [](const KillTarget& t) { return t.isDone(); }));
 }
 
 void DungeonModel::saveCopyProgress(const std::vector<int>& triples) {

@@ -38,6 +38,7 @@ public:
         int mapId = 0;
         std::vector<KillTarget> targets;  // fewest first
         bool isRewarded = false;
+        bool isWon = false;  // told when he comes back to it
         int wave = 0, waves = 0;
         bool isCleared() const;  // the last wave, too
         bool operator==(const Run&) const = default;

@@ -141,6 +141,9 @@ TEST(Dungeon, OnlyTheLastWaveClearsIt) {
     EXPECT_FALSE(model().run.isCleared());
     client.receive(m_copy_monster_toc{.typeid_ = kGuard});
     EXPECT_TRUE(model().run.isCleared());
+
+    client.receive(m_copy_enter_toc{.map_id = kWaves, .is_rewarded = true, .cur_wave_num = 1});
+    EXPECT_TRUE(model().run.isCleared() && !model().run.isRewarded) << "back after a lost line, his reward waits";
 }
 
 TEST(Dungeon, OnANarrowScreenThePanelIsThereWhenItIsNeeded) {

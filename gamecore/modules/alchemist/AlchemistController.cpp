@@ -41,6 +41,11 @@ void update(const p_goods& piece) {
 }
 
 bool mayOpen(const OpenClose& what) {
+    const int grade = GameUtil::getOpenSysConditions(GameUtil::LaterSystem::Alchemist).zhuansheng;
+    if (myRole().attr.grade < grade) {
+        NotifyOnScreen::add("炼金术师" + std::to_string(grade) + "转开启");
+        return false;
+    }
     if (!GameUtil::mayOpen(GameUtil::LaterSystem::Alchemist)) return false;
     if (AlchemistModel::getInstance().state.isTold) return true;
     waiting().window = what;

@@ -73,13 +73,25 @@ private:
 
 class Page : public EventPage {
 public:
-    Page(const Place& place, const SalePage& how) : EventPage(place), how_(how) {
-        const Size view{place.size.width - 10, place.size.height};
+    Page(const Place& place, const SalePage& how)
+        : EventPage(place), how_(how), view_{place.size.width - 10, place.size.height} {
+        nothing_ = addChild(ui::newNothing(how.nothing, "#nothing/stall.png"), Vec2{view_.width / 2, view_.height / 2});
+    }
+
+private:
+    void show(const EventRecord&) override {
+        offers_ = how_.offers();
+        nothing_->setVisible(offers_.empty());
         // a single row has room to show what it sells
-        const Size card{(view.width - kGap * (kColumns - 1)) / kColumns,
-                        how.offers().size() <= kColumns ? std::clamp(view.height, kHigh, kTall) : kHigh};
+        const float high = offers_.size() <= kColumns ? std::clamp(view_.height, kHigh, kTall) : kHigh;
+        if (std::exchange(high_, high) != high) makeList();
+        list_->flushView(int(offers_.size()));
+    }
+    void makeList() {
+        if (list_) list_->removeSelf();
+        const Size card{(view_.width - kGap * (kColumns - 1)) / kColumns, high_};
         list_ = addChild(ui::newSimpleTableview(
-            {.viewSize = view,
+            {.viewSize = view_,
              .cellSize = card,
              .gap = kGap,
              .columns = kColumns,
@@ -88,18 +100,12 @@ public:
              .scrollBar = true},
             [this, card] { return make<Card>(card, how_); },
             [this](Card& card, int i) { card.show(offers_[size_t(i) - 1]); }));
-        nothing_ = addChild(ui::newNothing(how.nothing, "#nothing/stall.png"), Vec2{view.width / 2, view.height / 2});
-    }
-
-private:
-    void show(const EventRecord&) override {
-        offers_ = how_.offers();
-        nothing_->setVisible(offers_.empty());
-        list_->flushView(int(offers_.size()));
     }
     const SalePage how_;
+    const Size view_;
     std::vector<Sale> offers_;
-    TableView* list_;
+    float high_ = 0;  // of a card
+    TableView* list_ = nullptr;
     Node* nothing_;
 };
 

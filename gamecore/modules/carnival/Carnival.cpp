@@ -77,10 +77,9 @@ EventPage::Maker pageOf(int type) {
              .go = toRecharge,
              .promise = "双倍元宝"});
     if (type == LimitBuy) return salePage({.offers = sales, .buy = buy});
-    RewardPage page{.rows = {.ready = "领取奖励", .ahead = "领取奖励"},
-                    .total = type == Recharge ? "今日已充值：" : "今日已消费："};
-    if (type == Recharge) page.rows.way = "前往充值", page.rows.go = [toRecharge](const Goal&) { toRecharge(); };
-    return rewardPage(page);
+    return rewardPage(
+        {.rows = {.ready = "领取奖励", .way = "前往充值", .go = [toRecharge](const Goal&) { toRecharge(); }},
+         .total = type == Recharge ? "今日已充值：" : "今日已消费："});
 }
 std::vector<EventTab> tabs() {
     static const char* const kTitles[] = {"元宝返利", "每日累充", "每日消费", "限时抢购"};

@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
@@ -39,4 +40,19 @@ TEST(Carnival, ATabStaysWhenOthersCloseAndSoldOutAsksForNoNumber) {
     client.frames();
     client.tap("GoodsBuyView/buyBtn");
     EXPECT_EQ(client.sent<m_wonderful_sell_buy_tos>().type_id, 22700101);
+}
+
+TEST(Carnival, CardsHaveTheRoomThatTheirNumberLeaves) {
+    TestClient client{inGame(level(60))};
+    client.receive(m_wonderful_activity_info_toc{{{4, true, 0, 0, ""}}});
+    Dispatcher::openByName("OPEN_CLOSE_CARNIVAL_VIEW", OpenClose{});
+    const auto height = [&](std::vector<int> goods) {
+        m_wonderful_sell_info_toc answer;
+        for (const int id : goods) answer.list.push_back({id, 60, 10, 0, true});
+        client.receive(answer);
+        client.frames();
+        return Drive::find("CarnivalView/sale22700101")->getContentSize().height;
+    };
+    const float single = height({22700101});
+    EXPECT_LT(height({22700101, 23500111, 20000402, 20000702}), single) << "a second row wants to be seen, too";
 }

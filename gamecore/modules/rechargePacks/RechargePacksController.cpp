@@ -71,12 +71,25 @@ void pay_rebate_info(const m_pay_rebate_info_toc& m) {
         if (offer.type == m.pay_type && model().isReady(m.pay_type)) openUnasked(offer);
 }
 
+bool isUntouched(const Offer& offer) {
+    const auto* record = model().getRechargeData(offer.type);
+    return record && record->fetch_lst.empty();
+}
+
+/// Who has had of the first gift sees, once he has looked at the rest of it, what a second recharge brings.
+void offerSecond() {
+    constexpr const Offer& kNext = kOffers[1];
+    Unasked::window(
+        "secondoffer", [] { Dispatcher::dispatchEvent(kNext.event, kOpen); }, [] { return isUntouched(kNext); });
+}
+
 void pay_rebate_fetch(const m_pay_rebate_fetch_toc& m) {
     model().take(m.pay_type, m.pay_id);
     showOnMainScreen();
     for (const Offer& offer : kOffers)
         if (offer.type == m.pay_type && !model().getRechargeData(m.pay_type))
             Dispatcher::dispatchEvent(offer.event, kClose);
+    if (m.pay_type == First) offerSecond();
 }
 
 /// The rest of the first gift waits for its days while another offer stands beside the head.
@@ -85,10 +98,6 @@ bool waitsForItsDays() {
     return first && !first->fetch_lst.empty() && getBest() != &kOffers[0];
 }
 
-bool isUntouched(const Offer& offer) {
-    const auto* record = model().getRechargeData(offer.type);
-    return record && record->fetch_lst.empty();
-}
 void openDaily() {
     const bool isLeft = model().getRechargeData(Daily);
     Dispatcher::dispatchEvent(isLeft ? kOffers[2].event : EventType::OPEN_CLOSE_RECHARGE_VIEW, kOpen);

@@ -79,6 +79,21 @@ TEST(FirstRecharge, ARefusedClaimTakesNothingAndAGrantedOneOnlyItsDay) {
     EXPECT_FALSE(HudEntries::find("rechargepacks")->isOpen());
 }
 
+TEST(FirstRecharge, WhoHasTakenOfItIsShownTheSecondWhenItsWindowCloses) {
+    for (const bool isTaken : {false, true}) {
+        TestClient client{inGame(level(60))};
+        client.receive(m_pay_rebate_info_toc{.pay_type = Second, .fetch_lst = std::vector<int>(isTaken, 1)});
+        client.receive(m_pay_rebate_info_toc{.pay_type = First, .pay_money = 600, .can_fetch_list = {1}});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FIRST_RECHARGE_VIEW, kOpen);
+        client.receive(m_pay_rebate_fetch_toc{.pay_type = First, .pay_id = 1});
+        client.seconds(3);
+        EXPECT_FALSE(PanelManager::isViewExist("ErRechargeView")) << "he still looks at what tomorrow brings";
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FIRST_RECHARGE_VIEW, kClose);
+        client.seconds(3);
+        EXPECT_EQ(PanelManager::isViewExist("ErRechargeView"), !isTaken);
+    }
+}
+
 TEST(FirstRecharge, ALinkLeadsToTheGiftThatIsLeft) {
     using Records = std::vector<m_pay_rebate_info_toc>;
     const struct {

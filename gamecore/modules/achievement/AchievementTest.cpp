@@ -1,4 +1,7 @@
+#include "engine/drive/Drive.h"
 #include "gameconfig/achievement.h"
+#include "gamecore/common/CostLine.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/achievement/AchievementEvents.h"
 #include "gamecore/modules/achievement/AchievementModel.h"
@@ -83,6 +86,12 @@ TEST_F(Achievements, TooLittleScoreIsToldAndEnoughAsksTheTrader) {
     EXPECT_NE(client.tree().find("成就积分不足"), std::string::npos);
     EXPECT_TRUE(client.allSent<m_exchange_npc_deal_tos>().empty());
     score(1600);
+    const auto* price = dynamic_cast<CostLine*>(Drive::find("MedalAchiView/CostLine"));
+    ASSERT_TRUE(price);
+    PlayerFacts::getInstance().silver_bind = 600000;
+    EXPECT_FALSE(price->isEnough());
+    PlayerFacts::getInstance().silver = 1000000;
+    EXPECT_TRUE(price->isEnough()) << "he may pay with both kinds of coins";
     client.seconds(2);
     client.tap("MedalAchiView/升 级");
     EXPECT_EQ(client.sent<m_exchange_npc_deal_tos>().deal_id, 1110001);

@@ -9,6 +9,7 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/activity/ActivityState.h"
+#include "gamecore/modules/dailyRecharge/DailyRechargeEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -73,7 +74,7 @@ constexpr Launcher kRewards[] = {
     {"投资计划", "10004", "", "OPEN_CLOSE_INVESTMENT_PLAN_VIEW", "一次投资，多倍返还"},
     {"每日特惠", "10005", "", "OPEN_CLOSE_DAYBARGIN_VIEW", "每天一份超值礼"},
     {"每日特卖", "10006", "", "OPEN_CLOSE_DAYSPECIAL_VIEW", "每天换一批好货"},
-    {"充值返礼", "10007", "dailyrecharge", "OPEN_CLOSE_DAILY_RECHARGE_VIEW", "当日充值送好礼", Launcher::WithButton},
+    {"充值返礼", "10007", "dailyrecharge", "OPEN_CLOSE_DAILY_RECHARGE_VIEW", "当日充值送好礼", Launcher::WithTiers},
     {"红包", "4018", "", "OPEN_CLOSE_HONGBAO_VIEW", "抢红包，沾喜气"},
     {"分享", "4023", "", "OPEN_CLOSE_SHARE_VIEW", "邀好友，领奖励", Launcher::WhereShared},
 };
@@ -86,6 +87,8 @@ bool Launcher::isThere() const {
     switch (listed) {
         case WithButton:
             return button && button->isOpen();
+        case WithTiers:
+            return button && button->isOpen() && hasDailyTiersLeft();
         case BeforeMerge:
             return !GameGlobal().isMerge.value_or(false) && !openServerSchedule().openServerAct.empty();
         case WhereShared:

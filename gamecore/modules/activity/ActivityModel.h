@@ -28,7 +28,7 @@ public:
         std::string_view key;     // of the button whose dot it shares
         std::string_view event;   // of its window; who has none is not listed
         std::string_view detail;  // what waits there
-        enum : uint8_t { Always, WithButton, BeforeMerge, WhereShared } listed = Always;
+        enum : uint8_t { Always, WithButton, WithTiers, BeforeMerge, WhereShared } listed = Always;
         void open() const;
         bool isThere() const;
         bool hasNews() const;

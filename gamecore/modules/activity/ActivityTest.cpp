@@ -7,12 +7,16 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/activity/ActivityEvents.h"
+#include "gamecore/modules/activity/ActivityModel.h"
 #include "gamecore/modules/activity/ActivityNoticeButton.h"
 #include "gamecore/modules/activity/ActivityState.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/activity.h"
 #include "proto/chat.h"
+#include "proto/dailyrecharge.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -150,6 +154,19 @@ TEST_F(Activities, AnInterruptedBubbleComesAgain) {
     EXPECT_TRUE(speaks());
     client.seconds(65);
     EXPECT_FALSE(speaks());
+}
+
+TEST_F(Activities, RechargesAreListedWhileTheyStillBringSomething) {
+    MainUIModel::getInstance().onSaveIconList({HudEntries::find("dailyrecharge")->id});
+    const auto isListed = [] {
+        return std::ranges::count(ActivityModel::getLaunchers(ActivityModel::Rewards), "充值返礼",
+                                  &ActivityModel::Launcher::name) > 0;
+    };
+    EXPECT_FALSE(isListed()) << "nobody has told of them";
+    client.receive(m_activity_recharge_info_toc{.ids = {1, 2}, .status = {2, 0}});
+    EXPECT_TRUE(isListed());
+    client.receive(m_activity_recharge_info_toc{.ids = {1, 2}, .status = {2, 2}});
+    EXPECT_FALSE(isListed());
 }
 
 }  // namespace

@@ -63,6 +63,8 @@ void told(const m_activity_recharge_info_toc& m) {
 
 }  // namespace
 
+bool hasDailyTiersLeft() { return !event().get(kToday).goals.empty() && !isAllTaken(); }
+
 MODULE(dailyRecharge) {
     event().start("dailyrecharge");
     PanelManager::opens<DailyRechargeView>(OPEN_CLOSE_DAILY_RECHARGE_VIEW, {.may = mayOpen});

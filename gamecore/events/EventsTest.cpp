@@ -56,6 +56,7 @@ TEST(Goals, MeetTheirAnswerByIdWhateverItsOrderOrHoles) {
         {{}, "1A 2A 3A 4A "},
         {answer({{1, Goal::Taken}, {2, Goal::Ready}, {3, Goal::Ahead}, {4, Goal::Ready}}), "2R 4R 3A 1T "},
         {answer({{4, Goal::Ready}, {1, Goal::Gone}}), "4R 2A 3A 1- "},
+        {answer({{1, Goal::Gone}, {2, Goal::Taken}}), "3A 4A 2T 1- "},
         {answer({{77, Goal::Ready}, {3, Goal::Taken}}), "1A 2A 4A 3T "},
     };
     for (const auto& c : cases) EXPECT_EQ(orderOf(Goals::sorted(Goals::joined(tiers(0), c.answer))), c.order);

@@ -13,7 +13,7 @@ std::vector<Goal> Goals::joined(std::vector<Goal> ofTable, const std::vector<Goa
     return ofTable;
 }
 std::vector<Goal> Goals::sorted(std::vector<Goal> goals) {
-    constexpr int kPlace[] = {1, 0, 2, 2};  // of each state
+    constexpr int kPlace[] = {1, 0, 2, 3};  // of each state
     std::ranges::stable_sort(goals, {}, [&](const Goal& goal) { return kPlace[goal.state]; });
     return goals;
 }

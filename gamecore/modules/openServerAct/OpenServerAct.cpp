@@ -1,4 +1,5 @@
 // 开服活动: what a new server offers in its first seven days.
+#include "gameconfig/openServerActivity.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/rules/OpenServerSchedule.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -47,12 +48,24 @@ void version(const m_open_server_act_version_toc& m) {
 }
 /// Some are only races, which have a window of their own.
 bool isHere(int type) { return !openServerActName(type).empty(); }
+/// Of some rewards there are only so many; of the others the server's number says nothing.
+void countPlaces(int type, std::vector<Goal>& goals) {
+    const auto rows = Model::getRows(type);
+    for (Goal& goal : goals) {
+        const auto row = std::ranges::find(rows, goal.id, &openServerActivityRow::id);
+        goal.left = row != rows.end() && (*row)->maxFetchNum > 0 ? std::max(0, goal.left) : -1;
+    }
+}
 void told(const m_open_server_act_info_toc& m) {
     PassionServiceModel::getInstance().told(m);
     if (!isHere(m.type)) return;
     EventRecord record{Goals::of(m.list), m.start_time, m.end_time, m.total_gold};
+    countPlaces(m.type, record.goals);
     if (m.type == Model::Recharge)
         for (Goal& goal : record.goals) goal.progress = m.total_gold;
+    if (m.type == Model::Castle)  // also where others were rewarded the siege is still to be seen
+        for (Goal& goal : record.goals)
+            if (goal.state == Goal::Gone) goal.state = Goal::Ahead;
     model().told(m.type, std::move(record));
     OpenServerActTips::renew();
     if (m.type == Model::Recharge) openByItself();

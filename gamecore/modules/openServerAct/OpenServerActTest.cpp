@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gameconfig/openServerActivity.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
@@ -129,4 +130,52 @@ TEST_F(OpeningDays, OpenOnceForWhoeverHasGrownUp) {
     EXPECT_FALSE(rise(54));
     EXPECT_TRUE(rise(60));
     EXPECT_FALSE(rise(61));
+}
+
+TEST_F(OpeningDays, PlacesAreToldWhereThereAreOnlySoMany) {
+    begin(3);
+    const auto left = [&](int type, int told) {
+        client.receive(m_open_server_act_info_toc{.type = type, .list = {{1, Goal::Ready, 1, told}}});
+        return Model::getInstance().get(type).goals.front().left;
+    };
+    EXPECT_EQ(left(Model::Recharge, 0), -1) << "everybody gets it, whatever the number";
+    EXPECT_EQ(left(Model::RebirthRace, 7), 7);
+    EXPECT_EQ(left(Model::RebirthRace, -2), 0);
+}
+
+TEST_F(OpeningDays, TheSiegeIsStillToBeSeenWhenOthersWereRewarded) {
+    begin(3);
+    ASSERT_TRUE(open(Model::Castle));
+    client.receive(m_open_server_act_info_toc{.type = Model::Castle, .list = {{1, Goal::Gone, 0, 0}}});
+    client.seconds(0.3f);
+    client.tap("OpenServerActView/查看详情");
+    client.frames(2);
+    EXPECT_TRUE(Drive::find("DominateView"));
+}
+
+TEST_F(OpeningDays, WhoIsTooYoungForTheSystemOfTheDayReadsSo) {
+    begin(3);  // the seal's, from level 79
+    for (const auto& [level, words] : {std::pair(54, "功能尚未开启"), {79, "还未激活印绶!"}}) {
+        myRole().attr.level = level;
+        ASSERT_TRUE(open(Model::getAdvancement()));
+        client.seconds(1.5f);
+        client.tap("OpenServerActView/前往进阶");
+        EXPECT_NE(client.tree().find(words), std::string::npos) << level;
+    }
+}
+
+TEST_F(OpeningDays, WhoHasTakenAllIsShownTheWayOut) {
+    begin(3);
+    const auto login = [&](int state) {
+        client.receive(m_open_server_act_info_toc{.type = Model::Login, .list = {{1, state, 1, -1}}});
+        client.seconds(0.3f);
+        return client.tree("OpenServerActView").find("点击关闭") != std::string::npos;
+    };
+    ASSERT_TRUE(open(Model::Login));
+    EXPECT_FALSE(login(Goal::Taken)) << "he came for nothing";
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OPEN_SERVER_ACT_VIEW, kClose);
+    login(Goal::Ready);
+    ASSERT_TRUE(open(Model::Login));
+    EXPECT_FALSE(login(Goal::Ready));
+    EXPECT_TRUE(login(Goal::Taken));
 }

@@ -3,6 +3,7 @@
 #include "gameconfig/openServerActivity.h"
 #include "gamecore/common/rules/OpenServerSchedule.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/events/GiftPage.h"
 #include "gamecore/events/IngotBossPage.h"
 #include "gamecore/events/RandomBossPage.h"
@@ -37,6 +38,8 @@ void toAdvancement() {
     if (myRole().getOrder(system->second) > 0)
         return Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
                                          RoleWindow{.loadPositions = system->second, .openAdvanceView = true});
+    const int level = system->second == A::ZUOQILOADPOSITION ? 3 : 79;  // before that nobody can have it
+    if (myRole().attr.level < level) return NotifyOnScreen::add("功能尚未开启");
     const int index = AdvanceSystems::getIndexByKind(system->second);
     NotifyOnScreen::add(std::string("还未激活") + AdvanceSystems::kSystems[index - 1].name + "!");
 }
@@ -136,3 +139,13 @@ std::vector<EventTab> tabsOfToday() {
 
 OpenServerActView::OpenServerActView()
     : EventWindow({.title = "开服活动", .event = Model::getInstance(), .tabs = tabsOfToday}) {}
+
+void OpenServerActView::onEnter() {
+    EventWindow::onEnter();
+    cameForRewards_ = Model::getInstance().hasReady();
+    Model::getInstance().dots.connect(scope, [this] {
+        if (Model::getInstance().hasReady() || !std::exchange(cameForRewards_, false)) return;
+        SystemGuideModule::addGuideOnViewChild(
+            getCloseBtn(), {.text = "点击关闭", .dir = GuideTip::Dir::BelowLeft, .levelCheck = false});
+    });
+}

@@ -11,10 +11,13 @@ namespace {
 
 using namespace clay;
 
-const Vec eye{0.212f, 0.080f, 0.170f}, boss{0, 0.15f, 0.52f};
+const Vec eye{0.212f, 0.080f, 0.170f};
 
 /// Both halves are alike, so that `p` is given with its x positive.
-float lipsOf(Vec p) { return rod(p, {0.02f, -0.205f, 0.72f}, {0.20f, -0.115f, 0.27f}, 0.014f, 0.012f); }
+float lipsOf(Vec p) {
+    const float along = std::clamp((p.z - 0.24f) / 0.44f, 0.f, 1.f), line = std::lerp(-0.185f, -0.145f, std::sin(1.57f * along));
+    return std::max(std::abs(p.y - line) - 0.013f * (0.4f + along), 0.24f - p.z);
+}
 
 float skull(Vec p) {
     p.x = std::abs(p.x);
@@ -28,7 +31,7 @@ float skull(Vec p) {
     d = join(d, rod(p, {0.130f, 0.240f, -0.02f}, {0.172f, 0.130f, 0.285f}, 0.065f, 0.045f), 0.03f);  // heavy brows
     d = carve(d, egg(p, eye + Vec{0.035f, -0.005f, 0.01f}, {0.060f, 0.045f, 0.095f}), 0.03f);
     d = carve(d, egg(p, {0.130f, -0.015f, 0.610f}, {0.040f, 0.034f, 0.050f}), 0.03f);  // nostrils
-    return carve(d, lipsOf(p), 0.02f);
+    return carve(d, std::max(lipsOf(p), -0.03f - d), 0.02f);
 }
 
 /// How far a place is from the next crack between stones of size 1, and a number for its stone.
@@ -107,24 +110,22 @@ Colour LavaRhino::hideAt(Vec at, float warm) const {
     return mixed(warmed, mixed(rock_ * 0.3f, heat(ember_, softly(0.10f, 0.0f, crack)), glowing), open);
 }
 
-/// Its jaws glow, and so does the skin around horns and eyes.
+/// Dark, so that one reads what glows: mouth, nostrils, and the skin around the eyes.
 Colour LavaRhino::faceAt(Vec p) const {
     p.x = std::abs(p.x);
-    const float jaw = softly(0.10f, -0.15f, p.y) * softly(0.60f, 0.3f, p.z),
-                horns = softly(0.26f, 0.14f, std::min((p - boss).length(), (p - Vec{0, 0.17f, 0.25f}).length())),
-                temple = softly(0.20f, 0.10f, (p - eye).length()),
+    const float temple = softly(0.20f, 0.10f, (p - eye).length()),
                 socket = egg(p, eye + Vec{0.02f, 0, 0}, {0.060f, 0.045f, 0.095f}),
                 breath = egg(p, {0.140f, -0.015f, 0.615f}, {0.045f, 0.038f, 0.055f});
-    const Colour hide = hideAt(p * 1.3f, std::max({0.4f, jaw, horns, temple}));
+    const Colour hide = hideAt(p * 1.3f, std::max(0.5f * softly(0.1f, -0.2f, p.z), 0.8f * temple));
     return mixed(mixed(hide, rock_ * 0.2f, softly(0.016f, 0, socket)), heat(ember_, 0.45f),
-                 softly(0.004f, -0.012f, std::min(breath, lipsOf(p))));
+                 softly(0.016f, -0.004f, std::min(breath, lipsOf(p))));
 }
 
 Still LavaRhino::makeHead() const {
     Still still = kneaded(skull, {0, -0.02f, 0.02f}, [&](Vec p) { return faceAt(p); });
     still.coats[0].glow = 0.9f;
     const Coat hot = hornOf(rock_, ember_);
-    still.add(horn({{0, 0.12f, 0.50f}, {0, 0.28f, 0.69f}, {0, 0.46f, 0.82f}, {0, 0.64f, 0.86f}}, 0.150f, hot));
+    still.add(horn({{0, 0.00f, 0.44f}, {0, 0.26f, 0.67f}, {0, 0.46f, 0.82f}, {0, 0.64f, 0.86f}}, 0.150f, hot));
     still.add(horn({{0, 0.12f, 0.25f}, {0, 0.32f, 0.33f}, {0, 0.52f, 0.32f}}, 0.105f, hot));
     still.add(blade({0, 0.26f, -0.26f}, {0, 0.95f, -0.3f}, 0.42f));
     const Coat iris = plain(ember_, 1.6f), core = plain({1, 0.93f, 0.6f}, 2.4f), shell = plain(rock_ * 1.1f),

@@ -703,17 +703,21 @@ void Puppet::addAntlers(const std::vector<std::string>& words) {
     }
 }
 
-/// hoofs:LENGTH — fire around its feet.
-void Puppet::addHoofs(const std::vector<std::string>& words) {
-    const Still rest = still("idle", 0);
+std::array<std::vector<uint32_t>, 4> Puppet::feetOf(const Still& rest) const {
     const auto [low, high] = box();
-    const float length = numberOf(words, 1, 0.3f), ankle = std::lerp(low.y, high.y, 0.09f);
-    constexpr int tongues = 6;
+    const float ankle = std::lerp(low.y, high.y, 0.09f), middle = 0.5f * (low.z + high.z);
     std::array<std::vector<uint32_t>, 4> feet;
     for (const auto& face : rest.faces)
         if (const auto& at = rest.corners[face.corners[0]].at; face.coat == 0 && at.y < ankle)
-            feet[size_t(at.x > 0) * 2 + size_t(at.z > 0.5f * (low.z + high.z))].push_back(face.corners[0]);
-    for (const auto& foot : feet)
+            feet[size_t(at.x > 0) * 2 + size_t(at.z > middle)].push_back(face.corners[0]);
+    return feet;
+}
+
+/// hoofs:LENGTH — fire around its feet.
+void Puppet::addHoofs(const std::vector<std::string>& words) {
+    const float length = numberOf(words, 1, 0.3f);
+    constexpr int tongues = 6;
+    for (const auto& foot : feetOf(still("idle", 0)))
         for (int i = 0; i < tongues && !foot.empty(); ++i) {
             const uint32_t corner = foot[size_t(chance(i, 4) * float(foot.size() - 1))];
             extras_.push_back([=](Still& posed, const std::string& action, float moment) {
@@ -1046,7 +1050,8 @@ void Puppet::addTuskRing(Vec place, float thick, const Coat& gold) {
 void Puppet::addLava(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const auto [low, high] = box();
-    const LavaRhino rhino(colourOf(words, 1, 0x2c2630), colourOf(words, 2, 0xff7818));
+    const Colour rock = colourOf(words, 1, 0x2c2630);
+    const LavaRhino rhino(rock, colourOf(words, 2, 0xff7818));
     const auto hide = repainted(rest, [&, low = low, high = high](Vec at, Colour) {
         const float up = (at.y - low.y) / (high.y - low.y);
         return rhino.hideAt({std::abs(at.x), at.y, at.z}, std::clamp(1.15f - up, 0.25f, 1.f));
@@ -1056,7 +1061,29 @@ void Puppet::addLava(const std::vector<std::string>& words) {
         coat.colour = hide, coat.stained = 0, coat.glow = 0.9f;
     });
     addCrest(rhino, 0.32f * high.y);
+    addToes(plain(rock * 0.55f));
     addLavaHead(rhino, 0.72f * high.y);
+}
+
+/// Three broad ones on each foot.
+void Puppet::addToes(const Coat& horn) {
+    const Still rest = still("idle", 0);
+    const float size = 0.038f * box().second.y;
+    for (const auto& foot : feetOf(rest)) {
+        if (foot.empty()) continue;
+        const auto at = [&](uint32_t i) { return rest.corners[i].at; };
+        const auto [left, right] = std::ranges::minmax(foot, {}, [&](uint32_t i) { return at(i).x; });
+        const float middle = 0.5f * (at(left).x + at(right).x), wide = at(right).x - at(left).x;
+        for (const float side : {-0.34f, 0.f, 0.34f}) {
+            const auto root = find(rest, {middle + side * wide, 0.7f * size, at(left).z + wide}, {0, 0, -1});
+            if (!root) continue;
+            extras_.push_back([=](Still& posed, const std::string&, float) {
+                const Place p = placeOf(posed, *root);
+                const Vec across = p.normal.cross({0, 1, 0}).unit(), up = across.cross(p.normal);
+                posed.add(ball(p.at, across * (0.95f * size), up * size, p.normal * (0.6f * size), horn));
+            });
+        }
+    }
 }
 
 void Puppet::addLavaHead(const LavaRhino& rhino, float size) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cmath>
 #include <functional>
 #include <memory>
@@ -72,6 +73,8 @@ private:
     void addSaddle(const std::vector<std::string>& words);
     void addHorns(const std::vector<std::string>& words);
     void addAntlers(const std::vector<std::string>& words);
+    /// Corners of each foot.
+    std::array<std::vector<uint32_t>, 4> feetOf(const Still& rest) const;
     void addHoofs(const std::vector<std::string>& words);
     void addEyes(const std::vector<std::string>& words);
     void addBelly(const std::vector<std::string>& words);
@@ -81,6 +84,7 @@ private:
     void addRegalia(const std::vector<std::string>& words);
     void addTuskRing(Vec place, float thick, const Coat& gold);
     void addLava(const std::vector<std::string>& words);
+    void addToes(const Coat& horn);
     void addLavaHead(const LavaRhino& rhino, float size);
     void addCrest(const LavaRhino& rhino, float length);
     /// A picture of its skin on which each place has the colour that `painted` makes of its own.

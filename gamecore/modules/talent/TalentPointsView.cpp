@@ -89,14 +89,13 @@ void TalentPointsView::addSale() {
     const HudEntry* entry = HudEntries::find(kSale);
     sale_ = layout_.add(this, ui::newCustomButton({std::string(entry->picture)}), "sale", {0.5f, 0.5f});
     sale_->setName("sale");
-    saleTime_ = sale_->addChild(ui::newLabel("", {.size = 18, .color = ui::color::red, .stroke = 2}),
-                                {sale_->getContentSize().width / 2, -10});
+    saleTime_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::red, .stroke = 2}), "saleTime");
     sale_->onClick([entry] { entry->open(); });
 }
 void TalentPointsView::showSale() {
     const int64_t left = XianShiQiangGouModel::getInstance().getOverTime(kSaleShop) - GameGlobal().serverTime;
     sale_->setVisibleEnable(left > 0);
-    saleTime_->setString(GameUtil::secondFormatTime(std::max<int64_t>(0, left)));
+    saleTime_->setString(left > 0 ? GameUtil::secondFormatTime(left) : "");
 }
 
 void TalentPointsView::onEnter() {

@@ -116,7 +116,7 @@ Colour LavaRhino::faceAt(Vec p) const {
     const float temple = softly(0.20f, 0.10f, (p - eye).length()),
                 socket = egg(p, eye + Vec{0.02f, 0, 0}, {0.060f, 0.045f, 0.095f}),
                 breath = egg(p, {0.140f, -0.015f, 0.615f}, {0.045f, 0.038f, 0.055f});
-    const Colour hide = hideAt(p * 1.3f, std::max(0.5f * softly(0.1f, -0.2f, p.z), 0.8f * temple));
+    const Colour hide = hideAt(p * 1.3f, std::max({0.22f, 0.5f * softly(0.1f, -0.2f, p.z), 0.8f * temple}));
     return mixed(mixed(hide, rock_ * 0.2f, softly(0.016f, 0, socket)), heat(ember_, 0.45f),
                  softly(0.016f, -0.004f, std::min(breath, lipsOf(p))));
 }

@@ -190,6 +190,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         else if (words[0] == "lift") lift_ = numberOf(words, 1, 0);
         else if (words[0] == "shift") shift_ = numberOf(words, 1, 0);
         else if (words[0] == "neck") neck_ = numberOf(words, 1, 0.5f);
+        else if (words[0] == "broad") broad_ = numberOf(words, 1, 1.2f);
         else if (words[0] == "legs") legs_ = numberOf(words, 1, 0.1f), belly_ = numberOf(words, 2, 0.6f);
         else if (words[0] == "stout") stout_ = numberOf(words, 1, 0.02f);
         else if (words[0] == "flaps") wingRoot_ = numberOf(words, 1, 0.3f), wingBeat_ = numberOf(words, 2, 0.5f);
@@ -286,7 +287,7 @@ Still Puppet::still(const std::string& motion, float moment) const {
         });
     for (int i = 0; i < rounds_; ++i) still = rounded(still);
     for (auto& corner : still.corners)
-        corner.at = corner.at * size_ + corner.normal * stout_ + Vec{0, lift_ + stout_, shift_};
+        corner.at = corner.at * size_ + corner.normal * stout_ + Vec{0, lift_ + stout_, shift_}, corner.at.x *= broad_;
     if (legs_ != 0 && motion != "death")
         for (auto& corner : still.corners) corner.at.y += legs_ * std::clamp(corner.at.y / belly_, 0.f, 1.f);
     auto skin = still.coats.at(0).colour;

@@ -125,6 +125,7 @@ private:
     float standing_ = 1;                          // how much of its idle motion it breathes through
     float wingRoot_ = 0, wingBeat_ = 0;           // for dragons that were never made to fly
     std::vector<std::pair<float, float>> seats_;  // from where to where fire would burn whoever sits there
+    float broad_ = 1;                             // how much farther apart its sides are
     float legs_ = 0, belly_ = 1;                  // how much longer its legs are, which end at that height
     float neck_ = 0;                              // how far its head is raised
     std::vector<float> bent_;                     // how much of it each corner takes part in

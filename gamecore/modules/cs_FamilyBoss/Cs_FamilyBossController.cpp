@@ -39,7 +39,7 @@ MODULE(cs_FamilyBoss) {
     ProtoManager::addListenServer([](const m_cross_magic_info_toc& m) {
         if (!CrossHub::isAt(Model::kMap)) return;
         Model::getInstance().setModel(&Model::data, m, true);
-        MapTime::set(GameGlobal().serverTime + m.left_time);
+        if (m.left_time) MapTime::set(GameGlobal().serverTime + m.left_time);
     });
     ProtoManager::addListenServer([](const m_cross_magic_flush_toc& m) {
         constexpr int kUsual = 5;

@@ -10,7 +10,8 @@
 #include "gamecore/ui/ui.h"
 
 ContestPanel::ContestPanel(const Look& look)
-    : BossBaseView({.pad = -78, .title = look.title, .hasClock = !look.clock.empty(), .clock = look.clock}),
+    : BossBaseView(
+          {.pad = -78, .title = look.title, .hasClock = !look.clock.empty(), .clock = look.clock, .over = look.over}),
       step_(look.step),
       callsLast_(look.callsLast),
       y_(kSize.height - kHead - (look.clock.empty() ? 18 : 18 + look.step)) {}

@@ -12,6 +12,7 @@ public:
         std::string clock = "活动倒计时：";  // none: it has no clock
         float step = 28;                     // from line to line
         bool callsLast = false;              // its last seconds are counted aloud
+        std::string over = "00:00:00";       // what the clock shows when time is up
     };
     explicit ContestPanel(const Look& look);
     void onEnter() override;
@@ -25,7 +26,7 @@ protected:
     MultiLabel* addLine(const MultiLabel::Parts& parts, float x = 14);
     /// A way to somewhere, in a line of its own.
     class LblBtnLineView* addWay(const std::string& text, std::function<void()> go, float x = 14);
-    void addWide(Owned<Node> row);  // from edge to edge
+    void addWide(Owned<Node> row);    // from edge to edge
     void sameLine() { y_ += step_; }  // the next one stands beside the last
     void close(const std::vector<Button>& buttons = {});
 

@@ -17,8 +17,9 @@ using Model = ClimbTowerModel;
 static Model& model() { return Model::getInstance(); }
 
 CsClimbTowerInfoView::CsClimbTowerInfoView()
-    : ContestPanel(
-          {.title = "神塔第" + std::to_string(Model::floorOf(GameGlobal().map.mapId)) + "层", .clock = "剩余时间："}) {
+    : ContestPanel({.title = "神塔第" + std::to_string(Model::floorOf(GameGlobal().map.mapId)) + "层",
+                    .clock = "剩余时间：",
+                    .over = "已结束"}) {
     const auto counts = [this](const char* name) {
         return addLine(
             {{name, ui::color::white}, {"", ui::color::green}, {"  波数:", ui::color::white}, {"", ui::color::green}});

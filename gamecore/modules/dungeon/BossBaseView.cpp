@@ -21,7 +21,8 @@
 static constexpr float kRise = 50;    // on its way to the button beside the head
 static constexpr int kUntilRead = 5;  // seconds
 
-BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clockText_(options.clock) {
+BossBaseView::BossBaseView(Options options)
+    : BaseLayer({.enabled = false}), clockText_(options.clock), over_(options.over) {
     const float top = kSize.height, right = kSize.width;
     setContentSize(kSize);
     setAnchorPoint({0, 1});
@@ -71,7 +72,10 @@ void BossBaseView::onEnter() {
 }
 void BossBaseView::onExit() { Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Gone); }
 
-void BossBaseView::tick() { clock_->setString(clockText_ + GameUtil::getFormatTimes2(MapTime::left())); }
+void BossBaseView::tick() {
+    const bool isOver = MapTime::end() && !MapTime::left();
+    clock_->setString(clockText_ + (isOver ? over_ : GameUtil::getFormatTimes2(MapTime::left())));
+}
 
 void BossBaseView::setTitleSpr(std::string_view picture) {
     if (!picture.empty() && titleSpr_) ui::changeSpr(titleSpr_, picture);

@@ -23,6 +23,7 @@ public:
         std::string_view title = "#common/fbtitle.png";  // or words; none: the panel has its own
         bool hasClock = true;                            // as MapTime tells it, in the first line below the head
         std::string_view clock = "剩余时间：";
+        std::string_view over = "00:00:00";  // what it shows when time is up
     };
     BossBaseView() : BossBaseView(Options{}) {}
     explicit BossBaseView(Options options);
@@ -56,7 +57,7 @@ private:
     double staysUntil_ = 0;                  // who is fallen, or just back, finds it as it was
     Sprite* titleSpr_ = nullptr;
     Label* clock_ = nullptr;
-    const std::string clockText_;
+    const std::string clockText_, over_;
 };
 
 /// Which panel stands at the edge of which map. It is made anew on every change of map, so what it shows has to come

@@ -2,6 +2,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/miJingShiLian/MiJingShiLianEvents.h"
 #include "gamecore/modules/miJingShiLian/MiJingShiLianModel.h"
@@ -46,6 +47,8 @@ TEST_F(Honour, WhoIsLeftIsKnownAlsoWhenTheyWereToldBeforeItBegan) {
     EXPECT_FALSE(Drive::find("BattleOfHonorInfoView/left")) << "he still reads the rules";
     client.seconds(3);
     EXPECT_TRUE(Drive::find("BattleOfHonorInfoView/left"));
+    MapTime::set(GameGlobal().serverTime - 1);
+    EXPECT_TRUE(Drive::find("BattleOfHonorInfoView/剩余时间：已结束"));
     EXPECT_FALSE(Drive::find("raceCountDown"));
     WaysOut::leave();
     EXPECT_EQ(client.allSent<m_race_quit_tos>().size(), 1u) << "the server has to know";

@@ -43,7 +43,7 @@ void MiJingShiLianInfoView::refresh() {
 }
 
 BattleOfHonorInfoView::BattleOfHonorInfoView()
-    : BossBaseView({.pad = -78, .title = Model::kHonour.title, .clock = "剩余时间："}) {
+    : BossBaseView({.pad = -78, .title = Model::kHonour.title, .over = "已结束"}) {
     Layout layout("BattleOfHonorInfoView");
     rules_ = layout.add(getLayer(),
                         make<HtmlLabel>("1、在倒计时前进入活动地图，即可参与活动<br/>"

@@ -57,6 +57,7 @@ void CollectInfoView::onEnter() {
         });
     model().registerModelChanged(scope, &Model::endCodeTime, [this] {
         ask_.answered();
+        if (!model().endCodeTime) code_->setString("");  // it was refused: another one will come
         updateCodeView();
     });
     askAnew(scope, [] { ProtoManager::send(m_kefu_info_tos{}); });

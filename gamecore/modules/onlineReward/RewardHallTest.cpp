@@ -96,6 +96,18 @@ TEST(RewardHall, WhatIsNoAddressOrNumberIsNotSent) {
         EXPECT_FALSE(CollectInfoModel::isPhoneNumber(bad)) << bad;
 }
 
+TEST(RewardHall, ARefusedPhoneCodeMakesRoomForAnother) {
+    TestClient client{inGame(level(30))};
+    client.open("CollectInfoView");
+    auto* box = dynamic_cast<EditBox*>(Drive::find("CollectInfoView/code"));
+    ASSERT_TRUE(box);
+    box->setString("1234");
+    client.receive(m_kefu_get_code_toc{.time = GameGlobal().serverTime + 60});
+    EXPECT_EQ(box->getString(), "1234");
+    client.receive(m_kefu_award_toc{.err_code = 25, .type = 2});
+    EXPECT_EQ(box->getString(), "");
+}
+
 TEST(RewardHall, FifteenDaysRaiseTheRing) {
     auto& model = TotalLoginModel::getInstance();
     const std::tuple<std::vector<int32_t>, int, int> cases[] = {

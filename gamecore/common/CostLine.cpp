@@ -30,7 +30,7 @@ int64_t CostLine::getHave() const {
         case Money::Silver:
             return player.silver + (takesBound_ ? player.silver_bind : 0);
         case Money::BoundSilver:
-            return player.silver_bind;
+            return player.silver_bind + (takesBound_ ? player.silver : 0);
     }
     return have_;
 }

@@ -4,7 +4,7 @@
 #include "gamecore/common/MoneyLabel.h"
 
 /// A price: "消耗：[icon] 20000", the amount red while the player has less. It follows his money by itself; of gold and
-/// silver the bound kind counts, too, where it is taken.
+/// silver the bound kind counts, too, where it is taken, and free silver pays where bound silver does.
 class CostLine : public Node {
 public:
     explicit CostLine(std::string caption = "消耗：", float fontSize = 20);

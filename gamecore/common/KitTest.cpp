@@ -1,5 +1,6 @@
 #include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
+#include "gamecore/common/CostLine.h"
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/GameEffects.h"
 #include "gamecore/common/MoneyLabel.h"
@@ -324,6 +325,25 @@ TEST_F(Kit, MoneyBarsFollowTheBalances) {
     player.setModel(&PlayerFacts::gold, 588);
     for (MoneyBar* b : bars)
         EXPECT_EQ(static_cast<MoneyLabel*>(b->getChildren()[1].get())->numLabel->getString(), "588");
+}
+
+TEST_F(Kit, APriceCountsAllThatPaysForIt) {
+    PlayerFacts& purse = PlayerFacts::getInstance();
+    purse.gold = 1, purse.gold_bind = 2, purse.silver = 4, purse.silver_bind = 8;
+    const struct {
+        Money money;
+        bool takesBound;
+        int64_t have;
+    } cases[] = {{Money::Gold, true, 3},        {Money::Gold, false, 1},   {Money::BoundGold, true, 2},
+                 {Money::Silver, true, 12},     {Money::Silver, false, 4}, {Money::BoundSilver, true, 12},
+                 {Money::BoundSilver, false, 8}};
+    CostLine price;
+    for (const auto& c : cases) {
+        price.setCost(c.money, c.have, c.takesBound);
+        EXPECT_TRUE(price.isEnough()) << c.have;
+        price.setCost(c.money, c.have + 1, c.takesBound);
+        EXPECT_FALSE(price.isEnough()) << c.have;
+    }
 }
 
 TEST_F(Kit, NoDigitOfARichManIsCovered) {

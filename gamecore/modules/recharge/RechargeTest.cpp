@@ -76,7 +76,7 @@ TEST(GrowthFund, AStepSaysWhatBecameOfIt) {
     openRecharge(RechargePage::Investment);
     for (const auto& [state, words] : {std::pair(0, "未达成"), {1, "领 取"}, {kTaken, "已领取"}, {3, "已错过"}}) {
         m_growth_fund_info_toc info{.type = 1, .gold_id = 1, .list = {{1, state}}};
-        for (int step = 2; step <= kSteps; ++step) info.list.push_back({step, kTaken});
+        for (int step = 2; step <= kSteps; ++step) info.list.push_back({step, std::max(state, kTaken)});
         client.receive(info);
         client.seconds(0.2);
         const Node* button = Drive::find("RechargeView/goal1/claim");

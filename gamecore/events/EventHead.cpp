@@ -36,7 +36,7 @@ EventHead::EventHead(EventModel& event, const EventTab& tab, float width)
     dates_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::green}), Vec2{kRim, high - kLine});
     dates_->setAnchorPoint({0, 0.5f});
     left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), Vec2{width - kRim, high - kLine});
-    left_->setAnchorPoint({1, 0.5f});
+    dates_->setName("dates"), left_->setName("left");
     if (hasBanner) {
         left_->setAnchorPoint({0, 0.5f});
         const Size picture{width - wide - 2 * kRim, high};
@@ -62,8 +62,14 @@ void EventHead::refresh() {
     left_->setString("");
     const int64_t now = GameGlobal().serverTime;
     const bool isAhead = start > now, runsOut = end || isAhead;
-    if (!tab_.banner.empty()) stack(runsOut);
-    else if (dates_->getString().empty()) left_->setAnchorPoint({0, 0.5f}), left_->setPosition(dates_->getPosition());
+    if (tab_.banner.empty()) {  // alone it stands in the place of the dates
+        const bool isAlone = dates_->getString().empty();
+        const Vec2 first = dates_->getPosition(), last{getContentSize().width - kRim, first.y};
+        left_->setAnchorPoint({isAlone ? 0.f : 1.f, 0.5f});
+        left_->setPosition(isAlone ? first : last);
+    } else {
+        stack(runsOut);
+    }
     if (!runsOut) return;
     ui::createCountDown(
         *left_, int(std::max<int64_t>(0, (isAhead ? start : end) - now)), [this, isAhead](Label& label, int seconds) {

@@ -38,7 +38,7 @@ void EventWindow::onEnter() {
 }
 
 void EventWindow::showIndex(int type) {
-    const int place = placeOf(type);
+    const int place = type >= 0 ? placeOf(type) : tabOf(-type) ? -type : 0;
     if (place && place != getTabBar()->getSelectedIndex()) getTabBar()->onSetButtonSelected(place);
 }
 int EventWindow::getType() const {

@@ -16,7 +16,8 @@ struct EventTab {
 };
 
 /// Tabs with red dots, and over each page its dates, the time left and the rules. Opened with an `index` it shows the tab
-/// of that *type*, wherever that stands today; without one the first where something waits.
+/// of that *type*, wherever that stands today, or below zero the one at that place; without one the first where something
+/// waits.
 ///     struct HarvestView : EventWindow {
 ///         HarvestView() : EventWindow({.title = "丰收节", .event = harvest(), .tabs = tabsOfToday}) {}
 ///     };

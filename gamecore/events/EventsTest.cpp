@@ -1,4 +1,5 @@
 #include "engine/base/Singleton.h"
+#include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/events/EventWindow.h"
@@ -62,6 +63,20 @@ TEST(Goals, MeetTheirAnswerByIdWhateverItsOrderOrHoles) {
     for (const auto& c : cases) EXPECT_EQ(orderOf(Goals::sorted(Goals::joined(tiers(0), c.answer))), c.order);
 }
 
+TEST(EventWindow, DatesThatComeLaterHaveTheirPlace) {
+    TestClient client{inGame()};
+    PanelManager::push(make<HarvestView>());
+    const int64_t now = GameGlobal().serverTime;
+    event().told(6, {.end = now + 500});
+    client.frames(2);
+    const Node *dates = Drive::find("HarvestView/dates"), *left = Drive::find("HarvestView/left");
+    ASSERT_TRUE(dates && left);
+    EXPECT_EQ(left->getPosition(), dates->getPosition()) << "alone it stands first";
+    event().told(6, {.start = now - 500, .end = now + 500});
+    client.frames(2);
+    EXPECT_GT(left->getBoxInParent().x, dates->getBoxInParent().right());
+}
+
 TEST(EventWindow, ClaimsWhatIsOnShowAndFollowsTheServer) {
     TestClient client{inGame()};
     event().start("");
@@ -76,9 +91,11 @@ TEST(EventWindow, ClaimsWhatIsOnShowAndFollowsTheServer) {
     EXPECT_NE(client.tree("HarvestView").find("已领取"), std::string::npos);
     EXPECT_FALSE(event().hasReady());
 
-    window->showIndex(60);  // a type that shares the tab of 6
-    client.frames(2);
-    EXPECT_EQ(window->getType(), 6);
+    for (const auto& [index, type] : {std::pair{60, 6}, {-2, 9}, {-1, 6}, {-3, 6}}) {  // 60 shares a tab; places; none
+        window->showIndex(index);
+        client.frames(2);
+        EXPECT_EQ(window->getType(), type) << index;
+    }
 
     event().asked.clear();
     event().today = {9};

@@ -6,7 +6,8 @@
 
 /// What a link's number opens while its feature provides nothing else.
 struct LinkRow {
-    /// The tab: `times` × first value + `plus`, or `without` when there is no value.
+    /// The tab: `times` × first value + `plus`, or `without` when there is no value. Windows of events know their tabs
+    /// by type: a link that counts them gives the place, below zero.
     struct Tab {
         int times = 0, plus = 0, without = 0;
     };

@@ -278,7 +278,7 @@ TEST_F(ChatWindowTest, LinksOfAnnouncementsKeepWhatTheySay) {
                  {"link_《》_222_1", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 2},
                  {"link_《》_230_1_5", "OPEN_BOSS_SUBVIEW_FROM_CHAT", 0},
                  {"link_《》_250_4", "OPEN_CLOSE_OPEN_SERVER_ACT_VIEW", 4},
-                 {"link_《》_252_2", "OPEN_CLOSE_CELEBRATION_VIEW", 3},
+                 {"link_《》_252_2", "OPEN_CLOSE_CELEBRATION_VIEW", -3},  // the third tab
                  {"link_《》_267_2", "OPEN_CLOSE_COLLEGE_VIEW", 2},
                  {"link_《》_267_2", "OPEN_CLOSE_COLLEGE_VIEW", 1, {"张三", "5", "510101"}},
                  {"link_《》_97", "OPEN_CLOSE_DOMINATE_VIEW", kNothing},  // too early

@@ -79,6 +79,14 @@ FAMILY(goals) {
                                 .tell = tell,
                                 .tellReady = tellReady(1)});
     const auto of = [&](int type) -> Campaign& { return type < RebateRecharge ? week : rebates; };
+    world.onCount.push_back([&](Player& p, const std::string& what, int64_t) {
+        if (what != "recharge" || !rebates.isOn()) return;
+        const auto now = rebates.answer(p, RebateRecharge);
+        for (const auto* row : gameconfig::rebate_activity[RebateRecharge])
+            if (const int64_t missing = row->reward_condition.back() - now.total; missing > 0)
+                return p.send(m_goal_activity_notify_toc{.next_fetch_id = row->id, .next_need_gold = missing});
+        p.send(m_goal_activity_notify_toc{});
+    });
     requests.on<m_goal_activity_info_tos>([=](Player& p, const auto& m) { of(m.type).ask(p, m.type); });
     requests.on<m_goal_activity_fetch_tos>([=](Player& p, const auto& m) {
         p.send(m_goal_activity_fetch_toc{of(m.type).claim(p, m.type, m.id), m.type, m.id});

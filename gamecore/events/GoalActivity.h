@@ -6,7 +6,7 @@
 #include "gamecore/events/EventModel.h"
 
 /// `goal_activity` serves several windows. Who derives from this says which types his table lists, and gets their
-/// answers and dots; nobody else listens to these messages.
+/// answers and dots; nobody else listens to those messages.
 ///     struct SevenDays : GoalActivity {
 ///         bool lists(int type) const override { return gameconfig::goal_days_types.contains(type); }
 ///     };

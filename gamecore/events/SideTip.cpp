@@ -1,6 +1,8 @@
 #include "gamecore/events/SideTip.h"
 
+#include "gameconfig/itemVO.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/OfferCard.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -45,6 +47,15 @@ Node* find(const std::string& name) { return LayerManager().windowLayer->getChil
 }  // namespace
 
 void SideTip::show(const std::string& name, SideTip tip) { OfferCard::show(make<Card>(std::move(tip)), nodeOf(name)); }
+void SideTip::showNext(const std::string& name, int64_t missing, const Goal& next, std::function<void()> go) {
+    const auto* item = next.rewards.empty() ? nullptr : gameconfig::itemVO[next.rewards[0].typeid_];
+    const std::string prize = HtmlUtil::font(next.prize, ui::goodsColor(item ? item->color : 1), 20);
+    show(name, {.text = "再充值" + HtmlUtil::font(Goals::gold(missing), ui::color::yellow, 22),
+                .prize = "可得" + prize,
+                .rewards = next.rewards,
+                .way = "查看详情",
+                .go = std::move(go)});
+}
 void SideTip::close(const std::string& name) {
     if (Node* card = find(name)) card->removeSelf();
 }

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "gamecore/common/goods/GoodsList.h"
+#include "gamecore/events/Goal.h"
 
 /// An event has news while one plays: a card at the right edge, which takes turns with all others there.
 ///     SideTip::show("recharge", {.text = "再充值300元宝", .rewards = goal.rewards, .way = "查看详情", .go = open});
@@ -14,6 +14,8 @@ struct SideTip {
     std::function<void()> go;
 
     static void show(const std::string& name, SideTip tip);  // in place of the one of that name
+    /// He recharged: so much more, and the next goal is reached.
+    static void showNext(const std::string& name, int64_t missing, const Goal& next, std::function<void()> go);
     static void close(const std::string& name);
     static bool isThere(const std::string& name);  // also while it waits
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Singleton.h"
-#include "gameconfig/itemVO.h"
 #include "gameconfig/openServerActivity.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/events/SideTip.h"
@@ -26,10 +25,6 @@ Told& told() { return singleton<Told>(); }
 std::function<void()> opens(int type) {
     return [type] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OPEN_SERVER_ACT_VIEW, OpenClose{.index = type}); };
 }
-std::string named(std::string_view name, const GoodsList& rewards) {
-    const auto* item = rewards.empty() ? nullptr : gameconfig::itemVO[rewards[0].typeid_];
-    return HtmlUtil::font(name, ui::goodsColor(item ? item->color : 1), 20);
-}
 
 }  // namespace
 
@@ -37,12 +32,7 @@ void OpenServerActTips::tellRecharge(const m_open_server_act_notify_toc& now) {
     const auto goals = Model::getGoals(Model::Recharge);
     const auto next = std::ranges::find(goals, now.next_fetch_id, &Goal::id);
     if (next == goals.end()) return SideTip::close(kRecharge);  // he has reached them all
-    SideTip::show(kRecharge, {.text = "再充值" + HtmlUtil::font(std::to_string(now.next_need_gold) + "元宝",
-                                                                ui::color::yellow, 22),
-                              .prize = "可得" + named(next->prize, next->rewards),
-                              .rewards = next->rewards,
-                              .way = "查看详情",
-                              .go = opens(Model::Recharge)});
+    SideTip::showNext(kRecharge, now.next_need_gold, *next, opens(Model::Recharge));
 }
 
 void OpenServerActTips::renew() {

@@ -11,12 +11,15 @@
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/GoalActivity.h"
 #include "gamecore/events/RewardPage.h"
+#include "gamecore/events/SideTip.h"
+#include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/realm/RealmEvents.h"
 #include "gamecore/modules/rebateActivity/RebateEvents.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "proto/goalact.h"
 
@@ -96,6 +99,26 @@ struct RebateActivityView : EventWindow {
     RebateActivityView() : EventWindow({.title = "返利大厅", .event = event(), .tabs = tabs}) {}
 };
 
+struct Next {
+    int id = 0;
+    int64_t missing = 0;
+};
+/// It comes also where nothing has changed: then he has been told.
+void tellRecharge(const m_goal_activity_notify_toc& m) {
+    constexpr const char* kCard = "rebateRecharge";
+    const auto rows = rowsOfToday();
+    const int type = rows.empty() ? 0 : rows[Recharge - 1]->type;
+    const auto all = type ? goals(type) : std::vector<Goal>();
+    const auto next = std::ranges::find(all, m.next_fetch_id, &Goal::id);
+    if (next == all.end() || m.next_need_gold <= 0) return SideTip::close(kCard);
+    Next& told = ofRole<Next>();
+    if (told.id == m.next_fetch_id && told.missing == m.next_need_gold) return;
+    told = {m.next_fetch_id, m.next_need_gold};
+    SideTip::showNext(kCard, told.missing, *next, [type] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REBATE_ACT_VIEW, OpenClose{.index = type});
+    });
+}
+
 }  // namespace
 
 MODULE(rebateActivity) {
@@ -107,6 +130,7 @@ MODULE(rebateActivity) {
     event().start("fanlidating");
     PanelManager::opens<RebateActivityView>(EventType::OPEN_CLOSE_REBATE_ACT_VIEW,
                                             {.may = [](auto&) { return event().isOn(); }});
+    ProtoManager::addListenServer(tellRecharge);
 }
 
 namespace {

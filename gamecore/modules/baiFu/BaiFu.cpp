@@ -21,6 +21,7 @@
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/WhyGrey.h"
@@ -161,7 +162,14 @@ private:
 
 GiftPage packet() {
     return {.picture = "#baiFu/packet.png",
-            .text = "每天一个红包，打开就有绑定元宝。",
+            .news =
+                [] {
+                    const EventRecord& now = celebration().get(RedPacket);
+                    const int64_t today = now.goals.empty() ? 0 : now.goals[0].progress;
+                    return "每天一个红包，打开就有绑定元宝。<br/>今日领取元宝：" +
+                           HtmlUtil::font(std::to_string(today), ui::color::yellow, 20) + "　总共领取元宝：" +
+                           HtmlUtil::font(std::to_string(now.total), ui::color::yellow, 20);
+                },
             .ready = "打开红包",
             .taken = "已领取",
             .promise = "绑定元宝"};
@@ -190,8 +198,11 @@ GiftPage boss() {
 GiftPage siege() {
     std::vector<int> gifts;
     for (const auto& row : gameconfig::baifu_nobility.rows()) gifts.push_back(row.reward_id);
+    const auto take = [] { celebration().claim(Nobility, 0); };  // whose guild has won knows the server
     return {.rewards = [gifts] { return GoodsList(GameUtil::getGiftByCategory(gifts)); },
-            .claim = [](int, int) { celebration().claim(Nobility, 0); }};
+            .way = "领取奖励",
+            .go = take,
+            .claim = [take](int, int) { take(); }};
 }
 /// The lord chooses one of these; for members there is the page's own gift.
 std::vector<Goal> lordly(int) {
@@ -343,9 +354,11 @@ EventPage::Maker pageOf(int kind) {
                              .rewards = [gifts] { return GoodsList(GameUtil::getGiftByCategory(gifts)); },
                              .claim = [](int, int) { celebration().claim(Login, 0); }});
         }
-        case DoubleExp:
-            return giftPage(leading("安全挂机地图全天双倍经验。",
-                                    myRole().attr.level < kFirstLevel ? "80级开启" : "前往挂机", travel(kHangUp)));
+        case DoubleExp: {
+            GiftPage page = leading("安全挂机地图全天双倍经验。", "前往挂机", travel(kHangUp));
+            if (myRole().attr.level < kFirstLevel) page.way = "80级开启", page.closed = [] { return "80级开启"; };
+            return giftPage(std::move(page));
+        }
         case RedPacket:
             return giftPage(packet());
         case Siege:
@@ -424,8 +437,9 @@ void packetTold(const m_bf_hongbao_toc& m) {
         GameEffects::showGoldEffect();
         celebration().claim(RedPacket, kCollect);
     }
-    celebration().told(
-        RedPacket, {.goals = {{.id = kDraw, .state = m.status ? Goal::Ready : Goal::Taken}}, .total = m.total_gold});
+    celebration().told(RedPacket,
+                       {.goals = {{.id = kDraw, .state = m.status ? Goal::Ready : Goal::Taken, .progress = m.gold}},
+                        .total = m.total_gold});
 }
 /// Other news of the lottery takes nothing from the prize that the light still runs to. Whoever has left before his draw
 /// was answered gets it all the same.
@@ -447,19 +461,29 @@ void ranked(int key) {
     for (const auto& row : board->rows) ranking.push_back({row.place, row.role_id, row.name});
     celebration().ranked(Ranking, std::move(ranking));
 }
+std::string timeOf(int64_t moment) {
+    const std::tm t = GameUtil::localTime(moment);
+    using GameUtil::getFormatSec;
+    return getFormatSec(t.tm_mon + 1) + "-" + getFormatSec(t.tm_mday) + " " + getFormatSec(t.tm_hour) + ":" +
+           getFormatSec(t.tm_min);
+}
 /// The latest first.
 void showLog(const m_bf_log_toc& m) {
     constexpr size_t kMost = 10;
     std::string text = m.baifu_log.empty() ? "还没有人中奖" : "";
     for (size_t i = m.baifu_log.size(); i-- > 0 && m.baifu_log.size() - i <= kMost;) {
         const auto& draw = m.baifu_log[i];
-        text += (text.empty() ? "" : "<br/>") + HtmlUtil::font(HtmlUtil::plain(draw.rolename), ui::color::green, 19) +
-                "抽到了" + HtmlUtil::font(std::to_string(draw.rewards) + "元宝", ui::color::yellow, 19);
+        text += (text.empty() ? "" : "<br/>") + HtmlUtil::font(timeOf(draw.time), ui::color::plain, 19) + " " +
+                HtmlUtil::font(HtmlUtil::plain(draw.rolename), ui::color::green, 19) +
+                HtmlUtil::font(" 抽到了", ui::color::plain, 19) +
+                HtmlUtil::font(std::to_string(draw.rewards) + "元宝", ui::color::yellow, 19);
     }
     ui::createAlertView({.btns = {{"确 定"}}, .text = text});
 }
 
 }  // namespace
+
+bool isBaiFuOpen() { return celebration().isOn(); }
 
 MODULE(baiFu) {
     celebration().start("");

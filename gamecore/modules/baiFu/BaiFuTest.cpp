@@ -1,3 +1,4 @@
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/baiFu/BaiFuEvents.h"
@@ -29,4 +30,17 @@ TEST(HundredServers, ThePrizeOfTheWheelIsNeverLost) {
             collected += asked.type == kLottery && asked.id == kCollect;
         EXPECT_EQ(collected, 1) << what;
     }
+}
+
+/// Whose guild has won is known to the server alone: it hears whoever asks.
+TEST(HundredServers, AnybodyMayAskForTheGiftOfTheSiege) {
+    constexpr int kSiege = 4, kNobility = 99;
+    TestClient client{inGame(level(80))};
+    client.receive(m_bf_time_toc{.bf_info = {{kSiege, true, 0, 200000}}});
+    GameGlobal().server_name = "";  // of less than a hundred servers the one without a number
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAIFU_VIEW, OpenClose{.index = kSiege});
+    client.seconds(1.5);
+    client.tap("BaiFuView/claim");
+    const auto asked = client.sent<m_bf_fetch_tos>();
+    EXPECT_EQ(asked.type, kNobility);
 }

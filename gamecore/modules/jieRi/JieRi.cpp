@@ -31,6 +31,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/activity/ActivityEvents.h"
+#include "gamecore/modules/baiFu/BaiFuEvents.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
@@ -296,7 +297,7 @@ void whatWaits(const m_festival_request_isreward_toc& m) {
     if (m.type == 1 && !kinds.empty() && !DataGlobal().is_cross_server)
         Unasked::window(
             "jieri", [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIERI_VIEW, kOpen); },
-            [] { return jieRi().isOn() && !DataGlobal().is_cross_server; });
+            [] { return jieRi().isOn() && !DataGlobal().is_cross_server && !isBaiFuOpen(); });
 }
 
 // --- answers about pages ---

@@ -19,8 +19,13 @@ static int mostOf(int line) {
     const offlineRow* row = OffLineModel::row();
     return !row ? 1 : line ? row->pick_grade : row->pick_level;
 }
-/// Keys 1 and 2 belong to the level, 3 and 4 to the rebirth.
+/// Keys 1 and 2 belong to the level, 3 and 4 to the rebirth. Nothing answers: what is known must follow by itself, or the
+/// next news of the depot would take the choice back.
 static void tellSetting(int key, int value) {
+    if (auto& now = model().infor) {
+        int32_t* const known[] = {&now->pick_level, &now->pick_level_num, &now->pick_grade, &now->pick_grade_num};
+        *known[key - 1] = value;
+    }
     ProtoManager::send(m_offline_hang_pick_setting_tos{.setting = {{key, value}}});
 }
 

@@ -5,10 +5,12 @@
 #include "gamecore/modules/openServerAct/OpenServerActModel.h"
 #include "gamecore/modules/openServerGift/OffLineEvents.h"
 #include "gamecore/modules/openServerGift/OffLineModel.h"
+#include "gamecore/modules/openServerGift/PassionEvents.h"
 #include "gamecore/modules/openServerGift/PassionServiceModel.h"
 #include "gamecore/modules/openServerGift/RacePage.h"
 #include "gamecore/ui/OfRole.h"
 #include "proto/openact.h"
+#include "proto/youngserver.h"
 #include "tests/harness/TestClient.h"
 
 TEST(Away, AThresholdIsAWholeNumberWithinItsLimits) {
@@ -64,6 +66,18 @@ TEST(Away, TenPiecesAreTakenAtOnce) {
     EXPECT_NE(client.tree("OffLineRewardView").find("2/50"), std::string::npos);
 }
 
+TEST(Away, AChoiceOutlivesOtherNews) {
+    TestClient client{inGame(level(80))};
+    client.receive(m_offline_hang_info_toc{.offline_time = 10, .pick_level = 1, .pick_level_num = 60});
+    Dispatcher::dispatchEvent(EventType::OPEN_GUAJI_24_VIEW, kOpen);
+    client.seconds(0.5);
+    client.tap("Guaji24View/tick1");
+    EXPECT_EQ(client.sent<m_offline_hang_pick_setting_tos>().setting, (std::vector<p_hang_setting>{{1, 0}}));
+    client.receive(m_offline_depot_fetch_toc{});
+    client.tap("Guaji24View/tick1");
+    EXPECT_EQ(client.sent<m_offline_hang_pick_setting_tos>().setting, (std::vector<p_hang_setting>{{1, 1}}));
+}
+
 TEST(YoungServer, ARowOfARaceSaysHowItStands) {
     using enum RaceRow::Race;
     const std::pair<RaceRow, const char*> cases[] = {{{NotBegun, Goal::Ahead}, "活动未开启"},
@@ -85,6 +99,19 @@ TEST(YoungServer, ARowOfARaceSaysHowItStands) {
         EXPECT_EQ(row.words(), words) << row.race << " " << int(row.state) << " " << row.place;
 }
 
+TEST(YoungServer, ARankingNamesTheRebirths) {
+    constexpr int kLevels = 1, kRebirths = 5;
+    for (const auto& [race, words] : {std::pair{kLevels, "12"}, {kRebirths, "12转"}}) {
+        TestClient client{inGame(level(80))};
+        client.receive(m_open_server_act_rank_info_toc{.type = race, .list = {{7, "长歌", {12}}}});
+        int tab = PassionServiceModel::FirstRace;
+        while (PassionServiceModel::raceOf(tab)->type != race) ++tab;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CUR_RANK_VIEW, OpenClose{.index = tab});
+        client.seconds(0.5);
+        EXPECT_TRUE(Drive::find(std::string("CurRankView/") + words)) << client.tree("CurRankView");
+    }
+}
+
 TEST(YoungServer, ARaceListsItsPlacesAndItsOwnTargets) {
     TestClient client{inGame(level(80))};
     GameGlobal().serverTime = GameGlobal().openedTime + 3600;
@@ -104,7 +131,11 @@ TEST(YoungServer, ARaceListsItsPlacesAndItsOwnTargets) {
         ASSERT_EQ(rows.size(), 8u) << race->title;
         EXPECT_EQ(rows[3].id, 1) << "targets follow their places";
     }
-    client.receive(m_open_server_act_info_toc{.type = kLevels, .list = {{.id = 2, .status = 1}}});
+    for (const int id : {2, 10000 * kLevels + 2}) {
+        SCOPED_TRACE(id);
+        client.receive(m_open_server_act_info_toc{.type = kLevels, .list = {{.id = id, .status = 1}}});
+        EXPECT_EQ(races.get(PassionServiceModel::FirstRace).goals.at(0).id, 2);
+    }
     EXPECT_TRUE(OpenServerActModel::getInstance().isReady(kRebirths));
     EXPECT_FALSE(OpenServerActModel::getInstance().isReady(kLevels)) << "no dot where no page shows why";
 }

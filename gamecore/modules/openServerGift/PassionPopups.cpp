@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mergeServerGiftVO.h"
 #include "gamecore/DataGlobal.h"
@@ -83,6 +84,13 @@ void TaoZhuangView::claim(int giftId, const std::string& name) const {
          .silence = AlertView::Silence::Ignore});
 }
 
+/// A rebirth has a name; everything else is a number.
+static std::string valueOf(const PassionServiceModel::Race* race, int64_t value) {
+    constexpr int kRebirths = 5;
+    const auto* realm = race && race->type == kRebirths ? gameconfig::flyRaiseVO[int(value)] : nullptr;
+    return realm ? std::string(realm->name) : std::to_string(value);
+}
+
 /// As high as its rows; nobody yet takes the whole room to say so.
 static Size fitting(size_t rows) {
     constexpr float kRow = 48;
@@ -100,7 +108,7 @@ CurRankView::CurRankView(const OpenClose& what)
                      .size = {inner.width, inner.height},
                      .columns = {{.title = "名称", .width = 200, .text = [](const Ranked& r) { return r.name; }},
                                  {.title = race ? race->value : "",
-                                  .text = [](const Ranked& r) { return std::to_string(r.value); }}},
+                                  .text = [race](const Ranked& r) { return valueOf(race, r.value); }}},
                      .place = [](const Ranked& r) { return PlaceRange(r.place); },
                      .isOwn = [](const Ranked& r) { return r.role == DataGlobal().myId; },
                      .menu =

@@ -57,7 +57,7 @@ void bite(World& world, Player& p, const Line line) {
 
 void reward(World& world, Player& p, int before) {
     for (const auto& row : gameconfig::hefuFishTimesReward.rows())
-        if (row.type == kType && row.condition > before && row.condition <= casts(p))
+        if (row.type != kType && row.condition > before && row.condition <= casts(p))
             writeLetter(world, p.name, "垂钓奖励",
                         "你今日已垂钓" + std::to_string(row.condition) + "次，这是给你的奖励。", row.reward);
 }

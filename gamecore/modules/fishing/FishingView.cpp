@@ -102,14 +102,14 @@ void FishingView::refresh() {
     addRewards();
 }
 
-/// A letter brings them as soon as he has cast often enough.
+/// A letter brings them as soon as he has cast often enough. Each row names the kind of event that it is not for.
 void FishingView::addRewards() {
     if (rewards_) rewards_->removeSelf();
     rewards_ = layout_.add(this, ui::newNode({180, 420}), "rewards");
     constexpr float kStep = 136;
     float y = 420 - kStep / 2;
     for (const auto& row : gameconfig::hefuFishTimesReward.rows()) {
-        if (row.type != model().activityType || row.reward.empty() || y < 0) continue;
+        if (row.type == model().activityType || row.reward.empty() || y < 0) continue;
         const bool isSent = model().daily_times >= row.condition;
         auto* gift = rewards_->addChild(ui::newGoodsItem(row.reward[0].id, row.reward[0].count), {90, y + 18});
         gift->setAnchorPoint({0.5f, 0.5f});

@@ -29,7 +29,7 @@ void askToTravel(int npcId, std::function<void()> leave) {
 namespace {
 
 constexpr float kFoot = 112, kAround = 16, kLinks = 40;
-constexpr int kShownBosses = 3, kShownDrops = 4;
+constexpr int kShownBosses = 4, kShownDrops = 4;
 struct Journey {
     const char* name;
     int npc;

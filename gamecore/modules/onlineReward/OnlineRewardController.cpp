@@ -13,6 +13,7 @@
 #include "gamecore/modules/onlineReward/OnlineRewardModel.h"
 #include "gamecore/modules/onlineReward/OnlineRewardView.h"
 #include "gamecore/modules/onlineReward/RewardHallView.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
@@ -56,7 +57,8 @@ MODULE(onlineReward) {
     RewardHall::provide(RewardHall::Online, {.label = "在线礼包",
                                              .make = [](Size room) { return make<OnlineLibaoView>(room); },
                                              .notice = []() -> RedMark { return gifts().isHaveReward() ? "N" : ""; }});
-    constexpr int kReminders = 31;  // below the first seven days
+    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, RewardHall::changed);  // some gifts wait for a level
+    constexpr int kReminders = 31;                                                     // below the first seven days
     TrackerRows::provide(kReminders, rows);
     gifts().online_reward.connect(RewardHall::changed).keep();
     gifts().online_reward.connect(TrackerRows::changed).keep();

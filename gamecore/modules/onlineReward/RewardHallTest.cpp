@@ -9,8 +9,11 @@
 #include "gamecore/modules/levelReward/LevelRewardModel.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/onlineReward/OnlineRewardModel.h"
+#include "gamecore/modules/onlineReward/RewardHall.h"
 #include "gamecore/modules/totalLogin/TotalLoginModel.h"
+#include "proto/role.h"
 #include "proto/smallGifts.h"
+#include "proto/youngserver.h"
 #include "tests/harness/TestClient.h"
 
 TEST(RewardHall, TheDayToSignIsChosen) {
@@ -106,6 +109,18 @@ TEST(RewardHall, ARefusedPhoneCodeMakesRoomForAnother) {
     EXPECT_EQ(box->getString(), "1234");
     client.receive(m_kefu_award_toc{.err_code = 25, .type = 2});
     EXPECT_EQ(box->getString(), "");
+}
+
+TEST(RewardHall, WhatWaitedForALevelLightsUpWithIt) {
+    TestClient client{inGame(level(79))};
+    client.receive(m_org_activity_info_toc{.datas = {{.activity_id = 101, .is_opened = true}}});
+    const auto waits = [] { return RewardHall::page(RewardHall::Welfare).notice().shown; };
+    EXPECT_FALSE(waits());
+    bool isTold = false;
+    Scope scope;
+    RewardHall::onChanged().connect(scope, [&] { isTold = true; });
+    client.receive(m_role2_levelup_toc{.level = 80});
+    EXPECT_TRUE(isTold && waits());
 }
 
 TEST(RewardHall, FifteenDaysRaiseTheRing) {

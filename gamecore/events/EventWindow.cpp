@@ -38,6 +38,7 @@ void EventWindow::onEnter() {
 }
 
 void EventWindow::showIndex(int type) {
+    if (tabs_.empty()) wanted_ = type;
     const int place = type >= 0 ? placeOf(type) : tabOf(-type) ? -type : 0;
     if (place && place != getTabBar()->getSelectedIndex()) getTabBar()->onSetButtonSelected(place);
 }
@@ -52,6 +53,7 @@ void EventWindow::renewTabs() {
     if (nothing_) std::exchange(nothing_, nullptr)->removeSelf();
     const int place = placeOf(before);
     setTabs(makeTabs(), place ? place : firstWaiting());
+    if (const int wanted = tabs_.empty() ? 0 : std::exchange(wanted_, 0)) showIndex(wanted);
     if (!tabs_.empty()) return;
     const Rect room = getInner();
     nothing_ = addChild(ui::newPage({room.width, room.height}), room.center());

@@ -46,5 +46,6 @@ private:
 
     Options options_;
     std::vector<EventTab> tabs_;
+    int wanted_ = 0;  // asked for before the server said what there is today
     Node* nothing_ = nullptr;
 };

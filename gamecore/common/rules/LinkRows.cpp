@@ -142,7 +142,7 @@ constexpr LinkRow kChat[] = {
     {70, "", "OPEN_CLOSE_REALM_VIEW"},
     {96, "", "OPEN_CLOSE_XINFUTEHUI_VIEW"},
     {97, "", "OPEN_CLOSE_DOMINATE_VIEW", {0, 3, 3}, 80, "人物等级达到80级时开放！"},
-    {209, "", "OPEN_CLOSE_JIERI_VIEW", {1}},
+    {209, "", "OPEN_CLOSE_JIERI_VIEW", {-1}},
     {211, "", "OPEN_CLOSE_STALL_VIEW", {}, 60, "60级才可以进行摆摊！"},
     {213, "", "OPEN_CLOSE_DAYSPECIAL_VIEW"},
     {216, "", "OPEN_CLOSE_DOMINATE_VIEW"},

@@ -6,6 +6,7 @@
 #include "gameconfig/jieri_danri.h"
 #include "gameconfig/jieri_denglu2.h"
 #include "gameconfig/jieri_xiaofei_rank.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/events/AdvanceOffer.h"
@@ -21,6 +22,7 @@
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
 
 namespace {
 
@@ -46,6 +48,7 @@ struct Celebration : EventModel {
     std::vector<int> asksAtLogin() const override {
         return isOn() ? std::vector<int>{Login} : std::vector<int>{};  // when it ends
     }
+    int64_t getEnd() const override { return get(Login).end; }  // single pages may be over before, or stay for longer
     std::vector<p_festival_page> pages;
     std::optional<AdvanceOffer::System> advanced;
 };
@@ -128,6 +131,14 @@ GiftPage beast() {
             .leaves = true};
 }
 
+/// The words over it say everything.
+struct RulesPage : EventPage {
+    explicit RulesPage(const Place& place) : EventPage(place) {
+        addChild(ui::new9Spr("#celebration/login.png", place.size), getBox().center());
+    }
+    void show(const EventRecord&) override {}
+};
+
 EventPage::Maker pageOf(int type) {
     const auto toHunt = [] { Dispatcher::openByName("OPEN_CLOSE_FIND_TREASURE_VIEW"); };
     switch (type) {
@@ -157,7 +168,7 @@ EventPage::Maker pageOf(int type) {
         case SpendingGifts:
             return rewardPage({.total = "累计消费："});
         default:
-            return giftPage({.picture = "#celebration/login.png"});
+            return EventPage::of<RulesPage>();
     }
 }
 
@@ -190,12 +201,16 @@ void told(const m_festival_activity_info_toc& m) {
         if (i < m.rewards.size()) goal.rewards = m.rewards[i].list;
         if (m.type == HuntGifts) goal.target = condition, goal.claim = int(condition);
         const int status = int(at(m.status, i));
-        goal.state = status == 1 ? Goal::Ready : status == 2 ? Goal::Taken : Goal::Ahead;
+        const bool isTaken = status == 2 || (m.type == Login && !m.status.empty());  // who reads that has logged in
+        goal.state = status == 1 ? Goal::Ready : isTaken ? Goal::Taken : Goal::Ahead;
         goal.progress = at(m.progress, i);
         record.goals.push_back(std::move(goal));
     }
-    for (size_t i = 0; i < m.list.size(); ++i)
-        record.ranking.push_back({int(i) + 1, m.list[i].role_id, m.list[i].name});
+    for (size_t i = 0; i < m.list.size(); ++i) {
+        const auto& who = m.list[i];
+        const bool isNamed = who.role_id == DataGlobal().myId && !who.value.empty();  // he may stand below the prizes
+        record.ranking.push_back({isNamed ? int(who.value[0]) : int(i) + 1, who.role_id, who.name});
+    }
     event().told(m.type, std::move(record));
 }
 void config(const m_festival_activity_config_toc& m) {

@@ -1,13 +1,16 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/rules/Links.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/celebration/CelebrationEvents.h"
+#include "gamecore/modules/jinjieriActivity/JinJieRiEvents.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/nationalSignin/NationalSigninEvents.h"
 #include "gamecore/modules/theme/ThemeEvents.h"
 #include "proto/celebration.h"
 #include "proto/goods.h"
 #include "proto/hud.h"
+#include "proto/mount.h"
 #include "proto/theme.h"
 #include "tests/harness/TestClient.h"
 
@@ -48,6 +51,50 @@ TEST(Celebration, ShorterListsHarmNothing) {
         day.client.receive(m_festival_activity_info_toc{.type = kHuntGifts, .status = {1, 1}, .rewards = rewards});
     day.client.seconds(0.5);
     EXPECT_NE(day.client.tree("CelebrationView/goal3"), "") << "a gift without a state is ahead";
+}
+
+TEST(Celebration, LinksLeadToThePageInThatPlaceUntilTheButtonGoes) {
+    TestClient client{inGame(level(80))};
+    client.receive(m_icon_switch_toc{.icon_id = 19, .op_type = 1});
+    client.allSent<m_festival_activity_info_tos>();
+    Links::open(Links::Chat, 252, {1});
+    client.sent<m_festival_activity_config_tos>();
+    client.receive(m_festival_activity_config_toc{{{1, 22, 1, "庆典狂欢"}, {2, kHuntGifts, 2, "宝藏有礼"}}});
+    client.seconds(0.5);
+    EXPECT_EQ(client.sent<m_festival_activity_info_tos>().type, kHuntGifts);
+    client.receive(m_icon_switch_toc{.icon_id = 19, .op_type = 0});
+    client.seconds(0.5);
+    EXPECT_EQ(client.tree("CelebrationView"), "") << "it is over";
+}
+
+TEST(Celebration, WhoSpendsLessThanTheWinnersReadsHisPlace) {
+    constexpr int kRanking = 25;
+    Holiday day(kRanking);
+    day.client.receive(
+        m_festival_activity_info_toc{.type = kRanking, .list = {{9001, "甲", {1}}, {DataGlobal().myId, "我", {12}}}});
+    day.client.seconds(0.5);
+    EXPECT_NE(day.client.tree("CelebrationView").find("第12名"), std::string::npos);
+}
+
+TEST(AdvancementDay, WhoCanAdvanceIsLedThere) {
+    constexpr int kAdvance = 3, kWings = 123;
+    const struct {
+        int level, order;
+        const char* refusal;  // none: he gets there
+    } cases[] = {{60, 1, "功能尚未开启"}, {80, 0, "还未激活翅膀!"}, {80, 1, nullptr}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.level);
+        TestClient client{inGame(level(c.level))};
+        client.receive(m_equip_upgrade_infos_toc{.info = {{kWings, c.order, 0}}});
+        client.receive(m_jinjieri_info_toc{{{.type = kAdvance}}});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OPEN_JINJIERI_VIEW, kOpen);
+        client.receive(m_jinjieri_jinjie_info_toc{{{.id = 1, .condition_type = kWings}}});
+        client.seconds(1.5);
+        client.tap("JinJieRiView/goal1/claim");
+        client.seconds(0.5);
+        EXPECT_EQ(client.tree("JinJieRiView").empty(), !c.refusal);
+        if (c.refusal) EXPECT_TRUE(Drive::find(c.refusal));
+    }
 }
 
 TEST(FestivalSignIn, WhatWaitsIsWhatTheServerNames) {

@@ -109,7 +109,7 @@ const HudEntry kActivities[] = {
      "庆典活动",
      "#mainui/mainui_kingdianhuodong.png",
      "OPEN_CLOSE_CELEBRATION_VIEW",
-     {.switched = true}},
+     {.switched = true, .closesWithIcon = true}},
     {"kaifuhuodong",
      "开服活动",
      "#mainui/mainui_kaifuqingdian.png",

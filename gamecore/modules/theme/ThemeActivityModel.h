@@ -19,6 +19,7 @@ public:
     void claim(int type, int id) override;
     bool isOn() const override;
     std::vector<int> asksAtLogin() const override;
+    int64_t getEnd() const override { return get(DaysOfRecharge).end; }  // medals may be exchanged for longer
 
     void updateThemeData(const p_theme_record& told);
     void updateExchangeData(int itemId, int left);

@@ -2,13 +2,17 @@
 
 #include "gamecore/modules/activity/ActivityItem.h"
 #include "gamecore/modules/activity/ActivityModel.h"
+#include "gamecore/modules/jieRi/JieRiEvents.h"
 #include "gamecore/ui/Toggles.h"
 
 static UITabBasePanel::Tab calendar(const char* label, int type) {
     return {label, [type](Size room) { return make<ActivityCards>(room, ActivityCards::calendar(type)); }};
 }
 static UITabBasePanel::Tab launchers(const char* label, ActivityModel::Kind kind, const char* ground = "") {
-    return {label, [=](Size room) { return make<ActivityCards>(room, ActivityCards::launchers(kind), ground); }};
+    return {label, [=](Size room) {
+                if (kind == ActivityModel::Rewards) Dispatcher::dispatchEvent(EventType::REQUEST_FESTIVAL_ISREWARD);
+                return make<ActivityCards>(room, ActivityCards::launchers(kind), ground);
+            }};
 }
 
 /// The calendar's own tabs come first.

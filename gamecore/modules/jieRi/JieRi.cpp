@@ -384,6 +384,7 @@ MODULE(jieRi) {
         if (level.oldValue < kLevel && level.newValue >= kLevel) askForList(1);
     });
     Dispatcher::addEventListener(EventType::CHANGED_MAP, warn);
+    Dispatcher::addEventListener(EventType::REQUEST_FESTIVAL_ISREWARD, JieRi::askWhatWaits);
     ProtoManager::addListenServer(list);
     ProtoManager::addListenServer(whatWaits);
     ProtoManager::addListenServer(info);

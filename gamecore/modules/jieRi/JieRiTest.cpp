@@ -1,7 +1,9 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/rules/Links.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/activity/ActivityEvents.h"
 #include "gamecore/modules/jieRi/JieRiEvents.h"
 #include "proto/jieri.h"
 #include "proto/shop.h"
@@ -59,6 +61,22 @@ TEST(Holidays, TabsAreWhatRunsNow) {
     day.open(1);
     EXPECT_TRUE(day.shows("登录有礼"));
     EXPECT_FALSE(day.shows("欢乐转盘")) << "it has not begun";
+}
+
+TEST(Holidays, WhoLooksForRewardsLearnsWhetherSomeWaitThere) {
+    constexpr int kRewards = 3, kToShow = 2;
+    Holiday day({Login});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_VIEW, OpenActivityHall{{.index = kRewards}});
+    EXPECT_EQ(day.client.sent<m_festival_request_isreward_tos>().type, kToShow);
+}
+
+TEST(Holidays, LinksCountTheTabs) {
+    constexpr int kRecharges = 6;
+    Holiday day({Wheel, DayRecharge});
+    day.client.allSent<m_festival_info_tos>();
+    Links::open(Links::Chat, 209, {2});
+    day.client.seconds(0.5);
+    EXPECT_EQ(day.client.sent<m_festival_info_tos>().type, kRecharges);
 }
 
 TEST(Holidays, TheWindowOpensByItselfWhereSomethingWaits) {

@@ -223,7 +223,8 @@ void signIn(World& world, Requests& requests) {
     });
     requests.on<m_festival_checkin_do_tos>([=](Player& p, const auto&) {
         SignedIn& own = now(p);
-        const bool may = own.run && !std::ranges::count(own.days, day());
+        constexpr int kLevel = 75;
+        const bool may = own.run && p.level >= kLevel && !std::ranges::count(own.days, day());
         if (may) own.days.push_back(day());
         p.send(m_festival_checkin_do_toc{may ? 0 : Refusal::Failed});
     });

@@ -9,6 +9,7 @@
 #include "gamecore/modules/miscActivity/MiscActivityEvents.h"
 #include "gamecore/modules/miscActivity/MiscActivityModel.h"
 #include "gamecore/modules/miscActivity/misc/jieridacan/JieRiDacan.h"
+#include "proto/dungeon.h"
 #include "proto/goods.h"
 #include "proto/ranking.h"
 #include "tests/harness/TestClient.h"
@@ -182,6 +183,20 @@ TEST_F(Fair, ARefusedPrayerKeepsWhatWasReached) {
     EXPECT_EQ(reads("QueQiaoHuiView/progress"), "祈福进度：58 / 50");
     client.tap("QueQiaoHuiView/claimBtn");
     EXPECT_EQ(client.sent<m_jieri_qifu_tos>().type, 3);
+}
+
+TEST_F(Fair, OnlyAWaveThatFollowsAnotherIsCountedDown) {
+    constexpr int kGiants = 400006, kGiant = 51002102;
+    GameGlobal().map.mapId = kGiants;
+    client.receive(m_copy_enter_toc{.map_id = kGiants, .total_wave_num = 5});
+    MapPanels::showFor(kGiants);
+    client.frames(5);
+    for (int wave = 1; wave <= 2; ++wave) {
+        client.receive(m_copy_next_wave_toc{.monster_list = {{kGiant, 2}}, .cur_wave_num = wave, .total_wave_num = 5});
+        client.receive(m_copy_monster_toc{.typeid_ = kGiant});
+        client.frames(5);
+        EXPECT_EQ(sees("下一波的怪物来袭:3"), wave > 1) << wave;
+    }
 }
 
 TEST_F(Fair, BombsAreThrownAtMonstersOnlyAndBoughtWhereNoneAreLeft) {

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int kFestival = 26, kDays = 7;
+constexpr int kFestival = 26, kDays = 7, kLevel = 75;
 
 struct NationalSignin : EventModel {
     void ask(int) override { ProtoManager::send(m_festival_checkin_info_tos{.festival_type = kFestival}); }
@@ -43,7 +43,8 @@ Date firstDay() {
 std::string festival() {
     const Date first = firstDay();
     const auto date = [&](int day) { return std::to_string(first.month) + "月" + std::to_string(day) + "日"; };
-    return first.month ? "活动时间：" + date(first.day) + "-" + date(first.day + kDays - 1) : "";
+    const std::string who = std::to_string(kLevel) + "级以上";
+    return first.month ? "活动时间：" + date(first.day) + "-" + date(first.day + kDays - 1) + "，" + who : who;
 }
 
 /// A leaf of the calendar: golden today, ticked where he came.

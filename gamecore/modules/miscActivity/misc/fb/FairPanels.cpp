@@ -59,6 +59,7 @@ public:
     void onEnter() override {
         WavePanel::onEnter();
         Dispatcher::addEventListener(scope, EventType::NEXT_WAVE_BOSS, [this](const m_copy_next_wave_toc&) {
+            if (!hadTargets_) return;    // the first wave follows no other
             constexpr int kWarning = 3;  // seconds
             for (int left = kWarning; left > 0; --left)
                 TimerManager::after(scope, float(kWarning - left),
@@ -69,6 +70,7 @@ public:
 private:
     void show(const DungeonModel::Run& run) override {
         const std::string now = std::to_string(std::max(1, run.wave));
+        hadTargets_ = std::exchange(hasTargets_, !run.targets.empty());
         wave_->setString("波数：当前第" + now + "波 (" + now + "/" + std::to_string(std::max(1, run.waves)) + ")");
         size_t line = 0;
         for (; line < std::min(run.targets.size(), std::size(targets_)); ++line)
@@ -77,6 +79,7 @@ private:
         for (; line < std::size(targets_); ++line) targets_[line]->setString("");
     }
     HtmlLabel *wave_, *targets_[4];
+    bool hasTargets_ = false, hadTargets_ = false;  // now, and before the last news
 };
 
 /// He also has bombs there.

@@ -5,6 +5,7 @@
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardGroup.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/ui.h"
@@ -52,7 +53,7 @@ void BossPage::travel(int id) {
     if (myRole().attr.level < map->turnMapAble)
         return NotifyOnScreen::add("等级未达到" + std::to_string(map->turnMapAble) + "级,无法进入！");
     SceneModule::startChangeMap(id, map->liveMapX, map->liveMapY);
-    leave();
+    PanelManager::clearView();  // also the hall that led here: he wants to see the fight
 }
 
 EventPage::Maker bossPage(BossPage::Options options) {

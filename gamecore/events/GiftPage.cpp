@@ -208,3 +208,14 @@ private:
 EventPage::Maker giftPage(GiftPage how) {
     return [how = std::move(how)](const EventPage::Place& place) -> Owned<Node> { return make<Page>(place, how); };
 }
+EventPage::Maker picturePage(std::string picture) {
+    struct Alone : EventPage {
+        Alone(const Place& place, const std::string& picture) : EventPage(place) {
+            addChild(ui::new9Spr(picture, place.size), getBox().center());
+        }
+        void show(const EventRecord&) override {}
+    };
+    return [picture = std::move(picture)](const EventPage::Place& place) -> Owned<Node> {
+        return make<Alone>(place, picture);
+    };
+}

@@ -26,3 +26,5 @@ struct GiftPage {
     std::string promise{};                           // in golden letters, while there are no rewards to show
 };
 EventPage::Maker giftPage(GiftPage how);
+/// Nothing is taken there: the rules over it say everything.
+EventPage::Maker picturePage(std::string picture);

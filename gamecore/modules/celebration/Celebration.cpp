@@ -22,7 +22,6 @@
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ViewRegistry.h"
-#include "gamecore/ui/ui.h"
 
 namespace {
 
@@ -131,14 +130,6 @@ GiftPage beast() {
             .leaves = true};
 }
 
-/// The words over it say everything.
-struct RulesPage : EventPage {
-    explicit RulesPage(const Place& place) : EventPage(place) {
-        addChild(ui::new9Spr("#celebration/login.png", place.size), getBox().center());
-    }
-    void show(const EventRecord&) override {}
-};
-
 EventPage::Maker pageOf(int type) {
     const auto toHunt = [] { Dispatcher::openByName("OPEN_CLOSE_FIND_TREASURE_VIEW"); };
     switch (type) {
@@ -168,7 +159,7 @@ EventPage::Maker pageOf(int type) {
         case SpendingGifts:
             return rewardPage({.total = "累计消费："});
         default:
-            return EventPage::of<RulesPage>();
+            return picturePage("#celebration/login.png");
     }
 }
 

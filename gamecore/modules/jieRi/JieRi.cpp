@@ -239,11 +239,10 @@ EventPage::Maker pageOf(int kind) {
             return mysteryShopPage;
         case JieRi::Rebate:
             return giftPage(toRecharge("节日期间每次充值，都额外返还绑定元宝，多充多返。"));
-        default: {
-            GiftPage page{.picture = "#jieRi/lanterns.png"};
-            page.hasButton = false;
-            return giftPage(page);
-        }
+        case JieRi::Recharge:
+            return picturePage("#jieRi/ingots.png");
+        default:
+            return picturePage("#jieRi/lanterns.png");
     }
 }
 
@@ -413,6 +412,7 @@ void show(int kind) {
 }  // namespace
 SHOW_VIEW(JieRiView) { show(JieRi::Login); }
 SHOW_VIEW(JieRiRecharge) { show(JieRi::DayRecharge); }
+SHOW_VIEW(JieRiRules) { show(JieRi::Recharge); }
 SHOW_VIEW(JieRiConsume) { show(JieRi::DayConsume); }
 SHOW_VIEW(JieRiPacket) { show(JieRi::RedPacket); }
 SHOW_VIEW(JieRiBoss) { show(JieRi::Boss); }

@@ -26,6 +26,7 @@ constexpr const char* kCall = "newYearBeast";
 
 struct Hunt {
     bool isHere = false;  // the beast
+    bool isOn = false;    // the server has told of its fight, perhaps without strength to sell
     std::vector<p_kv> offers;
     std::vector<int32_t> buffs;
     std::vector<p_yuan_dan_hunter> ranking;
@@ -152,7 +153,7 @@ void event(const m_yuan_dan_fb_event_toc& m) {
     }
 }
 void info(const m_yuan_dan_fb_info_toc& m) {
-    const bool isNew = hunt().offers.empty();
+    const bool isNew = !std::exchange(hunt().isOn, true);
     hunt().isHere = true;
     hunt().offers = m.shop_list;
     std::ranges::stable_sort(hunt().offers, {}, &p_kv::val);
@@ -172,7 +173,7 @@ void ranked(const m_yuan_dan_fb_rank_toc& m) {
 }  // namespace
 
 MODULE(newYearBeast) {
-    MapPanels::provide([](int map) { return map == kMap && !hunt().offers.empty(); },
+    MapPanels::provide([](int map) { return map == kMap && hunt().isOn; },
                        [] { return make<MonsterDamageRankingView>(); });
     ProtoManager::addListenServer(event);
     ProtoManager::addListenServer(info);

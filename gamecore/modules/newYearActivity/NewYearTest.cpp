@@ -25,6 +25,16 @@ TEST(NewYear, NobodyWishesMoreThanHeHasOrMay) {
     }
 }
 
+TEST(NewYear, WhoFightsTheBeastSeesHisPlaceAlsoWhereNoStrengthIsSold) {
+    constexpr int kMap = 10001;
+    TestClient client{inGame(level(80))};
+    GameGlobal().map.mapId = kMap;
+    client.receive(m_yuan_dan_fb_info_toc{.end_time = GameGlobal().serverTime + 600});
+    client.receive(m_yuan_dan_fb_rank_toc{.my_info = {3, "慕容剑心", 128000}});
+    client.seconds(1);
+    EXPECT_NE(client.tree("MonsterDamageRankingView").find("128000"), std::string::npos);
+}
+
 TEST(NewYear, TheBeastCallsWhoeverIsElsewhereUntilItHasGone) {
     const auto sees = [](TestClient& client, const char* text) {
         return client.tree("AlertView").find(text) != std::string::npos;

@@ -16,11 +16,12 @@ public:
     static void toReborn(Reborn how);
 
     std::vector<p_monster_statistic> bosses;  // of the map where many fight; observed
-    bool entersTrial = false;                 // of heroes, on a map that was not seen yet
-    Scope trial;                              // counts down to the end of one that was passed
+    static constexpr int kAhead = -1;
+    int trialMap = 0;  // where he is on a hero trial; kAhead: the instance that he enters next
+    Scope trial;       // counts down to the end of one that was passed
     void forget() {
         bosses.clear();
-        entersTrial = false;
+        trialMap = 0;
         trial.end();
     }
 

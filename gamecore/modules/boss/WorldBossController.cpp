@@ -61,12 +61,12 @@ void world_boss_fb_info(const m_world_boss_fb_info_toc& m) {
     BossModel::getInstance().setModel(&BossModel::bosses, m.monster_statistic);
 }
 
-void quitTrial() { ProtoManager::send(m_exam_quit_tos{}); }
-/// Only the server knows where the trial is fought: here, or where it leads him next.
-void nameTrialsWayOut() {
+/// Only the server knows where the trial is fought: here, or where it leads him next. On another visit the same map can
+/// be something else.
+void followTrial() {
+    int& place = BossModel::getInstance().trialMap;
     const int map = GameGlobal().map.mapId;
-    if (GameUtil::isCopyFBMap() && std::exchange(BossModel::getInstance().entersTrial, false))
-        WaysOut::add({.first = map, .last = map, .leave = quitTrial});
+    if (place != map) place = place == BossModel::kAhead && GameUtil::isCopyFBMap() ? map : 0;
 }
 
 /// A passed trial ends by itself, unless the hero goes before.
@@ -74,7 +74,7 @@ void leaveTrial(int seconds) {
     NotifyOnScreen::add((seconds == 5 ? "通关成功!,副本将于" : "副本将于") + std::to_string(seconds) + "后关闭");
     TimerManager::after(BossModel::getInstance().trial, 1, [seconds] {
         if (seconds > 1) leaveTrial(seconds - 1);
-        else quitTrial();
+        else ProtoManager::send(m_exam_quit_tos{});
     });
 }
 void exam_finish(const m_exam_finish_toc& m) {
@@ -92,8 +92,7 @@ MODULE(worldBoss) {
     ProtoManager::addListenServer(world_boss_fb_info);
     ProtoManager::addListenServer([](const m_world_boss_fb_quit_toc&) {});
     ProtoManager::addListenServer([](const m_exam_enter_toc&) {
-        BossModel::getInstance().entersTrial = true;
-        nameTrialsWayOut();
+        BossModel::getInstance().trialMap = GameUtil::isCopyFBMap() ? GameGlobal().map.mapId : BossModel::kAhead;
     });
     ProtoManager::addListenServer(exam_finish);
     ProtoManager::addListenServer([](const m_exam_quit_toc&) {});
@@ -104,7 +103,7 @@ MODULE(worldBoss) {
                       }});
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
         BossModel::getInstance().trial.end();
-        nameTrialsWayOut();
+        followTrial();
         if (!isShared(GameGlobal().map.mapId))
             BossModel::getInstance().setModel(&BossModel::bosses, std::vector<p_monster_statistic>());
     });

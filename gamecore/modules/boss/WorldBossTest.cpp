@@ -66,7 +66,9 @@ TEST(HeroTrial, IsLeftAsATrialWhereverItIsFought) {
         WaysOut::leave();
         EXPECT_EQ(client.allSent<m_exam_quit_tos>().size(), 1u) << isToldThere;
     }
-    arrive(640001);
-    WaysOut::leave();
-    EXPECT_TRUE(client.allSent<m_exam_quit_tos>().empty()) << "that is a dungeon";
+    for (const int map : {640001, kCity, kPlaces[1]}) {
+        arrive(map);
+        WaysOut::leave();
+        EXPECT_TRUE(client.allSent<m_exam_quit_tos>().empty()) << map << " is no trial this time";
+    }
 }

@@ -10,10 +10,12 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/scene/SceneModule.h"
+#include "proto/boss.h"
 #include "proto/dungeon.h"
 
 namespace {
@@ -67,8 +69,10 @@ const WayOut& WaysOut::of(int mapId) {
 }
 
 void WaysOut::leave() {
-    const auto leave = of(GameGlobal().map.mapId).leave;
-    leave ? leave() : DungeonController::requestQuitFB();
+    const int map = GameGlobal().map.mapId;
+    const auto leave = of(map).leave;
+    if (BossModel::getInstance().trialMap == map) ProtoManager::send(m_exam_quit_tos{});
+    else leave ? leave() : DungeonController::requestQuitFB();
 }
 
 void WaysOut::toCity() { SceneModule::startChangeMap(kCity, kCityX, kCityY); }

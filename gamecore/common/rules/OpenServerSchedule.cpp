@@ -21,12 +21,12 @@ std::string_view openServerActName(int type) {
 }
 
 std::string_view openServerEntryName(int number) {
-    constexpr int kTypes = 10000;
+    const int type = number / kOpenServerKind, id = number % kOpenServerKind;
     const auto& all = openServerSchedule().openServerAct;
-    const auto group = all.find(openServerGroup(number / kTypes));
+    const auto group = all.find(openServerGroup(type));
     if (group == all.end()) return {};
     for (const auto* row : group->second)
-        if (row->type == number / kTypes && row->id == number % kTypes) return row->name;
+        if (row->type == type && row->id == id) return row->name;
     return {};
 }
 

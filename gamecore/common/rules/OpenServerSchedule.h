@@ -25,5 +25,6 @@ void reloadOpenServerConfig(int version);
 /// Group of a kind of activity, and what it is called in its window and in announcements; nothing for a strange one.
 int openServerGroup(int type);
 std::string_view openServerActName(int type);
-/// One of its entries, by the number that the server gives it: its kind × 10000 + its id.
+/// One of its entries, by the number that claims and announcements give it: its kind × kOpenServerKind + its id.
+inline constexpr int kOpenServerKind = 10000;
 std::string_view openServerEntryName(int number);

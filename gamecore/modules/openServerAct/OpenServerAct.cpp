@@ -56,7 +56,9 @@ void countPlaces(int type, std::vector<Goal>& goals) {
         goal.left = row != rows.end() && (*row)->maxFetchNum > 0 ? std::max(0, goal.left) : -1;
     }
 }
-void told(const m_open_server_act_info_toc& m) {
+void told(const m_open_server_act_info_toc& news) {
+    auto m = news;
+    for (auto& entry : m.list) entry.id %= kOpenServerKind;  // some come as their claims name them
     PassionServiceModel::getInstance().told(m);
     if (!isHere(m.type)) return;
     EventRecord record{Goals::of(m.list), m.start_time, m.end_time, m.total_gold};
@@ -108,7 +110,7 @@ MODULE(openServerAct) {
     ProtoManager::addListenServer(extras);
     ProtoManager::addListenServer([](const m_open_server_act_reward_toc& m) {
         NotifyOnScreen::add("成功领取奖励");
-        model().claimed(m.id / Model::kTypes);
+        model().claimed(m.id / kOpenServerKind);
     });
     ProtoManager::addListenServer([](const m_copy_open_activity_enter_toc&) {});
     Dispatcher::addEventListener(EventType::REQUEST_GOLD_EXTRAS, askExtras);

@@ -19,7 +19,7 @@ OpenServerActModel& OpenServerActModel::getInstance() { return singleton<OpenSer
 
 void OpenServerActModel::ask(int type) { ProtoManager::send(m_open_server_act_info_tos{.type = type}); }
 void OpenServerActModel::claim(int type, int id) {
-    ProtoManager::send(m_open_server_act_reward_tos{.id = type * kTypes + id});
+    ProtoManager::send(m_open_server_act_reward_tos{.id = type * kOpenServerKind + id});
 }
 std::vector<int> OpenServerActModel::asksAtLogin() const {
     return mayBeOn() ? std::vector<int>{Recharge} : std::vector<int>();

@@ -22,7 +22,6 @@ public:
         IngotBoss = 33,
         IngotRebate = 34
     };
-    static constexpr int kTypes = 10000;  // a claim names type and row in one number
 
     static OpenServerActModel& getInstance();
     void ask(int type) override;

@@ -134,13 +134,14 @@ TEST_F(OpeningDays, OpenOnceForWhoeverHasGrownUp) {
 
 TEST_F(OpeningDays, PlacesAreToldWhereThereAreOnlySoMany) {
     begin(3);
-    const auto left = [&](int type, int told) {
-        client.receive(m_open_server_act_info_toc{.type = type, .list = {{1, Goal::Ready, 1, told}}});
+    const auto left = [&](int type, int told, int id = 1) {
+        client.receive(m_open_server_act_info_toc{.type = type, .list = {{id, Goal::Ready, 1, told}}});
         return Model::getInstance().get(type).goals.front().left;
     };
     EXPECT_EQ(left(Model::Recharge, 0), -1) << "everybody gets it, whatever the number";
     EXPECT_EQ(left(Model::RebirthRace, 7), 7);
     EXPECT_EQ(left(Model::RebirthRace, -2), 0);
+    EXPECT_EQ(left(Model::RebirthRace, 7, 50001), 7) << "numbered as its claim";
 }
 
 TEST_F(OpeningDays, TheSiegeIsStillToBeSeenWhenOthersWereRewarded) {

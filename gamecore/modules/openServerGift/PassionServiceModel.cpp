@@ -11,7 +11,6 @@
 #include "proto/youngserver.h"
 
 static constexpr int kPlaces = 100;  // claims of places are numbered above it
-static constexpr int kTypes = 10000;
 
 std::span<const PassionServiceModel::Race> PassionServiceModel::races() {
     static constexpr Race kRaces[] = {
@@ -33,16 +32,13 @@ void PassionServiceModel::ask(int tab) {
     ProtoManager::send(m_open_server_act_rank_info_tos{.type = race->type});
 }
 void PassionServiceModel::claim(int tab, int id) {
-    ProtoManager::send(m_open_server_act_reward_tos{.id = raceOf(tab)->type * kTypes + id});
+    ProtoManager::send(m_open_server_act_reward_tos{.id = raceOf(tab)->type * kOpenServerKind + id});
 }
 
 void PassionServiceModel::told(const m_open_server_act_info_toc& m) {
-    for (int tab = FirstRace; const Race* race = raceOf(tab); ++tab) {
-        if (race->type != m.type) continue;
-        EventRecord record{.goals = Goals::of(m.list), .start = m.start_time, .end = m.end_time};
-        for (Goal& goal : record.goals) goal.id %= kTypes;  // of races some come as their claims name them
-        EventModel::told(tab, std::move(record));
-    }
+    for (int tab = FirstRace; const Race* race = raceOf(tab); ++tab)
+        if (race->type == m.type)
+            EventModel::told(tab, {.goals = Goals::of(m.list), .start = m.start_time, .end = m.end_time});
 }
 void PassionServiceModel::waiting(const std::vector<int>& activities) {
     for (int tab = FirstRace; const Race* race = raceOf(tab); ++tab)

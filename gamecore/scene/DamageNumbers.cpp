@@ -314,7 +314,7 @@ void DamageNumbers::tell(const p_hit& hit, const Element& on, Element* striker, 
                 p_hit rest = hit;
                 rest.damage = std::exchange(moment->second.rest, 0);
                 moment->second.until = Clock::seconds() + kMoment;
-                showNumber(rest, *on, companion.get(), companion ? size : 1);
+                showNumber(rest, *on, companion.get(), companion || isCompanion(on) ? size : 1);
             },
             std::max(0.f, float(moment.until - now)));
     moment.rest += hit.damage;

@@ -1097,6 +1097,30 @@ TEST_F(Maps, NoNumberLiesOnTheOwnLoss) {
         }
 }
 
+TEST_F(Maps, WhatTheCompanionTakesStaysSmallWhenItIsSummedUp) {
+    constexpr int kCompanion = 10;
+    enter(100002, 95, 104);
+    monster(5, 0, {.monster_type = kCompanion, .roleid = kMe})->setTile({95, 102});
+    monster(6, 0)->setTile({96, 102});
+    const auto bite = [] {
+        receive(m_fight_attack_toc{
+            .src_monster = true, .src_id = 6, .hits = {{.is_monster = true, .id = 5, .damage = 50, .hp = 9}}});
+    };
+    const auto height = [] {
+        for (const auto& child : SceneModule::getHighLayer()->getChildren())
+            if (child->getZ() == 50) return shownBox(*child).height;
+        return 0.f;
+    };
+    bite();
+    frames(0.3f);
+    const float first = height();
+    bite();
+    bite();
+    frames(0.4f);
+    EXPECT_GT(first, 0);
+    EXPECT_NEAR(height(), first, 1);
+}
+
 TEST_F(Maps, WhoStandsAtTheEdgeOfTheMapIsNotUnderThePanels) {
     Screen::setPixels(1280, 720);
     enter(100002, 1, 60);

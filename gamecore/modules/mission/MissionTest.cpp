@@ -701,12 +701,16 @@ TEST_F(Road, WhoWonAStageOfTheWarGodRestsAndGoesOnOutside) {
     constexpr int kStage = 210002;
     list({{.id = kBoars, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 0, 5}}}});
     const auto isOff = [] { return BattleModule::isAutoFight() || SkillModule::isTravelling(); };
-    for (const bool wins : {false, true}) {
+    const struct {
+        bool wins;
+        double stays;
+    } cases[] = {{false, 2.1}, {true, 2.1}, {true, 0.3}};
+    for (const auto& [wins, stays] : cases) {
         enter(kStage, 24, 37);
         EXPECT_TRUE(BattleModule::isAutoFight());
         if (wins) Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
-        client.seconds(2.1);
-        EXPECT_EQ(isOff(), !wins);
+        client.seconds(stays);
+        EXPECT_EQ(isOff(), !wins || stays < 1);
         BattleModule::setAutoFight(false);
         enter(51003, 30, 60);
         client.seconds(1);

@@ -234,7 +234,6 @@ void goOnFromStage() {
         kLoop,
         [](float) {
             if (!state().paid) return;
-            state().hasWonStage = true;
             if (ElementsManager::getOneDropByDistance(0).element) return;
             TimerManager::clearTimer(kLoop);
             BattleModule::setAutoFight(false);
@@ -263,7 +262,10 @@ void onMapEnter() {
 void PlayerGuideModule::init() {
     Unasked::busyWhile([] { return GuideArrow::isShown() || PlayerGuideModule::isWaiting(); });
     Dispatcher::addEventListener(EventType::MAP_ENTER, onMapEnter);
-    Dispatcher::addEventListener(EventType::SHOW_GUIDE_TIP_LEAVE, [] { state().paid = true; });
+    Dispatcher::addEventListener(EventType::SHOW_GUIDE_TIP_LEAVE, [] {
+        state().paid = true;
+        if (GameUtil::isZhanshiFbMap()) state().hasWonStage = true;
+    });
     Dispatcher::addEventListener(EventType::MISSION_LIST_UPDATE, goOnWhenRisen);
     Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
         if (on) return;  // not by his own hand

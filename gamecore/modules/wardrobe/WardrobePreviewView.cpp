@@ -59,6 +59,7 @@ void WardrobePreviewView::showTab(int tab) {
     grid_->removeCurHighlight();
     grid_->flushView(int(types_.size()));
     grid_->scrollToIndex(1);
+    stage_->show(myRole().base.sex, trial_.on(ShownRole().skin()));  // without the trail of another tab
     stage_->setTurning(kind_ != WardrobeModel::Trail);
     constexpr int kAslant = 3;  // from ahead a mount's head hides most of it
     stage_->getDoll()->turn(kind_ == WardrobeModel::Mount ? kAslant : Doll::kFacing);

@@ -1,7 +1,10 @@
+#include "engine/drive/Drive.h"
+#include "gamecore/common/HeroStage.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/wardrobe/FashionTrial.h"
 #include "gamecore/modules/wardrobe/WardrobeModel.h"
+#include "gamecore/modules/wardrobe/WardrobePreviewView.h"
 #include "proto/clothespress.h"
 #include "tests/harness/TestClient.h"
 
@@ -105,6 +108,18 @@ TEST(Wardrobe, WhatIsTriedOnFitsTogether) {
         for (const auto& [kind, type] : c.chosen) trial.choose(kind, type);
         EXPECT_EQ(trial.on({.weapon = 1011001, .mounts = 1240001}).mounts, c.mount) << c.what;
     }
+}
+
+TEST(Wardrobe, HeTurnsBackFromTheTrailInAnotherTab) {
+    TestClient client{inGame(level(80))};
+    client.play("open OPEN_CLOSE_WARDROBE_PREVIEW_VIEW");
+    const auto* stage = dynamic_cast<HeroStage*>(Drive::find("WardrobePreviewView/stage"));
+    ASSERT_TRUE(stage);
+    const float middle = stage->getDoll()->getPosition().x;
+    PanelManager::getView<WardrobePreviewView>()->choose(4, 1);
+    EXPECT_LT(stage->getDoll()->getPosition().x, middle);
+    client.tap("WardrobePreviewView/时装");
+    EXPECT_EQ(stage->getDoll()->getPosition().x, middle);
 }
 
 TEST(Wardrobe, ASlotTakesOneStoneOfEachStack) {

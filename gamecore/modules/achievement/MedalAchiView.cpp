@@ -148,7 +148,7 @@ void MedalAchiView::refresh() {
     gain("道术：", &itemVORow::attack);
     gain("防御：", &itemVORow::defense);
     gain("魔防：", &itemVORow::mofang);
-    if (!isTop) content.costs = {{Money::Silver, price.coins}};
+    if (!isTop) content.costs = {{Money::BoundSilver, price.coins}};
     step_->show(content);
     SystemGuideModule::removeGuideOnViewChild(step_->getButton());
     if (!isTop && score() >= price.score && !model().getHeroTipNum())

@@ -69,7 +69,7 @@ void FindBackTipView::onEnter() {
 
 void FindBackTipView::showPrices(int64_t count) {
     for (const auto choice : {Model::Coins, Model::Once, Model::Threefold})
-        prices_[choice - 1]->setCost(choice == Model::Coins ? Money::Silver : Money::Gold,
+        prices_[choice - 1]->setCost(choice == Model::Coins ? Money::BoundSilver : Money::Gold,
                                      entry_.price(choice) * count);
 }
 

@@ -169,7 +169,7 @@ void FindBackView::show(int week) {
     for (const auto& [choice, button, price] : all_) {
         button->setGrey(shown_.empty());
         price->setVisible(!shown_.empty());
-        price->setCost(choice == Model::Coins ? Money::Silver : Money::Gold, priceOfAll(choice));
+        price->setCost(choice == Model::Coins ? Money::BoundSilver : Money::Gold, priceOfAll(choice));
     }
     list_->flushView(int(shown_.size()));
 }

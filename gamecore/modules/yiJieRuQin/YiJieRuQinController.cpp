@@ -64,7 +64,7 @@ MODULE(yiJieRuQin) {
     MapPanels::provide([](int map) { return mapKind(map) == MapKind::Invasion; },
                        [] { return make<YiJieRuQinInforView>(); });
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
-        // whoever jumps or comes back to the same fort still waits
+        // whoever jumps within the fort still waits
         if (GameGlobal().map.mapId != countDown().mapId) removeCountDownTimeView();
         YiJieRuQinModel::getInstance().setModel(&YiJieRuQinModel::waves, std::vector<p_invade_boss>());
     });

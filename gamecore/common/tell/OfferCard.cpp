@@ -11,6 +11,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/Motion.h"
 #include "gamecore/util/VisibleRect.h"
@@ -21,6 +22,11 @@ Cards& cards() { return singleton<Cards>(); }
 
 /// What has grown stands where the card comes: it is read first.
 bool hidesGrowth() { return NewsLane::isTaken(NewsLane::kStrength) || NewsLane::isTaken(NewsLane::kAttributes); }
+
+bool isOnBoss() {
+    const auto* beast = dynamic_cast<const Monster*>(ElementsManager::getLockTarget());
+    return beast && beast->isBoss();
+}
 }  // namespace
 
 void OfferCard::show(Owned<OfferCard> card, const std::string& name) {
@@ -40,7 +46,11 @@ OfferCard::OfferCard() {
 }
 
 bool OfferCard::isTurn() const {
-    const bool isFirst = !cards().empty() && cards().front() == this;
+    // what lies on the ground around a boss has to be seen, and nobody reads meanwhile
+    const auto first = std::ranges::find_if(cards(), [isOnBoss = isOnBoss()](const OfferCard* card) {
+        return !isOnBoss || card->goesByItself();
+    });
+    const bool isFirst = first != cards().end() && *first == this;
     // behind somebody's words or a treasure nobody would see it; what he gains meanwhile only keeps the next one waiting
     return isFirst && !TalkLayer::isCovered() && (isVisible() || (TalkLayer::pause() <= 0 && !hidesGrowth()));
 }

@@ -2,7 +2,8 @@
 #include "gamecore/ui/BaseLayer.h"
 
 /// A card that offers something at the right edge, where it hides neither skills nor hero. Cards take turns: the others
-/// wait unseen, and one that nobody touches gives way to them. A feature derives its own and shows it:
+/// wait unseen, and one that nobody touches gives way to them. While he fights a boss only those come that go by
+/// themselves. A feature derives its own and shows it:
 ///     OfferCard::show(make<GiftCard>(gift), "gift7");       // takes the place of an older one of that name
 class OfferCard : public BaseLayer {
 public:
@@ -13,6 +14,7 @@ public:
 
 protected:
     OfferCard();
+    virtual bool goesByItself() const { return false; }  // in a few seconds
 
 private:
     bool isTurn() const;

@@ -14,6 +14,7 @@
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "proto/goods.h"
 #include "proto/map.h"
 #include "proto/mission.h"
@@ -231,6 +232,30 @@ TEST_F(BagWindow, NeitherGainsNorWordsBeginTheCountdownAnew) {
     talk->removeSelf();
     client.seconds(5);
     EXPECT_EQ(client.allSent<m_equip_load_tos>().size(), 1u);
+}
+
+TEST_F(BagWindow, WhileHeFightsABossOnlyNewGearIsOffered) {
+    constexpr int kDouble = 20300103, kSeal = 1640002, kBoss = 51002301;
+    myRole().attr.level = 30;
+    const auto isShown = [](const char* card) {
+        const Node* node = Drive::find(card);
+        return node && node->isShown();
+    };
+    client.receive(m_goods_update_toc{.goods = {stack(4, kDouble, 1, 4)}});
+    client.seconds(0.5);
+    EXPECT_TRUE(isShown("QuickUsePanel4"));
+    ElementsManager::lockTarget(
+        ElementsManager::addMonster({.monsterid = 7, .typeid_ = kBoss, .hp = 100, .max_hp = 100}));
+    client.seconds(0.5);
+    EXPECT_FALSE(isShown("QuickUsePanel4"));
+    client.receive(m_goods_update_toc{.goods = {stack(5, kSeal, 1, 5)}});
+    client.seconds(0.5);
+    EXPECT_TRUE(isShown("QuickUsePanel5"));
+    client.seconds(10);
+    EXPECT_EQ(client.allSent<m_equip_load_tos>().at(0).equipid, 5) << "seals and feathers put themselves on, too";
+    ElementsManager::removeMonster(7);
+    client.seconds(0.5);
+    EXPECT_TRUE(isShown("QuickUsePanel4"));
 }
 
 TEST_F(BagWindow, LearningFasterIsOfferedUntilSomethingOfTheKindIsAtWork) {

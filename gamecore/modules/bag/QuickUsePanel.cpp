@@ -47,6 +47,13 @@ void QuickUsePanel::onEnter() {
     OfferCard::onEnter();
 }
 
+bool QuickUsePanel::goesByItself() const {
+    const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
+    const auto* limit = gameconfig::systemOpenLevel[kNoCountdownFrom];
+    return goods && goods->itemConfig && goods->itemConfig->isAutoUsetime > 0 && limit &&
+           myRole().attr.level < limit->openLevel;
+}
+
 void QuickUsePanel::refresh() {
     if (content_) std::exchange(content_, nullptr)->removeSelf();
     amount_ = nullptr;
@@ -82,8 +89,7 @@ void QuickUsePanel::refresh() {
     }
     UIButton* button = layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {130, 46}), "useBtn");
     button->onClick([this] { use(); });
-    const auto* limit = gameconfig::systemOpenLevel[kNoCountdownFrom];
-    if (row.isAutoUsetime > 0 && limit && myRole().attr.level < limit->openLevel) {
+    if (goesByItself()) {
         constexpr float kForSeconds = 16;  // both stand in the middle
         button->setPosition(button->getPosition() - Vec2{kForSeconds, 0});
         ui::createCountDown(

@@ -13,6 +13,7 @@ public:
 
 private:
     void refresh() override;
+    bool goesByItself() const override;
     void use();
     int64_t id_;
     int left_ = 0;  // seconds of a countdown that goes on; 0: it begins

@@ -51,13 +51,13 @@ JipinShowView::JipinShowView(const jipinshowRow& row) {
     p_skin skin = myRole().attr.skin;
     const auto* item = gameconfig::itemVO[piece];
     const int kind = piece / 10000;
-    if (kind == 124) skin.mounts = piece;
+    if (kind == 124) skin.mounts = piece, skin.fashion_wing = 0;  // up there they would lie behind the title
     else
         skin.mounts = 0, (kind == 123                 ? skin.fashion_wing
                           : item && item->kind == 101 ? skin.weapon
                                                       : skin.clothes) = piece;
     const bool rides = skin.mounts != 0;
-    const float scale = rides ? 0.8f : kind == 123 ? 0.95f : 1.15f;  // a horse is tall, and wings rise over his head
+    const float scale = rides ? 0.74f : kind == 123 ? 0.95f : 1.15f;  // a horse is tall, and wings rise over his head
     Node* hero =
         addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), middle - Vec2{0, rides ? 120.f : 150.f});
     hero->setOpacity(0);

@@ -213,6 +213,9 @@ Vec2 besidePeople(const Node& node, const Rect& box, Leeway leeway) {
     for (const auto& [other, lines] : state().attributes) parts.push_back(other->toScreen().box(lines));
     for (const auto& slot : state().slots)
         if (slot.number) parts.push_back(slot.number->toScreen().box({0, 0, 200, slot.height}));
+    constexpr Size kGains{240, 116};  // money and experience of a quest come a moment later
+    const Vec2 gains = VisibleRect::center() + NewsLane::gainsRow();
+    parts.push_back({gains.x + 25, gains.y, kGains.width, kGains.height});
     if (const Node* counter = LayerManager().topLayer->getChildByName(NewsLane::kCounter))
         parts.push_back(counter->toScreen().box({-100, -55, 200, 54}));
     Vec2 best;
@@ -279,7 +282,7 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
         way.height += kRise / scale;
         constexpr float kBelowTop = 190;
         column->setPosition(NewsLane::besideTracker() - all.x * scale, Screen::size().height - kBelowTop);
-        column->setPosition(besidePeople(*column, way, {.aside = 4, .down = 12, .up = 1}));
+        column->setPosition(besidePeople(*column, way, {.aside = 4, .down = 22, .up = 1}));
     }
     state().attributes.push_back({column, all});
     column->setOpacity(0);

@@ -16,11 +16,12 @@ static m_role2_world_lv_info_toc infoFor(const Player& p) {
     }();
     const auto& rule = *gameconfig::world_level[90];
     const int behind = best.level - p.level;
+    constexpr int kGentler = 20;  // the best are always far ahead here: the whole rate made eleven levels an hour
     const bool isOn = best.level >= rule.open_lv && p.level >= rule.active_lv && behind >= rule.min_diff_lv;
     return {.is_actived = isOn,
             .max_role_lv = best.level,
             .role_name = best.role_name,
-            .exp_add = isOn ? std::min<int>(behind, rule.max_diff_lv) * rule.add_rate : 0};
+            .exp_add = isOn ? (std::min<int>(behind, rule.max_diff_lv) * rule.add_rate + kGentler - 1) / kGentler : 0};
 }
 
 int catchUp(const Player& player) { return infoFor(player).exp_add; }

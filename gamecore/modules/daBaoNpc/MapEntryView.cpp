@@ -80,6 +80,7 @@ struct MapEntryView::Kind {
     Condition (*condition)(int map);
     const char* refusal = nullptr;   // none: the server says whether he may
     const char* noPass = nullptr;    // said when the item that opens the way is missing
+    const char* buy = "购买卷轴";    // where that item is sold
     int help = 0;                    // row of gameDesc
     int (*plainMap)() = nullptr;     // one more map, for everybody
     const char* question = nullptr;  // asked first
@@ -132,11 +133,22 @@ static int templeOf(int grade) {
     const auto* row = gameconfig::fbserverVO[grade];
     return row ? row->map_id : 0;
 }
+/// People name its guests by their realm: 斗王 and those above.
+static Condition byRealm(int map) {
+    Condition condition = byGrade(map);
+    const int grade = rulesOf(map).enter_reincarnation;
+    if (const auto* row = gameconfig::fbserverVO[grade]) {
+        const std::string name(row->map_name);  // 幽冥大殿（斗王）
+        condition.text = gradeName(grade) + name.substr(std::min(name.size(), name.find("（"))) + "以上";
+    }
+    return condition;
+}
 static const MapEntryView::Kind kDarkTemple{.title = "幽冥大殿",
                                             .map = [] { return templeOf(myRole().attr.grade); },
-                                            .condition = byGrade,
+                                            .condition = byRealm,
                                             .refusal = "转生等级不足，无法进入",
                                             .noPass = "幽冥令数量不足",
+                                            .buy = "购买幽冥令",
                                             .entrance = "主城",
                                             .leader = 81000101};
 
@@ -198,7 +210,7 @@ void MapEntryView::addButtons() {
         layout.add(this, ui::newBlueButton("普通挂机"), "leftBtn")->onClick([this] { enter(kind_.plainMap()); });
         members_ = layout.add(this, ui::newLabel(byVip(mapId_).text + "专享", {.size = 18, .stroke = 1}), "members");
     } else if (kind_.noPass && gameconfig::quickbuyshop2[pass_]) {
-        layout.add(this, ui::newBlueButton("购买卷轴"), "leftBtn")->onClick([this] { buyPass(); });
+        layout.add(this, ui::newBlueButton(kind_.buy), "leftBtn")->onClick([this] { buyPass(); });
     } else if (!kind_.isActivity) {
         layout.add(this, ui::newCommonButton("返回"), "leftBtn")->onClick([this] { onCloseClickedHandler(); });
     }
@@ -265,7 +277,8 @@ void MapEntryView::enter(int mapId) {
 
 void MapEntryView::buyPass() {
     if (const auto* offer = gameconfig::quickbuyshop2[pass_])
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                  OpenGoodsBuy{.data = *offer, .limitNum = kMostPasses});
 }
 
 AnQuanGuaJiFBView::AnQuanGuaJiFBView() : MapEntryView(kIdle) {}
@@ -281,7 +294,8 @@ ShenDianView::ShenDianView() : MapEntryView(kDarkTemple) {}
 MODULE(youmingshendian) {
     const auto may = [](const OpenClose&) {
         if (templeOf(myRole().attr.grade)) return true;
-        NotifyOnScreen::add("境界不足，请提升到斗王境界再来");
+        NotifyOnScreen::add("斗王境界即" + gradeName(gameconfig::fbserverVO.rows().front().enter_reincarnation));
+        NotifyOnScreen::add("境界不足，请提升到斗王境界再来");  // stands above it
         return false;
     };
     PanelManager::opens<ShenDianView>(EventType::OPEN_CLOSE_SHENDIAN_VIEW, {.may = may, .toggles = true});

@@ -9,6 +9,7 @@
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
+#include "gamecore/modules/dungeon/EnterCost.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 
 using namespace DungeonRules;
@@ -35,6 +36,7 @@ void DungeonSteps::sweep(const everyDayFBVORow& row) {
 void DungeonSteps::buyScrolls(const everyDayFBVORow& row) {
     const Cost cost = costOf(row);
     if (const auto* offer = gameconfig::quickbuyshop2[cost.typeId])
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
-                                  OpenGoodsBuy{.data = *offer, .isBind = true, .num = cost.toBuy()});
+        Dispatcher::dispatchEvent(
+            EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+            OpenGoodsBuy{.data = *offer, .isBind = true, .num = cost.toBuy(), .limitNum = kMostPasses});
 }

@@ -3,6 +3,9 @@
 #include <string_view>
 #include <utility>
 
+/// Passes bought at once: nobody needs hundreds for a few entries a day.
+inline constexpr int kMostPasses = 99;
+
 /// What entering a map costs, as its row says it: "20000701|2" is two of an item, "3|500" is money and how much of it.
 /// Nothing stands as "0" or an empty cell.
 inline std::pair<int, int> enterCost(std::string_view cell) {

@@ -16,6 +16,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/dungeon/EnterCost.h"
 #include "gamecore/modules/dungeon/TempleModel.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -183,5 +184,6 @@ void ShenDianFBView::enter(const shendianRow& floor) {
     const int missing = cost ? int(cost->count - held(cost->id).p_goods.num) : 0;
     if (missing <= 0) return;
     if (const auto* offer = gameconfig::quickbuyshop2[cost->id])
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer, .num = missing});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                  OpenGoodsBuy{.data = *offer, .num = missing, .limitNum = kMostPasses});
 }

@@ -5,6 +5,7 @@
 namespace Refusal {
 enum Code : int {
     Failed = 6,
+    BagFull = 7,
     NothingToFetch = 25,
     NoEntriesLeft = 1107,
     NoSuchItem = 1401,  // only where he chose an item that he does not have

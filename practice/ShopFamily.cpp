@@ -74,7 +74,7 @@ Shops::Refused Shops::buy(World& world, Player& p, const shop2Row& offer, int nu
     const auto changing = offers.find(offer.shopId);
     if (left(p, offer) < num || (changing != offers.end() && !changing->second(p, offer.goodsId)))
         return {Refusal::Failed, "剩余数量不足"};
-    if (!hasRoom(p, *item, num)) return {Refusal::Failed, "背包已满"};
+    if (!hasRoom(p, *item, num)) return {Refusal::BagFull};
     if (const int missing = world.pay(p, moneyOf(offer.currency), priceOf(offer, num))) return {missing};
     count(p, offer.goodsId, num);
     world.countKind(p, "buy", offer.shopId, num);
@@ -115,7 +115,7 @@ FAMILY(shop) {
         if (offer) {
             if (const auto no = Shops::buy(world, p, *offer, m.buy_num)) return refuse(no.code, no.why);
         } else if (hasRoom(p, *item, m.buy_num)) give(world, p, *item, m.buy_num, false);
-        else return refuse(Refusal::Failed, "背包已满");
+        else return refuse(Refusal::BagFull);
         p.send(reply);
     });
     requests.on<m_shop_auto_buy_tos>([&world](Player& p, const m_shop_auto_buy_tos& m) {

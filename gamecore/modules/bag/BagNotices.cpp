@@ -20,7 +20,7 @@ static constexpr const char* kMedicineTag = "push_yaopinbuzu";
 static BagModel& bag() { return BagModel::getInstance(); }
 
 /// Nobody is sent on a way at whose end nothing is taken from him: he looks for room in his bag instead.
-static void askForRecycling() {
+void BagNotices::askForRecycling() {
     const bool takes = Recycling::getRoleRecycleList().num() > 0 || Recycling::mountEquipList().num() > 0;
     if (!takes || Recycling::refusesYoung()) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
     ui::createAlertView({.btns = {{"自动寻路", [] { GameUtil::findNpcAndOpen(kRecycler); }},
@@ -42,7 +42,7 @@ static void askForMedicine() {
 
 static void updateSpace() {
     if (bag().bagOpenNum > 0 && bag().getRemainingSpace() <= kFewCells)
-        MainUIPushView::addPush(PushType::BagFull, askForRecycling);
+        MainUIPushView::addPush(PushType::BagFull, BagNotices::askForRecycling);
     else MainUIPushView::removePush(PushType::BagFull);
 }
 static void updateMedicine() {

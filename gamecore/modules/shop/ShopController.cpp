@@ -18,6 +18,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagNotices.h"
 #include "gamecore/modules/shop/GoodsBuyView.h"
 #include "gamecore/modules/shop/RoleShopView.h"
 #include "gamecore/modules/shop/ShopModel.h"
@@ -29,6 +30,7 @@ using namespace EventType;
 namespace {
 
 constexpr int kCrossServerBossMap = 12005;  // nobody shops up there
+constexpr int kNoRoom = 7;                  // row of errorCode
 constexpr int kVipGifts = 1007, kDiscounts = 1008, kOnceOnly = 1022, kFestival = 7001;
 
 struct Shops {
@@ -112,6 +114,7 @@ void refreshAfterPurchase(int shop) {
 void shop_buy(const m_shop_buy_toc& m) {
     if (!Helper::errorHandler(m.err_code, m.reason)) {
         if (state().isDiscount) ShopController::requestShopItems(kDiscounts);  // how many there really are
+        if (m.err_code == kNoRoom) BagNotices::askForRecycling();
         return;
     }
     NotifyOnScreen::add("已购买" + GameUtil::getItemName(m.typeid_) + "*" + std::to_string(m.buy_num));

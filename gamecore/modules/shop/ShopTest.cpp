@@ -76,6 +76,15 @@ TEST_F(Shop, AnOfferIsBoughtInTheWantedNumber) {
     EXPECT_TRUE(client.allSent<m_shop_buy_tos>().empty());
 }
 
+TEST_F(Shop, WhoHasNoRoomIsLedToHisBag) {
+    client.receive(m_shop_buy_toc{.err_code = 6});
+    client.frames(5);
+    EXPECT_FALSE(sees("BagView"));
+    client.receive(m_shop_buy_toc{.err_code = 7});
+    client.frames(5);
+    EXPECT_TRUE(sees("BagView")) << "nothing in it can be recycled";
+}
+
 TEST_F(Shop, PurchasesAreAnsweredByShop) {
     int told = 0, festival = 0;
     Scope scope;

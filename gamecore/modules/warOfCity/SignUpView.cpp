@@ -1,9 +1,11 @@
 #include "gamecore/modules/warOfCity/SignUpView.h"
 
+#include "gameconfig/activity.h"
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/rules/Schedule.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/warOfCity/WarOfCityEvents.h"
@@ -46,6 +48,13 @@ SignUpView::SignUpView(const OpenClose& asked)
     const float middle = inner.x + (8 + room.width + inner.width) / 2;
     addChild(ui::new9Spr("#common/smallBj.png", {inner.width - room.width - 40, 96}), {middle, inner.top() - 84}, -1);
     addChild(ui::newLabel(guard.words, {.size = 24, .color = ui::color::def}), {middle, inner.top() - 84});
+    constexpr int kPalace = 10532, kSiege = 2;
+    if (const auto* siege = gameconfig::activity[kSiege]; siege && guard.map == kPalace) {
+        const std::string when = Schedule::text(siege->startTime, siege->endTime);
+        const TextStyle style{.size = 20, .color = ui::color::plain};
+        addChild(ui::newLabel("城主的殿堂，平日空无一人", style), {middle, inner.y + 132});
+        addChild(ui::newLabel("攻城战（" + when + "）决出新城主", style), {middle, inner.y + 104});
+    }
     const auto button = [&](Owned<UIButton> made, float x, std::function<void()> act) {
         addChild(std::move(made), {middle + x, inner.y + 52})->setCoolingTime(1)->onClick(std::move(act));
     };

@@ -9,6 +9,7 @@
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/goods/GoodsModel.h"
+#include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Unasked.h"
@@ -38,7 +39,10 @@ void offerToWear(int type) {
     if (std::ranges::any_of(gameconfig::jipinshow.rows(), isPresented)) return;
     Unasked::window(
         "wardrobe" + std::to_string(type),
-        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBE_VIEW, kOpen); },
+        [type] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WARDROBE_VIEW, kOpen);
+            WardrobeController::showCard(type);  // his slots show only what he wears
+        },
         [type] {
             return model().getOneClothesState(type) && !model().isWorn(type) &&
                    !PanelManager::getView<WardrobeView>() && !PanelManager::getView<WardrobeDetailView>();
@@ -101,6 +105,11 @@ void activation(const GoodsModel& goods, GoodsTipText& text) {
 
 }  // namespace
 
+void WardrobeController::showCard(int type) {
+    GoodsModel garment({.id = type, .typeid_ = type, .num = 1});
+    if (model().isWorn(type)) garment.p_goods.loadposition = garment.getKind();
+    GoodsTip::showGoodsTip(&garment, {.hideButtons = model().getOneClothesState(type) == 0, .noCompare = true});
+}
 void WardrobeController::sendLoad(int type, bool isOn) {
     ProtoManager::send(m_clothespress_skin_tos{.type_id = type, .loaded = isOn});
 }

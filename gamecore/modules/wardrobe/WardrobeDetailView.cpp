@@ -118,9 +118,4 @@ void WardrobeDetailView::refresh() {
     list_->flushView(int(types_.size()));
 }
 
-void WardrobeDetailView::choose(int index) {
-    const int type = types_[size_t(index) - 1], has = model().getOneClothesState(type);
-    GoodsModel garment({.id = type, .typeid_ = type, .num = 1});
-    if (model().isWorn(type)) garment.p_goods.loadposition = garment.getKind();
-    GoodsTip::showGoodsTip(&garment, {.hideButtons = has == 0, .noCompare = true});
-}
+void WardrobeDetailView::choose(int index) { WardrobeController::showCard(types_[size_t(index) - 1]); }

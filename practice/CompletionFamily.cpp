@@ -54,17 +54,21 @@ const KeptToday<std::vector<int>> claimed{"active rewards"};
 m_completion_info_toc stateOf(World& world, Player& p) {
     const int64_t day = 1 + (unixTime() - world.openedTime()) / 86400;
     m_completion_info_toc state;
+    int64_t attainable = 0;
     for (const Way& way : ways()) {
         const auto* task = gameconfig::activeTaskInfo[way.task];
         const bool isHis = task && p.level >= task->min_lv && p.level <= task->max_lv &&
                            (world.isMerged() || day >= task->open_day) && p.account->role.attr.grade >= task->state;
         if (!isHis) continue;
+        attainable += int64_t(task->total_num) * task->proceeds;
         int64_t done = 0;
         for (const auto& deed : way.deeds) done += world.counted(p, deed, today());
         for (const int map : task->dungeons) done += world.counted(p, "dungeon " + std::to_string(map), today());
         state.completions.push_back({task->id, int(done)});
         state.cmpl_score += int(std::min<int64_t>(done, task->total_num)) * task->proceeds;
     }
+    // nobody is called to tasks that are too few for the first chest
+    if (attainable < gameconfig::activeTiers[0]->proceeds) state.completions.clear();
     for (int tier = 1; tier <= int(gameconfig::activeTiers.size()); ++tier)
         state.fetch_history.push_back(int(std::ranges::count(claimed(p), tier)));
     return state;

@@ -22,6 +22,7 @@
 #include "practice/Recharge.h"
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
+#include "proto/activityPlay.h"
 #include "proto/alchemist.h"
 #include "proto/boss.h"
 #include "proto/bossfb.h"
@@ -53,6 +54,7 @@
 #include "proto/talent.h"
 #include "proto/td.h"
 #include "proto/team.h"
+#include "proto/welfare.h"
 #include "roots.h"
 
 namespace {
@@ -814,13 +816,31 @@ TEST(Growth, TheRebornLearnFromTheirGroundsTheMoreTheHigherTheyStand) {
 TEST(Growth, WhoIsBehindTheBestOfTheServerIsToldHowMuchMoreHeLearns) {
     Play play({.others = 0, .ready = {"hero:1:60"}});
     Client client(play, "hero");
-    for (const auto& [level, percent] : {std::pair{69, 0}, {70, 400}, {90, 300}, {119, 10}, {120, 0}}) {
+    for (const auto& [level, percent] : {std::pair{69, 0}, {70, 20}, {90, 15}, {119, 1}, {120, 0}}) {
         play.world.setLevel(client.hero(), level);
         const auto told = client.heard<m_role2_world_lv_info_toc>();
         ASSERT_FALSE(told.empty()) << level;
         EXPECT_EQ(told.back().exp_add, percent) << level;
         EXPECT_EQ(told.back().is_actived, percent > 0) << level;
     }
+}
+
+TEST(Growth, NobodyIsCalledToWhatIsFarAway) {
+    Play play({.others = 0, .ready = {"hero:1:27"}});
+    Client client(play, "hero");
+    const auto tasks = [&] {
+        client.send(m_completion_info_tos{});
+        return client.heard<m_completion_info_toc>().back().completions.size();
+    };
+    const auto hearsOfGifts = [&] {
+        client.send(m_welfare_query_tos{.welfare_type = 3});
+        return !client.heard<m_welfare_query_toc>().empty();
+    };
+    EXPECT_EQ(tasks(), 0u) << "they are too few for the first chest";
+    EXPECT_FALSE(hearsOfGifts()) << "of level 79";
+    play.world.setLevel(client.hero(), 72);
+    EXPECT_GT(tasks(), 0u);
+    EXPECT_TRUE(hearsOfGifts());
 }
 
 TEST(Growth, WingsStayOnTheirWearerWhileHeGrows) {

@@ -53,8 +53,10 @@ FAMILY(welfare) {
                                    .reward_status = statusOf(world, p, days),
                                    .reserve_field2 = world.openedTime() + kCastleDays * kDay});
     };
+    constexpr int kNear = 70;          // whoever has a long way to go to his gifts is not told of them all the while
     static std::set<int64_t> waiting;  // no gift calls anybody out of the opening story: it is told afterwards
     requests.on<m_welfare_query_tos>([tell](Player& p, const m_welfare_query_tos& m) {
+        if (m.welfare_type == kSeven.type && p.level < kNear) return;
         if (m.welfare_type == kSeven.type && p.map && p.map->id == Plot::kMap) return void(waiting.insert(p.id));
         for (const Days& days : {kSeven, kFifteen})
             if (m.welfare_type == days.type) tell(p, days);
@@ -63,7 +65,7 @@ FAMILY(welfare) {
         if (p.map->id != Plot::kMap && waiting.erase(p.id)) tell(p, kSeven);
     });
     world.onRise.push_back([tell](Player& p) {
-        if (p.level >= kSeven.level) tell(p, kSeven);
+        if (p.level >= kNear) tell(p, kSeven);
     });
     requests.on<m_welfare_fetch_tos>([&world](Player& p, const m_welfare_fetch_tos& m) {
         for (const Days& days : {kSeven, kFifteen})

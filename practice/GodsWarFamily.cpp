@@ -54,6 +54,7 @@ std::string enter(World& world, Player& p, int map) {
     };
     plan.onEnd = [&world, stage](Instance& i, Player& hero, bool won) {
         if (won) {
+            world.count(hero, "gods war");
             if (stage->mapId > war(hero).cleared) {
                 war(hero).cleared = stage->mapId;
                 const std::string_view prizes[] = {stage->icon1, stage->icon2, stage->icon3};

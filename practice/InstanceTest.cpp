@@ -913,6 +913,7 @@ private:
         Strengthen = 8,
         JoinGuild = 18,
         Rebirth = 32,
+        GodsWar = 42,
         WearQuality = 43,
         Recycle = 60,
         Sublime = 61
@@ -946,6 +947,8 @@ private:
             case Rebirth:
                 hero().account->role.attr.grade = row.num;
                 return play_.world.count(hero(), "rebirth");
+            case GodsWar:
+                return play_.world.count(hero(), "gods war", need);
             default:
                 play_.world.count(hero(), row.model == JoinGuild ? "join guild" : "escort", need);
         }

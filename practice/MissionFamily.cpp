@@ -23,6 +23,7 @@ enum Asks {
     Strengthen = 8,
     JoinGuild = 18,
     Rebirth = 32,
+    GodsWar = 42,
     WearQuality = 43,
     Recycle = 60,
     Sublime = 61,
@@ -106,7 +107,7 @@ void accept(World& world, Player& p, p_mission& m, const missionRow& row) {
     set(m, Doing);
     if (dungeon) Dungeons::equipFor(world, p, dungeon);
     if (row.model == WearQuality || row.model == Recycle || row.model == Strengthen || row.model == Sublime ||
-        row.model == Escort || row.model == JoinGuild || row.model == Rebirth) {
+        row.model == Escort || row.model == JoinGuild || row.model == Rebirth || row.model == GodsWar) {
         m.listener_list = {{.type = Deeds, .value = row.taskTarget, .need_num = row.num}};
         return;
     }
@@ -198,7 +199,7 @@ static void renumber(Player& p) {
 
 void Quests::settle(Account& account) {
     for (const auto& row : gameconfig::mission.rows())
-        if ((row.type == kMainLine && row.level < account.role.attr.level) ||
+        if (((row.type == kMainLine || row.model == GodsWar) && row.level < account.role.attr.level) ||
             (row.model == Rebirth && row.num <= account.role.attr.grade))
             missions(account).done.insert(row.id);
 }
@@ -237,6 +238,7 @@ static void offerMissions(World& world, Player& p) {
         if (m->current_status >= status) continue;
         if (m->current_status == CannotAccept) p.enteredAt = now();  // nothing hunts him while he reads of it
         set(*m, status);
+        if (status == Accept && row.model == GodsWar) m->accept_level = 1;  // listed before errands that he left lying
         news.update_mission_list.push_back(*m);
     }
     if (!news.update_mission_list.empty()) p.send(news);
@@ -272,6 +274,7 @@ FAMILY(mission) {
         if (what == "wear") did(p, WearQuality, 0);
         if (what == "rebirth") did(p, Rebirth, 0);
         if (what == "join guild") did(p, JoinGuild, 1);
+        if (what == "gods war") did(p, GodsWar, amount);
     });
     requests.on<m_mission_list_tos>([&world](Player& p, const m_mission_list_tos&) {
         offerMissions(world, p);

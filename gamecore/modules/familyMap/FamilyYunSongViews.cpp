@@ -136,9 +136,12 @@ void FamilyMapYunSongTaskInfoView::refresh() {
 void FamilyMapYunSongTaskInfoView::callBack() {
     if (model().follows || model().cart.has_arrived) return SystemGuideModule::removeGuideOnViewChild(this);
     if (getChildByName("guideTip")) return;
-    SystemGuideModule::addGuideOnViewChild(
-        this,
-        {.text = "点击跟随", .point = Vec2{150, 50}, .around = {270, 26}, .touchDismiss = false, .levelCheck = false});
+    SystemGuideModule::addGuideOnViewChild(this, {.text = "点击跟随",
+                                                  .dir = GuideTip::Dir::BelowLeft,
+                                                  .point = Vec2{222, 36},
+                                                  .around = {150, 20},
+                                                  .touchDismiss = false,
+                                                  .levelCheck = false});
 }
 
 /// He keeps beside it until he goes his own way; then it waits.

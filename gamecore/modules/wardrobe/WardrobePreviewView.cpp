@@ -24,7 +24,7 @@ WardrobePreviewView::WardrobePreviewView() : BasePanel({.title = "时装预览"}
     grid_ =
         layout_.add(this,
                     ui::newSimpleTableview(
-                        {.viewSize = {416, 322}, .cellSize = {kCell, kCell}, .gap = 16, .columns = 4, .selected = 0},
+                        {.viewSize = {416, 322}, .cellSize = {kCell, kCell}, .gap = 10, .columns = 4, .selected = 0},
                         [] {
                             return make<GoodsItem>(
                                 nullptr, GoodsItem::Options{.notShowEff = true, .scale = kCell / GoodsItem::kSize});

@@ -120,7 +120,8 @@ static const MapEntryView::Kind kCaves{.title = "恐惧地穴",
                                        .map = IdleMaps::cave,
                                        .condition = byGrade,
                                        .refusal = "转生等级不足，无法进入",
-                                       .noPass = "不能跳转地图：恐惧地穴凭证不足"};
+                                       .noPass = "不能跳转地图：恐惧地穴凭证不足",
+                                       .buy = "购买凭证"};
 static const MapEntryView::Kind kAdvanceBoss{
     .title = "进阶BOSS",
     .map = [] { return kAdvance; },

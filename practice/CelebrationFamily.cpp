@@ -224,7 +224,9 @@ void signIn(World& world, Requests& requests) {
     requests.on<m_festival_checkin_do_tos>([=](Player& p, const auto&) {
         SignedIn& own = now(p);
         constexpr int kLevel = 75;
-        const bool may = own.run && p.level >= kLevel && !std::ranges::count(own.days, day());
+        if (p.level < kLevel)
+            return p.send(m_common_error_toc{.error_str = std::to_string(kLevel) + "级以上才能签到"});
+        const bool may = own.run && !std::ranges::count(own.days, day());
         if (may) own.days.push_back(day());
         p.send(m_festival_checkin_do_toc{may ? 0 : Refusal::Failed});
     });

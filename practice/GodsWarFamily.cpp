@@ -7,6 +7,7 @@
 #include "gameconfig/monsterVO.h"
 #include "practice/Dungeons.h"
 #include "practice/Instance.h"
+#include "practice/WarGods.h"
 #include "proto/fame.h"
 
 namespace {
@@ -70,6 +71,8 @@ std::string enter(World& world, Player& p, int map) {
 }
 
 }  // namespace
+
+int WarGods::cleared(Player& p) { return war(p).cleared; }
 
 FAMILY(godsWar) {
     Dungeons::enter(kFirst, kLast, [&world](Player& p, int map) { return enter(world, p, map); });

@@ -1014,6 +1014,35 @@ TEST(Quests, EachComesInItsTurnAndCanBeDoneByEveryClass) {
     }
 }
 
+TEST(Quests, ABeginnersLetterAsksForNoVictoryThatHeHasWonAndComesToNobodyWhoHasOutgrownIt) {
+    constexpr int kBracelet = 20000111, kLater = 10000128, kFinish = 4;
+    Play play({.others = 0, .ready = {"hero:1:22"}});
+    Client client(play, "hero");
+    const auto command = [&](const std::string& text) { client.send(m_gm_command_tos{.text = text}); };
+    const auto status = [&] {
+        client.heard<m_mission_list_toc>();
+        client.send(m_mission_list_tos{});
+        const auto lists = client.heard<m_mission_list_toc>();
+        for (const auto& m : lists.at(0).list)
+            if (m.id == kBracelet) return int(m.current_status);
+        return 0;
+    };
+    const std::string offer = "miss " + std::to_string(kLater);
+    command(offer);
+    EXPECT_GT(status(), 0);
+    command("godswar_cd 210002");
+    client.send(m_mission_do_tos{.id = kBracelet});
+    EXPECT_EQ(status(), kFinish) << "he won before he opened it";
+    command(offer);
+    EXPECT_EQ(status(), 0) << "he won before it was sent";
+    command("godswar_cd 1");
+    command(offer);
+    EXPECT_GT(status(), 0);
+    play.world.setLevel(client.hero(), 80);
+    command(offer);
+    EXPECT_EQ(status(), 0) << "he is far beyond it";
+}
+
 // Who runs away, or loses his line, can go on with his story on the same day.
 TEST(Quests, AnEntryThatWasNotWonIsGivenBackToWhomTheStorySendsThere) {
     constexpr int kTotem = 640001, kScroll = 20000701, kWolf = 10000125, kFinish = 4;

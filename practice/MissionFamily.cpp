@@ -9,6 +9,7 @@
 #include "practice/Feasts.h"
 #include "practice/Quests.h"
 #include "practice/Touches.h"
+#include "practice/WarGods.h"
 #include "practice/World.h"
 #include "proto/mission.h"
 #include "proto/system.h"
@@ -100,10 +101,19 @@ bool sendsTo(const p_mission& m, int map) {
     return row && map && dungeonOf(*row) == map;
 }
 
+bool hasWonStage(Player& p, const missionRow& row) {
+    return row.model == GodsWar && WarGods::cleared(p) >= row.taskTarget;
+}
+/// A beginner's letter comes too late for who has won that stage, or has long outgrown it.
+bool isBeyond(Player& p, const missionRow& row) {
+    constexpr int kFar = 20;
+    return hasWonStage(p, row) || (row.model == GodsWar && p.level > row.level + kFar);
+}
+
 void accept(World& world, Player& p, p_mission& m, const missionRow& row) {
     const int dungeon = dungeonOf(row);
     // where he is let in no more today he has been already
-    if (row.model == Talk || (dungeon && Dungeons::left(p, dungeon) <= 0)) return set(m, Finish);
+    if (row.model == Talk || hasWonStage(p, row) || (dungeon && Dungeons::left(p, dungeon) <= 0)) return set(m, Finish);
     set(m, Doing);
     if (dungeon) Dungeons::equipFor(world, p, dungeon);
     if (row.model == WearQuality || row.model == Recycle || row.model == Strengthen || row.model == Sublime ||
@@ -232,6 +242,10 @@ static void offerMissions(World& world, Player& p) {
         auto& [open, done] = missions(p);
         if (done.count(row.id) || (row.currenttaskid && !done.count(row.currenttaskid))) continue;
         p_mission* m = find(p, row.id);
+        if (!m && isBeyond(p, row)) {
+            done.insert(row.id);
+            continue;
+        }
         if (!m) m = &open.emplace_back(p_mission{.id = row.id, .accept_level = row.level});
         const bool isEarly = p.level < row.level || world.serverDay() < row.opendayLimit;
         const int status = isEarly ? CannotAccept : Accept;

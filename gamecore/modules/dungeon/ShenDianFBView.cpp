@@ -174,6 +174,8 @@ void ShenDianFBView::showRanking() {
         constexpr float kRoom = 104;  // before his time
         places_[i].name->setScale(std::min(1.f, kRoom / std::max(1.f, places_[i].name->getContentSize().width)));
         places_[i].time->setString(isTaken ? GameUtil::getRankTimeFormat(list[i].used_time) : "*分*秒");
+        for (Label* label : {places_[i].name, places_[i].time})
+            label->setColor(isTaken ? ui::color::green : ui::color::grey);
     }
 }
 

@@ -27,23 +27,26 @@ public:
         addChild(ui::newLabel("激活件数：", {.size = 18}), {106, 30})->setAnchorPoint({0, 0.5f});
         for (int i = 0; i < WardrobeModel::kMost; ++i)
             stars_[size_t(i)] = addChild(ui::newSpr("#common/star_0_0.png"), {210 + 34.f * float(i), 30});
-        worn_ = addChild(ui::newLabel("已穿戴", {.size = 20, .color = ui::color::green}), {kCell.width - 24, 46});
-        worn_->setAnchorPoint({1, 0.5f});
+        state_ = addChild(ui::newLabel("", {.size = 20}), {kCell.width - 24, 46});
+        state_->setAnchorPoint({1, 0.5f});
     }
     void show(int type) {
         const int has = model().getOneClothesState(type);
         const auto* item = gameconfig::itemVO[type];
         icon_->setGoods({.id = type, .typeid_ = type, .num = 1});
+        icon_->setOwned(has);
         name_->setString(item ? std::string(item->name) : "");
         name_->setColor(item ? ui::goodsColor(item->color) : ui::color::plain);
         for (int i = 0; i < WardrobeModel::kMost; ++i)
             ui::changeSpr(stars_[size_t(i)], i < has ? "#common/star_0_1.png" : "#common/star_0_0.png");
-        worn_->setVisible(model().isWorn(type));
+        const bool isWorn = model().isWorn(type);
+        state_->setString(isWorn ? "已穿戴" : has ? "可穿戴" : "未激活");
+        state_->setColor(isWorn ? ui::color::green : has ? ui::color::yellow : ui::color::grey);
     }
 
 private:
     GoodsItem* icon_;
-    Label *name_, *worn_;
+    Label *name_, *state_;
     std::array<Sprite*, WardrobeModel::kMost> stars_;
 };
 

@@ -13,4 +13,8 @@ TEST(SupplyCart, WhoWentAheadIsCalledBackUntilItIsThere) {
         client.seconds(1.5);
         EXPECT_EQ(Drive::find("FamilyMapYunSongTaskInfoView/guideTip") != nullptr, !follows && !hasArrived);
     }
+    client.tap("点击跟随");
+    EXPECT_TRUE(model.follows);
+    client.seconds(1.5);
+    EXPECT_FALSE(Drive::find("点击跟随"));
 }

@@ -134,14 +134,21 @@ void FamilyMapYunSongTaskInfoView::refresh() {
 
 /// Who has gone ahead is shown the way back to it.
 void FamilyMapYunSongTaskInfoView::callBack() {
-    if (model().follows || model().cart.has_arrived) return SystemGuideModule::removeGuideOnViewChild(this);
-    if (getChildByName("guideTip")) return;
-    SystemGuideModule::addGuideOnViewChild(this, {.text = "点击跟随",
-                                                  .dir = GuideTip::Dir::BelowLeft,
-                                                  .point = Vec2{222, 36},
-                                                  .around = {150, 20},
-                                                  .touchDismiss = false,
-                                                  .levelCheck = false});
+    if (model().follows || model().cart.has_arrived) {
+        if (back_) back_->removeSelf();
+        return;
+    }
+    if (back_) return;
+    constexpr Size kButton{180, 56};
+    UIButton* back = addChild(ui::newGreenButton("点击跟随", kButton),
+                              Vec2{getContentSize().width - kButton.width / 2, -kButton.height / 2 - 6});
+    back->onClick([] {
+        model().follows = true;
+        goAfterCart();
+    });
+    back_ = back;
+    SystemGuideModule::addGuideOnViewChild(
+        back, {.text = "", .dir = GuideTip::Dir::Left, .touchDismiss = false, .levelCheck = false});
 }
 
 /// He keeps beside it until he goes his own way; then it waits.

@@ -36,5 +36,6 @@ private:
     void callBack();
     int64_t endTime() const override;
     std::string clockOf(int left) const override { return GameUtil::secondFormatTime3(left); }
+    Ref<> back_;     // to the cart
     int ticks_ = 0;  // since he last went after it
 };

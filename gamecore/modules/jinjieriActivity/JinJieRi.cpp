@@ -46,16 +46,10 @@ struct JinJieRi : EventModel {
 JinJieRi& event() { return singleton<JinJieRi>(); }
 
 void toSystem(const Goal& goal) {
-    const auto* system =
-        std::ranges::find(AdvanceSystems::kSystems, event().systems[goal.id], &AdvanceSystems::System::position);
-    if (system == std::end(AdvanceSystems::kSystems)) return;
     constexpr int kMounts = 2, kOthers = 79;  // levels
-    if (myRole().attr.level < (system->position == AdvanceSystems::ZUOQILOADPOSITION ? kMounts : kOthers))
-        return NotifyOnScreen::add("功能尚未开启");
-    if (!myRole().getOrder(system->position)) return NotifyOnScreen::add("还未激活" + std::string(system->name) + "!");
-    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
-                              RoleWindow{.loadPositions = system->position, .openAdvanceView = true});
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OPEN_JINJIERI_VIEW, kClose);
+    const int position = event().systems[goal.id];
+    if (openAdvancement(position, position == AdvanceSystems::ZUOQILOADPOSITION ? kMounts : kOthers))
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OPEN_JINJIERI_VIEW, kClose);
 }
 
 EventPage::Maker pageOf(int type) {

@@ -35,13 +35,7 @@ void toAdvancement() {
                                                   {21, A::ZHENFALOADPOSITION}};
     const auto* system = std::ranges::find(kPositions, Model::getAdvancement(), &std::pair<int, int>::first);
     if (system == std::end(kPositions)) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_STONE_VIEW, kOpen);
-    if (myRole().getOrder(system->second) > 0)
-        return Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
-                                         RoleWindow{.loadPositions = system->second, .openAdvanceView = true});
-    const int level = system->second == A::ZUOQILOADPOSITION ? 3 : 79;  // before that nobody can have it
-    if (myRole().attr.level < level) return NotifyOnScreen::add("功能尚未开启");
-    const int index = AdvanceSystems::getIndexByKind(system->second);
-    NotifyOnScreen::add(std::string("还未激活") + AdvanceSystems::kSystems[index - 1].name + "!");
+    openAdvancement(system->second, system->second == A::ZUOQILOADPOSITION ? 3 : 79);
 }
 void toPurchase(const Goal& goal) {
     constexpr int kPages[] = {RechargePage::Investment, RechargePage::Fund, RechargePage::Gold,

@@ -6,8 +6,11 @@
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/mount2.h"
 #include "gamecore/common/rules/Lookups.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 static constexpr int kSoulMaterial = 20000628;
@@ -110,4 +113,18 @@ bool AdvanceSystems::canPayFor(const jinjie_skillRow& skill) const {
 int AdvanceSystems::getJinJieSkillMaxIdByLoadPosition(int position) const {
     const auto* row = gameconfig::getSkillTypeByLoadposition[position];
     return row ? countActive(row->skill_type) : 0;
+}
+
+bool openAdvancement(int position, int level) {
+    const int index = AdvanceSystems::getIndexByKind(position);
+    if (!index) return false;
+    const std::string why = myRole().attr.level < level ? "功能尚未开启"
+                            : myRole().getOrder(position) < 1
+                                ? "还未激活" + std::string(AdvanceSystems::kSystems[index - 1].name) + "!"
+                                : "";
+    if (!why.empty()) NotifyOnScreen::add(why);
+    else
+        Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
+                                  RoleWindow{.loadPositions = position, .openAdvanceView = true});
+    return why.empty();
 }

@@ -67,3 +67,6 @@ private:
     std::map<int, p_equip_upgrade> records_;
     std::map<int, std::map<int, p_jinjie_skill>> skills_;  // by type, then id
 };
+
+/// Opens the page where that system advances. Who can't go there reads why: it comes at `level`, or isn't his yet.
+bool openAdvancement(int position, int level = 0);

@@ -48,18 +48,14 @@ void showAll() {
     }
 }
 
-void toSystem(int kind) {
-    const auto& system = systems()[kind - 1];
-    if (myRole().getOrder(system.position) < 1) return NotifyOnScreen::add(std::string("还未激活") + system.name + "!");
-    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
-                              RoleWindow{.loadPositions = system.position, .openAdvanceView = true});
-}
 std::vector<EventTab> tabs() {
     std::vector<EventTab> all;
     for (int kind = 1; kind <= int(std::size(systems())); ++kind)
         all.push_back({.type = kind,
                        .title = systems()[kind - 1].name,
-                       .page = rewardPage({.rows = {.way = "前往进阶", .go = [kind](const Goal&) { toSystem(kind); }}}),
+                       .page = rewardPage(
+                           {.rows = {.way = "前往进阶",
+                                     .go = [kind](const Goal&) { openAdvancement(systems()[kind - 1].position); }}}),
                        .rules = "每阶段奖励只可领取一次，下次活动开启无法再次领取。"});
     return all;
 }

@@ -30,6 +30,7 @@ namespace {
 constexpr int kFinger = 90;
 constexpr double kPatience = 8;  // seconds for an element to appear
 constexpr double kTap = 0.05, kDrag = 0.4, kRest = 0.2;
+constexpr float kMiss = 24;  // so far beside an element a finger still reaches it
 
 void nextStage(Step& s) {
     ++s.stage;
@@ -43,7 +44,9 @@ Answer grip(Step& s) {
     if (!node) return s.why = "it is not there", s.waitFor(kPatience);
     const Rect seen = visibleBox(*node);
     if (seen.width < 0 || seen.height < 0) return s.why = "it lies outside the screen", s.waitFor(kPatience);
-    s.at = seen.center();
+    const Vec2 before = std::exchange(s.at, seen.center());
+    // what slides in is not yet where the finger would meet it; what never rests is tapped as it moves
+    if ((s.at - before).length() > 1 && s.age() < kPatience) return Answer::NotYet;
     if (Touches::isTooSoon(s.at)) return s.why = "a finger was there just now", s.waitFor(kPatience);
     const Node* other = coverOf(*node, Touches::topAt(s.at));
     if (!other) {
@@ -66,8 +69,15 @@ Answer letGo(Step& s, double after) {
 }
 
 Answer press(Step& s, double seconds) {
-    const Answer held = grip(s);
-    return held == Answer::Done ? letGo(s, seconds) : held;
+    if (const Answer held = grip(s); held != Answer::Done) return held;
+    if (s.age() < seconds) return Answer::NotYet;
+    if (const Node* node = find(s.word(1))) {
+        const Rect seen = visibleBox(*node);
+        const Vec2 off = seen.center() - s.at;
+        if (std::abs(off.x) > seen.width / 2 + kMiss || std::abs(off.y) > seen.height / 2 + kMiss)
+            return Touches::cancelAll(), s.why = "it slid away from under the finger", Answer::Failed;
+    }
+    return letGo(s, seconds);
 }
 
 Answer drag(Step& s) {

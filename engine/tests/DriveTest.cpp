@@ -82,6 +82,21 @@ TEST(Drive, StepsDoWhatAPersonWould) {
     EXPECT_EQ(taps, "tidy ");
 }
 
+TEST(Drive, WhatSlidesInIsTappedWhereItRests) {
+    TestApp app({.start = open});
+    Node* late = put(Screen::root(), "sliding", {900, 300, 40, 40});
+    late->runAction(action::moveBy(0.5f, {-400, 0}));
+    app.tap("sliding");
+    EXPECT_EQ(taps, "sliding ");
+    Node* fleeing = put(Screen::root(), "fleeing", {500, 100, 40, 40});
+    const std::string line = Drive::perform("press fleeing 1", [&] {
+        if (Touches::holder(90)) fleeing->setPosition({100, 100});
+        app.frames();
+    });
+    EXPECT_NE(line.find("it slid away from under the finger"), line.npos) << line;
+    EXPECT_EQ(taps, "sliding ");
+}
+
 TEST(Drive, AFailedStepSaysWhy) {
     TestApp app({.start = open});
     put(*put(Screen::root(), "News", {0, 0, 200, 90}, false), "cover", {0, 0, 200, 90});

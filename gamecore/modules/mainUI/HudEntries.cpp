@@ -368,7 +368,10 @@ void HudEntries::closeEnded() {
 void HudEntries::provide(std::string_view key, Feature feature) {
     provided().features[std::string(key)] = std::move(feature);
 }
-void HudEntries::add(HudEntry button) { provided().buttons.push_back(std::move(button)); }
+void HudEntries::add(HudEntry button) {
+    provided().buttons.push_back(std::move(button));
+    tables() = Tables();  // another feature may have looked at them while it started
+}
 std::vector<std::string> HudEntries::faults() {
     std::vector<std::string> found;
     const auto tell = [&](std::string_view key, const std::string& what) {

@@ -70,7 +70,12 @@ bool isShown(TestClient& client, const std::string& element) {
     return client.tree("MainUIView").find(element) != std::string::npos;
 }
 
-TEST(Hud, EveryButtonHasItsPlaceItsPictureAndItsWindow) { EXPECT_EQ(HudEntries::faults(), std::vector<std::string>{}); }
+TEST(Hud, EveryButtonHasItsPlaceItsPictureAndItsWindow) {
+    const TestClient client({.role = level(80)});  // every feature has started, in its order
+    EXPECT_EQ(HudEntries::faults(), std::vector<std::string>{});
+    HudEntries::add({"gm", "迟来", "#common/activitybj.png", "OPEN_CLOSE_CMD_VIEW"});
+    EXPECT_EQ(HudEntries::find("gm")->name, "迟来") << "whoever starts after the first look at the buttons";
+}
 
 TEST(Hud, TheMenuTellsWhomOfThePublisherOneCanAsk) {
     Player client{level(49)};

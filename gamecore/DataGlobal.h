@@ -22,17 +22,13 @@ struct DataGlobalState {
     bool month_vip = false;
     int month_vip_lv = 0;
     std::function<void()> change_map_callback;  // runs once when the next map change is complete
-    bool isFightWithMonsterId = false;
-    int fightMonsterId = 0;
     std::string server_maintain_str = "停机维护中";
     bool beforeLoadingView = true;
     std::string agent_name, reloginToken;
     bool isDevelopDevice = false;
-    bool isSceneViewExit = false;
     bool isCouldNotUseItem = false;
     bool isSingleMan = false;  // as the marriage record tells
     int childrenNum = 0;
-    bool bForceRunToPoint = false;
     Ref<> blackLayer;  // shared dimming layer that tooltip and quest dialog hide while they are shown
 
     void setManulSelectPlatform(std::string platform);

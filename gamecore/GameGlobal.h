@@ -31,10 +31,9 @@ struct GameGlobalState {
     Platform targetPlatform = kBuiltFor;  // a desktop may play a phone: --phone
     MapRecord map;
 
-    int64_t serverTime = 0;       // seconds, kept current by the scene
-    int64_t openedTime = 0;       // when this server opened
-    int64_t serverTime_misc = 0;  // serverTime at entry
-    int netDelay = 0;             // milliseconds
+    int64_t serverTime = 0;  // seconds, kept current by the scene
+    int64_t openedTime = 0;  // when this server opened
+    int netDelay = 0;        // milliseconds
 
     bool isDebug = true;
     int real_server_id = 1;
@@ -50,10 +49,7 @@ struct GameGlobalState {
     bool forbidReconnect = false;
     std::optional<bool> isMerge;  // unknown until the server told
 
-    // walking by itself to what a quest wants
-    bool isAutoRunTask = true, isAutoRunStatTask = false;
-    std::optional<int> cur_guide_step;
-    bool lock_run = false;
+    bool isAutoRunTask = true;  // walks by himself to what a quest wants
 };
 GameGlobalState& GameGlobal();
 

@@ -8,27 +8,6 @@
 
 namespace {
 
-// The last twenty depend on everything before them.
-// clang-format off
-constexpr std::string_view kOrder[] = {
-    "login", "scene", "bag", "mission", "chat", "social", "mainUI", "openServerGift", "guaJiPractice",
-    "dailyRecharge", "recharge", "deal", "family", "vip", "map", "setting", "activity", "ranking", "onlineReward",
-    "achievement", "rechargePacks", "exchangeShop", "daBaoOutline", "daBaoNpc", "actCode", "superMember", "horcrux",
-    "totalLogin", "baiFu", "crossServer", "voice", "upgradeDrug", "findBack", "equipAdvance", "sevenDaysActivity",
-    "stall", "share", "xinfutehui", "upgradeActivity", "gameBox", "newYearActivity", "jieRi", "configEvent", "caishen",
-    "contactGM", "transferStone", "npcTalk", "dungeon", "tdBossFB", "activityPlay", "levelReward", "bossFB",
-    "openServerAct", "checkIn", "activityBox", "diamondGet", "title", "miJingShiLian", "answer", "bloodSystem",
-    "dominate", "hallOfFame", "selectgit", "celebration", "zhongfu", "cs_FamilyBoss", "heFuHuoDong", "scanQRCode",
-    "rebateActivity", "college", "yiJieRuQin", "crossFight", "shenqi", "silverFb", "timerBuy", "yueka",
-    "addGroupGifts", "godOfWar", "nationalSignin", "systemGuide", "systemOpen", "chongZhiHuiKui", "theme", "suit",
-    "infinitetower", "xianshiqianggou", "crossGVG", "talent", "blackmarket", "carnival", "zhuanzhi", "tianciskill",
-    "dailyConsume", "familyTeamFight", "familyMap", "crossConflict", "miscActivity", "alchemist", "fishing",
-    "shenshou", "crossQualifying", "zhulin", "honorRegression", "treasureFB", "treasureHunter", "jinjieriActivity",
-    "magicSeal", "marriage", "children", "arsenal", "systemGlobal", "role", "shop", "depot", "findTreasure",
-    "realm", "warOfCity", "newerGuide", "forge", "skill", "godEquips", "youmingshendian", "godStoneSys",
-    "hangupPractice", "wardrobe", "kuafu", "boss", "specialRing", "iosScore", "collectInfo"};
-// clang-format on
-
 std::vector<const Module*>& all() {
     static std::vector<const Module*> modules;
     return modules;
@@ -37,12 +16,7 @@ std::vector<const Module*>& all() {
 struct Waiting {
     std::vector<const Module*> modules = all();  // the next one last
     Waiting() {
-        const auto place = [](const Module* m) {
-            return std::find(std::begin(kOrder), std::end(kOrder), m->name) - kOrder;
-        };
-        std::sort(modules.begin(), modules.end(), [&](auto* a, auto* b) {
-            return place(a) != place(b) ? place(a) > place(b) : std::string_view(a->name) > b->name;
-        });
+        std::ranges::sort(modules, std::greater(), [](auto* m) { return std::string_view(m->name); });
     }
 };
 Waiting& waiting() { return singleton<Waiting>(); }

@@ -14,7 +14,7 @@ struct Module {
     static const Module module_##name(#name, initModule_##name); \
     static void initModule_##name()
 
-/// All features in their fixed order: of two that listen to one message, the earlier one gets it.
+/// All features, by their names: none may count on another one having started.
 namespace Modules {
 size_t count();  // still to start
 void initNext();

@@ -123,6 +123,7 @@ void init() {
         state().fighting = on.value_or(!state().fighting);
         if (!state().fighting) SkillModule::clearContinueTimer();
         else ElementsManager::alreadyPickUpGoodsid().clear();  // the bag may have room by now
+        Dispatcher::dispatchEvent(EventType::AUTO_FIGHT_CHANGED, AutoFight{state().fighting, !on});
     });
 }
 

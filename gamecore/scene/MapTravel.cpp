@@ -153,8 +153,6 @@ void carryToMonster(int mapId, int monsterId, int kind) {
         ElementsManager::getOneTargetMonsterById(monsterId);
         startFighting();
     });
-    DataGlobal().isFightWithMonsterId = true;
-    DataGlobal().fightMonsterId = monsterId;
 }
 void findMonsterAndAttack2(int mapId, int monsterId, int kind) {
     if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId))

@@ -21,11 +21,16 @@ struct CompanionLife {
     int64_t hp = 0, max_hp = 0;
 };
 
+struct AutoFight {
+    bool on = false, byHand = false;  // by his own button, not by a rule
+};
+
 namespace EventType {
 inline constexpr Event<CompanionLife> COMPANION_LIFE_CHANGED{"COMPANION_LIFE_CHANGED"};
 inline constexpr Event<> MY_FIGHT_BEGINS{"MY_FIGHT_BEGINS"};                     // the first blow after some peace
 inline constexpr Event<int> SKILL_START{"SKILL_START"};                          // cast this skill
 inline constexpr Event<std::optional<bool>> TO_AUTO_FIGHT{"TO_AUTO_FIGHT"};      // no value: the other way round
+inline constexpr Event<AutoFight> AUTO_FIGHT_CHANGED{"AUTO_FIGHT_CHANGED"};      // told after it
 inline constexpr Event<HideSetting> HIDE_SETTING_UPDATE{"HIDE_SETTING_UPDATE"};  // of others on the map
 inline constexpr Event<int> SKILL_OPEN{"SKILL_OPEN"};                            // a skill that stays on was switched
 inline constexpr Event<bool> NOTIFY_SAFE_AREA{"NOTIFY_SAFE_AREA"};               // entered or left one

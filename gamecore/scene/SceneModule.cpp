@@ -181,9 +181,7 @@ void map_enter(const m_map_enter_toc& reply) {
     if (reply.map_id != GameGlobal().map.mapId && !(rules && rules->isAutoFight)) BattleModule::setAutoFight(false);
     ElementsManager::removeAllElements();
     ElementsManager::resetcell();
-    DataGlobal().isSceneViewExit = true;
     if (s.view) s.view->removeSelf();
-    DataGlobal().isSceneViewExit = false;
     s.map = std::move(s.next);
     s.next.reset();
     setMapRecord(*s.map);

@@ -127,11 +127,10 @@ TEST_F(World, NearAMonsterNobodyIsCarried) {
     ASSERT_TRUE(home);
     ElementsManager::getMyPlayer()->setTile({home->tx + 3, home->ty});
     GameUtil::carryToMonster(51002, 51002101);
-    EXPECT_FALSE(DataGlobal().isFightWithMonsterId);
+    EXPECT_FALSE(DataGlobal().change_map_callback);
     ElementsManager::getMyPlayer()->setTile({home->tx + 4, home->ty});
     GameUtil::carryToMonster(51002, 51002101);
-    EXPECT_TRUE(DataGlobal().isFightWithMonsterId);
-    EXPECT_EQ(DataGlobal().fightMonsterId, 51002101);
+    EXPECT_TRUE(DataGlobal().change_map_callback);
 }
 
 TEST_F(World, WhoWalksToAMonsterFightsThatOne) {

@@ -89,7 +89,7 @@ void takeRole() {
     GameGlobalState& global = GameGlobal();
     DataGlobal().myCategory = role.attr.category;
     DataGlobal().mySex = role.base.sex;
-    global.serverTime = global.serverTime_misc = chosen.server_time;
+    global.serverTime = chosen.server_time;
     global.openedTime = chosen.opened_time;
     RoleModel::getInstance().setRoleDetail(role);
     BagModel::getInstance().setBagGrid(chosen.bags);

@@ -105,7 +105,7 @@ void MainUISkillView::onEnter() {
         const auto* rule = item ? gameconfig::cdType[item->useCD] : nullptr;
         if (rule) cool(type, rule->cd / 1000., rule->cd / 1000.);
     });
-    on(EventType::TO_AUTO_FIGHT, [this] { showAutoFight(); });
+    on(EventType::AUTO_FIGHT_CHANGED, [this] { showAutoFight(); });
     on(EventType::SHOW_GUAJI_BUTTON, [this](bool shown) { auto_->setVisibleEnable(shown); });
     on(EventType::CHANGED_MAP, [this] {
         startByMap();

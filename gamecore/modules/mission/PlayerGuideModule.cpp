@@ -267,9 +267,9 @@ void PlayerGuideModule::init() {
         if (GameUtil::isZhanshiFbMap()) state().hasWonStage = true;
     });
     Dispatcher::addEventListener(EventType::MISSION_LIST_UPDATE, goOnWhenRisen);
-    Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
-        if (on) return;  // not by his own hand
-        state().byHand = !BattleModule::isAutoFight();
+    Dispatcher::addEventListener(EventType::AUTO_FIGHT_CHANGED, [](const AutoFight& fight) {
+        if (!fight.byHand) return;
+        state().byHand = !fight.on;
         state().rises = !state().byHand && PlayerGuideModule::isNewcomer() && hasToRise();
     });
     Dispatcher::addEventListener(EventType::VIEW_PUSHED,

@@ -5,6 +5,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/worldBoss.h"
 #include "practice/Events.h"
+#include "practice/Fighters.h"
 #include "practice/Guilds.h"
 #include "practice/World.h"
 #include "proto/boss.h"
@@ -178,7 +179,7 @@ void gather(World& world, const worldBossRow& row, Map& map) {
                });
     };
     for (auto& p : world.players) {
-        if (p->session || count == std::size(kPosts)) continue;
+        if (p->session || Fighters::of(*p) || count == std::size(kPosts)) continue;  // nor who came for a contest
         if (!isMate(*p) && asked++ % 2) continue;  // every other one stays in the city
         const Post& post = kPosts[count++];
         if (post.beast >= map.beasts.size()) continue;

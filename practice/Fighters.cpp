@@ -91,6 +91,7 @@ void everySecond(World& world) {
     std::erase_if(world.players, [](auto& p) {
         const Fighter* f = fighterOf(*p);
         if (!f || !f->isGone) return false;
+        if (p->map) std::erase(p->map->players, p.get());  // somebody took him along meanwhile
         fighters().erase(p->id);
         return true;
     });

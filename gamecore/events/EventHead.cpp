@@ -72,7 +72,7 @@ void EventHead::refresh() {
     }
     if (!runsOut) return;
     ui::createCountDown(
-        *left_, int(std::max<int64_t>(0, (isAhead ? start : end) - now)), [this, isAhead](Label& label, int seconds) {
+        *left_, std::max<int64_t>(0, (isAhead ? start : end) - now), [this, isAhead](Label& label, int64_t seconds) {
             if (isAhead && !seconds) return refreshSoon();
             label.setColor(seconds ? ui::color::yellow : ui::color::red);
             label.setString(!seconds ? "已结束"

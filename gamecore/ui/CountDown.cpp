@@ -4,8 +4,8 @@
 #include "engine/node/Label.h"
 #include "gamecore/common/rules/TimeText.h"
 
-void CountDown::start(int seconds) {
-    end_ = Clock::seconds() + seconds;
+void CountDown::start(int64_t seconds) {
+    end_ = Clock::seconds() + double(seconds);
     shown_ = -1;
     if (isOnScreen()) onEnter();
 }
@@ -17,7 +17,7 @@ void CountDown::onEnter() {
 }
 
 void CountDown::tick() {
-    const int left = std::max(0, int(std::ceil(end_ - Clock::seconds() - 0.001)));
+    const int64_t left = std::max<int64_t>(0, int64_t(std::ceil(end_ - Clock::seconds() - 0.001)));
     if (std::exchange(shown_, left) == left) return;
     const Ref<CountDown> alive(this);
     if (const auto fn = tick_) fn(label_, left);
@@ -25,7 +25,7 @@ void CountDown::tick() {
     if (alive && shown_ == 0) scope.end();
 }
 
-CountDown* ui::createCountDown(Label& label, int seconds, CountDown::Tick tick) {
+CountDown* ui::createCountDown(Label& label, int64_t seconds, CountDown::Tick tick) {
     if (Node* former = label.getChildByName("countDown")) former->removeSelf();
     auto count = std::make_unique<CountDown>(label, std::move(tick));
     count->setName("countDown");

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 
 #include "engine/node/Node.h"
@@ -10,9 +11,9 @@ class Label;
 ///     ui::createCountDown(*label, 5, [](Label& l, int left) { … });        // now, then each second down to 0
 class CountDown : public Node {
 public:
-    using Tick = std::function<void(Label& label, int secondsLeft)>;
+    using Tick = std::function<void(Label& label, int64_t secondsLeft)>;
     CountDown(Label& label, Tick tick) : label_(label), tick_(std::move(tick)) {}
-    void start(int seconds);
+    void start(int64_t seconds);
     void stop() { scope.end(); }
     void onEnter() override;
 
@@ -21,10 +22,10 @@ private:
     Label& label_;
     Tick tick_;
     double end_ = 0;
-    int shown_ = -1;
+    int64_t shown_ = -1;
 };
 
 namespace ui {
 /// Replaces a countdown that the label may have.
-CountDown* createCountDown(Label& label, int seconds, CountDown::Tick tick = {});
+CountDown* createCountDown(Label& label, int64_t seconds, CountDown::Tick tick = {});
 }  // namespace ui

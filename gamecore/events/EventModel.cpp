@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
@@ -20,8 +21,8 @@ void EventModel::start(std::string button) {
     };
     renewDaily(askAll);
     MainUIModel::getInstance().registerModelChanged(scope_, &MainUIModel::icon_list, [=, this](auto&, auto&) {
-        if (!std::exchange(wasOn_, isOn()) && wasOn_)
-            askAll();  // it begins while he plays, and again when it comes back
+        // it begins while he plays, and again when it comes back; before he is in the game nobody answers
+        if (GameGlobal().alreadyEnterGame && !std::exchange(wasOn_, isOn()) && wasOn_) askAll();
     });
 }
 
@@ -36,8 +37,9 @@ void EventModel::told(int type, EventRecord record) {
     belongTo(DataGlobal().myId);
     record.isKnown = true;
     if (record.ranking.empty()) record.ranking = get(type).ranking;
+    const bool hadGoals = !get(type).goals.empty();  // it is over now
     const EventRecord& now = records_[type] = std::move(record);
-    if (!now.goals.empty()) setReady(type, Goals::hasReady(now.goals));
+    if (hadGoals || !now.goals.empty()) setReady(type, Goals::hasReady(now.goals));
     changed(type);
 }
 

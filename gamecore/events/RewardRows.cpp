@@ -334,6 +334,7 @@ Node* RewardRows::getButton(const Goal& goal) const {
 /// The hand belongs to the page: in the list it would be cut at the edge.
 void RewardRows::guide() {
     const auto first = std::ranges::find(goals_, guided_, &Goal::id);
+    if (first != goals_.end() && !getButton(*first)) list_->scrollToIndex(int(first - goals_.begin()) + 1);
     const Node* button = first == goals_.end() ? nullptr : getButton(*first);
     if (!button) return;
     constexpr float kRim = 24;  // there the finger may lie: beside the button the screen ends

@@ -11,6 +11,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/nationalSignin/NationalSigninEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 #include "proto/celebration.h"
@@ -145,7 +146,7 @@ void told(const m_festival_checkin_info_toc& m) {
                                                                                     : Goal::Ahead,
                                 .progress = times});
     signin().told(kFestival, std::move(record));
-    if (!m.is_today_checked) signin().setReady(kFestival, true);
+    if (!m.is_today_checked && myRole().attr.level >= kLevel) signin().setReady(kFestival, true);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // 限时抢购: an offer that runs out.
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
@@ -36,9 +37,16 @@ void restart(int& timer, float seconds, void (*fn)()) {
     timer = seconds > 0 ? TimerManager::addTimeOut([fn](float) { fn(); }, seconds) : 0;
 }
 
+void openFromIcon();
 void updateIcon() {
-    if (model().getLeft()) MainUIPushView::addPush(PushType::GiftOffer, open);
+    if (model().getLeft()) MainUIPushView::addPush(PushType::GiftOffer, openFromIcon);
     else MainUIPushView::removePush(PushType::GiftOffer);
+}
+/// A phone that slept has missed the end.
+void openFromIcon() {
+    if (model().getLeft()) return open();
+    NotifyOnScreen::add("该礼包的优惠时间已结束");
+    updateIcon();
 }
 
 void remindLater() { restart(singleton<State>().reminder, model().getLeft() ? kAgain : 0, openByItself); }

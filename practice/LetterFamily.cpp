@@ -111,6 +111,17 @@ void send(World& world, Player& from, Letter letter) {
     box(from).coming.push_back(std::move(back));
 }
 
+/// The empty envelopes of the system don't pile up, nor what it writes again and again and nobody opens.
+void clearOut(std::vector<Letter>& letters) {
+    constexpr int64_t kWeek = 7 * 86400, kMonth = 30 * 86400;
+    std::map<std::string, int64_t> latest;  // by title
+    for (const Letter& l : letters) latest[l.title] = std::max(latest[l.title], l.time);
+    std::erase_if(letters, [&](const Letter& l) {
+        const int64_t age = unixTime() - l.time;
+        return l.type == System && (l.state == Taken || age > kMonth || (age > kWeek && l.time < latest[l.title]));
+    });
+}
+
 void welcome(World& world, Player& p) {
     writeLetter(world, p.name, "欢迎来到咸阳",
                 "<font color='#fcfaaf'>" + p.name +
@@ -168,10 +179,9 @@ void sendBack(World& world, const std::string& to, const std::string& title, con
 FAMILY(letter) {
     world.onEnter.push_back([&world](Player& p) {
         if (!std::exchange(box(p).isWelcomed, true)) welcome(world, p);
-        // the empty envelopes of the system don't pile up
-        std::erase_if(box(p).letters, [](const Letter& l) { return l.type == System && l.state == Taken; });
         for (Letter& letter : std::exchange(post(world)[p.name], {})) deliver(world, p, std::move(letter));
         post(world).erase(p.name);
+        clearOut(box(p).letters);
     });
     world.onDay.push_back([&world](Player& p) {
         if (world.counted(p, "login") > 1) greetDay(world, p);

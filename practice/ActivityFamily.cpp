@@ -45,6 +45,16 @@ std::vector<std::function<void(World&)>>& Event::everySecond() {
     return all;
 }
 
+void Event::whenOther(std::function<int64_t(Player&)> number, std::function<void(Player&)> tell) {
+    everySecond().push_back([=, seen = std::map<int64_t, int64_t>()](World& w) mutable {
+        for (const auto& p : w.players) {
+            if (!p->session || !p->hasCome) continue;
+            const int64_t now = number(*p);
+            if (std::exchange(seen.try_emplace(p->id, now).first->second, now) != now) tell(*p);
+        }
+    });
+}
+
 std::map<int, bool (*)(World&)>& Event::onlyWhen() {
     static std::map<int, bool (*)(World&)> all;
     return all;

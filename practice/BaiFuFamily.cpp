@@ -138,12 +138,17 @@ FAMILY(baifu) {
                     }
                     p.send(reply);
                 }});
-    world.onEnter.push_back([&](Player& p) {
-        tellTimes(world, p);
-        if (feast.isOn() && !Event::onlyWished)
+    const auto tellAll = [](World& w, Player& p) {
+        tellTimes(w, p);
+        if (Calendar::now(w, kSeason) && !Event::onlyWished)
             p.send(m_broadcast_general_toc{.type = {2910},
                                            .sub_type = 2915,
                                            .content = "百服同庆！<u><a href='event:999,1'>前往百服庆典</a></u>"});
+    };
+    world.onEnter.push_back([&world, tellAll](Player& p) { tellAll(world, p); });
+    Calendar::follow(kSeason, [tellAll](World& w, bool) {
+        for (const auto& p : w.players)
+            if (p->hasCome) tellAll(w, *p);
     });
     requests.on<m_bf_info_tos>([&](Player& p, const auto& m) {
         if (m.type == RedPacket) tellPacket(world, p);
@@ -159,7 +164,4 @@ FAMILY(baifu) {
     requests.on<m_bf_log_tos>([&](Player& p, const auto&) { p.send(m_bf_log_toc{winners(world)}); });
 }
 
-COMMAND(hundred) {
-    Calendar::wish(world, kSeason, words.number(0, 1) != 0);
-    for (const auto& other : world.players) tellTimes(world, *other);
-}
+COMMAND(hundred) { Calendar::wish(world, kSeason, words.number(0, 1) != 0); }

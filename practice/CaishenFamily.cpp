@@ -1,3 +1,4 @@
+#include "practice/Events.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/caishen.h"
@@ -21,6 +22,8 @@ void tell(Player& p) {
 
 FAMILY(caishen) {
     requests.on<m_caishen_info_tos>([](Player& p, const m_caishen_info_tos&) { tell(p); });
+    Event::whenOther(timesOf, tell);
+    Event::whenOther([](Player& p) { return p.account->monthCard; }, tell);
     requests.on<m_caishen_fetch_tos>([&world](Player& p, const m_caishen_fetch_tos& m) {
         const auto refuse = [&](int code, const char* why = "") {
             p.send(m_caishen_fetch_toc{.err_code = code, .reason = why, .is_force = m.is_force});

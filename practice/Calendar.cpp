@@ -3,35 +3,45 @@
 #include <algorithm>
 #include <ctime>
 
+#include "practice/Events.h"
 #include "practice/World.h"
 
 static constexpr int kDay = 86400;
 static const Kept<std::map<std::string, int64_t>> wished{"seasons"};  // first days; 0: ended by hand
 
-int64_t Calendar::Run::start() const { return nextMidnight() - (today() + 1 - first) * kDay; }
-int64_t Calendar::Run::end() const { return nextMidnight() + (last - today()) * kDay - 1; }
+int64_t Calendar::Run::start() const { return first ? nextMidnight() - (today() + 1 - first) * kDay : 0; }
+int64_t Calendar::Run::end() const { return first ? nextMidnight() + (last - today()) * kDay - 1 : 0; }
+int64_t Calendar::Run::left() const { return first ? end() - unixTime() : 0; }
 
 static const Season* find(std::string_view name) {
     const auto* season = std::ranges::find(kCalendar, name, &Season::name);
     return season == std::end(kCalendar) ? nullptr : season;
 }
 
+/// The first day of the latest time that it has begun.
+static int64_t firstDay(World& world, const Season& season) {
+    if (!season.first) return today() - (today() + 3) % 7;  // day 0 was a Thursday
+    if (season.month) {
+        const std::time_t time = std::time_t(unixTime());
+        const std::tm now = *std::localtime(&time);
+        return now.tm_mon + 1 == season.month ? today() - now.tm_mday + season.first : 0;
+    }
+    const int64_t first = today() - (unixTime() - world.openedTime()) / kDay + season.first - 1;
+    return season.every && first < today() ? today() - (today() - first) % season.every : first;
+}
+
 Calendar::Run Calendar::now(World& world, std::string_view name) {
     const Season* season = find(name);
     if (!season) return {};
-    const int64_t length = season->first ? std::min(season->last - season->first, 6) : 6;
+    const int64_t length = season->first ? season->last - season->first : 6;
+    const auto isNow = [length](int64_t first) { return today() >= first && today() <= first + length; };
     if (const auto it = wished(world).find(std::string(name)); it != wished(world).end()) {
         if (!it->second) return {};
-        if (today() >= it->second && today() <= it->second + length) return {it->second, it->second + length};
+        if (isNow(it->second)) return {it->second, it->second + length};
     }
-    if (!season->first) {  // weeks begin on Monday; day 0 was a Thursday
-        const int64_t monday = today() - (today() + 3) % 7;
-        return {monday, monday + 6};
-    }
-    if (season->isMerged != world.isMerged()) return {};
-    const int64_t opened = today() - (unixTime() - world.openedTime()) / kDay;  // the server's first day
-    const Run run{opened + season->first - 1, opened + season->last - 1};
-    return today() >= run.first && today() <= run.last ? run : Run{};
+    if (season->where != Season::Everywhere && (season->where == Season::Merged) != world.isMerged()) return {};
+    const int64_t first = firstDay(world, *season);
+    return isNow(first) ? Run{first, first + length} : Run{};
 }
 
 int Calendar::weekday() {
@@ -42,6 +52,13 @@ bool Calendar::wish(World& world, std::string_view name, bool begins) {
     if (!find(name)) return false;
     wished(world)[std::string(name)] = begins ? today() : 0;
     return true;
+}
+
+void Calendar::follow(std::string_view season, std::function<void(World&, bool)> turned) {
+    Event::everySecond().push_back([season, turned = std::move(turned), was = false](World& w) mutable {
+        const bool is = bool(now(w, season));
+        if (std::exchange(was, is) != is) turned(w, is);
+    });
 }
 
 COMMAND(season) {

@@ -11,26 +11,30 @@ class World;
 /// `gm season NAME` begins one today, whatever the day, and `gm season NAME 0` ends it.
 struct Season {
     std::string_view name;
-    int first, last;        // days of the server; 0: each week anew, for good
-    bool isMerged = false;  // days since the merge, and only then
+    int first, last;  // days of the server, which begins anew when it is merged; 0: each week, from Monday on
+    enum Where { Everywhere, Alone, Merged } where = Everywhere;  // alone: it was never merged
+    int every = 0;                                                // so many days later it comes again, for good
+    int month = 0;                                                // of the year; first and last are its days
 };
 inline constexpr Season kCalendar[] = {
-    {"opening", 1, 7},    // 开服活动
-    {"sevendays", 1, 7},  // seven-day goals
-    {"hundred", 5, 8},    // the hundredth server
-    {"rechargereturn", 8, 10},
-    {"suitreturn", 11, 13},
-    {"advancement", 8, 10},   // 进阶日
-    {"rebate", 9, 24},        // rebate goals
-    {"celebration", 10, 12},  // 庆典活动
-    {"checkin", 10, 12},      // 国庆签到
-    {"midserver", 14, 16},    // the feast of a server that stays alone
-    {"theme", 17, 20},
+    {"opening", 1, 7, Season::Alone},    // 开服活动
+    {"sevendays", 1, 7, Season::Alone},  // seven-day goals
+    {"packages", 1, 7, Season::Alone},   // 新服特惠
+    {"merged", 1, 4, Season::Merged},    // 合服活动
+    {"hundred", 5, 8},                   // the hundredth server
+    {"rechargereturn", 8, 10, Season::Everywhere, 28},
+    {"suitreturn", 11, 13, Season::Everywhere, 28},
+    {"advancement", 8, 10, Season::Everywhere, 28},   // 进阶日
+    {"rebate", 9, 24},                                // rebate goals
+    {"celebration", 10, 12, Season::Everywhere, 14},  // 庆典活动: its pages take turns
+    {"midserver", 14, 16, Season::Alone},             // 中服活动
+    {"theme", 17, 20, Season::Everywhere, 28},
     {"newyear", 21, 24},
-    {"festival", 25, 28},
-    {"carnival", 29, 99999},
-    {"merged", 1, 4, true},  // 合服活动
-    {"fair", 0, 0},          // 节日活动
+    {"festival", 25, 28, Season::Everywhere, 28},
+    {"carnival", 29, 35, Season::Everywhere, 7},
+    {"checkin", 1, 7, Season::Everywhere, 0, 10},  // 国庆签到
+    {"fair", 0, 0},                                // 节日活动
+    {"pond", 0, 0},                                // 神秘鱼塘
 };
 
 namespace Calendar {
@@ -38,12 +42,15 @@ namespace Calendar {
 struct Run {
     int64_t first = 0, last = 0;
     explicit operator bool() const { return first != 0; }
-    int64_t start() const;  // in unixTime()
+    int64_t start() const;  // in unixTime(); 0: it isn't on
     int64_t end() const;
+    int64_t left() const;  // seconds
 };
 Run now(World& world, std::string_view season);                 // none: it isn't on
 int weekday();                                                  // Monday is 1
 bool wish(World& world, std::string_view season, bool begins);  // false: there is none of that name
+/// Called when it begins and when it is over, also while heroes play.
+void follow(std::string_view season, std::function<void(World& world, bool isOn)> turned);
 }  // namespace Calendar
 
 /// Contests with seasons of their own: `gm season ladder` ends the present one.

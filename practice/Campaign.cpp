@@ -13,20 +13,29 @@ struct Campaign::Claims {
     std::vector<int> taken;
 };
 
+Campaign::Campaign(World& world, Options options)
+    : world_(world), options_(std::move(options)), family_(Family::starting) {}
+
 Campaign& Campaign::start(World& world, Options options) {
     const std::shared_ptr<Campaign> c(new Campaign(world, std::move(options)));
-    world.onCount.push_back([c](Player& p, const std::string& what, int64_t) { c->tellAll(p, what); });
-    world.onRise.push_back([c](Player& p) { c->tellAll(p, ""); });
-    world.onDay.push_back([c](Player& p) { c->tellAll(p, ""); });
     world.onEnter.push_back([c](Player& p) {
         c->ready_.erase(p.id);
-        if (c->isOn()) c->tellReady(p);
+        c->tellReady(p);
     });
-    world.onQuit.push_back([c](Player& p) { std::erase_if(c->asked_, [&](auto& a) { return a.first == p.id; }); });
-    if (c->options_.icon)
-        Event::everySecond().push_back([weak = std::weak_ptr(c)](World& w) {
-            if (const auto campaign = weak.lock(); campaign && &campaign->world_ == &w) campaign->turnIcon();
-        });
+    world.onCount.push_back([c](Player& p, const std::string& what, int64_t) {
+        const auto counts = [&](const Page& page) {
+            return what == page.counter || what.starts_with(page.counter + ' ');
+        };
+        if (p.session && std::ranges::any_of(c->options_.pages, counts)) c->follow(p);  // at once, before others answer
+    });
+    world.onQuit.push_back([c](Player& p) { c->asked_.erase(p.id), c->ready_.erase(p.id); });
+    Event::everySecond().push_back([weak = std::weak_ptr(c)](World& w) {
+        const auto campaign = weak.lock();
+        if (!campaign || &campaign->world_ != &w) return;
+        if (campaign->options_.icon) campaign->turnIcon();
+        for (const auto& p : w.players)
+            if (p->session && p->hasCome) campaign->follow(*p);
+    });
     return *c;
 }
 
@@ -37,8 +46,6 @@ void Campaign::turnIcon() {
     if (on) world_.icons.insert(options_.icon);
     else world_.icons.erase(options_.icon);
     world_.tell(m_icon_switch_toc{.icon_id = options_.icon, .op_type = on});
-    if (on)
-        for (const auto& p : world_.players) tellReady(*p);
 }
 
 const Campaign::Page* Campaign::find(int type) const {
@@ -51,7 +58,12 @@ int64_t Campaign::progressOf(Player& p, const Page& page, const Calendar::Run& r
 }
 Campaign::Claims& Campaign::claimsOf(auto& whose, const Page& page, const Calendar::Run& run) {
     static const Kept<std::map<std::string, Claims>> all{"campaigns"};
-    Claims& claims = all(whose)[options_.season + " " + std::to_string(page.type)];
+    const std::string former = options_.season + " " + std::to_string(page.type);  // older records name no family
+    if (auto old = all(whose).extract(former)) {
+        old.key() = family_ + " " + former;
+        all(whose).insert(std::move(old));
+    }
+    Claims& claims = all(whose)[family_ + " " + former];
     const int64_t now = page.daily ? today() : run.first;
     if (claims.run != now) claims = {now, {}};
     return claims;
@@ -60,8 +72,9 @@ Campaign::Claims& Campaign::claimsOf(auto& whose, const Page& page, const Calend
 Campaign::Answer Campaign::answer(Player& p, int type) {
     const Page* page = find(type);
     const Calendar::Run run = this->run();
-    if (!page || !run) return {.type = type};
-    Answer answer{.type = type, .start = run.start(), .end = run.end(), .total = progressOf(p, *page, run)};
+    Answer answer{.type = type, .start = run.start(), .end = run.end()};
+    if (!page || !run) return answer;
+    answer.total = progressOf(p, *page, run);
     const auto& own = claimsOf(p, *page, run).taken;
     const auto& all = claimsOf(world_, *page, run).taken;
     for (const Goal& goal : page->goals(p)) {
@@ -77,8 +90,9 @@ Campaign::Answer Campaign::answer(Player& p, int type) {
 }
 
 void Campaign::ask(Player& p, int type) {
-    asked_.emplace(p.id, type);
-    options_.tell(p, answer(p, type));
+    const Answer now = answer(p, type);
+    if (find(type)) asked_[p.id][type] = now;
+    options_.tell(p, now);
 }
 
 int Campaign::claim(Player& p, int type, int id) {
@@ -91,7 +105,7 @@ int Campaign::claim(Player& p, int type, int id) {
     claimsOf(p, page, run()).taken.push_back(id);
     if (goal.places) takePlace(type, id);
     world_.give(p, goal.rewards);
-    options_.tell(p, answer(p, type));
+    ask(p, type);
     tellReady(p);
     return 0;
 }
@@ -106,21 +120,14 @@ std::vector<int32_t> Campaign::getReady(Player& p) {
     return types;
 }
 
-/// Pages that he has looked at, as far as this deed counts there.
-void Campaign::tellAll(Player& p, const std::string& counter) {
-    if (!isOn()) return;
-    bool counts = counter.empty();
-    for (const Page& page : options_.pages) {
-        if (!counter.empty() && page.counter != counter && !counter.starts_with(page.counter + ' ')) continue;
-        counts = true;
-        if (asked_.contains({p.id, page.type})) options_.tell(p, answer(p, page.type));
-    }
-    if (counts) tellReady(p);
+/// Whatever he did, and whatever became of the event meanwhile: strength, rebirths and midnights are no deeds.
+void Campaign::follow(Player& p) {
+    for (auto& [type, seen] : asked_[p.id])
+        if (Answer now = answer(p, type); now != seen) options_.tell(p, seen = std::move(now));
+    tellReady(p);
 }
 void Campaign::tellReady(Player& p) {
-    if (!options_.tellReady || !p.account) return;  // wanderers ask for nothing
-    const auto now = getReady(p);
-    const auto before = ready_.find(p.id);
-    if (before != ready_.end() && before->second == now) return;
-    options_.tellReady(p, ready_[p.id] = now);
+    if (!options_.tellReady || !p.session) return;  // wanderers ask for nothing
+    Dots now{run().first, getReady(p)};
+    if (Dots& heard = ready_[p.id]; heard != now) options_.tellReady(p, (heard = std::move(now)).types);
 }

@@ -2,7 +2,6 @@
 #include <array>
 #include <functional>
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -12,7 +11,7 @@
 class Player;
 
 /// An event that rewards what one does: declared here, it counts, keeps who took what, shows its button in its season
-/// and tells page and dots anew after each deed and each claim. README.md has a whole one.
+/// and tells page and dots anew whenever they have changed, for the last time as over. README.md has a whole one.
 class Campaign {
 public:
     struct Goal {
@@ -35,20 +34,22 @@ public:
         Status status;
         int64_t progress;
         int left;  // -1: no limit
+        bool operator==(const State&) const = default;
     };
     struct Answer {
         int type = 0;
         int64_t start = 0, end = 0, total = 0;  // in unixTime()
         std::vector<State> goals;
+        bool operator==(const Answer&) const = default;
         /// As records of a message that have `id` or `key`, `status` or `val`, and what else they know of.
         template <class Entry>
         std::vector<Entry> as() const;
     };
     struct Options {
-        std::string season;  // of the calendar
-        int icon = 0;        // row of `activityIcons2`
-        std::vector<Page> pages;
-        std::function<void(Player& p, const Answer& page)> tell;
+        std::string season;         // of the calendar
+        int icon = 0;               // row of `activityIcons2`
+        std::vector<Page> pages{};  // none: the button is all that it has
+        std::function<void(Player& p, const Answer& page)> tell{};
         std::function<void(Player& p, const std::vector<int32_t>& types)> tellReady{};  // where something waits
     };
 
@@ -85,21 +86,27 @@ public:
     void takePlace(int type, int id);          // somebody else was faster
 
 private:
-    Campaign(World& world, Options options) : world_(world), options_(std::move(options)) {}
+    Campaign(World& world, Options options);
     Calendar::Run run() { return Calendar::now(world_, options_.season); }
     const Page* find(int type) const;
     int64_t progressOf(Player& p, const Page& page, const Calendar::Run& run);
     struct Claims;
     Claims& claimsOf(auto& whose, const Page& page, const Calendar::Run& run);
-    void tellAll(Player& p, const std::string& counter);
+    void follow(Player& p);
     void tellReady(Player& p);  // when it is another answer than before
     void turnIcon();
 
+    struct Dots {
+        int64_t run = 0;
+        std::vector<int32_t> types;
+        bool operator==(const Dots&) const = default;
+    };
     World& world_;
     const Options options_;
-    std::set<std::pair<int64_t, int>> asked_;        // who looked at which pages
-    std::map<int64_t, std::vector<int32_t>> ready_;  // as they heard it last
-    int shows_ = -1;                                 // the button; -1: not known yet
+    const std::string family_;
+    std::map<int64_t, std::map<int, Answer>> asked_;  // who looked at which pages, and what he saw there
+    std::map<int64_t, Dots> ready_;                   // as they heard it last
+    int shows_ = -1;                                  // the button; -1: not known yet
 };
 
 template <class Entry>

@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "gameconfig/jieri_all.h"
+#include "gameconfig/jieri_chongzhifangsong.h"
+#include "gameconfig/jieri_chongzhifanli.h"
 #include "gameconfig/jieri_danri.h"
 #include "gameconfig/jieri_denglu2.h"
 #include "gameconfig/jieri_qiandao.h"
@@ -16,14 +18,45 @@
 namespace {
 
 using Goals = std::vector<Campaign::Goal>;
-enum Type { Recharge = 6, HuntGifts = 21, Login = 22, Ranking = 25, Advance = 27, SpendingGifts = 28 };
+enum Type {
+    Boss = 4,
+    Recharge = 6,
+    Hunt = 15,
+    RechargeGift = 16,
+    RandomBosses = 20,
+    HuntGifts = 21,
+    Login = 22,
+    Rebate = 23,
+    Giveaway = 24,
+    Ranking = 25,
+    Advance = 27,
+    SpendingGifts = 28
+};
 const Kept<AdvanceBought> bought{"advancedInCelebration"};
+
+/// Each celebration has other pages than the one before it.
+constexpr int kProgrammes[][5] = {{Login, Recharge, HuntGifts, SpendingGifts},
+                                  {Login, Boss, RandomBosses, RechargeGift, Rebate},
+                                  {Login, Ranking, Advance, Hunt, Giveaway}};
+struct Programme {
+    int64_t run = 0;
+    int number = -1;
+};
+const Kept<Programme> programmes{"celebration programme"};
+
+bool isListed(World& world, int type) {
+    const int64_t run = Calendar::now(world, "celebration").first;
+    Programme& now = programmes(world);
+    if (run && run != now.run) now = {run, (now.number + 1) % int(std::size(kProgrammes))};
+    return run && std::ranges::count(kProgrammes[now.number], type);
+}
 
 Goals goalsOf(int type) {
     Goals goals;
     switch (type) {
         case Recharge:
-            for (const auto* row : gameconfig::jieri_danri2[Recharge])
+        case RechargeGift:
+            for (const auto* row : gameconfig::jieri_danri2[type])
                 goals.push_back({row->activity, row->gold, row->reward});
             break;
         case HuntGifts:  // named by what they ask
@@ -33,6 +66,11 @@ Goals goalsOf(int type) {
         case Login:
             for (const auto& row : gameconfig::jieri_denglu2.rows()) goals.push_back({row.id, 1, row.reward});
             break;
+        case RandomBosses: {
+            constexpr int kTempleScroll = 20000711;
+            goals.push_back({1, 1, {{kTempleScroll, 1, 1}}});
+            break;
+        }
         case Ranking:
             for (const auto* row : gameconfig::jieri_xiaofei_rank[2])
                 goals.push_back({row->id, row->target, {{row->reward_id, 1}}});
@@ -44,13 +82,29 @@ Goals goalsOf(int type) {
     }
     return goals;
 }
-Campaign::Page page(int type, const char* counter, bool daily = false) {
-    return {.type = type, .counter = counter, .goals = [type](Player&) { return goalsOf(type); }, .daily = daily};
+Campaign::Page page(World& world, int type, const char* counter, bool daily = false) {
+    return {.type = type,
+            .counter = counter,
+            .goals = [&world, type](Player&) { return isListed(world, type) ? goalsOf(type) : Goals(); },
+            .daily = daily};
+}
+
+/// What each payment brings besides, on the pages that only tell of it.
+void payBack(World& world, Player& p, int64_t gold) {
+    const auto& rows = gameconfig::jieri_chongzhifanli.rows();
+    const auto row =
+        std::ranges::find_if(rows, [gold](const auto& r) { return r.recharge_min <= gold && gold <= r.recharge_max; });
+    if (isListed(world, Rebate) && row != rows.end()) world.gain(p, Money::BoundGold, row->return_gold);
+    if (!isListed(world, Giveaway)) return;
+    const auto& gift = *gameconfig::jieri_chongzhifangsong.rows().begin();
+    const int64_t all = world.counted(p, "recharge", Calendar::now(world, "celebration").first);
+    for (int64_t more = all / gift.money_target - (all - gold) / gift.money_target; more > 0; --more)
+        world.give(p, gift.reward);
 }
 
 /// Rows as parallel lists.
 m_festival_activity_info_toc describe(World& world, Player& p, const Campaign::Answer& a) {
-    m_festival_activity_info_toc reply{.type = a.type, .time = Calendar::now(world, "celebration").end() - unixTime()};
+    m_festival_activity_info_toc reply{.type = a.type, .time = Calendar::now(world, "celebration").left()};
     reply.consume_total = a.total;
     const auto goals = goalsOf(a.type);
     for (const auto& state : a.goals) {
@@ -71,17 +125,19 @@ m_festival_activity_info_toc describe(World& world, Player& p, const Campaign::A
 
 void celebrate(World& world, Requests& requests) {
     Campaign& feast = Campaign::start(
-        world, {.season = "celebration",
-                .icon = 19,
-                .pages = {page(Login, "login", true), page(Recharge, "recharge", true), page(HuntGifts, "hunt"),
-                          page(SpendingGifts, "spend"), page(Ranking, "spend")},
-                .tell = [&world](Player& p, const Campaign::Answer& a) { p.send(describe(world, p, a)); },
-                .tellReady = [](Player& p, const auto& types) { p.send(m_festival_activity_reward_list_toc{types}); }});
+        world,
+        {.season = "celebration",
+         .icon = 19,
+         .pages = {page(world, Login, "login", true), page(world, Recharge, "recharge", true),
+                   page(world, RechargeGift, "recharge", true), page(world, RandomBosses, "random boss", true),
+                   page(world, HuntGifts, "hunt"), page(world, SpendingGifts, "spend"), page(world, Ranking, "spend")},
+         .tell = [&world](Player& p, const Campaign::Answer& a) { p.send(describe(world, p, a)); },
+         .tellReady = [](Player& p, const auto& types) { p.send(m_festival_activity_reward_list_toc{types}); }});
     requests.on<m_festival_activity_config_tos>([&](Player& p, const auto&) {
         constexpr int kFirstSetting = 100;
         m_festival_activity_config_toc reply;
         for (const auto& row : gameconfig::jieri_all.rows())
-            if (feast.isOn() && row.tab_id < kFirstSetting)
+            if (row.tab_id < kFirstSetting && isListed(world, row.type))
                 reply.list.push_back(
                     {row.numberid, row.type, row.tab_id, std::string(row.title), std::string(row.rule)});
         std::ranges::sort(reply.list, {}, &p_festival_page::tab_id);
@@ -103,6 +159,9 @@ void celebrate(World& world, Requests& requests) {
         p.send(m_festival_activity_jinjie_buy_toc{
             buyAdvance(world, p, Calendar::now(world, "celebration").first, bought(p), m.jinjie_id, m.jinjie_level)});
     });
+    world.onCount.push_back([&world](Player& p, const std::string& what, int64_t gold) {
+        if (what == "recharge") payBack(world, p, gold);
+    });
 }
 
 // --- the advancement day ---
@@ -123,7 +182,7 @@ std::vector<Reward> giftOf(const Step& step) {
     return {{kPill, 2 * step.id}, {kAdvance, 5 * step.id}};
 }
 
-std::vector<p_jinjieri_row> rowsOf(World& world, const Campaign::Answer& a) {
+std::vector<p_jinjieri_row> rowsOf(const Campaign::Answer& a) {
     std::vector<p_jinjieri_row> rows;
     for (const Step& step : stepsOf(a.type)) {
         const auto state = std::ranges::find(a.goals, step.id, &Campaign::State::id);
@@ -134,7 +193,7 @@ std::vector<p_jinjieri_row> rowsOf(World& world, const Campaign::Answer& a) {
                                           std::to_string(step.target) + "阶"
                                     : "累计充值" + std::to_string(step.target) + "元宝";
         row.condition_type = step.system, row.condition_value = step.target;
-        row.end_time = Calendar::now(world, "advancement").end();
+        row.end_time = a.end;
         rows.push_back(std::move(row));
     }
     return rows;
@@ -160,8 +219,8 @@ void advancementDay(World& world, Requests& requests) {
     Campaign& feast = Campaign::start(world, {.season = "advancement",
                                               .icon = 2099,
                                               .pages = {day, systems, rebirth},
-                                              .tell = [&world](Player& p, const Campaign::Answer& a) {
-                                                  auto rows = rowsOf(world, a);
+                                              .tell = [](Player& p, const Campaign::Answer& a) {
+                                                  auto rows = rowsOf(a);
                                                   if (a.type == Day)
                                                       p.send(m_jinjieri_meiri_info_toc{a.total, std::move(rows)});
                                                   if (a.type == Systems)
@@ -200,7 +259,7 @@ struct SignedIn {
 const Kept<SignedIn> signedIn{"festivalSignIn"};
 
 void signIn(World& world, Requests& requests) {
-    constexpr int kFestival = 26;
+    constexpr int kFestival = 26, kLevel = 75;
     const auto now = [&world](Player& p) -> SignedIn& {
         SignedIn& own = signedIn(p);
         const int64_t run = Calendar::now(world, "checkin").first;
@@ -211,21 +270,22 @@ void signIn(World& world, Requests& requests) {
     const auto waits = [](const SignedIn& own, int target) {
         return int(own.days.size()) >= target && !std::ranges::count(own.taken, target);
     };
-    // its button; what it counts it keeps itself
-    Campaign::start(world, {.season = "checkin", .icon = 22, .tell = [](Player&, const Campaign::Answer&) {}});
-    requests.on<m_festival_checkin_info_tos>([=](Player& p, const auto& m) {
+    Campaign::start(world, {.season = "checkin", .icon = 22});  // what it counts it keeps itself
+    const auto tell = [=](Player& p, int type) {
         const SignedIn& own = now(p);
-        m_festival_checkin_info_toc reply{.festival_type = m.festival_type, .check_date = own.days, .day = day()};
+        m_festival_checkin_info_toc reply{.festival_type = type, .check_date = own.days, .day = day()};
         reply.is_today_checked = std::ranges::count(own.days, day()) > 0;
         for (const auto* row : gameconfig::jieri_qiandao[kFestival])
             if (waits(own, row->id)) reply.reward_list.push_back(row->id);
         p.send(reply);
+    };
+    requests.on<m_festival_checkin_info_tos>([=](Player& p, const auto& m) { tell(p, m.festival_type); });
+    world.onRise.push_back([=](Player& p) {
+        if (p.level >= kLevel && now(p).run) tell(p, kFestival);  // from now on he may sign
     });
     requests.on<m_festival_checkin_do_tos>([=](Player& p, const auto&) {
         SignedIn& own = now(p);
-        constexpr int kLevel = 75;
-        if (p.level < kLevel)
-            return p.send(m_common_error_toc{.error_str = std::to_string(kLevel) + "级以上才能签到"});
+        if (p.level < kLevel) return p.send(m_common_error_toc{.error_str = std::to_string(kLevel) + "级以上才能签到"});
         const bool may = own.run && !std::ranges::count(own.days, day());
         if (may) own.days.push_back(day());
         p.send(m_festival_checkin_do_toc{may ? 0 : Refusal::Failed});

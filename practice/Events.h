@@ -22,6 +22,8 @@ struct Event {
     static void step(World& world);
     /// For whoever has something to do while his event runs, or at other times.
     static std::vector<std::function<void(World& world)>>& everySecond();
+    /// For what follows no deed: tells him when a number of his has become another one.
+    static void whenOther(std::function<int64_t(Player& p)> number, std::function<void(Player& p)> tell);
     /// One that has its days only begins by itself while this says so.
     static std::map<int, bool (*)(World& world)>& onlyWhen();
     static bool begin(World& world, int id);  // false: there is none of that id

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "gameconfig/baifu_recharge_rank.h"
+#include "gameconfig/hefu_xiaofei_rank.h"
 #include "gameconfig/jieri_xiaofei_rank.h"
 #include "gameconfig/yuan_dan_chong_zhi_pai_hang_reward.h"
 #include "gameconfig/zhongfu_xiaofei_rank.h"
@@ -33,6 +34,11 @@ const Board kBoards[] = {{"hundred", "recharge", "百服充值排行", 10000, tr
                          {"midserver", "spend", "消费排行", 300000, false,
                           [](int place) {
                               const auto* row = gameconfig::zhongfu_xiaofei_rank[place];
+                              return row ? std::vector<Reward>{{row->reward_id, 1}} : std::vector<Reward>();
+                          }},
+                         {"merged", "spend", "合服消费排行", 300000, false,
+                          [](int place) {
+                              const auto* row = gameconfig::hefu_xiaofei_rank[place];
                               return row ? std::vector<Reward>{{row->reward_id, 1}} : std::vector<Reward>();
                           }},
                          {"newyear", "recharge", "元旦充值排行", 30000, false, [](int place) {

@@ -4,6 +4,7 @@
 
 #include "gameconfig/hefuFishEtc.h"
 #include "gameconfig/hefuFishTimesReward.h"
+#include "practice/Campaign.h"
 #include "practice/Events.h"
 #include "practice/Gifts.h"
 #include "practice/Post.h"
@@ -13,6 +14,7 @@
 
 namespace {
 
+constexpr char kSeason[] = "pond";
 constexpr int kIcon = 2095, kType = 1, kLongest = 25;  // seconds that a fish is patient
 constexpr int kWeed = 20501115, kFish[] = {20501111, 20501112, 20501113, 20501114};
 constexpr size_t kRemembered = 40;
@@ -67,7 +69,7 @@ void cast(World& world, Player& p, int type) {
         p.send(m_hefu_fish_do_toc{.err_code = code, .reason = why, .type = type});
     };
     const auto* price = gameconfig::hefuFishEtc[1];
-    if (!world.icons.contains(kIcon)) return refuse(Refusal::Failed, "活动已结束");
+    if (!Calendar::now(world, kSeason)) return refuse(Refusal::Failed, "活动已结束");
     if (lines.contains(p.id)) return refuse(Refusal::Failed, "正在钓鱼中");
     if (const int missing = world.pay(p, Money::Gold, type == 1 ? price->value2 : price->value4))
         return refuse(missing, "");
@@ -91,7 +93,7 @@ void step(World& world) {
 }  // namespace
 
 FAMILY(fish) {
-    world.icons.insert(kIcon);
+    Campaign::start(world, {.season = kSeason, .icon = kIcon});
     Event::everySecond().push_back(step);
     world.onQuit.push_back([&world](Player& p) {  // what is on the hook is paid for
         const auto line = lines.find(p.id);
@@ -101,9 +103,9 @@ FAMILY(fish) {
         lines.erase(p.id);
     });
     world.onEnter.push_back([](Player& p) { lines.erase(p.id); });
-    requests.on<m_hefu_fish_info_tos>([](Player& p, const m_hefu_fish_info_tos&) {
-        constexpr int64_t kTwoDays = 172800;
-        p.send(m_hefu_fish_info_toc{.daily_times = casts(p), .type = kType, .end_time = nextMidnight() + kTwoDays});
+    requests.on<m_hefu_fish_info_tos>([&world](Player& p, const m_hefu_fish_info_tos&) {
+        p.send(m_hefu_fish_info_toc{
+            .daily_times = casts(p), .type = kType, .end_time = Calendar::now(world, kSeason).end()});
     });
     requests.on<m_hefu_fish_do_tos>([&world](Player& p, const m_hefu_fish_do_tos& m) { cast(world, p, m.type); });
     requests.on<m_hefu_fish_struggle_tos>([&world](Player& p, const m_hefu_fish_struggle_tos& m) {

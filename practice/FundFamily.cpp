@@ -1,5 +1,6 @@
 // The investment returns gold every day, the growth fund with each rebirth: both bound.
 #include "gameconfig/growth_fund.h"
+#include "practice/Events.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/fund.h"
@@ -65,4 +66,9 @@ FAMILY(fund) {
     world.onDay.push_back([](Player& p) {
         if (funds(p).since.contains(kInvestment)) tell(p, kInvestment);
     });
+    Event::whenOther([](Player& p) { return p.account->role.attr.grade; },
+                     [](Player& p) {
+                         for (const auto& [type, since] : funds(p).since)
+                             if (type != kInvestment) tell(p, type);
+                     });
 }

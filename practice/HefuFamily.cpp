@@ -1,9 +1,11 @@
 // The first days after a merge.
 #include "gameconfig/hefu_danri.h"
 #include "gameconfig/hefu_tanbao.h"
+#include "gameconfig/hefu_xiaofei_geren.h"
 #include "gameconfig/hefu_xiaofeisongli.h"
 #include "practice/AdvanceOffer.h"
 #include "practice/Campaign.h"
+#include "practice/Feasts.h"
 #include "proto/carnival.h"
 #include "proto/hefu.h"
 
@@ -37,6 +39,12 @@ FAMILY(hefu) {
                                                    [](const auto& row) -> Campaign::Goal {
                                                        return {row.id, row.tanbao_cishu, {{row.reward_id, 1}}};
                                                    })},
+                          {.type = kRanking,
+                           .counter = "spend",
+                           .goals = Campaign::each(gameconfig::hefu_xiaofei_geren,
+                                                   [](const auto& row) -> Campaign::Goal {
+                                                       return {row.id, row.target, {{row.reward_id, 1}}};
+                                                   })},
                           {.type = 12,
                            .counter = "spend",
                            .goals = Campaign::each(gameconfig::hefu_xiaofeisongli,
@@ -44,18 +52,17 @@ FAMILY(hefu) {
                                                        return {row.id, row.target, row.reward};
                                                    })}},
                 .tell = [&world](Player& p, const Campaign::Answer& a) {
-                    const int64_t end = Calendar::now(world, "merged").end();
                     p.send(m_hefu_info_toc{.type = a.type,
-                                           .end_time = std::max<int64_t>(0, end - unixTime()),
+                                           .end_time = Calendar::now(world, "merged").left(),
                                            .progress = a.total,
                                            .reward_list = a.as<p_hefu_reward>()});
                 }});
     requests.on<m_hefu_info_tos>([&](Player& p, const auto& m) { merged.ask(p, m.type); });
     requests.on<m_hefu_fetch_tos>(
         [&](Player& p, const auto& m) { p.send(m_hefu_fetch_toc{.error_code = merged.claim(p, m.type, m.id)}); });
-    requests.on<m_hefu_consume_rank_tos>([&](Player& p, const auto&) {
+    requests.on<m_hefu_consume_rank_tos>([&world](Player& p, const auto&) {
         m_hefu_consume_rank_toc reply;
-        if (merged.answer(p, kRanking).total) reply.rank_list.push_back({1, p.id, p.name});
+        if (const int place = Feasts::place(world, p, "merged")) reply.rank_list.push_back({place, p.id, p.name});
         p.send(reply);
     });
     requests.on<m_hefu_double_pay_info_tos>([&world](Player& p, const auto&) { tellDoubles(world, p); });

@@ -279,10 +279,9 @@ FAMILY(holiday) {
     Shops::offers[kShop] = [](Player& p, int id) {
         return std::ranges::count(batches(p).goods, id) && batches(p).soldOut != id;
     };
-    Event::everySecond().push_back([wasOn = false](World& w) mutable {
-        const bool isOn = bool(Calendar::now(w, kSeason));
-        if (std::exchange(wasOn, isOn) != isOn) w.tell(festivals(w));
-        if (isOn) goOn(w);
+    Calendar::follow(kSeason, [](World& w, bool) { w.tell(festivals(w)); });
+    Event::everySecond().push_back([](World& w) {
+        if (Calendar::now(w, kSeason)) goOn(w);
     });
 }
 COMMAND(holiday) { Calendar::wish(world, kSeason, words.number(0, 1) != 0); }

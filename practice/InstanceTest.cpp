@@ -18,6 +18,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Feasts.h"
+#include "practice/Fighters.h"
 #include "practice/Guilds.h"
 #include "practice/Recharge.h"
 #include "practice/Rivals.h"
@@ -35,6 +36,7 @@
 #include "proto/forge.h"
 #include "proto/friend.h"
 #include "proto/gm.h"
+#include "proto/goalact.h"
 #include "proto/goods.h"
 #include "proto/guide.h"
 #include "proto/hud.h"
@@ -1276,8 +1278,8 @@ TEST(Loot, BossesLeaveTheRingsThatTheirWindowSpeaksOfAndNoneTwice) {
         auto& drops = c.hero().map->drops;
         drops.clear();
         for (auto& told : play.world.onKill) told(c.hero(), typeId);
-        const auto ring =
-            std::ranges::find_if(drops, [](const p_map_drop& d) { return gameconfig::rings[d.goodstypeid] != nullptr; });
+        const auto ring = std::ranges::find_if(
+            drops, [](const p_map_drop& d) { return gameconfig::rings[d.goodstypeid] != nullptr; });
         const int key = ring == drops.end() ? 0 : ring->goodstypeid;
         if (key) play.world.give(c.hero(), key, 1, true);
         return key;
@@ -1368,6 +1370,113 @@ TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
     EXPECT_FALSE(feast.isOn());
     ASSERT_TRUE(Calendar::wish(play.world, "hundred", true));
     EXPECT_TRUE(feast.isOn());
+}
+
+TEST(Campaign, TellsWhoLooksWhateverHeHasReachedAndThatItIsOver) {
+    constexpr int kPower = 2, kCity = 5, kRebirth = 1;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto second = [&] { shiftTime(1), Event::step(play.world); };
+    second();
+    for (const int page : {kPower, kCity, kRebirth}) client.send(m_goal_activity_info_tos{page});
+    client.heard<m_goal_activity_info_toc>();
+    const auto readyAfter = [&](int page, const std::function<void()>& deed) {
+        deed();
+        second();
+        int64_t ready = 0;
+        for (const auto& m : client.heard<m_goal_activity_info_toc>())
+            if (m.type == page) ready = std::ranges::count(m.list, Campaign::Ready, &p_goal_activity::status);
+        return ready;
+    };
+    EXPECT_GT(readyAfter(kPower, [&] { hero.account->role.fight.combat_power = 10'000'000; }), 0);
+    EXPECT_EQ(readyAfter(kCity, [&] { play.world.count(hero, "join guild"); }), 1);
+    EXPECT_GT(readyAfter(kRebirth, [&] { play.world.set(hero, "grade", 9); }), 0);
+    second();
+    EXPECT_TRUE(client.heard<m_goal_activity_info_toc>().empty()) << "no news";
+    play.world.setAge(8);
+    second();
+    std::set<int> over;
+    for (const auto& m : client.heard<m_goal_activity_info_toc>())
+        if (m.list.empty() && !m.end_time) over.insert(m.type);
+    EXPECT_EQ(over, (std::set{kPower, kCity, kRebirth}));
+}
+
+TEST(Campaign, EventsOfOneSeasonKeepTheirOwnClaimsAndFormerRecordsCount) {
+    struct Claims {
+        int64_t run = 0;
+        std::vector<int> taken;
+    };
+    constexpr int kPage = 77;
+    Play play({.others = 0, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    play.world.setAge(5);
+    const auto start = [&](const char* family) -> Campaign& {
+        Family::starting = family;
+        return Campaign::start(play.world, {.season = "hundred",
+                                            .pages = {{.type = kPage,
+                                                       .goals =
+                                                           [](Player&) {
+                                                               return std::vector<Campaign::Goal>{{.id = 1}, {.id = 2}};
+                                                           }}},
+                                            .tell = [](Player&, const Campaign::Answer&) {}});
+    };
+    const Kept<std::map<std::string, Claims>> kept{"campaigns"};
+    kept(hero) = {{"hundred 77", {Calendar::now(play.world, "hundred").first, {2}}}};  // named by season and page alone
+    const std::string record = hero.account->drawers.write();
+    hero.account->drawers = {};
+    hero.account->drawers.read(record);
+
+    Campaign &first = start("first"), &second = start("second");
+    EXPECT_NE(first.claim(hero, kPage, 2), 0) << "taken before the record had families";
+    EXPECT_EQ(first.claim(hero, kPage, 1), 0);
+    EXPECT_EQ(second.claim(hero, kPage, 1), 0) << "another event";
+    EXPECT_NE(first.claim(hero, kPage, 1), 0);
+}
+
+// A server is never without an event, whatever its age; what comes once a year comes in its month.
+TEST(Calendar, GoesOnBeforeAndAfterAMerge) {
+    Play play({.others = 0});
+    std::set<std::string_view> met;
+    for (const bool isMerged : {false, true}) {
+        play.world.setMerged(isMerged);
+        for (int day = 1; day <= 60; ++day) {
+            play.world.setAge(day);
+            int on = 0;
+            for (const Season& season : kCalendar) {
+                const auto run = Calendar::now(play.world, season.name);
+                if (!run) continue;
+                met.insert(season.name);
+                on += season.first != 0;
+                EXPECT_GT(run.left(), 0) << season.name;
+                EXPECT_LE(run.left(), 16 * 86400) << season.name << " goes on and on";
+                EXPECT_TRUE(season.where == Season::Everywhere || (season.where == Season::Merged) == isMerged);
+            }
+            EXPECT_LE(on, 6) << day;
+            if (day <= 28) EXPECT_GT(on, 0) << "nothing on day " << day << (isMerged ? " after the merge" : "");
+        }
+    }
+    for (const Season& season : kCalendar) EXPECT_TRUE(season.month || met.contains(season.name)) << season.name;
+}
+
+// Strangers go home in the second in which a contest ends, and the world's boss may come in the same one.
+TEST(WorldBoss, IsFoughtByNobodyWhoIsAboutToGo) {
+    constexpr int kWorldBoss = 20;
+    Play play({.others = 4, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    for (int i = 0; i < 6; ++i)
+        Fighters::dismiss(
+            Fighters::call(play.world, *client.hero().map, {.camp = 2, .home = {95, 104}}, client.hero()));
+    ASSERT_TRUE(Event::begin(play.world, kWorldBoss));
+    shiftTime(1);
+    play.world.step();
+    for (const auto& row : gameconfig::worldBoss.rows()) {
+        const Map* field = play.world.map(row.map_id);
+        for (const Player* p : field ? field->players : std::vector<Player*>())
+            EXPECT_TRUE(std::ranges::any_of(play.world.players, [=](auto& other) { return other.get() == p; }));
+    }
+    Event::end(play.world, kWorldBoss);
 }
 
 // What is promised for the days of a feast holds where it is earned, and at no other time.

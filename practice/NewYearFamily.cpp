@@ -24,7 +24,7 @@ m_yuan_dan_open_time_toc times(World& world) {
     m_yuan_dan_open_time_toc reply;
     const auto run = Calendar::now(world, kSeason);
     for (int kind = 1; kind <= Last; ++kind)  // the countdown belongs to the last day
-        reply.list.push_back({kind, run ? kind == Midnight ? run.end() - 86400 : run.start() : 0, run ? run.end() : 0});
+        reply.list.push_back({kind, run && kind == Midnight ? run.end() + 1 - 86400 : run.start(), run.end()});
     return reply;
 }
 
@@ -233,10 +233,9 @@ FAMILY(newYear) {
         if (!given || !p.map || p.map->id != kLand || !hunt.end) return;
         if (const Beast* beast = p.map->beast(hunt.beast)) credit(p.name, *beast);
     });
-    Event::everySecond().push_back([wasOn = false](World& w) mutable {
-        const bool on = isOn(w);
-        if (std::exchange(wasOn, on) != on) w.tell(times(w));
-        if (on && !Event::onlyWished && unixTime() % kEvery == 0) begin(w);
+    Calendar::follow(kSeason, [](World& w, bool) { w.tell(times(w)); });
+    Event::everySecond().push_back([](World& w) {
+        if (isOn(w) && !Event::onlyWished && unixTime() % kEvery == 0) begin(w);
         goOn(w);
         celebrate(w);
     });

@@ -21,8 +21,8 @@ constexpr int kIngots = 33, kIngotRebate = 34, kLastPlace = 6;
 
 bool isWished = false;
 bool isTold() { return isWished || !Event::onlyWished; }
-void tellVersion(Player& p) {
-    if (isTold()) p.send(m_open_server_act_version_toc{.version = kVersion});
+void tellVersion(World& world, const Player& p) {
+    if (isTold()) p.send(m_open_server_act_version_toc{.version = Calendar::now(world, "opening") ? kVersion : 0});
 }
 
 int dayOf(World& world) { return int((nextMidnight() - world.openedTime()) / 86400); }
@@ -174,7 +174,10 @@ FAMILY(openact) {
                 .tellReady = [](Player& p, const auto& types) { p.send(m_open_server_act_fetch_toc{.list = types}); }});
     Event::onlyWhen()[kIngotBoss] = [](World& w) { return !w.isMerged() && dayOf(w) <= 7; };
     Event::onlyWhen()[kMergedBoss] = [](World& w) { return w.isMerged() && dayOf(w) <= 4; };
-    world.onEnter.push_back(tellVersion);
+    world.onEnter.push_back([&world](Player& p) { tellVersion(world, p); });
+    Calendar::follow("opening", [](World& w, bool) {
+        for (const auto& p : w.players) tellVersion(w, *p);
+    });
     world.onCount.push_back([&](Player& p, const std::string& what, int64_t amount) {
         if (what != "recharge" || !opening.isOn()) return;
         world.countKind(p, "invest", 3);
@@ -211,4 +214,4 @@ FAMILY(openact) {
             p.send(m_copy_open_activity_enter_toc{.err_code = Refusal::Failed, .reason = kWhy[why]});
     });
 }
-COMMAND(opening) { isWished = true, tellVersion(p); }
+COMMAND(opening) { isWished = true, tellVersion(world, p); }

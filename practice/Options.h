@@ -23,5 +23,6 @@ struct Options {
     };
     std::vector<Fault> faults;
     std::string update = "none";  // what the update page serves: practice/UpdatePage.h
+    int month = 0;                // in which a driven run begins; 0: now
     int storm = 0;                // senseless messages a second to everybody who plays
 };

@@ -101,7 +101,7 @@ public:
     bool isMerged();
     void setMerged(bool merged);
     /// Activities that are on, by their rows of `activityIcons2`: whose button the server switches adds its own.
-    std::set<int32_t> icons{8, 13, 18, 20, 21, 2079, 2085, 2091, 2096, 2097};
+    std::set<int32_t> icons{8, 13, 2079, 2091, 2096};
     /// Events have a day of their own, which lasts a quarter of an hour: its time in seconds since its midnight, and
     /// when such a time comes next, in unixTime().
     int eventTime() const;
@@ -143,8 +143,12 @@ struct Family {
     using Listen = void (*)(World& world, Requests& requests);
     explicit Family(Listen listen) { all().push_back(listen); }
     static std::vector<Listen>& all();
+    static inline std::string_view starting;  // its name, while it joins a world
 };
-#define FAMILY(name)                                             \
-    static void listen_##name(World& world, Requests& requests); \
-    static const Family family_##name(listen_##name);            \
+#define FAMILY(name)                                              \
+    static void listen_##name(World& world, Requests& requests);  \
+    static const Family family_##name([](World& w, Requests& r) { \
+        Family::starting = #name;                                 \
+        listen_##name(w, r);                                      \
+    });                                                           \
     static void listen_##name([[maybe_unused]] World& world, [[maybe_unused]] Requests& requests)

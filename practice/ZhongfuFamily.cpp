@@ -1,4 +1,7 @@
 // The feast of a server that stays alone.
+#include "gameconfig/zhongfu_all.h"
+#include "gameconfig/zhongfu_chongzhifangsong.h"
+#include "gameconfig/zhongfu_chongzhifanli.h"
 #include "gameconfig/zhongfu_danri.h"
 #include "gameconfig/zhongfu_denglu.h"
 #include "gameconfig/zhongfu_tanbao.h"
@@ -7,17 +10,48 @@
 #include "practice/AdvanceOffer.h"
 #include "practice/Campaign.h"
 #include "practice/Feasts.h"
+#include "practice/Post.h"
 #include "proto/zhongfu.h"
 
 static const Kept<AdvanceBought> bought{"advancedForLess"};
 
-static auto recharges(int type) {
-    return [type](Player&) {
+/// Some tabs are there for a day.
+static bool isListed(World& world, int tab) {
+    const auto* row = gameconfig::zhongfu_all[tab];
+    return row && Calendar::now(world, "midserver") && row->start_end_date.holds(world.serverDay(), world.isMerged());
+}
+
+static auto recharges(World& world, int type) {
+    return [&world, type](Player&) {
         std::vector<Campaign::Goal> goals;
+        if (!isListed(world, type)) return goals;
         for (const auto* row : gameconfig::zhongfu_danri2[type])
             goals.push_back({row->numberid, row->gold, {{row->reward_id, 1}}});
         return goals;
     };
+}
+
+/// The words of a table's letter, "~p" by "~p".
+static std::string filled(std::string_view words, std::initializer_list<int64_t> numbers) {
+    std::string text(words);
+    for (const int64_t number : numbers)
+        if (const size_t at = text.find("~p"); at != std::string::npos) text.replace(at, 2, std::to_string(number));
+    return text;
+}
+/// What each payment brings besides comes by letter.
+static void payBack(World& world, Player& p, int64_t gold) {
+    constexpr int kRebate = 3, kGiveaway = 4, kBoundGold = 21000111;
+    for (const auto& row : gameconfig::zhongfu_chongzhifanli.rows())
+        if (isListed(world, kRebate) && row.recharge_min <= gold && gold <= row.recharge_max)
+            writeLetter(world, p.name, std::string(row.title), filled(row.mail, {gold, row.return_gold}),
+                        {{kBoundGold, row.return_gold, true}});
+    if (!isListed(world, kGiveaway)) return;
+    const auto& gift = *gameconfig::zhongfu_chongzhifangsong.rows().begin();
+    const int64_t today = world.counted(p, "recharge", ::today());
+    const int64_t times = today / gift.money_target - (today - gold) / gift.money_target;
+    std::vector<Reward> goods = gift.reward_id;
+    for (Reward& reward : goods) reward.count *= times;
+    if (times) writeLetter(world, p.name, std::string(gift.title), filled(gift.mail, {today}), goods);
 }
 
 FAMILY(zhongfu) {
@@ -32,8 +66,8 @@ FAMILY(zhongfu) {
                                return {{row.id, 1, {{row.reward_id, 1}}}};
                            },
                            .daily = true},
-                          {.type = 2, .counter = "recharge", .goals = recharges(2), .daily = true},
-                          {.type = 5, .counter = "recharge", .goals = recharges(5), .daily = true},
+                          {.type = 2, .counter = "recharge", .goals = recharges(world, 2), .daily = true},
+                          {.type = 5, .counter = "recharge", .goals = recharges(world, 5), .daily = true},
                           {.type = 6,
                            .counter = "hunt",
                            .goals = Campaign::each(gameconfig::zhongfu_tanbao,
@@ -85,5 +119,8 @@ FAMILY(zhongfu) {
             buyAdvance(world, p, Calendar::now(world, "midserver").first, bought(p), m.jinjie_id, m.jinjie_level);
         p.send(m_zhongfu_jinjie_buy_toc{.err_code = why});
         if (!why) feast.ask(p, kAdvance);
+    });
+    world.onCount.push_back([&world](Player& p, const std::string& what, int64_t gold) {
+        if (what == "recharge") payBack(world, p, gold);
     });
 }

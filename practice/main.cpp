@@ -26,6 +26,7 @@ static int usage() {
         "         [--pace N] [--ready|--have NAME[:CLASS[:LEVEL[:REBIRTH[:LAND]]]]] [--forget NAME] [--fault "
         "AFTER:cut|garbage|load|delay[:MS]]\n"
         "         [--storm MESSAGES-A-SECOND] [--update none|good|forged|broken|older|newapp|slow]\n"
+        "         [--events all] (also in a driven run) [--month N] (in which a driven run begins)\n"
         "         [--play CLIENT ARGUMENTS…]\n"
         "A driven run may ask for options of its own in its first lines: # practice: --level 30, and for the client:\n"
         "# client: --phone android");
@@ -40,6 +41,8 @@ static bool set(Options& o, const std::string& name, const std::string& value) {
     if (name == "--harsh") return number(o.harsh);
     if (name == "--others") return number(o.others);
     if (name == "--storm") return number(o.storm);
+    if (name == "--month") return number(o.month);
+    if (name == "--events") return Event::onlyWished = value != "all", true;
     if (name == "--update") return o.update = value, UpdatePage::isMode(value);
     if (name == "--pace") return o.pace = std::atof(value.c_str()), o.pace > 0;
     if (name == "--seed") return o.seed = uint32_t(std::atoi(value.c_str())), true;
@@ -88,10 +91,11 @@ static bool isDriven(char** client) {
 }
 
 /// No driven run sees a midnight that it did not wish for.
-static int64_t timeOfRun() {
+static int64_t timeOfRun(int month) {
     constexpr int kLongest = 1800;
-    const std::time_t time = std::time(nullptr);
+    std::time_t time = std::time(nullptr);
     std::tm at = *std::localtime(&time);
+    if (month) at.tm_mon = month - 1, at.tm_mday = 1, at.tm_isdst = -1, time = std::mktime(&at);
     at.tm_hour = 24, at.tm_min = at.tm_sec = 0;
     return std::min<int64_t>(time, std::mktime(&at) - kLongest);
 }
@@ -115,7 +119,7 @@ int main(int argc, char** argv) {
     }
     std::optional<SharedClock> clock;
     if (o.pace == 0 && client && isDriven(client)) {
-        clock.emplace().begin(timeOfRun());
+        clock.emplace().begin(timeOfRun(o.month));
         setClock(&*clock);
     }
     const double pace = o.pace > 0 ? o.pace : 1;

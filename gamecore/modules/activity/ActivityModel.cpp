@@ -12,6 +12,7 @@
 #include "gamecore/modules/dailyRecharge/DailyRechargeEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/share/ShareModel.h"
 
@@ -90,7 +91,8 @@ bool Launcher::isThere() const {
         case WithTiers:
             return button && button->isOpen() && hasDailyTiersLeft();
         case BeforeMerge:
-            return !GameGlobal().isMerge.value_or(false) && !openServerSchedule().openServerAct.empty();
+            return !GameGlobal().isMerge.value_or(false) &&
+                   (!openServerSchedule().openServerAct.empty() || OpenServerGiftModel::getInstance().getNextDay() > 0);
         case WhereShared:
             return ShareModel::getInstance().isNeedShare();
         default:

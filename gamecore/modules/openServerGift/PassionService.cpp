@@ -31,8 +31,10 @@ Model& model() { return Model::getInstance(); }
 
 std::vector<EventTab> tabs() {
     const int64_t start = GameGlobal().openedTime, end = GameUtil::getEndTimeByDays(3);
+    const EventTab login{.type = Model::Login, .title = "七天登录", .page = PassionPages::login(), .isBare = true};
+    if (!model().hasRaces()) return {login};  // who came late still has gifts to take
     std::vector<EventTab> tabs = {
-        {.type = Model::Login, .title = "七天登录", .page = PassionPages::login(), .isBare = true},
+        login,
         {.type = Model::Weapon,
          .title = "神器降临",
          .page = PassionPages::weapon(),
@@ -52,7 +54,7 @@ std::vector<EventTab> tabs() {
          .end = end}};
     for (int tab = Model::FirstRace; const auto* race = Model::raceOf(tab); ++tab) {
         const auto& places = gameconfig::openServerActivityRank[race->type];
-        if (model().hasRaces() && !places.empty())
+        if (!places.empty())
             tabs.push_back({.type = tab,
                             .title = race->title,
                             .page = EventPage::of<RacePage>(),

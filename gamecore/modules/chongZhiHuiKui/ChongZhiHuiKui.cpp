@@ -150,8 +150,12 @@ void start(const char* button, std::vector<int> types) {
     renewDaily(ask);
     MainUIModel::getInstance().registerModelChanged(
         singleton<Always>(), &MainUIModel::icon_list,
-        [ask, id = HudEntries::find(button)->id](const std::set<int>& now, const std::set<int>& before) {
+        [ask, id = HudEntries::find(button)->id, &event](const std::set<int>& now, const std::set<int>& before) {
             if (now.contains(id) && !before.contains(id)) ask();
+            auto* shown = PanelManager::getView<ChongZhiHuiKuiView>();  // the other one may begin in the same night
+            if (!now.contains(id) && before.contains(id) && shown &&
+                &eventOf(shown->ofSuit ? Suit : Recharge) == &event)
+                PanelManager::popView(shown);
         });
 }
 

@@ -89,7 +89,7 @@ const HudEntry kActivities[] = {
      "每日消费",
      "#mainui/mainui_dailyconsume.png",
      "OPEN_CLOSE_DAILYCONSUME_VIEW",
-     {.switched = true, .sells = true}},
+     {.switched = true, .closesWithIcon = true, .sells = true}},
     {"hefuhuodong",
      "合服活动",
      "#mainui/mainui_hfhd.png",
@@ -99,7 +99,7 @@ const HudEntry kActivities[] = {
      "新服特惠",
      "#mainui/mainui_xfth.png",
      "OPEN_CLOSE_XINFUTEHUI_VIEW",
-     {.switched = true, .sells = true}},
+     {.switched = true, .closesWithIcon = true, .sells = true}},
     {"zhongfu",
      "中服活动",
      "#mainui/mainui_zhongfu.png",
@@ -119,7 +119,7 @@ const HudEntry kActivities[] = {
      "国庆签到",
      "#mainui/mainui_nationalSignin.png",
      "OPEN_CLOSE_NATIONALSIGNIN_VIEW",
-     {.switched = true}},
+     {.switched = true, .closesWithIcon = true}},
     {"rechargepacks",
      "首充",
      "#mainui/mainui_sc.png",
@@ -129,22 +129,22 @@ const HudEntry kActivities[] = {
      "战国荣耀",
      "#mainui/mainui_zhuti_zhushen.png",
      "OPEN_CLOSE_THEME_ACTIVITY_VIEW",
-     {.switched = true}},
+     {.switched = true, .closesWithIcon = true}},
     {"themeActivity2",
      "端午节活动",
      "#mainui/mainui_zhuti_duanwu.png",
      "OPEN_CLOSE_THEME_ACTIVITY_VIEW",
-     {.switched = true}},
+     {.switched = true, .closesWithIcon = true}},
     {"themeActivity3",
      "中秋节活动",
      "#mainui/mainui_zhuti_zhongqiu.png",
      "OPEN_CLOSE_THEME_ACTIVITY_VIEW",
-     {.switched = true}},
+     {.switched = true, .closesWithIcon = true}},
     {"themeActivity4",
      "春节活动",
      "#mainui/mainui_zhuti_chunjie.png",
      "OPEN_CLOSE_THEME_ACTIVITY_VIEW",
-     {.switched = true}},
+     {.switched = true, .closesWithIcon = true}},
     {"competition",
      "暴击来袭",
      "#mainui/mainui_competition.png",
@@ -194,7 +194,7 @@ const HudEntry kActivities[] = {
      "充值放送",
      "#mainui/mainui_recharge_fangsong.png",
      "OPEN_CLOSE_RECHARGE_FANG_SONG_VIEW",
-     {.switched = true, .sells = true}},
+     {.switched = true, .closesWithIcon = true, .sells = true}},
     {"crossLottery",
      "跨服夺宝",
      "#mainui/cross_dubao.png",
@@ -204,7 +204,7 @@ const HudEntry kActivities[] = {
      "精彩狂欢",
      "#mainui/mainui_carnival.png",
      "OPEN_CLOSE_CARNIVAL_VIEW",
-     {.switched = true, .highlight = true}},
+     {.switched = true, .closesWithIcon = true, .highlight = true}},
     {"black_market",
      "黑市商人",
      "#mainui/mainui_blackmarket.png",
@@ -224,12 +224,12 @@ const HudEntry kActivities[] = {
      "进阶日",
      "#mainui/mainui_jinjieri.png",
      "OPEN_CLOSE_OPEN_JINJIERI_VIEW",
-     {.switched = true, .sells = true}},
+     {.switched = true, .closesWithIcon = true, .sells = true}},
     {"miscActivity",
      "节日活动",
      "#mainui/mainui_miscactivity.png",
      "OPEN_CLOSE_MISC_ACTIVITY_VIEW",
-     {.switched = true, .highlight = true}},
+     {.switched = true, .closesWithIcon = true, .highlight = true}},
     // without a row of the table these stay away
     {"zslq", "在线红包", "#mainui/mainui_zslq_normal.png", "OPEN_CLOSE_DIAMOND_GET_VIEW"},
     {"yueka", "月卡", "#mainui/mainui_yueka.png", "OPEN_CLOSE_RECHARGE_VIEW", {.switched = true, .sells = true}},
@@ -361,9 +361,11 @@ const HudEntry* HudEntries::rechargeOffer() {
     return nullptr;
 }
 void HudEntries::closeEnded() {
+    std::set<std::string_view> open;  // several buttons may lead to one window
     for (const auto& [key, entry] : tables().built)
-        if (entry.rules.closesWithIcon && !MainUIModel::getInstance().isIconOn(entry.id))
-            Dispatcher::openByName(entry.event, kClose);
+        if (MainUIModel::getInstance().isIconOn(entry.id)) open.insert(entry.event);
+    for (const auto& [key, entry] : tables().built)
+        if (entry.rules.closesWithIcon && !open.contains(entry.event)) Dispatcher::openByName(entry.event, kClose);
 }
 void HudEntries::provide(std::string_view key, Feature feature) {
     provided().features[std::string(key)] = std::move(feature);

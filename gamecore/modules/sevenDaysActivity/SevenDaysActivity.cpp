@@ -193,7 +193,7 @@ MODULE(sevenDaysActivity) {
                      "七日目标",
                      "#mainui/mainui_qirimubiao.png",
                      "OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW",
-                     {.switched = true}});
+                     {.switched = true, .closesWithIcon = true}});
     event().start("qirimubiao");
     PanelManager::opens<SevenDaysActivityView>(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW);
 }

@@ -309,3 +309,9 @@ FAMILY(celebration) {
     advancementDay(world, requests);
     signIn(world, requests);
 }
+COMMAND(celebration) {  // celebration 2: today, with the second of its programmes
+    Calendar::wish(world, "celebration", true);
+    const int count = int(std::size(kProgrammes));
+    programmes(world) = {Calendar::now(world, "celebration").first,
+                         (int(std::max<int64_t>(1, words.number(0, 1))) - 1) % count};
+}

@@ -14,7 +14,7 @@ constexpr Size kSize{235, 215};
 
 class Card : public OfferCard {
 public:
-    explicit Card(SideTip tip) {
+    explicit Card(SideTip tip) : isOnShow_(std::move(tip.isOnShow)) {
         setContentSize(kSize);
         const float middle = kSize.width / 2;
         addChild(ui::new9Spr("#common/new_alertbg.png", kSize), getBox().center(), -1);
@@ -39,6 +39,10 @@ public:
         cross->setName("closeBtn");
         cross->onClick([this] { removeSelf(); });
     }
+
+private:
+    bool isAnswered() const override { return isOnShow_ && isOnShow_(); }
+    std::function<bool()> isOnShow_;
 };
 
 std::string nodeOf(const std::string& name) { return "SideTip_" + name; }
@@ -47,14 +51,16 @@ Node* find(const std::string& name) { return LayerManager().windowLayer->getChil
 }  // namespace
 
 void SideTip::show(const std::string& name, SideTip tip) { OfferCard::show(make<Card>(std::move(tip)), nodeOf(name)); }
-void SideTip::showNext(const std::string& name, int64_t missing, const Goal& next, std::function<void()> go) {
+void SideTip::showNext(const std::string& name, int64_t missing, const Goal& next, std::function<void()> go,
+                       std::function<bool()> isOnShow) {
     const auto* item = next.rewards.empty() ? nullptr : gameconfig::itemVO[next.rewards[0].typeid_];
     const std::string prize = HtmlUtil::font(next.prize, ui::goodsColor(item ? item->color : 1), 20);
     show(name, {.text = "再充值" + HtmlUtil::font(Goals::gold(missing), ui::color::yellow, 22),
                 .prize = "可得" + prize,
                 .rewards = next.rewards,
                 .way = "查看详情",
-                .go = std::move(go)});
+                .go = std::move(go),
+                .isOnShow = std::move(isOnShow)});
 }
 void SideTip::close(const std::string& name) {
     if (Node* card = find(name)) card->removeSelf();

@@ -12,10 +12,12 @@ struct SideTip {
     GoodsList rewards;
     std::string way;
     std::function<void()> go;
+    std::function<bool()> isOnShow{};  // what it leads to; he needs no card any more
 
     static void show(const std::string& name, SideTip tip);  // in place of the one of that name
     /// He recharged: so much more, and the next goal is reached.
-    static void showNext(const std::string& name, int64_t missing, const Goal& next, std::function<void()> go);
+    static void showNext(const std::string& name, int64_t missing, const Goal& next, std::function<void()> go,
+                         std::function<bool()> isOnShow);
     static void close(const std::string& name);
     static bool isThere(const std::string& name);  // also while it waits
 };

@@ -4,6 +4,8 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
+#include "gameconfig/mapServerVO.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/NewsLane.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/LayerManager.h"
@@ -26,6 +28,13 @@ bool hidesGrowth() { return NewsLane::isTaken(NewsLane::kStrength) || NewsLane::
 bool isOnBoss() {
     const auto* beast = dynamic_cast<const Monster*>(ElementsManager::getLockTarget());
     return beast && beast->isBoss();
+}
+
+/// People are set against each other: in a siege, a race, on whatever map all servers share.
+bool isInContest() {
+    constexpr int kShared = 2, kPeace = 1;
+    const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
+    return rules && (rules->is_copy == kShared || rules->force_pk_mode > kPeace);
 }
 }  // namespace
 
@@ -51,18 +60,21 @@ bool OfferCard::isTurn() const {
         return !isOnBoss || card->goesByItself();
     });
     const bool isFirst = first != cards().end() && *first == this;
-    // behind somebody's words or a treasure nobody would see it; what he gains meanwhile only keeps the next one waiting
-    return isFirst && !TalkLayer::isCovered() && (isVisible() || (TalkLayer::pause() <= 0 && !hidesGrowth()));
+    // what he gains meanwhile only keeps the next one waiting
+    return isFirst && mayOffer() && (isVisible() || (TalkLayer::pause() <= 0 && !hidesGrowth()));
 }
 
-/// In a window the corner is free, and above the function menu. Where a dialog covers the game, the result of a fight,
-/// it leaves the buttons free.
+bool OfferCard::mayOffer() {
+    // behind a treasure nobody would see it either
+    return !PanelManager::getTitleRow() && !TalkLayer::isCovered() && !isInContest();
+}
+
+/// Beside the skills; while the function menu has their place, above that.
 void OfferCard::place() {
     const Vec2 besideSkills{VisibleRect::isNarrow() ? 393.f : 450.f, 22};
-    constexpr Vec2 kInCorner{220, 110}, kBesideDialog{8, 8};
+    constexpr Vec2 kAboveMenu{220, 110};
     const MainUIView* hud = MainUIController::getMainUIView();
-    const bool hidesSkills = PanelManager::hasView() || (hud && hud->getUIState() == HudState::Menu);
-    const Vec2 corner = PanelManager::hasDialog() ? kBesideDialog : hidesSkills ? kInCorner : besideSkills;
+    const Vec2 corner = hud && hud->getUIState() == HudState::Menu ? kAboveMenu : besideSkills;
     setPosition(
         getParent()->fromScreen({VisibleRect::getVisibleRect().width - VisibleRect::side() - corner.x, corner.y}));
 }
@@ -76,7 +88,8 @@ void OfferCard::onEnter() {
     setVisible(isTurn());
     TimerManager::every(scope, 0.2f, [this](float) {
         constexpr double kPatience = 20;  // seconds
-        place();                          // windows come and go
+        if (isAnswered()) return removeSelf();
+        place();  // the menu comes and goes
         if (isVisible() && cards().size() > 1 && Clock::seconds() > shownAt_ + kPatience) return removeSelf();
         const bool comes = isTurn();
         if (isVisible() == comes) return;

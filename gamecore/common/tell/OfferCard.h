@@ -2,19 +2,22 @@
 #include "gamecore/ui/BaseLayer.h"
 
 /// A card that offers something at the right edge, where it hides neither skills nor hero. Cards take turns: the others
-/// wait unseen, and one that nobody touches gives way to them. While he fights a boss only those come that go by
-/// themselves. A feature derives its own and shows it:
+/// wait unseen, and one that nobody touches gives way to them. None comes while a window is open or a contest goes on.
+/// While he fights a boss only those come that go by themselves. A feature derives its own and shows it:
 ///     OfferCard::show(make<GiftCard>(gift), "gift7");       // takes the place of an older one of that name
 class OfferCard : public BaseLayer {
 public:
     static void show(Owned<OfferCard> card, const std::string& name);
     static const OfferCard* getShown();  // or nothing
+    /// No window has buttons under it, nobody speaks, and no contest leaves him without time to read.
+    static bool mayOffer();
     void onEnter() override;
     void onExit() override;
 
 protected:
     OfferCard();
     virtual bool goesByItself() const { return false; }  // in a few seconds
+    virtual bool isAnswered() const { return false; }    // what it leads to is on show: it goes
 
 private:
     bool isTurn() const;

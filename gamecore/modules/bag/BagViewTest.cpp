@@ -258,6 +258,25 @@ TEST_F(BagWindow, WhileHeFightsABossOnlyNewGearIsOffered) {
     EXPECT_TRUE(isShown("QuickUsePanel4"));
 }
 
+TEST_F(BagWindow, NoOfferLiesOnAWindowNorComesInAContest) {
+    constexpr int kDouble = 20300103, kDuel = 300004;
+    myRole().attr.level = 30;
+    client.receive(m_goods_update_toc{.goods = {stack(4, kDouble, 1, 4)}});
+    const auto isOffered = [&] {
+        client.seconds(0.5);
+        return Drive::find("QuickUsePanel4") != nullptr;
+    };
+    EXPECT_TRUE(isOffered());
+    client.open("ChangeNameView");
+    EXPECT_FALSE(isOffered()) << "it would lie on its buttons";
+    PanelManager::clearView();
+    EXPECT_TRUE(isOffered());
+    const int map = std::exchange(GameGlobal().map.mapId, kDuel);
+    EXPECT_FALSE(isOffered());
+    GameGlobal().map.mapId = map;
+    EXPECT_TRUE(isOffered());
+}
+
 TEST_F(BagWindow, LearningFasterIsOfferedUntilSomethingOfTheKindIsAtWork) {
     constexpr int kDouble = 20300103, kKind = 20, kBuffs = 66;
     myRole().attr.level = 30;

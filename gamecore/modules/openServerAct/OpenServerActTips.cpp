@@ -9,6 +9,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/openServerAct/OpenServerActEvents.h"
 #include "gamecore/modules/openServerAct/OpenServerActModel.h"
+#include "gamecore/modules/openServerAct/OpenServerActView.h"
 #include "gamecore/ui/Theme.h"
 #include "proto/openact.h"
 
@@ -26,13 +27,20 @@ std::function<void()> opens(int type) {
     return [type] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OPEN_SERVER_ACT_VIEW, OpenClose{.index = type}); };
 }
 
+std::function<bool()> isOnShow(int type) {
+    return [type] {
+        const auto* view = PanelManager::getView<OpenServerActView>();
+        return view && view->getType() == type;
+    };
+}
+
 }  // namespace
 
 void OpenServerActTips::tellRecharge(const m_open_server_act_notify_toc& now) {
     const auto goals = Model::getGoals(Model::Recharge);
     const auto next = std::ranges::find(goals, now.next_fetch_id, &Goal::id);
     if (next == goals.end()) return SideTip::close(kRecharge);  // he has reached them all
-    SideTip::showNext(kRecharge, now.next_need_gold, *next, opens(Model::Recharge));
+    SideTip::showNext(kRecharge, now.next_need_gold, *next, opens(Model::Recharge), isOnShow(Model::Recharge));
 }
 
 void OpenServerActTips::renew() {
@@ -56,7 +64,8 @@ void OpenServerActTips::renew() {
                                  .prize = HtmlUtil::font((*row)->name, ui::color::yellow, 20),
                                  .rewards = goal->rewards,
                                  .way = "前往领取",
-                                 .go = opens(type)});
+                                 .go = opens(type),
+                                 .isOnShow = isOnShow(type)});
 }
 
 void OpenServerActTips::forget() {

@@ -114,9 +114,13 @@ void tellRecharge(const m_goal_activity_notify_toc& m) {
     Next& told = ofRole<Next>();
     if (told.id == m.next_fetch_id && told.missing == m.next_need_gold) return;
     told = {m.next_fetch_id, m.next_need_gold};
-    SideTip::showNext(kCard, told.missing, *next, [type] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REBATE_ACT_VIEW, OpenClose{.index = type});
-    });
+    SideTip::showNext(
+        kCard, told.missing, *next,
+        [type] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REBATE_ACT_VIEW, OpenClose{.index = type}); },
+        [type] {
+            const auto* view = PanelManager::getView<RebateActivityView>();
+            return view && view->getType() == type;
+        });
 }
 
 }  // namespace

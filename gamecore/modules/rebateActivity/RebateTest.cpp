@@ -1,5 +1,9 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/events/SideTip.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/rebateActivity/RebateEvents.h"
 #include "proto/goalact.h"
 #include "tests/harness/TestClient.h"
 
@@ -25,4 +29,12 @@ TEST(Rebates, ACardTellsWhatTheNextRechargeBrings) {
     client.tap("SideTip_rebateRecharge/go");
     client.seconds(1);
     EXPECT_TRUE(Drive::find("RebateActivityView"));
+    PanelManager::clearView();
+
+    EXPECT_TRUE(isTold(client, 2, 200));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REBATE_ACT_VIEW, kOpen);  // he goes there by himself
+    client.seconds(1);
+    PanelManager::clearView();
+    client.seconds(1);
+    EXPECT_FALSE(SideTip::isThere("rebateRecharge")) << "he has seen it";
 }

@@ -2,6 +2,7 @@
 #include "engine/files/Settings.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/remind/Reminders.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "tests/harness/TestClient.h"
@@ -61,6 +62,17 @@ TEST_F(Remind, WhoDoesNotCareIsLeftAloneAfterAWhile) {
     client.seconds(25);
     Reminders::changed(124);
     EXPECT_FALSE(shows("坐骑可升级"));
+}
+
+TEST_F(Remind, ItWaitsWhileAWindowIsOpen) {
+    Reminders::changed(124);
+    EXPECT_TRUE(shows("坐骑可升级"));
+    client.open("ChangeNameView");
+    client.seconds(30);
+    EXPECT_FALSE(shows("坐骑可升级"));
+    PanelManager::clearView();
+    client.seconds(0.5);
+    EXPECT_TRUE(shows("坐骑可升级")) << "he has not read it yet";
 }
 
 TEST_F(Remind, SilenceEndsAfterTenMinutesWhateverTheClockDoes) {

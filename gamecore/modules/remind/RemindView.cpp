@@ -4,7 +4,7 @@
 #include "gameconfig/item_kind_name.h"
 #include "gameconfig/voicePanel.h"
 #include "gamecore/common/goods/GoodsItem.h"
-#include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/common/tell/OfferCard.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/remind/Reminders.h"
 #include "gamecore/ui/Toggles.h"
@@ -47,9 +47,11 @@ void RemindView::onEnter() {
     setScale(0.3f);
     runAction(action::scaleTo(0.25f, 1, Ease::BackOut));
     constexpr float kUntilRead = 20;  // who fights on has seen it and wants his view back
-    TimerManager::after(scope, kUntilRead, [this] { close(); });
-    const auto giveWay = [this](float) { setVisible(!TalkLayer::isOpen()); };  // a quest shows its rewards there
-    TimerManager::every(scope, 0.2f, giveWay);
+    setVisible(OfferCard::mayOffer());
+    TimerManager::every(scope, 0.2f, [this](float since) {
+        setVisible(OfferCard::mayOffer());  // a quest shows its rewards there, a window has its buttons
+        if (isVisible() && (seen_ += since) >= kUntilRead) close();
+    });
 }
 void RemindView::onExit() {
     if (quiet_->isSeleted()) Reminders::silence(kind_);

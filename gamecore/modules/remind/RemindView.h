@@ -5,7 +5,7 @@
 
 class CheckBoxButton;
 
-/// The reminder itself, at the lower right and above every window.
+/// The reminder itself, at the lower right. It waits wherever a card would.
 class RemindView : public BaseLayer {
 public:
     RemindView(int kind, int typeId, std::function<void()> open);
@@ -16,5 +16,6 @@ public:
 private:
     void close();
     int kind_;
+    float seen_ = 0;  // seconds
     CheckBoxButton* quiet_ = nullptr;
 };

@@ -7,6 +7,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/common/tell/NewsLane.h"
+#include "gamecore/common/tell/OverWindow.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -87,7 +88,8 @@ float besideFaces(float wanted) {
 /// Heights are the screen's; the parent may be a scaled layer.
 Vec2 place(const Node& parent, float height) {
     constexpr float kCloser = 0.6f, kBelowLogo = 0.595f, kRows = 0.75f;
-    if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * kCloser;
+    if (PanelManager::getTitleRow())  // the older one makes room downwards
+        height = OverWindow::noticeRow() - std::abs(height - kLower) * kCloser;
     else if (TalkLayer::isOpen()) height += kOverTalk;  // his words and what he gives stay free
     else if (liesLoot()) height = besideFaces(kOverLoot) + (height - kLower) * kRows;
     else if (NewsLane::isOpen()) {  // off the hero: the older one makes room downwards, unless a card lies there

@@ -7,6 +7,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/common/tell/NewsLane.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/OverWindow.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -59,24 +60,25 @@ struct State {
         Ref<> number;
         float y, height;
     };
-    struct Column {
+    struct Told {
         Ref<> node;
         Rect box;
     };
-    std::vector<Column> attributes;  // each finds its own place
-    std::vector<Slot> slots;         // of the column, from below; a free one is used again
-    double taken[2] = {};            // until when the rows beside a window's title are, from below
-    int attributeLines = 0;          // on the screen
+    std::vector<Told> told;   // attributes, and money over a window: each finds its own place
+    std::vector<Slot> slots;  // of the column, from below; a free one is used again
+    double taken[2] = {};     // until when the places above a window are, left and right of the plate of strength
     Ref<> power;
     int powerSoon = 0;  // time-out: of several changes at once the last one is shown
     Scope scope;
 };
 State& state() { return singleton<State>(); }
 
-/// From the middle of the screen; while one plays beside the tracker.
-Vec2 columnOf() {
-    if (!NewsLane::isOpen()) return {-300, 150};
-    return NewsLane::gainsRow();
+/// What is told on the screen now and finds its own place.
+std::vector<Rect> placesTaken() {
+    std::erase_if(state().told, [](const State::Told& t) { return !t.node; });
+    std::vector<Rect> places;
+    for (const auto& [node, box] : state().told) places.push_back(node->toScreen().box(box));
+    return places;
 }
 
 State::Slot& freeSlot(float height) {
@@ -87,21 +89,48 @@ State::Slot& freeSlot(float height) {
     return slots.emplace_back(Ref<>(), y, height);
 }
 
-constexpr float kComes = 0.5f, kRests = 1, kGoes = 0.3f, kAside = 80;
+constexpr float kComes = 0.5f, kRests = 1, kGoes = 0.3f;
 
-struct Turn {
-    float wait, y;
-};
-/// There are two rows beside the title of a window: what finds them taken waits until it can be read. Nothing: it would
-/// come so late that nobody knew any more what it was for.
-std::optional<Turn> takeTitleRow(float title) {
+/// What finds both places above a window taken waits until it can be read. Nothing: it would come so late that nobody
+/// knew any more what it was for.
+std::optional<float> waitsFor(double& until) {
     constexpr double kPatience = 4;
-    auto& taken = state().taken;
-    const auto row = std::ranges::min_element(taken);
-    const double now = Clock::seconds(), begins = std::max(now, *row);
+    const double now = Clock::seconds(), begins = std::max(now, until);
     if (begins > now + kPatience) return {};
-    *row = begins + kComes + kRests + kGoes;
-    return Turn{float(begins - now), title - 16 + 34 * float(row - taken)};
+    until = begins + kComes + kRests + kGoes;
+    return float(begins - now);
+}
+
+/// Beside what he reads there of the money that it changes: a balance, else the price. Where a window shows none of that
+/// it is told above, beside the plate of strength.
+void showOverWindow(Owned<Node> number, const Rect& box, const std::vector<int64_t>& money) {
+    constexpr float kRise = 16, kSmaller = 0.82f, kHalfPlate = 105;
+    const auto read = OverWindow::numbered(money);
+    float wait = 0;
+    Vec2 middle;
+    if (read) {
+        const Size way{box.width * kSmaller, box.height * kSmaller + kRise};
+        middle = OverWindow::freePlace(way, read->center(), placesTaken()) - Vec2{0, kRise / 2};
+        number->setScale(kSmaller);
+    } else {
+        auto& taken = state().taken;
+        double* place = std::ranges::min_element(taken);
+        const auto turn = waitsFor(*place);
+        if (!turn) return;
+        wait = *turn;
+        const Rect above = OverWindow::above();
+        number->setScale(std::min(kSmaller, above.height / box.height));
+        const float aside = kHalfPlate + box.width * number->getScaleX() / 2;
+        middle = above.center() + Vec2{place == taken ? -aside : aside, 0};
+    }
+    number->setAnchorPoint({0, 0});
+    number->setOpacity(0);
+    Node* shown = NewsLane::layer().addChild(std::move(number), kOrder);
+    shown->setPosition(middle - box.center() * shown->getScaleX());
+    state().told.push_back({shown, box});
+    shown->runAction(action::sequence(
+        action::wait(wait), action::fadeTo(kComes / 2, 255, Ease::QuadOut), action::wait(kRests),
+        action::together(action::moveBy(kGoes, {0, read ? kRise : 0}), action::fadeOut(kGoes)), action::removeSelf()));
 }
 
 /// Up and away; through no number that still rests above it. Whoever comes next finds its row free.
@@ -116,10 +145,8 @@ void leaveColumn(Node& number) {
         action::together(action::moveBy(kGoes, {0, rises ? kRise : 0}), action::fadeOut(kGoes)), action::removeSelf()));
 }
 
-void showNumber(const Look& look, int64_t value) {
+void showNumber(const Look& look, int64_t value, const std::vector<int64_t>& money = {}) {
     if (value == 0) return;
-    std::optional<Turn> turn;
-    if (const auto title = PanelManager::getTitleRow(); title && !(turn = takeTitleRow(*title))) return;
     const auto picture = [](const char* name) { return ui::newSpr("#hwn/" + std::string(name) + ".png"); };
     const auto icon = *look.icon ? picture(look.icon) : nullptr;
     const Size size = icon ? icon->getContentSize() : Size{0, look.digit.height};
@@ -140,24 +167,21 @@ void showNumber(const Look& look, int64_t value) {
     };
     const float wide = size.width + 62 + look.digit.width * float(std::to_string(std::abs(value)).size());
     number->addChild(ui::new9Spr("#hwn/plate.png", {wide, size.height}), Vec2{wide / 2 - 10, size.height / 2}, -1);
+    write(false);
+    if (look.isDark) write(true);
+    if (PanelManager::getTitleRow()) return showOverWindow(std::move(number), {-10, 0, wide, size.height}, money);
+
     // beasts are seen beside it, and the hero
     if (VisibleRect::isNarrow() || BattleModule::isAutoFight() || ElementsManager::isBesieged())
         number->setScale(0.82f);
-    write(false);
-    if (look.isDark) write(true);
-
+    constexpr float kAside = 80;
     State::Slot& slot = freeSlot(size.height);
-    Vec2 at = VisibleRect::center() + columnOf() + Vec2{0, slot.y};
-    if (turn) {  // its last digit ends before the notice in the middle of the title
-        constexpr float kHalfNotice = 150;
-        at.x = std::min(at.x, VisibleRect::center().x - kHalfNotice - kAside - (wide - 10 - size.width));
-        at.y = turn->y;
-    }
-    Node* shown = NewsLane::layer().addChild(std::move(number), at, kOrder);
+    // beside the tracker
+    const Vec2 row = NewsLane::isOpen() ? NewsLane::gainsRow() : Vec2{-300, 150};
+    Node* shown = NewsLane::layer().addChild(std::move(number), VisibleRect::center() + row + Vec2{0, slot.y}, kOrder);
     slot.number = shown;
     shown->setOpacity(0);
     shown->runAction(action::sequence(
-        action::wait(turn ? turn->wait : 0),
         action::together(action::moveBy(kComes, {kAside, 0}), action::fadeTo(kComes, 255, Ease::QuadOut)),
         action::wait(kRests), action::call([shown = Ref<>(shown)] { leaveColumn(*shown); })));
 }
@@ -209,8 +233,7 @@ Vec2 besidePeople(const Node& node, const Rect& box, Leeway leeway) {
         if (e.eletype == ElementsManager::TYPE_NPC)  // what he has to say
             people.push_back(e.toScreen().box({-kHalf, e.getHeight() + kName, 2 * kHalf, kMark}));
     });
-    std::erase_if(state().attributes, [](const State::Column& c) { return !c.node; });
-    for (const auto& [other, lines] : state().attributes) parts.push_back(other->toScreen().box(lines));
+    for (const Rect& told : placesTaken()) parts.push_back(told);
     for (const auto& slot : state().slots)
         if (slot.number) parts.push_back(slot.number->toScreen().box({0, 0, 200, slot.height}));
     constexpr Size kGains{240, 116};  // money and experience of a quest come a moment later
@@ -254,12 +277,12 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
     for (auto& [name, field] : kFields) add(name, now.*field - before.*field);
     if (lines.empty()) return;
 
-    Node* column =
-        NewsLane::layer().addChild(ui::newNode({}), VisibleRect::center() + Vec2{280, 100}, kOrder);  // over a window
+    Node* column = NewsLane::layer().addChild(ui::newNode({}), kOrder);
     column->setName(std::string(NewsLane::kAttributes));
     Rect all;
+    float y = 0;
     for (auto& [name, change] : lines) {
-        const float y = -30.f * float(++state().attributeLines);
+        y -= 30;
         auto word = ui::newSpr("moduleImgs/attrName/" + name + ".png");
         word->setAnchorPoint({1, 0.5f});
         const float wide = 132 + 17 * float(std::to_string(std::abs(change)).size());
@@ -274,23 +297,28 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
         digits->setAnchorPoint({0, 0.5f});
         column->addChild(std::move(digits), Vec2{0, y});
     }
-    constexpr float kRise = 50;
+    constexpr float kRise = 50, scale = 0.8f;
+    column->setScale(scale);
+    Rect way = all;  // it crosses nobody as it goes either
+    way.height += kRise / scale;
     if (NewsLane::isOpen()) {
-        constexpr float scale = 0.8f;
-        column->setScale(scale);
-        Rect way = all;  // it crosses nobody as it goes either
-        way.height += kRise / scale;
         constexpr float kBelowTop = 190;
         column->setPosition(NewsLane::besideTracker() - all.x * scale, Screen::size().height - kBelowTop);
         column->setPosition(besidePeople(*column, way, {.aside = 4, .down = 22, .up = 1}));
+    } else {  // over whoever has grown, not over the numbers that have
+        const auto figure = OverWindow::figure();
+        const Size size{way.width * scale, way.height * scale};
+        const Vec2 middle =
+            OverWindow::freePlace(size, figure ? figure->center() : VisibleRect::center(), placesTaken());
+        column->setPosition(middle - way.center() * scale);
     }
-    state().attributes.push_back({column, all});
+    state().told.push_back({column, all});
     column->setOpacity(0);
     // soon there and long enough to be read on light ground
     column->runAction(
         action::sequence(action::fadeTo(0.8f, 255, Ease::QuadOut), action::wait(0.3f),
                          action::together(action::moveBy(0.5f, {0, kRise}), action::fadeTo(0.5f, 0, Ease::SineIn)),
-                         action::call([] { state().attributeLines = 0; }), action::removeSelf()));
+                         action::removeSelf()));
 }
 
 /// Of several changes at once the last one is shown.
@@ -305,14 +333,19 @@ void showPower(int64_t change, float soon) {
         if (state().power) state().power->removeSelf();
         // in the middle: neither over the player's left thumb nor over his letters
         const bool isSmall = VisibleRect::isNarrow() && NewsLane::isOpen();
-        const float scale = NewsLane::isOpen() ? 0.8f : 1;
+        float scale = NewsLane::isOpen() ? 0.8f : 1;
         Vec2 at{VisibleRect::center().x + kToMiddle * scale, isSmall ? 155.f : 180.f};
         if (isOffered) at.y = 240;
         // at the edge of a map he does not stand in the middle: the plate is never over him
         constexpr float kBelowFeet = 72, kLowest = 96;
         if (const Element* me = ElementsManager::getMyPlayer(); me && NewsLane::isOpen())
             at.y = std::max(kLowest, std::min(at.y, me->toScreen()({0, 0}).y - kBelowFeet * scale));
-        if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
+        if (PanelManager::getTitleRow()) {
+            constexpr float kPlate = 48, kUnder = 9, kOnFrame = 4;
+            const Rect above = OverWindow::above();
+            scale = std::min(scale, (above.height + kOnFrame) / kPlate);
+            at = {VisibleRect::center().x + kToMiddle * scale, above.y - kOnFrame + kUnder * scale};
+        }
         PowerPanel* panel = NewsLane::layer().addChild(make<PowerPanel>(change), at, kOrder);
         panel->setName(std::string(NewsLane::kStrength));
         panel->setScale(scale);
@@ -351,7 +384,8 @@ std::vector<int64_t> RoleFeedback::countUp(int64_t number) {
 void RoleFeedback::init() {
     for (auto& money : kMoney)
         Dispatcher::addEventListener(*money.event, [&money](const RoleChange& c) {
-            showNumber(c.newValue < c.oldValue ? money.loss : money.gain, c.newValue - c.oldValue);
+            const int64_t change = c.newValue - c.oldValue;
+            showNumber(change < 0 ? money.loss : money.gain, change, {c.newValue, c.oldValue, std::abs(change)});
         });
     Dispatcher::addEventListener(EventType::ROLE_EXP_CHANGED, onExp);
     Dispatcher::addEventListener(EventType::ROLE_NEXT_LEVEL_CULTIVATION_CHANGE, [](const RoleChange& c) {

@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gameconfig/errorCode.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
@@ -10,6 +11,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/systemGlobal/RoleFeedback.h"
+#include "gamecore/ui/ViewRegistry.h"
 #include "proto/role.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
@@ -95,20 +97,38 @@ TEST_F(System, GainsAndLossesFloatAboveEachOther) {
     EXPECT_EQ(numbers()[0].second, shown[0].second);
 }
 
-TEST_F(System, BesideATitleEachNumberHasARowForItself) {
-    client.open("RealmView");
-    client.receive(m_role2_attr_change_toc{1, {{8, 100}, {5, 7}, {50, 30}}});
-    std::set<std::string> seen;
+TEST_F(System, WhatIsToldOverAWindowHidesNoWordOfIt) {
+    ASSERT_TRUE(ViewRegistry::show("RoleStrongerUpgradeView"));
+    client.seconds(3);  // what opening it told has gone
+    const Node* window = Drive::find("RoleStrongerUpgradeView");
+    ASSERT_TRUE(window);
+    std::vector<Rect> words;
+    const std::function<void(const Node&)> read = [&](const Node& node) {
+        if (node.isShown() && !node.getText().empty()) words.push_back(node.toScreen().box(node.getBox()));
+        for (auto& child : node.getChildren()) read(*child);
+    };
+    read(*window);
+    ASSERT_GT(words.size(), 4u);
+    p_role_fight fight = myRole().fight;
+    fight.combat_power += 20, fight.crit += 5, fight.max_hp += 300, fight.defence += 7;
+    client.receive(m_role2_fight_reload_toc{fight, true});
+    client.receive(m_role2_attr_change_toc{myRole().base.role_id, {{8, 100}, {5, 7}, {50, 30}}});
+    std::set<std::string> seen, numbers;
     for (int i = 0; i < 50; ++i) {
         client.seconds(0.1);
-        std::set<float> rows;
         for (auto& node : LayerManager().alertLayer->getChildren()) {
-            if (node->getName() != "floatingNumber" || node->getOpacity() < 100) continue;
-            seen.insert(node->getChildren().back()->getText());
-            EXPECT_TRUE(rows.insert(node->getPosition().y).second) << i;
+            if (node->getOpacity() < 100) continue;
+            seen.insert(node->getName());
+            if (node->getName() == "floatingNumber") numbers.insert(node->getChildren().back()->getText());
+            for (auto& part : node->getChildren()) {
+                const Rect box = part->toScreen().box(part->getBox());
+                for (const Rect& word : words)
+                    EXPECT_FALSE(box.intersects(word)) << node->getName() << " on " << word.y;
+            }
         }
     }
-    EXPECT_EQ(seen, (std::set<std::string>{"100", "7", "30"}));
+    for (const char* name : {"attributes", "strength", "floatingNumber"}) EXPECT_TRUE(seen.contains(name)) << name;
+    EXPECT_EQ(numbers.size(), 3u) << "each of them was read";
 }
 
 TEST_F(System, OfManyChangesOfStrengthTheLastIsCounted) {

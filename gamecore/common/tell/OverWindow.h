@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+/// What appears for a moment while a window is open hides neither its words nor its buttons: strength is told above it,
+/// notices below its title, gains over whoever grows there, a payment beside the money. All on the screen.
+namespace OverWindow {
+Rect above();       // between the uppermost window and the screen's edge
+float noticeRow();  // middle of the row below its title
+/// The nearest place to `wanted` for the middle of something so large; `taken` stays free, too.
+Vec2 freePlace(Size size, Vec2 wanted, const std::vector<Rect>& taken = {});
+/// The hero, mount or beast that is shown there.
+std::optional<Rect> figure();
+/// Where he reads one of these numbers, as what he owns; small ones stand anywhere.
+std::optional<Rect> numbered(const std::vector<int64_t>& numbers);
+}  // namespace OverWindow

@@ -6,6 +6,9 @@
 #include "engine/node/Action.h"
 #include "gamecore/common/tell/RunningWords.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -64,17 +67,55 @@ private:
     bool ending_ = false;
 };
 
+/// It ends left of the buttons: in the usual row, else in the one above that has most room. Where they fill a small
+/// screen it runs below them, beside the hero.
+Rect placeOfStrip() {
+    constexpr float kHigh = 40, kUsual = 125, kRow = 40, kClear = 4, kReadable = 240;
+    const Size screen = Screen::size();
+    const float wide = screen.width / 3 + 24;
+    std::vector<Rect> all = PlateCrowd::shownParts();
+    if (const Element* me = ElementsManager::getMyPlayer())
+        all.push_back(me->toScreen().box({-90, 0, 180, me->getHeight() + 80}));  // with his name and honours
+    Rect best;
+    for (const int row : {0, 1, 2, -1, -2, -3, -4}) {
+        if (best.width >= wide || (row < 0 && best.width >= kReadable)) break;
+        const float y = screen.height - kUsual + kRow * float(row);
+        std::vector<Rect> parts;
+        std::ranges::copy_if(all, std::back_inserter(parts),
+                             [&](const Rect& part) { return part.intersects({0, y, screen.width, kHigh}); });
+        std::ranges::sort(parts, {}, &Rect::x);
+        parts.push_back({screen.width - VisibleRect::side(), y, 1, kHigh});
+        float from = VisibleRect::side();
+        for (const Rect& part : parts) {
+            const float room = part.x - from - 2 * kClear, width = std::min(room, wide);
+            if (width > best.width) {
+                const float left = from + kClear, middle = (screen.width - wide) / 2;
+                best = {std::clamp(middle, left, left + room - width), y, width, kHigh};
+            }
+            from = std::max(from, part.right());
+        }
+    }
+    return best;
+}
+
 class Strip : public Banner {
     Node* build(Node& layer) override {
-        width_ = VisibleRect::getVisibleRect().width / 3;
-        const float aside = VisibleRect::isNarrow() ? 18 : 0;  // there the chest button would lie on its end
-        const Vec2 at =
-            layer.fromScreen({VisibleRect::center().x - (width_ + 24) / 2 + aside, VisibleRect::leftTop().y - 125});
-        Node* strip = layer.addChild(ui::newNode({width_ + 24, 40}), at);
+        Node* strip = layer.addChild(ui::newNode({}));
         strip->setName("broadcast");
-        strip->addChild(ui::new9Spr("#common/lababg.png", {width_ + 24, 40}), {(width_ + 24) / 2, 20});
-        clip_ = strip->addChild(std::make_unique<RunningWords>(Size{width_ - 24, 40}), {20, 0});
+        back_ = strip->addChild(ui::new9Spr("#common/lababg.png", {}));
+        back_->setAnchorPoint({0, 0});
+        clip_ = strip->addChild(std::make_unique<RunningWords>(Size{}), {20, 0});
+        place(*strip);
+        TimerManager::every(strip->scope, 0.5f, [this, strip](float) { place(*strip); });  // buttons unfold
         return strip;
+    }
+    void place(Node& strip) {
+        const Rect at = placeOfStrip();
+        width_ = at.width - 24;
+        strip.setPosition(strip.getParent()->fromScreen({at.x, at.y}));
+        strip.setContentSize({at.width, at.height});
+        back_->setContentSize({at.width, at.height});
+        clip_->setContentSize({width_ - 24, at.height});
     }
     float play(const Message& m, bool) override {
         HtmlLabel* text = clip_->addChild(label(m), {width_, 21});
@@ -86,7 +127,7 @@ class Strip : public Banner {
                              action::removeSelf()));
         return m.moveTime > 0 ? m.moveTime - 0.5f : (width_ + width - kTrail) / kSpeed;
     }
-    Node* clip_ = nullptr;
+    Node *back_ = nullptr, *clip_ = nullptr;
     float width_ = 0;
 };
 

@@ -2,6 +2,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/tell/BroadcastMessage.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -242,14 +243,19 @@ TEST(Hud, EventsBeyondTheLowestRowWaitBehindOneButton) {
     client.tap("entry1");  // opens nothing, breaks nothing
 }
 
+/// All that can be open is: the rows are as long as they get.
+void fillRows(TestClient& client) {
+    std::vector<int> icons;
+    for (const int floor : {1, 2, 3})
+        for (const HudEntry* entry : HudEntries::floor(floor)) icons.push_back(entry->id);
+    client.receive(m_icon_list_toc{.icon_list = icons});
+    client.seconds(0.5);
+}
+
 TEST(Hud, NoButtonCoversTheLifeOfAGiantThatIsNear) {
     for (const int width : {960, 1387}) {
         Player client{level(90), width};
-        std::vector<int> icons;
-        for (const int floor : {1, 2, 3})
-            for (const HudEntry* entry : HudEntries::floor(floor)) icons.push_back(entry->id);
-        client.receive(m_icon_list_toc{.icon_list = icons});
-        client.seconds(0.5);
+        fillRows(client);
         const Size screen = Screen::size();
         for (const float x : {0.f, screen.width / 2, screen.width}) {
             const auto& parts = PlateCrowd::shownParts();
@@ -258,6 +264,19 @@ TEST(Hud, NoButtonCoversTheLifeOfAGiantThatIsNear) {
                 << width << " from " << x;
             EXPECT_GT(bar.at.y, screen.height / 2);
         }
+    }
+}
+
+TEST(Hud, NewsRunBesideTheButtons) {
+    for (const int width : {960, 1138, 1387}) {
+        Player client{level(90), width};
+        fillRows(client);
+        BroadcastMessage::addMsg("咸阳城告急，请各位英雄速往皇宫集合！");
+        client.seconds(1);
+        const Rect strip = PlateCrowd::newsStrip();
+        EXPECT_GT(strip.width, 240) << width;
+        const auto& parts = PlateCrowd::shownParts();
+        EXPECT_TRUE(std::ranges::none_of(parts, [&](const Rect& part) { return part.intersects(strip); })) << width;
     }
 }
 

@@ -196,7 +196,10 @@ void MainUIView::placeTarget() {
 
 void MainUIView::select(const SelectedElement& chosen) {
     if (!chosen.noElementView) {
-        if (!target_) target_ = addChild(make<MainUIElementHeadView>());
+        if (!target_) {
+            target_ = addChild(make<MainUIElementHeadView>());
+            PlateCrowd::keepOff(*target_);
+        }
         placeTarget();
         target_->updateElementHead(chosen.elementType, chosen.elementId);
     } else if (target_) {

@@ -17,6 +17,7 @@
 namespace {
 constexpr float kGreatest = 420, kPortrait = 50, kTip = 9;         // a giant's bar, the face before it, its ends
 constexpr float kNames = 46;                                       // how high it is with the name
+constexpr float kTitle = 42, kTitleScale = 0.68f;                  // an honour over the names
 enum Rank { Beast, Stranger, Townsman, Loot, Boss, Target, Own };  // the later ones stay, the others make room
 struct Waiting {
     struct Place {
@@ -166,6 +167,28 @@ void HeadPlate::showWaiting(Painter& painter) {
     };
     for (size_t i = 0; i < places.size(); ++i)
         if (places[i].rank == Townsman) crowd[i].lift -= places[i].plate->sinkUnder(parts, on(i, crowd[i].names));
+    // where buttons lie close over the names an honour gets smaller, or goes alone
+    for (size_t i = 0; i < places.size(); ++i) {
+        Node* title = places[i].plate->title_;
+        Rect& names = crowd[i].names;
+        if (!title || !title->isVisible() || names.height <= 0) continue;
+        const float foot = names.top() - kTitle;
+        const auto isFree = [&](float part) {
+            const Rect box = on(i, {names.x, foot, names.width, kTitle * part});
+            return std::ranges::none_of(parts, [&box](const Rect& other) { return other.intersects(box); });
+        };
+        constexpr float kLeast = 0.7f;
+        const float part = isFree(1) ? 1 : isFree(kLeast) ? kLeast : 0;
+        names.height += kTitle * (part - 1);
+        if (part > 0) {
+            title->setScale(kTitleScale * part);
+            title->setPosition(0, foot + kTitle * part / 2);
+            continue;
+        }
+        const Label *name = places[i].plate->nameLabel, *family = places[i].plate->familyName;
+        const float width = std::max(name->getContentSize().width, family ? family->getContentSize().width : 0);
+        names.x = -width / 2, names.width = width;
+    }
     PlateCrowd::hideNamesUnderParts(crowd);
     const int64_t last = getLastSeen();
     // the own one and the target's over everybody else's
@@ -182,6 +205,11 @@ void HeadPlate::showWaiting(Painter& painter) {
         if (!std::exchange(plate.isPlaced_, true)) {
             plate.lift_ = crowd[i].lift, plate.aside_ = crowd[i].aside;
             plate.fade(isNamed, crowd[i].isBarred, isSigned, 1);
+        }
+        if (plate.title_) {
+            const bool isTitled = isNamed && crowd[i].names.height > plate.getNamesBox().height - kTitle;
+            const int now = plate.title_->getOpacity(), step = int(std::ceil(7 * 255 * since));
+            plate.title_->setOpacity(now + std::clamp((isTitled ? 255 : 0) - now, -step, step));
         }
         plate.lift_ += (crowd[i].lift - plate.lift_) * glide;
         plate.aside_ += (crowd[i].aside - plate.aside_) * glide;
@@ -202,7 +230,7 @@ void HeadPlate::showWaiting(Painter& painter) {
 void HeadPlate::fade(float named, float barred, float isSigned, float since) {
     const auto go = [since](float& now, float to) { now += std::clamp(to - now, -7 * since, 7 * since); };
     go(named_, named), go(barred_, barred), go(signed_, isSigned);
-    for (Node* part : {static_cast<Node*>(nameLabel), static_cast<Node*>(familyName), title_})
+    for (Node* part : {static_cast<Node*>(nameLabel), static_cast<Node*>(familyName)})
         if (part) part->setOpacity(int(named_ * 255));
     if (sign) sign->setOpacity(int(signed_ * 255));
 }
@@ -275,7 +303,7 @@ Rect HeadPlate::getNamesBox() const {
     float width = nameLabel->getContentSize().width, top = isGreat() ? 42 : isNoble_ ? 39 : 28;
     if (familyName && !familyName->getString().empty())
         width = std::max(width, familyName->getContentSize().width), top = 48;
-    if (title_ && title_->isVisible()) width = std::max(width, 170.f), top = 90;
+    if (title_ && title_->isVisible()) width = std::max(width, 170.f), top += kTitle;
     return {-width / 2, 9, width, top - 9};
 }
 
@@ -303,9 +331,10 @@ void HeadPlate::setFamily(const std::string& text) {
 void HeadPlate::setTitle(int id) {
     if (std::exchange(titleId_, id) == id) return;
     if (title_) title_->removeSelf();
-    title_ = id ? addChild(ui::newTitlePicture(id), {0, 68}) : nullptr;
+    title_ = id ? addChild(ui::newTitlePicture(id)) : nullptr;
     if (!title_) return;
-    title_->setScale(0.68f);
+    title_->setScale(kTitleScale);
+    title_->setOpacity(0);  // it comes where there is room
     title_->setVisible(!titleHidden_);
 }
 void HeadPlate::hideTitle(bool hidden) {

@@ -35,11 +35,6 @@ std::vector<Goal> tiers(int) {
                          .prize = "惊鸿礼包"});
     return goals;
 }
-std::vector<Goal> halves(int type) {
-    auto goals = tiers(type);
-    for (Goal& goal : goals) goal.target = 0;
-    return goals;
-}
 std::vector<SpendingRank::Prize> places() { return {{1, prizes(5)}, {2, prizes(4)}, {3, prizes(3)}, {4, prizes(2)}}; }
 
 struct RingPage : EventPage {
@@ -79,7 +74,6 @@ std::vector<EventTab> tabs() {
     const auto go = [](const Goal&) {};
     std::vector<EventTab> all = {
         {1, "累计充值", rewardPage({.goals = tiers, .rows = {.way = "前往充值", .go = go}, .deed = "充值"}), rules},
-        {2, "限量好礼", rewardPage({.goals = halves, .rows = {.columns = 2}}), "先到先得，领完即止。"},
         {3, "登录狂欢", giftPage({.text = "庆典期间每日登录，皆有厚礼。", .tripleGold = 888}), rules},
         {4, "消费排行", spendingRank({.prizes = places, .goals = [] { return tiers(0); }}), rules},
         {5, "进阶折扣",
@@ -91,7 +85,7 @@ std::vector<EventTab> tabs() {
         {6, "随机boss", randomBossPage(), rules},
         {7, "幸运抽奖", EventPage::of<RingPage>()},
         {8, "跨服大乱斗", contest}};
-    all[6].isBare = all[7].isBare = true;
+    all[5].isBare = all[6].isBare = true;
     all.push_back({9, "限时特卖", salePage({.offers = sales, .buy = [](const Sale&) {}}), "每日零点刷新，售完即止。"});
     for (int i = 10; i <= 15; ++i) all.push_back({i, "活动" + std::to_string(i), rewardPage({.goals = tiers}), ""});
     return all;
@@ -104,8 +98,7 @@ void show(int type, Goal::State state, int progress = 25000) {
     myRole().attr.level = 80;
     const int64_t now = GameGlobal().serverTime;
     std::vector<Goal> goals;
-    for (int i = 1; i <= 7; ++i)
-        goals.push_back({.id = i, .state = state, .progress = progress, .left = type == 2 ? 8 - i : -1});
+    for (int i = 1; i <= 7; ++i) goals.push_back({.id = i, .state = state, .progress = progress});
     if (state == Goal::Ahead) goals[0].state = Goal::Taken, goals[1].state = Goal::Ready;
     if (type == 3) goals[0].rewards = prizes(4);
     event().told(type, {.goals = goals,
@@ -119,7 +112,6 @@ void show(int type, Goal::State state, int progress = 25000) {
 }  // namespace
 
 SHOW_VIEW(GalleryEvents) { show(1, Goal::Ahead); }
-SHOW_VIEW(GalleryEventsHalves) { show(2, Goal::Ready); }
 SHOW_VIEW(GalleryEventsGift) { show(3, Goal::Ready); }
 SHOW_VIEW(GalleryEventsRank) { show(4, Goal::Ahead); }
 SHOW_VIEW(GalleryEventsAdvance) { show(5, Goal::Ahead); }

@@ -3,6 +3,7 @@
 #include "gameconfig/jieri_turn.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Helper.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -112,6 +113,7 @@ public:
                          [row] { return make<RecordLine>(row); },
                          [](RecordLine& line, int i) { line.show(wordsOf(holiday().pool.logs[size_t(i) - 1])); }),
                      Vec2{right - kRecords / 2 + 6, room.y + 14});
+        nobody_ = addChild(ui::newNothing("还没有人中奖"), Vec2{right, room.y + 8 + high / 2});
         show();
     }
     void onEnter() override {
@@ -124,6 +126,7 @@ public:
     void show() {
         sum_->show(holiday().pool.gold);
         records_->flushView(int(holiday().pool.logs.size()));
+        nobody_->setVisible(holiday().pool.logs.empty());
     }
     bool isBusy() const { return isAsked_ || ring_->isSpinning(); }
     void answered(const m_festival_turn_do_toc& m) {
@@ -156,6 +159,7 @@ private:
     PrizeRing* ring_;
     RollingSum* sum_;
     TableView* records_;
+    Node* nobody_;
     bool isAsked_ = false;
 };
 
@@ -227,5 +231,9 @@ SHOW_VIEW(LotteryView) {
     auto& pool = holiday().pool;
     pool = {.gold = 128800};
     for (int i = 0; i < 12; ++i) pool.logs.push_back({"慕容剑心五六七", i % 5 ? 2000395 : 2000393, 23600});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOTTERY_VIEW, kOpen);
+}
+SHOW_VIEW(LotteryViewFirst) {
+    holiday().pool = {.gold = 20};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOTTERY_VIEW, kOpen);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/common/Liquid.h"
+#include "gamecore/common/rules/Measures.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/modules/role/SoulTraining.h"
@@ -28,7 +29,7 @@ SoulBall::SoulBall(int index) : Node(kSize) {
     full_ = addChild(ui::newSpr("#peiYang/full.png"), {kBall.x, kBall.y + 30}, 3);
     addChild(ui::new9Spr("#common/normalBj.png", {128, 108}), {kBall.x, 66}, -2);
     name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {kBall.x, 104});
-    cap_ = addChild(ui::newLabel("", {.size = 15, .color = ui::color::plain}), {kBall.x, 76});
+    cap_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::plain}), {kBall.x, 76});
     change_ = addChild(ui::newLabel("", {.size = 20}), {kBall.x, 40});
     up_ = addChild(newArrow("#peiYang/up.png", 3), {104, 40}, 1);
     down_ = addChild(newArrow("#peiYang/down.png", -3), {104, 40}, 1);
@@ -39,7 +40,7 @@ void SoulBall::show(const SoulAttribute& a) {
     const float part = a.cap > 0 ? std::min(1.f, float(double(value) / double(a.cap))) : 0;
     name_->setString(a.name);
     value_->setString("+" + std::to_string(value));
-    cap_->setString(std::to_string(a.value) + "/" + std::to_string(a.cap));
+    cap_->setString(GameUtil::expToOther(a.value) + "/" + GameUtil::expToOther(a.cap));
     cap_->setScale(std::min(1.f, 118 / std::max(1.f, cap_->getContentSize().width)));
     full_->setVisible(a.isFull());
     ball_->fill(part);

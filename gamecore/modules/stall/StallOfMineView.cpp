@@ -17,7 +17,7 @@
 #include "gamecore/ui/ui.h"
 #include "proto/stall.h"
 
-static constexpr Size kCard{278, 130};
+static constexpr Size kCard{556, 78};
 static constexpr int kMost = 12;  // as it is shown; the server judges
 
 namespace {
@@ -31,17 +31,19 @@ public:
         };
         icon_ = layout.add(
             this,
-            make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .clickCallback = tell}),
+            make<GoodsItem>(
+                nullptr,
+                GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = 0.8f, .clickCallback = tell}),
             "icon");
         name_ = layout.add(this, ui::newLabel("", {.size = 19, .stroke = 1}), "name", {0, 0.5f});
-        constexpr Size kPrice{172, 30};  // what one taps to change it
+        constexpr Size kPrice{158, 30};  // what one taps to change it
         layout.add(this, ui::new9Spr("#common/inputBj.png", kPrice), "priceBack", {0, 0.5f});
         Label* text =
             layout.add(this, ui::newLabel("价格：", {.size = 18, .color = ui::color::plain}), "price", {0, 0.5f});
         price_ = addChild(make<MoneyLabel>(Money::Gold, ""), {text->getBoxInParent().right(), text->getPosition().y});
         price_->setAnchorPoint({0, 0.5f});
         time_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::green}), "time", {0, 0.5f});
-        constexpr Size kButton{82, 38};
+        constexpr Size kButton{76, 38};
         UIButton* shout = layout.add(this, ui::newBlueButtonSmall("吆喝", kButton), "shout");
         shout->onClick([this] { ProtoManager::send(m_stall_broadcast_tos{.id = id_}); });
         shout->setCoolingTime(1);  // everybody would hear it twice
@@ -56,7 +58,7 @@ public:
         const GoodsModel& goods = *icon_->getModel();
         name_->setString(goods.getNamePrefixed());
         name_->setColor(ui::goodsColor(goods.itemConfig ? goods.itemConfig->color : 0));
-        name_->setScale(std::min(1.f, 160 / std::max(1.f, name_->getContentSize().width)));
+        name_->setScale(std::min(1.f, 300 / std::max(1.f, name_->getContentSize().width)));
         price_->setMoney(offer.price);
         if (countDown_) countDown_->stop();
         const int64_t left = offer.expiration - GameGlobal().serverTime;
@@ -87,7 +89,7 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
     list_ = layout_.add(
         this,
         ui::newSimpleTableview(
-            {.viewSize = {kCard.width * 2, 392}, .cellSize = kCard, .columns = 2, .selected = 0, .scrollBar = true},
+            {.viewSize = {kCard.width, kCard.height * kSeen}, .cellSize = kCard, .selected = 0, .scrollBar = true},
             [this] { return make<MyOffer>(layout_); },
             [this](MyOffer& card, int i) {
                 card.setName("offer" + std::to_string(i));
@@ -95,11 +97,10 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
             }),
         "list");
     for (int i = 0; i < kSeen; ++i) {  // places that are still free
-        const Vec2 at =
-            layout_.at("list") + Vec2{kCard.width * (float(i % 2) + 0.5f),
-                                      list_->getContentSize().height - kCard.height * (float(i / 2) + 0.5f)};
+        const Vec2 at = layout_.at("list") +
+                        Vec2{kCard.width / 2, list_->getContentSize().height - kCard.height * (float(i) + 0.5f)};
         free_[i] = addChild(ui::new9Spr("#common/smallBj.png", {kCard.width - 6, kCard.height - 6}), at, -1);
-        free_[i]->addChild(ui::newSpr("#common/goodsBj.png"), layout_.at("icon") - Vec2{3, 3});
+        free_[i]->addChild(ui::newSpr("#common/goodsBj.png"), layout_.at("icon") - Vec2{3, 3})->setScale(0.8f);
         free_[i]->addChild(ui::newLabel("空闲摊位", {.size = 19, .color = ui::color::plain}),
                            Vec2{(kCard.width + layout_.at("name").x) / 2 - 3, kCard.height / 2 - 3});
         free_[i]->setOpacity(130);

@@ -23,7 +23,7 @@ private:
     TableView* list_;
     GoodsGrid* bag_;
     Label *count_, *tip_, *bagTip_;
-    static constexpr int kSeen = 6;  // cards at once
+    static constexpr int kSeen = 5;  // cards at once
     Node* free_[kSeen];
     Node* empty_;
 };

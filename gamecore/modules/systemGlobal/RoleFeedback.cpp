@@ -104,7 +104,7 @@ std::optional<float> waitsFor(double& until) {
 /// Beside what he reads there of the money that it changes: a balance, else the price. Where a window shows none of that
 /// it is told above, beside the plate of strength.
 void showOverWindow(Owned<Node> number, const Rect& box, const std::vector<int64_t>& money) {
-    constexpr float kRise = 16, kSmaller = 0.82f, kHalfPlate = 105;
+    constexpr float kRise = 16, kSmaller = 0.72f, kHalfPlate = 105;
     const auto read = OverWindow::numbered(money);
     float wait = 0;
     Vec2 middle;

@@ -131,7 +131,7 @@ std::vector<Picture> Atlas::pack(int maxSide) {
     return pages;
 }
 
-bool Atlas::write(const std::string& dir, const std::string& name, int maxSide) {
+bool Atlas::write(const std::string& dir, const std::string& name, int maxSide, int quality) {
     const std::vector<Picture> pages = pack(maxSide);
     if (pages.empty() && std::any_of(frames_.begin(), frames_.end(), [](const Frame& f) { return f.visible.w > 0; }))
         return false;
@@ -140,7 +140,7 @@ bool Atlas::write(const std::string& dir, const std::string& name, int maxSide) 
     std::ostringstream text;
     for (size_t i = 0; i < pages.size(); ++i) {
         text << "page " << name << i << ".webp " << pages[i].w << ' ' << pages[i].h << '\n';
-        jobs.push_back([&, i] { return pages[i].saveWebp(base + std::to_string(i) + ".webp", 95); });
+        jobs.push_back([&, i] { return pages[i].saveWebp(base + std::to_string(i) + ".webp", quality); });
     }
     for (const Frame& f : frames_) {
         text << f.name;

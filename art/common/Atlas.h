@@ -18,7 +18,7 @@ public:
     /// `points` is the size in which it is shown when that is less than its pixels.
     void add(std::string frame, Picture picture, Caps caps = {}, Border border = Border::Trimmed, Box points = {});
     /// Pages stay within maxSide; empty borders are trimmed except where caps are given. False when writing fails.
-    bool write(const std::string& dir, const std::string& name, int maxSide = 2048);
+    bool write(const std::string& dir, const std::string& name, int maxSide = 2048, int quality = 95);
 
     struct Frame {
         std::string name;

@@ -36,11 +36,15 @@ TEST(Picture, KeepsItsPixelsThroughAFile) {
     ASSERT_TRUE(again);
     EXPECT_EQ(again->px, picture.px);
 
-    ASSERT_TRUE(filled(32, 16, {200, 100, 50, 255}).saveJpg(folder.path + "/a.jpg"));
-    const auto jpg = Picture::load(folder.path + "/a.jpg");
-    ASSERT_TRUE(jpg);
-    EXPECT_EQ(jpg->w, 32);
-    EXPECT_NEAR(jpg->at(9, 9).r, 200, 3);
+    const Picture plain = filled(32, 16, {200, 100, 50, 255});
+    ASSERT_TRUE(plain.saveJpg(folder.path + "/a.jpg"));
+    ASSERT_TRUE(plain.saveWebp(folder.path + "/a.webp", 84));
+    for (const char* name : {"/a.jpg", "/a.webp"}) {
+        const auto loaded = Picture::load(folder.path + name);
+        ASSERT_TRUE(loaded);
+        EXPECT_EQ(loaded->w, 32);
+        EXPECT_NEAR(loaded->at(9, 9).r, 200, 3);
+    }
     EXPECT_FALSE(Picture::load(folder.path + "/none.png"));
 }
 

@@ -133,11 +133,11 @@ bool Picture::saveJpg(const std::string& path, int quality) const {
     return !failed && writeBytes(path, bytes, size);
 }
 
-bool Picture::saveWebp(const std::string& path, int quality) const {
+bool Picture::saveWebp(const std::string& path, int quality, int alphaQuality) const {
     WebPConfig config;
     WebPPicture webp;
     if (!WebPConfigInit(&config) || !WebPPictureInit(&webp)) return false;
-    config.quality = float(quality), config.alpha_quality = 95, config.method = 0;
+    config.quality = float(quality), config.alpha_quality = alphaQuality, config.method = 4;
     config.use_sharp_yuv = 1;  // thin red lines stay red
     webp.width = w, webp.height = h, webp.use_argb = 1;
     WebPMemoryWriter bytes;

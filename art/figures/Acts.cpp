@@ -5,14 +5,13 @@
 namespace art {
 
 const std::vector<Action>& actsOnFoot() {
-    static const std::vector<Action> all = {
-        {"stand", 4, 36, 12, true},  {"walk", 8, 35, 5, true},  {"run", 12, 30, 2, true}, {"attack", 13, 28, 11, false},
-        {"magic", 12, 22, 6, false}, {"dead", 4, 18, 6, false}, {"hurt", 2, 5, 5, false}};
+    static const std::vector<Action> all = {{"stand", 4, 36, 12, true},    {"run", 12, 30, 2, true},
+                                            {"attack", 13, 28, 11, false}, {"magic", 12, 22, 6, false},
+                                            {"dead", 4, 18, 6, false},     {"hurt", 2, 5, 5, false}};
     return all;
 }
 const std::vector<Action>& actsInTheSaddle() {
-    static const std::vector<Action> all = {
-        {"stand", 8, 84, 12, true}, {"walk", 8, 28, 4, true}, {"run", 8, 28, 4, true}};
+    static const std::vector<Action> all = {{"stand", 8, 84, 12, true}, {"run", 8, 28, 4, true}};
     return all;
 }
 
@@ -32,7 +31,8 @@ Figure perform(const std::vector<Action>& actions, const Draw& draw) {
 }
 
 bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Shown>& pictures, const Names& names) {
-    if (!figure.writeSheets(folders.assets, names.sheet)) return false;
+    const auto seen = names.sheet.starts_with("scene/") ? Figure::Seen::OnMaps : Figure::Seen::Near;
+    if (!figure.writeSheets(folders.assets, names.sheet, seen)) return false;
     for (const Look::Shown& shown : pictures) {
         if (shown.sex && names.sex && shown.sex != names.sex) continue;
         for (const std::string* before : {&names.before, &names.twin})

@@ -9,7 +9,7 @@
 
 namespace art {
 
-/// What figures of heroes do, in the same frames and times for all their parts.
+/// What figures of heroes do, in the same frames and times for all their parts. They never walk.
 struct Action {
     std::string name;
     int frames, lasts, last;  // 1/60 seconds up to the last frame, and of that: in a stroke it is held

@@ -575,7 +575,7 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
             folders.assets, who,
             {.directional = order.isMonster, .tint = tint, .detail = order.detail, .girth = order.extras.girth});
     };
-    return paintBody(order, figure) && figure.writeSheets(folders.assets, order.id) &&
+    return paintBody(order, figure) && figure.writeSheets(folders.assets, order.id, Figure::Seen::OnMaps) &&
            define(order.id, order.extras.tint) && std::all_of(likes.begin(), likes.end(), [&](const auto& like) {
                return define(like.at(0), Extras(like).tint);
            });

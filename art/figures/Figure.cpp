@@ -27,7 +27,7 @@ void Figure::frame(const std::string& key, int drawing, int interval) {
     actions_.back().second.push_back({drawing, interval});
 }
 
-bool Figure::writeSheets(const std::string& assets, const std::string& sheets) {
+bool Figure::writeSheets(const std::string& assets, const std::string& sheets, Seen seen) {
     Atlas atlas;
     for (Cel& cel : cels_) atlas.add({}, std::move(cel.picture));
     const std::vector<Picture> pages = atlas.pack();
@@ -39,7 +39,8 @@ bool Figure::writeSheets(const std::string& assets, const std::string& sheets) {
     }
     for (size_t i = 0; i < pages.size(); ++i) {
         sheets_.push_back(sheets + std::to_string(i) + ".webp");
-        if (!pages[i].saveWebp(assets + "/" + sheets_.back())) return false;
+        const std::string file = assets + "/" + sheets_.back();
+        if (!(seen == Seen::OnMaps ? pages[i].saveWebp(file, 85, 72) : pages[i].saveWebp(file, 90))) return false;
     }
     return true;
 }

@@ -22,8 +22,10 @@ public:
         int detail = 100;  // pixels for 100 points on the screen
         int girth = 0;     // tiles from a giant's middle to whoever stands at its feet
     };
+    /// Small and on the move nobody sees what a soft shadow or a glow shows in a window: rings where its steps are few.
+    enum class Seen { OnMaps, Near };
     /// `sheets` is the path of the sheets below the assets, without their number.
-    bool writeSheets(const std::string& assets, const std::string& sheets);
+    bool writeSheets(const std::string& assets, const std::string& sheets, Seen seen = Seen::Near);
     bool define(const std::string& assets, const std::string& figure, const Definition& definition) const;
 
 private:

@@ -1,7 +1,9 @@
 #include "art/maps/Painting.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <filesystem>
 #include <sstream>
 
 #include "art/common/Atlas.h"
@@ -103,8 +105,11 @@ public:
         for (Lit& one : lit) {
             jobs.push_back([&] { return one.writeThings(); });
         }
-        return inParallel(jobs) &&
-               std::all_of(lit.begin(), lit.end(), [](const Lit& one) { return one.writeThumbnail(); });
+        if (!inParallel(jobs) ||
+            !std::all_of(lit.begin(), lit.end(), [](const Lit& one) { return one.writeThumbnail(); }))
+            return false;
+        for (const Lit& one : lit) one.sweep();
+        return true;
     }
 
 private:
@@ -183,8 +188,9 @@ private:
             const Flames flames(fires_, box);
             Picture slice = canvas.light(light_, flames);
             drawThings(slice, box, flames, false);
-            const bool isSaved = slice.saveJpg(folder_ + "/" + std::to_string(box.x / sliceWidth) + "_" +
-                                               std::to_string(box.y / sliceHeight) + ".jpg");
+            const bool isSaved = slice.saveWebp(folder_ + "/" + std::to_string(box.x / sliceWidth) + "_" +
+                                                    std::to_string(box.y / sliceHeight) + ".webp",
+                                                84);
             drawThings(slice, box, flames, true);
             for (int row = 0; row < box.h; ++row) std::copy_n(&slice.at(0, row), box.w, &whole_.at(box.x, box.y + row));
             return isSaved;
@@ -205,6 +211,17 @@ private:
         bool writeThumbnail() const {
             constexpr int width = 960;
             return whole_.scaled(width, whole_.h * width / whole_.w).saveJpg(folder_ + "/map.jpg");
+        }
+
+        /// What this land left behind when it was larger or had pictures of another kind.
+        void sweep() const {
+            namespace fs = std::filesystem;
+            std::error_code ignored;
+            for (const auto& entry : fs::directory_iterator(folder_, ignored)) {
+                const auto type = entry.path().extension();
+                if ((type == ".webp" || type == ".jpg") && entry.last_write_time(ignored) < begun_)
+                    fs::remove(entry.path(), ignored);
+            }
         }
 
         bool writeThings() {
@@ -242,7 +259,7 @@ private:
                 fires << std::lround(f.at.x * unitPixels) << ' ' << std::lround(f.at.z * aheadPixels) << ' '
                       << std::lround(f.at.y * upPixels) << ' ' << kind << '\n';
             }
-            return atlas.write(folder_, "things") && writeIfChanged(folder_ + "/things.txt", text.str()) &&
+            return atlas.write(folder_, "things", 2048, 90) && writeIfChanged(folder_ + "/things.txt", text.str()) &&
                    writeIfChanged(folder_ + "/outlines.txt", outlines.str()) &&
                    writeIfChanged(folder_ + "/fires.txt", fires.str());
         }
@@ -294,6 +311,8 @@ private:
         const std::string url_, folder_;
         std::vector<Flames::Fire> fires_;
         Picture whole_;
+        const std::filesystem::file_time_type begun_ =
+            std::filesystem::file_time_type::clock::now() - std::chrono::seconds(1);  // files have coarser clocks
     };
 
     const Land& land_;

@@ -19,7 +19,7 @@ bool drawMapProof(const std::string& assets, const std::string& mapId, const std
     for (int sy = 0; sy * 400 < height; ++sy)
         for (int sx = 0; sx * 600 < width; ++sx) {
             const auto slice = Picture::load(assets + "/map/image/" + url + "/" + std::to_string(sx) + "_" +
-                                             std::to_string(sy) + ".jpg");
+                                             std::to_string(sy) + ".webp");
             if (!slice) return false;
             proof.draw(slice->scaled(slice->w / shrink, slice->h / shrink), sx * 600 / shrink, sy * 400 / shrink);
         }

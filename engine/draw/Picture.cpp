@@ -153,6 +153,11 @@ bool readSize(const std::string& file, int& width, int& height) {
         height = u16(head + 20) << 16 | u16(head + 22);
         return true;
     }
+    if (std::memcmp(head + 8, "WEBPVP8 ", 8) == 0) {  // nothing transparent
+        width = (head[26] | head[27] << 8) & 0x3fff;
+        height = (head[28] | head[29] << 8) & 0x3fff;
+        return true;
+    }
     if (std::memcmp(head + 8, "WEBPVP8X", 8) == 0) {  // sheets of figures
         width = 1 + (head[24] | head[25] << 8 | head[26] << 16);
         height = 1 + (head[27] | head[28] << 8 | head[29] << 16);

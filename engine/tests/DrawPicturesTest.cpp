@@ -77,6 +77,9 @@ TEST_F(Drawing, WhatIsPaintedLaterIsFound) {
     EXPECT_TRUE(Pictures::find("icon/late/1.png"));
 }
 
+/// The head of one without transparency, 24 × 16.
+constexpr char kSolidWebp[] = "RIFF\x46\0\0\0WEBPVP8 \x3a\0\0\0\x10\x03\0\x9d\x01\x2a\x18\0\x10\0";
+
 TEST_F(Drawing, LoosePicturesComeFromTheirFoldersSheetOrTheirOwnFile) {
     paint("icon/goods0.png", 16, 16, red);
     write("icon/goods.atlas", "page goods0.png 16 16\nicon/goods/1.png 0 0 0 16 16 0 0 16 16 0 0 0 0\n");
@@ -85,6 +88,8 @@ TEST_F(Drawing, LoosePicturesComeFromTheirFoldersSheetOrTheirOwnFile) {
     EXPECT_EQ(Pictures::find("icon/goods/1.png")->size, (Size{16, 16}));
     EXPECT_EQ(Pictures::find("icon/goods/2.png")->size, (Size{8, 8}));
     EXPECT_EQ(Pictures::find("icon/title.png")->size, (Size{30, 10}));
+    write("land.webp", {std::begin(kSolidWebp), std::end(kSolidWebp) - 1});
+    EXPECT_EQ(Pictures::find("land.webp")->size, (Size{24, 16}));
     EXPECT_FALSE(Pictures::exists("icon/goods/3.png"));
     EXPECT_TRUE(Pictures::takeMissing().empty()) << "only asking is no fault";
     EXPECT_FALSE(Pictures::find("icon/goods/3.png"));

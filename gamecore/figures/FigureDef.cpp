@@ -48,8 +48,8 @@ std::optional<FigureDef::Found> FigureDef::find(std::string_view action, int dir
     direction &= 7;
     const bool mirrored = direction > 4;
     const int wanted = mirrored ? 8 - direction : direction;
-    for (const std::string_view name :
-         {action, std::string_view(action == "run" ? "walk" : "stand"), std::string_view("stand")})
+    const std::string_view other = action == "run" ? "walk" : action == "walk" ? "run" : "stand";
+    for (const std::string_view name : {action, other, std::string_view("stand")})
         for (const int away : {0, 1, -1, 2, -2, 3, -3, 4, -4}) {
             const int d = wanted + away;
             if (d < 0 || d > 4) continue;

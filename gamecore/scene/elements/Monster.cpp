@@ -129,11 +129,12 @@ void Monster::updateBuff(const std::vector<p_buff>& buffs) {
 }
 
 void Monster::play(std::string_view action, bool loop) {
-    // legs as quick as the ground goes by under them: who is fast runs
+    // legs as quick as the ground goes by under them: who is fast runs, and so does whoever looks like a hero
     constexpr float kWalking = 115, kRunning = 200, kMan = 85;  // points a second for somebody of that height
     const float size = std::clamp(getHeight() / kMan, 0.8f, girth_ ? 3.f : 1.8f),
                 pace = float(moveSpeed) * hurry_ / size;
-    const bool moves = action == "run", runs = pace > (kWalking + kRunning) / 2;
+    const bool moves = action == "run",
+               runs = pace > (kWalking + kRunning) / 2 || mc_->getParts().folder == TYPE_PLAYER;
     const std::string_view wanted = moves && !runs ? "walk" : action;
     mc_->setSpeed(moves ? std::clamp(pace / (runs ? kRunning : kWalking), 0.7f, 1.5f) : 1);
     // who fights a great one sees his face, or his side at least; a giant has two painted sides

@@ -351,7 +351,7 @@ void MapView::keepSlices() {
     });
     range(1, [&](int sx, int sy) {
         if (std::any_of(slices_.begin(), slices_.end(), [&](auto& s) { return s.x == sx && s.y == sy; })) return;
-        slices_.push_back({sx, sy, Pictures::find(folder_ + std::to_string(sx) + "_" + std::to_string(sy) + ".jpg")});
+        slices_.push_back({sx, sy, Pictures::find(folder_ + std::to_string(sx) + "_" + std::to_string(sy) + ".webp")});
         if (slices_.back().picture) Pictures::prefetch(*slices_.back().picture);
     });
 }

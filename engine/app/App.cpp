@@ -5,10 +5,12 @@
 #include <cstdio>
 #include <ctime>
 #include <mutex>
+#include <optional>
 #include <vector>
 
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
+#include "engine/app/Tally.h"
 #include "engine/app/Window.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/SharedClock.h"
@@ -129,8 +131,8 @@ App::Options App::parse(int argc, char** argv, Options o,
                                                                {"--shot", &o.shot}};
     for (int i = 1; i < argc; ++i) {
         const std::string name = argv[i];
-        if (name == "--headless") {
-            o.headless = true;
+        if (name == "--headless" || name == "--tally") {
+            (name == "--tally" ? o.tally : o.headless) = true;
             continue;
         }
         if (i + 1 == argc) {
@@ -178,9 +180,13 @@ int App::run(const Options& o, const std::function<void()>& start) {
     Texture::onlyWhenDrawn = clock != nullptr;
     if (speed != 1 || clock) Clock::setUnixTime(clock ? clock->began() : std::time(nullptr));
     Pace pace(beat, window ? beat * 0.75 : beat);
+    std::optional<Tally> tally;
+    if (o.tally) tally.emplace();
     while (s.running) {
         if (clock) {
+            if (tally) tally->begin();
             frame(float(kFrame));
+            if (tally) tally->end();
             clock->tick(kFrame);
             continue;
         }
@@ -192,6 +198,7 @@ int App::run(const Options& o, const std::function<void()>& start) {
         frame(speed > 0 ? pace.next() * float(speed) : float(kFrame));
     }
 
+    tally.reset();
     const int status = s.status;
     close();
     Renderer::stop();

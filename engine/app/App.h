@@ -17,10 +17,11 @@ struct Options {
     std::string assets;      // folder of the painted art
     std::string drive;       // file with steps to play, "-" reads them from standard input
     std::string show, shot;  // open one view, save its picture, end
+    bool tally = false;      // prints at its end what each frame took
     std::string error;       // what was wrong with the arguments
 };
-/// --headless --pace N --size WxH --profile DIR --assets DIR --drive FILE --show VIEW --shot FILE. `other` is asked
-/// about every other pair.
+/// --headless --tally --pace N --size WxH --profile DIR --assets DIR --drive FILE --show VIEW --shot FILE. `other` is
+/// asked about every other pair.
 Options parse(int argc, char** argv, Options defaults,
               const std::function<bool(const std::string& name, const std::string& value)>& other = {});
 

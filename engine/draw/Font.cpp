@@ -52,25 +52,34 @@ float Font::width(std::string_view text, Face face, float size) {
 
 float Font::lineHeight(Face, float size) { return std::ceil(size * kLine); }
 
+struct Zoom {
+    Vec2 scale;
+    int frame = -1;
+    bool still = false;
+    int keep() const { return frame + (still ? 100'000 : 0); }
+};
+static std::array<Zoom, 32> zooms;
+
 /// Glyphs are drawn anew for a scale that lasts, not for every step of a growing window.
-static bool standsStill(Vec2 zoom, int frame) {
-    struct Known {
-        Vec2 zoom;
-        int frame = -1;
-        bool still = false;
-    };
-    static std::array<Known, 32> all;
-    Known* oldest = &all[0];
-    for (Known& k : all) {
-        if (k.zoom == zoom) {
-            k.still |= k.frame == frame - 1;
-            k.frame = frame;
-            return k.still;
-        }
-        if (k.frame < oldest->frame) oldest = &k;
+static bool standsStill(Vec2 scale, int frame) {
+    for (Zoom& z : zooms) {
+        if (z.scale != scale) continue;
+        z.still |= z.frame == frame - 1;
+        z.frame = frame;
+        return z.still;
     }
-    *oldest = {zoom, frame};
+    *std::ranges::min_element(zooms, {}, &Zoom::keep) = {scale, frame};
     return false;
+}
+
+/// A growing window takes the glyphs of the scale at which others stood: it will need them itself in a moment.
+static Vec2 growsTo(Vec2 scale, float plain) {
+    Vec2 next{plain, plain};
+    float least = 1.2f;
+    for (const Zoom& z : zooms)
+        if (const float growth = z.scale.y / scale.y; z.still && growth > 0.95f && growth < least)
+            least = growth, next = z.scale;
+    return next;
 }
 
 static Color tinted(Color c, Color by) {
@@ -85,7 +94,7 @@ void Font::drawLine(Painter& painter, std::string_view text, Vec2 at, const Text
     const bool sharp =
         zoom == Vec2{plain, plain} || (std::min(zoom.x, zoom.y) > plain / 2 && standsStill(zoom, painter.frame));
     const bool onPixels = sharp && t.upright() && t.a > 0 && t.d < 0;
-    if (!sharp) zoom = {plain, plain};
+    if (!sharp) zoom = growsTo(zoom, plain);
 
     const Vec2 pen{at.x, at.y + style.size * kBaseline};
     const auto pass = [&](float stroke, Vec2 shift, Color top, Color bottom) {

@@ -2,8 +2,8 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_GLYPH_H
-#include FT_STROKER_H
+#include FT_ADVANCES_H
+#include FT_OUTLINE_H
 
 #include <unordered_map>
 
@@ -26,9 +26,21 @@ struct Page {
     }
 };
 
+/// Moves the edge outward. A stroker does it ten times slower, and a new window draws hundreds of characters at once.
+void fatten(FT_Outline& outline, FT_Pos by) {
+    const std::vector<FT_Vector> thin(outline.points, outline.points + outline.n_points);
+    FT_Outline_Embolden(&outline, 2 * by);
+    // corners reach no farther than a square's: the brush would grow thorns
+    for (size_t i = 0; i < thin.size(); ++i) {
+        FT_Vector& p = outline.points[i];
+        const Vec2 way{float(p.x - by - thin[i].x), float(p.y - by - thin[i].y)};
+        const float part = std::min(1.f, 1.42f * float(by) / std::max(way.length(), 1.f));
+        p = {thin[i].x + FT_Pos(way.x * part), thin[i].y + FT_Pos(way.y * part)};
+    }
+}
+
 struct Fonts {
     FT_Library library = nullptr;
-    FT_Stroker stroker = nullptr;
     std::vector<FT_Face> faces[2];  // by Face: the first that has a character draws it
     std::unordered_map<uint64_t, float> advances;
     std::unordered_map<uint64_t, Glyph> glyphs;
@@ -37,7 +49,6 @@ struct Fonts {
 
     Fonts() {
         FT_Init_FreeType(&library);
-        FT_Stroker_New(library, &stroker);
         const auto open = [&](Face face, const std::string& path) {
             FT_Face f = nullptr;
             if (!path.empty() && FT_New_Face(library, path.c_str(), 0, &f) == 0) faces[size_t(face)].push_back(f);
@@ -74,21 +85,16 @@ struct Fonts {
         FT_Face face = faceFor(code, strike.face, index);
         if (!face) return;
         FT_Set_Char_Size(face, FT_F26Dot6(strike.size.x * 64), FT_F26Dot6(strike.size.y * 64), 72, 72);
-        if (FT_Load_Glyph(face, index, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return;
-        FT_Glyph glyph = nullptr;
-        FT_Get_Glyph(face->glyph, &glyph);
-        if (strike.stroke > 0) {
-            FT_Stroker_Set(stroker, FT_Fixed(strike.stroke * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
-                           0);
-            FT_Glyph_StrokeBorder(&glyph, stroker, 0, 1);
-        }
-        FT_Vector origin{shift * 16, 0};
-        if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &origin, 1) == 0) {
-            const auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(glyph);
-            out.offset = {float(bitmap->left), float(bitmap->top)};
-            store(bitmap->bitmap, out.picture);
-        }
-        FT_Done_Glyph(glyph);
+        // the brush has no straight edges that belong on whole pixels
+        const int hinting = strike.face == Face::Title ? FT_LOAD_NO_HINTING : FT_LOAD_TARGET_LIGHT;
+        if (FT_Load_Glyph(face, index, hinting | FT_LOAD_NO_BITMAP)) return;
+        const FT_GlyphSlot slot = face->glyph;
+        if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return;
+        if (strike.stroke > 0) fatten(slot->outline, FT_Pos(strike.stroke * 64));
+        FT_Outline_Translate(&slot->outline, shift * 16, 0);
+        if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL)) return;
+        out.offset = {float(slot->bitmap_left), float(slot->bitmap_top)};
+        store(slot->bitmap, out.picture);
     }
 
     bool addPage() {
@@ -145,8 +151,9 @@ float Glyphs::advance(char32_t code, Face face) {
     if (isNew) {
         FT_UInt index = 0;
         FT_Face font = f.faceFor(code, face, index);
-        if (font && FT_Load_Glyph(font, index, FT_LOAD_NO_SCALE) == 0)
-            it->second = float(font->glyph->advance.x) / float(font->units_per_EM);
+        FT_Fixed units = 0;
+        if (font && FT_Get_Advance(font, index, FT_LOAD_NO_SCALE, &units) == 0)
+            it->second = float(units) / float(font->units_per_EM);
     }
     return it->second;
 }

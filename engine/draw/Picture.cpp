@@ -34,11 +34,11 @@ struct NamedSheet {
     double lookAgain = 0;        // there was no such file
 };
 struct FolderSheet {
-    SheetPtr sheet;  // null: there is none
-    double lookAgain = 0;
+    SheetPtr sheet;  // null: there is none, or nobody has shown anything of it for long
+    double lookAgain = 0, shown = 0;
 };
 struct Request {
-    std::shared_ptr<Texture> texture;
+    PicturePtr picture;  // kept until he who is told looks for it, or it would be decoded once more
     std::function<void(bool)> done;
     bool cancelled = false;
 };
@@ -46,6 +46,7 @@ struct Cache {
     ByName<FolderSheet> folders;                 // of loose pictures, by atlas path
     ByName<NamedSheet> sheets;                   // what "#…" finds, by atlas path
     ByName<std::weak_ptr<const Picture>> files;  // single files live as long as somebody shows them
+    double tidyAt = 0;
     std::vector<std::shared_ptr<Request>> requests;
     std::set<std::string> missing;
 };
@@ -124,7 +125,7 @@ SheetPtr readAgain(const std::string& atlas, double& lookAgain) {
 
 const SheetPtr& folderSheet(const std::string& atlas) {
     FolderSheet& folder = cache().folders[atlas];
-    if (!folder.sheet) folder.sheet = readAgain(atlas, folder.lookAgain);
+    if (!folder.sheet) folder.sheet = readAgain(atlas, folder.lookAgain), folder.shown = Clock::seconds();
     return folder.sheet;
 }
 
@@ -228,8 +229,8 @@ bool Pictures::hasSheet(std::string_view path) {
 
 void Pictures::load(Scope& scope, std::string path, std::function<void(bool)> done) {
     auto request = std::make_shared<Request>();
-    if (const auto picture = lookUp(path)) request->texture = picture->texture;
-    if (request->texture) request->texture->prepare();
+    request->picture = lookUp(path);
+    if (request->picture) prefetch(*request->picture);
     request->done = std::move(done);
     cache().requests.push_back(request);
     scope.add(Subscription([weak = std::weak_ptr(request)] {
@@ -242,17 +243,31 @@ void Pictures::prefetch(const Picture& picture) {
 }
 bool Pictures::isReady(const Picture& picture) { return picture.texture && picture.texture->isSettled(); }
 
+/// The things of a land that he has left need as much memory as the land itself.
+static void tidyFolders() {
+    constexpr double kEvery = 10, kKept = 120;  // who comes back soon finds them ready
+    const double now = Clock::seconds();
+    if (now < cache().tidyAt) return;
+    cache().tidyAt = now + kEvery;
+    for (auto& [atlas, folder] : cache().folders) {
+        if (folder.sheet.use_count() > 1) folder.shown = now;
+        else if (now - folder.shown > kKept) folder.sheet.reset();
+    }
+}
+
 void Pictures::deliver() {
+    tidyFolders();
     auto& requests = cache().requests;
     for (size_t i = 0; i < requests.size();) {
         const auto r = requests[i];
-        const bool settled = !r->texture || r->texture->isSettled();
+        const Texture* texture = r->picture ? r->picture->texture.get() : nullptr;
+        const bool settled = !texture || texture->isSettled();
         if (!settled && !r->cancelled) {
             ++i;
             continue;
         }
         requests.erase(requests.begin() + ptrdiff_t(i));
-        if (!r->cancelled) r->done(r->texture && r->texture->state == Texture::State::Ready);
+        if (!r->cancelled) r->done(texture && texture->state == Texture::State::Ready);
     }
 }
 

@@ -21,7 +21,7 @@ void paint(Node& root, float pixelsPerPoint, Rect area, Color background = {0, 0
     Device::clear(background);
     painter().begin(pixelsPerPoint, area);
     root.visit(painter());
-    painter().send();
+    if (!Renderer::isRehearsal) painter().send();
 }
 
 void tidy() {
@@ -73,9 +73,11 @@ void Renderer::resize(int width, int height) {
 void Renderer::draw(Node& root) {
     Texture::uploadDecoded(0.004);
     tidy();
-    if (!Device::hasWindow()) return;
-    paint(root, Screen::pixelsPerPoint(), Screen::area());
-    Device::show();
+    const bool isSeen = Device::hasWindow();
+    if (!isSeen && !isRehearsal) return;
+    painter().begin(Screen::pixelsPerPoint(), Screen::area());
+    root.visit(painter());
+    if (isSeen) repeat();
 }
 
 Renderer::Pixels Renderer::read(Node& root) {

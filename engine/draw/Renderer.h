@@ -18,6 +18,8 @@ void resize(int width, int height);  // of memory; a window knows by itself
 
 /// Draws a tree as one frame. Without a window nothing is drawn until somebody wants a picture.
 void draw(Node& root);
+/// Then all is made ready for a graphics card that isn't there, and nothing painted: what a frame costs.
+inline bool isRehearsal = false;
 /// Waits for all pictures on their way, draws, saves a PNG.
 bool shot(Node& root, const std::string& file);
 /// The same as pixels, row by row from the top.

@@ -40,6 +40,7 @@ public:
 
     static inline bool onlyWhenDrawn = false;  // nobody watches: pixels are read for pictures that are taken alone
     static double megabytes();                 // of all files in use
+    static int decodedFiles();                 // so far
     static void uploadDecoded(double budgetSeconds);
     static void finishAll();  // waits for everything on its way
 

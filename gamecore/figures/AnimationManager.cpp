@@ -24,7 +24,7 @@ struct Record {
 };
 struct Cache {
     std::unordered_map<std::string, std::unique_ptr<Record>> records;
-    double beginFreeing = 360, endFreeing = 240;  // megabytes of all pictures; windows and map take some 150
+    double beginFreeing = 360, endFreeing = 300;  // megabytes of all pictures; windows and map take some 150
     bool freeing = false;
 };
 Cache& cache() { return singleton<Cache>(); }
@@ -75,6 +75,7 @@ bool hasResource(std::string_view folder, std::string_view id) {
 void setMemoryLimits(double begin, double end) { cache().beginFreeing = begin, cache().endFreeing = end; }
 
 void freeResource() {
+    constexpr double kRest = 60;
     Cache& c = cache();
     const double size = Pictures::cachedMegabytes();
     for (auto& [key, record] : c.records)
@@ -85,8 +86,11 @@ void freeResource() {
     if (!c.freeing) return;
     // the one that was left first is the least likely to come back
     auto oldest = c.records.end();
+    const auto comesBack = [](const std::string& key, const Record& record) {  // as the light of the next blow
+        return key.starts_with(TYPE_EFFECT) && Clock::seconds() - record.releasedAt < kRest;
+    };
     for (auto it = c.records.begin(); it != c.records.end(); ++it)
-        if (it->second->releasedAt >= 0 &&
+        if (it->second->releasedAt >= 0 && !comesBack(it->first, *it->second) &&
             (oldest == c.records.end() || it->second->releasedAt < oldest->second->releasedAt))
             oldest = it;
     if (oldest == c.records.end()) {

@@ -132,15 +132,17 @@ void Player::rush(Tile to) {
 
 /// Many stop on one tile or the next: each is shown a little beside the others, and beside whom they came to see.
 void Player::standApart(float dt) {
-    constexpr float kFarthest = 26, kPace = 60, kRow = 40, kColumn = 45;  // within his tile
+    constexpr float kFarthest = 26, kPace = 60;  // within his tile
     float aside = 0;
     if (!rush_ && !isDead)
         ElementsManager::eachElement([&](const Element& other) {
+            // everybody asks about everybody: almost all stand farther away
+            const Tile there = other.gridPosition();
+            if (there.x != tile_.x || std::abs(there.y - tile_.y) > 1) return;
             if (&other == this || !other.isVisible() ||
                 (other.eletype != ElementsManager::TYPE_PLAYER && other.eletype != ElementsManager::TYPE_NPC))
                 return;
-            const Vec2 off = gridToPixel_22(tile_) - gridToPixel_22(other.gridPosition());
-            if (std::abs(off.y) < kRow && std::abs(off.x) < kColumn) aside += id < other.id ? -kFarthest : kFarthest;
+            aside += id < other.id ? -kFarthest : kFarthest;
         });
     const float way = std::clamp(aside, -kFarthest, kFarthest) - shift_.x;
     if (way == 0) return;

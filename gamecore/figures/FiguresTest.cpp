@@ -166,6 +166,13 @@ TEST_F(Figures, WhatIsPaintedLaterIsShownThen) {
     Renderer::stop();
 }
 
+TEST(FigureDef, WhoNeverWalksRuns) {
+    const auto hero = FigureDef::parse(
+        "figure hero dirs 1\nsheet a.webp\naction stand_d0 1\n0 0 0 8 8 0 0 9\naction run_d0 1\n0 8 0 8 8 0 0 9\n");
+    ASSERT_TRUE(hero);
+    EXPECT_EQ(hero->find("walk", 0)->action, &hero->actions.at("run_d0"));
+}
+
 TEST_F(Figures, SixtyComeAndGoUnderTheMemoryLimit) {
     constexpr int kInSight = 12, kMinutes = 10;
     Renderer::start({});

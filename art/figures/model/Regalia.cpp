@@ -79,6 +79,23 @@ void fur(Sculpture& s, const Outfit& o, const Bones& b, Colour colour) {
         o.close ? 30 : 12);
 }
 
+/// 秦 as a seal shows it, both halves alike, 0.32 high around the middle.
+bool isQin(Vec at) {
+    struct Stroke {
+        float x, y, toX, toY;
+    };
+    static constexpr Stroke strokes[]{{0, 0.135f, 0.085f, 0.135f},       {0, 0.090f, 0.070f, 0.090f},
+                                      {0, 0.045f, 0.115f, 0.045f},       {0, 0.160f, 0, 0.045f},
+                                      {0.030f, 0.045f, 0.125f, -0.030f}, {0, -0.010f, 0, -0.160f},
+                                      {0, -0.065f, 0.090f, -0.065f},     {0.008f, -0.072f, 0.095f, -0.145f}};
+    at.x = std::abs(at.x);
+    return std::ranges::any_of(strokes, [&](const Stroke& s) {
+        const Vec way{s.toX - s.x, s.toY - s.y, 0}, off = at - Vec{s.x, s.y, 0};
+        const float t = std::clamp(off.dot(way) / way.dot(way), 0.f, 1.f);
+        return (off - way * t).length() < 0.0115f;
+    });
+}
+
 }  // namespace
 
 void beastHead(Sculpture& s, Vec at, Vec front, Vec up, float r, Colour metal, Colour eyes, bool dragon) {
@@ -433,12 +450,8 @@ void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         if (edge < 0.035f) return Finish{trim, 0.55f, 0, 0.004f};
         if (edge < 0.12f && fret(x < 0.12f || x > 0.88f ? v : x, std::min(0.99f, (edge - 0.045f) / 0.07f), 16))
             return Finish{trim * 0.9f, 0.5f, 0, 0.003f};
-        if (o.splendour >= 3) {  // a plum blossom in a ring in the middle of the back: five petals, never a cross
-            const Vec at{(x - 0.5f) * 0.54f, (0.40f - v) * 1.05f, 0};
-            const float far = std::hypot(at.x, at.y), petal = std::abs(std::cos(2.5f * std::atan2(at.x, at.y)));
-            if (std::abs(far - 0.125f) < 0.012f || (far > 0.022f && far < 0.055f + 0.045f * std::sqrt(petal)))
-                return Finish{trim, 0.5f, 0, 0.003f};
-        }
+        if (o.splendour >= 3 && isQin({(x - 0.5f) * 0.54f, (0.40f - v) * 1.05f, 0}))
+            return Finish{trim, 0.5f, 0, 0.003f};
         return Finish{cloth, 0.12f, 0, 0};
     };
     if (kind == "short") mantle(s, o, b, pose, 0.15f, 0.23f, 0.62f, 0, bordered, cloth * 0.55f);

@@ -53,7 +53,7 @@ Body things(const Entry& e) {
     } else if (of == "ingots") {
         b.add(hoard(150, 60, 3.5f, 2), Place::of({}, isBeside ? 0.33f : 0.42f));
     } else if (of == "crown") {
-        b.add(crown(), Place::of({0, -0.06f, 0.1f}, 1.12f, 0.16f));
+        b.add(crown(), Place::of({0, -0.06f, 0.1f}, 0.98f, 0.72f));
     } else if (of == "roses") {
         const Body red = rose({0.82f, 0.04f, 0.09f}), pink = rose({0.96f, 0.42f, 0.52f}, 0.9f),
                    white = rose({1, 0.92f, 0.82f}, 0.8f);

@@ -305,17 +305,19 @@ void tortoise(cairo_t* k) {
     curl(k, {{74, 22}, {78, 23}, {81, 26}, {84, 25}}, 1.5), curl(k, {{78, 24}, {80, 26}, {81, 28}, {81, 31}}, 1.3);
 }
 
+/// An emperor's crown from its side: strings of jade hang from both ends of the board.
 void royalCrown(cairo_t* k) {
-    cairo_move_to(k, 12, 76);
-    for (const auto& [x, y] : {std::pair{4., 30.}, {28., 50.}, {50., 14.}, {72., 50.}, {96., 30.}, {88., 76.}})
-        cairo_line_to(k, x, y);
+    cairo_move_to(k, 4, 12), cairo_line_to(k, 96, 22), cairo_line_to(k, 96, 31), cairo_line_to(k, 4, 21);
     cairo_close_path(k), cairo_fill(k);
-    for (const auto& [x, y, r] : {std::tuple{4., 26., 6.}, {50., 11., 8.}, {96., 26., 6.}})
-        cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
-    cairo_rectangle(k, 10, 80, 80, 13), cairo_fill(k);
+    cairo_move_to(k, 32, 30), cairo_line_to(k, 68, 34), cairo_line_to(k, 72, 84), cairo_line_to(k, 28, 84);
+    cairo_close_path(k), cairo_fill(k);
+    for (const auto& [x, y, beads] : {std::tuple{8., 28., 5}, {20., 29., 5}, {80., 37., 5}, {92., 38., 5}})
+        for (int i = 0; i < beads; ++i) cairo_arc(k, x, y + 9 * i, 4.1, 0, 2 * M_PI), cairo_fill(k);
     cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
-    cairo_arc(k, 50, 56, 7, 0, 2 * M_PI), cairo_fill(k);
+    cairo_rectangle(k, 24, 70, 52, 3), cairo_fill(k);
+    cairo_arc(k, 50, 56, 6, 0, 2 * M_PI), cairo_fill(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    cairo_arc(k, 50, 56, 3.6, 0, 2 * M_PI), cairo_fill(k);
 }
 
 void friends(cairo_t* k) {  // the largest in front, cut free from those behind

@@ -228,56 +228,62 @@ Body crown() {
                 return Stuff{Colour{0.95f, 0.62f, 0.2f} * (0.6f + 0.4f * std::abs(std::sin(40 * u))), 0.5f};
             });
     }
-    const float foot = 0.40f, wide = 0.46f;
-    b.lathe(  // a cap of silk with golden seams
-        {0, foot, 0}, {{0.42f, 0.0f}, {0.43f, 0.24f}, {0.36f, 0.44f}, {0.20f, 0.57f}, {0, 0.61f}},
+    const Colour black{0.035f, 0.030f, 0.040f};
+    const float foot = 0.40f, high = foot + 0.66f;
+    b.lathe(  // a cap of black gauze in golden bands
+        {0, foot, 0}, {{0.37f, -0.06f}, {0.39f, 0.08f}, {0.39f, 0.36f}, {0.35f, 0.62f}, {0, 0.66f}},
         [=](float u, float v) {
-            const float seam = std::abs(std::remainder(u * 8, 1.f));
-            if (seam < 0.05f) return Stuff{gold(1, 0.2f)};
-            return clouds(u, v, 12, 4) > 0.55f ? Stuff{Colour{0.90f, 0.42f, 0.16f}, 0.35f} : Stuff{red * 0.85f, 0.45f};
-        });
-    constexpr int kLeaves = 8;
-    for (int i = 0; i < kLeaves; ++i) {  // they rise to the one in front
-        const float middle = 2 * pi * (float(i) / kLeaves + 0.25f), front = 0.5f + 0.5f * std::sin(middle);
-        const float high = (i % 2 ? 0.40f : 0.56f) + 0.20f * std::pow(front, 6.f);
-        const auto at = [=](float x, float v) {
-            const float half = 0.215f * std::pow(std::max(0.f, 1 - v), 0.62f) * (1 + 1.15f * v),
-                        turn = middle + x * half / wide;
-            const float far = wide + 0.025f * (1 - x * x) + 0.15f * v * v;
-            return Vec{far * std::cos(turn), foot + 0.12f + high * v, far * std::sin(turn)};
-        };
-        b.sheet(
-            36, 44, [=](float u, float v) { return at(2 * u - 1, v); },
-            [=](float u, float v) {
-                const float x = std::abs(2 * u - 1), heart = std::hypot(x * 0.9f, (v - 0.36f) * 2.6f);
-                const bool on = x > 0.80f || v > 0.93f || std::abs(heart - 0.62f) < 0.07f;
-                const bool isChased = heart > 0.74f && clouds(u, v, 3, 4) > 0.5f;
-                // painted gold catches the light of the room, a mirror would show its dark side
-                Stuff s{on ? Colour{1, 0.80f, 0.38f} : Colour{0.98f, 0.60f, 0.15f} * (isChased ? 1.f : 0.78f), 0.18f};
-                s.height = on ? 0.012f : 0, s.glow = on ? 0.12f : 0.03f;
-                return s;
-            });
-        const bool isFirst = i == 0;
-        const Colour stone = i % 2 ? Colour{0.08f, 0.52f, 0.36f} : Colour{0.86f, 0.05f, 0.07f};
-        const float size = isFirst ? 0.085f : 0.052f;
-        const Vec out{std::cos(middle), 0, std::sin(middle)};
-        b.ball(at(0, 0.34f) + out * 0.012f, {size, size * 1.15f, size}, all({stone, 0.03f, false, 0.15f}));
-        b.ball(at(0, 0.99f), Vec{1, 1, 1} * (isFirst ? 0.062f : 0.045f),
-               all({{0.97f, 0.93f, 0.86f}, 0.08f, false, 0.1f}));
-    }
-    b.lathe(
-        {0, foot, 0}, {{0.44f, -0.05f}, {0.49f, -0.03f}, {0.49f, 0.13f}, {0.46f, 0.16f}},
-        [](float u, float v) {
-            if (v < 0.3f || v > 0.75f) return Stuff{Colour{1, 0.74f, 0.30f}, 0.15f};
-            const bool on = fret(u, (v - 0.3f) / 0.45f, 26);
-            Stuff s{on ? Colour{1, 0.74f, 0.30f} : Colour{0.34f, 0.05f, 0.04f}, 0.2f};
-            s.height = on ? 0.015f : 0;
-            return s;
+            if (v < 0.20f) {
+                Stuff band = fret(u, v / 0.20f, 22) ? gold(1, 0.2f) : Stuff{red * 0.5f, 0.3f};
+                return band.height = band.metal ? 0.012f : 0, band;
+            }
+            if (std::abs(std::remainder(u * 6, 1.f)) < 0.03f || (v > 0.60f && v < 0.64f)) return gold(1, 0.2f);
+            return clouds(u, v, 10, 4) > 0.55f ? Stuff{Colour{0.55f, 0.36f, 0.12f}, 0.3f} : Stuff{black * 1.6f, 0.3f};
         },
         false);
-    // the flaming pearl on its top
-    b.ball({0, foot + 0.63f, 0}, {0.09f, 0.035f, 0.09f}, all(gold()));
-    b.ball({0, foot + 0.73f, 0}, {0.085f, 0.085f, 0.085f}, all({{0.98f, 0.94f, 0.88f}, 0.05f, false, 0.2f}));
+    b.tube(
+        {{-0.66f, foot + 0.25f, 0.02f}, {0.66f, foot + 0.25f, 0.02f}}, [](float) { return 0.024f; },
+        all(gold(1, 0.15f)));  // the pin that holds it
+    for (const float k : {-1.f, 1.f}) {
+        b.ball({0.67f * k, foot + 0.25f, 0.02f}, {0.05f, 0.05f, 0.05f},
+               all({{0.16f, 0.55f, 0.38f}, 0.05f, false, 0.1f}));
+        // cords with a pearl that hangs before each ear: he shall not listen to everybody
+        b.tube(
+            {{0.58f * k, foot + 0.25f, 0.03f}, {0.59f * k, foot + 0.02f, 0.05f}, {0.58f * k, foot - 0.12f, 0.07f}},
+            [](float) { return 0.016f; }, all({{0.85f, 0.16f, 0.08f}, 0.5f}));
+        b.ball({0.58f * k, foot - 0.15f, 0.07f}, {0.045f, 0.045f, 0.045f},
+               all({{0.97f, 0.94f, 0.86f}, 0.06f, false, 0.15f}));
+    }
+    // the board on top is round before and square behind, lower before: even he bows
+    const auto board = [=](float z) { return high + 0.03f - 0.14f * z; };
+    constexpr float half = 0.43f, deep = 0.86f;
+    b.sheet(
+        72, 26,
+        [=](float u, float v) {
+            const float x = std::cos(2 * pi * u), z = std::sin(2 * pi * u), r = std::min(1.f, 1.12f * std::sin(pi * v));
+            const float bend = z > 0 ? 0.70f : 0.22f;
+            const float px = squared(x, bend) * r * half, pz = squared(z, bend) * r * deep;
+            return Vec{px, board(pz) - 0.028f * squared(std::cos(pi * v), 0.6f), pz};
+        },
+        [=](float u, float v) {
+            if (v > 0.26f && v < 0.70f) return gold(1, 0.18f);
+            if (v < 0.5f) return Stuff{red, 0.35f};
+            return clouds(u, v, 7, 26) > 0.5f ? gold(0.9f, 0.25f) : Stuff{black * 1.5f, 0.15f};
+        });
+    // twelve strings of jade before his eyes, and as many behind
+    constexpr int strings = 12, beads = 7;
+    static constexpr uint32_t colours[]{0xf0e8d0, 0x2c9468, 0xd03020, 0x3068b0, 0xe8b040};
+    for (const float side : {1.f, -1.f})
+        for (int i = 0; i < strings; ++i) {
+            const float t = 2 * (float(i) + 0.5f) / strings - 1, x = t * 0.39f,
+                        z = side > 0 ? deep * std::pow(1 - std::pow(std::abs(t) * 0.88f, 2.66f), 0.375f) : -0.82f;
+            const float top = board(z) - 0.03f;
+            b.tube(
+                {{x, top, z}, {x, top - 0.31f, z}}, [](float) { return 0.005f; }, all({red, 0.5f}), 6);
+            for (int k = 0; k < beads; ++k)
+                b.ball({x, top - 0.035f - 0.044f * float(k), z}, {0.022f, 0.022f, 0.022f},
+                       all({Colour::of(colours[k % 5]), 0.06f, false, 0.12f}));
+        }
     return b;
 }
 

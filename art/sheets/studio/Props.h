@@ -10,7 +10,7 @@ Body coin();
 Body hoard(int ingots, int coins, float wide, uint32_t seed = 1);
 /// A lacquered box with painted clouds, tied with silk.
 Body casket(Colour lacquer, Colour silk);
-/// A ruler's crown: golden leaves with stones around a cap of silk, on a cushion.
+/// An emperor's crown on a cushion: a board over a cap of gauze, strings of jade before and behind.
 Body crown();
 /// A rose as one looks into it, `open` from 0 to 1.
 Body rose(Colour petal, float open = 1, bool leaves = true);

@@ -1134,7 +1134,7 @@ private:
 }  // namespace
 
 std::string faceName(const Outfit& o) {
-    if (const std::string likeness = o.wears("likeness"); o.portrait && !o.female && !likeness.empty()) return likeness;
+    if (const std::string likeness = o.wears("likeness"); o.portrait && !likeness.empty()) return likeness;
     static const char* const faces[3][2] = {{"hero", "heroine"}, {"mage", "sorceress"}, {"taoist", "fairy"}};
     return o.face.empty() ? faces[int(o.cut)][o.female] : o.face;  // each school has faces of its own
 }

@@ -131,7 +131,7 @@ Still Phoenix::at(const std::string& motion, float moment) const {
     // the neck rises like a swan's
     const float nod = -0.10f * blow - 0.3f * fall, swing = 0.02f * std::sin(phase);
     const Vec skull = at(swing, 0, 0.28f) + Vec{0, std::lerp(bears_ ? 0.44f : 0.34f, 0.05f, fall) + nod,
-                                                (bears_ ? 0.24f : 0.17f) + 0.25f * blow + 0.2f * fall};
+                                                (bears_ ? 0.36f : 0.17f) + 0.25f * blow + 0.2f * fall};
     still.add(tube(smooth({at(0, 0, 0.10f), at(0, 0.02f, 0.25f), mix(at(0, 0, 0.30f), skull, 0.45f) - Vec{0, 0, 0.05f},
                            skull - Vec{0, 0.01f, 0.01f}},
                           5),
@@ -185,8 +185,8 @@ Still Phoenix::at(const std::string& motion, float moment) const {
         const Vec face = Vec{side * -std::sin(raised), 0, 0} + back * std::cos(raised);
         const auto bone = [&](float t) {
             const float lag = 0.16f * std::sin(phase) * t * t * (moves ? 1.f : 0.4f);
-            return at(side * 0.09f, 0.06f, 0.12f) + (out * (0.74f * t) + ahead * (0.86f * t - 0.62f * t * t)) * wide +
-                   face * lag;
+            return at(side * 0.09f, 0.06f, 0.12f) +
+                   (out * (0.74f * t) + ahead * ((bears_ ? 0.30f : 0.86f) * t - 0.62f * t * t)) * wide + face * lag;
         };
         addPlumage(still, bone, {out, ahead, face},
                    {{{0.86f * wide, 0.066f * wide, 0.030f, great},

@@ -450,7 +450,7 @@ void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         if (edge < 0.035f) return Finish{trim, 0.55f, 0, 0.004f};
         if (edge < 0.12f && fret(x < 0.12f || x > 0.88f ? v : x, std::min(0.99f, (edge - 0.045f) / 0.07f), 16))
             return Finish{trim * 0.9f, 0.5f, 0, 0.003f};
-        if (o.splendour >= 3 && isQin({(x - 0.5f) * 0.54f, (0.40f - v) * 1.05f, 0}))
+        if (o.splendour >= 3 && o.wears("build") == "hero" && isQin({(x - 0.5f) * 0.54f, (0.40f - v) * 1.05f, 0}))
             return Finish{trim, 0.5f, 0, 0.003f};
         return Finish{cloth, 0.12f, 0, 0};
     };

@@ -53,8 +53,11 @@ Colour lit(const Finish& f, Vec n, float sunny, float open) {
 const Vec aside{1, 0, 0}, high{0, up, -slant}, window = (aside * 0.50f + high * 0.62f + eye * 0.62f).unit(),
                                                glow = (aside * -0.80f + high * 0.25f - eye * 0.50f).unit();
 
-Colour portrayed(const Finish& f, Vec n, float sunny, float open) {
+/// Without a colour of the `night` the room is bright.
+Colour portrayed(const Finish& f, Vec n, float sunny, float open, Colour night = {}) {
     if (n.dot(eye) < 0) n = -n;
+    const bool dark = night.r + night.g + night.b > 0;
+    if (dark) open *= 0.42f;
     const float facing = n.dot(eye), metal = std::clamp(f.gloss * 2.2f - 0.8f, 0.f, 1.f), toward = n.dot(window);
     const auto soft = [](float from, float to, float at) {
         const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
@@ -66,8 +69,9 @@ Colour portrayed(const Finish& f, Vec n, float sunny, float open) {
     };
     const float sky = open * (0.60f + 0.40f * n.dot(high)), ground = open * (0.5f - 0.5f * n.dot(high)),
                 fill = open * std::max(0.f, n.dot(aside) * -0.7f + facing * 0.7f);
-    const float rim =
-        std::pow(1 - facing, 2.2f) * soft(-0.35f, 0.45f, n.dot(glow)) * (0.35f + 0.65f * open) * (f.matt ? 0.3f : 1.f);
+    const Colour back = dark ? night * (f.flesh ? 1.2f : 5.f) : Colour{1.00f, 0.78f, 0.52f};
+    const float rim = std::pow(1 - facing, dark ? 1.9f : 2.2f) * soft(-0.35f, 0.45f, n.dot(glow)) *
+                      (0.35f + 0.65f * open) * (f.matt ? 0.3f : 1.f);
     const Vec half = (window + eye).unit();
     const float spot = std::pow(std::max(0.f, n.dot(half)), 8 + 70 * f.gloss) * (0.04f + 0.7f * f.gloss * f.gloss) *
                            (0.15f + 0.85f * sunny) * (f.matt ? 0.3f : 1.f) +
@@ -88,9 +92,9 @@ Colour portrayed(const Finish& f, Vec n, float sunny, float open) {
             std::max(0.f, own * (lamp + sky * cool + fill * cool * 0.5f + ground * earth + mirrored + 2 * f.shine) +
                               spot * (0.4f + 0.6f * c * metal) + rim * behind * (0.25f + 0.9f * own)));
     };
-    return {channel(f.colour.r, 1.12f * day(red, f.flesh ? 0.6f : 1), f.flesh ? 0.33f : 0.25f, 0.16f, 1.00f),
-            channel(f.colour.g, 1.00f * day(green, 1), 0.29f, 0.10f, 0.78f),
-            channel(f.colour.b, 0.84f * day(blue, 1), 0.38f, 0.09f, 0.52f)};
+    return {channel(f.colour.r, 1.12f * day(red, f.flesh ? 0.6f : 1), f.flesh ? 0.33f : 0.25f, 0.16f, back.r),
+            channel(f.colour.g, 1.00f * day(green, 1), 0.29f, 0.10f, back.g),
+            channel(f.colour.b, 0.84f * day(blue, 1), 0.38f, 0.09f, back.b)};
 }
 
 /// Under a jeweller's lamps, from the upper left: polished metal is as dark as the room around it, between sharp bright
@@ -510,7 +514,9 @@ public:
     }
 
     /// `shade` is in the measure of the model, seen from here.
-    Picture picture(const Depth& shade, float pixels, bool portrait, bool polish, Picture* skin) const {
+    Picture picture(const Depth& shade, float pixels, const Sculpture::View& view) const {
+        const bool portrait = view.portrait, polish = view.jewel;
+        Picture* const skin = view.skin;
         Picture result(w / fine, h / fine);
         if (skin) *skin = result;
         for (int y = 0; y < result.h; ++y) {
@@ -545,9 +551,13 @@ public:
                         if (portrait) around(0.028f);
                         sunny /= portrait ? 11 : 6;
                     }
-                    const auto light = polish ? polished : portrait ? portrayed : lit;
                     if (polish) seen.x = -seen.x;  // those lamps hang at the other side
-                    sum = sum + light(finish, seen, sunny, s.open), ++hits, bare += finish.flesh;
+                    const auto light = [&] {
+                        if (polish) return polished(finish, seen, sunny, s.open);
+                        return portrait ? portrayed(finish, seen, sunny, s.open, view.night)
+                                        : lit(finish, seen, sunny, s.open);
+                    };
+                    sum = sum + light(), ++hits, bare += finish.flesh;
                 }
                 if (!hits) continue;
                 if (skin) skin->at(x, y).a = uint8_t(255 * bare / hits);
@@ -595,7 +605,8 @@ private:
                                     return samples[first + size_t(dy) * w + dx].depth <= depth;
                                 });
             if (dense < 0.004f) return;
-            dust.add(at, depth, (portrait ? portrayed : lit)(finish, normal, 1, between(&Corner::open)), dense);
+            const float open = between(&Corner::open);
+            dust.add(at, depth, portrait ? portrayed(finish, normal, 1, open) : lit(finish, normal, 1, open), dense);
         });
     }
 
@@ -708,8 +719,7 @@ Cel Sculpture::draw(const View& view) const {
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
     const Vec lamp = view.jewel ? Vec{-window.x, window.y, window.z} : view.portrait ? window : sun;
-    Picture picture =
-        raster.picture(Depth(still(turn), lamp, 1.3f / pixels), pixels, view.portrait, view.jewel, view.skin);
+    Picture picture = raster.picture(Depth(still(turn), lamp, 1.3f / pixels), pixels, view);
     raster.drift(picture, *this, turn, pixels, view.portrait);
     raster.burn(picture, *this, turn, pixels);
     return {std::move(picture), raster.left, raster.top};

@@ -6,7 +6,7 @@
 namespace art {
 
 /// The head of anybody dressed in people.txt or players.txt, from the very model that walks about; women are painted
-/// (ladies/), "mage3/2" is one. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown. Empty
+/// (ladies/), "granny" is one. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown. Empty
 /// when nobody has that name.
 Picture faceOf(const std::string& who, int side, float span);
 

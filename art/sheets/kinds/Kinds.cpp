@@ -20,7 +20,8 @@ const std::vector<Part>& parts() {
         {"kinds/Devices", deviceKinds()},     {"kinds/Charts", chartKinds()},     {"kinds/Honours", honourKinds()},
         {"title/Title", titleKinds()},        {"title/Battlefield", duskKinds()}, {"kinds/Absent", absentKinds()},
         {"kinds/Envelopes", envelopeKinds()}, {"kinds/Hoards", hoardKinds()},     {"kinds/Occasions", occasionKinds()},
-        {"kinds/Ranks", rankKinds()},         {"kinds/Festive", festiveKinds()},  {"kinds/Chosen", chosenKinds()}};
+        {"kinds/Ranks", rankKinds()},         {"kinds/Festive", festiveKinds()},  {"kinds/Chosen", chosenKinds()},
+        {"kinds/Horizons", horizonKinds()}};
     return all;
 }
 }  // namespace

@@ -42,6 +42,7 @@ KindTable chartKinds();     // chart, site
 KindTable titleKinds();     // keyart, dragoneye
 KindTable duskKinds();      // dusk
 KindTable chosenKinds();    // chosen
+KindTable horizonKinds();   // horizon
 KindTable envelopeKinds();  // redpacket
 
 }  // namespace art

@@ -188,6 +188,7 @@ Picture Sitter::seen(int w, int h, float pixels, float x, float y, bool strokes)
                                    .hider = hider,
                                    .part = {left, top, w, h},
                                    .portrait = true,
+                                   .night = night,
                                    .skin = skin});
         const auto whole = [&](const Picture& seen) {
             Picture result(w, h);
@@ -212,7 +213,7 @@ Picture Sitter::seen(int w, int h, float pixels, float x, float y, bool strokes)
             const Spot spot = on_(place);
             return Spot{spot.x * pixels + x * float(w), spot.y * pixels + y * float(h)};
         });
-        if (strokes) edge(result, 0.75f);
+        if (strokes && night.r + night.g + night.b == 0) edge(result, 0.75f);
     }
     if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
     if (!byHand_) finish();

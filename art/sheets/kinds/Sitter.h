@@ -29,6 +29,8 @@ public:
     /// The middle of his head lies at `x`, `y` of the picture.
     Picture seen(int w, int h, float pixels, float x, float y, bool strokes = false) const;
 
+    Colour night = {};  // as in Sculpture::View
+
 private:
     void sit(Outfit outfit, const Pose& pose, float turn);
 

@@ -61,8 +61,6 @@ Owned<Node> newHero(const p_skin& skin, float scale = 0.60f) {
     return node;
 }
 
-constexpr int kFirstClothes = 1020001;  // of each school, by its number
-
 /// A beast or a seal as their own windows show them; wings and titles on the hero.
 Owned<Node> newLooks(const bestGoodsRow& offer) {
     const auto* item = gameconfig::itemVO[offer.typeid_];
@@ -82,9 +80,8 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
     if (offer.type != Titles && offer.type != Wings) return newSystemModel(item->kind, item->level, kLooks);
     p_skin skin = myRole().attr.skin;
     skin.mounts = 0;
-    if (offer.type == Wings) {  // whoever sells wings wears nothing else upon the back, nor a plume over the head
+    if (offer.type == Wings) {
         skin.fashion_wing = offer.typeid_;
-        skin.clothes = kFirstClothes + 1000 * myRole().attr.category;
         return newHero(skin, 0.66f);
     }
     auto node = newHero(skin, 0.57f);

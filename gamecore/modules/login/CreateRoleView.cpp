@@ -2,6 +2,7 @@
 
 #include "engine/app/Random.h"
 #include "engine/node/Action.h"
+#include "engine/node/Particles.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -12,6 +13,7 @@
 #include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/modules/login/Wafting.h"
 #include "gamecore/ui/FrameAnimation.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
@@ -52,7 +54,17 @@ constexpr ClassRow kClasses[] = {
      "ds",
      {60, -26},
      "sounds/create_daoshi.mp3"}};
-constexpr Vec2 kFeet{60, -242};  // at the front of the round stage
+/// What moves of each hero: plumes and cloak, ribbons, hair, sleeves.
+constexpr Wafting::Part kLoose[3][6] = {
+    {{{40, 640}, 190, {9, 5}}, {{330, 640}, 60, {4, 2}}, {{190, 60}, 150, {12, 3}}},
+    {{{90, 190}, 210, {12, 5}},
+     {{630, 120}, 230, {13, 5}},
+     {{448, 285}, 110, {8, 2}},
+     {{239, 270}, 90, {6, 2}},
+     {{640, 330}, 120, {6, 3}}},
+    {{{424, 205}, 110, {8, 2}}, {{270, 270}, 100, {7, 2}}, {{540, 90}, 170, {10, 4}}, {{230, 120}, 110, {5, 2}}}};
+constexpr const char* kGrounds[] = {"#createRole/bg.png", "#createRole/fsground.png", "#createRole/dsground.png"};
+constexpr Color kDust[] = {{255, 170, 80, 220}, {205, 215, 255, 220}, {190, 255, 215, 200}};
 constexpr float kPatience = 15;  // seconds for the server's answer
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
 
@@ -61,7 +73,7 @@ std::string picture(int index, const char* rest) { return std::string("#createRo
 }  // namespace
 
 CreateRoleView::CreateRoleView() {
-    setBackground("#createRole/bg.png");
+    setBackground(kGrounds[0]);
     Layout layout("CreateRoleView");
     for (const std::string number : {"1", "2"}) {
         Node* brazier = layout.add(this, ui::newSpr("#createRole/brazier.png"), "fire" + number);
@@ -162,14 +174,32 @@ void CreateRoleView::createAnimationNode(int index) {
     figure_ = Layout("CreateRoleView").add(this, ui::newNode({}), "figure", 4);
     const ClassRow& row = kClasses[index];
     AnimationManager::showEffect(figure_, {.id = row.show, .at = row.offset});
-    Node* hero = figure_->addChild(ui::newSpr(picture(index, "hero.png")), kFeet, 1);
-    hero->setAnchorPoint({0.5f, 0.015f});
+    showGround(index);
+    auto person = make<Wafting>(Pictures::find(picture(index, "hero.png")), kLoose[index]);
+    person->setAnchorPoint({0.5f, 0});
+    Node* hero = figure_->addChild(std::move(person), Vec2{480, 0} - figure_->getPosition(), 1);
     hero->setOpacity(0);
-    hero->setScale(0.92f);  // steps forward, then breathes
+    hero->setScale(0.96f);  // steps forward, then breathes
     hero->runAction(action::fadeIn(0.25f));
-    hero->runAction(action::sequence(action::scaleTo(0.35f, 1, Ease::SineOut),
-                                     action::forever(action::sequence(action::scaleTo(1.6f, 1, 1.008f, Ease::SineOut),
-                                                                      action::scaleTo(1.6f, 1, 1, Ease::SineOut)))));
+    hero->runAction(action::sequence(action::scaleTo(0.5f, 1, Ease::SineOut),
+                                     action::forever(action::sequence(action::scaleTo(1.8f, 1, 1.006f, Ease::SineOut),
+                                                                      action::scaleTo(1.8f, 1, 1, Ease::SineOut)))));
+}
+
+/// Sky and land of his element come over those of the one before.
+void CreateRoleView::showGround(int index) {
+    Node* ground = setBackground(kGrounds[index]);
+    if (Node* before = std::exchange(ground_, ground)) {
+        ground->setOpacity(0);
+        ground->runAction(action::fadeIn(0.4f));
+        before->runAction(action::sequence(action::wait(0.4f), action::removeSelf()));
+    }
+    Particles::Options dust;
+    dust.picture = Pictures::find("particle/spark.png");
+    dust.count = 36, dust.life = {5, 2}, dust.angle = {80, 40}, dust.speed = {42, 25};
+    dust.area = {480, 60}, dust.size = {9, 6}, dust.endSize = {3};
+    dust.color = kDust[index], dust.endColor = kDust[index], dust.endColor.a = 0, dust.additive = true;
+    figure_->addChild(make<Particles>(dust), Vec2{480, 60} - figure_->getPosition(), 2);
 }
 
 void CreateRoleView::onNameReceived(const std::string& name) {

@@ -16,6 +16,7 @@ public:
 private:
     void onSelectRole(int index);
     void createAnimationNode(int index);
+    void showGround(int index);
     Owned<Node> createInfoPanel(int index);
     void onNameTyped();
     void onNameReceived(const std::string& name);
@@ -31,5 +32,6 @@ private:
     UIButton* heads_[3] = {};
     UIButton* create_ = nullptr;
     Node* figure_ = nullptr;
+    Node* ground_ = nullptr;
     EditBox* edit_ = nullptr;
 };

@@ -1,11 +1,14 @@
 #include "gamecore/modules/wardrobe/FashionTrial.h"
 
+#include <algorithm>
+
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/modules/wardrobe/WardrobeModel.h"
 
-/// Rider and mount are one drawing: nothing that he wears shows on it.
-bool FashionTrial::isOneWithRider(int mount) const {
-    return mount && getFigureParts(sex_, {.mounts = mount}).mount.empty();
+/// It spreads wings of its own, or rider and mount are one drawing.
+bool FashionTrial::hidesWings(int mount) const {
+    constexpr int kWinged[] = {5040016, 5040100};
+    return mount && (std::ranges::count(kWinged, mount) || getFigureParts(sex_, {.mounts = mount}).mount.empty());
 }
 
 void FashionTrial::choose(int kind, int type) {
@@ -14,7 +17,7 @@ void FashionTrial::choose(int kind, int type) {
     const auto mount = tried_.find(Mount);
     if (kind == Mount || kind == Trail || mount == tried_.end()) return;
     // in the saddle nobody holds a weapon, and one sees little of the clothes
-    if (kind == Weapon || kind == Clothes || isOneWithRider(mount->second)) tried_.erase(mount);
+    if (kind == Weapon || kind == Clothes || hidesWings(mount->second)) tried_.erase(mount);
 }
 
 p_skin FashionTrial::on(p_skin skin) const {
@@ -26,5 +29,6 @@ p_skin FashionTrial::on(p_skin skin) const {
         if (kind == WardrobeModel::Mount) skin.mounts = type;
         if (kind == WardrobeModel::Wings) skin.fashion_wing = type;
     }
+    if (hidesWings(skin.mounts)) skin.fashion_wing = 0;
     return skin;
 }

@@ -12,7 +12,7 @@ public:
     p_skin on(p_skin own) const;
 
 private:
-    bool isOneWithRider(int mount) const;
+    bool hidesWings(int mount) const;
     int sex_;
     std::map<int, int> tried_;
 };

@@ -88,7 +88,7 @@ TEST(Wardrobe, ListsWhatIsAskedForThenWhatHeHas) {
 }
 
 TEST(Wardrobe, WhatIsTriedOnFitsTogether) {
-    constexpr int kDeer = 5040002, kOneWithRider = 9900001, kWings = 5050001, kTrail = 5030001;
+    constexpr int kDeer = 5040002, kWingedLoong = 5040100, kOneWithRider = 9900001, kWings = 5050001, kTrail = 5030001;
     struct Case {
         const char* what;
         std::vector<std::pair<int, int>> chosen;  // kind and garment
@@ -100,6 +100,7 @@ TEST(Wardrobe, WhatIsTriedOnFitsTogether) {
         {"a weapon is not", {{504, kDeer}, {501, kSword}}, 0},
         {"nor are clothes", {{504, kDeer}, {502, kRobe}}, 0},
         {"who is one with his mount shows no wings", {{504, kOneWithRider}, {505, kWings}}, 0},
+        {"wings of its own are enough", {{504, kWingedLoong}, {505, kWings}}, 0},
         {"but leaves a trail", {{504, kOneWithRider}, {503, kTrail}}, kOneWithRider},
         {"the mount came last", {{501, kSword}, {504, kOneWithRider}}, kOneWithRider},
     };
@@ -107,6 +108,11 @@ TEST(Wardrobe, WhatIsTriedOnFitsTogether) {
         FashionTrial trial(1);
         for (const auto& [kind, type] : c.chosen) trial.choose(kind, type);
         EXPECT_EQ(trial.on({.weapon = 1011001, .mounts = 1240001}).mounts, c.mount) << c.what;
+    }
+    for (const auto& [mount, wings] : {std::pair{kDeer, kWings}, {kWingedLoong, 0}}) {
+        FashionTrial trial(1);
+        trial.choose(504, mount);
+        EXPECT_EQ(trial.on({.fashion_wing = kWings}).fashion_wing, wings) << "his own, on " << mount;
     }
 }
 

@@ -274,7 +274,7 @@ public:
                                    {side * 0.90f, -1.6f - 0.9f * length, 1.26f},
                                    {side * 1.04f, -1.7f - 1.8f * length, 1.24f}};
         limb(way, {0.08f, 0.150f, 0.155f, 0.115f, 0.006f}, strands(12));
-        tuft(way, {0.10f, 0.165f, 0.175f, 0.15f, 0.11f}, 80, 0.018f, o.hair, 0.9f);
+        tuft(way, {0.10f, 0.165f, 0.175f, 0.15f, 0.03f}, 80, 0.018f, o.hair, 0.9f);
     }
     /// A number of its own for each hair, from 0 to 1.
     static float chance(int hair, float seed) {
@@ -299,7 +299,7 @@ public:
     void tuft(const std::vector<Vec>& way, const std::vector<float>& radii, int count, float thick, Colour colour,
               float flat = 1) const {
         const size_t last = way.size() - 1;
-        Sculpture hairs(false);  // so thin that few sides are enough
+        Sculpture hairs(o.portrait && o.female);  // else so thin that few sides are enough
         for (int k = 0; k < count; ++k) {
             const float angle = 2 * pi * chance(k, 12.98f), far = std::sqrt(chance(k, 78.23f)),
                         tone = chance(k, 39.35f), length = 0.72f + 0.32f * chance(k, 93.99f);

@@ -65,7 +65,7 @@ Colour portrayed(const Finish& f, Vec n, float sunny, float open, Colour night =
     };
     const auto day = [&](float wrap, float bleed) {
         const float round = std::max(0.f, (toward + wrap) / (1 + wrap));
-        return round * std::pow(sunny, bleed) * (1 - 0.75f * metal);
+        return round * std::pow(sunny, bleed) * (1 - 0.75f * metal) * (dark ? 1.25f : 1.f);
     };
     const float sky = open * (0.60f + 0.40f * n.dot(high)), ground = open * (0.5f - 0.5f * n.dot(high)),
                 fill = open * std::max(0.f, n.dot(aside) * -0.7f + facing * 0.7f);

@@ -179,7 +179,7 @@ void CreateRoleView::createAnimationNode(int index) {
     person->setAnchorPoint({0.5f, 0});
     Node* hero = figure_->addChild(std::move(person), Vec2{480, 0} - figure_->getPosition(), 1);
     hero->setOpacity(0);
-    hero->setScale(0.96f);  // steps forward, then breathes
+    hero->setScale(1.05f);  // comes to rest, then breathes
     hero->runAction(action::fadeIn(0.25f));
     hero->runAction(action::sequence(action::scaleTo(0.5f, 1, Ease::SineOut),
                                      action::forever(action::sequence(action::scaleTo(1.8f, 1, 1.006f, Ease::SineOut),

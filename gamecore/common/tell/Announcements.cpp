@@ -2,51 +2,80 @@
 
 #include <deque>
 
+#include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Node.h"
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 
 namespace {
 
 constexpr const char* kTimer = "announcements";
+constexpr double kFlight = 2.2;  // seconds: so long a light flies to the window that it opens
 
+struct News {
+    std::function<Node*()> open;
+    double since = Clock::seconds();
+};
 struct State {
-    std::deque<std::function<Node*()>> waiting;
-    Ref<Node> shown;
+    std::deque<News> waiting;
+    Ref<Node> shown, played;
+    double ended = -kFlight;
+    Ref<StackedWindow> ledTo;
+    double ledAt = 0;
     bool isAsking = false;
+
+    /// What wants a touch leads on by that; a reward is only read.
+    void noticeTouch() {
+        if (shown && PanelManager::isAsked()) ended = Clock::seconds();
+    }
+    /// What he does in that window has its outcome there at once; only what was known before waits for its end.
+    bool isLed(const News& next) const { return Clock::seconds() < ended + kFlight || (ledTo && next.since <= ledAt); }
 };
 State& state() { return singleton<State>(); }
 
 void next() {
     State& s = state();
-    if (s.waiting.empty()) return TimerManager::clearTimer(kTimer);
-    if (s.shown || s.isAsking) return;
+    if (s.shown) s.noticeTouch();
+    else if (s.waiting.empty()) TimerManager::clearTimer(kTimer);
+    if (s.shown || s.played || s.isAsking || s.waiting.empty() || s.isLed(s.waiting.front())) return;
     s.isAsking = true;
     Unasked::soon([] {
         State& now = state();
         now.isAsking = false;
         if (now.waiting.empty()) return;
-        const auto open = std::move(now.waiting.front());
+        const auto open = std::move(now.waiting.front().open);
         now.waiting.pop_front();
         now.shown = open();
+        now.noticeTouch();
     });
+}
+
+void windowOpened(StackedWindow* window) {
+    State& s = state();
+    if (!s.shown && Clock::seconds() > s.ended + kFlight) return;
+    s.ledTo = window, s.ledAt = Clock::seconds();
 }
 
 }  // namespace
 
+/// Not at once: what the same moment brings may have to be played first.
 void Announcements::show(std::function<Node*()> open) {
-    state().waiting.push_back(std::move(open));
-    next();
-    if (!state().waiting.empty() && !TimerManager::hasTimer(kTimer))
+    state().waiting.push_back({std::move(open)});
+    if (!TimerManager::hasTimer(kTimer))
         TimerManager::addTimer(
             kTimer, [](float) { next(); }, 0.3f);
 }
 
+void Announcements::playsFirst(Node& played) { state().played = &played; }
+
 MODULE(announcements) {
+    Unasked::busyWhile([] { return !state().waiting.empty(); });  // first he reads what is new
+    Dispatcher::addEventListener(EventType::VIEW_PUSHED, windowOpened);
     Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT,
                                  [] { state().waiting.clear(), state().isAsking = false; });
 }

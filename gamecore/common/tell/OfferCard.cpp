@@ -56,9 +56,8 @@ OfferCard::OfferCard() {
 
 bool OfferCard::isTurn() const {
     // what lies on the ground around a boss has to be seen, and nobody reads meanwhile
-    const auto first = std::ranges::find_if(cards(), [isOnBoss = isOnBoss()](const OfferCard* card) {
-        return !isOnBoss || card->goesByItself();
-    });
+    const auto first = std::ranges::find_if(
+        cards(), [isOnBoss = isOnBoss()](const OfferCard* card) { return !isOnBoss || card->goesByItself(); });
     const bool isFirst = first != cards().end() && *first == this;
     // what he gains meanwhile only keeps the next one waiting
     return isFirst && mayOffer() && (isVisible() || (TalkLayer::pause() <= 0 && !hidesGrowth()));

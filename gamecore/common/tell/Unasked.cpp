@@ -7,6 +7,9 @@
 #include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
 #include "engine/input/Touch.h"
+#include "gameconfig/mapServerVO.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -17,6 +20,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RoleStatus.h"
 #include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneModule.h"
@@ -56,11 +60,31 @@ void noticeLife() {
     state().life = fight.hp;
 }
 
+/// Where all fight for the same until a clock ends it, and wherever a great one strikes him.
+bool isContest() {
+    const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
+    const auto* beast = dynamic_cast<const Monster*>(ElementsManager::getLockTarget());
+    return (rules && (rules->countdown > 0 || rules->force_pk_mode > 0)) || Fight::getStriker() ||
+           (Fight::isOn() && beast && beast->isBoss());
+}
+/// What has just fallen for him is picked up first.
+bool isAmongLoot() {
+    constexpr int kNear = 8;  // tiles
+    bool isNear = false;
+    ElementsManager::eachElement([&](Element& element) {
+        const auto* loot = dynamic_cast<const Drops*>(&element);
+        isNear = isNear || (loot && loot->dropInfo.owner == DataGlobal().myId &&
+                            ElementsManager::checkPosNearby(loot->dropInfo.tx, loot->dropInfo.ty, kNear));
+    });
+    return isNear;
+}
+
 bool isTurnOf(const Waiting& next) {
     const bool isHeard = isCalm() || Clock::seconds() >= next.since + kPatience;
     if (next.kind == Soon) return !PanelManager::isAsked() && isHeard;
     if (Touches::rest() < kPause) return false;
-    if (next.kind == Person) return !PanelManager::getTitleRow() && TalkLayer::isPeace() && isHeard;
+    if (isAmongLoot()) return false;
+    if (next.kind == Person) return !PanelManager::getTitleRow() && TalkLayer::isPeace() && isHeard && !isContest();
     return !Unasked::isBusy() && Clock::seconds() >= state().shownAt + kOpens;
 }
 

@@ -16,7 +16,7 @@ void window(const std::string& reason, Show open, Wanted wanted = {});
 /// The game calls him somewhere, or reminds him of something, as long as that goes on.
 void invite(const std::string& reason, Show ask, Wanted wanted = {});
 /// Somebody else waits for the answer: it comes as soon as no window is open and nobody taps, and blows don't cost him
-/// much. The reason names him, so that whoever asks twice is answered once.
+/// much, but never in a contest or against a boss. The reason names him, so that whoever asks twice is answered once.
 void personAsks(Show ask);
 void personAsks(const std::string& reason, Show ask, Wanted wanted = {});
 /// What his own deeds led to, or what is over in a moment: it comes over a window, too.

@@ -3,6 +3,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/input/Touch.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -80,6 +81,23 @@ TEST_F(WhoComesUnasked, WaitsForTheEndOfAFightAsLongAsHeIsWanted) {
     enter(100002, 93, 104);
     Unasked::invite("a", opens('a'));
     EXPECT_EQ(after(5), "a") << "in town he fights nobody";
+}
+
+TEST_F(WhoComesUnasked, AsksNobodyInAContestNorBeforeHisLoot) {
+    constexpr int kHonour = 66001, kFields = 51002;
+    enter(kFields, 30, 60);
+    GameGlobal().map.mapId = kHonour;
+    Unasked::personAsks("a", opens('a'));
+    EXPECT_EQ(after(60), "") << "however long it takes";
+    GameGlobal().map.mapId = kFields;
+    const p_map_drop drop{.id = 1, .goodstypeid = 1011010, .num = 1, .colour = 8, .tx = 33, .ty = 60};
+    p_map_drop own = drop, others = drop;
+    own.owner = DataGlobal().myId, others.owner = 77;
+    client.receive(m_map_sight_toc{.drops = {own}});
+    EXPECT_EQ(after(10), "");
+    client.receive(m_map_quit_toc{.drops = {own.id}});
+    client.receive(m_map_sight_toc{.drops = {others}});
+    EXPECT_EQ(after(2), "a");
 }
 
 TEST_F(WhoComesUnasked, LeavesHimAloneInAWindowAndWhileHeTaps) {

@@ -1,9 +1,15 @@
 // 转生: rebirth.
 #include "gamecore/modules/realm/RealmController.h"
 
+#include "engine/node/Action.h"
+#include "gameconfig/flyRaiseVO.h"
 #include "gamecore/common/Helper.h"
+#include "gamecore/common/tell/Announcements.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/figures/AnimationManager.h"
+#include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -13,11 +19,28 @@
 #include "gamecore/modules/realm/RealmView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ScreenCover.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 #include "proto/realm.h"
 
 void RealmController::requestGradePanel() { ProtoManager::send(m_grade_pannel_tos{}); }
 void RealmController::requestGradeOperate(Operation what) {
     ProtoManager::send(m_grade_operate_tos{.type = what, .count = what == Exchange ? 1 : 0});
+}
+
+/// Also when what it opens has closed the window. The news of that wait for its end.
+static void playRise() {
+    Node* layer = LayerManager().topLayer;
+    Node* stage = layer->addChild(ui::newNode({}), layer->fromScreen(VisibleRect::center()), 1000);
+    stage->setName("rise");
+    Announcements::playsFirst(*stage);
+    stage->addChild(make<ScreenCover>(ScreenCover::Options{.onTouch = [stage] { stage->removeSelf(); }}), -1);
+    AnimationManager::showEffect(
+        stage, {.id = "zhuansheng", .at = {0, -120}, .loop = false, .onEnd = [stage] { stage->removeSelf(); }});
+    Node* name = stage->addChild(ui::newCaption(std::string(RealmModel::getGrade().name), 72), {0, 40}, 1);
+    name->setScale(0.2f);
+    name->runAction(action::scaleTo(0.5f, 1, Ease::BackOut));
 }
 
 static bool mayOpen(const OpenClose&) {
@@ -39,6 +62,7 @@ MODULE(realm) {
                 return;
             }
             Dispatcher::dispatchEvent(EventType::UPDRADE_SUCCESS, int(m.type));
+            if (m.type == RealmController::Rise) playRise();
             HudEntries::noticeChanged("realm");
         },
         ProtoManager::Refusals::Heard);

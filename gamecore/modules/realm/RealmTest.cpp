@@ -7,6 +7,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/realm.h"
 #include "proto/role.h"
+#include "proto/unlock.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -47,6 +48,21 @@ TEST_F(Realm, TheNextGradeAsksForCultivationAndLevel) {
     EXPECT_TRUE(model.getNextNeedLevel() == 90);
     EXPECT_FALSE(rises(20, 160, 1'000'000'000));
     EXPECT_FALSE(model.isNotice());
+}
+
+TEST_F(Realm, TheFireIsPlayedBeforeTheNewsOfWhatItOpens) {
+    a.level = 85, a.grade = 4;
+    client.seconds(5);
+    client.open("RealmView");
+    client.receive(m_common_sys_unlock_toc{.new_open_list = {7}});
+    client.receive(m_grade_operate_toc{.type = 2});
+    client.seconds(1);
+    EXPECT_TRUE(Drive::find("rise"));
+    EXPECT_FALSE(Drive::find("ShenQiOpenView"));
+    client.tap("rise/cover");
+    client.seconds(1);
+    EXPECT_FALSE(Drive::find("rise"));
+    EXPECT_TRUE(Drive::find("ShenQiOpenView"));
 }
 
 TEST_F(Realm, NobodyGetsThereBeforeItsButtonOpens) {

@@ -19,7 +19,6 @@
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/realm/RealmController.h"
 #include "gamecore/modules/realm/RealmEvents.h"
 #include "gamecore/modules/realm/RealmModel.h"
@@ -29,9 +28,7 @@
 #include "gamecore/modules/shop/ShopModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ProgressBar.h"
-#include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
-#include "gamecore/util/VisibleRect.h"
 
 namespace {
 
@@ -164,8 +161,7 @@ void RealmView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_BSILVER_CHANGED, again);
     Dispatcher::addEventListener(scope, EventType::UPDRADE_SUCCESS, [this](int what) {
         if (what == RealmController::Exchange) RealmController::requestGradePanel();  // one less is left
-        if (what == RealmController::Rise) playRise();
-        SystemGuideModule::removeGuideOnViewChild(std::exchange(guided_, nullptr));  // the next step is shown anew
+        SystemGuideModule::removeGuideOnViewChild(std::exchange(guided_, nullptr));   // the next step is shown anew
         refreshSoon();
     });
 }
@@ -258,16 +254,4 @@ void RealmView::exchange() {
                          .text = "已达到最高转生等级，修为不再有用。<br/>仍要用1级等级兑换修为吗？",
                          .alertTag = "exchangeAtTheTop",
                          .silence = AlertView::Silence::Ignore});
-}
-
-void RealmView::playRise() {
-    Node* layer = LayerManager().topLayer;
-    Node* stage = layer->addChild(ui::newNode({}), layer->fromScreen(VisibleRect::center()), 1000);
-    stage->setName("rise");
-    stage->addChild(make<ScreenCover>(ScreenCover::Options{.onTouch = [stage] { stage->removeSelf(); }}), -1);
-    AnimationManager::showEffect(
-        stage, {.id = "zhuansheng", .at = {0, -120}, .loop = false, .onEnd = [stage] { stage->removeSelf(); }});
-    Node* name = stage->addChild(ui::newCaption(std::string(RealmModel::getGrade().name), 72), {0, 40}, 1);
-    name->setScale(0.2f);
-    name->runAction(action::scaleTo(0.5f, 1, Ease::BackOut));
 }

@@ -25,7 +25,6 @@ private:
     void pointTheWay();
     void rise();
     void exchange();
-    void playRise();
 
     Layout layout_{"RealmView"};
     DigitLabel *grade_ = nullptr, *levelNow_ = nullptr, *levelThen_ = nullptr;

@@ -115,7 +115,7 @@ TEST_F(Advancing, TheEleventhOrderIsAnnounced) {
     client.receive(m_equip_upgrade_exp_toc{.item_type = kWing, .exp = 5});
     EXPECT_FALSE(Drive::find("ShenQiOpenView"));
     client.receive(m_equip_upgrade_request_toc{.item_type = kWing, .order = 11});
-    client.frames();
+    client.seconds(1);
     EXPECT_TRUE(Drive::find("ShenQiOpenView"));
 }
 

@@ -7,6 +7,7 @@
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
@@ -116,6 +117,7 @@ void openClose(const SystemOpened& what) {
             Node* layer = LayerManager().alertLayer;
             shown() = layer->addChild(make<ShenQiOpenView>(what), layer->fromScreen(VisibleRect::center()), 101);
             PlayerGuideModule::waitFor(*shown());
+            PanelManager::asksInTheMiddle(*shown());  // nobody else's question lies over it
             return shown().get();
         });
     }

@@ -1,6 +1,10 @@
 // 新功能开启: what a hero's level has just unlocked.
+#include <set>
+
+#include "engine/base/Singleton.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/common/tell/Announcements.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
@@ -16,6 +20,9 @@
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
+
+/// The rows that wait for their turn.
+std::set<const levelNotice3Row*>& celebrated() { return singleton<std::set<const levelNotice3Row*>>(); }
 
 /// Each of the three is on the screen once at most.
 template <class View>
@@ -46,10 +53,14 @@ MODULE(systemOpen) {
                                        PanelManager::getNextOrder());
     });
     Dispatcher::addEventListener(EventType::ALERT_SYSTEM_OPEN, [](const SystemOpenAlert& alert) {
-        if (alert.close) return close<SystemOpenAlertView>();
-        if (!alert.row) return;
-        open<SystemOpenAlertView>(LayerManager().topLayer, VisibleRect::center(), 0, *alert.row);
-        PanelManager::asksInTheMiddle(*shown<SystemOpenAlertView>);  // nobody else's question lies over it
+        if (alert.close) celebrated().clear(), close<SystemOpenAlertView>();
+        else if (alert.row && celebrated().insert(alert.row).second)
+            Announcements::show([row = alert.row]() -> Node* {
+                if (!celebrated().erase(row)) return nullptr;
+                open<SystemOpenAlertView>(LayerManager().topLayer, VisibleRect::center(), 0, *row);
+                PanelManager::asksInTheMiddle(*shown<SystemOpenAlertView>);  // nobody else's question lies over it
+                return shown<SystemOpenAlertView>.get();
+            });
     });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW, [](const SystemOpenShow& what) {
         const bool isEmpty = what.type == SystemOpenShow::Skill && !gameconfig::skillVO[what.sid];
@@ -57,9 +68,11 @@ MODULE(systemOpen) {
         if (isEmpty) return;
         Announcements::show([what] {
             open<SystemOpenShowView>(LayerManager().alertLayer, VisibleRect::center(), 101, what);
+            PanelManager::asksInTheMiddle(*shown<SystemOpenShowView>);
             return shown<SystemOpenShowView>.get();
         });
     });
+    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT, [] { celebrated().clear(); });
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED,
                                  [](const LevelChange& c) { celebrate(getAlertDataByRoleLevel(c.oldValue)); });
     Dispatcher::addEventListener(EventType::ROLE_GRADE_CHANGED,

@@ -103,6 +103,17 @@ TEST_F(Today, TasksLeadSomewhereOrStay) {
     EXPECT_FALSE(sees("ActivityPlayView")) << "he is on his way";
 }
 
+TEST_F(Today, AWayThatIsRefusedLeavesHimWhereHeAsked) {
+    constexpr int kSeal = 44;  // from the twelfth rebirth on
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_PLAY_VIEW, kOpen);
+    client.receive(m_completion_info_toc{.completions = {{kSeal, 0}}});
+    client.frames(5);
+    client.tap("ActivityPlayView/task44/go");
+    client.frames(5);
+    EXPECT_TRUE(sees("ActivityPlayView"));
+    EXPECT_TRUE(sees("级开启")) << "and he reads why";
+}
+
 TEST_F(Today, TheWayToADungeonEndsAtThatDungeon) {
     constexpr int kDragons = 640002;
     DataGlobal().month_vip = true;  // he flies

@@ -7,6 +7,7 @@
 #include "gamecore/modules/activityPlay/ActivityLines.h"
 #include "gamecore/modules/activityPlay/ActivityPlayModel.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/scene/SceneEvents.h"
 
 ActivityPlayView::ActivityPlayView(const OpenClose& how)
     : UITabBasePanel({.title = "#activityPlay/title.png"},
@@ -24,5 +25,6 @@ void ActivityPlayView::onEnter() {
     ActivityPlayModel::getInstance().update_activeness_data.connect(scope, count);
     for (const auto& moment : {EventType::ICON_STATUS_CHANGE, EventType::UPDATE_COPY_REMAIN_NUM})
         Dispatcher::addEventListener(scope, moment, count);
+    Dispatcher::addEventListener(scope, EventType::MAP_TRANSFER_SUCC, [this] { onCloseClickedHandler(); });
     askAnew(scope, [] { ProtoManager::send(m_completion_info_tos{}); });
 }

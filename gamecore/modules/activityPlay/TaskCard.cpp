@@ -6,10 +6,14 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/activityPlay/ActivityPlayEvents.h"
+#include "gamecore/modules/activityPlay/ActivityPlayView.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/ui.h"
 
@@ -48,7 +52,15 @@ void TaskCard::updateCell(int index) {
     stamp_->setVisible(isDone);
 }
 
-/// A kind of way and whom or what it leads to.
+/// He walks or speaks to somebody, or another window is open. Who flies is led away when he arrives.
+static bool isLedAway() {
+    const StackedWindow* top = nullptr;
+    PanelManager::eachView([&](StackedWindow& window) { top = &window; });
+    return SkillModule::isTravelling() || SkillModule::isOnTheWay() || TalkLayer::isOpen() ||
+           !dynamic_cast<const ActivityPlayView*>(top);
+}
+
+/// A kind of way and whom or what it leads to. One that is refused leaves him where he asked.
 void TaskCard::go() const {
     constexpr std::string_view kOwnWindow = "22";
     const std::string way(task_->operate);
@@ -56,7 +68,9 @@ void TaskCard::go() const {
     const int whom = bar == way.npos ? 0 : std::atoi(way.c_str() + bar + 1);
     const bool isPerson = gameconfig::npcBaseVo[whom];
     if (!isPerson && !Links::leads(way)) return NotifyOnScreen::add("系统尚未开放");
-    if (way.substr(0, bar) != kOwnWindow) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_PLAY_VIEW, kClose);
+    const int place = task_->dungeons.size() == 1 ? DungeonModel::placeOf(task_->dungeons[0]) : 0;
     if (!isPerson) Links::follow(way);
-    else GameUtil::flyToNpcAndOpen(whom, task_->dungeons.size() == 1 ? DungeonModel::placeOf(task_->dungeons[0]) : 0);
+    else GameUtil::flyToNpcAndOpen(whom, place);
+    if (way.substr(0, bar) != kOwnWindow && isLedAway())
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_PLAY_VIEW, kClose);
 }

@@ -52,7 +52,8 @@ void tellNews() {
         {.btns = {{"点击查看", [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EXCHANGE_EQUIP_VIEW, kOpen); }}},
          .text = "您有新的装备可以兑换！",
          .alertTag = kNewsTag,
-         .silence = AlertView::Silence::Offer});
+         .silence = AlertView::Silence::Offer,
+         .anyWaySilences = true});
 }
 
 void pointsChanged(int type) {

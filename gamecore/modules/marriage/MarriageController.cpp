@@ -40,15 +40,15 @@ int envoy() {
     constexpr int kInCity = 10000314, kAtWedding = 10000315;
     return GameGlobal().map.mapId == MarriageModel::rules().map ? kAtWedding : kInCity;
 }
-void travel(int npc, const std::string& question) {
-    ui::createAlertView({.btns = {{},
-                                  {.action =
-                                       [npc] {
-                                           Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_VIEW, kClose);
-                                           GameUtil::flyToNpcAndOpen(npc);
-                                       }}},
-                         .text = question,
-                         .silence = AlertView::Silence::Ignore});
+AlertView* travel(int npc, const std::string& question) {
+    return ui::createAlertView({.btns = {{},
+                                         {.action =
+                                              [npc] {
+                                                  Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_VIEW, kClose);
+                                                  GameUtil::flyToNpcAndOpen(npc);
+                                              }}},
+                                .text = question,
+                                .silence = AlertView::Silence::Ignore});
 }
 
 void rainFlowers() {
@@ -110,27 +110,37 @@ void marriage_deal_propose(const m_marriage_deal_propose_toc& m) {
 
 // --- the wedding ---
 
+/// What he is asked holds until he is married, or no longer engaged.
+struct Questions {
+    Ref<AlertView> come, agree;
+    static bool areOpen() { return model().getStatus() == MarriageModel::Engaged; }
+    void settle() {
+        for (auto* question : {&come, &agree})
+            if (*question && !areOpen()) (*question)->removeSelf();
+    }
+};
 void askForWedding() {
-    using Shown = Ref<AlertView>;
-    Shown& shown = singleton<Shown>();
+    Ref<AlertView>& shown = singleton<Questions>().agree;
     if (shown) shown->removeSelf();
     const auto answer = [](int op) { return [op] { ProtoManager::send(m_marriage_wedding_req_tos{.op = op}); }; };
-    shown = Shown(ui::createAlertView({.btns = {{.action = answer(3)}, {.action = answer(2)}},
-                                       .text = "确定与对方完婚？",
-                                       .silence = AlertView::Silence::Ignore,
-                                       .needCloseBtn = false}));
+    shown = ui::createAlertView({.btns = {{.action = answer(3)}, {.action = answer(2)}},
+                                 .text = "确定与对方完婚？",
+                                 .silence = AlertView::Silence::Ignore,
+                                 .needCloseBtn = false});
 }
 void marriage_wedding_req(const m_marriage_wedding_req_toc& m) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_NPC_VIEW, kClose);
-    if (m.op == 1) return Unasked::soon(askForWedding);
+    if (m.op == 1) return Unasked::soon("wedding", askForWedding, Questions::areOpen);
     if (m.op == 3) return NotifyOnScreen::add("对方拒绝你的完婚请求");
     NotifyOnScreen::add("完婚成功");
     Unasked::soon([] { Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_VIEW, kOpen); });
 }
 void marriage_gather(const m_marriage_gather_toc&) {
-    Unasked::personAsks([] {
-        if (model().isBound()) travel(envoy(), HtmlUtil::plain(model().getLoverName()) + "正在请求完婚，是否前往？");
-    });
+    const auto ask = [] {
+        singleton<Questions>().come =
+            travel(envoy(), HtmlUtil::plain(model().getLoverName()) + "正在请求完婚，是否前往？");
+    };
+    if (!singleton<Questions>().come) Unasked::personAsks("wedding", ask, Questions::areOpen);
 }
 
 void enter() {
@@ -170,6 +180,7 @@ MODULE(marriage) {
     HudEntries::provide("marriage", {.notice = [] { return model().mayBear(); }});
     ProtoManager::addListenServer([](const m_marriage_info_toc& m) {
         model().setMarriageInfo(m);
+        singleton<Questions>().settle();
         HudEntries::noticeChanged("marriage");
     });
     ProtoManager::addListenServer(marriage_propose, ProtoManager::Refusals::Heard);

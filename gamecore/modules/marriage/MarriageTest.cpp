@@ -68,6 +68,22 @@ TEST_F(Marriage, WindowsSayHowTheTwoStand) {
     }
 }
 
+TEST_F(Marriage, HeIsCalledToTheWeddingOnceAndNotAfterIt) {
+    const auto questions = [&] {
+        client.seconds(3);
+        return std::pair(reads("", "正在请求完婚"), Drive::find("AlertView[2]") != nullptr);
+    };
+    client.receive(m_marriage_info_toc{.status = MarriageModel::Engaged, .role_name = "乙"});
+    client.seconds(5);
+    for (int i = 0; i < 3; ++i) client.receive(m_marriage_gather_toc{});
+    EXPECT_EQ(questions(), std::pair(true, false));
+    client.receive(m_marriage_gather_toc{});
+    EXPECT_EQ(questions(), std::pair(true, false)) << "he has not answered yet";
+    client.receive(m_marriage_info_toc{.status = MarriageModel::Married, .role_name = "乙"});
+    client.receive(m_marriage_gather_toc{});
+    EXPECT_EQ(questions(), std::pair(false, false));
+}
+
 TEST_F(Marriage, WhoeverAsksWaitsForTheOneBeforeHim) {
     const auto ask = [&](std::vector<p_proposal> who) {
         client.receive(m_marriage_propose_toc{.is_show = true, .info = std::move(who)});

@@ -1,7 +1,9 @@
 #include "gamecore/modules/activity/ActivityCalls.h"
 
 #include <cstdlib>
+#include <map>
 
+#include "engine/base/Singleton.h"
 #include "gameconfig/activity.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/worldBoss.h"
@@ -16,6 +18,7 @@
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/boss/MapKind.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SkillModule.h"
 #include "proto/activity.h"
 
@@ -62,6 +65,11 @@ constexpr Call kCalls[] = {
     {.id = 50, .may = isFree, .opens = "OPEN_CLOSE_CS_BATTLE_CHEST_VIEW"},
     {.id = 78, .may = isFree, .opens = "OPEN_CLOSE_CS_CLIMB_TOWER_VIEW"},
 };
+
+std::map<int, std::function<void()>>& doors() {
+    struct Doors : std::map<int, std::function<void()>> {};
+    return singleton<Doors>();
+}
 
 /// Those of all servers; their times have rows of their own.
 constexpr struct {
@@ -110,6 +118,17 @@ void ActivityCalls::goThere(const activityRow& row) {
     if (call && call->opens) openWindow(call->opens);
     else if (row.npcMapId == 0) SkillModule::mapMove(row.actMapId, row.enterX, row.enterY);
     else ProtoManager::send(m_activity_deliver_tos{.id = row.id});
+}
+
+void ActivityCalls::letIn(int activity, std::function<void()> enter) {
+    if (const auto* row = gameconfig::activity[activity]) doors()[row->npcId] = std::move(enter);
+}
+
+void ActivityCalls::arrive(const activityRow& row) {
+    if (const auto door = doors().find(row.npcId); door != doors().end()) return door->second();
+    NpcTalk talk;
+    talk.npcid = row.npcId;
+    if (row.npcId) Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
 }
 
 void ActivityCalls::openWindow(const char* event, int index) {

@@ -14,6 +14,10 @@ bool concerns(const activityRow& row);
 std::string question(const activityRow& row);
 void ask(const activityRow& row);
 void goThere(const activityRow& row);
+/// Who has said yes is let in as soon as he stands before its townsman, whose window would ask him once more:
+///     ActivityCalls::letIn(47, AnswerController::enterAnswerMap);
+void letIn(int activity, std::function<void()> enter);
+void arrive(const activityRow& row);
 void openWindow(const char* event, int index = 0);  // or says that there is none yet
 /// Opens the window of one that has its own (or says that there is none yet). False: one travels to it.
 bool openOwn(const activityRow& row);

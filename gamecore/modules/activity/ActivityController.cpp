@@ -90,11 +90,7 @@ void activity_stop(const m_activity_stop_toc& m) {
 }
 
 void activity_deliver(const m_activity_deliver_toc& m) {
-    const auto* row = gameconfig::activity[m.id];
-    if (!row || !row->npcId) return;
-    NpcTalk talk;
-    talk.npcid = row->npcId;
-    Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
+    if (const auto* row = gameconfig::activity[m.id]) ActivityCalls::arrive(*row);
 }
 
 void proceed(int id) {

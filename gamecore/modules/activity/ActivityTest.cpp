@@ -17,6 +17,7 @@
 #include "proto/activity.h"
 #include "proto/chat.h"
 #include "proto/dailyrecharge.h"
+#include "proto/dungeon.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -73,6 +74,8 @@ TEST_F(Activities, OneStartAsksOnceAlsoWhenTheLineWasCut) {
     EXPECT_EQ(questions(), 1);
     client.tap("AlertView/确 定");
     EXPECT_EQ(client.sent<m_activity_deliver_tos>().id, 47);
+    client.receive(m_activity_deliver_toc{.id = 47});
+    EXPECT_EQ(client.sent<m_common_fb_enter_tos>().fb_map_id, 300001) << "he has said yes";
     client.frames(40);
     Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, false);
     EXPECT_FALSE(ActivityState::getInstance().isActivityOpenedById(47));

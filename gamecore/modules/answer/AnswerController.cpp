@@ -10,6 +10,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/answer/AnswerEnterView.h"
 #include "gamecore/modules/answer/AnswerEvents.h"
 #include "gamecore/modules/answer/AnswerInfoView.h"
@@ -89,6 +90,7 @@ void AnswerController::RequestsubmitQuestionAnswer(int64_t npc_id, int question_
 
 MODULE(answer) {
     PanelManager::opens<AnswerEnterView>(EventType::OPEN_ANSWER_ENTER_VIEW);
+    ActivityCalls::letIn(47, AnswerController::enterAnswerMap);
     PanelManager::opens<AnswerView>(EventType::OPEN_CLOSE_ANSWER_VIEW);
     ProtoManager::addListenServer(answer_question);
     ProtoManager::addListenServer(answer_submit);

@@ -15,6 +15,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/boss/BossView.h"
@@ -84,10 +85,17 @@ void exam_finish(const m_exam_finish_toc& m) {
     });
 }
 
+void enterBoss(BossModel::Kind kind) {
+    if (const auto* boss = BossModel::getCurBossVo(kind))
+        ProtoManager::send(m_world_boss_fb_enter_tos{.map_id = boss->map_id});
+}
+
 }  // namespace
 
 MODULE(worldBoss) {
     PanelManager::opens<WorldBossView>(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW);
+    ActivityCalls::letIn(20, [] { enterBoss(BossModel::WORLD_BOSS); });
+    ActivityCalls::letIn(48, [] { enterBoss(BossModel::FAMILY_BOSS); });
     ProtoManager::addListenServer([](const m_world_boss_fb_enter_toc&) {});
     ProtoManager::addListenServer(world_boss_fb_info);
     ProtoManager::addListenServer([](const m_world_boss_fb_quit_toc&) {});

@@ -10,6 +10,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/miJingShiLian/MiJingShiLianEvents.h"
 #include "gamecore/modules/miJingShiLian/MiJingShiLianView.h"
@@ -85,6 +86,9 @@ MODULE(miJingShiLian) {
     PanelManager::opens<MiJingShiLianView>(EventType::OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW);
     PanelManager::opens<MjslRankView>(EventType::OPEN_CLOSE_MI_JING_SHI_LIAN_RANK_VIEW);
     PanelManager::opens<SeeMjslRankView>(EventType::OPEN_CLOSE_SEE_MI_JING_SHI_LIAN_RANK_VIEW);
+    for (const auto* contest : {&Model::kTrial, &Model::kHonour})
+        ActivityCalls::letIn(contest->activity,
+                             [contest] { ProtoManager::send(m_race_join_tos{.activity_id = contest->race}); });
     MapPanels::provide<MiJingShiLianInfoView>(Model::kTrial.map, Model::kTrial.map);
     MapPanels::provide<MiJingShiLianInfoView>(Model::kMasked.map, Model::kMaskedFinal);
     MapPanels::provide<BattleOfHonorInfoView>(Model::kHonour.map, Model::kHonour.map);

@@ -11,13 +11,14 @@
 namespace {
 struct Times {
     std::map<int, int64_t> ends, next;
-    int64_t looked = 0;
+    int64_t looked = 0, called = 0;
 };
 Times& times(World&) {  // nothing goes on over a restart
     static Times all;
     return all;
 }
-constexpr int kSoon = 10;  // seconds; a minute of the table
+constexpr int kSoon = 10;    // seconds; a minute of the table
+constexpr int kPeace = 600;  // after everybody was asked
 
 const Event* eventOf(int id) {
     for (const Event& event : Event::all())
@@ -97,8 +98,35 @@ static bool isPlaceOf(int id, int map) {
            });
 }
 
+/// The client puts the question, by rules of its own: beside the contests, these are the ones that it knows.
+bool Event::asks() const {
+    constexpr int kAsking[] = {1, 3, 13, 20, 34, 45, 47};
+    return std::ranges::any_of(
+        ids, [&](int id) { return std::ranges::count(kAsking, id) > 0 || std::ranges::count(contests(), id) > 0; });
+}
+bool Event::mayCall(World& world) {
+    int64_t& called = times(world).called;
+    return unixTime() >= called + kPeace && (called = unixTime());
+}
+
+static bool isItsDay(World& world, int id) {
+    const auto it = Event::onlyWhen().find(id);
+    return it == Event::onlyWhen().end() || it->second(world);
+}
+/// Of those that ask, the one that has waited longest comes first.
+static int nextToAsk(World& world) {
+    std::pair<int64_t, int> first{INT64_MAX, 0};
+    for (const Event& event : Event::all())
+        for (const int id : event.ids)
+            if (const int64_t due = times(world).next[id]; due && event.asks() && isItsDay(world, id))
+                first = std::min(first, {due, id});
+    return first.second;
+}
+
 /// By the table of activities; who waits for one is told a little before.
 static void beginWhatIsDue(World& world) {
+    Times& all = times(world);
+    const int asking = nextToAsk(world);
     for (const Event& event : Event::all()) {
         // a day of a quarter of an hour is short for them: what is still going on is not begun anew
         const auto goesOnAt = [&](int64_t time) {
@@ -106,15 +134,23 @@ static void beginWhatIsDue(World& world) {
                                [&](int id) { return Event::endOf(world, id) > time; });
         };
         for (const int id : event.ids) {
-            if (const auto it = Event::onlyWhen().find(id); it != Event::onlyWhen().end() && !it->second(world))
-                continue;
             const auto* row = gameconfig::activity[id];
-            int64_t& next = times(world).next[id];
-            if (next && next <= unixTime() && contestBeside(world, event)) continue;  // its turn comes
-            if (next && next <= unixTime() && !goesOnAt(unixTime())) Event::begin(world, id);
-            else if (row && next == unixTime() + kSoon && !goesOnAt(next))
+            if (!row || !isItsDay(world, id)) continue;
+            int64_t& next = all.next[id];
+            if (next && event.asks() && id != asking) continue;
+            const int64_t start = next && event.asks() ? std::max(next, all.called + kPeace) : next;
+            if (start == unixTime() + kSoon && !goesOnAt(start))
                 world.tell(m_broadcast_show_off_toc{.template_ = 432, .params = {std::to_string(id), "1"}});
-            if (row && next <= unixTime()) next = world.nextEventTime(row->startTime);
+            if (start > unixTime() || (next && contestBeside(world, event))) continue;  // its turn comes
+            if (next && !goesOnAt(unixTime())) {
+                if (event.asks()) all.called = unixTime();
+                Event::begin(world, id);
+            }
+            next = world.nextEventTime(row->startTime);
+            if (event.asks())  // nor does it come again for its other hours
+                for (const int other : event.ids)
+                    if (all.next[other] <= unixTime())
+                        all.next[other] = world.nextEventTime(gameconfig::activity[other]->startTime);
         }
     }
 }
@@ -124,8 +160,8 @@ void Event::step(World& world) {
     for (const Event& event : Event::all())
         for (const int id : event.ids)
             if (const int64_t end = endOf(world, id); end && end <= unixTime()) Event::end(world, id);
-    if (!onlyWished) beginWhatIsDue(world);
     for (auto& act : everySecond()) act(world);
+    if (!onlyWished) beginWhatIsDue(world);
 }
 
 FAMILY(activity) {
@@ -164,6 +200,8 @@ COMMAND(event) {  // event 47: now; event 47 0: over
     if (words.number(1, 1) == 0) Event::end(world, id);
     else if (!Event::begin(world, id)) words.refuse("没有这个活动");
 }
+/// A driven run is called from now on as everybody else is.
+COMMAND(events) { Event::onlyWished = false; }
 COMMAND(open) {
     if (!Event::begin(world, int(words.number(0)))) words.refuse("没有这个活动");
 }

@@ -17,6 +17,10 @@ struct Event {
     std::vector<int> ids;
     Turn turn;
 
+    /// Its beginning asks everybody whether he comes along. That happens once in ten minutes at most: the others wait.
+    bool asks() const;
+    /// For whoever asks at other times than the table's: true when it is his turn, which he takes by that.
+    static bool mayCall(World& world);
     static std::vector<Event>& all();
     static inline bool onlyWished = false;  // a driven run is disturbed by none but its own
     static void step(World& world);

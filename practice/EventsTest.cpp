@@ -6,7 +6,7 @@
 
 #include "gameconfig/activity.h"
 
-// A whole day of events takes a quarter of an hour: whoever logs in is called within two minutes.
+// A whole day of events takes a quarter of an hour: there is always something to see. Those that ask take turns.
 TEST(Events, SomethingBeginsSoon) {
     constexpr int kDay = 86400, kTwoMinutes = kDay * 2 / 15;
     std::vector<int> starts;

@@ -686,10 +686,13 @@ TEST(Bag, WhatIsRecycledPaysAllThatItsRowPromises) {
 
 TEST(Events, OneOfAKindAtATimeAndSeldomNone) {
     Play play({.others = 12});
-    constexpr int kTwoDays = 1800, kLongest = 120;
+    constexpr int kLong = 18000, kLongest = 300, kPeace = 590;
     const bool before = std::exchange(Event::onlyWished, false);
     int quiet = 0;
-    for (int second = 0; second < kTwoDays; ++second) {
+    int64_t asked = 0;
+    std::map<const Event*, int> begun;
+    std::set<const Event*> going;
+    for (int second = 0; second < kLong; ++second) {
         shiftTime(1);
         Event::step(play.world);
         bool any = false;
@@ -698,13 +701,20 @@ TEST(Events, OneOfAKindAtATimeAndSeldomNone) {
                                           [&](int id) { return Event::endOf(play.world, id) > 0; });
             ASSERT_LE(on, 1) << event.ids[0];
             any = any || on;
+            if (!on) going.erase(&event);
+            if (!on || !going.insert(&event).second) continue;
+            ++begun[&event];
+            if (event.asks()) ASSERT_GE(unixTime() - std::exchange(asked, unixTime()), kPeace) << event.ids[0];
         }
         quiet = any ? 0 : quiet + 1;
         ASSERT_LE(quiet, kLongest);
     }
     Event::onlyWished = before;
-    for (const Event& event : Event::all())
+    for (const Event& event : Event::all()) {
+        const bool hasItsDays = std::ranges::any_of(event.ids, [](int id) { return Event::onlyWhen().contains(id); });
+        EXPECT_TRUE(begun[&event] || hasItsDays) << event.ids[0] << " never had its turn";
         for (const int id : event.ids) Event::end(play.world, id);
+    }
 }
 
 TEST(GuildBoss, PaysTheGuildByItsBlowsAndEndsAfterTheLastFall) {

@@ -66,8 +66,8 @@ void step(World& world, int mapId, Fort& fort) {
             const m_broadcast_show_off_toc call{.template_ = 273,
                                                 .params = {std::to_string(wave.round), std::to_string(mapId)}};
             const int level = gameconfig::activity[54]->level;
-            for (const auto& p : world.players)  // one fort a wave speaks for all, to those who may come
-                if (mapId == kFirst + wave.round - 1 && p->level >= level) p->send(call);
+            for (const auto& p : world.players)  // the first wave speaks for all, to those who may come
+                if (mapId == kFirst && wave.round == 1 && p->level >= level) p->send(call);
         } else if (wave.state == Here && (!beast || beast->isDead())) {
             wave.state = Dead, changed = true;
         } else if (wave.state == Here && wave.end_time <= unixTime()) {

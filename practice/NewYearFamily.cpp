@@ -90,7 +90,7 @@ m_yuan_dan_pay_rank_toc payers(World& world, Player& p) {
 
 // --- the beast ---
 
-constexpr int kLand = 10001, kBeast = 10001001, kLasts = 180, kEvery = 420, kHelpers = 4;
+constexpr int kLand = 10001, kBeast = 10001001, kLasts = 180, kEvery = 1800, kHelpers = 4;
 constexpr Tile kLair{30, 28};
 constexpr p_kv kStrength[] = {{10001, 50}, {10002, 100}, {10003, 200}};
 struct Hunt {
@@ -234,8 +234,8 @@ FAMILY(newYear) {
         if (const Beast* beast = p.map->beast(hunt.beast)) credit(p.name, *beast);
     });
     Calendar::follow(kSeason, [](World& w, bool) { w.tell(times(w)); });
-    Event::everySecond().push_back([](World& w) {
-        if (isOn(w) && !Event::onlyWished && unixTime() % kEvery == 0) begin(w);
+    Event::everySecond().push_back([next = int64_t(0)](World& w) mutable {
+        if (isOn(w) && !Event::onlyWished && unixTime() >= next && Event::mayCall(w)) next = unixTime() + kEvery, begin(w);
         goOn(w);
         celebrate(w);
     });

@@ -3,6 +3,7 @@
 
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
 #include "practice/Looks.h"
 #include "practice/World.h"
 
@@ -81,9 +82,17 @@ std::map<std::string, Approach::Come>& Approach::all() {
     return known;
 }
 
-/// Whoever stands beside a townsman talks to him, and who is on his way wants to get there.
+/// Whoever stands beside a townsman talks to him, who is on his way wants to get there, and who fights for something
+/// picks it up first.
 static bool isBusy(const Player& p, double time) {
-    if (p.isDead() || !p.path.empty() || p.map->isCopy || time - p.foughtAt < 15) return true;
+    constexpr int kNear = 8;
+    const auto* rules = gameconfig::mapServerVO[p.map->id];
+    const bool isContest = p.map->isCopy || (rules && (rules->is_copy || rules->force_pk_mode > 0));
+    if (p.isDead() || !p.path.empty() || isContest || time - p.foughtAt < 15) return true;
+    if (std::ranges::any_of(p.map->drops, [&](auto& d) {
+            return d.owner == p.id && distance({d.tx, d.ty}, p.tile) <= kNear;
+        }))
+        return true;
     const auto& people = gameconfig::elementmapnpc[p.map->id];
     return std::any_of(people.begin(), people.end(), [&](auto* npc) {
         return distance({npc->tx, npc->ty}, p.tile) <= 3;

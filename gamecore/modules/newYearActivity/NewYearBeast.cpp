@@ -4,6 +4,7 @@
 #include "engine/base/Signal.h"
 #include "gameconfig/buffVO.h"
 #include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/Unasked.h"
@@ -11,6 +12,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/MapTime.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/Plates.h"
@@ -38,6 +40,11 @@ Signal<>& changed() {
     return singleton<Changed>();
 }
 bool isThere() { return GameGlobal().map.mapId == kMap; }
+/// Who is too young for it hears nothing of it.
+bool isAdmitted() {
+    const auto* rules = gameconfig::mapServerVO[kMap];
+    return !rules || (myRole().attr.level >= rules->enter_level && myRole().attr.grade >= rules->enter_reincarnation);
+}
 
 /// The cheapest strength that he doesn't have yet.
 const p_kv* nextBuff() {
@@ -143,13 +150,13 @@ void event(const m_yuan_dan_fb_event_toc& m) {
     enum { Here = 1, Gone };
     if (m.state == Here) {
         hunt().isHere = true;
-        Unasked::invite(kCall, call, [] { return hunt().isHere && !isThere(); });
+        Unasked::invite(kCall, call, [] { return hunt().isHere && !isThere() && isAdmitted(); });
     } else if (m.state == Gone) {
         hunt() = {};
         if (isThere()) MapTime::set(0), MapPanels::showFor(kMap);
-        Unasked::invite(kCall, [] {
-            ui::createAlertView({.btns = {{"确 定"}}, .text = "元旦凶兽活动已结束，奖励通过邮件发放！"});
-        });
+        Unasked::invite(
+            kCall, [] { ui::createAlertView({.btns = {{"确 定"}}, .text = "元旦凶兽活动已结束，奖励通过邮件发放！"}); },
+            isAdmitted);
     }
 }
 void info(const m_yuan_dan_fb_info_toc& m) {

@@ -25,6 +25,6 @@ if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/main.cpp)
 endif()
 if(tests)
     # the client that tests play with is compiled here, beside the objects it starts
-    list(APPEND tests ${CMAKE_SOURCE_DIR}/tests/harness/TestClient.cpp)
+    list(APPEND tests ${CMAKE_SOURCE_DIR}/tests/harness/TestClient.cpp ${CMAKE_SOURCE_DIR}/tests/harness/Arrival.cpp)
     room_test(gamecore_tests SHARDS 8 SOURCES ${tests} LINK gamecore harness)
 endif()

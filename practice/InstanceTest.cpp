@@ -124,6 +124,29 @@ const monsterVORow& anyMonster() {
     std::abort();
 }
 
+// What is paid as one leaves may lift a level, and that may lead somewhere.
+TEST(Maps, KeepNobodyWhoHasGone) {
+    constexpr int kOther = 51003;
+    Play play({.others = 0, .ready = {"first:1:80"}});
+    play.world.onLeaveMap.push_back([&](Player& p, Map& from) {
+        if (from.id == kField) play.world.moveTo(p, kOther, {16, 46});
+    });
+    const auto people = [&] {
+        std::string count;
+        for (const int map : {kCity, kField, kOther}) count += std::to_string(play.world.map(map)->players.size());
+        return count;
+    };
+    {
+        Client first(play, "first");
+        play.world.moveTo(first.hero(), kField, {16, 46});
+        EXPECT_EQ(people(), "010");
+        play.world.moveTo(first.hero(), kCity, {95, 104});
+        EXPECT_EQ(people(), "100");
+        play.world.moveTo(first.hero(), kField, {16, 46});
+    }
+    EXPECT_EQ(people(), "000");
+}
+
 TEST(Instance, TwoPlayersNeverMeetAndComeBackWhereTheyWere) {
     Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
     Client first(play, "first"), second(play, "second");

@@ -65,12 +65,13 @@ Beast* World::place(Map& map, int typeId, Tile at, int64_t hp) {
     return &map.beasts.back();
 }
 
+/// Whoever hears of it may take him elsewhere at once: he leaves that place, too.
 static void leaveMap(World& world, Player& player) {
-    if (!player.map) return;
-    Map& from = *player.map;
-    std::erase(from.players, &player);
-    from.tell(m_map_quit_toc{.roles = {player.id}});
-    for (auto& told : world.onLeaveMap) told(player, from);
+    while (player.map && std::erase(player.map->players, &player)) {
+        Map& from = *player.map;
+        from.tell(m_map_quit_toc{.roles = {player.id}});
+        for (auto& told : world.onLeaveMap) told(player, from);
+    }
 }
 
 /// Two who arrive at one gate stand side by side.

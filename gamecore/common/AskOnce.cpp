@@ -1,24 +1,13 @@
 #include "gamecore/common/AskOnce.h"
 
-#include "engine/app/Clock.h"
-#include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 
-namespace {
-struct Refusals {
-    double lastAt = -1e9;
-};
-}  // namespace
-
-void AskOnce::refused() { singleton<Refusals>().lastAt = Clock::seconds(); }
-
 bool AskOnce::may() {
-    constexpr double kPatience = 3;
-    if (askedAt_ > singleton<Refusals>().lastAt && Clock::seconds() - askedAt_ < kPatience) return false;
-    askedAt_ = Clock::seconds();
+    if (Awaited::isOpen(asked_)) return false;
+    asked_ = Awaited::ask();
     return true;
 }
 

@@ -2,22 +2,21 @@
 #include <functional>
 #include <string>
 
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/ProtoManager.h"
 
-/// A request is sent once until it is answered, or has been forgotten somewhere.
+/// A request is sent once until it is answered, refused or lost with the line, however long that takes.
 class AskOnce {
 public:
     bool may();  // and takes the turn
     template <class M>
     void send(const M& message) {
-        if (may()) ProtoManager::send(message);
+        if (may() && !ProtoManager::send(message)) answered();
     }
-    void answered() { askedAt_ = -1e9; }
-    /// The server said no to something: whoever waits may ask again.
-    static void refused();
+    void answered() { Awaited::end(asked_); }
 
 private:
-    double askedAt_ = -1e9;
+    unsigned asked_ = 0;
 };
 
 /// "一键完成": gold instead of the work. Holders of the month card pay nothing and are not asked.

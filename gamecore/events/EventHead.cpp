@@ -57,7 +57,8 @@ void EventHead::onEnter() {
 
 void EventHead::refresh() {
     const EventRecord& told = event_.get(tab_.type);
-    const int64_t start = tab_.start ? tab_.start : told.start, end = tab_.end ? tab_.end : told.end;
+    const int64_t start = tab_.start ? tab_.start : told.start,
+                  end = tab_.end && told.end ? std::min(tab_.end, told.end) : std::max(tab_.end, told.end);
     dates_->setString(start && end ? "活动时间：" + GameUtil::getTimeRange(start, end) : tab_.undated);
     left_->setString("");
     const int64_t now = GameGlobal().serverTime;

@@ -8,6 +8,8 @@
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 
+int64_t endIn(int64_t left) { return GameGlobal().serverTime + std::max<int64_t>(0, left); }
+
 void EventModel::start(std::string button) {
     button_ = std::move(button);
     if (!button_.empty())

@@ -24,6 +24,9 @@ struct EventRecord {
     bool isKnown = false;
 };
 
+/// The end of what goes on for so many seconds more: without any left it is over, not unknown.
+int64_t endIn(int64_t secondsLeft);
+
 /// What the server said last, for all pages of an event. Its room says how to ask and how to claim, and translates the
 /// answers; odd numbers of states end there. Another role finds it empty.
 class EventModel {

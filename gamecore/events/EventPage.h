@@ -31,8 +31,11 @@ protected:
     virtual void show(const EventRecord& now) = 0;
     void claim(int id) { event.claim(type, id); }
     void leave();  // its window closes: what was tapped leads elsewhere
-    void refresh() override { show(event.get(type)); }
+    void refresh() override;
 
     EventModel& event;
     const int type;
+
+private:
+    Scope turn_;  // it begins or ends while he looks
 };

@@ -49,12 +49,14 @@ int EventWindow::getType() const {
 
 void EventWindow::renewTabs() {
     const int before = getType();
+    const bool hadTabs = !tabs_.empty();
     tabs_ = options_.tabs();
     if (nothing_) std::exchange(nothing_, nullptr)->removeSelf();
     const int place = placeOf(before);
     setTabs(makeTabs(), place ? place : firstWaiting());
     if (const int wanted = tabs_.empty() ? 0 : std::exchange(wanted_, 0)) showIndex(wanted);
     if (!tabs_.empty()) return;
+    if (hadTabs) options_.nothing = "活动已结束";
     const Rect room = getInner();
     nothing_ = addChild(ui::newPage({room.width, room.height}), room.center());
     nothing_->addChild(ui::newNothing(options_.nothing, "#nothing/door.png"), Vec2{room.width / 2, room.height / 2});

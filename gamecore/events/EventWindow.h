@@ -28,7 +28,7 @@ public:
         EventModel& event;
         std::function<std::vector<EventTab>()> tabs;  // asked again at midnight and whenever the event says so
         bool takesTurns = false;                      // of the holiday windows one is open
-        std::string nothing = "活动尚未开始";         // said when there is no tab
+        std::string nothing = "当前没有活动";         // said when there is no tab, and was none before
     };
     explicit EventWindow(Options options);
     void onEnter() override;

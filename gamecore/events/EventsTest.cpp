@@ -106,7 +106,7 @@ TEST(EventWindow, ClaimsWhatIsOnShowAndFollowsTheServer) {
     event().today = {};
     event().tabsMayChange();
     client.frames(2);
-    EXPECT_NE(client.tree("HarvestView").find("活动尚未开始"), std::string::npos);
+    EXPECT_NE(client.tree("HarvestView").find("活动已结束"), std::string::npos);
 }
 
 TEST(EventModel, ForgetsTheRoleThatLeft) {

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "engine/app/Clock.h"
-#include "engine/base/Singleton.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/ui/OfRole.h"
 
 namespace {
 struct Ends {
@@ -15,12 +15,12 @@ struct Ends {
 
 void CoolingManager::startCooling(int id, int64_t total, int64_t elapsed, bool isSkill) {
     const std::string key = (isSkill ? "skill" : "") + std::to_string(id);
-    singleton<Ends>().at[key] = Clock::milliseconds() + total - elapsed;
+    ofRole<Ends>().at[key] = Clock::milliseconds() + total - elapsed;
     Dispatcher::dispatchEvent(EventType::SKILL_CD_START, CoolDown{id, total, elapsed});
 }
 
 bool CoolingManager::isCoolingByName(std::string_view key, int64_t extra) {
-    auto& at = singleton<Ends>().at;
+    auto& at = ofRole<Ends>().at;
     const auto it = at.find(key);
     if (it == at.end()) return false;
     if (Clock::milliseconds() < it->second + extra) return true;

@@ -11,6 +11,7 @@
 #include "gamecore/common/tell/TimeDialog.h"
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/log/Log.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -170,6 +171,7 @@ void NetManager::callBackNetState(int now) {
         return;
     }
     GameGlobal().alreadyEnterGame = false;
+    Awaited::lineLost();
     if (isInGame()) Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, false);
     TimerManager::clearTimer(kHeartbeat);
     if (now == vuzivu::NET_CLOSED && s.connecting) return;  // it made way for the next one

@@ -1,5 +1,4 @@
 #include "gamecore/manager/ProtoManager.h"
-#include "gamecore/manager/SentCount.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -11,6 +10,7 @@
 #include "engine/files/Settings.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/log/Log.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/Native.h"
@@ -49,6 +49,8 @@ void process(int moduleId, int methodId, size_t length, std::string_view body) {
     State& s = state();
     const uint32_t key = uint32_t(moduleId) * 65536 + uint32_t(methodId);
     s.received += int64_t(length);
+    if (key == m_system_heartbeat_toc::kKey) Awaited::heartbeatAnswered();
+    else Awaited::answered(key);
     const std::string_view name = ccprotoName::reply(key);
     if (!name.empty()) ++s.counts[key];  // there are sixteen million others
     if (s.monitor && !isQuiet(name)) gprint("接收协议:" + nameOf(name, key));
@@ -105,7 +107,8 @@ bool ProtoManager::isSendable(uint32_t key, bool force) {
 }
 
 bool ProtoManager::sendBody(uint32_t key, const std::string& body) {
-    ++sentCount;
+    if (key == m_system_heartbeat_tos::kKey) Awaited::heartbeat();
+    else Awaited::ask(key);
     if (state().wire) return state().wire(key, body), true;
     const std::string frame = vuzivu::Frame{uint8_t(key >> 16), uint16_t(key), body}.encode();
     if (!msd().sendMessageToServer(frame)) return false;

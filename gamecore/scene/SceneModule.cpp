@@ -33,6 +33,7 @@
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/map/Camera.h"
 #include "gamecore/scene/map/MapView.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/map.h"
@@ -214,13 +215,14 @@ void map_enter(const m_map_enter_toc& reply) {
         GameMusicManager::playEffect("sounds/map_transfer.mp3");
     }
     s.safe.reset();
-    if (const auto arrived = std::exchange(DataGlobal().change_map_callback, nullptr)) arrived();
     Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
     Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
     Dispatcher::dispatchEvent(EventType::MAP_ENTER);
     Dispatcher::dispatchEvent(EventType::NOTIFY_MAP_SLICE_ENTER);
     if (isTransfer) Dispatcher::dispatchEvent(EventType::MAP_TRANSFER_SUCC);
     SkillModule::onMapChanged();
+    // last: a window that it opens is not one of those that were open when he left
+    if (const auto arrived = std::exchange(DataGlobal().change_map_callback, nullptr)) arrived();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kClose);
 }
 
@@ -280,6 +282,13 @@ void SceneModule::init() {
     });
     Clock::frames().connect(state().scope, frame);
     App::resumed().connect(state().scope, [] { state().beatSent = 0; });  // nobody waited for that answer
+    const auto forget = [] {                                              // where the former one was going
+        BattleModule::setAutoFight(false);
+        SkillModule::onMapLeft(true);
+        state().transfer.reset();
+        DataGlobal().change_map_callback = nullptr;
+    };
+    RoleEntry::add({forget, [] {}});
     Fight::init();
     SkillModule::init();
     BattleModule::init();

@@ -866,10 +866,10 @@ TEST_F(Maps, EnteringTellsInOrder) {
     note(EventType::MAP_ENTER, 'e');
     DataGlobal().change_map_callback = [&] { told += GameGlobal().map.mapId == 51002 ? '1' : '2'; };
     enter(51002, 10, 50);
-    EXPECT_EQ(told, "G1ace");
+    EXPECT_EQ(told, "Gace1");
     EXPECT_TRUE(SceneModule::alreadyEnterGame());
     enter(51002, 20, 50);
-    EXPECT_EQ(told, "G1aceace") << "a jump within the map is a change too, the action runs once";
+    EXPECT_EQ(told, "Gace1ace") << "a jump within the map is a change too, the action runs once";
 }
 
 TEST_F(Maps, WhatThePhoneSleptThroughIsOverAndNoDelay) {

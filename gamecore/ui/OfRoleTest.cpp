@@ -1,9 +1,15 @@
 #include "gamecore/ui/OfRole.h"
 
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/GreatCountDown.h"
+#include "gamecore/common/tell/Unasked.h"
+#include "gamecore/manager/CoolingManager.h"
 #include "gamecore/modules/escort/EscortModel.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/ranking/RankingModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/shop/ShopModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
@@ -11,7 +17,10 @@
 #include "gamecore/modules/treasureFB/TreasureFBModel.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterModel.h"
 #include "gamecore/modules/trial/TrialModel.h"
-#include "tests/harness/TestClient.h"
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SkillModule.h"
+#include "proto/yueka.h"
+#include "tests/harness/Arrival.h"
 
 namespace {
 
@@ -53,6 +62,37 @@ TEST(AnotherRole, FindsNothingOfTheFormerOneAndWhoLooksIsTold) {
         EXPECT_EQ(seen, -1) << "who he is comes first";
     }
     EXPECT_EQ(seen, 0);
+}
+
+// What he was asked, shown and promised, and where he was going.
+TEST(AnotherRole, FindsAnEmptyScreen) {
+    TestClient client{inGame(level(80))};
+    const std::string fresh = client.tree();
+    myRole().titleLimit = 3;
+    DataGlobal().month_vip = true;
+    client.open("BagView");
+    ui::createAlertView({.text = "是否接受求婚？"});
+    Unasked::personAsks([] { ui::createAlertView({.text = "邀请你加入行会"}); });
+    GreatCountDown::show(60);
+    client.receive(m_send_npc_info_toc{.countdown = 600});
+    client.receive(m_vip_info_toc{.vip_level = 2});
+    SkillModule::mapMove(100002, 40, 104);
+    GameUtil::setArrivalAction([] { ADD_FAILURE() << "that was the other one's way"; });
+    CoolingManager::startCooling(101, 60'000, 0, true);
+    client.seconds(0.5f);
+    EXPECT_TRUE(SkillModule::isTravelling());
+
+    p_role_details other = level(80);
+    other.base.role_id = 2;
+    comeBackAs(client, other);
+    client.seconds(0.5f);
+    EXPECT_EQ(client.tree(), fresh);
+    EXPECT_FALSE(SkillModule::isTravelling());
+    EXPECT_FALSE(CoolingManager::isSkillCooling(101));
+    EXPECT_FALSE(DataGlobal().month_vip);
+    EXPECT_EQ(myRole().titleLimit, 1);
+    client.seconds(8);
+    EXPECT_FALSE(Drive::find("AlertView")) << "nor does anything come later";
 }
 
 }  // namespace

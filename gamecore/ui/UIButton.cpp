@@ -4,7 +4,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/input/Touch.h"
 #include "engine/node/Action.h"
-#include "gamecore/manager/SentCount.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kPressTag = 9001;
@@ -47,16 +47,23 @@ bool UIButton::isReached(Vec2 at) const {
 }
 
 void UIButton::simulateClick() {
-    if (Clock::seconds() - lastClick_ < coolingTime_) return;
-    lastClick_ = Clock::seconds();
-    const unsigned sent = sentCount;
+    const double now = Clock::seconds();
+    const bool isAnew = lastClick_ < 0;  // the last press was for something else
+    // who taps on and on has not seen yet what he asks for again
+    if (coolingTime_ > 0 && !isAnew && Awaited::isBy(*this)) return void(lastClick_ = now);
+    if (now - lastClick_ < coolingTime_) return;
+    lastClick_ = now;
+    const unsigned asked = Awaited::count();
     // the button may be gone after each of these
     const Ref<UIButton> alive(this);
     const auto before = beforeClick_, click = click_, extra = extraClick_;
     ui::playSound(sound_);
-    if (before) before();
-    if (click && alive) click();
-    if (alive && isGrey() && sent == sentCount) lastClick_ = -1e9;  // he was told why not: no pause after that
+    {
+        const Awaited::By pressed(*this);
+        if (before) before();
+        if (click && alive) click();
+    }
+    if (alive && asked == Awaited::count()) lastClick_ = -1e9;  // he was told why not: no pause after that
     if (extra) extra();
 }
 

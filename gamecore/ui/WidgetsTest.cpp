@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "engine/draw/Renderer.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/ui/FoldingMenu.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Inputs.h"
@@ -169,19 +170,48 @@ TEST_F(Widgets, AButtonMayCloseItsWindowInItsOwnClick) {
     tap({100, 100});
     tap({100, 100});
     EXPECT_EQ(clicks * 10 + extras, 11);
+}
 
-    auto* slow = put(ui::newHotArea({100, 50}));
-    slow->onClick([&] { ++clicks; });
-    slow->setCoolingTime(1);
-    for (int i = 0; i < 3; ++i) tap({50, 25});
-    slow->setCoolingTime(1);  // for something else
-    tap({50, 25});
-    frames(1);
-    tap({50, 25});
-    slow->enable(false);
-    frames(1);
-    tap({50, 25});
-    EXPECT_EQ(clicks, 4);
+TEST_F(Widgets, WhatCostsIsAskedForOnceHoweverSlowTheLine) {
+    bool asks = true;
+    int clicks = 0;
+    auto* buy = put(ui::newHotArea({100, 50}));
+    buy->setCoolingTime(1);
+    buy->onClick([&] {
+        ++clicks;
+        if (asks) Awaited::ask();
+    });
+    const auto tapFor = [&](float seconds) {  // who is impatient taps three times a second
+        const int before = clicks;
+        for (; seconds > 0; seconds -= 0.34f) tap({50, 25}), frames(0.32f);
+        return clicks - before;
+    };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+    } ends[] = {{"it is answered", [] { Awaited::end(Awaited::count()); }},
+                {"it is refused", Awaited::refused},
+                {"the line is lost", Awaited::lineLost},
+                {"the server has read it and says nothing",
+                 [&] {
+                     Awaited::heartbeat(), Awaited::heartbeatAnswered();
+                     frames(2);
+                     EXPECT_TRUE(Awaited::isBy(*buy)) << "an answer may take longer than a heartbeat";
+                     frames(2);
+                 }},
+                {"the button is for something else", [&] { buy->setCoolingTime(1); }}};
+    for (const auto& end : ends) {
+        EXPECT_EQ(tapFor(8), 1) << "until " << end.what;
+        end.happens();
+        frames(1);
+        EXPECT_EQ(tapFor(0.3f), 1) << "after " << end.what;
+        Awaited::refused(), frames(1);
+    }
+    buy->enable(false);
+    EXPECT_EQ(tapFor(2), 0);
+    buy->enable(true);
+    asks = false;
+    EXPECT_EQ(tapFor(1), 3) << "he was told why nothing could be asked: there is nothing to wait for";
 }
 
 TEST_F(Painted, WhatCannotBeDoneNowHasOneLook) {

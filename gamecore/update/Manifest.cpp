@@ -15,12 +15,12 @@ struct Wrong {};  // signed, but not what it should be
 
 Package packageOf(const Json& json) {
     Package package{json.at("name"), json.at("size"), json.at("sha256")};
-    // a name becomes part of an address and of a path
+    // both become part of an address and of a path
     const bool isPlain = !package.name.empty() && std::all_of(package.name.begin(), package.name.end(), [](char c) {
         return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '.' || c == '_';
     });
     if (!isPlain || package.name.find("..") != package.name.npos || package.size <= 0 || package.size > kMostBytes ||
-        package.sha256.size() != kDigest)
+        package.sha256.size() != kDigest || package.sha256.find_first_not_of("0123456789abcdef") != package.sha256.npos)
         throw Wrong();
     return package;
 }

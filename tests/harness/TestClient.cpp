@@ -8,8 +8,8 @@
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "proto/login.h"
-#include "proto/map.h"
 #include "roots.h"
+#include "tests/harness/Arrival.h"
 
 p_role_details level(int level, int category) {
     p_role_details role;
@@ -42,17 +42,7 @@ void TestClient::enter(const p_role_details& role) {
     GameGlobal().isLogined = GameGlobal().loaded = true;
     DataGlobal().beforeLoadingView = false;
     LoginController::startGame();
-    const p_map_role self{.role_id = role.base.role_id,
-                          .role_name = role.base.role_name,
-                          .sex = int8_t(role.base.sex),
-                          .category = int8_t(role.attr.category),
-                          .level = int16_t(role.attr.level),
-                          .hp = role.fight.hp,
-                          .max_hp = role.fight.max_hp,
-                          .move_speed = int16_t(role.fight.move_speed),
-                          .skin = role.attr.skin,
-                          .pos = role.pos.pos};
-    receive(m_map_enter_toc{.map_id = role.pos.map_id, .pos = role.pos.pos, .server_time = kStart, .roles = {self}});
+    arrive(*this);
     server_.forget();
 }
 

@@ -4,10 +4,12 @@
 
 #include <set>
 
+#include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/drive/Drive.h"
 #include "engine/drive/Look.h"
 #include "engine/input/Touch.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -20,11 +22,10 @@ namespace {
 /// Whoever asks for these again loses nothing, or wants the next one.
 bool isHarmless(std::string_view request) {
     static const std::set<std::string_view> kHarmless{
-        "m_gm_command_tos",       "m_test_greet_tos",         "m_role_gen_name_tos",
-        "m_goods_tidy_tos",       "m_depot_tidy_tos",         "m_letter_open_tos",
-        "m_equip_fix_tos",        "m_peiyang_replace_tos",    "m_mount_ride_tos",
-        "m_exchange_confirm_tos", "m_title_unload_title_tos", "m_zhiyao_make_tos",
-        "m_stall_search_tos",     "m_friend_request_tos",     "m_festival_request_isreward_tos"};
+        "m_gm_command_tos",      "m_system_heartbeat_tos", "m_test_greet_tos",       "m_role_gen_name_tos",
+        "m_goods_tidy_tos",      "m_depot_tidy_tos",       "m_letter_open_tos",      "m_equip_fix_tos",
+        "m_peiyang_replace_tos", "m_mount_ride_tos",       "m_exchange_confirm_tos", "m_title_unload_title_tos",
+        "m_zhiyao_make_tos",     "m_stall_search_tos",     "m_friend_request_tos",   "m_festival_request_isreward_tos"};
     return kHarmless.contains(request) || request.starts_with("m_team_") || request.find("_info_") != request.npos ||
            request.find("_query_") != request.npos;
 }
@@ -72,7 +73,8 @@ protected:
         tap(Drive::visibleBox(*box).center());
         client.seconds(0.5);
         tap(yes);
-        client.seconds(3);  // whoever waits for an answer gives up
+        Awaited::refused();
+        client.seconds(3);
         return true;
     }
 };
@@ -94,6 +96,9 @@ TEST_P(TwoTaps, AskForOneThing) {
         tap(at);
         const auto first = std::exchange(sent, {});
         tap(at);
+        Clock::skip(4);  // on a slow line
+        tap(at);
+        Awaited::refused();
         for (const std::string& again : sent)
             if (!isHarmless(again) && std::ranges::count(first, again))
                 ADD_FAILURE() << name << " sends " << again << " once more" << when << ": setCoolingTime, or AskOnce";

@@ -7,6 +7,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
@@ -21,8 +22,13 @@ public:
         digits_->setAnchorPoint({0.5f, 0.5f});
     }
     void onEnter() override {
-        Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this, map = GameGlobal().map.mapId] {
-            if (GameGlobal().map.mapId != map) removeSelf();  // who only jumps stays
+        // it is often told before he is there, and is seen from then on; who only jumps stays
+        const int ahead = SceneModule::getNextMap(), own = ahead ? ahead : GameGlobal().map.mapId;
+        setVisible(!ahead);
+        Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this, own] {
+            if (GameGlobal().map.mapId != own) return removeSelf();
+            setVisible(true);
+            goOn();
         });
         TimerManager::every(scope, 1, [this](float) { next(); });
         show();
@@ -30,7 +36,11 @@ public:
 
 private:
     void next() {
-        if (--left_ > 0) return show();
+        --left_;
+        if (isVisible()) goOn();
+    }
+    void goOn() {
+        if (left_ > 0) return show();
         const auto done = std::move(done_);
         removeSelf();
         if (done) done();

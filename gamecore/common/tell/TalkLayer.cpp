@@ -2,13 +2,13 @@
 
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
-#include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr float kStripHeight = 200, kPause = 1;
@@ -24,6 +24,7 @@ struct State {
     std::vector<Waiting> waiting;
     int nextLook = 0;  // time-out
     std::vector<Ref<>> givingWay, awaited;
+    void forget() { waiting.clear(); }
 
     /// Nobody is asked for a tap over the buttons of a window in which he works.
     bool isTurnOf(const Waiting& next) {
@@ -38,7 +39,7 @@ struct State {
         return !speaking && !isAwaited() && (!needsPeace || (givingWay.empty() && Clock::seconds() >= readUntil));
     }
 };
-State& state() { return singleton<State>(); }
+State& state() { return ofRole<State>(); }
 
 /// One may keep the next one waiting.
 void showNext() {

@@ -15,7 +15,8 @@
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/activity.h"
-#include "tests/harness/TestClient.h"
+#include "proto/map.h"
+#include "tests/harness/Arrival.h"
 
 namespace {
 
@@ -117,23 +118,21 @@ TEST_F(Today, AWayThatIsRefusedLeavesHimWhereHeAsked) {
 TEST_F(Today, TheWayToADungeonEndsAtThatDungeon) {
     constexpr int kDragons = 640002;
     DataGlobal().month_vip = true;  // he flies
-    const auto arrive = [&] {
-        ASSERT_TRUE(DataGlobal().change_map_callback);
-        std::exchange(DataGlobal().change_map_callback, nullptr)();
-        client.frames(5);
-    };
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_PLAY_VIEW, kOpen);
     client.receive(m_completion_info_toc{.completions = {{5, 0}}});
     client.frames(5);
     client.tap("ActivityPlayView/task5/go");
-    arrive();
+    travel(client);
+    client.frames(5);
     EXPECT_TRUE(sees("符文秘境"));
     PanelManager::clearView();
+    client.receive(m_map_pos_toc{.id = DataGlobal().myId, .pos = {.tx = 95, .ty = 104}});  // away from the keepers
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_DETAIL_VIEW,
                               OpenActivityDetail{{}, OpenActivityDetail::Dungeon, kDragons});
     client.frames(5);
     client.tap("ActivityDetailView/fly");
-    arrive();
+    travel(client);
+    client.frames(5);
     EXPECT_TRUE(sees("龙晶秘境"));
 }
 

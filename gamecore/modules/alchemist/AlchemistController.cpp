@@ -1,7 +1,6 @@
 // 炼金: worn gear of the reborn gets other attributes.
 #include "gamecore/modules/alchemist/AlchemistController.h"
 
-#include "engine/base/Singleton.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -16,6 +15,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/alchemist.h"
 
 namespace {
@@ -24,7 +24,7 @@ struct Asking {
     AskOnce once;
     std::optional<OpenClose> window;  // waits for the first word about him
 };
-Asking& waiting() { return singleton<Asking>(); }
+Asking& waiting() { return ofRole<Asking>(); }
 
 template <class F>
 void change(F how) {

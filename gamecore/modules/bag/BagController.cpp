@@ -1,7 +1,6 @@
 // 背包: everything a hero carries, and what he does with it.
 #include "gamecore/modules/bag/BagController.h"
 
-#include "engine/base/Singleton.h"
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/levelVO.h"
 #include "gamecore/common/AskAnew.h"
@@ -22,6 +21,7 @@
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/goods.h"
 
 namespace {
@@ -74,7 +74,7 @@ struct Recycling {
     std::vector<int64_t> ids;  // asked for last
     bool isForced = false;     // although the experience store is full
 };
-Recycling& recycling() { return singleton<Recycling>(); }
+Recycling& recycling() { return ofRole<Recycling>(); }
 
 void recycle(std::vector<int64_t> ids, bool isForced) {
     recycling() = {std::move(ids), isForced};

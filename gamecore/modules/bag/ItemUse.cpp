@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Singleton.h"
 #include "gameconfig/box2.h"
 #include "gameconfig/buffVO.h"
 #include "gameconfig/fashions_activate.h"
@@ -24,6 +23,7 @@
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RoleStatus.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/goods.h"
 
@@ -38,7 +38,7 @@ struct State {
     std::string lockMessage;
     int usedCell = 0;
 };
-State& state() { return singleton<State>(); }
+State& state() { return ofRole<State>(); }
 BagModel& bag() { return BagModel::getInstance(); }
 
 void notice(const std::string& text) { NotifyOnScreen::add(text); }

@@ -117,7 +117,8 @@ void MaintainEquipView::showChosen() {
 int MaintainEquipView::costOf(const GoodsModel& goods) {
     const int now = goods.p_goods.current_endurance.value_or(0), full = goods.p_goods.endurance.value_or(0);
     if (full <= 0 || !goods.itemConfig) return 0;
-    const int cost = int(std::ceil(double(full - now) / full * goods.itemConfig->sellPrice));
+    const double worn = std::clamp((double(full) - now) / full, 0., 1.);
+    const int cost = int(std::ceil(worn * std::max(0, goods.itemConfig->sellPrice)));
     constexpr int kCard = 2850001, kWhole = 10000;  // all month cards reduce it by the same part
     const auto* card = DataGlobal().month_vip ? gameconfig::vip[kCard] : nullptr;
     return card ? int((int64_t(cost) * (kWhole - card->fix_equip_discount) + kWhole - 1) / kWhole) : cost;

@@ -1,5 +1,4 @@
 // 支援: somebody of the team or the guild calls for help: the player may be with him at once.
-#include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/Lookups.h"
@@ -13,6 +12,7 @@
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ui.h"
 #include "proto/role.h"
 
@@ -38,7 +38,7 @@ static void ask(const m_role2_call_toc& call) {
     using HtmlUtil::font;
     const auto forget = [push = pushOf(call)] { MainUIPushView::removePush(push); };
     if (secondsLeft(call) <= 0) return forget();
-    auto& shown = singleton<Calls>().last[pushOf(call)].question;
+    auto& shown = ofRole<Calls>().last[pushOf(call)].question;
     if (shown) shown->removeSelf();
     const auto go = [call] { SceneModule::startTransfer(call.map_id, call.tx, call.ty, kCalled); };
     auto* view = ui::createAlertView({.btns = {{"否", forget}, {"是", go}},
@@ -66,11 +66,11 @@ static void ask(const m_role2_call_toc& call) {
 MODULE(supportCall) {
     ProtoManager::addListenServer([](const m_role2_call_toc& call) {
         if (secondsLeft(call) <= 0) return;
-        if (auto& older = singleton<Calls>().last[pushOf(call)].question) older->removeSelf();
+        if (auto& older = ofRole<Calls>().last[pushOf(call)].question) older->removeSelf();
         MainUIPushView::removePush(pushOf(call));
         MainUIPushView::addPush(pushOf(call), [call] { ask(call); });
         Unasked::personAsks([call] { ask(call); });
-        int& end = singleton<Calls>().last[pushOf(call)].end;
+        int& end = ofRole<Calls>().last[pushOf(call)].end;
         TimerManager::clearTimeOut(end);
         end = TimerManager::addTimeOut([call](float) { MainUIPushView::removePush(pushOf(call)); },
                                        float(secondsLeft(call)));

@@ -47,6 +47,7 @@ TEST_F(MoneyTree, EveryStateHasItsButtonAndItsTap) {
         client.tap("CaishenView/freeBtn");
         EXPECT_EQ(client.allSent<m_caishen_fetch_tos>().size(), state.answer ? 0u : 1u);
         if (state.answer) EXPECT_TRUE(sees(state.answer));
+        else client.receive(m_caishen_fetch_toc{});
         if (sees("AlertView")) client.tap("AlertView/取消");
         client.seconds(3);
     }

@@ -185,7 +185,7 @@ void told(const m_festival_activity_info_toc& m) {
     if (m.type == Advance)
         event().advanced =
             m.jinjie_id > 0 ? std::optional(AdvanceOffer::System{m.jinjie_id, m.jinjie_level}) : std::nullopt;
-    EventRecord record{.end = m.time > 0 ? GameGlobal().serverTime + m.time : 0, .total = m.consume_total};
+    EventRecord record{.end = endIn(m.time), .total = m.consume_total};
     for (size_t i = 0; i < std::max(m.status.size(), m.rewards.size()); ++i) {
         const int64_t condition = at(m.conditions, i);
         Goal goal{.id = i < m.ids.size() ? m.ids[i] : int(i) + 1, .text = textOf(m.type, condition)};

@@ -142,9 +142,9 @@ void ChatModel::addSystemMessageManul(const std::string& markup) {
 }
 
 void ChatModel::forget() {
-    partners_.clear();
-    records_.erase(ChatChannel::Private);
-    std::erase_if(all_, [](const ChatRecord& r) { return r.channel == ChatChannel::Private; });
+    for (auto& [channel, lines] : records_) lines.clear();
+    all_.clear(), laba_.clear(), partners_.clear(), labaHistory.clear();
+    lastChannel = ChatChannel::System;
 }
 
 void ChatModel::onLabaShowOff(const m_broadcast_laba_toc& m) {

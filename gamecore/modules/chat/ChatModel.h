@@ -36,7 +36,7 @@ public:
     bool isReceived(ChatChannel channel) const;
     void setReceived(ChatChannel channel, bool on);
 
-    /// Another role finds none of the former one's private lines and partners.
+    /// Another role reads nothing of what the former one, his guild and his team have said.
     void forget();
 
     static std::string getChannelSignByChannel(ChatChannel channel);

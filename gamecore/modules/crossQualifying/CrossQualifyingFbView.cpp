@@ -4,6 +4,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/crossQualifying/CrossQualifyingModel.h"
 #include "gamecore/ui/ui.h"
 
 CrossQualifyingFbView::CrossQualifyingFbView(int64_t end) : end_(end) {
@@ -15,7 +16,9 @@ CrossQualifyingFbView::CrossQualifyingFbView(int64_t end) : end_(end) {
     addChild(ui::newCaption("秒", 22), Vec2{96, 0})->setAnchorPoint({0.5f, 0.5f});
 }
 void CrossQualifyingFbView::onEnter() {
-    Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { removeSelf(); });
+    Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] {
+        if (GameGlobal().map.mapId != CrossQualifyingModel::kMap) removeSelf();
+    });
     TimerManager::every(scope, 1, [this](float) { tick(); });
     tick();
 }

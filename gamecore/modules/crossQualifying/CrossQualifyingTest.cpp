@@ -4,8 +4,9 @@
 #include "gamecore/modules/crossQualifying/CrossQualifyingEvents.h"
 #include "gamecore/modules/crossQualifying/CrossQualifyingModel.h"
 #include "gamecore/ui/UIButton.h"
+#include "proto/map.h"
 #include "proto/shop.h"
-#include "tests/harness/TestClient.h"
+#include "tests/harness/Arrival.h"
 
 namespace {
 
@@ -21,6 +22,24 @@ TEST(Ladder, AResultTellsWhatItChanged) {
     };
     for (const auto& c : cases) EXPECT_EQ(tellChange(c.before, c.now), "本局比赛结果：" + std::string(c.told));
     EXPECT_EQ((Tier{7, 1, 0}.name()), "") << "there is no such tier";
+}
+
+// It is told as soon as the two are chosen, while the map still loads.
+TEST(Ladder, WhatIsLeftToTheFightIsSeenOnItsMap) {
+    for (const float loading : {1.f, 6.f}) {
+        TestClient client{inGame(level(80))};
+        client.receive(m_map_change_toc{.map_id = CrossQualifyingModel::kMap, .tx = 10, .ty = 10});
+        const int64_t now = GameGlobal().serverTime;
+        client.receive(m_cross_rankmatch_map_enter_toc{.start_attack_time = now + 4, .end_attack_time = now + 60});
+        client.seconds(loading);
+        EXPECT_FALSE(Drive::find("greatCountDown")) << "over the map that he leaves";
+        arrive(client);
+        client.frames(2);
+        EXPECT_EQ(bool(Drive::find("greatCountDown/3")), loading < 4);
+        client.seconds(4);
+        EXPECT_FALSE(Drive::find("greatCountDown"));
+        EXPECT_TRUE(Drive::find("CrossQualifyingFbView")) << "and then how long they fight";
+    }
 }
 
 struct LadderWindows : testing::Test {

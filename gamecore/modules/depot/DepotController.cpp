@@ -1,6 +1,5 @@
 // 仓库: what the bag has no room for.
 #include "engine/app/Clock.h"
-#include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/goods/GoodsEvents.h"
@@ -18,6 +17,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/depot.h"
 
 namespace {
@@ -31,11 +31,11 @@ struct Waiting {
     bool window = false;
     std::set<int64_t> goods;  // to be put in
 };
-Waiting& waiting() { return singleton<Waiting>(); }
+Waiting& waiting() { return ofRole<Waiting>(); }
 
 /// Goods on their way → the second until which their answer is waited for. A second tap would ask for what has left.
 struct Moving : std::map<int64_t, double> {};
-Moving& moving() { return singleton<Moving>(); }
+Moving& moving() { return ofRole<Moving>(); }
 
 bool isMember() { return myRole().attr.super_vip_level >= kFromAfar; }
 

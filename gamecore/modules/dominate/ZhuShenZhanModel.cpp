@@ -45,7 +45,8 @@ void ZhuShenZhanModel::forget() {
 
 int ZhuShenZhanModel::getCDTime() const {
     constexpr int kUnknown = 100;
-    return readyAt_ ? std::max(0, int(std::ceil(*readyAt_ - Clock::seconds()))) : kUnknown;
+    constexpr double kMost = 1e9;
+    return readyAt_ ? int(std::clamp(std::ceil(*readyAt_ - Clock::seconds()), 0., kMost)) : kUnknown;
 }
 
 int ZhuShenZhanModel::getDefultIndex() const {

@@ -1,5 +1,4 @@
 // 押送囚犯: a prisoner is led across the land.
-#include "engine/base/Singleton.h"
 #include "gameconfig/activity.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/systemOpenLevel.h"
@@ -24,6 +23,7 @@
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
@@ -35,7 +35,7 @@ struct State {
     bool isQuest = false;                        // his story wanted the last prisoner, and goes on after him
     Ref<NpcEscortPrisonerInfoView> panel;
 };
-State& state() { return singleton<State>(); }
+State& state() { return ofRole<State>(); }
 EscortModel& model() { return EscortModel::getInstance(); }
 
 void ask(decltype(State::why) why) {

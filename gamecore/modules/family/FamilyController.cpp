@@ -30,6 +30,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/family.h"
 #include "proto/familylife.h"
 #include "proto/hefu.h"
@@ -49,13 +50,13 @@ struct Always : Scope {};
 struct Wanted {
     int index = 0;  // its tab; 0: nobody waits for it
 };
-Wanted& wanted() { return singleton<Wanted>(); }
+Wanted& wanted() { return ofRole<Wanted>(); }
 
 /// Guilds that the player has asked for admission; no answer names them, they come in the same order.
 struct Applications {
     std::deque<int64_t> open;
 };
-Applications& applications() { return singleton<Applications>(); }
+Applications& applications() { return ofRole<Applications>(); }
 
 void apply(int64_t family) {
     if (ProtoManager::send(m_family_request_tos{.family_id = family})) applications().open.push_back(family);

@@ -1,5 +1,4 @@
 // What a member does each day, and what he makes of his contribution: missions, positions, skills, tokens.
-#include "engine/base/Singleton.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -10,6 +9,7 @@
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/family.h"
 #include "proto/familylife.h"
 
@@ -24,7 +24,7 @@ struct Rising {
     std::map<int, int> tokens;  // by position: what was worn then
     std::set<int> granted;      // of these the answer is there, the new token not yet
 };
-Rising& rising() { return singleton<Rising>(); }
+Rising& rising() { return ofRole<Rising>(); }
 
 int wornToken(int position) {
     const GoodsModel* worn = myRole().getEquipsByLoadPosition(position);

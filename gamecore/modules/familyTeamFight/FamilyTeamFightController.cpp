@@ -1,5 +1,4 @@
 // 行会诛魔: the guild's fight in teams, from the task to the way out of the demon's hall.
-#include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -18,6 +17,7 @@
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/Touches.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/map.h"
 
 using namespace EventType;
@@ -31,7 +31,7 @@ struct Gathering {
     m_family_zhumo_gather_toc place;
     Ref<AlertView> question;
 };
-Gathering& gathering() { return singleton<Gathering>(); }
+Gathering& gathering() { return ofRole<Gathering>(); }
 Model& model() { return Model::getInstance(); }
 
 void mission(const m_family_zhumo_mission_toc& m) {

@@ -41,7 +41,8 @@ std::vector<p_goods> FindTreasureModel::getDepotCells() const {
 }
 
 void FindTreasureModel::setDepot(int cells, const std::vector<p_goods>& goods) {
-    cells_ = std::max(0, cells);
+    constexpr int kMost = 1000;  // whatever the server says
+    cells_ = std::clamp(cells, 0, kMost);
     setModel(&FindTreasureModel::depot, goods, true);
 }
 

@@ -227,9 +227,7 @@ struct HeFuHuoDongView : EventWindow {
 
 void told(const m_hefu_info_toc& m) {
     if (m.error_code) return;
-    EventRecord record{.goals = Goals::of(m.reward_list),
-                       .end = m.end_time > 0 ? GameGlobal().serverTime + m.end_time : 0,
-                       .total = m.progress};
+    EventRecord record{.goals = Goals::of(m.reward_list), .end = endIn(m.end_time), .total = m.progress};
     for (Goal& goal : record.goals) goal.progress = m.progress;
     event().told(m.type, std::move(record));
 }

@@ -1,7 +1,6 @@
 // 评分有礼: a gift for a mark in the store.
 #include "gamecore/modules/iosScore/IosScoreView.h"
 
-#include "engine/base/Singleton.h"
 #include "gameconfig/iosScoreReward.h"
 #include "gamecore/BuildSettings.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -11,6 +10,7 @@
 #include "gamecore/modules/iosScore/IosScoreEvents.h"
 #include "gamecore/platform/Bridge.h"
 #include "gamecore/ui/Layout.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 #include "proto/smallGifts.h"
@@ -20,7 +20,7 @@ namespace {
 struct Rating {
     bool visited = false, claimed = false;
 };
-Rating& rating() { return singleton<Rating>(); }
+Rating& rating() { return ofRole<Rating>(); }
 }  // namespace
 
 IosScoreView::IosScoreView() : BasePanel({.title = "评 分 有 礼"}) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/Unasked.h"
@@ -17,6 +16,7 @@
 #include "gamecore/modules/kfEscort/KFEscortViews.h"
 #include "gamecore/modules/mission/NpcSigns.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/ui/OfRole.h"
 
 namespace {
 
@@ -26,7 +26,7 @@ struct State {
     bool isReady = false, isInside = false;
     int asked = 0;  // answers that are awaited: any other one tells that it is over
 };
-State& state() { return singleton<State>(); }
+State& state() { return ofRole<State>(); }
 Model& model() { return Model::getInstance(); }
 
 void askCart() { ProtoManager::send(m_cross_yabiao_monster_info_tos{}); }

@@ -64,14 +64,16 @@ std::optional<Raw> parseServerListBinary(std::string_view reply) {
 
 std::optional<Raw> parseJson(std::string_view reply) {
     using Json = nlohmann::ordered_json;
-    const Json json = Json::parse(reply, nullptr, false);
+    constexpr int kDeepest = 3;  // the fields of a server; what is nested further may be nested without end
+    const Json json = Json::parse(
+        reply, [](int depth, auto, auto&) { return depth <= kDeepest; }, false);
     if (!json.is_object()) return {};
     // ports and versions come as numbers or as texts
     const auto text = [](const Json& in, const char* key) {
         const auto it = in.find(key);
         if (it == in.end() || it->is_null()) return std::string();
         if (it->is_string()) return it->get<std::string>();
-        return it->is_structured() ? std::string() : it->dump();  // what is nested may be nested without end
+        return it->is_structured() ? std::string() : it->dump();
     };
     Raw out{.standard = text(json, "default")};
     if (const auto list = json.find("list"); list != json.end() && list->is_object())

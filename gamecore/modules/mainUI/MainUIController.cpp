@@ -2,7 +2,6 @@
 #include "gamecore/modules/mainUI/MainUIController.h"
 
 #include "engine/app/Clock.h"
-#include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/CoolingManager.h"
@@ -23,6 +22,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/hud.h"
 #include "proto/role.h"
 
@@ -38,8 +38,9 @@ struct State {
         int64_t at;
     };
     std::vector<Early> early;  // cool-downs that began before there was a screen to show them
+    void forget() { asked = HudState::Normal, mapId = 0, early.clear(); }
 };
-State& state() { return singleton<State>(); }
+State& state() { return ofRole<State>(); }
 MainUIModel& model() { return MainUIModel::getInstance(); }
 
 void changeState(HudState wanted) {

@@ -29,6 +29,7 @@
 #include "gamecore/modules/marriage/MarriageReceiveProposeView.h"
 #include "gamecore/modules/marriage/MarriageView.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/ui/OfRole.h"
 
 using namespace EventType;
 
@@ -81,7 +82,7 @@ bool isFirstOfRun() {
     struct Run {
         bool hasBegun = false;
     };
-    return !std::exchange(singleton<Run>().hasBegun, true);
+    return !std::exchange(ofRole<Run>().hasBegun, true);
 }
 void marriage_propose(const m_marriage_propose_toc& m) {
     constexpr int kQuietly = 1;

@@ -25,20 +25,30 @@ using Model = MiJingShiLianModel;
 constexpr int kEnvoy = 2100101;
 Model& model() { return Model::getInstance(); }
 
-/// One at a time, and only as long as its map is there.
-void showCountDown(const char* words, int64_t time, int map) {
-    static constexpr const char* kName = "raceCountDown";
+/// What comes on which map: often told while one is still on the way there.
+struct Coming {
+    const char* words = "";
+    int64_t time = 0;
+    int map = 0;
+    Ref<> plate;
+};
+Coming& coming() { return ofRole<Coming>(); }
+
+/// One at a time, and only on its map.
+void showComing() {
     constexpr float kBelowTop = 120;
-    Node& layer = *LayerManager().uiLayer;
-    if (Node* former = layer.getChildByName(kName)) former->removeSelf();
-    if (GameGlobal().map.mapId != map) return;
+    Coming& now = coming();
+    if (now.plate) now.plate->removeSelf();
+    if (GameGlobal().map.mapId != now.map || now.time <= GameGlobal().serverTime) return;
     const Rect screen = VisibleRect::getVisibleRect();
-    Node* plate =
-        layer.addChild(make<CountDownPlate>(words, time), Vec2{screen.width / 2, screen.height - kBelowTop}, 12);
-    plate->setName(kName);
-    Dispatcher::addEventListener(plate->scope, EventType::CHANGED_MAP, [plate, map] {
-        if (GameGlobal().map.mapId != map) plate->removeSelf();  // who only jumps stays
-    });
+    now.plate = LayerManager().uiLayer->addChild(make<CountDownPlate>(now.words, now.time),
+                                                 Vec2{screen.width / 2, screen.height - kBelowTop}, 12);
+    now.plate->setName("raceCountDown");
+}
+void showCountDown(const char* words, int64_t time, int map) {
+    const Ref<> former = coming().plate;
+    coming() = {words, time, map, former};
+    showComing();
 }
 
 void notice(const m_race_notify_toc& m) {
@@ -99,7 +109,9 @@ MODULE(miJingShiLian) {
                   .last = Model::kHonour.map,
                   .question = "是否退出当前活动地图？活动开始后将不能再次进入！",
                   .leave = quit});
-    Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {  // what was told of an earlier one
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
+        showComing();
+        // what was told of an earlier one
         if (const int map = GameGlobal().map.mapId; map == Model::kHonour.map || map == Model::kTrial.map) return;
         model().begins = 0;
         model().setModel(&Model::left, std::optional<int>());

@@ -9,7 +9,8 @@
 #include "gamecore/modules/miJingShiLian/RaceNotice.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/UIButton.h"
-#include "tests/harness/TestClient.h"
+#include "proto/map.h"
+#include "tests/harness/Arrival.h"
 
 namespace {
 
@@ -66,6 +67,15 @@ TEST_F(Honour, AWarningOfTheTrialIsForItsMapAlone) {
     EXPECT_TRUE(Drive::find("raceCountDown"));
     goTo(100002);
     EXPECT_FALSE(Drive::find("raceCountDown"));
+}
+
+TEST_F(Honour, WhatWasToldOnTheWayIsSeenThere) {
+    client.receive(m_map_change_toc{.map_id = Model::kHonour.map, .tx = 10, .ty = 10});
+    client.receive(m_race_start_toc{.activity_id = Model::kHonour.race, .countdown = GameGlobal().serverTime + 9});
+    EXPECT_FALSE(Drive::find("raceCountDown"));
+    arrive(client);
+    client.frames(2);
+    EXPECT_TRUE(Drive::find("raceCountDown"));
 }
 
 TEST_F(Honour, WhoIsTooYoungAsksNobody) {

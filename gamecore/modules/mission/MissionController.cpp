@@ -7,6 +7,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
@@ -108,7 +109,7 @@ void errandDone() {
 void mission_do(const m_mission_do_toc& m) {
     const auto* row = gameconfig::mission[m.id];
     if (m.code != 0) {
-        AskOnce::refused();
+        Awaited::refused();
         return NotifyOnScreen::add("现在还不能" + std::string(row && m.pre_status == STATUS_FINISH ? "交" : "接") +
                                    "这个任务");
     }

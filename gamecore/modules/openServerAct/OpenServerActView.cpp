@@ -132,7 +132,7 @@ std::vector<EventTab> tabsOfToday() {
 }  // namespace
 
 OpenServerActView::OpenServerActView()
-    : EventWindow({.title = "开服活动", .event = Model::getInstance(), .tabs = tabsOfToday}) {}
+    : EventWindow({.title = "开服活动", .event = Model::getInstance(), .tabs = tabsOfToday, .nothing = "活动已结束"}) {}
 
 void OpenServerActView::onEnter() {
     EventWindow::onEnter();

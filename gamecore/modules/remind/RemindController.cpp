@@ -3,7 +3,6 @@
 
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
-#include "engine/base/Singleton.h"
 #include "engine/files/Settings.h"
 #include "gameconfig/remind.h"
 #include "gamecore/common/tell/Unasked.h"
@@ -17,6 +16,7 @@
 #include "gamecore/modules/remind/Reminders.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
@@ -30,8 +30,9 @@ struct State {
     std::map<int, int> read;  // kind → what stood for it then
     bool isAwake = false;
     Ref<RemindView> shown;
+    void forget() { read.clear(), isAwake = false; }
 };
-State& state() { return singleton<State>(); }
+State& state() { return ofRole<State>(); }
 
 std::string keyOf(int kind) { return std::to_string(myRole().base.role_id) + "dontShowRemind" + std::to_string(kind); }
 

@@ -30,7 +30,8 @@ void RoleModel::forget() {
     static_cast<AdvanceSystems&>(*this) = {};
     havedTitles.clear();
     slotFoster.clear();
-    curRideMount = -1, lastMount = 0;
+    curRideMount = -1, lastMount = 0, leftMountAt = 0;
+    titleLimit = 1;
     HiddenEquips::forget();
     for (const auto& [position, slot] : equipsByLoadPosition_)
         if (slot->p_goods.id) unloadEquip(position);

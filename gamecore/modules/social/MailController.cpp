@@ -5,7 +5,6 @@
 #include <deque>
 #include <utility>
 
-#include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Helper.h"
@@ -19,6 +18,7 @@
 #include "gamecore/modules/social/MailView.h"
 #include "gamecore/modules/social/SocialEvents.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/ui/OfRole.h"
 
 namespace {
 
@@ -83,7 +83,7 @@ void letter_delete(const m_letter_delete_toc& m) {
 /// Whose goods were asked for, the oldest request first: the answers do not say it, and by then another letter may be
 /// open.
 struct Asked : std::deque<std::vector<p_letter_key>> {};
-Asked& asked() { return singleton<Asked>(); }
+Asked& asked() { return ofRole<Asked>(); }
 
 void letter_accept_goods(const m_letter_accept_goods_toc& m) {
     bool isOpened = true;

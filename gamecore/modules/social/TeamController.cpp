@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/HtmlUtil.h"
@@ -21,6 +20,7 @@
 #include "gamecore/modules/social/SocialEvents.h"
 #include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/modules/social/TeamView.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/team.h"
 
 namespace {
@@ -85,7 +85,7 @@ bool isInMyTeam(int64_t role) {
 }
 void team_invite(const m_team_invite_toc& m) {
     if (m.return_self) return NotifyOnScreen::add("邀请成功");
-    const Invited& last = singleton<Invited>();
+    const Invited& last = ofRole<Invited>();
     if (last.question && last.by == m.leader_id) return;  // he has not had his answer yet
     const auto reply = [m](auto message) {
         message.role_id = DataGlobal().myId;
@@ -93,8 +93,8 @@ void team_invite(const m_team_invite_toc& m) {
         ProtoManager::send(message);
     };
     const auto ask = [m, reply] {
-        singleton<Invited>().by = m.leader_id;
-        singleton<Invited>().question = ui::createAlertView(
+        ofRole<Invited>().by = m.leader_id;
+        ofRole<Invited>().question = ui::createAlertView(
             {.btns = {{"", [reply] { reply(m_team_refuse_tos{}); }}, {"", [reply] { reply(m_team_accept_tos{}); }}},
              .text = HtmlUtil::plain(m.role_name) + "邀请您进行组队！",
              .alertTag = "teamInvite",

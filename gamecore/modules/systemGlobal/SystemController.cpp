@@ -5,11 +5,11 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/AskOnce.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -38,7 +38,7 @@ std::string filled(std::string text, const std::vector<std::string>& values) {
 }
 
 void common_error(const m_common_error_toc& m) {
-    AskOnce::refused();
+    Awaited::refused();
     const auto notice = [](const std::string& text) { NotifyOnScreen::add(text); };
     if (!m.error_str.empty()) notice(m.error_str);
     if (m.error_code == 1105 || m.error_code == 1108) DataGlobal().change_map_callback = nullptr;
@@ -76,7 +76,7 @@ void common_error(const m_common_error_toc& m) {
 MODULE(systemGlobal) {
     ProtoManager::addListenServer(common_error, ProtoManager::Refusals::Heard);
     Dispatcher::addEventListener(EventType::REQUEST_REFUSED, [](const Refusal& why) {
-        AskOnce::refused();
+        Awaited::refused();
         if (why.code) Helper::errorHandler(why.code, why.reason);
         else Helper::errorHandler(false, why.reason);
     });

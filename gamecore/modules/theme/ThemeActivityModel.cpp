@@ -58,7 +58,7 @@ static Goal::State stateOf(int status) { return status == 1 ? Goal::Ready : stat
 void ThemeActivityModel::updateThemeData(const p_theme_record& told_) {
     records_[told_.id] = told_;
     EventRecord record{.start = told_.start_time,
-                       .end = told_.time > 0 ? GameGlobal().serverTime + told_.time : told_.end_time,
+                       .end = endIn(told_.time),
                        .total = told_.id == DaysOfRecharge ? told_.days : told_.pay_total};
     const auto at = [](const auto& list, size_t i) { return i < list.size() ? int64_t(list[i]) : 0; };
     for (size_t i = 0; i < told_.ids.size() && (told_.id == DaysOfRecharge || told_.id == Recharge); ++i) {

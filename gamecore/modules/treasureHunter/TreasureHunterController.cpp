@@ -1,5 +1,4 @@
 // 追捕逃犯: wanted fugitives.
-#include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Helper.h"
@@ -12,6 +11,7 @@
 #include "gamecore/modules/treasureHunter/TreasureHunterModel.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterViews.h"
 #include "gamecore/scene/Touches.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/trial.h"
 
 using namespace EventType;
@@ -25,8 +25,9 @@ constexpr int kAfterEnd = 3;
 struct State {
     Scope asking, leaving;
     bool isExpected = false;  // he is to be carried to a fugitive who was not told yet
+    void forget() { asking.end(), leaving.end(), isExpected = false; }
 };
-State& state() { return singleton<State>(); }
+State& state() { return ofRole<State>(); }
 TreasureHunterModel& model() { return TreasureHunterModel::getInstance(); }
 
 void goToFugitive() {

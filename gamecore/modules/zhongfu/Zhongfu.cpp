@@ -190,7 +190,7 @@ void told(const m_zhongfu_info_toc& m) {
     if (m.type == Advance)
         event().advanced =
             m.jinjie_id > 0 ? std::optional(AdvanceOffer::System{m.jinjie_id, m.jinjie_level}) : std::nullopt;
-    EventRecord record{.goals = Goals::of(m.list), .end = m.count_down ? GameGlobal().serverTime + m.count_down : 0};
+    EventRecord record{.goals = Goals::of(m.list), .end = endIn(m.count_down)};
     for (const Goal& goal : record.goals) record.total = std::max(record.total, goal.progress);
     event().told(m.type, std::move(record));
 }

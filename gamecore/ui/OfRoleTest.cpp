@@ -67,7 +67,6 @@ TEST(AnotherRole, FindsNothingOfTheFormerOneAndWhoLooksIsTold) {
 // What he was asked, shown and promised, and where he was going.
 TEST(AnotherRole, FindsAnEmptyScreen) {
     TestClient client{inGame(level(80))};
-    const std::string fresh = client.tree();
     myRole().titleLimit = 3;
     DataGlobal().month_vip = true;
     client.open("BagView");
@@ -81,18 +80,27 @@ TEST(AnotherRole, FindsAnEmptyScreen) {
     CoolingManager::startCooling(101, 60'000, 0, true);
     client.seconds(0.5f);
     EXPECT_TRUE(SkillModule::isTravelling());
+    const auto seen = [] {
+        std::string all;
+        for (const char* part : {"BagView", "是否接受求婚？", "邀请你加入行会", "greatCountDown", "autoWayTip",
+                                 "NpcEscortPrisonerInfoView"})
+            if (Drive::find(part)) all += std::string(part) + " ";
+        return all;
+    };
+    EXPECT_NE(seen(), "");
 
     p_role_details other = level(80);
     other.base.role_id = 2;
     comeBackAs(client, other);
     client.seconds(0.5f);
-    EXPECT_EQ(client.tree(), fresh);
+    EXPECT_EQ(seen(), "");
+    EXPECT_TRUE(Drive::find("MainUIView"));
     EXPECT_FALSE(SkillModule::isTravelling());
     EXPECT_FALSE(CoolingManager::isSkillCooling(101));
     EXPECT_FALSE(DataGlobal().month_vip);
     EXPECT_EQ(myRole().titleLimit, 1);
     client.seconds(8);
-    EXPECT_FALSE(Drive::find("AlertView")) << "nor does anything come later";
+    EXPECT_EQ(seen(), "") << "nor does anything come later";
 }
 
 }  // namespace

@@ -81,6 +81,7 @@ TEST(RewardHall, ACodeIsCleanedAndStaysUntilItWasTaken) {
         client.tap("ActCodeView/redeem");
         const auto all = client.allSent<m_welfare_activate_code_tos>();
         EXPECT_EQ(all.empty() ? "" : all.front().code, sent) << typed;
+        if (!all.empty()) client.receive(m_welfare_activate_code_toc{.err_code = 6, .reason = "激活码错误"});
     }
     client.receive(m_welfare_activate_code_toc{.err_code = 6, .reason = "该激活码已被使用"});
     EXPECT_EQ(box->getString(), "Xy9");

@@ -28,7 +28,10 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
-bool isOver(const Request& r) { return r.readAt && Clock::seconds() >= *r.readAt + kPatience; }
+bool isOver(const Request& r) {
+    const bool mayBeAnswered = !r.key || !ccprotoName::reply(r.key).empty();
+    return r.readAt && Clock::seconds() >= *r.readAt + (mayBeAnswered ? kPatience : 0);
+}
 
 }  // namespace
 
@@ -38,7 +41,7 @@ unsigned Awaited::ask(uint32_t key) {
     State& s = state();
     std::erase_if(s.open, isOver);
     ++s.count;
-    if (!key || !ccprotoName::reply(key).empty()) s.open.push_back({s.count, key, s.pressed});
+    s.open.push_back({s.count, key, s.pressed});
     return s.count;
 }
 void Awaited::end(unsigned number) {

@@ -22,6 +22,7 @@ GoldChestView::GoldChestView(const p_gold_goods& package)
     grid->setGoods(GoodsList(std::move(inside)));
     auto* buy = addChild(ui::newRedButton("购买宝箱 " + RechargeModel::priceOf(package), {210, 56}),
                          Vec2{kPanel.width / 2, 60});
+    buy->setCoolingTime(1);  // a second tap would order twice
     buy->setName("buyBtn");
     buy->onClick([this, package] {
         buyPackage(package);

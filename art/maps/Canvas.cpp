@@ -68,7 +68,8 @@ Picture Canvas::light(const Light& light, const Flames& flames) const {
     for (int y = 0; y < box.h; ++y)
         for (int x = 0; x < box.w; ++x) {
             const size_t at = size_t(y + rim) * w + x + rim;
-            Rgb c = light.sun * (sunward.y * sun_[at]) + light.sky * (1.05f * sky_[at]);
+            const float sun = far_[at] ? 1 : relight.sunAt(box.x + x, box.y + y);
+            Rgb c = light.sun * (sunward.y * sun_[at] * sun) + light.sky * (1.05f * sky_[at]);
             if (!far_[at]) c += flames.onGround(float(box.x + x), float(box.y + y)) * sky_[at];
             c = relight.ground(colours_[at] * c, sun_[at] * sky_[at], box.x + x, box.y + y) + glow_[at];
             result.at(x, y) = {toByte(c.r), toByte(c.g), toByte(c.b), 255};

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "art/maps/models/Carving.h"
 #include "art/maps/render/Daylight.h"
 #include "art/maps/render/Noise.h"
 #include "art/mesh/Texture.h"
@@ -176,7 +177,8 @@ FloorSpot ashAt(float x, float z) {
 }
 
 /// Heads of six-sided columns, worn and burnt; below them it still glows.
-FloorSpot basaltAt(float x, float z) {
+/// `heat`: how much of its joints glow wherever they are; else only some.
+FloorSpot basaltAt(float x, float z, float heat = 0) {
     static const Grain grain("cliff_rough_a", 8, 0.55f);
     constexpr float size = 0.56f, third = 0.8660254f;
     const float u = x / size + 0.5f * roughness(x * 0.35f, z * 0.35f, 301, 2),
@@ -195,7 +197,7 @@ FloorSpot basaltAt(float x, float z) {
     const float edge = smooth(0.34f, 0.12f, rim) * (dx - dz);  // those toward the sun are lit
     const Rgb stone = mix(Rgb(0x37322f), Rgb(0x6e655c), 0.62f * tone + 0.5f * wide - 0.06f) *
                       (grain.at(x, z) * (1 + std::clamp(edge * 0.9f, -0.35f, 0.45f)));
-    const float hot = smooth(0.56f, 0.7f, roughness(x * 0.22f, z * 0.22f, 310, 3));
+    const float hot = std::max(heat, smooth(0.56f, 0.7f, roughness(x * 0.22f, z * 0.22f, 310, 3)));
     return {mix(Rgb(0x15110f), stone, smooth(0.03f, 0.12f, rim)), 0,
             Rgb{1.0f, 0.34f, 0.06f} * (hot * smooth(0.13f, 0.02f, rim))};
 }
@@ -342,6 +344,8 @@ FloorSpot floorAt(Floor floor, float x, float z) {
             return ashAt(x, z);
         case Floor::Basalt:
             return basaltAt(x, z);
+        case Floor::Ember:
+            return basaltAt(x, z, 0.15f + 0.6f * noise(x * 0.6f, z * 0.6f, 313));
         case Floor::Rock:
             return rockAt(x, z);
         case Floor::Cave:
@@ -367,7 +371,7 @@ Rgb soakedAt(float x, float z) { return earthAt(x, z) * Rgb{0.38f, 0.4f, 0.35f};
 
 Rgb kerbAt(float x, float z) { return slabs(x, z, 1.3f, 50, Rgb(0x938d7e), 0.04f); }
 
-Rgb emblemAt(float x, float z, float radius) {
+Rgb emblemAt(float x, float z, float radius, char32_t sign, Rgb bed) {
     const Rgb light(0x9f998a), dark(0x4c4d50), gold(0x8f7a48);
     const float r = std::hypot(x, z) / radius, angle = std::atan2(z, x) / 6.2831853f + 0.5f;
     const float worn = 0.84f + 0.32f * roughness(x * 2.6f, z * 2.6f, 73);
@@ -387,6 +391,12 @@ Rgb emblemAt(float x, float z, float radius) {
         return ring(0.76f, 0.93f, 24, light);
     }
     if (r > 0.7f) return ring(0.7f, 0.76f, 40, gold);
+    if (sign) {  // worn gilding on stone as dark as lacquer
+        const float ink = inkAt(sign, 0.5f + x / (0.98f * radius), 0.5f + z / (0.98f * radius));
+        const float shade = inkAt(sign, 0.5f + (x - 0.05f) / (0.98f * radius), 0.5f + (z - 0.09f) / (0.98f * radius));
+        return mix(bed * (worn * (1.05f - 0.3f * r) * (1 - 0.45f * shade)), Rgb(0xa8823e) * (worn * worn),
+                   ink * (0.55f + 0.45f * smooth(0.34f, 0.5f, roughness(x * 1.7f, z * 1.7f, 79))));
+    }
     const float size = 0.7f * radius, half = size / 2;  // light and dark embrace each other
     const float up = std::hypot(x, z + half), low = std::hypot(x, z - half);
     bool isDark = x > 0;
@@ -422,7 +432,9 @@ FloorSpot deepAt(Floor floor, float x, float z, float toBank) {
         case Floor::Sky:
             return {.colour = cloudsAt(x, z), .far = true};
         case Floor::Abyss:
-            return {.colour = mix(Rgb(0x0b0d12), Rgb(0x222a33), roughness(x * 0.12f, z * 0.3f, 281, 4)), .far = true};
+            return {.colour = mix(Rgb(0x1a222c), Rgb(0x76899a),
+                                  smooth(0.36f, 0.74f, roughness(x * 0.09f, z * 0.26f, 281, 5))),
+                    .far = true};
         case Floor::Void:
             return {.colour = Rgb(0x0a090a), .far = true};
         default:

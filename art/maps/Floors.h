@@ -17,8 +17,8 @@ float puddleAt(float x, float z);
 /// Mud at the waterline of a marsh.
 Rgb soakedAt(float x, float z);
 Rgb kerbAt(float x, float z);
-/// An inlaid disk; x and z from its middle.
-Rgb emblemAt(float x, float z, float radius);
+/// An inlaid disk, around a great sign on its bed if there is one; x and z from its middle.
+Rgb emblemAt(float x, float z, float radius, char32_t sign, Rgb bed);
 
 /// Deep ground, seen from above: its bottom, so far from its bank, and the bank itself, so far down.
 FloorSpot deepAt(Floor floor, float x, float z, float toBank);

@@ -127,7 +127,9 @@ FloorSpot Ground::Part::at(float x, float z) const {
         const Floor floor = area->floor;
         const float d = windingDistance(*area, x, z);
         if (floor == Floor::Emblem) {
-            if (d < 0) spot = {emblemAt(x - area->line[0].x, z - area->line[0].z, area->half.x)}, deep = nullptr;
+            if (d < 0)
+                spot = {emblemAt(x - area->line[0].x, z - area->line[0].z, area->half.x, area->sign, Rgb(area->bed))},
+                deep = nullptr;
         } else if (isPaved(floor)) {
             const float rim = floor >= Floor::Marble ? d : street;
             if (d < 0 && rim > -0.5f && floor != Floor::Cobbles)

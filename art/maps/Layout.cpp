@@ -24,15 +24,22 @@ private:
 };
 
 bool readFloor(std::istream& in, Floor& floor) {
-    static const std::string names[] = {"grass",   "yard",   "earth",  "sand",     "field",  "dune",  "snow",
-                                        "ice",     "mud",    "ash",    "basalt",   "rock",   "cave",  "crystal",
-                                        "water",   "bog",    "lava",   "abyss",    "canal",  "sky",   "void",
-                                        "cobbles", "paving", "marble", "polished", "carpet", "emblem"};
+    static const std::string names[] = {"grass",   "yard",    "earth",  "sand",   "field",    "dune",   "snow",
+                                        "ice",     "mud",     "ash",    "basalt", "ember",    "rock",   "cave",
+                                        "crystal", "water",   "bog",    "lava",   "abyss",    "canal",  "sky",
+                                        "void",    "cobbles", "paving", "marble", "polished", "carpet", "emblem"};
     std::string word;
     in >> word;
     const auto it = std::find(std::begin(names), std::end(names), word);
     floor = Floor(it - std::begin(names));
     return it != std::end(names);
+}
+
+/// Of a single letter beyond the western ones; else 0.
+char32_t signOf(const std::string& text) {
+    const auto part = [&](size_t i) { return char32_t(uint8_t(text[i]) & 0x3f); };
+    if (text.size() != 3 || (uint8_t(text[0]) & 0xf0) != 0xe0) return 0;
+    return char32_t(uint8_t(text[0]) & 0x0f) << 12 | part(1) << 6 | part(2);
 }
 
 bool Reader::place(std::istream& in, Vec& at) const {
@@ -117,7 +124,21 @@ bool Reader::line(std::istream& in, Layout& layout) {
         for (const Vec at : spots) (verb == "beam" ? layout.beams : layout.clearings).push_back({at, radius});
         return true;
     }
+    if (verb == "window") {
+        Vec half;
+        std::vector<Vec> spots;
+        if (!(in >> half.x >> half.z) || !places(in, spots)) return false;
+        for (const Vec at : spots) layout.windows.push_back({at, half * 0.5f});
+        return true;
+    }
     Layout::Area area{.outline = verb == "land"};
+    if (verb == "seal") {
+        std::string sign;
+        if (!(in >> sign >> std::hex >> area.bed >> std::dec >> area.half.x) || !places(in, area.line)) return false;
+        area.floor = Floor::Emblem, area.half = {area.half.x / 2, 0, area.half.x / 2}, area.sign = signOf(sign);
+        layout.areas.push_back(area);
+        return area.sign && area.line.size() == 1;
+    }
     if (!readFloor(in, area.floor)) return false;
     if (verb == "base") {
         constexpr float far = 400;  // beyond any map

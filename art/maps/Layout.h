@@ -20,6 +20,7 @@ enum class Floor {
     Mud,
     Ash,
     Basalt,
+    Ember,
     Rock,
     Cave,
     Crystal,
@@ -51,7 +52,9 @@ inline bool isWinding(Floor f) { return f < Floor::Canal; }
 ///     square FLOOR LENGTH LENGTH PLACE   turned like the streets
 ///     land FLOOR OUTLINE
 ///     clear RADIUS PLACES                nothing is scattered there
-///     beam RADIUS PLACES                 light falls there from above, where it is not day
+///     beam RADIUS PLACES                 light falls there from above, where no sun comes
+///     window LENGTH LENGTH PLACES        one lets the sun fall there, turned like the streets, onto the floor of a hall
+///     seal SIGN COLOUR LENGTH PLACE      a round of inlaid stones around one great sign of the brush face
 ///     put MODEL[:VARIANT],… TURN PLACES  its front looks s, sw or se
 ///     row MODEL[:VARIANT],… TURN STEP PLACES
 ///     town MODEL=SHARE,… OUTLINE         houses in rows, as many as there is room for
@@ -64,6 +67,8 @@ struct Layout {
         float width = 0;        // of the band
         Vec half;               // of the square, along the two directions of the streets
         bool outline = false;   // the line surrounds the area
+        char32_t sign = 0;      // in the middle of an emblem; 0: light and dark embrace each other
+        uint32_t bed = 0;       // the colour below it
     };
     struct Thing {
         std::string model;
@@ -91,6 +96,10 @@ struct Layout {
         float radius;
     };
     std::vector<Clearing> clearings, beams;
+    struct Window {
+        Vec at, half;  // along the two directions of the streets
+    };
+    std::vector<Window> windows;
 
     static std::optional<Layout> parse(const std::string& text, std::string& error);
 };

@@ -11,35 +11,48 @@ namespace {
 
 const Light lights[] = {
     {.name = "day", .sun = sunlight, .sky = skylight},
-    {.name = "dusk",
-     .sun = {0.98f, 0.52f, 0.26f},
-     .sky = {0.36f, 0.31f, 0.42f},
+    {.name = "morning",  // between clouds: warm where it falls, cool beside it
+     .sun = {1.34f, 1.12f, 0.82f},
+     .sky = {0.46f, 0.55f, 0.72f},
+     .broken = 0.62f},
+    {.name = "dusk",  // the last sun between clouds, blue shade
+     .sun = {1.22f, 0.74f, 0.40f},
+     .sky = {0.34f, 0.34f, 0.50f},
      .flame = {0.9f, 0.52f, 0.2f},
-     .mist = {0.55f, 0.32f, 0.28f},
-     .dense = 0.12f},
+     .mist = {0.50f, 0.36f, 0.36f},
+     .dense = 0.1f,
+     .broken = 0.85f},
     {.name = "night",
-     .sun = {0.20f, 0.28f, 0.46f},
-     .sky = {0.15f, 0.20f, 0.36f},
+     .sun = {0.46f, 0.58f, 0.80f},
+     .sky = {0.19f, 0.24f, 0.38f},
      .flame = {1.25f, 0.70f, 0.28f},
      .mist = {0.12f, 0.17f, 0.30f},
      .dense = 0.12f,
-     .saturation = 0.85f},
+     .saturation = 0.85f,
+     .broken = 0.85f},
     {.name = "cave",  // no sun reaches down here
      .sun = {0.20f, 0.20f, 0.22f},
      .sky = {0.40f, 0.39f, 0.43f},
      .flame = {1.3f, 0.76f, 0.32f},
      .saturation = 0.9f},
-    {.name = "torch",  // a hall without windows
+    {.name = "torch",  // a hall
      .sun = {0.30f, 0.22f, 0.13f},
      .sky = {0.36f, 0.28f, 0.22f},
-     .flame = {1.1f, 0.68f, 0.30f}},
+     .flame = {1.1f, 0.68f, 0.30f},
+     .window = {0.85f, 0.95f, 1.05f}},
+    {.name = "gold",  // a hall with a thousand lamps
+     .sun = {0.46f, 0.36f, 0.22f},
+     .sky = {0.56f, 0.46f, 0.37f},
+     .flame = {0.9f, 0.6f, 0.30f},
+     .window = {0.9f, 0.85f, 0.7f}},
     {.name = "fire",  // something large burns nearby
-     .sun = {0.62f, 0.25f, 0.09f},
-     .sky = {0.30f, 0.15f, 0.13f},
-     .flame = {1.5f, 0.66f, 0.18f},
-     .reach = 1.3f,
-     .mist = {0.34f, 0.10f, 0.05f},
-     .dense = 0.2f},
+     .sun = {0.95f, 0.46f, 0.20f},
+     .sky = {0.34f, 0.31f, 0.39f},
+     .flame = {1.0f, 0.46f, 0.15f},
+     .reach = 1.2f,
+     .mist = {0.26f, 0.16f, 0.17f},
+     .dense = 0.12f,
+     .broken = 0.9f},
     {.name = "lava",  // the evening sun through smoke, and a lake of fire below
      .sun = {0.74f, 0.46f, 0.33f},
      .sky = {0.27f, 0.26f, 0.35f},
@@ -56,13 +69,20 @@ const Light lights[] = {
      .frost = 0.75f,
      .saturation = 0.6f},
     {.name = "ghost",  // a green moon behind mist
-     .sun = {0.22f, 0.36f, 0.30f},
-     .sky = {0.17f, 0.27f, 0.28f},
+     .sun = {0.52f, 0.74f, 0.55f},
+     .sky = {0.24f, 0.31f, 0.39f},
      .flame = {0.62f, 0.95f, 0.55f},
      .mist = {0.28f, 0.42f, 0.38f},
-     .dense = 0.38f,
-     .saturation = 0.7f},
+     .dense = 0.3f,
+     .saturation = 0.75f,
+     .broken = 0.8f},
 };
+
+/// The lattice of a window, in the light that it lets fall on the floor.
+float barsAt(float u, float v) {
+    const auto bar = [](float at) { return std::abs(at - std::round(at)); };
+    return 0.35f + 0.65f * smooth(0.03f, 0.09f, std::min(bar(u / 2), bar(v / 1.1f)));
+}
 
 Rgb divided(Rgb a, Rgb b) { return {a.r / b.r, a.g / b.g, a.b / b.b}; }
 
@@ -77,7 +97,8 @@ Relight::Relight(const Light& light) : light_(light) {
     for (int i = 0; i < 256; ++i) {
         const float sun = float(i) / 255 / brightness(sunlight), sky = (1 - float(i) / 255) / brightness(skylight);
         const Rgb byDay = sunlight * sun + skylight * sky;
-        sunny_[i] = divided(light.sun * sun + light.sky * sky, byDay);
+        sunny_[i] = divided(light.sun * sun, byDay);
+        shady_[i] = divided(light.sky * sky, byDay);
         // what the sky sees well, a flame reaches well; sunny places keep a little
         open_[i] = divided(Rgb{1, 1, 1} * (0.8f * sky + 0.35f * sun), byDay);
     }
@@ -92,15 +113,24 @@ float Relight::mistAt(int x, int y) const {
     return light_.dense * smooth(0.25f, 0.75f, roughness(float(x) / 420, float(y) / 170, 201, 3));
 }
 
+float Relight::sunAt(int x, int y) const {
+    if (light_.broken <= 0) return 1;
+    // shafts run the way shadows fall
+    const float tx = float(x) / unitPixels, tz = float(y) / aheadPixels;
+    const float sky = 0.7f * float(light_.name[0]);  // each has clouds of its own
+    const float along = 0.56f * tx - 0.83f * tz, across = 0.83f * tx + 0.56f * tz;
+    return 1 - light_.broken * smooth(0.6f, 0.42f, roughness(along * 0.035f + sky, across * 0.13f, 211, 3));
+}
+
 Rgb Relight::seen(Rgb c, float mist) const {
     const float grey = brightness(c);
     return mix(mix(Rgb{grey, grey, grey}, c, light_.saturation), light_.mist, mist);
 }
 
-Rgb Relight::thing(Rgb byDay, Share share, Rgb flames, float mist) const {
+Rgb Relight::thing(Rgb byDay, Share share, Rgb flames, float mist, float sun) const {
     const float glow = float(share.glow) / 255;
     Rgb c = byDay * (1 - glow);
-    c = c * sunny_[share.sun] + c * open_[share.sun] * flames;
+    c = c * (sunny_[share.sun] * sun + shady_[share.sun] + open_[share.sun] * flames);
     if (light_.frost > 0) c = frosted(c, light_.frost * smooth(0.5f, 0.8f, float(share.sun) / 255));
     return seen(c, mist) + byDay * glow;
 }
@@ -125,6 +155,12 @@ Rgb Flames::at(float x, float y, float foot) const {
     const float tx = x / unitPixels, high = std::max(0.f, foot - y) / upPixels, tz = std::max(y, foot) / aheadPixels;
     for (const Fire& f : fires_) {
         const float dx = f.at.x - tx, dy = f.at.y - high, dz = f.at.z - tz;
+        if (f.half.x > 0) {
+            const float u = (dx + dz) * 0.70710678f, v = (dz - dx) * 0.70710678f;
+            const float inside = std::min(f.half.x - std::abs(u), f.half.z - std::abs(v));
+            if (inside > 0) sum += f.colour * (smooth(0, 0.3f, inside) * (0.55f + 0.45f * u / f.half.x) * barsAt(u, v));
+            continue;
+        }
         const float near = 1 - (dx * dx + dy * dy * 0.5f + dz * dz) / (f.reach * f.reach);
         if (near <= 0) continue;
         // things turn their lit side away from us when the fire burns behind them

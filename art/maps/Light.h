@@ -15,6 +15,8 @@ struct Light {
     float dense = 0;  // of the mist
     float frost = 0;  // rime on everything that looks up
     float saturation = 1;
+    float broken = 0;  // of the sun: it comes from one side in long shafts, with cool shade between them
+    Rgb window;        // falls through those of halls
 
     bool isDay() const { return name == "day"; }  // pictures stay as they are
 };
@@ -29,6 +31,7 @@ public:
         Vec at;  // tiles
         float reach;
         Rgb colour;
+        Vec half{};  // of the patch on the floor that a window lights, turned like the streets; 0: it shines all around
     };
     Flames() = default;
     Flames(const std::vector<Fire>& all, Box part);  // pixels of the map
@@ -45,8 +48,9 @@ class Relight {
 public:
     explicit Relight(const Light& light);
     /// A pixel of a picture that was lit by day, behind so much mist.
-    Rgb thing(Rgb byDay, Share share, Rgb flames, float mist) const;
+    Rgb thing(Rgb byDay, Share share, Rgb flames, float mist, float sun = 1) const;
     float mistAt(int x, int y) const;  // pixels of the map
+    float sunAt(int x, int y) const;   // how much of it falls there
     /// Ground under this light; `open`: how much sun and sky reach it.
     Rgb ground(Rgb lit, float open, int x, int y) const;
 
@@ -55,7 +59,7 @@ private:
     Rgb seen(Rgb c, float mist) const;
 
     const Light& light_;
-    Rgb sunny_[256], open_[256];  // by share of the sun: the new light, and what a flame would add
+    Rgb sunny_[256], shady_[256], open_[256];  // by share of the sun: its new light, the sky's, what a flame would add
 };
 
 }  // namespace art

@@ -35,11 +35,20 @@ TEST(Layout, PlacesAreTilesOrStepsAlongTheStreets) {
 
 TEST(Layout, NamesTheLineThatIsBent) {
     for (const std::string bent : {"band lawn 3 1,1 2,2", "band earth 1,1 2,2", "put lion north 1,1", "put lion s",
-                                   "square earth 2 2", "land earth 1,1 2,2", "fill x tree 1,1", "lion 1,1"}) {
+                                   "square earth 2 2", "land earth 1,1 2,2", "window 3 1,1", "seal A 5a2a22 9 1,1",
+                                   "seal 武 5a2a22 1,1", "fill x tree 1,1", "lion 1,1"}) {
         std::string error;
         EXPECT_FALSE(Layout::parse("origin 1,1\n" + bent, error)) << bent;
         EXPECT_EQ(error, "line 2: " + bent);
     }
+}
+
+TEST(Layout, ASealKeepsItsSignAndColour) {
+    const Layout layout = plan("seal 武 5a2a22 9 4,4\n");
+    ASSERT_EQ(layout.areas.size(), 1u);
+    EXPECT_EQ(layout.areas[0].sign, U'武');
+    EXPECT_EQ(layout.areas[0].bed, 0x5a2a22u);
+    EXPECT_FLOAT_EQ(layout.areas[0].half.x, 4.5f);
 }
 
 TEST(Land, TellsWhichPlacesCannotBeReached) {
@@ -116,6 +125,31 @@ TEST(Relight, NightKeepsLampsBrightAndFiresWarm) {
     EXPECT_GT(near.r, near.b);
     EXPECT_EQ(far, Rgb{});
     EXPECT_GT(brightness(relight.thing(wall, {200, 0}, near, 0)), brightness(dark) * 1.5f);
+}
+
+TEST(Relight, ABrokenSunLeavesCoolShade) {
+    const Relight dusk(*lightNamed("dusk"));
+    float most = 0, least = 1;
+    for (int x = 0; x < 3000; x += 60)
+        most = std::max(most, dusk.sunAt(x, 900)), least = std::min(least, dusk.sunAt(x, 900));
+    EXPECT_GT(most, 0.9f);
+    EXPECT_LT(least, 0.3f) << "within two screens there is both";
+    const Rgb wall{0.7f, 0.68f, 0.6f}, lit = dusk.thing(wall, {200, 0}, {}, 0, most),
+                                       shade = dusk.thing(wall, {200, 0}, {}, 0, least);
+    EXPECT_GT(brightness(lit), brightness(shade));
+    EXPECT_GT(lit.r / lit.b, 1.5f * shade.r / shade.b);
+}
+
+TEST(Flames, AWindowLightsOnlyItsPatchOfTheFloor) {
+    const Flames flames({{{10, 0, 10}, 5, {1, 1, 1}, {3, 0, 1}}}, {0, 0, 1200, 600});
+    const auto at = [&](float along, float across) {  // steps from its middle, as streets run
+        return brightness(
+            flames.onGround((10 + (along - across) * 0.7071f) * 60, (10 + (along + across) * 0.7071f) * 30));
+    };
+    EXPECT_GT(at(-2.5f, 0.5f), at(2.5f, 0.5f)) << "brighter near its wall";
+    EXPECT_GT(at(2.5f, 0.5f), 0);
+    for (const auto& [along, across] : {std::pair{3.1f, 0.f}, {0.f, 1.1f}, {0.f, -1.1f}})
+        EXPECT_EQ(at(along, across), 0);
 }
 
 /// Whoever stands behind a house is above the foot line of every strip that he touches; whoever stands before it,

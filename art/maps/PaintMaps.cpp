@@ -16,7 +16,8 @@ public:
           code_(art::codeMark({recipes_})),
           store_(assets_ + "/.stamps/maps/sprites", art::codeMark({recipes_ + "/render"})) {
         std::string painters = art::codeMark({recipes_ + "/render"});
-        for (const char* name : {"Canvas.cpp", "Floors.cpp", "Ground.cpp", "Light.cpp", "Painting.cpp", "Piece.cpp"})
+        for (const char* name :
+             {"models/Carving.cpp", "Canvas.cpp", "Floors.cpp", "Ground.cpp", "Light.cpp", "Painting.cpp", "Piece.cpp"})
             painters += art::readText(recipes_ + "/" + name);
         painters_ = std::to_string(std::hash<std::string>{}(painters));
     }

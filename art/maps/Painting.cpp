@@ -64,6 +64,7 @@ public:
         : land_(land),
           ground_(layout),
           beams_(layout.beams),
+          windows_(layout.windows),
           w_(land.cols() * int(unitPixels)),
           h_(land.rows() * int(aheadPixels)) {
         std::vector<const Mesh*> meshes;
@@ -180,7 +181,11 @@ private:
             for (const Flames::Fire& f : all.fires_)
                 if (!light_.isDay()) fires_.push_back({f.at, f.reach * light_.reach, f.colour * light_.flame});
             for (const auto& beam : all.beams_)
-                if (!light_.isDay()) fires_.push_back({beam.at, beam.radius, light_.sun * 0.9f + light_.sky * 0.6f});
+                if (!light_.isDay() && !light_.broken)
+                    fires_.push_back({beam.at, beam.radius, light_.sun * 0.9f + light_.sky * 0.6f});
+            for (const auto& window : all.windows_)
+                if (brightness(light_.window) > 0)
+                    fires_.push_back({window.at, window.half.x + window.half.z, light_.window, window.half});
         }
 
         bool writeSlice(const Canvas& canvas) {
@@ -268,7 +273,7 @@ private:
         /// What falls on a thing as a whole, in steps: those far from a fire look alike and share their pictures.
         struct Falling {
             Rgb flames;
-            float mist;
+            float mist, sun;
             bool isEven;  // else the fires are so near that each side has its own light
         };
         Falling fallingOn(const Standing& s) const {
@@ -283,6 +288,7 @@ private:
             const Rgb c = (all[0] + all[3]) * 0.5f;
             return {{step(c.r, 0.06f), step(c.g, 0.06f), step(c.b, 0.06f)},
                     step(relight_.mistAt(s.x, s.y), 0.05f),
+                    step(relight_.sunAt(s.x, s.foot), 0.25f),
                     most - least < 0.14f};
         }
 
@@ -297,9 +303,10 @@ private:
                     const int mx = s.x + sprite.x + part.x + x, my = s.y + sprite.y + part.y + y;
                     if (!p.a || mx < box.x || my < box.y || mx >= box.x + box.w || my >= box.y + box.h) continue;
                     const Share share = sprite.shares[size_t(part.y + y) * sprite.picture.w + part.x + x];
-                    const Rgb c = relight_.thing(
-                        {fromByte(p.r), fromByte(p.g), fromByte(p.b)}, share,
-                        falling.isEven ? falling.flames : flames.at(float(mx), float(my), float(s.foot)), falling.mist);
+                    const Rgb c =
+                        relight_.thing({fromByte(p.r), fromByte(p.g), fromByte(p.b)}, share,
+                                       falling.isEven ? falling.flames : flames.at(float(mx), float(my), float(s.foot)),
+                                       falling.mist, falling.sun);
                     p = {toByte(c.r), toByte(c.g), toByte(c.b), p.a};
                 }
             return result;
@@ -318,6 +325,7 @@ private:
     const Land& land_;
     const Ground ground_;
     const std::vector<Layout::Clearing>& beams_;
+    const std::vector<Layout::Window>& windows_;
     const int w_, h_;
     std::vector<Sprite> sprites_;
     std::vector<std::vector<Piece>> pieces_;

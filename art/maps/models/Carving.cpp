@@ -6,6 +6,8 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
+#include <mutex>
 #include <stdexcept>
 #include <vector>
 
@@ -24,29 +26,31 @@ const std::vector<FT_Face>& slices() {
         FT_Library library;
         if (FT_Init_FreeType(&library)) return faces;
         for (const auto& entry : std::filesystem::directory_iterator(ART_PACKAGES "/ma-shan-zheng/files"))
-            if (FT_Face face; entry.path().extension() == ".woff" &&
-                              !FT_New_Face(library, entry.path().c_str(), 0, &face) &&
-                              !FT_Set_Pixel_Sizes(face, 0, fine * 15 / 14))
+            if (FT_Face face;
+                entry.path().extension() == ".woff" && !FT_New_Face(library, entry.path().c_str(), 0, &face))
                 faces.push_back(face);
         return faces;
     }();
     return all;
 }
 
-/// Which cells of its square a sign takes up, row by row.
-std::vector<bool> cellsOf(char32_t sign) {
+/// How much a sign covers of each cell of its square, row by row.
+std::vector<uint8_t> inkOf(char32_t sign, int cells) {
     for (const FT_Face face : slices()) {
         const FT_UInt index = FT_Get_Char_Index(face, sign);
-        if (!index || FT_Load_Glyph(face, index, FT_LOAD_NO_HINTING)) continue;
-        FT_Outline_Embolden(&face->glyph->outline, 80);  // a chisel is broader than the tip of a brush
+        if (!index || FT_Set_Pixel_Sizes(face, 0, FT_UInt(cells * 15 / 14)) ||
+            FT_Load_Glyph(face, index, FT_LOAD_NO_HINTING))
+            continue;
+        // a chisel is broader than the tip of a brush
+        FT_Outline_Embolden(&face->glyph->outline, 80 * cells / fine);
         if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) continue;
         const FT_Bitmap& ink = face->glyph->bitmap;
-        const int wide = int(ink.width), high = int(ink.rows), left = (fine - wide) / 2, top = (fine - high) / 2;
-        std::vector<bool> cells(size_t(fine) * fine);
-        for (int y = std::max(0, -top); y < std::min(high, fine - top); ++y)
-            for (int x = std::max(0, -left); x < std::min(wide, fine - left); ++x)
-                cells[size_t(top + y) * fine + left + x] = ink.buffer[y * ink.pitch + x] > 127;
-        return cells;
+        const int wide = int(ink.width), high = int(ink.rows), left = (cells - wide) / 2, top = (cells - high) / 2;
+        std::vector<uint8_t> all(size_t(cells) * cells);
+        for (int y = std::max(0, -top); y < std::min(high, cells - top); ++y)
+            for (int x = std::max(0, -left); x < std::min(wide, cells - left); ++x)
+                all[size_t(top + y) * cells + left + x] = ink.buffer[y * ink.pitch + x];
+        return all;
     }
     throw std::runtime_error("the brush face lacks sign " + std::to_string(uint32_t(sign)));
 }
@@ -66,19 +70,36 @@ void carvedSlab(Mesh& mesh, Vec low, Vec high, const std::u32string& text, const
         mesh.box({right - room, low.y, back}, {left, high.y, high.z}, skin);
         mesh.box({left + wide, low.y, back}, {right, high.y, high.z}, skin);
         for (size_t i = first; i < end; ++i) {
-            const std::vector<bool> cells = cellsOf(text[i]);
+            const std::vector<uint8_t> ink = inkOf(text[i], fine);
             const float top = high.y - tall * float(i - first);
-            for (int y = 0; y < fine; ++y)
+            for (int y = 0; y < fine; ++y) {
+                const auto isInked = [&](int x) { return ink[size_t(y) * fine + x] > 127; };
                 for (int x = 0, to; x < fine; x = to) {  // what is left standing between the strokes
-                    const bool isCut = cells[size_t(y) * fine + x];
-                    for (to = x + 1; to < fine && cells[size_t(y) * fine + to] == isCut;) ++to;
+                    const bool isCut = isInked(x);
+                    for (to = x + 1; to < fine && isInked(to) == isCut;) ++to;
                     if (isCut) continue;
                     mesh.box({left + wide * float(x) / fine, top - tall * float(y + 1) / fine, back},
                              {left + wide * float(to) / fine, top - tall * float(y) / fine, high.z}, skin);
                 }
+            }
         }
         first = end + 1;
     }
+}
+
+float inkAt(char32_t sign, float x, float y) {
+    constexpr int cells = 320;
+    static std::mutex door;  // slices of a map are painted side by side
+    static std::map<char32_t, std::vector<uint8_t>> known;
+    static thread_local std::pair<char32_t, const std::vector<uint8_t>*> last;
+    if (last.first != sign) {
+        const std::lock_guard lock(door);
+        auto& ink = known[sign];
+        if (ink.empty()) ink = inkOf(sign, cells);
+        last = {sign, &ink};
+    }
+    const int cx = int(x * cells), cy = int(y * cells);
+    return x < 0 || y < 0 || cx >= cells || cy >= cells ? 0 : float((*last.second)[size_t(cy) * cells + cx]) / 255;
 }
 
 }  // namespace art

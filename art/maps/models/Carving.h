@@ -9,4 +9,7 @@ namespace art {
 /// with a space between them. What is cut away shows `ground`. Throws when the face lacks a sign.
 void carvedSlab(Mesh& mesh, Vec low, Vec high, const std::u32string& text, const Skin& skin, const Skin& ground);
 
+/// How much of a place the brush face's sign covers; it fills the square from 0 to 1, seen from its front.
+float inkAt(char32_t sign, float x, float y);
+
 }  // namespace art

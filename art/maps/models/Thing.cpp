@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 
+#include "art/maps/models/Arena.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Landmarks.h"
 #include "art/maps/models/Packaged.h"
@@ -126,6 +127,15 @@ const std::map<std::string, Maker>& makers() {
             {"candles", {1, [](int) { return candles(); }}},
             {"throne", {1, [](int) { return throne(); }}},
             {"screen", {1, [](int) { return screen(); }}},
+            {"dragonpillar", {2, dragonPillar}},
+            {"sword", {3, plantedSword}},
+            {"bell", {1, [](int) { return bronzeBell(); }}},
+            {"drum", {1, [](int) { return warDrum(); }}},
+            {"rack", {1, [](int) { return weaponRack(); }}},
+            {"ward", {4, wardPost}},
+            {"chain", {3, chain}},
+            {"firebowl", {1, [](int) { return fireBowl(); }}},
+            {"crane", {1, [](int) { return bronzeCrane(); }}},
             {"campfire", {1, [](int) { return campfire(); }}},
             {"rock", {3, gardenRock}},
             {"flowers", {4, flowers}},

@@ -1,0 +1,338 @@
+#include "art/maps/models/Arena.h"
+
+#include <numbers>
+
+#include "art/maps/models/Carving.h"
+#include "art/maps/models/Palette.h"
+#include "art/maps/models/Rooms.h"
+#include "art/maps/render/Noise.h"
+
+namespace art {
+
+using namespace palette;
+
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+const Skin gold = plain(Rgb(0xd2a23c)), bronze = rock(Rgb(0x6f5a36), Rgb(0x4f7a66)), iron = plain(Rgb(0x4a4b50));
+
+/// A ring of iron, its hole looking along `side`.
+void link(Mesh& mesh, Vec at, Vec along, Vec side, float long_, float wide) {
+    const Vec up = along.cross(side).unit();
+    std::vector<Vec> points;
+    for (int i = 0; i <= 8; ++i) {
+        const float a = 2 * pi * float(i) / 8;
+        points.push_back(at + along * (long_ * std::cos(a)) + up * (wide * std::sin(a)));
+    }
+    mesh.tube(points, {0.3f * wide}, iron, 5);
+}
+
+}  // namespace
+
+Thing dragonPillar(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const bool isStone = variant % 2;
+    const Skin body = isStone ? rock(Rgb(0xa89f8c), Rgb(0x7d8068)) : gold;
+    mesh.add(column(isStone).mesh);
+    const auto at = [](float t, float out) {
+        const float a = 1.2f + 4.6f * pi * t, y = 0.75f + 3.9f * t + 0.16f * std::sin(22 * t);
+        return Vec{out * std::cos(a), y, out * std::sin(a)};
+    };
+    std::vector<Vec> spine;
+    std::vector<float> radii;
+    constexpr int steps = 72;
+    for (int i = 0; i <= steps; ++i) {
+        const float t = float(i) / steps;
+        spine.push_back(at(t, 0.52f));
+        radii.push_back(0.05f + 0.15f * std::sin(pi * std::min(1.f, 0.12f + t * 0.75f)));
+        if (i % 2 && i > 4)  // its comb
+            mesh.leaf(at(t, 0.66f), at(t, 0.2f) - at(t, 0) + Vec{0, 0.16f, 0},
+                      (at(t + 0.01f, 0.6f) - at(t, 0.6f)) * 0.7f, {0, 1, 0}, isStone ? body : plain(Rgb(0xb5463a)));
+    }
+    mesh.tube(spine, radii, body, 9);
+    for (const float t : {0.3f, 0.62f, 0.8f}) {  // legs grasp the shaft
+        const Vec hip = at(t, 0.6f);
+        mesh.tube({hip, at(t + 0.02f, 0.85f) + Vec{0, 0.18f, 0}, at(t + 0.05f, 0.62f) + Vec{0, 0.34f, 0}},
+                  {0.1f, 0.08f, 0.05f}, body, 6);
+        mesh.ball(at(t + 0.05f, 0.6f) + Vec{0, 0.36f, 0}, {0.11f, 0.08f, 0.11f}, body, 7);
+    }
+    const Vec neck = spine.back(), out = Vec{neck.x, 0, neck.z}.unit(), side{out.z, 0, -out.x};
+    const Vec head = neck + out * 0.42f + Vec{0, 0.14f, 0};
+    mesh.tube({neck, head}, {0.15f, 0.17f}, body, 9);
+    mesh.ball(head, {0.24f, 0.2f, 0.24f}, body, 12);
+    mesh.tube({head, head + out * 0.48f + Vec{0, 0.02f, 0}}, {0.17f, 0.11f}, body, 9);
+    mesh.tube({head + Vec{0, -0.12f, 0}, head + out * 0.4f + Vec{0, -0.2f, 0}}, {0.1f, 0.06f}, body, 7);
+    for (const float s : {1.f, -1.f}) {
+        mesh.tube({head + side * (0.1f * s), head + side * (0.24f * s) - out * 0.3f + Vec{0, 0.3f, 0},
+                   head + side * (0.2f * s) - out * 0.42f + Vec{0, 0.55f, 0}},
+                  {0.055f, 0.04f, 0.015f}, isStone ? body : plain(Rgb(0xe8dcc0)), 6);
+        mesh.tube({head + out * 0.45f + side * (0.08f * s), head + out * 0.75f + side * (0.24f * s) + Vec{0, 0.14f, 0},
+                   head + out * 0.85f + side * (0.3f * s) + Vec{0, -0.14f, 0}},
+                  {0.025f, 0.02f, 0.008f}, body, 5);
+        mesh.ball(head + out * 0.17f + side * (0.14f * s) + Vec{0, 0.12f, 0}, {0.05f, 0.05f, 0.05f},
+                  plain(Rgb(0xd8321e), 0.6f), 7);
+    }
+    model.blocked = {circle(0, 0, 0.7f)};
+    return model;
+}
+
+Thing plantedSword(int variant) {
+    Thing model;
+    Random dice(variant * 9 + 3);
+    const float lean = variant % 3 == 0 ? 0.16f : variant % 3 == 1 ? -0.24f : 0.08f, size = variant % 3 ? 0.72f : 1;
+    Mesh sword;
+    const Skin steel = plain(Rgb(0x8f9aa6)), edge = plain(Rgb(0xc3ccd4)), dark = plain(Rgb(0x59636f));
+    constexpr float high = 4.6f, wide = 0.62f, thick = 0.17f;
+    const auto face = [&](float s, float x0, float x1, float z0, float z1, const Skin& skin) {
+        sword.quad({x0, high, s * z0}, {x1, high, s * z1}, {x1 * 0.82f, -0.3f, s * z1}, {x0 * 0.82f, -0.3f, s * z0},
+                   skin);
+    };
+    face(1, -wide, -wide * 0.6f, 0, thick * 0.8f, edge);
+    face(1, -wide * 0.6f, -0.12f, thick * 0.8f, thick, steel);
+    face(1, -0.12f, 0.12f, thick * 0.5f, thick * 0.5f, dark);
+    face(1, 0.12f, wide * 0.6f, thick, thick * 0.8f, steel);
+    face(1, wide * 0.6f, wide, thick * 0.8f, 0, dark);
+    for (const float s : {1.f, -1.f})
+        sword.quad({s * wide, high, 0}, {0, high, -thick}, {0, -0.3f, -thick}, {s * wide * 0.82f, -0.3f, 0}, dark);
+    for (int i = 0; i < 5; ++i)  // signs that still glow
+        sword.box({-0.07f, 1.2f + 0.62f * float(i), thick * 0.5f},
+                  {0.07f, 1.5f + 0.62f * float(i), thick * 0.5f + 0.03f}, plain(Rgb(0x7fd8ff), 0.9f));
+    sword.tube({{-1.25f, high + 0.32f, 0}, {-0.7f, high + 0.05f, 0}, {0.7f, high + 0.05f, 0}, {1.25f, high + 0.32f, 0}},
+               {0.1f, 0.2f, 0.2f, 0.1f}, gold, 9);
+    sword.ball({0, high + 0.1f, 0}, {0.36f, 0.3f, 0.28f}, gold, 12);
+    sword.ball({0, high + 0.1f, 0.24f}, {0.14f, 0.14f, 0.08f}, plain(Rgb(0xc8302a), 0.5f), 9);
+    sword.pillar({0, high + 0.3f, 0}, 1.25f, 0.13f, timber(Rgb(0x5a2a20)), 10);
+    sword.ball({0, high + 1.65f, 0}, {0.22f, 0.2f, 0.22f}, gold, 11);
+    sword.tube({{0.1f, high + 1.6f, 0.1f}, {0.55f, high + 1.3f, 0.2f}, {0.62f, high + 0.5f, 0.22f}},
+               {0.05f, 0.08f, 0.12f}, plain(Rgb(0xa8281e)), 7);
+    for (auto& triangle : sword.triangles)
+        for (auto& c : triangle.corners)
+            c.at = turned(c.at, {0, 0, 1}, lean) * size, c.normal = turned(c.normal, {0, 0, 1}, lean);
+    model.mesh = std::move(sword);
+    for (int i = 0; i < 14; ++i) {  // the floor burst where it struck
+        const float a = 2 * pi * float(i) / 14 + dice(-0.15f, 0.15f), r = dice(0.75f, 1.25f) * size;
+        Mesh slab;
+        const float h = dice(0.18f, 0.36f) * size;
+        slab.box({-h, -0.1f, -0.09f}, {h, dice(0.2f, 0.55f) * size, 0.09f}, ashlar(Rgb(0x8f897a)));
+        model.mesh.add(slab, {r * std::cos(a), 0, r * std::sin(a) * 0.85f}, pi / 2 - a);
+    }
+    model.blocked = {circle(0, 0, 1.05f * size)};
+    model.flames = {{{0, 1.8f, 0.6f}, 4.5f * size, {0.4f, 0.75f, 1}}};
+    return model;
+}
+
+Thing bronzeBell() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    for (const float x : {-1.55f, 1.55f}) {
+        mesh.box({x - 0.35f, 0, -0.6f}, {x + 0.35f, 0.3f, 0.6f}, stone);
+        mesh.pillar({x, 0.3f, 0}, 3.9f, 0.17f, timber(lacquer), 12);
+        mesh.tube({{x, 0.4f, 0.5f}, {x, 1.9f, 0.1f}}, {0.08f}, timber(lacquer), 7);
+    }
+    mesh.box({-2.1f, 3.7f, -0.16f}, {2.1f, 4, 0.16f}, plain(beam));
+    mesh.box({-2.15f, 3.78f, -0.18f}, {-1.95f, 3.95f, 0.18f}, gold);
+    mesh.box({1.95f, 3.78f, -0.18f}, {2.15f, 3.95f, 0.18f}, gold);
+    for (const float s : {1.f, -1.f})  // a small roof
+        mesh.sheet(
+            14, 4,
+            [s](float u, float t) {
+                const float end = std::abs(u - 0.5f) * 2;
+                return Vec{(u - 0.5f) * 5 * s, 4.75f - 0.62f * t + 0.3f * end * end * t, s * 0.95f * t};
+            },
+            roofTiles(slate));
+    mesh.tube({{-2.4f, 4.8f, 0}, {0, 4.72f, 0}, {2.4f, 4.8f, 0}}, {0.1f}, smoothStone, 7);
+    mesh.lathe({0, 0.75f, 0},
+               {{0.98f, 0},
+                {1.05f, 0.06f},
+                {0.98f, 0.2f},
+                {0.9f, 0.24f},
+                {0.86f, 1.2f},
+                {0.9f, 1.24f},
+                {0.86f, 1.32f},
+                {0.78f, 1.9f},
+                {0.5f, 2.25f},
+                {0.12f, 2.35f},
+                {0.1f, 2.95f}},
+               bronze, 26);
+    for (int row = 0; row < 3; ++row)
+        for (int i = 0; i < 16; ++i) {
+            const float a = 2 * pi * float(i) / 16, r = 0.86f - 0.03f * float(row);
+            mesh.ball({r * std::cos(a), 2.2f + 0.19f * float(row), r * std::sin(a)}, {0.06f, 0.06f, 0.06f}, gold, 6);
+        }
+    model.blocked = {rectangle(-1.9f, -0.75f, 1.9f, 0.8f)};
+    return model;
+}
+
+Thing warDrum() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    constexpr float high = 1.75f, wide = 1.2f, half = 0.7f;
+    const auto round = [&](float r0, float z0, float r1, float z1, const Skin& skin) {
+        mesh.sheet(
+            28, 2,
+            [=](float u, float t) {
+                const float a = 2 * pi * u, r = std::lerp(r0, r1, t);
+                return Vec{r * std::cos(a), high + r * std::sin(a), std::lerp(z0, z1, t)};
+            },
+            skin);
+    };
+    for (int i = 0; i < 6; ++i) {  // a barrel that lies
+        const auto bulge = [&](int k) { return wide * (0.9f + 0.16f * std::sin(pi * float(k) / 6)); };
+        const auto z = [&](int k) { return half - 2 * half * float(k) / 6; };
+        round(bulge(i), z(i), bulge(i + 1), z(i + 1), plain(Rgb(0x9c2b1e)));
+    }
+    round(0, half + 0.01f, 0.34f, half + 0.01f, plain(Rgb(0x7a2018)));
+    round(0.34f, half + 0.01f, 0.42f, half + 0.01f, gold);
+    round(0.42f, half + 0.01f, wide * 0.9f, half + 0.01f, plain(Rgb(0xd6c49c)));
+    for (int i = 0; i < 24; ++i) {
+        const float a = 2 * pi * float(i) / 24, r = wide * 0.94f;
+        for (const float z : {half - 0.06f, -half + 0.06f})
+            mesh.ball({r * std::cos(a), high + r * std::sin(a), z}, {0.06f, 0.06f, 0.05f}, gold, 6);
+    }
+    for (const float x : {-1.f, 1.f}) {
+        mesh.tube({{x * 1.2f, 0, 0.6f}, {x * 0.95f, 1.1f, 0.2f}}, {0.12f}, darkWood, 8);
+        mesh.tube({{x * 1.2f, 0, -0.6f}, {x * 0.95f, 1.1f, -0.2f}}, {0.12f}, darkWood, 8);
+        mesh.tube({{x * 1.45f, 0.2f, 0}, {x * 1.4f, 3.3f, 0}}, {0.09f}, timber(lacquer), 8);
+        mesh.ball({x * 1.4f, 3.4f, 0}, {0.13f, 0.16f, 0.13f}, gold, 9);
+    }
+    mesh.tube({{-1.6f, 3.1f, 0}, {1.6f, 3.1f, 0}}, {0.08f}, timber(lacquer), 8);
+    mesh.tube({{-1.3f, 0.25f, 0.6f}, {1.3f, 0.25f, 0.6f}}, {0.08f}, darkWood, 7);
+    model.blocked = {rectangle(-1.6f, -0.8f, 1.6f, 0.9f)};
+    return model;
+}
+
+Thing weaponRack() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    for (const float x : {-1.4f, 1.4f}) {
+        mesh.box({x - 0.1f, 0, -0.5f}, {x + 0.1f, 0.14f, 0.5f}, darkWood);
+        mesh.pillar({x, 0.1f, 0}, 1.65f, 0.08f, timber(lacquer), 8);
+    }
+    for (const float y : {0.55f, 1.6f}) mesh.box({-1.5f, y, -0.08f}, {1.5f, y + 0.12f, 0.08f}, timber(lacquer));
+    const Skin steel = plain(Rgb(0xb9c4cc));
+    for (int i = 0; i < 6; ++i) {
+        const float x = -1.15f + 0.46f * float(i), top = 2.5f + 0.25f * float(i * 5 % 3);
+        mesh.tube({{x, 0.05f, 0.22f}, {x, top, -0.05f}}, {0.04f}, i % 2 ? darkWood : timber(Rgb(0x7d2a1c)), 6);
+        if (i % 3 == 0)  // a spear and its tassel
+            mesh.lathe({x, top, -0.05f}, {{0.03f, 0}, {0.1f, 0.12f}, {0, 0.55f}}, steel, 6),
+                mesh.ball({x, top - 0.06f, -0.04f}, {0.1f, 0.14f, 0.1f}, plain(Rgb(0xb5281c)), 7);
+        else if (i % 3 == 1)  // a broad blade
+            mesh.sheet(
+                6, 3,
+                [&](float u, float t) {
+                    return Vec{x + 0.02f + 0.3f * t * std::sin(pi * (0.15f + 0.85f * u)), top + 0.75f * (1 - u),
+                               -0.05f};
+                },
+                steel);
+        else  // an axe
+            mesh.box({x - 0.05f, top - 0.1f, -0.09f}, {x + 0.32f, top + 0.3f, -0.02f}, steel),
+                mesh.lathe({x, top, -0.05f}, {{0.04f, 0}, {0.06f, 0.2f}, {0, 0.45f}}, steel, 6);
+    }
+    model.blocked = {rectangle(-1.55f, -0.4f, 1.55f, 0.5f)};
+    return model;
+}
+
+Thing wardPost(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(variant + 21);
+    mesh.box({-0.62f, 0, -0.62f}, {0.62f, 0.3f, 0.62f}, stone);
+    mesh.lathe({0, 0.3f, 0}, {{0.5f, 0}, {0.44f, 0.2f}, {0.38f, 2.9f}, {0.5f, 3.05f}, {0.5f, 3.25f}, {0.2f, 3.4f}},
+               ashlar(Rgb(0x6f6a66)), 8);
+    mesh.ball({0, 3.85f, 0}, {0.3f, 0.34f, 0.3f}, plain(Rgb(0xd8321e), 0.7f), 14);
+    for (int i = 0; i < 40; ++i) {  // a chain climbs around it
+        const float a = 0.42f * float(i), y = 0.7f + 0.05f * float(i);
+        const Vec out{std::cos(a), 0, std::sin(a)}, along = Vec{-out.z, 0.13f, out.x}.unit();
+        link(mesh, out * 0.5f + Vec{0, y, 0}, along, i % 2 ? out : Vec{0, 1, 0}, 0.14f, 0.085f);
+    }
+    for (int i = 0; i < 6; ++i) {  // papers with red signs
+        const float a = 0.35f + 0.5f * float(i) + dice(-0.1f, 0.1f), y = dice(1.5f, 2.5f), r = 0.56f;
+        const Vec at{r * std::cos(a), y, r * std::sin(a)}, side{-0.14f * std::sin(a), 0, 0.14f * std::cos(a)};
+        const Vec out{0.02f * std::cos(a), 0, 0.02f * std::sin(a)},
+            down{0.05f * std::cos(a), -0.75f, 0.05f * std::sin(a)};
+        mesh.quad(at + side, at - side, at - side + down, at + side + down, plain(Rgb(0xe5b93c), 0.25f));
+        for (const float t : {0.15f, 0.4f, 0.65f})
+            mesh.quad(at + out + side * 0.6f + down * t, at + out - side * 0.6f + down * t,
+                      at + out - side * 0.3f + down * (t + 0.14f), at + out + side * 0.5f + down * (t + 0.1f),
+                      plain(Rgb(0xb02418)));
+    }
+    model.blocked = {circle(0, 0, 0.75f)};
+    model.flames = {{{0, 3.8f, 0.4f}, 4.5f, {1, 0.42f, 0.3f}}};
+    return model;
+}
+
+Thing chain(int variant) {
+    Thing model;
+    constexpr int links = 20;
+    const auto at = [&](float i) {
+        return Vec{0.3f * i - 3, 0.09f, 0.16f * std::sin(0.6f * i + float(variant) * 2) * std::sin(pi * i / links)};
+    };
+    for (int i = 0; i < links; ++i) {
+        const Vec along = (at(float(i) + 1) - at(float(i))).unit();
+        link(model.mesh, at(float(i)), along, i % 2 ? Vec{0, 1, 0} : Vec{along.z, 0.5f, -along.x}.unit(), 0.23f, 0.13f);
+    }
+    return model;
+}
+
+Thing fireBowl() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(15);
+    for (int i = 0; i < 3; ++i) {
+        const float r = 1.35f - 0.3f * float(i);
+        mesh.lathe({0, 0.2f * float(i), 0}, {{r, 0}, {r, 0.17f}, {r - 0.04f, 0.2f}, {0, 0.2f}}, ashlar(Rgb(0x9a9284)),
+                   8);
+    }
+    mesh.lathe({0, 0.6f, 0},
+               {{0.34f, 0},
+                {0.2f, 0.25f},
+                {0.24f, 0.5f},
+                {0.8f, 0.95f},
+                {0.95f, 1.25f},
+                {0.98f, 1.35f},
+                {0.84f, 1.35f},
+                {0.7f, 1.2f},
+                {0, 1.15f}},
+               bronze, 20);
+    for (int i = 0; i < 3; ++i) {
+        const float a = 2 * pi * float(i) / 3 + 0.5f;
+        mesh.tube({{0.95f * std::cos(a), 1.75f, 0.95f * std::sin(a)},
+                   {1.2f * std::cos(a), 2.1f, 1.2f * std::sin(a)},
+                   {1.02f * std::cos(a), 2.3f, 1.02f * std::sin(a)}},
+                  {0.07f}, bronze, 7);
+    }
+    for (int i = 0; i < 70; ++i) {
+        const float a = dice(0, 2 * pi), r = 0.68f * std::sqrt(dice()), high = dice(0.5f, 1.5f) * (1.25f - r);
+        mesh.leaf({r * std::cos(a), 1.8f, r * std::sin(a)}, {dice(-0.15f, 0.15f), high, 0}, {0.2f, 0, 0}, {0, 1, 0},
+                  plain(mix(Rgb(0xff5a14), Rgb(0xffd868), dice()), 1.1f));
+    }
+    model.blocked = {circle(0, 0, 1.35f)};
+    model.flames = {{{0, 2.4f, 0.4f}, 5.5f}};
+    return model;
+}
+
+Thing bronzeCrane() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    mesh.lathe({}, {{0.7f, 0}, {0.72f, 0.12f}, {0.6f, 0.3f}, {0.5f, 0.36f}, {0, 0.4f}}, ashlar(Rgb(0xb9b1a0)), 12);
+    mesh.ball({0, 0.55f, 0}, {0.45f, 0.24f, 0.36f}, bronze, 12);  // a tortoise bears it
+    for (const float z : {-0.1f, 0.1f})
+        mesh.tube({{0.02f, 0.7f, z}, {0.08f, 1.25f, z}, {0, 1.8f, z}}, {0.04f}, bronze, 6);
+    mesh.ball({0, 2, 0}, {0.46f, 0.27f, 0.24f}, bronze, 14);
+    for (int i = 0; i < 7; ++i)
+        mesh.tube({{-0.2f, 2.08f, 0.05f * float(i - 3)}, {-0.72f, 1.8f + 0.02f * float(i % 3), 0.07f * float(i - 3)}},
+                  {0.06f, 0.02f}, bronze, 5);
+    mesh.tube({{0.3f, 2.1f, 0}, {0.62f, 2.5f, 0}, {0.46f, 2.95f, 0}, {0.52f, 3.25f, 0}}, {0.13f, 0.08f, 0.06f, 0.07f},
+              bronze, 9);
+    mesh.ball({0.56f, 3.3f, 0}, {0.12f, 0.1f, 0.09f}, bronze, 9);
+    mesh.tube({{0.62f, 3.3f, 0}, {0.98f, 3.24f, 0}}, {0.04f, 0.01f}, gold, 6);
+    mesh.ball({0.55f, 3.4f, 0}, {0.07f, 0.04f, 0.06f}, plain(Rgb(0xc8302a)), 7);
+    mesh.tube({{0.98f, 3.24f, 0}, {1, 2.95f, 0}}, {0.012f}, gold, 4);  // a lamp in its beak
+    mesh.ball({1, 2.82f, 0}, {0.13f, 0.13f, 0.13f}, plain(Rgb(0xffd070), 0.9f), 10);
+    model.blocked = {circle(0, 0, 0.65f)};
+    model.flames = {{{1, 2.8f, 0.2f}, 4.5f, {1, 0.85f, 0.6f}}};
+    return model;
+}
+
+}  // namespace art

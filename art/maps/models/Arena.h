@@ -1,0 +1,17 @@
+#pragma once
+#include "art/maps/models/Thing.h"
+
+namespace art {
+
+/// By which one knows where one fights.
+Thing dragonPillar(int variant);  // gold on lacquer, or all of stone
+Thing plantedSword(int variant);  // taller than a house, driven into the floor
+Thing bronzeBell();
+Thing warDrum();
+Thing weaponRack();
+Thing wardPost(int variant);  // bound with chains and yellow papers against demons
+Thing chain(int variant);     // lies on the floor; one walks over it
+Thing fireBowl();             // on three steps, with a blaze above it
+Thing bronzeCrane();
+
+}  // namespace art

@@ -6,6 +6,7 @@
 #include "engine/node/ScrollArea.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Ground.h"
 
 namespace ui {
 
@@ -68,6 +69,14 @@ class Page : public Sprite9 {
 public:
     explicit Page(Size size) : Sprite9(Pictures::find(kPaper), size) {}
     void draw(Painter& painter) override {
+        const Node* panel = this;
+        while (panel && !dynamic_cast<const BasePanel*>(panel)) panel = panel->getParent();
+        if (panel && ui::hasGround(*panel)) {
+            constexpr int kGlass = 178;  // dark enough for words
+            const Painter::State outside = painter.enter({}, kGlass, false, false);
+            Sprite9::draw(painter);
+            return painter.leave(outside);
+        }
         Sprite9::draw(painter);
         constexpr float kLowest = 140, rim = 2;
         const Size page = getContentSize();

@@ -5,19 +5,42 @@
 #include "art/sheets/kinds/Actors.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Rooms.h"
 
 namespace art {
-namespace {
 
 using namespace look;
 
-/// Darker towards the edges, so that the eye rests where somebody stands.
 void vignette(Canvas& c, float x0, float y0, float from, float strength) {
     c.paint([&](float x, float y) {
         const float far = std::hypot((x - x0) / c.w() * 1.3f, (y - y0) / c.h());
         return Tint(0x060303u).with(std::clamp((far - from) * 1.7f, 0.f, strength));
     });
 }
+
+void pedestal(Canvas& c, float x0, float foot, float rx) {
+    const float ry = rx * 0.27f;
+    for (int step = 2; step >= 0; --step) {
+        const float grow = 1 + 0.13f * float(step), y = foot + 9 * float(step);
+        const Mask top = c.ellipse(x0, y, rx * grow, ry * grow),
+                   side = c.ellipse(x0, y + 9, rx * grow, ry * grow) + top;
+        c.shadow(side, 8, 0, 6, 0.6f);
+        c.fade(side, Tint(0x3a2a20), Tint(0x120b09));
+        c.raise(top, {.ramp = stone,
+                      .bevel = 3,
+                      .light = 0.5f - 0.05f * float(step),
+                      .contrast = 0.7f,
+                      .slope = -0.15f,
+                      .shine = 0.2f,
+                      .grain = 0.08f});
+    }
+    const Mask line = c.ellipse(x0, foot, rx * 0.9f, ry * 0.9f) - c.ellipse(x0, foot, rx * 0.87f, ry * 0.86f);
+    c.fill(line.blurred(5), Tint(0xffa030, 0.8f));
+    c.fill(line, Tint(0xf0c060));
+    c.fill(c.ellipse(x0, foot, rx * 0.6f, ry * 0.6f).blurred(20), Tint(0xffd090, 0.35f));
+}
+
+namespace {
 
 /// Laths like the cracks of river ice: each long piece is broken by a slanting line, the parts again, until all are small.
 void crackedIce(cairo_t* k, float x, float y, float w, float h, uint32_t seed) {
@@ -108,26 +131,7 @@ Painted chamber(const Entry& e) {
         vignette(c, x0, h * 0.5f, 0.38f, 0.7f);
         return {c.finished(), {}};
     }
-    // three steps of stone, a golden line on the upper one
-    const float rx = w * 0.27f, ry = rx * 0.27f;
-    for (int step = 2; step >= 0; --step) {
-        const float grow = 1 + 0.13f * float(step), y = foot + 9 * float(step);
-        const Mask top = c.ellipse(x0, y, rx * grow, ry * grow),
-                   side = c.ellipse(x0, y + 9, rx * grow, ry * grow) + top;
-        c.shadow(side, 8, 0, 6, 0.6f);
-        c.fade(side, Tint(0x3a2a20), Tint(0x120b09));
-        c.raise(top, {.ramp = stone,
-                      .bevel = 3,
-                      .light = 0.5f - 0.05f * float(step),
-                      .contrast = 0.7f,
-                      .slope = -0.15f,
-                      .shine = 0.2f,
-                      .grain = 0.08f});
-    }
-    const Mask line = c.ellipse(x0, foot, rx * 0.9f, ry * 0.9f) - c.ellipse(x0, foot, rx * 0.87f, ry * 0.86f);
-    c.fill(line.blurred(5), Tint(0xffa030, 0.8f));
-    c.fill(line, Tint(0xf0c060));
-    c.fill(c.ellipse(x0, foot, rx * 0.6f, ry * 0.6f).blurred(20), Tint(0xffd090, 0.35f));
+    pedestal(c, x0, foot, w * 0.27f);
     vignette(c, x0, h * 0.5f, 0.38f, 0.7f);
     return {c.finished(), {}};
 }

@@ -13,6 +13,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
@@ -78,6 +79,7 @@ void goRecycling() {
 
 BagView::BagView() : BasePanel({.title = "背 包"}), layout_("BagView") {
     openClassName = "bb";
+    ui::layGround(*this, "grounds/bag.jpg");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width - 8, 388}), {inner.center().x, 280}, -1);
     auto* tabs =

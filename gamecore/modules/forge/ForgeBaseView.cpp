@@ -10,6 +10,7 @@
 #include "gamecore/modules/forge/TiPinView.h"
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/Ground.h"
 
 static constexpr int kBeadLevel = 30;
 
@@ -40,6 +41,7 @@ ForgeBaseView::ForgeBaseView(const OpenClose& what)
                       {"提品", newPage<TiPinView>}},
                      {.first = std::clamp(what.index, 1, 6), .mayChoose = mayChoose, .notice = notice}) {
     openClassName = "zq";
+    ui::layGround(*this, "grounds/forge.jpg");
 }
 
 void ForgeBaseView::onEnter() {

@@ -53,7 +53,7 @@ std::optional<Level> levelOf(ForgeModel::Kind kind, int slot, int level) {
 StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
     : BaseLayer({.enabled = false}), kind_(kind), layout_("StrengthView") {
     setContentSize(room);
-    layout_.add(this, make<Stage>(Size{540, 444}), "stage", -3);
+    layout_.add(this, make<Stage>(Size{540, 444}, Stage::Hall::No), "stage", -3);
     layout_.add(this, ui::new9Spr("#common/nameband.png", {272, 40}), "nameBack", -1);
     layout_.add(this, ui::newCaption(of(kind).power, 22), "powerName");
     power_ = layout_.add(this, ui::newLabelAtlas("", "number/mhsz2.png", 20, 28), "power", Vec2{0, 0.5f});

@@ -24,7 +24,7 @@ constexpr std::span<const int> kSlots[] = {kCharacterSlots, kDominatorSlots, kBe
 
 RoleEquipView::RoleEquipView(Size room, ShownRole role) : BaseLayer({.enabled = false}), role_(std::move(role)) {
     setContentSize(room);
-    layout_.add(this, make<Stage>(Size{540, 444}), "stage", -3);
+    layout_.add(this, make<Stage>(Size{540, 444}, Stage::Hall::No), "stage", -3);
     layout_.add(this, ui::new9Spr("#common/nameband.png", {320, 34}), "nameBack", -1);
     layout_.add(this, ui::newLabel(role_.base().role_name, {.size = 22, .color = ui::color::gold, .stroke = 2}),
                 "name");

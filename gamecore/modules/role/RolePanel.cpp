@@ -8,6 +8,7 @@
 #include "gamecore/modules/role/RoleEquipView.h"
 #include "gamecore/modules/role/RolePeiYangView.h"
 #include "gamecore/modules/role/RoleStrongerView.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -56,6 +57,7 @@ RolePanel::RolePanel(const RoleWindow& how) : RolePanel(how, ShownRole(how.other
 RolePanel::RolePanel(const RoleWindow& how, const ShownRole& role)
     : UITabBasePanel({.title = "#role/title.png"}, makeTabs(role), chooseTab(role, how)) {
     openClassName = "rw";
+    ui::layGround(*this, "grounds/role.jpg");
     setCloseEvent(EventType::OPEN_CLOSE_ROLE_VIEW);
     const std::vector<int> tabs = findTabs(role);
     const int system = tabs[size_t(std::clamp(getTabBar()->getSelectedIndex(), 1, int(tabs.size()))) - 1];

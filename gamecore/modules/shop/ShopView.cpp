@@ -8,6 +8,7 @@
 #include "gamecore/modules/shop/ShopContentView.h"
 #include "gamecore/modules/shop/ShopDiscountView.h"
 #include "gamecore/modules/shop/ShopModel.h"
+#include "gamecore/ui/Ground.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
@@ -37,6 +38,7 @@ int pageWith(int typeId) {
 
 ShopView::ShopView(const OpenShop& how) : BasePanel({.title = "#shop/title.png"}), layout_("ShopView"), how_(how) {
     openClassName = "shop";
+    ui::layGround(*this, "grounds/shop.jpg");
     layout_.add(this, ui::newPage({754, 438}), "back", {0, 0}, -1);
     layout_.add(this, make<MoneyBar>(MoneyBar::Options{.step = 146}), "moneyBar", {0, 0.5f});
     layout_.add(this, ui::newRedButton("充 值", {118, 44}), "rechargeBtn")->onClick([] { openRecharge(); });

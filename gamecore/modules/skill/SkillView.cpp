@@ -7,6 +7,7 @@
 #include "gamecore/modules/skill/MakeDrugView.h"
 #include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/ui/Ground.h"
 
 template <class Page>
 static Owned<Node> newPage(Size room) {
@@ -22,6 +23,7 @@ SkillView::SkillView()
            {"快捷键设置", newPage<HotKeyView>}},
           {.notice = [](int index) -> RedMark { return SkillModel::getInstance().getTipNum(index) ? "N" : ""; }}) {
     openClassName = "jn";
+    ui::layGround(*this, "grounds/skill.jpg");
 }
 
 void SkillView::onEnter() {

@@ -1,0 +1,14 @@
+#pragma once
+#include <string_view>
+
+class BasePanel;
+class Node;
+
+namespace ui {
+
+/// A window that is a place of its own: this picture fills its frame, and its pages become glass. Its pictures leave the
+/// left part to whoever stands there: `make<Stage>(size, Stage::Hall::No)`.
+void layGround(BasePanel& window, std::string_view picture);
+bool hasGround(const Node& window);
+
+}  // namespace ui

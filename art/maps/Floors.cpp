@@ -436,7 +436,9 @@ FloorSpot deepAt(Floor floor, float x, float z, float toBank) {
                                   smooth(0.36f, 0.74f, roughness(x * 0.09f, z * 0.26f, 281, 5))),
                     .far = true};
         case Floor::Void:
-            return {.colour = Rgb(0x0a090a), .far = true};
+            return {.colour =
+                        mix(Rgb(0x0e0d10), Rgb(0x3a3842), smooth(0.4f, 0.75f, roughness(x * 0.1f, z * 0.28f, 285, 4))),
+                    .far = true};
         default:
             return {waterAt(x, z, toBank)};
     }

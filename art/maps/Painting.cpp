@@ -287,8 +287,8 @@ private:
             const auto step = [](float v, float size) { return std::round(v / size) * size; };
             const Rgb c = (all[0] + all[3]) * 0.5f;
             return {{step(c.r, 0.06f), step(c.g, 0.06f), step(c.b, 0.06f)},
-                    step(relight_.mistAt(s.x, s.y), 0.05f),
-                    step(relight_.sunAt(s.x, s.foot), 0.25f),
+                    step(relight_.mistAt(s.x, s.y), 0.1f),
+                    step(relight_.sunAt(s.x, s.foot), 0.5f),
                     most - least < 0.14f};
         }
 

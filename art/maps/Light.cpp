@@ -12,7 +12,7 @@ namespace {
 const Light lights[] = {
     {.name = "day", .sun = sunlight, .sky = skylight},
     {.name = "morning",  // between clouds: warm where it falls, cool beside it
-     .sun = {1.34f, 1.12f, 0.82f},
+     .sun = {1.22f, 1.06f, 0.80f},
      .sky = {0.46f, 0.55f, 0.72f},
      .broken = 0.62f},
     {.name = "dusk",  // the last sun between clouds, blue shade

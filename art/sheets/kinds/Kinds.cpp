@@ -12,32 +12,16 @@ struct Part {
     KindTable table;
 };
 const std::vector<Part>& parts() {
-    static const std::vector<Part> all = {{"kinds/Frames", frameKinds()},
-                                          {"kinds/Buttons", buttonKinds()},
-                                          {"kinds/Items", itemKinds()},
-                                          {"kinds/Texts", textKinds()},
-                                          {"kinds/Hud", hudKinds()},
-                                          {"kinds/Icons", iconKinds()},
-                                          {"kinds/Goods", goodsKinds()},
-                                          {"kinds/Scenes", sceneKinds()},
-                                          {"kinds/Backdrops", backdropKinds()},
-                                          {"kinds/Rooms", roomKinds()},
-                                          {"kinds/Workplaces", workplaceKinds()},
-                                          {"kinds/Pagoda", pagodaKinds()},
-                                          {"kinds/Ascent", ascentKinds()},
-                                          {"kinds/Devices", deviceKinds()},
-                                          {"kinds/Charts", chartKinds()},
-                                          {"kinds/Honours", honourKinds()},
-                                          {"title/Title", titleKinds()},
-                                          {"title/Battlefield", duskKinds()},
-                                          {"kinds/Absent", absentKinds()},
-                                          {"kinds/Envelopes", envelopeKinds()},
-                                          {"kinds/Hoards", hoardKinds()},
-                                          {"kinds/Occasions", occasionKinds()},
-                                          {"kinds/Ranks", rankKinds()},
-                                          {"kinds/Festive", festiveKinds()},
-                                          {"kinds/Chosen", chosenKinds()},
-                                          {"kinds/Horizons", horizonKinds()}};
+    static const std::vector<Part> all = {
+        {"kinds/Frames", frameKinds()},       {"kinds/Buttons", buttonKinds()},   {"kinds/Items", itemKinds()},
+        {"kinds/Texts", textKinds()},         {"kinds/Hud", hudKinds()},          {"kinds/Icons", iconKinds()},
+        {"kinds/Goods", goodsKinds()},        {"kinds/Scenes", sceneKinds()},     {"kinds/Backdrops", backdropKinds()},
+        {"kinds/Rooms", roomKinds()},         {"kinds/Pagoda", pagodaKinds()},    {"kinds/Ascent", ascentKinds()},
+        {"kinds/Devices", deviceKinds()},     {"kinds/Charts", chartKinds()},     {"kinds/Honours", honourKinds()},
+        {"title/Title", titleKinds()},        {"title/Battlefield", duskKinds()}, {"kinds/Absent", absentKinds()},
+        {"kinds/Envelopes", envelopeKinds()}, {"kinds/Hoards", hoardKinds()},     {"kinds/Occasions", occasionKinds()},
+        {"kinds/Ranks", rankKinds()},         {"kinds/Festive", festiveKinds()},  {"kinds/Chosen", chosenKinds()},
+        {"kinds/Horizons", horizonKinds()}};
     return all;
 }
 }  // namespace

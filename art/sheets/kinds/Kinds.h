@@ -22,28 +22,27 @@ std::string sourceOf(const std::string& kind);
 
 // by theme, one file each
 using KindTable = std::map<std::string, Kind>;
-KindTable frameKinds();      // panel, inset, plate, tab, rule …
-KindTable buttonKinds();     // button, round, close, check …
-KindTable itemKinds();       // slot, coin, star, arrow, badge …
-KindTable absentKinds();     // absent
-KindTable hoardKinds();      // hoard
-KindTable textKinds();       // caption, digits, stamp …
-KindTable honourKinds();     // honour
-KindTable hudKinds();        // hud, skillslot, headplate, portrait …
-KindTable iconKinds();       // goods, skillicon, bust
-KindTable goodsKinds();      // goods-gem, goods-book …: items drawn large
-KindTable sceneKinds();      // logo, flame, brazier
-KindTable backdropKinds();   // scene, ink
-KindTable roomKinds();       // chamber, stable, market
-KindTable workplaceKinds();  // smithy, moongate, cabinet, summit, bazaar
-KindTable pagodaKinds();     // storey
-KindTable ascentKinds();     // ascent
-KindTable deviceKinds();     // webscan, apptile
-KindTable chartKinds();      // chart, site
-KindTable titleKinds();      // keyart, dragoneye
-KindTable duskKinds();       // dusk
-KindTable horizonKinds();    // horizon
-KindTable chosenKinds();     // chosen
-KindTable envelopeKinds();   // redpacket
+KindTable frameKinds();     // panel, inset, plate, tab, rule …
+KindTable buttonKinds();    // button, round, close, check …
+KindTable itemKinds();      // slot, coin, star, arrow, badge …
+KindTable absentKinds();    // absent
+KindTable hoardKinds();     // hoard
+KindTable textKinds();      // caption, digits, stamp …
+KindTable honourKinds();    // honour
+KindTable hudKinds();       // hud, skillslot, headplate, portrait …
+KindTable iconKinds();      // goods, skillicon, bust
+KindTable goodsKinds();     // goods-gem, goods-book …: items drawn large
+KindTable sceneKinds();     // logo, flame, brazier
+KindTable backdropKinds();  // scene, ink
+KindTable roomKinds();      // chamber, stable, market
+KindTable pagodaKinds();    // storey
+KindTable ascentKinds();    // ascent
+KindTable deviceKinds();    // webscan, apptile
+KindTable chartKinds();     // chart, site
+KindTable titleKinds();     // keyart, dragoneye
+KindTable duskKinds();      // dusk
+KindTable chosenKinds();    // chosen
+KindTable horizonKinds();   // horizon
+KindTable envelopeKinds();  // redpacket
 
 }  // namespace art

@@ -6,6 +6,7 @@
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Rooms.h"
+#include "art/sheets/kinds/Workplaces.h"
 
 namespace art {
 
@@ -458,8 +459,14 @@ Painted rod(const Entry& e) {
 }  // namespace
 
 KindTable roomKinds() {
-    return {{"chamber", chamber},   {"stable", stable}, {"market", market},
-            {"treasury", treasury}, {"pond", pond},     {"rod", rod}};
+    KindTable all = workplaceKinds();
+    all.insert({{"chamber", chamber},
+                {"stable", stable},
+                {"market", market},
+                {"treasury", treasury},
+                {"pond", pond},
+                {"rod", rod}});
+    return all;
 }
 
 }  // namespace art

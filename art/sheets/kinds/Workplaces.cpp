@@ -1,8 +1,9 @@
+#include "art/sheets/kinds/Workplaces.h"
+
 #include <cairo.h>
 
 #include <cmath>
 
-#include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Roofs.h"
 #include "art/sheets/kinds/Rooms.h"

@@ -11,12 +11,16 @@
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Ground.h"
+#include "gamecore/ui/ui.h"
 
 static constexpr int kBeadLevel = 30;
 
 template <class Page, auto... args>
 static Owned<Node> newPage(Size room) {
-    return make<Page>(room, args...);
+    auto page = make<Page>(room, args...);
+    // the furnace burns for whoever stands before it; between lists and numbers it only smoulders
+    if (!std::is_same_v<Page, StrengthView>) page->addChild(ui::newLayer(room, {12, 7, 6, 135}), -5);
+    return page;
 }
 
 static bool mayChoose(int index) {

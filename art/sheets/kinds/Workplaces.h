@@ -1,0 +1,9 @@
+#pragma once
+#include "art/sheets/kinds/Kinds.h"
+
+namespace art {
+
+/// Rooms and lands that fill a whole window: smithy, moongate, cabinet, summit, bazaar.
+KindTable workplaceKinds();
+
+}  // namespace art

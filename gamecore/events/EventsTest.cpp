@@ -109,6 +109,16 @@ TEST(EventWindow, ClaimsWhatIsOnShowAndFollowsTheServer) {
     EXPECT_NE(client.tree("HarvestView").find("活动已结束"), std::string::npos);
 }
 
+TEST(EventModel, CallsNobodyToWhatIsOver) {
+    TestClient client{inGame()};
+    event().told(9, {.goals = {{.id = 2, .state = Goal::Ready}}});
+    event().setReady(6, true);
+    event().told(9, {});
+    event().told(6, {});
+    EXPECT_FALSE(event().isReady(9));
+    EXPECT_TRUE(event().isReady(6)) << "a dot with a reason of its own";
+}
+
 TEST(EventModel, ForgetsTheRoleThatLeft) {
     TestClient client{inGame()};
     event().start("");

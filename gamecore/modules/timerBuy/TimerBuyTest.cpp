@@ -5,6 +5,7 @@
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/timerBuy/TimerBuyEvents.h"
 #include "proto/offers.h"
+#include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -42,6 +43,15 @@ TEST_F(TimedOffer, ComesBackWhileItLastsAndEndsForGood) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TIMERBUY_VIEW, kOpen);
     client.frames(5);
     EXPECT_FALSE(isOpen());
+}
+
+TEST_F(TimedOffer, GoesAtATapWhereAPhoneHasSleptThroughItsEnd) {
+    offer(3, 1300);
+    client.receive(m_system_heartbeat_toc{.server_time = GameGlobal().serverTime + 5000});
+    client.tap("MainUIPushView/push3");
+    client.frames(5);
+    EXPECT_FALSE(isOpen() || reminds());
+    EXPECT_TRUE(Drive::find("该礼包的优惠时间已结束"));
 }
 
 TEST_F(TimedOffer, IsAcceptedAndGoes) {

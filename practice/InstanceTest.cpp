@@ -7,6 +7,7 @@
 
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/growth_fund.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/mission.h"
@@ -27,6 +28,7 @@
 #include "proto/alchemist.h"
 #include "proto/boss.h"
 #include "proto/bossfb.h"
+#include "proto/caishen.h"
 #include "proto/chat.h"
 #include "proto/children.h"
 #include "proto/deal.h"
@@ -35,6 +37,7 @@
 #include "proto/fish.h"
 #include "proto/forge.h"
 #include "proto/friend.h"
+#include "proto/fund.h"
 #include "proto/gm.h"
 #include "proto/goalact.h"
 #include "proto/goods.h"
@@ -1466,6 +1469,32 @@ TEST(Campaign, EventsOfOneSeasonKeepTheirOwnClaimsAndFormerRecordsCount) {
     EXPECT_EQ(first.claim(hero, kPage, 1), 0);
     EXPECT_EQ(second.claim(hero, kPage, 1), 0) << "another event";
     EXPECT_NE(first.claim(hero, kPage, 1), 0);
+}
+
+TEST(Growth, FundAndMoneyTreeHearOfWhatRaisesThem) {
+    constexpr int kGrowth = 2;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    play.world.gain(hero, Money::Gold, 100000);
+    client.send(
+        m_growth_fund_invest_tos{.type = kGrowth, .gold_id = gameconfig::growth_fund2[kGrowth].front()->gold_id});
+    const auto second = [&] { shiftTime(1), Event::step(play.world); };
+    second();
+    client.heard<m_growth_fund_info_toc>();
+    play.world.set(hero, "grade", 9);
+    second();
+    const auto funds = client.heard<m_growth_fund_info_toc>();
+    ASSERT_EQ(funds.size(), 1u);
+    EXPECT_EQ(funds[0].list.front().state, 1) << "ready";
+    play.world.set(hero, "super_vip_level", 3);
+    second();
+    EXPECT_EQ(client.heard<m_caishen_info_toc>().size(), 1u);
+    hero.account->monthCard = 1;
+    second();
+    EXPECT_EQ(client.heard<m_caishen_info_toc>().size(), 1u);
+    second();
+    EXPECT_TRUE(client.heard<m_caishen_info_toc>().empty());
 }
 
 // A server is never without an event, whatever its age; what comes once a year comes in its month.

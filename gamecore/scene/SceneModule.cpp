@@ -16,6 +16,7 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/log/Log.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/LayerManager.h"
@@ -51,7 +52,8 @@ struct State {
     Scope scope;
     bool entered = false;
     std::optional<m_map_transfer_tos> transfer;  // the teleport that was asked for,
-    double transferAt = 0;                       // and when
+    double transferAt = 0;                       // when,
+    unsigned transferAsked = 0;                  // and as which request
     std::optional<bool> safe;                    // not told yet on this map
     int64_t beatSent = 0, serverTimeAtBeat = 0, beatAt = 0;
 };
@@ -309,10 +311,11 @@ void SceneModule::startTransfer(int mapId, int tx, int ty, int mode, bool flag) 
     constexpr double kSecondTap = 1;  // would cost a second flight
     const m_map_transfer_tos wish{
         .map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty), .mode = int8_t(mode), .flag = flag};
-    if (state().transfer == wish && Clock::seconds() < state().transferAt + kSecondTap) return;
+    const bool isOnItsWay = Awaited::isOpen(state().transferAsked);
+    if (state().transfer == wish && (isOnItsWay || Clock::seconds() < state().transferAt + kSecondTap)) return;
     state().transfer = wish;
     state().transferAt = Clock::seconds();
-    ProtoManager::send(wish);
+    if (ProtoManager::send(wish)) state().transferAsked = Awaited::count();
 }
 void SceneModule::startChangeMap(int mapId, int tx, int ty) { startTransfer(mapId, tx, ty); }
 bool SceneModule::alreadyEnterGame() { return state().entered; }

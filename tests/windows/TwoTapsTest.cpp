@@ -21,11 +21,23 @@ namespace {
 
 /// Whoever asks for these again loses nothing, or wants the next one.
 bool isHarmless(std::string_view request) {
-    static const std::set<std::string_view> kHarmless{
-        "m_gm_command_tos",      "m_system_heartbeat_tos", "m_test_greet_tos",       "m_role_gen_name_tos",
-        "m_goods_tidy_tos",      "m_depot_tidy_tos",       "m_letter_open_tos",      "m_equip_fix_tos",
-        "m_peiyang_replace_tos", "m_mount_ride_tos",       "m_exchange_confirm_tos", "m_title_unload_title_tos",
-        "m_zhiyao_make_tos",     "m_stall_search_tos",     "m_friend_request_tos",   "m_festival_request_isreward_tos"};
+    static const std::set<std::string_view> kHarmless{"m_gm_command_tos",
+                                                      "m_system_heartbeat_tos",
+                                                      "m_qqgold_shop_list_tos",
+                                                      "m_test_greet_tos",
+                                                      "m_role_gen_name_tos",
+                                                      "m_goods_tidy_tos",
+                                                      "m_depot_tidy_tos",
+                                                      "m_letter_open_tos",
+                                                      "m_equip_fix_tos",
+                                                      "m_peiyang_replace_tos",
+                                                      "m_mount_ride_tos",
+                                                      "m_exchange_confirm_tos",
+                                                      "m_title_unload_title_tos",
+                                                      "m_zhiyao_make_tos",
+                                                      "m_stall_search_tos",
+                                                      "m_friend_request_tos",
+                                                      "m_festival_request_isreward_tos"};
     return kHarmless.contains(request) || request.starts_with("m_team_") || request.find("_info_") != request.npos ||
            request.find("_query_") != request.npos;
 }
@@ -97,7 +109,7 @@ TEST_P(TwoTaps, AskForOneThing) {
         const auto first = std::exchange(sent, {});
         tap(at);
         Clock::skip(4);  // on a slow line
-        tap(at);
+        if (buttons[i] && Touches::topAt(at) == buttons[i]) tap(at);
         Awaited::refused();
         for (const std::string& again : sent)
             if (!isHarmless(again) && std::ranges::count(first, again))

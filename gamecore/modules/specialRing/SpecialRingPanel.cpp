@@ -157,6 +157,7 @@ SpecialRingPanel::SpecialRingPanel() : BasePanel({.title = "特 戒"}), layout_(
                                                              .price = "升级消耗："}),
                         "step");
     step_->getButton()->setName("act");
+    step_->getButton()->setCoolingTime(1);  // a second tap would pay for one more level, unseen
     way_ = layout_.add(page_,
                        make<HtmlLabel>("", HtmlLabel::Options{.width = 450, .fontSize = 18, .centered = true},
                                        [](const std::string&, Vec2) {

@@ -6,6 +6,7 @@
 #include "gamecore/modules/wardrobe/WardrobeModel.h"
 #include "gamecore/modules/wardrobe/WardrobePreviewView.h"
 #include "proto/clothespress.h"
+#include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -150,6 +151,7 @@ TEST(Wardrobe, ASlotTakesOneStoneOfEachStack) {
         return client.sent<m_clothespress_fashion_decompose_tos>().goods_id_list;
     };
     EXPECT_EQ(split(), (std::vector<int64_t>{7, 9})) << "the coat is not complete";
+    client.receive(m_common_error_toc{.error_str = "背包已满"});  // the answer to the first try
     client.tap("WardrobeSplitView/item1");  // it goes back
     EXPECT_EQ(split(), std::vector<int64_t>{9});
 }

@@ -102,6 +102,7 @@ void QueQiaoHuiView::addButtons() {
     const auto prayer = [this](const char* text, const char* place, int how, double& last) {
         UIButton* button = layout_.add(
             this, how == Once ? ui::newGreenButton(text, {150, 54}) : ui::newRedButton(text, {150, 54}), place);
+        button->setCoolingTime(1);
         button->onClick([this, how, &last] { pray(how, last); });
         return button;
     };

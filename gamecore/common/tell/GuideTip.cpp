@@ -537,8 +537,9 @@ bool GuideTip::isInSight() const {
     for (; under && under != LayerManager().uiLayer; under = under->getParent())
         if (!under->passesTouch(at)) return false;
     const StackedWindow *window = getWindow(), *top = nullptr;
-    PanelManager::eachView([&](StackedWindow& w) { top = &w; });
-    return window ? window == top : !under || !top;
+    bool isStacked = false;  // a card at the edge stands below all windows
+    PanelManager::eachView([&](StackedWindow& w) { top = &w, isStacked |= &w == window; });
+    return isStacked ? window == top : (!window && !under) || !top;
 }
 
 /// The guide of the quests first, then what counts down, then hands, then mere hints.
@@ -556,4 +557,10 @@ bool GuideTip::isTurn() const {
 
 void GuideTip::visit(Painter& painter) {
     if (!over_ && isTurn()) Node::visit(painter);
+}
+
+std::optional<Vec2> GuideTip::getHand() {
+    for (const GuideTip* tip : allTips())
+        if (tip->hand_ && tip->isTurn()) return tip->toScreen()(kTarget);
+    return {};
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -39,6 +40,7 @@ public:
     void visit(Painter&) override;
     bool isTurn() const;                         // no other one shines, no window covers it
     static bool speaksIn(const Rect& onScreen);  // a bubble lies there
+    static std::optional<Vec2> getHand();        // where one points now, on the screen
 
 private:
     void build();

@@ -6,6 +6,7 @@
 #include "gamecore/common/ClaimButtons.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
@@ -21,13 +22,13 @@ ActivityRewardView::ActivityRewardView()
     std::vector<ClaimButtons::Offer> offers{{}};
     if (const auto multiple = DungeonRules::multipleOf(*row); multiple.times)
         offers.push_back({.times = multiple.times, .gold = multiple.gold});
-    layout.add(this,
-               make<ClaimButtons>(ClaimButtons::Options{.offers = offers,
-                                                        .claim = DungeonController::requestReward,
-                                                        .onlyMembers = false,
-                                                        .tooPoor = "元宝不足!",
-                                                        .step = 214}),
-               "claim");
+    claim_ = layout.add(this,
+                        make<ClaimButtons>(ClaimButtons::Options{.offers = offers,
+                                                                 .claim = DungeonController::requestReward,
+                                                                 .onlyMembers = false,
+                                                                 .tooPoor = "元宝不足!",
+                                                                 .step = 214}),
+                        "claim");
 }
 
 void ActivityRewardView::addRewards(const everyDayFBVORow& row) {
@@ -50,5 +51,7 @@ void ActivityRewardView::addRewards(const everyDayFBVORow& row) {
 void ActivityRewardView::onEnter() {
     BasePanel::onEnter();
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { removeSelf(); });
+    if (claim_)
+        SystemGuideModule::addGuideOnViewChild(claim_->getButton(1), {.touchDismiss = false, .levelCheck = false});
 }
 void ActivityRewardView::onCloseClickedHandler() { NotifyOnScreen::add("您还未领取奖励！"); }

@@ -13,4 +13,5 @@ public:
 
 private:
     void addRewards(const everyDayFBVORow& row);
+    class ClaimButtons* claim_ = nullptr;
 };

@@ -30,7 +30,6 @@ namespace {
 
 constexpr int kGuildBossNpc = 10000227, kIdleNpc = 10000213;
 constexpr int kIdle = 1002, kIdleForMembers = 226;  // kinds of maps
-constexpr int kMonthCardBoss = 9;                   // kind of dungeon
 constexpr int kGuardedAltar = 52102;
 constexpr int kFirstWaves = 640007, kLastWaves = 640009, kWaves = 5;  // so many, where nobody counts them
 constexpr int kFirstMessenger = 10000301, kLastMessenger = 10000309;  // they are no bosses
@@ -135,15 +134,14 @@ void onSwept(int mapId) {
     DungeonController::offerSweepReward();
 }
 
-void copy_reward(const m_copy_reward_toc& m) {
+void copy_reward(const m_copy_reward_toc&) {
     claiming().answered();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_REWARD_VIEW, kClose);
     DungeonModel::Run run = model().run;
     run.isRewarded = true;
     model().setModel(&DungeonModel::run, std::move(run));
-    if (DungeonModel::isPersonalFB(GameGlobal().map.mapId) || m.copy_type == kMonthCardBoss)
-        Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
+    Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
 }
 
 }  // namespace

@@ -141,6 +141,7 @@ void OneSelfFBMsgView::showGuide() {
             SystemGuideModule::removeGuideOnViewChild(button);
     if (run.isRewarded || !run.isCleared()) return;
     if (row_.mapId == kNoReward || kind_.copyType == kGodStone) return;
+    if (DungeonModel::isJinjieFB(row_.mapId)) return;  // a card with the same choice lies over this panel
     if (!kind_.hasButtons) {
         DungeonReward reward;
         reward.mapId = row_.mapId;

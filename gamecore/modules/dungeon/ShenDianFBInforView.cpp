@@ -13,6 +13,7 @@
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/SystemGuideModule.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
@@ -20,7 +21,6 @@
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/TempleModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
-#include "gamecore/modules/yueka/YueKaEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -29,6 +29,7 @@ namespace {
 
 constexpr float kPad = -59, kItemRow = 25;
 constexpr int kUntilNext = 15, kUntilLeft = 30;  // seconds
+constexpr int kTrustCard = 2;
 TempleModel& model() { return TempleModel::getInstance(); }
 void notice(int64_t seconds, const char* what) {
     NotifyOnScreen::add(std::to_string(seconds) + what, {.delay = 1.5f, .counts = true});
@@ -166,16 +167,16 @@ void ShenDianFBInforView::next() {
 
 /// For holders of the second month card.
 void ShenDianFBInforView::toggleTrust() {
-    constexpr int kCard = 2;
-    if (DataGlobal().month_vip_lv < kCard) {
-        NotifyOnScreen::add("自动闯关为【王者特权】月卡专享");
-        return openMonthCard(kCard);
-    }
+    if (DataGlobal().month_vip_lv < kTrustCard)  // no window here: the countdown goes on behind it
+        return NotifyOnScreen::add("自动闯关为【王者特权】月卡专享");
     model().isTrust = !model().isTrust;
     autoNext_ = kUntilNext;
     showTrust();
 }
-void ShenDianFBInforView::showTrust() { trustBtn_->setString(model().isTrust ? "停止自动" : "自动闯关"); }
+void ShenDianFBInforView::showTrust() {
+    trustBtn_->setString(model().isTrust ? "停止自动" : "自动闯关");
+    ui::setWhyGrey(*trustBtn_, DataGlobal().month_vip_lv < kTrustCard, "王者特权专享");
+}
 
 MODULE(templePanel) {
     MapPanels::provide([](int map) { return gameconfig::shendian[map] != nullptr; },

@@ -70,8 +70,7 @@ TEST_F(Temple, GoesOnByItselfForHoldersOfTheCardUntilHeLeaves) {
     tellEnd(300);
     client.tap("ShenDianFBInforView/trustBtn");
     EXPECT_FALSE(TempleModel::getInstance().isTrust) << "without the card";
-    EXPECT_TRUE(PanelManager::hasView()) << "where there is one";
-    PanelManager::clearView();
+    EXPECT_FALSE(PanelManager::hasView()) << "the time runs";
     client.seconds(1);
     DataGlobal().month_vip_lv = 2;
     client.tap("ShenDianFBInforView/trustBtn");

@@ -38,6 +38,7 @@ void InstanceButtons::onEnter() {
     Dispatcher::addEventListener(scope, EventType::SHOW_GUIDE_TIP_LEAVE, [this] { showGuideLeave(); });
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] {
         if (question_) question_->removeSelf();
+        isOver_ = false;
         SystemGuideModule::removeGuideOnViewChild(leave_);
     });
     Dispatcher::addEventListener(scope, EventType::ROLE_TEAM_ID_CHANGED, [this] {
@@ -104,11 +105,13 @@ void InstanceButtons::askToLeave() {
     const int mapId = GameGlobal().map.mapId;
     if (mapId == kCity || question_) return;
     const auto go = [] { WaysOut::leave(); };
+    if (isOver_) return go();  // nothing is lost by it
     question_ = ui::createAlertView(
         {.btns = {{}, {"", go}}, .text = std::string(WaysOut::of(mapId).question), .alertTag = "sureBtn"});
 }
 
 void InstanceButtons::showGuideLeave() {
+    isOver_ = true;
     if (!leave_) return;
     updateClickBtn(true);
     SystemGuideModule::addGuideOnViewChild(

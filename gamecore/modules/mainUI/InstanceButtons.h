@@ -26,5 +26,6 @@ private:
 
     UIButton* leave_ = nullptr;
     Ref<> question_;
+    bool isOver_ = false;  // he has what he came for
     bool shown_ = false;
 };

@@ -9,6 +9,7 @@
 #include "practice/Events.h"
 #include "practice/Feasts.h"
 #include "practice/Instance.h"
+#include "practice/Quests.h"
 #include "proto/dungeon.h"
 #include "proto/td.h"
 
@@ -30,6 +31,7 @@ struct Run {
     int grade = 0, wave = 0, escaped = 0;
     int64_t got = 0, lost = 0;
     double nextWave = 0;
+    std::vector<int> fallen;  // to his guards, in this second
 };
 std::map<int64_t, Run>& runs() {  // by player
     static std::map<int64_t, Run> all;
@@ -91,6 +93,7 @@ void shoot(World& world, Map& map, Beast& guard, Run& run) {
     foe->path.clear();
     foe->backAt = now() + 3;
     run.got += foe->row->exp;
+    run.fallen.push_back(foe->row->typeid_);
 }
 
 void escape(Map& map, Beast& foe, Run& run) {
@@ -113,6 +116,8 @@ void everySecond(World& world, Instance& altar) {
         else if (distance(b.tile, kExit) <= 2) escape(map, b, run);
         else if (!b.angryAt && b.path.empty()) march(map, b);
     }
+    // whom his guards fell, he has felled
+    for (const int typeId : std::exchange(run.fallen, {})) Quests::felled(p, typeId);
     const bool isQuiet = std::none_of(map.beasts.begin(), map.beasts.end(), isFoe);
     if (run.wave < kWaves && (isQuiet || now() >= run.nextWave)) nextWave(world, map, run);
     else if (isQuiet && run.wave == kWaves) return altar.end(true);

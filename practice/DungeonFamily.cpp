@@ -6,6 +6,7 @@
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
+#include "gameconfig/shendian.h"
 #include "gameconfig/yueka_boss.h"
 #include "gamecore/modules/dungeon/EnterCost.h"
 #include "practice/Feasts.h"
@@ -210,6 +211,7 @@ std::string enterDungeon(World& world, Player& p, int mapId) {
 }
 
 std::string enter(World& world, Player& p, int map) {
+    Quests::equip(world, p);
     for (size_t i = doors().size(); i-- > 0;)
         if (doors()[i].first <= map && map <= doors()[i].last) return doors()[i].enter(p, map);
     return enterDungeon(world, p, map);
@@ -261,7 +263,9 @@ void Dungeons::use(Player& p, int map) {
 void Dungeons::tellLeft(Player& p) { tellProgress(p); }
 void Dungeons::equipFor(World& world, Player& p, int map) {
     const auto* rules = mapServerVO[map];
-    const auto [item, count] = enterCost(rules ? rules->enter_cost : "");
+    const auto* temple = shendian[map];
+    auto [item, count] = enterCost(rules ? rules->enter_cost : "");
+    if (temple && !temple->enter_item.empty()) item = temple->enter_item[0].id, count = temple->enter_item[0].count;
     if (const int64_t held = item ? world.countItems(p, item) : count; held < count) world.give(p, item, count - held);
 }
 void Dungeons::giveBack(World& world, Player& p, int map) {
@@ -286,7 +290,19 @@ std::string Dungeons::admit(World& world, Player& p, int map) {
 }
 
 FAMILY(dungeon) {
-    requests.on<m_copy_progress_tos>([](Player& p, const m_copy_progress_tos&) { tellProgress(p); });
+    Quests::early().push_back([](World& w, Player& p) {  // of several entries one is left, and no scroll
+        for (const auto& row : everyDayFBVO.rows()) {
+            entries(p).used[row.mapId] = std::max(1, row.freeNum - 1);
+            const auto* rules = mapServerVO[row.mapId];
+            const auto [scroll, count] = enterCost(rules ? rules->enter_cost : "");
+            if (scroll) w.takeItems(p, scroll, w.countItems(p, scroll));
+        }
+        tellProgress(p);
+    });
+    requests.on<m_copy_progress_tos>([&world](Player& p, const m_copy_progress_tos&) {
+        Quests::equip(world, p);  // he stands at some door: what he was given may be spent elsewhere
+        tellProgress(p);
+    });
     requests.on<m_copy_enter_tos>([&world](Player& p, const m_copy_enter_tos& m) {
         const std::string why = enter(world, p, m.map_id);
         if (!why.empty()) p.send(m_copy_enter_toc{.err_code = 1, .reason = why, .map_id = m.map_id});

@@ -13,6 +13,7 @@
 #include "practice/Growth.h"
 #include "practice/Kept.h"
 #include "practice/Looks.h"
+#include "practice/Quests.h"
 #include "practice/Seals.h"
 #include "practice/World.h"
 #include "proto/goods.h"
@@ -30,6 +31,11 @@ struct Recycled {
     std::map<int, int> counts;  // by recycle id
 };
 const KeptToday<Recycled> recycled{"recycled"};
+/// By a quest: so many are taken whatever went today.
+int askedFor(Player& p) {
+    constexpr int kRecycling = 60;
+    return Quests::asksFor(p, kRecycling);
+}
 
 struct Blows {
     int given = 0, taken = 0;
@@ -67,7 +73,7 @@ int repairCost(const Player& p, const p_goods& g) {
 void tellRecycling(Player& p) {
     m_equip_recycle_info_toc reply;
     for (const int id : kRecycleIds)
-        reply.left_list.push_back({id, std::max(0, recycledADay(id) - recycled(p).counts[id])});
+        reply.left_list.push_back({id, std::max(recycledADay(id) - recycled(p).counts[id], askedFor(p))});
     p.send(reply);
 }
 
@@ -116,6 +122,17 @@ static void addWorn(Player& p, p_role_fight& f) {
 }
 
 FAMILY(equip) {
+    Quests::early().push_back([](World&, Player& p) {  // all that he had is recycled, as much as a day takes
+        m_goods_update_toc gone;
+        std::erase_if(p.account->goods, [&](const p_goods& g) {
+            const bool goes = g.bagid == 1 && gameconfig::equipRecycle[g.typeid_];
+            if (goes) gone.goods.push_back({.id = g.id, .typeid_ = g.typeid_});
+            return goes;
+        });
+        for (const int id : kRecycleIds) recycled(p).counts[id] = recycledADay(id);
+        p.send(gone);
+        tellRecycling(p);
+    });
     world.strength.push_back(addWorn);
     world.onBlow.push_back([&world](Player& p, bool given) { wearDown(world, p, given); });
     requests.on<m_equip_load_tos>([&world](Player& p, const m_equip_load_tos& m) {
@@ -182,12 +199,15 @@ FAMILY(equip) {
         int64_t exp = 0, soul = 0;
         std::map<int, int> extras;
         std::map<std::string, int> kinds;
+        const bool isLimited = p.account->monthCard < 2;
+        const size_t asked = size_t(askedFor(p));
         for (const int64_t id : m.equipids) {
             const p_goods* g = p.account->findGoods(id);
             const auto* row = g && g->bagid == 1 ? gameconfig::equipRecycle[g->typeid_] : nullptr;
-            if (!row ||
-                (p.account->monthCard < 2 && ++recycled(p).counts[row->recycle_id] > recycledADay(row->recycle_id)))
-                continue;
+            if (!row) continue;
+            int& taken = recycled(p).counts[row->recycle_id];
+            if (isLimited && taken >= recycledADay(row->recycle_id) && reply.equip_list.size() >= asked) continue;
+            ++taken;
             exp += row->exp, soul += row->hun_exp;
             ++kinds[row->reborn ? "recycled grade " + std::to_string(row->reborn)
                                 : "recycled level " + std::to_string(row->lev)];

@@ -4,12 +4,14 @@
 #include "practice/Events.h"
 #include "practice/Feasts.h"
 #include "practice/Follower.h"
+#include "practice/Quests.h"
 #include "practice/World.h"
 #include "proto/escort.h"
 #include "proto/system.h"
 
 namespace {
 
+constexpr int kQuest = 10000169;  // asks for one more from whoever has led all of today's in vain
 constexpr int kDoubleHour = 45, kADay = 3, kFreeADay = 3, kSeconds = 300, kBest = 5, kTaker = 21000106;
 constexpr int64_t kPrisoner = int64_t(1) << 40;  // added to the player's id
 
@@ -25,7 +27,7 @@ struct Today {
 };
 const KeptToday<Today> todays{"escorts"};
 
-int remain(Player& p) { return std::max(0, kADay - todays(p).done); }
+int remain(Player& p) { return std::max<int>(kADay - todays(p).done, Quests::isDoing(p, kQuest)); }
 
 void tell(Player& p) {
     const Escort& e = escorts(p);
@@ -73,6 +75,7 @@ const sendNpcExpRow& payOf(const Player& p) {
 EVENT(doubleEscorts, 300, kDoubleHour) {}
 
 FAMILY(escort) {
+    Quests::early().push_back([](World&, Player& p) { todays(p).done = kADay; });  // all three have escaped
     const auto refuse = [](Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); };
     world.onArrive.push_back([](Player& p) { tell(p), showPrisoner(p); });
     world.onLeaveMap.push_back([](Player& p, Map& from) {

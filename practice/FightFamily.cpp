@@ -11,6 +11,7 @@
 #include "practice/Feasts.h"
 #include "practice/Fighters.h"
 #include "practice/Instance.h"
+#include "practice/Quests.h"
 #include "practice/Rage.h"
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
@@ -35,14 +36,20 @@ static int64_t lesson(World& world, Player& killer, const Beast& b) {
     return exp * (10000 + killer.buffed([](const buffVORow& buff) { return buff.exp_rate; })) / 10000;
 }
 
-/// Whoever of his team fights at his side learns as much, and all of them more than alone.
-static void teach(World& world, Player& killer, const Beast& b) {
-    constexpr int kNear = 15, kPercent[] = {100, 100, 120, 150, 160, 180};  // by how many they are
+/// Whoever of his team fights at his side, and he himself.
+static std::vector<Player*> teamAt(World& world, Player& killer, const Beast& b) {
+    constexpr int kNear = 15;
     std::vector<Player*> team = Teams::of(world, killer);
     std::erase_if(team, [&](const Player* p) {
         return p != &killer && (p->map != killer.map || p->isDead() || distance(p->tile, b.tile) > kNear);
     });
-    if (team.empty()) team = {&killer};
+    return team.empty() ? std::vector{&killer} : team;
+}
+
+/// Each of them learns as much, and all of them more than alone.
+static void teach(World& world, Player& killer, const Beast& b) {
+    constexpr int kPercent[] = {100, 100, 120, 150, 160, 180};  // by how many they are
+    const std::vector<Player*> team = teamAt(world, killer, b);
     const int percent = kPercent[std::min(team.size(), std::size(kPercent) - 1)];
     for (Player* p : team)
         if (p->account) world.gainExp(*p, lesson(world, *p, b) * percent / 100);
@@ -76,7 +83,12 @@ static void kill(World& world, Player& killer, Map& map, Beast& b) {
     const int typeId = b.row->typeid_;  // whoever hears of it may bring others
     teach(world, killer, b);
     world.count(killer, "kill");
-    if (constexpr int kBoss = 6; b.row->displayColor >= kBoss) world.countKind(killer, "boss", b.row->level);
+    if (constexpr int kBoss = 6; b.row->displayColor >= kBoss)  // all of them have beaten it, whoever struck last
+        for (Player* p : teamAt(world, killer, b)) {
+            if (!p->account) continue;
+            world.countKind(*p, "boss", b.row->level);
+            if (p != &killer) Quests::felled(*p, typeId);
+        }
     for (auto& told : world.onKill) told(killer, typeId);
 }
 

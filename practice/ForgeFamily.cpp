@@ -19,6 +19,8 @@
 #include "practice/Announce.h"
 #include "practice/Growing.h"
 #include "practice/Growth.h"
+#include "practice/Guilds.h"
+#include "practice/Quests.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/forge.h"
@@ -67,14 +69,18 @@ void foster(World& world, Player& p, const m_equip_slot_foster_tos& m) {
     if (!now || !next) return refuse(p, "已达到最高等级");
     if (p.level < now->roleLevel)
         return refuse(p, ("人物达到" + std::to_string(now->roleLevel) + "级才能继续").c_str());
-    if (m.type == Strengthen ? world.pay(p, Money::BoundSilver, now->price) : world.pay(p, Money::AnyGold, now->price))
+    const std::string deed = m.type == Strengthen ? "strengthen" : "sublime";
+    // whom a quest or his guild sends here doesn't fail for want of money: the smith pays for the first of the day
+    const bool isSent = Quests::asksFor(p, m.type == Strengthen ? 8 : 61) || Guilds::of(world, p);
+    const bool isGift = isSent && !world.counted(p, deed, today());
+    if (world.pay(p, m.type == Strengthen ? Money::BoundSilver : Money::AnyGold, now->price) && !isGift)
         return refuse(p, m.type == Strengthen ? "金币不足，无法强化" : "元宝不足，无法升华");
     if (!succeeds(world, p, now->chance)) return p.send(m_equip_slot_foster_toc{.type = m.type});
     ++level;
     (m.type == Strengthen ? slot.reinforce_power : slot.shenghua_power) = next->power;
     p.send(m_equip_slot_foster_toc{.is_succ = true, .type = m.type, .data = slot});
     world.showStrength(p);
-    world.count(p, m.type == Strengthen ? "strengthen" : "sublime");
+    world.count(p, deed);
     if (m.type != Strengthen || level % 10) return;  // every tenth star is a full stage
     for (const p_goods& worn : p.account->goods)
         if (worn.loadposition == m.slot)
@@ -359,6 +365,13 @@ int64_t forgedPower(Player& p, int type) {
     return power;
 }
 
+int forgedLevels(Player& p, int type) {
+    int levels = 0;
+    for (const auto& [slot, record] : forge(p).slots)
+        levels += type == Strengthen ? record.reinforce_lv : record.shenghua_lv;
+    return levels;
+}
+
 bool canForgeFurther(Player& p, int type) {
     const auto& slots = forge(p).slots;
     for (int slot = 101; slot <= 110; ++slot) {
@@ -372,6 +385,24 @@ bool canForgeFurther(Player& p, int type) {
 }
 
 FAMILY(forge) {
+    Quests::early().push_back([](World& w, Player& p) {  // nothing is left to forge, nor money for it
+        m_equip_slot_foster_info_toc slots;
+        for (int slot = 101; slot <= 110; ++slot) {
+            auto& record = forge(p).slots[slot];
+            record.slot = slot;
+            const auto raise = [&](int type, int32_t& level) {
+                for (auto s = stepOf(type, slot, level); s && p.level >= s->roleLevel && stepOf(type, slot, level + 1);
+                     s = stepOf(type, slot, level))
+                    ++level;
+            };
+            raise(Strengthen, record.reinforce_lv), raise(Sublime, record.shenghua_lv);
+            slots.datas.push_back(record);
+        }
+        p.send(slots);
+        const auto& purse = p.account->role.attr;
+        w.pay(p, Money::AnyGold, purse.gold + purse.gold_bind);
+        w.showStrength(p);
+    });
     world.strength.push_back(addForged);
     world.onEnter.push_back([](Player& p) {
         m_equip_slot_foster_info_toc slots;

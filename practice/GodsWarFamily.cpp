@@ -7,6 +7,7 @@
 #include "gameconfig/monsterVO.h"
 #include "practice/Dungeons.h"
 #include "practice/Instance.h"
+#include "practice/Quests.h"
 #include "practice/WarGods.h"
 #include "proto/fame.h"
 
@@ -75,6 +76,11 @@ std::string enter(World& world, Player& p, int map) {
 int WarGods::cleared(Player& p) { return war(p).cleared; }
 
 FAMILY(godsWar) {
+    Quests::early().push_back([](World&, Player& p) {
+        for (const auto& stage : gameconfig::godswar.rows())
+            if (stage.openLevel <= p.level) war(p).cleared = std::max<int>(war(p).cleared, stage.mapId);
+        tell(p);
+    });
     Dungeons::enter(kFirst, kLast, [&world](Player& p, int map) { return enter(world, p, map); });
     requests.on<m_godswar_cd_tos>([](Player& p, const m_godswar_cd_tos&) { tell(p); });
 }

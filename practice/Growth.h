@@ -34,6 +34,8 @@ int mountOf(Player& player);
 void ride(Player& player, int mount);
 /// The power of strengthened (1) and sublimed (2) slots.
 int64_t forgedPower(Player& player, int type);
+/// The stars (1) or grades (2) of all slots together.
+int forgedLevels(Player& player, int type);
 /// Some slot has a further step that his level allows.
 bool canForgeFurther(Player& player, int type);
 /// The power that his class owes to so many rebirths.

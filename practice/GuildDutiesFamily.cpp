@@ -21,26 +21,26 @@ const KeptToday<std::set<int>> fetched{"guild missions"};       // missions
 const KeptToday<std::map<int, int>> salary{"guild positions"};  // how often, by row
 
 // --- missions ---
+enum Kind {
+    Login = 1,
+    Boss,
+    LandBoss,
+    Event,
+    Recycle,
+    RecycleReborn,
+    Give,
+    Strengthen,
+    Sublime,
+    Recharge,
+    ShareSoul,
+    ReceiveSoul,
+    TrainSoul,
+    Cultivate,
+    Hunt,
+    Demons = 18
+};
 /// What counts for a mission, as the world calls it; nothing: there is no way to do it yet.
 std::vector<std::string> deedsFor(const family_missionRow& row) {
-    enum Kind {
-        Login = 1,
-        Boss,
-        LandBoss,
-        Event,
-        Recycle,
-        RecycleReborn,
-        Give,
-        Strengthen,
-        Sublime,
-        Recharge,
-        ShareSoul,
-        ReceiveSoul,
-        TrainSoul,
-        Cultivate,
-        Hunt,
-        Demons = 18
-    };
     std::vector<std::string> deeds;
     switch (row.type) {
         case Login:
@@ -86,6 +86,9 @@ std::vector<std::string> deedsFor(const family_missionRow& row) {
 p_family_mission stateOf(World& world, Player& p, const family_missionRow& row) {
     int64_t done = 0;
     for (const std::string& deed : deedsFor(row)) done += world.counted(p, deed, today());
+    // whose gear stands as high as his level allows has done what he could
+    const int forging = row.type == Strengthen ? 1 : row.type == Sublime ? 2 : 0;
+    if (forging && !canForgeFurther(p, forging)) done = row.num;
     const int now = int(std::min<int64_t>(done, row.num));
     return {.id = row.index,
             .status = fetched(p).contains(row.index) ? 2

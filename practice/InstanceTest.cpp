@@ -13,6 +13,7 @@
 #include "gameconfig/mission.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/rings.h"
+#include "gameconfig/tdFb.h"
 #include "gameconfig/worldBoss.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
@@ -20,6 +21,7 @@
 #include "practice/Events.h"
 #include "practice/Feasts.h"
 #include "practice/Fighters.h"
+#include "practice/Growth.h"
 #include "practice/Guilds.h"
 #include "practice/Recharge.h"
 #include "practice/Rivals.h"
@@ -33,6 +35,7 @@
 #include "proto/children.h"
 #include "proto/deal.h"
 #include "proto/dungeon.h"
+#include "proto/escort.h"
 #include "proto/fair.h"
 #include "proto/fish.h"
 #include "proto/forge.h"
@@ -59,6 +62,7 @@
 #include "proto/talent.h"
 #include "proto/td.h"
 #include "proto/team.h"
+#include "proto/temple.h"
 #include "proto/welfare.h"
 #include "roots.h"
 
@@ -1052,33 +1056,107 @@ TEST(Quests, EachComesInItsTurnAndCanBeDoneByEveryClass) {
     }
 }
 
-TEST(Quests, ABeginnersLetterAsksForNoVictoryThatHeHasWonAndComesToNobodyWhoHasOutgrownIt) {
-    constexpr int kBracelet = 20000111, kLater = 10000128, kFinish = 4;
-    Play play({.others = 0, .ready = {"hero:1:22"}});
-    Client client(play, "hero");
-    const auto command = [&](const std::string& text) { client.send(m_gm_command_tos{.text = text}); };
-    const auto status = [&] {
+/// One quest at a time, whatever came before it.
+struct Quest {
+    explicit Quest(const std::string& hero) : play({.others = 0, .ready = {"hero:" + hero}}), client(play, "hero") {}
+    void command(const std::string& text) { client.send(m_gm_command_tos{.text = text}); }
+    void accept(int id) {
+        command("miss " + std::to_string(id));
+        client.send(m_mission_do_tos{.id = id});
+    }
+    p_mission state(int id) {
         client.heard<m_mission_list_toc>();
         client.send(m_mission_list_tos{});
         const auto lists = client.heard<m_mission_list_toc>();
         for (const auto& m : lists.at(0).list)
-            if (m.id == kBracelet) return int(m.current_status);
-        return 0;
+            if (m.id == id) return m;
+        return {};
+    }
+    static constexpr int kDoing = 3, kFinish = 4;
+    Play play;
+    Client client;
+};
+
+TEST(Quests, WhatHeHasDoneBeforeTheyAskForItCounts) {
+    constexpr int kStars = 10000116, kGrades = 10000182, kStage = 10000111, kEscort = 10000169;
+    Quest quest("1:74");
+    for (const int status : {Quest::kDoing, Quest::kFinish}) {
+        for (const int id : {kStars, kGrades, kStage, kEscort}) {
+            quest.accept(id);
+            EXPECT_EQ(quest.state(id).current_status, status) << id;
+        }
+        for (const char* before : {"early", "did escort 1"}) quest.command(before);
+    }
+}
+
+TEST(Quests, WhoHasNothingLeftTodayGetsWhatTheyAskFor) {
+    constexpr int kPrisoners = 10000169, kSublime = 10000182, kRecycle = 10000144, kTemple = 10000147;
+    constexpr int kFirstTemple = 520001, kScroll = 20000702, kBlade = 1011002;
+    Quest quest("1:74");
+    Player& hero = quest.client.hero();
+    const auto prisoners = [&] {
+        quest.client.heard<m_send_npc_type_toc>();
+        quest.client.send(m_send_npc_type_tos{});
+        return quest.client.heard<m_send_npc_type_toc>().at(0).remain;
     };
-    const std::string offer = "miss " + std::to_string(kLater);
-    command(offer);
-    EXPECT_GT(status(), 0);
-    command("godswar_cd 210002");
-    client.send(m_mission_do_tos{.id = kBracelet});
-    EXPECT_EQ(status(), kFinish) << "he won before he opened it";
-    command(offer);
-    EXPECT_EQ(status(), 0) << "he won before it was sent";
-    command("godswar_cd 1");
-    command(offer);
-    EXPECT_GT(status(), 0);
-    play.world.setLevel(client.hero(), 80);
-    command(offer);
-    EXPECT_EQ(status(), 0) << "he is far beyond it";
+    quest.command("early");
+    EXPECT_EQ(prisoners(), 0);
+    quest.accept(kPrisoners);
+    EXPECT_EQ(prisoners(), 1);
+
+    quest.accept(kRecycle);
+    m_equip_recycle_do_tos two;
+    for (int i = 0; i < 2; ++i) two.equipids.push_back(quest.play.world.gainItem(hero, kBlade, 1)->id);
+    quest.client.send(two);
+    EXPECT_EQ(quest.client.heard<m_equip_recycle_do_toc>().at(0).equip_list.size(), 1u) << "the day's are used up";
+    EXPECT_EQ(quest.state(kRecycle).current_status, Quest::kFinish);
+
+    quest.accept(kTemple);
+    for (int visit = 0; visit < 2; ++visit) {
+        quest.play.world.takeItems(hero, kScroll, quest.play.world.countItems(hero, kScroll));  // for another door
+        quest.client.send(m_shendian_info_tos{});
+        EXPECT_EQ(quest.play.world.countItems(hero, kScroll), 1) << visit;
+        quest.client.send(m_common_fb_enter_tos{.fb_map_id = kFirstTemple});
+        quest.client.arrive();
+        ASSERT_EQ(hero.map->id, kFirstTemple);
+        EXPECT_EQ(quest.play.world.countItems(hero, kScroll), 0);
+        quest.client.send(m_common_fb_quit_tos{});
+        quest.client.arrive();
+    }
+
+    Quest poor("1:46");
+    poor.accept(kSublime);
+    const auto& purse = poor.client.hero().account->role.attr;
+    poor.play.world.pay(poor.client.hero(), Money::AnyGold, purse.gold + purse.gold_bind);
+    poor.client.send(m_equip_slot_foster_tos{.type = 2, .slot = 101});
+    EXPECT_EQ(poor.state(kSublime).current_status, Quest::kFinish);
+    poor.client.send(m_equip_slot_foster_tos{.type = 2, .slot = 102});
+    EXPECT_EQ(forgedLevels(poor.client.hero(), 2), 1) << "one is a gift";
+}
+
+TEST(Quests, WhatGuardsOrFriendsFellCountsForWhoSentThemOrStoodBeside) {
+    constexpr int kAltar = 10000170, kAltarMap = 52102, kBull = 10000132, kGuard = 1;
+    Quest quest("1:80");
+    quest.accept(kAltar);
+    quest.client.send(m_copy_enter_tos{.map_id = kAltarMap});
+    quest.client.arrive();
+    quest.client.hero().tile = {12, 16};
+    quest.client.send(m_td_plant_tos{.type = gameconfig::tdFb[kAltarMap]->help_npc1});
+    quest.client.send(m_td_start_tos{});
+    quest.play.until([&] { return quest.state(kAltar).listener_list.at(0).current_num >= kGuard; });
+
+    Play play({.others = 0, .ready = {"one:1:40", "two:2:40"}});
+    Client one(play, "one"), two(play, "two");
+    two.send(m_gm_command_tos{.text = "miss " + std::to_string(kBull)});
+    two.send(m_mission_do_tos{.id = kBull});
+    one.send(m_team_invite_tos{.role_id = two.hero().id});
+    two.send(m_team_accept_tos{.leader_id = one.hero().id});
+    for (Client* c : {&one, &two}) play.world.moveTo(c->hero(), kField, {60, 60}), c->arrive();
+    Beast* bull = play.world.place(*one.hero().map, gameconfig::mission[kBull]->taskTarget, {61, 60});
+    play.world.wound(one.hero(), *bull, bull->hp, {});
+    two.send(m_mission_list_tos{});
+    const auto list = two.heard<m_mission_list_toc>().at(0).list;
+    EXPECT_TRUE(std::ranges::any_of(list, [](auto& m) { return m.id == kBull && m.current_status == Quest::kFinish; }));
 }
 
 // Who runs away, or loses his line, can go on with his story on the same day.

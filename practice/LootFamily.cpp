@@ -4,6 +4,7 @@
 #include "gameconfig/monsterVO.h"
 #include "practice/Announce.h"
 #include "practice/Hoards.h"
+#include "practice/Quests.h"
 #include "proto/goods.h"
 #include "proto/role.h"
 
@@ -38,6 +39,8 @@ FAMILY(loot) {
         if (!beast || beast->type != 1 || !killer.account) return;
         const bool isBoss = beast->displayColor >= 6, isElite = beast->displayColor >= 4;
         const int grade = beast->level >= kRebirthLevel ? int(killer.account->role.attr.grade) : 0;
+        constexpr int kRecycling = 60;
+        const bool isSought = Quests::asksFor(killer, kRecycling) > 0;  // he hunts for something to hand over
         const auto happens = [&](int percent) { return world.random(1, 100) <= percent; };
         // a boss always leaves the same sorts: they make few piles, and whoever needs one knows whom to hunt
         const auto sortOf = [&](int first, int last) {
@@ -45,7 +48,7 @@ FAMILY(loot) {
         };
 
         for (int i = 0; i < (isBoss ? 3 : 1); ++i) {
-            if (!happens(isBoss ? 100 : isElite ? 50 : 4)) continue;
+            if (!happens(isBoss ? 100 : isElite ? 50 : isSought ? 25 : 4)) continue;
             // two in three fit their finder
             const int category = happens(66) ? killer.category : world.random(1, 3);
             auto pieces = gear(beast->level, grade, category, !grade && isElite && happens(30));

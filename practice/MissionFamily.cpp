@@ -4,9 +4,11 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mission.h"
 #include "gameconfig/monsterVO.h"
+#include "gameconfig/shendian.h"
 #include "gameconfig/starMission.h"
 #include "practice/Dungeons.h"
 #include "practice/Feasts.h"
+#include "practice/Growth.h"
 #include "practice/Quests.h"
 #include "practice/Touches.h"
 #include "practice/WarGods.h"
@@ -75,9 +77,11 @@ void did(Player& p, int asks, int64_t more) {
         const auto* row = m.current_status == Doing ? gameconfig::mission[m.id] : nullptr;
         if (!row || row->model != asks || m.listener_list.empty()) continue;
         auto& counter = m.listener_list[0];
-        const int before = counter.current_num, done = asks == WearQuality ? countWorn(p, row->taskTarget)
-                                                       : asks == Rebirth   ? int(p.account->role.attr.grade)
-                                                                           : before + int(more);
+        const int before = counter.current_num, done = asks == WearQuality  ? countWorn(p, row->taskTarget)
+                                                       : asks == Rebirth    ? int(p.account->role.attr.grade)
+                                                       : asks == Strengthen ? forgedLevels(p, 1)
+                                                       : asks == Sublime    ? forgedLevels(p, 2)
+                                                                            : before + int(more);
         counter.current_num = std::min(done, int(counter.need_num));
         if (counter.current_num != before) tell(p, m);
     }
@@ -94,7 +98,8 @@ bool isWanted(int wanted, int fallen) {
 int dungeonOf(const missionRow& row) {
     if (row.model != Kill && row.model != Gather && row.model != KillForDrops) return 0;
     const auto* target = gameconfig::monsterVO[row.model == Kill ? row.taskTarget : int(row.kill_collect[0].integer())];
-    return target && gameconfig::everyDayFBVO[target->findMapName] ? target->findMapName : 0;
+    const int map = target ? target->findMapName : 0;
+    return gameconfig::everyDayFBVO[map] || gameconfig::shendian[map] ? map : 0;
 }
 bool sendsTo(const p_mission& m, int map) {
     const auto* row = m.current_status == Doing ? gameconfig::mission[m.id] : nullptr;
@@ -104,18 +109,14 @@ bool sendsTo(const p_mission& m, int map) {
 bool hasWonStage(Player& p, const missionRow& row) {
     return row.model == GodsWar && WarGods::cleared(p) >= row.taskTarget;
 }
-/// A beginner's letter comes too late for who has won that stage, or has long outgrown it.
-bool isBeyond(Player& p, const missionRow& row) {
-    constexpr int kFar = 20;
-    return hasWonStage(p, row) || (row.model == GodsWar && p.level > row.level + kFar);
-}
 
 void accept(World& world, Player& p, p_mission& m, const missionRow& row) {
     const int dungeon = dungeonOf(row);
-    // where he is let in no more today he has been already
-    if (row.model == Talk || hasWonStage(p, row) || (dungeon && Dungeons::left(p, dungeon) <= 0)) return set(m, Finish);
+    // where he is let in no more today he has been already; the temples let him in at any rate
+    const bool isOver = gameconfig::everyDayFBVO[dungeon] && Dungeons::left(p, dungeon) <= 0;
+    if (row.model == Talk || hasWonStage(p, row) || isOver) return set(m, Finish);
     set(m, Doing);
-    if (dungeon) Dungeons::equipFor(world, p, dungeon);
+    Quests::equip(world, p);
     if (row.model == WearQuality || row.model == Recycle || row.model == Strengthen || row.model == Sublime ||
         row.model == Escort || row.model == JoinGuild || row.model == Rebirth || row.model == GodsWar) {
         m.listener_list = {{.type = Deeds, .value = row.taskTarget, .need_num = row.num}};
@@ -192,11 +193,12 @@ void doErrand(World& world, Player& p, p_mission& m, const missionRow& row, int 
 }
 }  // namespace
 
-/// Heroes who were kept before know one quest by its former number, and have passed those that came between later.
+/// Heroes who were kept before know some quests by their former numbers, and have passed those that came between later.
 static void renumber(Player& p) {
-    constexpr int kFormer = 10000113, kNow = 10000148;
-    if (missions(p).done.erase(kFormer)) missions(p).done.insert(kNow);
-    if (p_mission* m = find(p, kFormer)) m->id = kNow;
+    for (const auto& [former, now] : {std::pair{10000113, 10000148}, {20000111, 10000111}}) {
+        if (missions(p).done.erase(former)) missions(p).done.insert(now);
+        if (p_mission* m = find(p, former)) m->id = now;
+    }
     auto& [open, done] = missions(p);
     const auto isPast = [&](int id) { return done.contains(id) || find(p, id); };
     for (bool found = true; std::exchange(found, false);)
@@ -209,7 +211,7 @@ static void renumber(Player& p) {
 
 void Quests::settle(Account& account) {
     for (const auto& row : gameconfig::mission.rows())
-        if (((row.type == kMainLine || row.model == GodsWar) && row.level < account.role.attr.level) ||
+        if ((row.type == kMainLine && row.level < account.role.attr.level) ||
             (row.model == Rebirth && row.num <= account.role.attr.grade))
             missions(account).done.insert(row.id);
 }
@@ -217,6 +219,24 @@ void Quests::settle(Account& account) {
 void Quests::settle(Player& p, int map) {
     for (p_mission& m : missions(p).open)
         if (sendsTo(m, map)) m.listener_list[0].current_num = m.listener_list[0].need_num, tell(p, m);
+}
+
+std::vector<std::function<void(World&, Player&)>>& Quests::early() {
+    static std::vector<std::function<void(World&, Player&)>> all;
+    return all;
+}
+int Quests::asksFor(Player& p, int model) {
+    int left = 0;
+    for (const p_mission& m : missions(p).open)
+        if (const auto* row = gameconfig::mission[m.id]; row && row->model == model && m.current_status == Doing)
+            left += m.listener_list[0].need_num - m.listener_list[0].current_num;
+    return left;
+}
+void Quests::equip(World& world, Player& p) {
+    if (!p.map || p.map->isCopy) return;
+    for (const p_mission& m : missions(p).open)
+        if (const int map = m.current_status == Doing ? dungeonOf(*gameconfig::mission[m.id]) : 0)
+            Dungeons::equipFor(world, p, map);
 }
 
 bool Quests::isDoing(Player& p, int id) {
@@ -242,17 +262,12 @@ static void offerMissions(World& world, Player& p) {
         auto& [open, done] = missions(p);
         if (done.count(row.id) || (row.currenttaskid && !done.count(row.currenttaskid))) continue;
         p_mission* m = find(p, row.id);
-        if (!m && isBeyond(p, row)) {
-            done.insert(row.id);
-            continue;
-        }
         if (!m) m = &open.emplace_back(p_mission{.id = row.id, .accept_level = row.level});
         const bool isEarly = p.level < row.level || world.serverDay() < row.opendayLimit;
         const int status = isEarly ? CannotAccept : Accept;
         if (m->current_status >= status) continue;
         if (m->current_status == CannotAccept) p.enteredAt = now();  // nothing hunts him while he reads of it
         set(*m, status);
-        if (status == Accept && row.model == GodsWar) m->accept_level = 1;  // listed before errands that he left lying
         news.update_mission_list.push_back(*m);
     }
     if (!news.update_mission_list.empty()) p.send(news);
@@ -270,6 +285,8 @@ static void count(Player& p, int typeId) {
         tell(p, m);
     }
 }
+
+void Quests::felled(Player& p, int typeId) { count(p, typeId); }
 
 FAMILY(mission) {
     for (auto* moment : {&world.onRise, &world.onDay})
@@ -309,8 +326,10 @@ FAMILY(mission) {
             p.send(m_mission_update_toc{.update_mission_list = {*m}});
             p.send(reply);
             if (p.account->role.base.family_id) did(p, JoinGuild, 1);
-            did(p, Rebirth, 0);
-            return did(p, WearQuality, 0);  // he may wear it already
+            if (world.counted(p, "escort", today())) did(p, Escort, 1);
+            for (const int asks : {Rebirth, WearQuality, Strengthen, Sublime})
+                did(p, asks, 0);  // he may have it already
+            return;
         }
         std::erase_if(missions(p).open, [&](auto& o) { return o.id == ask.id; });
         missions(p).done.insert(ask.id);
@@ -369,4 +388,7 @@ COMMAND(miss) {  // to that quest: all before it count as done
     for (; row && row->currenttaskid; row = gameconfig::mission[row->currenttaskid]) done.insert(row->currenttaskid);
     p.send(news);
     offerMissions(world, p);
+}
+COMMAND(early) {
+    for (const auto& hurry : Quests::early()) hurry(world, p);
 }

@@ -1,10 +1,18 @@
 #pragma once
+#include <functional>
+#include <vector>
 
 struct Account;
 class Player;
+class World;
 
 namespace Quests {
 void settle(Account& account);    // its hero has been through the main line up to his level
 void settle(Player& p, int map);  // what sends him to that dungeon is done: he has had it swept
 bool isDoing(Player& p, int id);
+int asksFor(Player& p, int model);    // so much of it is left to do
+void felled(Player& p, int typeId);   // by somebody of his team, at his side
+void equip(World& world, Player& p);  // he has what the door asks for to which a quest sends him
+/// `gm early`: what he has behind him who does everything before the story asks for it. Each family adds its own.
+std::vector<std::function<void(World& world, Player& p)>>& early();
 }  // namespace Quests

@@ -120,11 +120,13 @@ std::string enter(World& world, Player& p, int map) {
 }  // namespace
 
 FAMILY(temples) {
+    Quests::early().push_back([](World&, Player& p) { begun(p) = {{1, kADay}, {2, kADay}, {3, kADay}}; });
     Event::everySecond().push_back([](World& w) { ranking(w); });  // midnight brings letters
     Dungeons::enter(kFirst, kLast, [&world](Player& p, int map) { return enter(world, p, map); });
     requests.on<m_shendian_rank_tos>(
         [&world](Player& p, const m_shendian_rank_tos&) { p.send(m_shendian_rank_toc{.list = ranking(world)}); });
-    requests.on<m_shendian_info_tos>([](Player& p, const m_shendian_info_tos&) {
+    requests.on<m_shendian_info_tos>([&world](Player& p, const m_shendian_info_tos&) {
+        Quests::equip(world, p);
         m_shendian_info_toc reply;
         for (int difficulty = 1; difficulty <= 3; ++difficulty)
             reply.fighted_list.push_back({std::max(0, kADay - begun(p)[difficulty])});

@@ -19,6 +19,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/drive/Look.h"
 #include "engine/drive/Monkey.h"
+#include "engine/drive/Parts.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Touch.h"
 #include "engine/node/Node.h"
@@ -165,18 +166,6 @@ struct Player {
 };
 Player& player() { return singleton<Player>(); }
 
-Answer ask(Step& s) {
-    for (const auto* steps : {&taught(), &player().steps})
-        if (const auto it = steps->find(s.words[0]); it != steps->end()) {
-            const Play play = it->second;
-            return play(s);
-        }
-    s.why = "there is no such step; there are:";
-    for (const auto* steps : {&player().steps, &taught()})
-        for (const auto& [name, play] : *steps) s.why += " " + name;
-    return Answer::Failed;
-}
-
 std::string failure(const std::string& line, const Step& s) {
     std::string all = "step failed: " + line + ": " + s.why + "; on the screen: " + summary(s.word(1));
     for (const std::string& remark : player().remarks) all += "; " + remark;
@@ -227,6 +216,18 @@ void playOn() {
 }
 
 }  // namespace
+
+Answer ask(Step& s) {
+    for (const auto* steps : {&taught(), &player().steps})
+        if (const auto it = steps->find(s.words[0]); it != steps->end()) {
+            const Play play = it->second;
+            return play(s);
+        }
+    s.why = "there is no such step; there are:";
+    for (const auto* steps : {&player().steps, &taught()})
+        for (const auto& [name, play] : *steps) s.why += " " + name;
+    return Answer::Failed;
+}
 
 Step::Step(const std::string& line) : started(Clock::seconds()) {
     bool quoted = false, open = false;

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "engine/app/Clock.h"
-#include "engine/base/Singleton.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/mapTransferVO.h"
@@ -22,6 +21,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/map.h"
 
 namespace SkillModule {
@@ -66,8 +66,15 @@ struct State {
     bool dead = false;
     bool fromTheMiddle = false;  // this server measures the way to a giant to his middle, not to his feet
     Caster caster;
+
+    void forget() {
+        trip.reset(), following.reset();
+        continued = struck = {};
+        pressed = 0;
+        isTapped = isTappedBlow = dead = false;
+    }
 };
-State& state() { return singleton<State>(); }
+State& state() { return ofRole<State>(); }
 
 MyPlayer* me() { return ElementsManager::getMyPlayer(); }
 

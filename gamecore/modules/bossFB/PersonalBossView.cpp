@@ -15,6 +15,7 @@
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/MultiLabel.h"
@@ -101,10 +102,9 @@ PersonalBossView::PersonalBossView(Size room, bool needGuide)
     buyBtn_ = layout.add(detail_, ui::newBlueButton("购买卷轴"), "buyBtn");
     buyBtn_->onClick([this] {
         if (const auto* offer = gameconfig::shop3[kScrollOffer])
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
-                                      OpenGoodsBuy{.data = *offer,
-                                                   .isBind = true,
-                                                   .num = row_ ? DungeonRules::costOf(*row_).toBuy() : 1});
+            Dispatcher::dispatchEvent(
+                EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                OpenGoodsBuy{.data = *offer, .isBind = true, .num = row_ ? DungeonRules::costOf(*row_).toBuy() : 1});
     });
     enterBtn_ = layout.add(detail_, ui::newRedButton("进  入"), "enterBtn");
     enterBtn_->onClick([this] { enter(); });
@@ -116,13 +116,17 @@ void PersonalBossView::onEnter() {
     refresh();
 }
 
-/// The first that can still be faced is shown by itself; whatever the player chose stays.
+/// Whom his quest names is shown by itself, else the first that can still be faced; whatever the player chose stays.
 void PersonalBossView::refresh() {
     list_->flushView();
     if (!isSettled_ && !rows_.empty()) {
-        const auto open = std::find_if(rows_.begin(), rows_.end(), [](auto* row) {
-            return DungeonModel::getInstance().getFBRemainNum(row->mapId) > 0;
-        });
+        const missionVO* quest = MissionModel::getInstance().getGuideMission();
+        const int wanted =
+            quest && quest->current_status == MissionConstant::STATUS_INDO ? quest->config->taskTarget : 0;
+        auto open = std::ranges::find(rows_, wanted, &everyDayFBVORow::monster1);
+        if (open == rows_.end())
+            open = std::ranges::find_if(
+                rows_, [](auto* row) { return DungeonModel::getInstance().getFBRemainNum(row->mapId) > 0; });
         const int index = open == rows_.end() ? 1 : int(open - rows_.begin()) + 1;
         list_->setDefaultSelectCell(index);
         choose(index);

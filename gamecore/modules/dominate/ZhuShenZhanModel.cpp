@@ -49,6 +49,13 @@ int ZhuShenZhanModel::getCDTime() const {
     return readyAt_ ? int(std::clamp(std::ceil(*readyAt_ - Clock::seconds()), 0., kMost)) : kUnknown;
 }
 
+int ZhuShenZhanModel::nextStage(int wanted) const {
+    for (const Chapter& chapter : getConfigData())
+        for (const godswarRow* stage : chapter)
+            if (stage->mapId > cleared_) return std::min<int>(stage->mapId, wanted);
+    return wanted;
+}
+
 int ZhuShenZhanModel::getDefultIndex() const {
     int found = 1;
     if (!cleared_) return found;

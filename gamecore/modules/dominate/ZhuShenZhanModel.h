@@ -25,7 +25,8 @@ public:
     bool mayFight() const { return getCDTime() <= 0; }
     int getChallengeMapId() const { return cleared_; }  // of the highest stage that he has cleared
     bool isCleared(const godswarRow& stage) const { return isOpen(stage) && stage.mapId <= cleared_; }
-    int getDefultIndex() const;  // the chapter of what comes next
+    int nextStage(int wanted) const;  // that one, or the first of those that he has to clear before
+    int getDefultIndex() const;       // the chapter of what comes next
 
 private:
     std::optional<double> readyAt_;

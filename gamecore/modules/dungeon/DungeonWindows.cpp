@@ -1,4 +1,5 @@
 // 副本: entrances, results and prizes.
+#include "gameconfig/everyDayFBVO.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/ActivityRewardView.h"
@@ -43,7 +44,15 @@ MODULE(dungeonWindows) {
     TrackerRows::provideDaily(
         kAdvancing, [=] { return someLeft(DungeonModel::getInstance().checkEveryDayFbTimes()); },
         [] { return DungeonRules::canPlay(DungeonModel::getEveryDayFBVO()); });
-    TrackerRows::provideDaily(kAltar, [] { return entriesOf(52102); });
-    TrackerRows::provideDaily(kTemples, [=] { return someLeft(TempleModel::getInstance().mayChallenge()); });
-    TrackerRows::provideDaily(kCrystals, [] { return entriesOf(530001); });
+    constexpr int kAltarMap = 52102, kCrystalMap = 530001;
+    const auto canPlay = [](int map) {
+        return [map] { return DungeonRules::canPlay({gameconfig::everyDayFBVO[map]}); };
+    };
+    TrackerRows::provideDaily(
+        kAltar, [] { return entriesOf(kAltarMap); }, canPlay(kAltarMap));
+    TrackerRows::provideDaily(
+        kTemples, [=] { return someLeft(TempleModel::getInstance().mayChallenge()); },
+        [] { return TempleModel::getInstance().mayChallenge(true); });
+    TrackerRows::provideDaily(
+        kCrystals, [] { return entriesOf(kCrystalMap); }, canPlay(kCrystalMap));
 }

@@ -14,6 +14,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/ExpFly.h"
 #include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
 #include "gamecore/modules/mission/TrackerRows.h"
@@ -23,10 +24,14 @@ bool TempleModel::isCleared() const {
     return !monsters.monster_statistic.empty() && monsters.monster_statistic[0].cur_num <= 0;
 }
 
-bool TempleModel::mayChallenge() const {
+bool TempleModel::mayChallenge(bool hasScroll) const {
     for (size_t i = 0; i < info.fighted_list.size(); ++i) {
         const auto* first = getShenDianData(int(i) + 1, 1);
-        if (first && myRole().attr.level >= first->enter_lv && info.fighted_list[i].val > 0) return true;
+        if (!first || myRole().attr.level < first->enter_lv || info.fighted_list[i].val <= 0) continue;
+        const auto isHeld = [](const Reward& cost) {
+            return BagModel::getInstance().getGoodsNumByTypeId(cost.id) >= cost.count;
+        };
+        if (!hasScroll || std::ranges::all_of(first->enter_item, isHeld)) return true;
     }
     return false;
 }

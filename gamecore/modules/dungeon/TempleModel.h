@@ -19,8 +19,8 @@ public:
     std::vector<p_advboss> advBosses;  // who lives, then who fell
     m_advboss_fb_info_toc summons;
 
-    bool isCleared() const;  // somebody was to be killed here, and he has fallen
-    bool mayChallenge() const;  // one that his level opens is left today
+    bool isCleared() const;                           // somebody was to be killed here, and he has fallen
+    bool mayChallenge(bool hasScroll = false) const;  // one that his level opens is left today; and he has its scroll
     static const shendianRow* getShenDianData(int difficulty, int section);
     /// What clearing a floor gives the player, and all floors of its difficulty together.
     static int64_t experienceOf(const shendianRow& floor);

@@ -8,8 +8,8 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
-#include "gamecore/modules/mission/TrackerRows.h"
 #include "proto/gm.h"
+#include "proto/mission.h"
 
 // Steps of driven runs that spare them the way to where they begin:
 //     login ACCOUNT (as soon as there is a server) · enter ACCOUNT (into the world)
@@ -96,6 +96,6 @@ MODULE(gm) {
     ProtoManager::addListenServer([](const m_gm_unheard_toc& m) { Drive::remark("nobody answers " + m.name); });
     ProtoManager::addListenServer([](const m_gm_age_toc& m) {
         GameGlobal().openedTime = m.opened_time;
-        TrackerRows::changed();
+        ProtoManager::send(m_mission_list_tos{});  // some have waited for that day
     });
 }

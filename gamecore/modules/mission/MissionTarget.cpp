@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/guaji.h"
 #include "gameconfig/loadPosition.h"
@@ -47,6 +48,11 @@ std::string talk(missionVO& m, std::string_view progress = {}) {
     return TrackerRows::target(done ? "回复" : "寻找", GameUtil::getNpcName(npc), progress);
 }
 
+/// Nobody of the town leads to them: they wait in a window.
+bool isPersonalBoss(int monster) {
+    return std::ranges::any_of(gameconfig::personalFBVO, [=](auto* row) { return row->monster1 == monster; });
+}
+
 std::string kill(missionVO& m, const p_mission_listener& l) {
     if (m.config->type == MISSION_TYPE_STAR && m.config->mapID) {
         m.follow_link_param = {.type = FollOW_LINK_TYPE_RANDOM_MONSTER,
@@ -56,7 +62,9 @@ std::string kill(missionVO& m, const p_mission_listener& l) {
     }
     const int monster = m.config->model == MODEL_5 ? m.getOneId() : l.value;
     m.follow_link_param = TrackerLink::toMonster(monster);
-    if (!m.follow_link_param.type) m.follow_link_param = TrackerLink::toNpc(m.config->targetNpcId);  // he lets one in
+    if (!m.follow_link_param.type)
+        m.follow_link_param = isPersonalBoss(monster) ? TrackerLink::opening("open|247|1")
+                                                      : TrackerLink::toNpc(m.config->targetNpcId);  // he lets one in
     return TrackerRows::target("击杀", GameUtil::getMonsterName(monster), count(l));
 }
 

@@ -121,13 +121,17 @@ void TrackerLink::flyThere(bool isFree) const {
 // --- quests ---
 
 void MissionModel::onMissionLink(const missionVO& mission) {
-    if (mission.isOpenDayLimit()) return NotifyOnScreen::add(mission.getOpenDayLimitTips());
+    const bool isMain = mission.config->type == MISSION_TYPE_MAIN;
+    if (mission.isOpenDayLimit()) {
+        NotifyOnScreen::add(mission.getOpenDayLimitTips());
+        return isMain ? PlayerGuideModule::goHunting() : void();  // the day comes by itself
+    }
     // the newcomer shall find the place on the map himself
     if (mission.id == kMapGuide && mission.isFinished() && GameGlobal().map.mapId == kMainCity)
         return Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL, true);
     // nobody has anything for him before he has risen
-    if (mission.config->type == MISSION_TYPE_MAIN && mission.current_status == STATUS_CANNOT_ACCEPT)
-        return PlayerGuideModule::goHunting();
+    if (isMain && mission.current_status == STATUS_CANNOT_ACCEPT) return PlayerGuideModule::goHunting();
+    if (PlayerGuideModule::seeksGear(mission)) return;
     const TrackerLink link = mission.follow_link_param;
     if (link.type == FOLLOW_LINK_TYPE_NONE || link.type == FOLLOW_LINK_TYPE_EQUIP_LOAD)
         MissionTips::runFirst(mission.id);

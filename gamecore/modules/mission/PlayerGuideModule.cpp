@@ -7,13 +7,17 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/TimeDialog.h"
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/Recycling.h"
 #include "gamecore/modules/boss/BossEvents.h"
+#include "gamecore/modules/dominate/ZhuShenZhanModel.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
@@ -42,12 +46,13 @@ struct State {
     bool rises = false;         // he hunts until the main line goes on
     bool paid = false;          // the instance has given its reward
     bool hasWonStage = false;   // of the war god
+    bool seeksGear = false;     // he hunts until he has something to hand over
     std::vector<Ref<>> panels;  // that he has to see first
     Ref<> pointed;              // the control that the arrow has shown
     Scope pickup;
 
     void forget() {
-        finished = byHand = rises = paid = hasWonStage = false;
+        finished = byHand = rises = paid = hasWonStage = seeksGear = false;
         pickup.end();
     }
 };
@@ -73,7 +78,10 @@ void updateGuide() {
     std::string control;
     if (window) {
         const bool isTarget = row->objecttag == GuideRow::kTarget;
-        control = isTarget ? std::to_string(mission->config->taskTarget) : std::string(row->objecttag);
+        if (isTarget && !ZhuShenZhanModel::getInstance().mayFight()) return;  // after each fight he rests
+        // whoever has left out earlier stages begins with the first of them
+        const int stage = ZhuShenZhanModel::getInstance().nextStage(mission->config->taskTarget);
+        control = isTarget ? std::to_string(stage) : std::string(row->objecttag);
     } else if (row && row->viewname == "EquipRecycleView") {  // the way there begins in the bag, too
         window = PanelManager::getViewByViewName("BagView");
         control = "recycleBtn";
@@ -241,6 +249,17 @@ void goOnFromStage() {
         1);
 }
 
+/// Something to hand over has come into his bag.
+void foundGear() {
+    const missionVO* quest = model().getMainMission();
+    if (!state().seeksGear || !quest || PlayerGuideModule::isWaiting()) return;
+    if (quest->config->model == MODEL_60 && Recycling::getRoleRecycleList().num() == 0) return;
+    state().seeksGear = false;
+    if (!BattleModule::isAutoFight() || quest->config->model != MODEL_60) return;  // he has something else in mind
+    BattleModule::setAutoFight(false);
+    pickUpAndGo(setOut);
+}
+
 void onMapEnter() {
     goOnFromStage();
     // somebody waits at home, however the player got there; who has a way of his own goes on
@@ -262,6 +281,7 @@ void onMapEnter() {
 void PlayerGuideModule::init() {
     Unasked::busyWhile([] { return GuideArrow::isShown() || PlayerGuideModule::isWaiting(); });
     Dispatcher::addEventListener(EventType::MAP_ENTER, onMapEnter);
+    BagModel::getInstance().goodsByBagPosition.connect(foundGear).keep();
     Dispatcher::addEventListener(EventType::SHOW_GUIDE_TIP_LEAVE, [] {
         state().paid = true;
         if (GameUtil::isZhanshiFbMap()) state().hasWonStage = true;
@@ -280,6 +300,20 @@ void PlayerGuideModule::init() {
         TimerManager::addTimer(
             kTimer, [](float) { updateGuide(); }, 0.5f);
     });
+}
+
+bool PlayerGuideModule::seeksGear(const missionVO& mission) {
+    const bool isWanted = mission.config->model == MODEL_60 && mission.current_status == STATUS_INDO;
+    if (!isWanted || Recycling::getRoleRecycleList().num() > 0) return false;
+    if (BagModel::getInstance().getRemainingSpace() <= 0) {
+        NotifyOnScreen::add("没有可回收的装备，背包已满，请先清理背包");
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+        return true;
+    }
+    NotifyOnScreen::add("没有可回收的装备，先去打几件吧");
+    TrackerLink::toPrey(myRole().attr.level).follow();
+    state().seeksGear = true;
+    return true;
 }
 
 void PlayerGuideModule::goHunting() {
@@ -322,6 +356,7 @@ void PlayerGuideModule::hookMissionAccept(int id) {
             const MyPlayer* me = ElementsManager::getMyPlayer();
             if (!me || !me->isStand() || SkillModule::isTravelling()) return;  // he is off already, on a way of his own
             pickUpAndGo([id, &row = *mission->config] {
+                if (const missionVO* mission = model().getListMission(id); mission && seeksGear(*mission)) return;
                 const GuideRow* guide = GuideConfig::find(id);
                 if (guide && run(guide->onAccept, *guide)) return;
                 if (row.isAutoDo && row.model != MODEL_8 && row.model != MODEL_30 && row.model != MODEL_32)

@@ -3,6 +3,7 @@
 #include <string_view>
 
 class Node;
+struct missionVO;
 
 /// Leads players through their quests: from accepting to the goal, back to whoever waits, and on; and through the
 /// windows that a quest is about.
@@ -14,6 +15,8 @@ void hookMissionFinish(int id);     // it was handed in
 
 /// To beasts of his level, until he is strong enough for the next quest of the main line.
 void goHunting();
+/// He has nothing yet of what this quest wants handed over: he hunts until he has, or reads why he finds nothing.
+bool seeksGear(const missionVO& mission);
 
 /// After five seconds he flies to whoever waits for him, unless he declines, falls or goes elsewhere before.
 void offerWayHome(std::function<void()> fly);

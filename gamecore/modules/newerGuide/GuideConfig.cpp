@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::string_view kStages = "ZhuShenZhanView", kRecycle = "EquipRecycleView", kMaterial = "CaiLiaoFBView",
+constexpr std::string_view kStages = "DominateView", kRecycle = "EquipRecycleView", kMaterial = "CaiLiaoFBView",
                            kDaily = "EveryDayFBView", kShow = "OPEN_CLOSE_JIPIN_SHOW_VIEW",
                            kOpenRecycle = "OPEN_CLOSE_EQUIP_RECYCLE_VIEW", kOpenMaterial = "OPEN_CLOSE_CAILIAO_FB_VIEW",
                            kOpenDaily = "OPEN_CLOSE_EVERYDAY_FB_VIEW";
@@ -69,8 +69,10 @@ const GuideRow* GuideConfig::find(int id) {
 int GuideConfig::paramOfNpc(std::string_view npcFunction) {
     const std::string_view window = npcFunction == "177" ? kDaily : npcFunction == "244" ? kMaterial : "";
     if (window.empty()) return 0;
-    for (const missionVO* mission : model().getMissionSortArr())
-        if (const GuideRow* row = find(mission->id); row && row->viewname == window) return row->param;
+    for (const missionVO* mission : model().getMissionSortArr()) {
+        const bool isYoung = mission->current_status == MissionConstant::STATUS_CANNOT_ACCEPT;  // its door is closed
+        if (const GuideRow* row = find(mission->id); row && !isYoung && row->viewname == window) return row->param;
+    }
     return 0;
 }
 

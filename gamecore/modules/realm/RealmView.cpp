@@ -19,6 +19,7 @@
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/figures/AnimationView.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/realm/RealmController.h"
 #include "gamecore/modules/realm/RealmEvents.h"
 #include "gamecore/modules/realm/RealmModel.h"
@@ -62,6 +63,11 @@ std::vector<GrowthStep::Attribute> compare(const flyRaiseVORow& now, const flyRa
 }
 int64_t silver() { return myRole().attr.silver + myRole().attr.silver_bind; }
 bool isTop() { return !RealmModel::getNextGrade(); }
+/// An exchange costs a level: his story would have to wait until he has it back.
+bool needsHisLevel() {
+    const missionVO* quest = MissionModel::getInstance().getMainMission();
+    return quest && myRole().attr.level <= quest->accept_level;
+}
 
 }  // namespace
 
@@ -161,7 +167,8 @@ void RealmView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_BSILVER_CHANGED, again);
     Dispatcher::addEventListener(scope, EventType::UPDRADE_SUCCESS, [this](int what) {
         if (what == RealmController::Exchange) RealmController::requestGradePanel();  // one less is left
-        SystemGuideModule::removeGuideOnViewChild(std::exchange(guided_, nullptr));   // the next step is shown anew
+        hasRisen_ |= what == RealmController::Rise;
+        SystemGuideModule::removeGuideOnViewChild(std::exchange(guided_, nullptr));  // the next step is shown anew
         refreshSoon();
     });
 }
@@ -217,7 +224,8 @@ void RealmView::pointTheWay() {
     const RealmModel& model = RealmModel::getInstance();
     const bool full = myRole().attr.next_level_cultivation >= RealmModel::getNextXiuWeiVal();
     Node* target = model.isNotice() ? step_->getButton()
-                   : !isTop() && !full && model.getRemainTime() > 0 && silver() >= RealmModel::getGrade().need_silver
+                   : !isTop() && !full && !hasRisen_ && !needsHisLevel() && model.getRemainTime() > 0 &&
+                           silver() >= RealmModel::getGrade().need_silver
                        ? exchange_
                        : nullptr;
     if (target == guided_) return;

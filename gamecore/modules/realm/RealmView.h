@@ -36,4 +36,5 @@ private:
     std::vector<UIButton*> offers_;  // of pills
     Node* guided_ = nullptr;
     int64_t exchangedAt_ = 0;  // server seconds
+    bool hasRisen_ = false;    // while he looks on
 };

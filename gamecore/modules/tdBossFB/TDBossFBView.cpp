@@ -134,10 +134,23 @@ struct Buying {
 };
 /// Buys a guard or places one; the second of two taps does nothing, or places what the first one bought.
 AskOnce& buying() { return singleton<Buying>().ask; }
+
+/// On the nearest free place, to which he goes first.
+void plant(int guard) {
+    constexpr int kReach = 2;
+    const auto ask = [guard] {
+        if (buying().may()) ProtoManager::send(m_td_plant_tos{.type = guard});
+    };
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const auto free = TDBossFBModel::getArachersPos(TDBossFBModel::getGuards());
+    const auto next = me ? TDBossFBModel::nearest(free, me->gridPosition()) : free.end();
+    if (next == free.end() || getGridDistance(me->gridPosition(), *next) <= kReach) return ask();
+    SkillModule::mapMove(TDBossFBModel::kMap, next->x, next->y, ask);
+}
 }  // namespace
 
 void TDBossFBCatView::place(int typeId, int guard, int goodsId) {
-    if (inBag(typeId) > 0) return void(buying().may() && ProtoManager::send(m_td_plant_tos{.type = guard}));
+    if (inBag(typeId) > 0) return plant(guard);
     const auto* goods = gameconfig::shop3[goodsId];
     if (!goods) return;
     const auto buy = [shop = goods->shopId, goodsId] {
@@ -160,7 +173,11 @@ TDBossFBCatView::TDBossFBCatView() {
     const auto& rule = TDBossFBModel::rule();
     const auto add = [&](int typeId, int guard, int goodsId, const char* where) {
         cells_.push_back({typeId, layout.add(this, ui::newGoodsItem(typeId), where)});
-        cells_.back().item->setClickCallback([=, this](GoodsModel&) { place(typeId, guard, goodsId); });
+        cells_.back().item->setClickCallback([=, this](GoodsModel&) {
+            constexpr float kLater = 0.5f;  // the touch has taken the hand away
+            TimerManager::after(scope, kLater, [this] { pointOut(); });
+            place(typeId, guard, goodsId);
+        });
     };
     add(rule.itemid1, rule.help_npc1, 2001101, "goodsItem1");
     add(rule.itemid2, rule.help_npc2, 2001102, "goodsItem2");
@@ -189,7 +206,7 @@ void TDBossFBCatView::pointOut() {
         !model().hasStarted() && int(TDBossFBModel::getGuards().size()) < TDBossFBModel::rule().max_num;
     const auto next = std::ranges::find_if(cells_, [](const Cell& cell) { return inBag(cell.typeId) > 0; });
     Node* target = mayPlace && next != cells_.end() ? next->item : nullptr;
-    if (target == guided_) return;
+    if (target == guided_ && (!target || target->getChildByName("guideTip"))) return;
     SystemGuideModule::removeGuideOnViewChild(std::exchange(guided_, target));
     if (target)
         SystemGuideModule::addGuideOnViewChild(target,

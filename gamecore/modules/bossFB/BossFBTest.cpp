@@ -4,10 +4,12 @@
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/modules/bossFB/BossScoreModel.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/bossfb.h"
 #include "proto/dungeon.h"
+#include "proto/mission.h"
 #include "proto/role.h"
 #include "proto/yueka.h"
 #include "tests/harness/TestClient.h"
@@ -70,6 +72,19 @@ TEST(BossPanel, AReportKeepsTheChoice) {
     EXPECT_TRUE(isOnShow("狂牛妖王")) << "the chosen one fell: the first is";
     client.receive(m_dabao_fb_info_toc{.boss_info = {{kChief, 2}, {kBull, 2}, {kBirds, 2}}});
     EXPECT_TRUE(isOnShow("狂牛妖王")) << "a stronger one above him changes nothing";
+}
+
+TEST(BossPanel, WhomAQuestNamesIsOnShow) {
+    constexpr int kQuest = 10000178, kTwins = 62000201;
+    TestClient client{inGame(level(61))};
+    client.receive(m_copy_progress_toc{.enter_list = {620001, 0, 0, 620002, 0, 0}});
+    client.receive(
+        m_mission_list_toc{.list = {{.id = kQuest,
+                                     .current_status = MissionConstant::STATUS_INDO,
+                                     .listener_list = {{MissionConstant::LISTENER_TYPE_MONSTOR, kTwins, 0, 1}}}}});
+    TrackerRows::all().at(0).link.follow();
+    client.seconds(0.5);
+    EXPECT_NE(client.tree("PersonalBossView/detail").find("双煞魔将"), std::string::npos);
 }
 
 TEST(BossPanel, WhoRisesSeesWhomHeMayStrikeNow) {

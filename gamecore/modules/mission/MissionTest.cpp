@@ -13,6 +13,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/mission/MainUIMissionView.h"
 #include "gamecore/modules/mission/MissionEvents.h"
@@ -173,6 +174,17 @@ TEST_F(Mission, EveryQuestUnderWayLeadsSomewhere) {
         makeMissionVO(mission);
         EXPECT_TRUE(mission.follow_link_param.type || !gameconfig::mission_tips2[quest.id].empty())
             << quest.id << quest.displayName;
+    }
+}
+
+TEST_F(Mission, WhoHasNothingToHandOverHuntsForItOrHearsThatHisBagIsFull) {
+    constexpr int kRecycle = 10000112;
+    list({{.id = kRecycle, .current_status = STATUS_INDO, .listener_list = {{10, 0, 0, 1}}}});
+    for (const auto& [cells, told] : {std::pair{0, "背包已满"}, {30, "先去打几件吧"}}) {
+        BagModel::getInstance().bagOpenNum = cells;
+        MissionModel::getInstance().onMissionLink(*MissionModel::getInstance().getListMission(kRecycle));
+        client.frames(2);
+        EXPECT_NE(client.tree().find(told), std::string::npos) << cells;
     }
 }
 

@@ -2,9 +2,11 @@
 #include "gameconfig/levelVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/realm/RealmEvents.h"
 #include "gamecore/modules/realm/RealmModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "proto/mission.h"
 #include "proto/realm.h"
 #include "proto/role.h"
 #include "proto/unlock.h"
@@ -73,6 +75,20 @@ TEST_F(Realm, NobodyGetsThereBeforeItsButtonOpens) {
         EXPECT_EQ(bool(Drive::find("RealmView")), opens) << level;
     }
     EXPECT_NE(client.tree().find("转生系统79开放！"), std::string::npos);
+}
+
+TEST_F(Realm, NoHandCostsALevelThatHisStoryNeeds) {
+    constexpr int kTree = 10000212;  // from level 85 on
+    a.silver = 1'000'000;
+    for (const int level : {85, 86}) {
+        a.level = level;
+        client.receive(m_mission_list_toc{.list = {{.id = kTree, .current_status = 3, .accept_level = 85}}});
+        client.open("RealmView");
+        client.receive(m_grade_pannel_toc{.remain_times = 5});
+        client.frames();
+        EXPECT_EQ(Drive::find("RealmView/exchange/guideTip") != nullptr, level > 85);
+        PanelManager::clearView();
+    }
 }
 
 TEST_F(Realm, AnExchangeWaitsForItsPrice) {

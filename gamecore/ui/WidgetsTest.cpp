@@ -240,7 +240,7 @@ TEST_F(Painted, AnArrowTellsThatThereIsMoreBelow) {
     const auto isTold = [&] {
         frames();
         const Renderer::Pixels seen = Renderer::read(Screen::root());
-        const Color arrow = seen.at(285, seen.height - 110), beside = seen.at(20, seen.height - 110);
+        const Color arrow = seen.at(290, seen.height - 92), beside = seen.at(20, seen.height - 92);
         return arrow.r > beside.r + 40;
     };
     EXPECT_TRUE(isTold());

@@ -3,6 +3,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/PlayerFacts.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -77,6 +78,7 @@ TEST(Dungeon, EveryMapHasAWayOut) {
         if (c.way == Walk) {
             EXPECT_EQ(trips[0], (m_map_transfer_tos{.map_id = c.to, .tx = int16_t(c.x), .ty = int16_t(c.y)}));
             client.seconds(1.1);  // the same trip at once would be a second tap
+            Awaited::refused();
         }
     }
 }

@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -84,5 +85,6 @@ TEST(Commissions, OneIsCarriedToHisFugitiveOnceTheServerHasPlacedHim) {
         client.receive(placed);
         EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty()) << "told again";
         client.receive(m_catch_mission_info_toc{});
+        Awaited::refused();  // he didn't get there
     }
 }

@@ -77,6 +77,7 @@ struct Play {
     Requests requests;
 
     explicit Play(Options options) : world((options.assets = ASSETS_ROOT, options)) {
+        Event::everySecond().clear();  // of the world before
         for (const Family::Listen listen : Family::all()) listen(world, requests);
     }
     void until(const std::function<bool()>& done) {

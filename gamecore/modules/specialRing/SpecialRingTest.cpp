@@ -2,6 +2,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -59,6 +60,8 @@ TEST_F(Rings, AKeyActivatesWithoutOneTheShopOpens) {
     BagModel::getInstance().addGoods(
         p_goods{.id = 9, .typeid_ = kRebirth * 10000 + 1, .num = 1, .bagid = 1, .position = 1}, {.quiet = true});
     EXPECT_TRUE(SpecialRings::isNotice());
+    client.seconds(1);
+    Awaited::refused();  // the shop has answered
     press(kRebirth);
     const auto asked = client.sent<m_equip_upgrade_request_tos>();
     EXPECT_EQ(asked.item_type, kRebirth);
@@ -88,6 +91,7 @@ TEST_F(Rings, TwoTapsThatWakeARingBuyNoLevel) {
     wear(kRebirth, 1);
     client.frames();
     client.tap("SpecialRingPanel/act");
+    client.receive(m_equip_upgrade_request_toc{.item_type = kRebirth, .order = 1});
     EXPECT_EQ(client.allSent<m_equip_upgrade_request_tos>().size(), 1u);
     client.seconds(1);
     for (int i = 0; i < 2; ++i) client.tap("SpecialRingPanel/act");

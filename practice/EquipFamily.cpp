@@ -201,10 +201,17 @@ FAMILY(equip) {
         std::map<std::string, int> kinds;
         const bool isLimited = p.account->monthCard < 2;
         const size_t asked = size_t(askedFor(p));
+        const char* kept = nullptr;
         for (const int64_t id : m.equipids) {
             const p_goods* g = p.account->findGoods(id);
             const auto* row = g && g->bagid == 1 ? gameconfig::equipRecycle[g->typeid_] : nullptr;
             if (!row) continue;
+            if (const char* why = !g->alchemist_prop_list.empty() ? "洗炼过的装备请先重置"
+                                  : !g->baoshi_list.empty()       ? "需要拆卸宝石才可以回收"
+                                                                  : nullptr) {
+                kept = why;
+                continue;
+            }
             int& taken = recycled(p).counts[row->recycle_id];
             if (isLimited && taken >= recycledADay(row->recycle_id) && reply.equip_list.size() >= asked) continue;
             ++taken;
@@ -216,6 +223,7 @@ FAMILY(equip) {
             gone.goods.push_back({.id = id, .typeid_ = g->typeid_});
             std::erase_if(p.account->goods, [&](auto& o) { return o.id == id; });
         }
+        if (kept) p.send(m_common_error_toc{.error_str = kept});
         p.send(gone);
         world.gainExp(p, exp);
         p.send(reply);

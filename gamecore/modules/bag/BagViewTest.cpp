@@ -336,11 +336,13 @@ TEST_F(BagWindow, RecyclingLeavesWhatIsOfUseAndMindsTheDay) {
     p_goods worn = stack(9, kSword, 1, 0);
     worn.bagid = 0, worn.loadposition = 101;
     myRole().loadEquip(worn);
-    p_goods deified = stack(6, kWeakSword, 1, 6), withGem = stack(7, kWeakSword, 1, 7);
+    p_goods deified = stack(6, kWeakSword, 1, 6), withGem = stack(7, kWeakSword, 1, 7),
+            rinsed = stack(11, kWeakSword, 1, 11);
     deified.shenhua_level = 1;
+    rinsed.alchemist_prop_list = {{100, 2, 0}};
     withGem.baoshi_list = {{1, 5}};
     client.receive(m_goods_update_toc{.goods = {stack(4, kWeakSword, 1, 4), stack(5, kBetterSword, 1, 5), deified,
-                                                withGem, stack(8, kWeakSword, 1, 8)}});
+                                                withGem, stack(8, kWeakSword, 1, 8), rinsed}});
     using Ids = std::vector<int64_t>;
     EXPECT_EQ(Recycling::getRoleRecycleList().ids, (Ids{2, 4, 8}));
     EXPECT_EQ(Recycling::getRecycleNum(1, 1, 0).ids, (Ids{2, 4, 5, 7, 8}));
@@ -358,6 +360,23 @@ TEST_F(BagWindow, RecyclingLeavesWhatIsOfUseAndMindsTheDay) {
     GameGlobal().serverTime = GameGlobal().openedTime;
     EXPECT_TRUE(Recycling::isOpen(1));
     EXPECT_FALSE(Recycling::isOpen(2));
+}
+
+TEST_F(BagWindow, WhatTheForgeWouldGiveBackIsNotBurntUnasked) {
+    p_goods graded = stack(4, kWeakSword, 1, 4), worn = stack(9, kSword, 1, 0);
+    myRole().attr.level = 80;
+    graded.tipin_level = 3;
+    worn.bagid = 0, worn.loadposition = 101;
+    myRole().loadEquip(worn);
+    client.receive(m_goods_update_toc{.goods = {graded}});
+    client.open("EquipRecycleView");
+    client.tap("EquipRecycleView/band1");
+    EXPECT_FALSE(Drive::find("RecyleCanGetExpView"));
+    client.tap("AlertView/取 消");
+    EXPECT_FALSE(Drive::find("RecyleCanGetExpView"));
+    client.tap("EquipRecycleView/band1");
+    client.tap("AlertView/确 定");
+    EXPECT_TRUE(Drive::find("RecyleCanGetExpView"));
 }
 
 TEST_F(BagWindow, RepairsWhereTheDamageIs) {

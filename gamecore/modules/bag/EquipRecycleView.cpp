@@ -146,7 +146,13 @@ void EquipRecycleView::offer(const RecycleList& list, const std::string& band) {
     if (Recycling::refusesYoung()) return;  // before he is promised anything
     if (list.num() == 0) return NotifyOnScreen::add("没有可回收的装备！");
     if (list.hasGems()) return NotifyOnScreen::add("需要拆卸宝石才可以回收");
-    const auto show = [list, band] { PanelManager::pushAnew(make<RecyleCanGetExpView>(list, band)); };
+    const auto preview = [list, band] { PanelManager::pushAnew(make<RecyleCanGetExpView>(list, band)); };
+    const auto show = [list, preview] {
+        if (!list.hasGrades()) return preview();
+        ui::createAlertView({.btns = {{}, {.action = preview}},
+                             .text = "其中有提品过的装备，先还原可返还全部材料。是否继续回收？",
+                             .silence = AlertView::Silence::Ignore});
+    };
     if (!list.hasBetterThanWorn()) return show();
     const auto wearFirst = [] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kClose);

@@ -30,17 +30,21 @@ std::vector<int64_t> RecycleList::idsInBag() const {
 bool RecycleList::hasGems() const {
     return std::any_of(goods.begin(), goods.end(), [](auto* g) { return !g->p_goods.baoshi_list.empty(); });
 }
+bool RecycleList::hasGrades() const {
+    return std::any_of(goods.begin(), goods.end(), [](auto* g) { return g->p_goods.tipin_level > 0; });
+}
 bool RecycleList::hasBetterThanWorn() const {
     return std::any_of(goods.begin(), goods.end(), [](auto* g) { return GameUtil::isHaveBestEquip(*g); });
 }
 
-/// Of what can be recycled at all, in the order of the cells.
+/// Of what can be recycled at all, in the order of the cells; what an alchemist has rinsed is reset first.
 template <class Takes>
 static RecycleList collect(Takes takes) {
     RecycleList list;
     for (GoodsModel* goods : BagModel::getInstance().goods()) {
         const auto* row = gameconfig::equipRecycle[goods->p_goods.typeid_];
-        if (row && goods->p_goods.shenhua_level == 0 && takes(*goods, *row)) list.add(*goods, *row);
+        const p_goods& g = goods->p_goods;
+        if (row && g.shenhua_level == 0 && g.alchemist_prop_list.empty() && takes(*goods, *row)) list.add(*goods, *row);
     }
     return list;
 }
@@ -100,7 +104,6 @@ RecycleList Recycling::getRoleRecycleList() {
     return collect([limits = Limits()](const GoodsModel& goods, const equipRecycleRow& row) mutable {
         const p_goods& g = goods.p_goods;
         return row.recycle_id != kAdvanced && isOpen(bandOf(row.reborn)) && !GameUtil::isHaveBestEquip(goods) &&
-               g.baoshi_list.empty() && g.tipin_level == 0 && g.alchemist_prop_list.empty() &&
-               limits.allow(row.recycle_id);
+               g.baoshi_list.empty() && g.tipin_level == 0 && limits.allow(row.recycle_id);
     });
 }

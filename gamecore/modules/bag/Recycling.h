@@ -17,6 +17,7 @@ struct RecycleList {
     int num() const { return int(goods.size()); }
     std::vector<int64_t> idsInBag() const;  // one may have been put on since
     bool hasGems() const;
+    bool hasGrades() const;  // whose materials the forge would give back
     bool hasBetterThanWorn() const;
     void add(GoodsModel& goods, const equipRecycleRow& row);
 };

@@ -68,8 +68,8 @@ void WardrobeSplitView::onEnter() {
     refresh();
 }
 
-bool WardrobeSplitView::isPlaced(const GoodsModel& stack) const {
-    return std::ranges::count(placed_, stack.p_goods.id) > 0;
+int WardrobeSplitView::left(const GoodsModel& stack) const {
+    return stack.p_goods.num - int(std::ranges::count(placed_, stack.p_goods.id));
 }
 
 /// Of complete garments; more of one would do nothing.
@@ -80,26 +80,25 @@ std::vector<GoodsModel*> WardrobeSplitView::stones() const {
     });
 }
 
-/// A slot stands for one stone of a stack, which leaves the list as long: no stack is named twice.
+/// A slot takes one stone of a stack; the others stay in its cell.
 void WardrobeSplitView::refresh() {
-    std::vector<p_goods> left;
     const auto all = stones();
-    for (const GoodsModel* stack : all)
-        if (!isPlaced(*stack)) left.push_back(stack->p_goods);
     int gain = 0;
     for (size_t i = 0; i < kSlots; ++i) {
         const auto from = std::ranges::find(all, placed_[i], [](const GoodsModel* g) { return g->p_goods.id; });
-        if (from == all.end()) placed_[i] = 0;
+        if (from == all.end() || left(**from) < 0) placed_[i] = 0;  // the bag has fewer by now
         else gain += expOf(**from);
         slots_[i]->setGoods(placed_[i] ? p_goods{.id = placed_[i], .typeid_ = (*from)->p_goods.typeid_, .num = 1}
                                        : p_goods{});
     }
-    const bool hasRoom = std::ranges::find(placed_, 0) != placed_.end();
-    const bool isDone = std::ranges::all_of(all, [this](const GoodsModel* g) { return isPlaced(*g); });
+    std::vector<p_goods> cells;
+    for (const GoodsModel* stack : all)
+        if (const int count = left(*stack)) cells.push_back(stack->p_goods), cells.back().num = count;
+    const bool hasRoom = std::ranges::find(placed_, 0) != placed_.end(), isDone = cells.empty();
     ui::setWhyGrey(*putAll_, !hasRoom || isDone, !hasRoom ? "已放满" : all.empty() ? "暂无时装之魂" : "已全部放入");
     nothing_->setVisible(all.empty());
     grid_->setVisible(!all.empty());
-    grid_->setGoods(std::move(left));
+    grid_->setGoods(std::move(cells));
     const auto* next = model().getNextLevel();
     if (!next || !next->exp) return;
     const int now = model().growth.exp;
@@ -144,8 +143,8 @@ void WardrobeSplitView::putAll() {
     if (std::ranges::find(placed_, 0) == placed_.end()) return NotifyOnScreen::add("没有多余的位置");
     const auto before = placed_;
     for (const GoodsModel* stack : stones())
-        if (const auto free = std::ranges::find(placed_, 0); free != placed_.end() && !isPlaced(*stack))
-            *free = stack->p_goods.id;
+        for (int64_t& slot : placed_)
+            if (!slot && left(*stack) > 0) slot = stack->p_goods.id;
     if (placed_ == before) return NotifyOnScreen::add("很抱歉，当前没有可供分解的道具");
     refresh();
 }

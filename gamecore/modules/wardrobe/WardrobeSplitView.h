@@ -23,11 +23,11 @@ private:
     void put(const GoodsModel& stone);
     void send();
     void succeeded();
-    bool isPlaced(const GoodsModel& stack) const;
+    int left(const GoodsModel& stack) const;  // of its stones, once the placed ones have gone
     std::vector<GoodsModel*> stones() const;
 
     Layout layout_{"WardrobeSplitView"};
-    std::array<int64_t, kSlots> placed_{};  // ids of the stacks; one stone of each
+    std::array<int64_t, kSlots> placed_{};  // of each stone its stack
     std::array<GoodsItem*, kSlots> slots_{};
     GoodsGrid* grid_ = nullptr;
     UIButton* putAll_ = nullptr;

@@ -6,6 +6,7 @@
 #include "gamecore/modules/wardrobe/WardrobeModel.h"
 #include "gamecore/modules/wardrobe/WardrobePreviewView.h"
 #include "proto/clothespress.h"
+#include "proto/goods.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
@@ -129,7 +130,7 @@ TEST(Wardrobe, HeTurnsBackFromTheTrailInAnotherTab) {
     EXPECT_EQ(stage->getDoll()->getPosition().x, middle);
 }
 
-TEST(Wardrobe, ASlotTakesOneStoneOfEachStack) {
+TEST(Wardrobe, OneStackFillsSeveralSlots) {
     TestClient client{inGame(level(80))};
     client.receive(m_clothespress_info_toc{
         .clothes = {{.type_id = kRobe, .fashion_level = 3}, {.type_id = kCoat, .fashion_level = 2}}});
@@ -150,10 +151,13 @@ TEST(Wardrobe, ASlotTakesOneStoneOfEachStack) {
         client.tap("WardrobeSplitView/split");
         return client.sent<m_clothespress_fashion_decompose_tos>().goods_id_list;
     };
-    EXPECT_EQ(split(), (std::vector<int64_t>{7, 9})) << "the coat is not complete";
+    EXPECT_EQ(split(), (std::vector<int64_t>{7, 7, 7, 7, 9})) << "the coat is not complete";
     client.receive(m_common_error_toc{.error_str = "背包已满"});  // the answer to the first try
-    client.tap("WardrobeSplitView/item1");  // it goes back
-    EXPECT_EQ(split(), std::vector<int64_t>{9});
+    client.tap("WardrobeSplitView/item1");                        // it goes back
+    client.receive(
+        m_goods_update_toc{.goods = {{.id = 7, .typeid_ = kRobeStone, .num = 2, .bagid = 1, .position = 1}}});
+    client.frames();
+    EXPECT_EQ(split(), (std::vector<int64_t>{7, 7, 9})) << "two went elsewhere";
 }
 
 }  // namespace

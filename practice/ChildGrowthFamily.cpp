@@ -55,6 +55,8 @@ void learn(World& world, Player& p, const m_children_skill_learn_tos& m) {
     if (row->need_quality > child->children_quality) return refuse("子女资质不足");
     auto& skills = child->children_skill;
     const auto known = std::ranges::find(skills, m.skill_hole_id, &p_child_skill::skill_hole_id);
+    const auto same = std::ranges::find(skills, row->team, &p_child_skill::skill_type);
+    if (same != skills.end() && same->cur_level >= row->level) return refuse("子女已领悟更高阶的同类技能");
     const int across = row->level - 1 - (known == skills.end() ? 0 : known->cur_level);
     const auto& chances = gameconfig::children_skill_learn.rows();
     const auto chance = std::ranges::find_if(chances, [across](auto& c) { return c.across_level == across; });

@@ -11,18 +11,29 @@
 #include "gameconfig/dabaoFbVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Couples.h"
 #include "practice/Events.h"
 #include "practice/Follower.h"
+#include "practice/Giving.h"
 #include "practice/World.h"
 #include "proto/children.h"
+#include "proto/goods.h"
 
 namespace {
 
 constexpr int kPill = 20000805, kRanks = 6, kOffers = 4;
 constexpr int64_t kChild = int64_t(1) << 42;  // added to the player's id
 
+/// Both parents have their child in their records, whatever becomes of their marriage.
+struct Born {
+    p_child child;
+    std::set<int64_t> parents;
+};
+const Kept<std::map<int64_t, Born>> born{"children born"};  // of the world, by their ids
+World* home = nullptr;
+
 struct Nursery {
-    std::vector<p_child> children;
+    std::vector<p_child> children;  // where earlier worlds kept them
     int64_t fighting = 0;
     std::vector<p_child_offer> offers;
     std::vector<int64_t> renamed;  // each time
@@ -32,6 +43,12 @@ const Kept<Nursery> nursery{"children"};
 Follower followers(kChild, 3);
 
 const children_createRow& rules() { return *gameconfig::children_create[1]; }
+int countOf(int64_t parent) {
+    return int(std::ranges::count_if(born(*home), [parent](auto& b) { return b.second.parents.contains(parent); }));
+}
+void tellOther(World& world, Player& p) {
+    if (Player* other = world.player(Couples::spouse(world, p))) Couples::tell(world, *other);
+}
 
 // --- birth ---
 
@@ -68,19 +85,23 @@ void bear(World& world, Player& p, int rank, int talent, int sex) {
         child.children_skill = {
             {.skill_hole_id = 1, .skill_type = skill->team, .skill_id = skill->skill, .cur_level = skill->level}};
     Children::reckon(child);
-    nursery(p).children.push_back(std::move(child));
+    Born& one = born(world)[child.children_id];
+    one = {std::move(child), {p.id}};
+    if (const int64_t other = Couples::spouse(world, p)) one.parents.insert(other);
 }
 
 void birth(World& world, Player& p, const m_children_birth_tos& m) {
     const auto refuse = [&](const std::string& why) { p.send(m_children_birth_toc{.err_code = 1, .reason = why}); };
     auto& offers = nursery(p).offers;
     const auto offer = std::ranges::find(offers, m.id, &p_child_offer::id);
-    if (int(nursery(p).children.size()) >= rules().number) return refuse("您已拥有了二胎，少生优生，幸福一生！");
+    if (countOf(p.id) >= rules().number) return refuse("您已拥有了二胎，少生优生，幸福一生！");
+    if (countOf(Couples::spouse(world, p)) >= rules().number) return refuse("对方已拥有了二胎，少生优生，幸福一生！");
     if (offer == offers.end() || offer->status || (m.sex != 1 && m.sex != 2)) return refuse("这个孩子已经出生了");
     if (const std::string why = Children::refusal ? Children::refusal(p) : ""; !why.empty()) return refuse(why);
     offer->status = true;
     bear(world, p, offer->quality, offer->talent, m.sex);
     p.send(m_children_birth_toc{});
+    tellOther(world, p);
 }
 
 // --- beside a parent ---
@@ -120,7 +141,7 @@ void learnFrom(World& world, Player& p) {
                              2990101,  2990201,  2990301,  2990401,  2990102,  kPill};
     Nursery& mine = nursery(p);
     const auto* map = gameconfig::dabaoFbVO[p.map->id];
-    if (mine.children.empty()) return;
+    if (!countOf(p.id)) return;
     if (p.level >= 80 && world.random(1, 40) == 1)
         world.drop(*p.map, p.tile, kLeft[world.random(0, int(std::size(kLeft)) - 1)], 1, false, p.id);
     if (!map || map->npcActionType != kFarming) return;
@@ -143,19 +164,29 @@ void rename(World& world, Player& p, const m_children_rename_tos& m) {
     renamed.push_back(m.id);
     p.send(m_children_rename_toc{.is_succ = true});
     if (nursery(p).fighting == m.id) Children::show(p);
+    tellOther(world, p);
 }
 
+/// It leaves a couple's home; of parents who have parted, the other one keeps it.
 void sayFarewell(World& world, Player& p, int64_t id) {
     constexpr int64_t kInPill = 100000, kMost = 999;
     const p_child* child = Children::find(p, id);
     if (!child) return p.send(m_children_hualing_toc{.err_code = 6});
+    auto& parents = born(world)[id].parents;
+    const int64_t other = Couples::spouse(world, p);
+    const bool isOurs = parents.contains(other), staysThere = !isOurs && parents.size() > 1;
+    Account* theirs = isOurs ? world.accounts.ofRole(other) : nullptr;
     if (id == nursery(p).fighting) return p.send(m_children_hualing_toc{.err_code = 1, .reason = "出战的子女无法化灵"});
-    if (!child->children_equips.empty())
+    if (theirs && id == nursery(*theirs).fighting)
+        return p.send(m_children_hualing_toc{.err_code = 1, .reason = "子女正随伴侣出战，无法化灵"});
+    if (!staysThere && !child->children_equips.empty())
         return p.send(m_children_hualing_toc{.err_code = 1, .reason = "子女有装备未脱下"});
     int64_t exp = child->children_exp;
     for (int level = 2; level <= child->children_level; ++level) exp += gameconfig::children_level[level]->exp;
-    std::erase_if(nursery(p).children, [id](const p_child& c) { return c.children_id == id; });
+    if (staysThere) parents.erase(p.id);
+    else born(world).erase(id);
     p.send(m_children_hualing_toc{});
+    tellOther(world, p);
     world.give(p, kPill, std::clamp<int64_t>(exp / kInPill, 1, kMost), true);
 }
 
@@ -179,12 +210,16 @@ void send(Player& p, int64_t id) {
 
 }  // namespace
 
-std::vector<p_child> Children::of(Player& player) { return nursery(player).children; }
+std::vector<p_child> Children::of(Player& player) {
+    std::vector<p_child> all;
+    for (const auto& [id, one] : born(*home))
+        if (one.parents.contains(player.id)) all.push_back(one.child);
+    return all;
+}
 int64_t Children::fighting(Player& player) { return nursery(player).fighting; }
 p_child* Children::find(Player& player, int64_t id) {
-    auto& all = nursery(player).children;
-    const auto at = std::ranges::find(all, id, &p_child::children_id);
-    return at == all.end() ? nullptr : &*at;
+    const auto at = born(*home).find(id);
+    return at == born(*home).end() || !at->second.parents.contains(player.id) ? nullptr : &at->second.child;
 }
 
 void Children::show(Player& p) {
@@ -221,15 +256,18 @@ void Children::reckon(p_child& child) {
 }
 
 void Children::gainExp(Player& player, int64_t exp) {
-    Nursery& mine = nursery(player);
-    if (mine.children.empty()) return;
-    p_child* child = find(player, mine.fighting);
-    if (!child) child = &mine.children.front();
+    p_child* child = find(player, fighting(player));
+    if (const auto all = of(player); !child && !all.empty()) child = find(player, all.front().children_id);
+    if (!child) return;
     child->children_exp += exp;
     player.send(m_children_add_exp_toc{.children = *child, .add_exp = exp});
 }
 
 FAMILY(children) {
+    home = &world;
+    world.onEnter.push_back([&world](Player& p) {
+        for (p_child& child : std::exchange(nursery(p).children, {})) born(world)[child.children_id] = {child, {p.id}};
+    });
     world.onArrive.push_back([](Player& p) { Children::show(p); });
     world.onLeaveMap.push_back([](Player& p, Map& from) {
         if (p.account && nursery(p).fighting) followers.hide(p, from);
@@ -237,8 +275,12 @@ FAMILY(children) {
     world.onKill.push_back([&world](Player& p, int) {
         if (p.account && p.session && p.map) learnFrom(world, p);
     });
+    constexpr int kPills = 215;
+    Giving::ways()[kPills] = [](Player& p, const itemVORow&, const m_item_use_tos&) {
+        return std::string(countOf(p.id) ? "" : "您还没生育子女");
+    };
     world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
-        if (item.typeid_ != kPill || nursery(p).children.empty()) return false;
+        if (item.typeid_ != kPill) return false;
         Children::gainExp(p, int64_t(item.reserveField) * count);
         return true;
     });
@@ -251,9 +293,8 @@ FAMILY(children) {
             fight(w, *p, *child);
         }
     });
-    requests.on<m_children_info_tos>([](Player& p, const m_children_info_tos&) {
-        p.send(m_children_info_toc{.children_list = nursery(p).children});
-    });
+    requests.on<m_children_info_tos>(
+        [](Player& p, const m_children_info_tos&) { p.send(m_children_info_toc{.children_list = Children::of(p)}); });
     requests.on<m_children_open_birth_tos>([&world](Player& p, const m_children_open_birth_tos&) {
         if (std::ranges::all_of(nursery(p).offers, &p_child_offer::status)) offerOthers(world, p, false);
         p.send(m_children_open_birth_toc{.refresh_list = nursery(p).offers});
@@ -284,18 +325,19 @@ FAMILY(children) {
 }
 
 COMMAND(child) {  // so many he has, of that level and rank
-    Nursery& mine = nursery(p);
-    const size_t count = size_t(std::clamp<int64_t>(words.number(0, 1), 0, rules().number));
+    const int count = int(std::clamp<int64_t>(words.number(0, 1), 0, rules().number));
     if (p.map) followers.hide(p, *p.map);
-    if (mine.children.size() > count) mine.children.resize(count);
-    if (!Children::find(p, mine.fighting)) mine.fighting = 0;
-    while (mine.children.size() < count) {
+    while (countOf(p.id) > count) born(world).erase(Children::of(p).back().children_id);
+    if (!Children::find(p, nursery(p).fighting)) nursery(p).fighting = 0;
+    while (countOf(p.id) < count) {
         const int rank = int(std::clamp<int64_t>(words.number(2, 4), 1, kRanks));
-        bear(world, p, rank, gameconfig::children_quality[rank]->talent_min, mine.children.size() % 2 ? 1 : 2);
+        bear(world, p, rank, gameconfig::children_quality[rank]->talent_min, countOf(p.id) % 2 ? 1 : 2);
     }
-    if (!mine.children.empty() && words.number(1))
-        mine.children.back().children_level = int(std::clamp<int64_t>(words.number(1), 1, 300)),
-        Children::reckon(mine.children.back());
+    if (count && words.number(1)) {
+        p_child& last = *Children::find(p, Children::of(p).back().children_id);
+        last.children_level = int(std::clamp<int64_t>(words.number(1), 1, 300));
+        Children::reckon(last);
+    }
     Children::show(p);
-    p.send(m_children_info_toc{.children_list = mine.children});
+    p.send(m_children_info_toc{.children_list = Children::of(p)});
 }

@@ -51,6 +51,7 @@
 #include "proto/login.h"
 #include "proto/lottery.h"
 #include "proto/map.h"
+#include "proto/marriage.h"
 #include "proto/mission.h"
 #include "proto/mount.h"
 #include "proto/newyear.h"
@@ -646,6 +647,7 @@ TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
     Client client(play, "hero");
     Player& hero = client.hero();
     hero.account->goods.clear();
+    client.send(m_gm_command_tos{.text = "order 124 6"});
     const int attack = hero.attack;
     for (const auto& [type, left] : std::map<int, int64_t>{{kGem, 2},
                                                            {kDivineStone, 2},
@@ -702,7 +704,8 @@ TEST(Bag, WhatIsRecycledPaysAllThatItsRowPromises) {
     Client client(play, "hero");
     Player& hero = client.hero();
     hero.account->goods.clear();
-    play.world.give(hero, kRebornSword, kSwords);
+    play.world.give(hero, kRebornSword, kSwords + 1);
+    hero.account->goods.back().alchemist_prop_list = {{1, 5, 1}};  // this one has to be reset first
     m_equip_recycle_do_tos request;
     for (const p_goods& g : hero.account->goods) request.equipids.push_back(g.id);
     client.heard<m_equip_upgrade_exp_toc>();
@@ -713,6 +716,7 @@ TEST(Bag, WhatIsRecycledPaysAllThatItsRowPromises) {
     EXPECT_EQ(soul[0].exp, kSwords * row.hun_exp);
     EXPECT_EQ(hero.account->role.attr.exp - exp, kSwords * int64_t(row.exp));
     EXPECT_EQ(play.world.countItems(hero, extra), kSwords * row.reward[1].integer());
+    EXPECT_EQ(play.world.countItems(hero, kRebornSword), 1);
 }
 
 TEST(Events, OneOfAKindAtATimeAndSeldomNone) {
@@ -1792,6 +1796,47 @@ TEST(Children, AChildFellsABoarBesideItsFather) {
         return !now || now->isDead();
     });
     EXPECT_EQ(play.world.counted(hero, "kill"), 1) << "it is his";
+}
+
+TEST(Children, BelongToBothParentsForGood) {
+    Play play({.others = 0, .ready = {"father:1:80:9", "mother:2:80:9", "other:3:80:9"}});
+    Client father(play, "father"), mother(play, "mother"), other(play, "other");
+    const auto record = [](Client& c) {
+        c.heard<m_marriage_info_toc>();
+        c.send(m_marriage_info_tos{});
+        return c.heard<m_marriage_info_toc>().back();
+    };
+    const auto countOf = [&](Client& c) { return record(c).children_list.size(); };
+    const auto bears = [](Client& c, int offer) {
+        c.send(m_children_open_birth_tos{});
+        c.heard<m_children_birth_toc>();
+        c.send(m_children_birth_tos{.id = offer, .sex = 1});
+        return c.heard<m_children_birth_toc>().back().err_code == 0;
+    };
+    father.send(m_gm_command_tos{.text = "marry mother"});
+    father.send(m_gm_command_tos{.text = "love 131400"});
+    mother.heard<m_marriage_info_toc>();
+    EXPECT_TRUE(bears(father, 1));
+    EXPECT_EQ(mother.heard<m_marriage_info_toc>().back().children_list.size(), 1u) << "she is told";
+    EXPECT_TRUE(bears(mother, 1));
+    EXPECT_FALSE(bears(father, 2) || bears(mother, 2)) << "two are all";
+
+    const auto children = record(father).children_list;
+    ASSERT_EQ(children.size(), 2u);
+    mother.send(m_children_rename_tos{.id = children[0].children_id, .name = "阿宝"});
+    EXPECT_EQ(record(father).children_list[0].children_name, "阿宝");
+    father.hero().account->role.base.role_name = "renamed", father.hero().account->role.attr.category = 3;
+    EXPECT_EQ(record(mother).role_name, "renamed");
+    EXPECT_EQ(record(mother).category, 3);
+
+    father.send(m_marriage_divorce_tos{});
+    EXPECT_EQ(countOf(father), 2u);
+    EXPECT_EQ(countOf(mother), 2u);
+    mother.send(m_children_hualing_tos{.children_id = children[0].children_id});
+    EXPECT_EQ(countOf(mother), 1u);
+    EXPECT_EQ(countOf(father), 2u) << "nobody takes his from him";
+    mother.send(m_gm_command_tos{.text = "marry other"});
+    EXPECT_EQ(countOf(other), 0u);
 }
 
 TEST(Lottery, MoneyThatComesTooLateIsGivenBack) {

@@ -57,6 +57,12 @@ Player* find(World& world, const Half& half) {
         if (keyOf(*p) == half.key) return p.get();
     return nullptr;
 }
+int64_t roleOf(const Half& half) { return std::atoll(half.key.c_str()); }  // 0: one of those who wander about
+/// Who plays may change name and class.
+Half asNow(World& world, const Half& half) {
+    const Account* account = roleOf(half) ? world.accounts.ofRole(roleOf(half)) : nullptr;
+    return account ? Half{half.key, account->role.base.role_name, account->role.attr.category} : half;
+}
 Player* partnerOf(World& world, const Player& p) {
     const Couple* c = coupleOf(world, p);
     return c ? find(world, other(*c, p)) : nullptr;
@@ -94,7 +100,8 @@ void wed(World& world, Couple& c) {
     c.married = unixTime();
     for (const Half& half : c.halves)
         if (Player* p = find(world, half)) p->send(m_marriage_wedding_req_toc{.op = 2});
-    if (const Player* p = find(world, c.halves[0])) announce(world, *p, 431, {c.halves[1].name, std::to_string(p->id)});
+    if (const Player* p = find(world, c.halves[0]))
+        announce(world, *p, 431, {asNow(world, c.halves[1]).name, std::to_string(p->id)});
     tellBoth(world, c);
 }
 
@@ -180,6 +187,10 @@ int64_t Couples::love(World& world, Player& p) {
     const Couple* c = coupleOf(world, p);
     return c ? c->love : 0;
 }
+int64_t Couples::spouse(World& world, const Player& p) {
+    const Couple* c = coupleOf(world, p);
+    return c ? roleOf(other(*c, p)) : 0;
+}
 bool Couples::marry(World& world, Player& p, const std::string& name) {
     if (!coupleOf(world, p))
         for (auto& who : world.players)
@@ -198,7 +209,7 @@ void Couples::tell(World& world, Player& p) {
     if (!p.session) return;
     m_marriage_info_toc record{.children_list = Children::of(p), .cur_battle_id = Children::fighting(p)};
     if (const Couple* c = coupleOf(world, p)) {
-        const Half& who = other(*c, p);
+        const Half who = asNow(world, other(*c, p));
         record.status = c->married ? 2 : 1;
         record.role_name = who.name, record.category = who.category, record.is_online = find(world, who);
         record.propose_stamp = c->proposed, record.marriage_stamp = c->married, record.intimacy = c->love;
@@ -276,6 +287,12 @@ FAMILY(marriage) {
             for (const Half& half : c->halves)
                 if (const Player* who = find(world, half)) who->send(m_marriage_effects_toc{});
         tellBoth(world, *c);
+        return true;
+    });
+    world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
+        constexpr int kSweets = 296;
+        if (item.kind != kSweets) return false;
+        world.gainExp(p, int64_t(item.reserveField) * count);
         return true;
     });
     world.onEnter.push_back([&world](Player& p) {

@@ -97,12 +97,15 @@ FAMILY(look) {
         return true;
     });
     world.strength.push_back([](Player& p, p_role_fight& f) {
-        for (const int id : p.account->role.base.cur_title)  // the others are only shown to everybody
-            if (const auto* title = ofCards(p).contains(id) ? gameconfig::titleVO[id] : nullptr) {
+        for (const int id : p.account->role.base.cur_title)
+            if (const auto* title = gameconfig::titleVO[id]) {
+                f.max_hp += title->hp, f.max_mp += title->mp;
                 f.max_attack += title->attack;
-                f.max_magic += title->magic;
+                f.max_magic += std::max(title->magic, title->daoshu);
                 f.defence += title->fangyu;
                 f.magic_defence += title->mofang;
+                f.amplify += title->amplify, f.immune += title->immune;
+                f.crit += title->crit, f.tough += title->tough;
                 f.combat_power += title->combatPower;
             }
     });

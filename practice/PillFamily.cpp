@@ -2,8 +2,10 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/upgradeDrug.h"
+#include "practice/Giving.h"
 #include "practice/Growth.h"
 #include "practice/World.h"
+#include "proto/goods.h"
 #include "proto/pills.h"
 
 namespace {
@@ -33,10 +35,31 @@ void addShare(Player& p, int pill, int times, p_role_fight& f) {
     f.combat_power += whole.combat_power * times / kPerUse;
 }
 
-bool mayTake(Player& p, int pill, int count) {
-    if (pill != kFoundation) return true;
-    const auto* grade = gameconfig::flyRaiseVO[p.account->role.attr.grade];
-    return grade && taken(p)[pill] + count <= grade->max_num;
+const upgradeDrugRow* pillOf(const itemVORow& item) {
+    const auto& pills = gameconfig::upgradeDrug.rows();
+    const auto pill = std::ranges::find(pills, item.typeid_, &upgradeDrugRow::item_id);
+    return pill == pills.end() ? nullptr : &*pill;
+}
+
+/// Those of a system wait until it has come far enough; each rebirth can bear some more of what it is founded on.
+std::string whyNot(Player& p, const itemVORow& item, const m_item_use_tos& m) {
+    static constexpr struct {
+        int system, order;
+        const char* why;
+    } kGates[] = {{124, 6, "坐骑提升至6阶才可使用"},
+                  {123, 3, "翅膀提升至3阶才可使用"},
+                  {125, 6, "印绶提升至6阶才可使用"},
+                  {169, 3, "激活六道轮回炎才可使用"}};
+    constexpr int kFirst = 253;
+    const auto* pill = pillOf(item);
+    const size_t pair = pill ? size_t(pill->id - kFirst) / 2 : std::size(kGates);
+    if (pair < std::size(kGates) && orderOf(p, kGates[pair].system) < kGates[pair].order) return kGates[pair].why;
+    if (item.typeid_ != kFoundationItem) return {};
+    const int grade = p.account->role.attr.grade;
+    if (grade < 1) return "角色达到1转才可使用";
+    const auto* row = gameconfig::flyRaiseVO[grade];
+    const int most = row ? row->max_num : 0;
+    return taken(p)[kFoundation] + m.usenum <= most ? "" : "当前转生最多服用" + std::to_string(most) + "颗筑基丹";
 }
 
 }  // namespace
@@ -47,10 +70,11 @@ FAMILY(pill) {
         for (const int pill : m.types) reply.info.push_back({pill, taken(p)[pill]});
         p.send(reply);
     });
+    constexpr int kPills = 242;
+    Giving::ways()[kPills] = whyNot;
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
-        const auto& pills = gameconfig::upgradeDrug.rows();
-        const auto pill = std::ranges::find(pills, item.typeid_, &upgradeDrugRow::item_id);
-        if (pill == pills.end() || !mayTake(p, pill->id, count)) return false;
+        const auto* pill = pillOf(item);
+        if (!pill) return false;
         taken(p)[pill->id] += count;
         p.send(m_upgrade_drug_use_toc{.info = {pill->id, taken(p)[pill->id]}});
         world.showStrength(p);

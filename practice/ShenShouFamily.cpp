@@ -1,6 +1,8 @@
 // Divine beasts: fruit raises their common level, which wakes one after the other; later they let him ride.
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/shenshou.h"
 #include "practice/Growth.h"
+#include "practice/Hoards.h"
 #include "practice/World.h"
 #include "proto/shenshou.h"
 
@@ -29,6 +31,13 @@ FAMILY(shenshou) {
     requests.on<m_shenshou_info_tos>([](Player& p, const m_shenshou_info_tos&) {
         p.send(m_shenshou_info_toc{
             .level = level(p), .type = gameconfig::shenshouLv[level(p)]->type, .ride_type = riddenBy(p)});
+    });
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        constexpr int kFrom = 70, kLord = 6, kEach = 5;
+        const auto* beast = gameconfig::monsterVO[typeId];
+        if (!beast || beast->type != 1 || beast->displayColor < kLord || beast->level < kFrom || !hoards(typeId, 1))
+            return;
+        world.drop(*p.map, p.tile, firstOf(1).item[0].id, kEach, false, p.id);
     });
     requests.on<m_shenshou_peiyang_tos>([&world](Player& p, const m_shenshou_peiyang_tos&) {
         const std::string why = grow(world, p);

@@ -115,11 +115,15 @@ int HorcruxModel::firstClosedHole() const {
 }
 int HorcruxModel::firstWornHole() const { return state.worn.empty() ? 0 : state.worn.front().goods.loadposition; }
 
+static bool suits(const p_hunqi& artifact) {
+    const auto* item = gameconfig::itemVO[artifact.goods.typeid_];
+    return item && (!item->category_limit || item->category_limit == DataGlobal().myCategory);
+}
 bool HorcruxModel::isNotice(int tab) const {
     if (tab == Wear)
-        return !state.depot.empty() && std::ranges::any_of(state.holes, [this](const p_hunqi_hole& hole) {
-            return hole.is_open && !wornIn(hole.position);
-        });
+        return std::ranges::any_of(state.depot, suits) &&
+               std::ranges::any_of(state.holes,
+                                   [this](const p_hunqi_hole& hole) { return hole.is_open && !wornIn(hole.position); });
     return tab == Train && getCount() > 0 &&
            BagModel::getInstance().getGoodsNumByTypeId(getRules().refine_consume_item) > 0;
 }

@@ -206,7 +206,11 @@ void RoleStrongerView::showPage(int order) {
     look_->setString(system_ != kMount ? "穿戴" : isShown ? "下马" : "骑乘");
 }
 
-int RoleStrongerView::getShownLook() const { return traits_.skin ? role_.skin().*traits_.skin : 0; }
+/// A mount of the wardrobe hides which of his own it stands for.
+int RoleStrongerView::getShownLook() const {
+    const int look = traits_.skin ? role_.skin().*traits_.skin : 0;
+    return look && system_ == kMount && role_.isOwn() && myRole().curRideMount > 0 ? myRole().curRideMount : look;
+}
 
 void RoleStrongerView::changeLook() {
     const int wanted = RoleModel::getAdvanceKey(system_, page_);

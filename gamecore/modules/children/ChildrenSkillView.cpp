@@ -67,6 +67,7 @@ ChildrenSkillView::ChildrenSkillView(Size room) : ChildPage(room, "ChildrenSkill
 
 void ChildrenSkillView::refresh() {
     constexpr int kBook = 399;
+    if (!BagModel::getInstance().getBagGoodsById(book_)) book_ = 0;  // it was read
     grid_->setGoods(BagModel::getInstance().goods([](const GoodsModel& g) { return g.getKind() == kBook; }));
     ChildPage::refresh();
 }

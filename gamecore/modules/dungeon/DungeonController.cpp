@@ -170,7 +170,11 @@ void DungeonController::endSweep(int mapId) {
     offerSweepReward();
 }
 bool DungeonController::isSweepInDoubt() { return ofRole<Sweeps>().inDoubt > 0; }
-void DungeonController::requestReward(int times) { claiming().send(m_copy_reward_tos{.reward_type = times}); }
+void DungeonController::requestReward(int times) {
+    constexpr int kOfWaves = 10;
+    const bool hasWaves = within(GameGlobal().map.mapId, kFirstWaves, kLastWaves);
+    claiming().send(m_copy_reward_tos{.reward_type = times, .copy_type = hasWaves ? kOfWaves : 0});
+}
 void DungeonController::requestGuajiNumInfo() { ProtoManager::send(m_dabao_fb_role_num_tos{}); }
 void DungeonController::m_dabao_fb_boss_tos() { ProtoManager::send(::m_dabao_fb_boss_tos{}); }
 

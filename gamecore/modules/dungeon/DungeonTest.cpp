@@ -10,6 +10,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/BossFloors.h"
+#include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
@@ -146,6 +147,8 @@ TEST(Dungeon, OnlyTheLastWaveClearsIt) {
 
     client.receive(m_copy_enter_toc{.map_id = kWaves, .is_rewarded = true, .cur_wave_num = 1});
     EXPECT_TRUE(model().run.isCleared() && !model().run.isRewarded) << "back after a lost line, his reward waits";
+    DungeonController::requestReward(1);
+    EXPECT_EQ(client.sent<m_copy_reward_tos>().copy_type, 10);
 }
 
 TEST(Dungeon, OnANarrowScreenThePanelIsThereWhenItIsNeeded) {

@@ -128,7 +128,15 @@ void LianHunView::show(const p_hunqi& artifact) {
     for (Node* part : {training_, static_cast<Node*>(bar_)}) part->setVisible(!isTop_);
     bar_->setPercentage(now->exp ? float(double(artifact.exp) * 100 / double(now->exp)) : 100);
     bar_->setString(TrainingText::progress(artifact.exp, now->exp));
-    if (isTop_ || HorcruxModel::wasGuided(HorcruxModel::ToTrain) || !model().isNotice(HorcruxModel::Train)) return;
+    pointTheWay();
+}
+
+/// As long as there is something to train with.
+void LianHunView::pointTheWay() {
+    const bool isDue =
+        type_ && !isTop_ && !HorcruxModel::wasGuided(HorcruxModel::ToTrain) && model().isNotice(HorcruxModel::Train);
+    if (std::exchange(isGuiding_, isDue) == isDue) return;
+    if (!isDue) return SystemGuideModule::removeGuideOnViewChild(step_->getButton());
     SystemGuideModule::addGuideOnViewChild(step_->getButton(), {.text = "点击培养魂器"});
     wasGuided_ = true;
 }
@@ -139,6 +147,7 @@ void LianHunView::refresh() {
     cost_->setString(std::to_string(rules.refine_need_exp) + "经验", 2);
     cost_->setString(GameUtil::getItemName(rules.refine_consume_item) + "(" + std::to_string(pills) + "/1)", 4);
     left_->setString(std::to_string(model().trainings.value_or(0)), 2);
+    pointTheWay();
 }
 
 void LianHunView::train(bool asOftenAsItGoes) {

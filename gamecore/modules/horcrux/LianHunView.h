@@ -19,6 +19,7 @@ public:
 private:
     void show(const p_hunqi& artifact);
     void refresh() override;  // what a training costs, and how many are left
+    void pointTheWay();
     void train(bool asOftenAsItGoes);
 
     GoodsItem* item_;
@@ -28,5 +29,5 @@ private:
     Node* training_;  // what it costs and how often it goes
     MultiLabel *cost_, *left_;
     int type_ = 0;
-    bool isTop_ = false, wasGuided_ = false;
+    bool isTop_ = false, wasGuided_ = false, isGuiding_ = false;
 };

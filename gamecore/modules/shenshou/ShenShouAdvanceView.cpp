@@ -1,12 +1,15 @@
 #include "gamecore/modules/shenshou/ShenShouAdvanceView.h"
 
 #include "gameconfig/shenshou.h"
+#include "gameconfig/shop2.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/shenshou/BeastAttributes.h"
 #include "gamecore/modules/shenshou/ShenShouModel.h"
+#include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/ui.h"
 #include "proto/shenshou.h"
 
@@ -44,6 +47,14 @@ void ShenShouAdvanceView::refresh() {
 
 void ShenShouAdvanceView::advance() {
     if (!ShenShouModel::getRow(model().info->level + 1)) return NotifyOnScreen::add("已达到最高等级");
-    if (!step_->canPay()) return NotifyOnScreen::add("神兽灵果不足");
+    if (!step_->canPay()) {
+        const auto& fruit = ShenShouModel::getRow(model().info->level)->item[0];
+        const int missing = int(fruit.count) - BagModel::getInstance().getGoodsNumByTypeId(int(fruit.id));
+        NotifyOnScreen::add("神兽灵果不足");
+        if (const auto* offer = gameconfig::quickbuyshop2[fruit.id])
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                      OpenGoodsBuy{.data = *offer, .num = missing});
+        return;
+    }
     asking_.send(m_shenshou_peiyang_tos{});
 }

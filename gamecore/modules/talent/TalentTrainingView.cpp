@@ -120,10 +120,11 @@ void TalentTrainingView::refresh() {
     showSlot();
 }
 
+/// The first one chooses itself as the page opens: nobody is asked then.
 void TalentTrainingView::choose(int) {
+    const bool isTapped = std::exchange(hasBegun_, true);
     showSlot();
-    if (model().getCurTrainingStatus(getSlot()).status == TalentModel::Closed && !model().state.slots.empty())
-        askOpen();
+    if (isTapped && model().getCurTrainingStatus(getSlot()).status == TalentModel::Closed) askOpen();
 }
 
 void TalentTrainingView::showSlot() {
@@ -134,6 +135,9 @@ void TalentTrainingView::showSlot() {
     state_->setString(text);
     state_->setColor(color);
     for (CheckBoxButton* length : lengths_) length->enable(!slot.hour);
+    constexpr int kUsual = 4;
+    const int idle = slot.hour ? 0 : row->id;
+    if (std::exchange(idle_, idle) != idle) hours_ = kUsual;  // what was chosen was for another one
     setHours(slot.hour ? slot.hour : hours_);
     act_->changeBtnImg(ui::facesOf(slot.status == TalentModel::Finished ? "greenBtn" : "redBtn"));
     act_->setString(slot.status == TalentModel::Closed     ? "开 启"

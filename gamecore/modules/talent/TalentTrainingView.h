@@ -32,6 +32,8 @@ private:
     Label *name_, *state_;
     std::vector<CheckBoxButton*> lengths_;  // from the longest
     int hours_ = 4;
+    int idle_ = 0;  // the slot that they are chosen for
+    bool hasBegun_ = false;
     GoodsItem* reward_;
     UIButton* act_;
     Node* guided_ = nullptr;

@@ -49,12 +49,15 @@ void showWayBack(int reliveType) {
     if (mapKind() == MapKind::RealmCopy) WaysOut::leave();  // one try
 }
 
-/// Where all fight one boss, who fought by himself goes on with it when he is back.
+/// Where all fight for the same, a boss or a victory, who fought by himself goes on with it when he is back.
 bool wasFighting = false;
+bool isContest() {
+    const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
+    return rules && (rules->countdown > 0 || rules->force_pk_mode > 0);
+}
 
 void role2_dead(const m_role2_dead_toc& m) {
-    const MapKind kind = mapKind();
-    wasFighting |= BattleModule::isAutoFight() && (kind == MapKind::WorldBoss || kind == MapKind::GuildBoss);
+    wasFighting |= BattleModule::isAutoFight() && isContest();
     Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, false);
     BattleModule::showAutoWayTip(false);
     myRole().base.status = RoleStatus::kDead;

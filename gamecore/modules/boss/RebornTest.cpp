@@ -95,8 +95,10 @@ TEST_F(Reborn, WhoIsBackBeforeHeHasFallenIsNotAsked) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(Reborn, BesideAGreatBossHeFightsOnByHimself) {
-    for (const auto& [map, goesOn] : {std::pair{830001, true}, {840001, true}, {51002, false}}) {
+TEST_F(Reborn, InAContestHeFightsOnByHimself) {
+    constexpr int kSiege = 10531, kMelee = 300006, kTrial = 65001;
+    for (const auto& [map, goesOn] :
+         {std::pair{830001, true}, {840001, true}, {kSiege, true}, {kMelee, true}, {kTrial, true}, {51002, false}}) {
         GameGlobal().map.mapId = map;
         BattleModule::setAutoFight(true);
         die();

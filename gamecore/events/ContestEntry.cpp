@@ -108,5 +108,5 @@ void ContestEntry::onEnter() {
     BaseLayer::onEnter();
     if (std::ranges::any_of(options_.activities,
                             [](int id) { return ActivityState::getInstance().isActivityOpenedById(id); }))
-        SystemGuideModule::addGuideOnViewChild(door_, {.text = "点击参加"});
+        SystemGuideModule::addGuideOnViewChild(door_, {.text = "点击参加", .levelCheck = !options_.pointsAlways});
 }

@@ -27,6 +27,7 @@ public:
         GoodsList rewards{};         // none: those of the activity
         std::vector<Button> more{};  // "奖励预览", "战功奖励"
         std::string door = "进入战场";
+        bool pointsAlways = false;  // at the door, also for who needs no arrows any more
     };
     ContestEntry(Size size, Options options);
     void onEnter() override;

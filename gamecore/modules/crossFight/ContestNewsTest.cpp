@@ -71,7 +71,15 @@ TEST(ContestNews, RankingsFollow) {
     EXPECT_TRUE(Drive::find("SeeCrossFightRankView/[一区]后到"));
     EXPECT_TRUE(Drive::find("SeeCrossFightRankView/1"));
     EXPECT_FALSE(Drive::find("CrossFightRankView"));
+    client.receive(m_cross_fighting_info_toc{.score = 90, .rank = 3, .remain_time = 1});
+    const ScoreBoard& board = CrossFightModel::getInstance().board;
     told(2, "后到");
+    for (const int map : {CrossFightModel::kMap, 100002}) {
+        EXPECT_EQ(board.score, 90);
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+    }
+    EXPECT_TRUE(board.score == 0 && board.rank == 0 && board.places.empty()) << "the next one begins without them";
     client.seconds(1.5f);
-    EXPECT_TRUE(Drive::find("CrossFightRankView/7"));
+    EXPECT_TRUE(Drive::find("CrossFightRankView/7")) << "read at home";
 }

@@ -18,6 +18,7 @@ static const ScoreContest& melee() {
                                       .activity = 57,
                                       .rules = 113,
                                       .rewardRules = 126,
+                                      .winner = "您",
                                       .who = "玩家",
                                       .detail = "等级",
                                       .power = "战斗力",

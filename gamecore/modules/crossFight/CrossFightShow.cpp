@@ -18,6 +18,7 @@ static void fill(ScoreBoard& board, const char* (*name)(int), const char* (*deta
     for (int i = 1; i <= 14; ++i)
         board.places.push_back({i, i, std::string(i % 2 ? "[华东二百五十六区]" : "[练习一区]") + name(i), detail(i),
                                 128'400'000 - i * 3'100'000, 4200 - i * 130});
+    board.last = board.places;
 }
 static void melee() {
     fill(CrossFightModel::getInstance().board, ViewRegistry::somebody, [](int) { return "126"; });

@@ -1,8 +1,12 @@
 #include "gamecore/modules/crossFight/ScoreContest.h"
 
+#include <algorithm>
+
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/Calm.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/ContestEntry.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/crossServer/CrossHub.h"
@@ -21,6 +25,11 @@ std::string conditionOf(std::string_view kind, const std::vector<int32_t>& value
 }
 
 void ScoreContest::start() const {
+    Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [this, wasThere = false]() mutable {
+        if (!std::exchange(wasThere, GameGlobal().map.mapId == map) || wasThere) return;
+        board().score = board().rank = 0, board().places.clear();  // another one begins without them
+        board().changed();
+    });
     CrossHub::provide(tab, {.title = title, .page = [this](Size room) {
                                 return make<ContestEntry>(
                                     room,
@@ -36,14 +45,17 @@ void ScoreContest::start() const {
 void ScoreContest::told(int64_t score, int rank, std::optional<int> secondsLeft) const {
     if (!CrossHub::isAt(map)) return;
     board().score = score, board().rank = rank;
-    if (secondsLeft) MapTime::set(GameGlobal().serverTime + *secondsLeft);
+    if (secondsLeft) MapTime::set(GameGlobal().serverTime + *secondsLeft, map);
     board().changed();
 }
 
 void ScoreContest::ranked(int kind, std::vector<Place> places) const {
     constexpr int kLast = 2;
+    const auto mine = std::ranges::find(places, own(), &Place::id);
+    if (kind == kLast && mine != places.end() && mine->id)
+        NotifyOnScreen::add(winner + "在" + title + "中获得第" + std::to_string(mine->rank) + "名，奖励已随信送达！");
     if (places.size() > most) places.resize(most);
-    board().places = std::move(places);
+    (kind == kLast ? board().last : board().places) = std::move(places);
     board().changed();
     if (kind == kLast)
         TimerManager::addTimeOut(

@@ -18,8 +18,9 @@ struct ScoreBoard {
         int64_t power = 0, score = 0;
     };
     int64_t score = 0;
-    int rank = 0;  // the own ones
-    std::vector<Place> places;
+    int rank = 0;               // the own ones
+    std::vector<Place> places;  // while it goes on
+    std::vector<Place> last;    // how it ended
     Signal<> changed;
 };
 
@@ -32,6 +33,7 @@ struct ScoreContest {
     };
     std::string title;
     int map, tab, activity, rules, rewardRules;  // rows of `activity` and `gameDesc`
+    std::string winner;                          // "您": whose place it is
     std::string who, detail, power;              // columns of its rankings
     size_t most;                                 // places that are shown
     Event<OpenClose> ranking, finalRanking, rewards;

@@ -19,7 +19,10 @@ void ScoreRankView::onEnter() {
     if (!isFinal_) askAnew(scope, contest_.ask);
     refresh();
 }
-void ScoreRankView::refresh() { table_->setRows(contest_.board().places); }
+void ScoreRankView::refresh() {
+    const ScoreBoard& board = contest_.board();
+    table_->setRows(isFinal_ ? board.last : board.places);
+}
 
 /// The first three wear what they wear in all rankings.
 static std::string medalOf(const ScoreContest::Tier& tier) {

@@ -28,6 +28,7 @@ const ScoreContest& Model::getContest() {
                                       .activity = 70,
                                       .rules = 121,
                                       .rewardRules = 127,
+                                      .winner = "您的行会",
                                       .who = "行会",
                                       .detail = "会长",
                                       .power = "会长战力",

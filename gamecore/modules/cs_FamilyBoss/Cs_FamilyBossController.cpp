@@ -27,7 +27,8 @@ static Owned<Node> page(Size room) {
                                     .rulesText = words ? std::string(words->desc) : "",
                                     .enter = [] { CrossHub::enter(Model::kMap); },
                                     .monster = rules ? rules->boss_list[shown++ % rules->boss_list.size()] : 0,
-                                    .rewards = rules ? GoodsList(rules->drop_show) : GoodsList()});
+                                    .rewards = rules ? GoodsList(rules->drop_show) : GoodsList(),
+                                    .pointsAlways = true});
 }
 
 MODULE(cs_FamilyBoss) {
@@ -39,7 +40,7 @@ MODULE(cs_FamilyBoss) {
     ProtoManager::addListenServer([](const m_cross_magic_info_toc& m) {
         if (!CrossHub::isAt(Model::kMap)) return;
         Model::getInstance().setModel(&Model::data, m, true);
-        if (m.left_time) MapTime::set(GameGlobal().serverTime + m.left_time);
+        if (m.left_time) MapTime::set(GameGlobal().serverTime + m.left_time, Model::kMap);
     });
     ProtoManager::addListenServer([](const m_cross_magic_flush_toc& m) {
         constexpr int kUsual = 5;

@@ -275,6 +275,16 @@ TEST(Dungeon, TheEndBelongsToItsMap) {
     EXPECT_EQ(MapTime::left(), 0);
     client.receive(m_copy_enter_toc{.map_id = kMount, .remain_time = 30});
     EXPECT_NEAR(double(MapTime::left()), 30, 1);
+    const auto goTo = [](int map) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+    };
+    client.seconds(4);
+    goTo(kCity), goTo(kMount);
+    EXPECT_EQ(MapTime::end(), 0) << "what was told of an earlier visit";
+    MapTime::set(GameGlobal().serverTime + 90, kMount);
+    goTo(kCity);
+    EXPECT_EQ(MapTime::end(), 0) << "told in the last moment there";
 }
 
 TEST(Dungeon, WhatTheListsShowFirst) {

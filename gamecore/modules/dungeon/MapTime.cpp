@@ -18,6 +18,7 @@ namespace {
 struct Told {
     int64_t end = 0;
     int mapId = 0;
+    bool isNamed = false;
     double at = 0;
 };
 constexpr double kOnTheWay = 3;  // seconds: what was told just before a change of map is about the new one
@@ -28,15 +29,17 @@ Told& told() { return singleton<Told>(); }
 int64_t MapTime::end() { return told().mapId == GameGlobal().map.mapId ? told().end : 0; }
 int64_t MapTime::left() { return std::max<int64_t>(0, end() - GameGlobal().serverTime); }
 
-void MapTime::set(int64_t end) {
-    const int next = SceneModule::getNextMap();  // however long it loads
-    told() = {end, next ? next : GameGlobal().map.mapId, Clock::seconds()};
+void MapTime::set(int64_t end, int mapId) {
+    const int next = mapId ? mapId : SceneModule::getNextMap();  // however long it loads
+    told() = {end, next ? next : GameGlobal().map.mapId, next != 0, Clock::seconds()};
     Dispatcher::dispatchEvent(EventType::UPDATE_SPARE_TIME, end);
 }
 
 MODULE(mapTime) {
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
-        if (Clock::seconds() - told().at < kOnTheWay) told().mapId = GameGlobal().map.mapId;
+        Told& now = told();
+        if (!now.isNamed && Clock::seconds() - now.at < kOnTheWay) now.mapId = GameGlobal().map.mapId;
+        if (now.mapId != GameGlobal().map.mapId) now = {};  // who comes back finds another time
     });
     ProtoManager::addListenServer([](const m_map_option_toc& m) { MapTime::set(m.countdown); });
 }

@@ -9,11 +9,12 @@
 #include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/Scores.h"
+#include "proto/chat.h"
 #include "proto/crossteam.h"
 
 namespace {
 
-constexpr int kMap = 11001, kHonour = 6, kAlone = 1, kTeam = 4, kProp = 22800100;
+constexpr int kMap = 11001, kHonour = 6, kAlone = 1, kTeam = 4, kProp = 22800100, kLevel = 120;
 constexpr int kSearch = 10, kFight = 90, kStart = 5, kThinks = 2;  // seconds
 constexpr size_t kPlaces = 3;
 constexpr const char* kFightName = "three against three";
@@ -171,7 +172,18 @@ void fight(World& world, Team& team) {
         std::erase_if(teams(), [id = team.is.team_id](auto& t) { return t.is.team_id == id; });
 }
 
+/// Nobody stands for it in any town: who may take part reads of it, and follows the words.
+void announce(const World& world) {
+    constexpr int kCall = 247;
+    for (const auto& p : world.players)
+        if (p->session && p->level >= kLevel) p->send(m_broadcast_show_off_toc{.template_ = kCall});
+}
+
 void everySecond(World& world) {
+    constexpr int kHour = 19 * 3600 + 30 * 60;
+    static int64_t next = 0;
+    if (next && unixTime() >= next && !Event::onlyWished) announce(world);
+    if (unixTime() >= next) next = world.nextEventTime(kHour);
     for (size_t i = 0; i < guests().size();) {
         const Guest guest = guests()[i];
         if (unixTime() < guest.at) {
@@ -201,14 +213,13 @@ FAMILY(crossTeam) {
     });
     requests.on<m_cross_4v4_team_info_tos>([&world](Player& p, const auto&) { tell(world, p); });
     requests.on<m_cross_4v4_team_create_tos>([&world](Player& p, const m_cross_4v4_team_create_tos& m) {
-        constexpr int kLevel = 120;
         if (p.level < kLevel || teamOf(p.id)) return p.send(m_cross_4v4_team_create_toc{.err_code = Refusal::Failed});
         teams().push_back({{world.newId(), m.type == kAlone ? kAlone : kTeam, p.id, {memberOf(p)}}});
         p.send(m_cross_4v4_team_create_toc{.team_info = teams().back().is});
     });
     requests.on<m_cross_4v4_team_join_tos>([&world](Player& p, const m_cross_4v4_team_join_tos& m) {
         Team* team = find(m.team_id);
-        if (!team || teamOf(p.id) || team->enters || team->is.member_list.size() >= kPlaces)
+        if (!team || p.level < kLevel || teamOf(p.id) || team->enters || team->is.member_list.size() >= kPlaces)
             return p.send(m_cross_4v4_team_join_toc{.err_code = Refusal::Failed});
         team->is.member_list.push_back(memberOf(p));
         p.send(m_cross_4v4_team_join_toc{.team_info = team->is});
@@ -255,6 +266,8 @@ FAMILY(crossTeam) {
         p.send(m_cross_4v4_team_cancel_toc{});
     });
 }
+
+COMMAND(threes) { announce(world); }  // it is held
 
 COMMAND(mates) {  // two strangers join his team of three, or somebody asks him into theirs: mates 1
     if (words.number(0)) {

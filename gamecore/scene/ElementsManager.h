@@ -134,8 +134,10 @@ struct Rules {
     std::function<int()> huntedKind;  // automatic fighting looks for these monsters first; 0: for any
     std::function<std::string_view(int npcId)> npcSign;        // a quest's effect over the head; empty for none
     std::function<std::string(const p_map_role&)> familyLine;  // over the name, in place of the guild's
-    bool fightsOnlyMonsters = false;                           // automatic fighting spares players in every PK mode
-    bool picksFirst = false;                                   // and takes what lies there before the next blow
+    /// Where a contest itself tells who stands on whose side; nothing: it doesn't know him.
+    std::function<std::optional<bool>(int64_t role)> isInMyTeam;
+    bool fightsOnlyMonsters = false;  // automatic fighting spares players in every PK mode
+    bool picksFirst = false;          // and takes what lies there before the next blow
     bool showsHp = true, showsItemNames = true;
 };
 Rules& rules();

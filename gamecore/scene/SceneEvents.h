@@ -38,7 +38,7 @@ inline constexpr Event<> NOTIFY_MAP_SLICE_ENTER{"NOTIFY_MAP_SLICE_ENTER"};
 inline constexpr Event<> MAP_TRANSFER_SUCC{"MAP_TRANSFER_SUCC"};
 inline constexpr Event<int> MONSTER_INFO_DEAD{"MONSTER_INFO_DEAD"};  // its kind
 inline constexpr Event<int64_t> MONSTER_DEAD{"MONSTER_DEAD"};
-inline constexpr Event<int64_t> M_MAP_QUIT_TOC{"M_MAP_QUIT_TOC"};  // a player left the map
+inline constexpr Event<int64_t> M_MAP_QUIT_TOC{"M_MAP_QUIT_TOC"};  // a player leaves the map
 inline constexpr Event<> NO_DROP_PICKUP{"NO_DROP_PICKUP"};
 inline constexpr Event<> MAY_UPDATE_MY_SKIN{"MAY_UPDATE_MY_SKIN"};
 inline constexpr Event<NpcTalk> OPEN_NPC_TALK_VIEW{"OPEN_NPC_TALK_VIEW"};

@@ -233,8 +233,8 @@ void map_enter(const m_map_enter_toc& reply) {
 void map_sight(const m_map_sight_toc& m) { show(m.roles, m.monsters, m.drops); }
 void map_quit(const m_map_quit_toc& m) {
     for (const int64_t id : m.roles) {
-        ElementsManager::removePlayer(id);
         Dispatcher::dispatchEvent(EventType::M_MAP_QUIT_TOC, id);
+        ElementsManager::removePlayer(id);
     }
     for (const int64_t id : m.monsters) {
         const Monster* monster = ElementsManager::alreadyHaveMonster(id);

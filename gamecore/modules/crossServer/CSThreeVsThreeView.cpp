@@ -8,6 +8,7 @@
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
@@ -24,6 +25,7 @@
 
 using Model = ThreeVsThreeModel;
 static constexpr int kRules = 49, kJoinLevel = 120;
+static constexpr const char* kTooYoung = "120级开启";
 static Model& model() { return Model::getInstance(); }
 static bool searches() { return model().enterTime > 0; }
 static void ask(const std::string& question, std::function<void()> yes) {
@@ -65,7 +67,8 @@ void CSThreeVsThreeView::addButtons() {
     const auto add = [&](Owned<UIButton> button, float x, std::function<void()> press) {
         UIButton* added = addChild(std::move(button), {x, y});
         added->setCoolingTime(0.5f);
-        added->onClick(std::move(press));
+        added->onClick(
+            [added, press = std::move(press)] { added->isGrey() ? NotifyOnScreen::add(kTooYoung) : press(); });
         return added;
     };
     add(ui::newBlueButton("荣誉兑换", {140, 54}), inner.x + 82, [] {
@@ -82,6 +85,7 @@ void CSThreeVsThreeView::addButtons() {
     start_ = add(ui::newRedButton("开始匹配", {150, 56}), right, [this] { start(); });
     cancel_ = add(ui::newCommonButton("取消匹配", {150, 56}), right,
                   [] { ask("确定要取消匹配？", [] { ProtoManager::send(m_cross_4v4_team_cancel_tos{}); }); });
+    create_->setName("create"), list_->setName("list"), start_->setName("start");
     clock_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::green}), {inner.center().x - 120, y});
     clock_->setAnchorPoint({0, 0.5f});
 }
@@ -141,6 +145,8 @@ void CSThreeVsThreeView::refresh() {
     const auto shown = Model::buttons(isAlone, team.team_type, searches());
     create_->setVisible(shown.create), list_->setVisible(shown.list), leave_->setVisible(shown.leave);
     start_->setVisible(shown.start), cancel_->setVisible(shown.cancel);
+    for (UIButton* button : {create_, list_, start_})
+        ui::setWhyGrey(*button, me.attr.level < kJoinLevel, button->isVisible() ? kTooYoung : "");
     facts_->setString("今天已挑战:" + std::to_string(model().info.today_times) +
                       "次    荣誉:" + std::to_string(ExchangeShopModel::getInstance().getScoreByType(Model::kHonour)) +
                       "    连胜:" + std::to_string(model().info.lianshen));

@@ -22,7 +22,9 @@
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/elements/Player.h"
 
 namespace {
 
@@ -79,9 +81,17 @@ void team_invite(const m_cross_4v4_team_invite_toc& m) {
     });
 }
 
+/// Names and guilds tell who is on which side, and afterwards nothing more of it.
+void colourNames() {
+    const auto colour = [](Player& player) { player.updatePkPoint(), player.updateFamily(); };
+    if (MyPlayer* me = ElementsManager::getMyPlayer()) colour(*me);
+    for (auto& [id, player] : ElementsManager::getAllPlayers()) colour(*player);
+}
+
 void map_info(const m_cross_4v4_map_info_toc& m) {
     const bool isFirst = model().startsAt == 0;
     model().listed(m, me(), GameGlobal().serverTime);
+    colourNames();
     if (!isFirst) return;
     if (model().endsAt) MapTime::set(model().endsAt);
     GreatCountDown::show(Model::kGathering);
@@ -106,11 +116,18 @@ MODULE(threeVsThree) {
         model().setModel(&Model::info, m_cross_4v4_team_info_toc(), true);
     });
     Dispatcher::addEventListener(CHANGED_MAP_A, [] {
-        if (mapKind() != MapKind::CrossTeams) return model().fightIsOver();
+        if (mapKind() != MapKind::CrossTeams) {
+            if (model().startsAt) model().fightIsOver(), colourNames();
+            return;
+        }
         endSearch();
         open(OPEN_CLOSE_CROSS_SEVER_THREE_VS_THREE_VIEW, kClose);
     });
-    Dispatcher::addEventListener(M_MAP_QUIT_TOC, [](int64_t role) { model().left(role); });
+    Dispatcher::addEventListener(M_MAP_QUIT_TOC, [](int64_t role) {
+        const Player* who = ElementsManager::alreadyHavePlayer(role);
+        model().left(role, who && who->isDead);
+    });
+    ElementsManager::rules().isInMyTeam = [](int64_t role) { return model().isInMyTeam(role); };
 
     ProtoManager::addListenServer([](const m_cross_4v4_team_info_toc& m) { model().setModel(&Model::info, m, true); });
     ProtoManager::addListenServer(team_create);

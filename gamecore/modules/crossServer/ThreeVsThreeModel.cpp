@@ -35,9 +35,14 @@ void ThreeVsThreeModel::listed(const m_cross_4v4_map_info_toc& told, int64_t me,
     team_ = own == sides_.end() ? 0 : own->team_id;
     count();
 }
-void ThreeVsThreeModel::left(int64_t role) {
+void ThreeVsThreeModel::left(int64_t role, bool hasFallen) {
+    if (hasFallen || !isInMyTeam(role)) return;
     gone_.insert(role);
     count();
+}
+std::optional<bool> ThreeVsThreeModel::isInMyTeam(int64_t role) const {
+    const auto side = std::ranges::find(sides_, role, &p_cross_side::role_id);
+    return side == sides_.end() ? std::nullopt : std::optional(side->team_id == team_);
 }
 void ThreeVsThreeModel::count() {
     Heads now;

@@ -34,7 +34,8 @@ public:
     static constexpr int kGathering = 5;  // seconds from the first list on
     /// While they gather a list tells who is there; from the start on it names those who struck a foe down.
     void listed(const m_cross_4v4_map_info_toc& told, int64_t me, int64_t now);
-    void left(int64_t role);
+    void left(int64_t role, bool hasFallen = false);     // who had is counted already
+    std::optional<bool> isInMyTeam(int64_t role) const;  // nothing: he takes no part
     void fightIsOver();
 
 private:

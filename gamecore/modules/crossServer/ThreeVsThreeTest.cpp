@@ -17,10 +17,16 @@ TEST(ThreeVsThree, HeadsAreThoseWhoNeitherFellNorLeft) {
     EXPECT_EQ(told(kStart, {{2, 7}}, 0), (Heads{3, 2})) << "a mate struck somebody down";
     EXPECT_EQ(told(kStart + 9, {{6, 8}, {2, 7}}, 5), (Heads{2, 1}));
     EXPECT_EQ(model.endsAt, 1090) << "the fight ends when it was said first";
+    model.left(4, true);
+    EXPECT_EQ(model.heads, (Heads{2, 1})) << "who had fallen is counted once";
     model.left(3), model.left(99);
     EXPECT_EQ(model.heads, (Heads{1, 1})) << "who only watched is not counted";
+    EXPECT_EQ(model.isInMyTeam(2), true);
+    EXPECT_EQ(model.isInMyTeam(5), false);
+    EXPECT_EQ(model.isInMyTeam(99), std::nullopt);
     EXPECT_EQ(told(kStart + 20, {{1, 7}, {1, 7}}), (Heads{1, 0})) << "never fewer than none";
     model.fightIsOver();
+    EXPECT_EQ(model.isInMyTeam(2), std::nullopt) << "nobody is anybody's foe any more";
     EXPECT_EQ(told(kStart + 99, {{1, 3}, {9, 4}}), (Heads{1, 1})) << "the next one begins with its list";
 }
 

@@ -83,6 +83,12 @@ void Player::updateCurrentHp(int64_t hp, int64_t maxHp) {
     headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0x3fd14b), mdata.role_id == DataGlobal().myId);
 }
 
+/// Green for a friend, red for a foe; nothing: no contest knows him.
+static std::optional<Color> sideOf(const p_map_role& data) {
+    const auto& isInMyTeam = ElementsManager::rules().isInMyTeam;
+    const auto mate = isInMyTeam ? isInMyTeam(data.role_id) : std::nullopt;
+    return mate ? std::optional(*mate ? ui::color::green : ui::color::red) : std::nullopt;
+}
 /// Where camps fight each other a name tells friend from foe, and nothing else.
 void Player::updatePkPoint() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
@@ -93,7 +99,7 @@ void Player::updatePkPoint() {
                         : hasRedName(mdata)             ? ui::color::red
                         : mdata.pk_points >= 100        ? ui::color::yellow
                                                         : ui::color::white;
-    headCharacterNode->setNameColor(color);
+    headCharacterNode->setNameColor(sideOf(mdata).value_or(color));
 }
 void Player::updateFamily() {
     const auto& line = ElementsManager::rules().familyLine;
@@ -102,7 +108,7 @@ void Player::updateFamily() {
     // where many guilds meet, the own one stands out
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const bool isOwn = !line || mdata.role_id == DataGlobal().myId || (me && me->mdata.family_id == mdata.family_id);
-    headCharacterNode->familyName->setColor(isOwn ? Color::hex(0xffdd67) : ui::color::green);
+    headCharacterNode->familyName->setColor(sideOf(mdata).value_or(isOwn ? Color::hex(0xffdd67) : ui::color::green));
 }
 void Player::updateBuff(const std::vector<p_buff>& buffs) {
     mdata.state_buffs = buffs;

@@ -36,6 +36,7 @@ void CSOneVsOneInfoView::onEnter() {
     ContestPanel::onEnter();
     const auto follow = [this](auto field) { model().registerModelChanged(scope, field, [this] { refreshSoon(); }); };
     follow(&Model::own), follow(&Model::state), follow(&Model::lostAt), follow(&Model::fighters);
+    follow(&Model::reward);
     if (waits_) TimerManager::every(scope, 1, [this](float) { tick(); });
     if (waits_) tick();
     refresh();
@@ -50,8 +51,9 @@ void CSOneVsOneInfoView::refresh() {
     const auto& own = model().own;
     if (waits_) {
         const std::string out = Model::leftAt(model().lostAt);
+        const int place = model().place();
         first_->setString(out.empty() ? "我的排名：" : "你已止步", 1);
-        first_->setString(!out.empty() ? out : own && own->rank_id ? std::to_string(own->rank_id) : "");
+        first_->setString(!out.empty() ? out : place ? std::to_string(place) : "");
         first_->setColor(out.empty() ? ui::color::yellow : ui::color::red, 2);
         second_->setString(std::to_string(own ? own->score : 0));
         return third_->setString(model().progress());

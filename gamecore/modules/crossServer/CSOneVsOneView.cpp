@@ -4,6 +4,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/RankTable.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/crossServer/CrossHub.h"
 #include "gamecore/modules/crossServer/OneVsOneModel.h"
@@ -80,6 +81,7 @@ void CSOneVsOneView::createRewardLayer() {
                              {size.width - 100, kFoot / 2 - 2});
     claim_->setName("claim");
     claim_->enable(model().mayClaim());
+    if (model().mayClaim()) page_->addChild(ui::newRays(), claim_->getPosition(), -1);
     claim_->setCoolingTime(1);
     claim_->onClick([] { ProtoManager::send(m_cross_1v1_reward_tos{}); });
 }

@@ -42,6 +42,11 @@ void notify(const m_cross_1v1_notify_toc& m) {
     countDown();
 }
 
+/// Before the window comes.
+void tellPlace() {
+    if (const auto& won = model().reward; won && won->rank)
+        NotifyOnScreen::add("恭喜您在本届跨服英雄会中获得第" + std::to_string(won->rank) + "名！", {.delay = 3});
+}
 /// Places and rewards, unless he has gone on to something else meanwhile.
 void showRewards() {
     if (GameUtil::isCopyFBMap() && mapKind() != MapKind::CrossDuel) return;
@@ -51,14 +56,15 @@ void showRewards() {
     });
 }
 void state(const m_cross_1v1_state_toc& m) {
-    constexpr float kReads = 5;  // seconds
+    constexpr float kAnswered = 1, kReads = 5;  // seconds
     const int before = model().state.type;
     // whose end was not seen ends with the next one's beginning; of a first one the own place may be known already
-    if (m.type == Model::kOver || (m.type == Model::kFirstRounds && before >= Model::kSixteen && before < Model::kOver))
-        model().endOne();
+    const bool isNext = m.type == Model::kFirstRounds && before >= Model::kSixteen && before < Model::kOver;
+    if (isNext || (m.type == Model::kOver && mapKind() != MapKind::CrossDuel)) model().endOne();
     model().setModel(&Model::state, m);
     if (m.type != Model::kOver || before == Model::kOver) return;
     ProtoManager::send(m_cross_1v1_reward_info_tos{});
+    TimerManager::addTimeOut([](float) { tellPlace(); }, kAnswered);
     TimerManager::addTimeOut([](float) { showRewards(); }, kReads);
 }
 
@@ -75,6 +81,9 @@ MODULE(oneVsOne) {
     MapPanels::provide([](int map) { return mapKind(map) == MapKind::CrossDuel; },
                        [] { return make<CSOneVsOneInfoView>(); });
     Dispatcher::addEventListener(EventType::MAP_ENTER, countDown);  // it goes on where they fight
+    Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {     // until he goes he reads how it ended for him
+        if (model().state.type == Model::kOver && mapKind() != MapKind::CrossDuel) model().endOne();
+    });
     forgetWithRole([] { model().forget(); });
 
     ProtoManager::addListenServer(rank);
@@ -82,8 +91,10 @@ MODULE(oneVsOne) {
     ProtoManager::addListenServer(state);
     ProtoManager::addListenServer(
         [](const m_cross_1v1_rank_promote_toc& m) { model().setModel(&Model::bracket, m, true); });
-    ProtoManager::addListenServer(
-        [](const m_cross_1v1_result_toc& m) { PanelManager::pushAnew(make<CSFinishView>(m)); });
+    ProtoManager::addListenServer([](const m_cross_1v1_result_toc& m) {
+        constexpr int kWon = 1, kNobodyCame = 3;  // anything else tells of no duel
+        if (m.type >= kWon && m.type <= kNobodyCame) PanelManager::pushAnew(make<CSFinishView>(m));
+    });
     ProtoManager::addListenServer([](const m_cross_1v1_reward_info_toc& m) {
         model().setModel(&Model::reward, std::optional(m), true);
         CrossHub::noticeChanged();

@@ -23,6 +23,10 @@ std::vector<OneVsOneModel::Duel> OneVsOneModel::duels(int round) const {
     return duels;
 }
 
+int OneVsOneModel::place() const {
+    if (state.type == kOver && reward && reward->rank) return reward->rank;
+    return own ? own->rank_id : 0;
+}
 std::string OneVsOneModel::progress() const {
     const auto* row = gameconfig::cross1V1[1];
     switch (state.type) {

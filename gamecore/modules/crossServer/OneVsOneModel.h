@@ -31,6 +31,7 @@ public:
     /// 1 the last two, 2 the last four, 3 eight, 4 sixteen.
     std::vector<Duel> duels(int round) const;
     bool mayClaim() const { return reward && reward->rank > 0 && !reward->is_rewarded; }
+    int place() const;                     // by merit; once it is over, the one that was won; 0: none
     std::string progress() const;          // "12/45", "8强决赛"
     static std::string leftAt(int stage);  // "八强"; nothing for others than the last rounds
     void endOne();                         // what belongs to one tournament goes with it

@@ -53,6 +53,35 @@ TEST(OneVsOne, TheOwnPlaceStaysUntilItsTournamentIsOver) {
     client.sent<m_cross_1v1_reward_info_tos>();
 }
 
+TEST(OneVsOne, WhoWaitsReadsHowItEndedForHim) {
+    TestClient client{inGame(level(120))};
+    const auto goTo = [](int map) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+    };
+    const OneVsOneModel& model = OneVsOneModel::getInstance();
+    goTo(gameconfig::cross1V1[1]->waitMapID);
+    client.receive(m_cross_1v1_rank_toc{.type = 2, .rank = {{.rank_id = 5, .role_id = 1, .score = 1790}}});
+    client.receive(m_cross_1v1_state_toc{.type = OneVsOneModel::kOver});
+    client.receive(m_cross_1v1_reward_info_toc{.rank = 2});
+    EXPECT_EQ(model.place(), 2);
+    ASSERT_TRUE(model.own);
+    EXPECT_EQ(model.own->score, 1790);
+    client.seconds(2);
+    EXPECT_TRUE(Drive::find("恭喜您在本届跨服英雄会中获得第2名！"));
+    goTo(100002);
+    EXPECT_FALSE(model.own);
+}
+
+TEST(OneVsOne, OnlyADuelHasAnOutcome) {
+    TestClient client{inGame(level(120))};
+    for (const auto& [type, isShown] : {std::pair{-1, false}, {0, false}, {1, true}, {2, true}, {3, true}}) {
+        client.receive(m_cross_1v1_result_toc{.type = type, .server_name = "一区", .role_name = "甲"});
+        client.frames(2);
+        EXPECT_EQ(Drive::find("CSFinishView") != nullptr, isShown) << type;
+    }
+}
+
 // It may begin on the map where one waits.
 TEST(OneVsOne, TheCountDownGoesOnWhereOneFights) {
     TestClient client{inGame(level(120))};

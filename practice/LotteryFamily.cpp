@@ -43,10 +43,10 @@ void tell(World& world, const Player& p) {
                                   .need_amount = kShares,
                                   .remain_amount = kShares - int(now.shares.size()),
                                   .status = now.status,
-                                  .award_no = now.won,
                                   .end_time = now.end,
                                   .kj_time = now.draw};
-    if (now.won) {
+    if (now.won && now.status == Drawn) {
+        info.award_no = now.won;
         const Share& winner = now.shares[size_t(now.won - kFirstNumber)];
         info.award_server = winner.server, info.award_role_name = winner.name;
     }
@@ -70,7 +70,7 @@ p_lottery_period describe(const Period& period, int64_t role) {
                           .total_sale_num = int(period.shares.size())};
     for (size_t i = 0; i < period.shares.size(); ++i)
         if (period.shares[i].role == role) told.my_no_list.push_back(kFirstNumber + int(i));
-    if (!period.won) return told;
+    if (!period.won || period.status != Drawn) return told;  // the wheel still turns
     const Share& winner = period.shares[size_t(period.won - kFirstNumber)];
     told.role_id = winner.role, told.server_name = winner.server, told.role_name = winner.name,
     told.award_no = period.won;

@@ -38,6 +38,7 @@ public:
     const std::vector<std::string>& getExtraParams() const { return extraParams_; }
 
     Signal<> initialised, loggedIn, loggedOut;
+    Signal<> notPaid;  // he thought better of it, or it failed
 
 protected:
     /// A dialog whose button leads out of the game; `mayStay`: the player asked for it himself and can think again.

@@ -131,6 +131,29 @@ void CrossDuBaoView::tick() {
                                                    : until(now->kj_time));
 }
 
+CrossDuBaoWonView::CrossDuBaoWonView(const m_cross_lottery_info_toc& period)
+    : BasePanel({.style = 2, .size = {560, 430}, .title = "恭喜中奖"}) {
+    const Rect inner = getInner();
+    const float x = inner.center().x;
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
+    const Vec2 prize{x, inner.top() - 104};
+    addChild(ui::newRays(), prize, -1);
+    addChild(make<GoodsItem>(p_goods{.typeid_ = period.item_id, .num = 1, .bind = Model::isBound(period.item_id)},
+                             GoodsItem::Options{.clickEnable = true, .scale = 1.55f}),
+             prize);
+    const auto* item = gameconfig::itemVO[period.item_id];
+    if (item) addChild(ui::newLabelViaGoodsColor(std::string(item->name), 26, item->color), {x, inner.y + 156});
+    addChild(make<HtmlLabel>("您的" + HtmlUtil::font(std::to_string(period.award_no), ui::color::gold, 22) +
+                                 "号成为第" + std::to_string(period.id) + "期幸运号码，<br/>宝物已随信送达！",
+                             HtmlLabel::Options{.width = inner.width - 40, .fontSize = 20, .centered = true}),
+             {x, inner.y + 106})
+        ->setAnchorPoint({0.5f, 0.5f});
+    addChild(ui::newGreenButton("前往领取", {170, 56}), {x, inner.y + 42})->onClick([this] {
+        onCloseClickedHandler();
+        Dispatcher::openByName("OPEN_CLOSE_MAIL_VIEW");
+    });
+}
+
 CrossDuBaoBuyView::CrossDuBaoBuyView()
     : BasePanel({.style = 2, .size = {600, 380}, .title = "#common/fontTips.png", .isQuestion = true}) {
     Layout layout("CrossDuBaoBuyView");
@@ -153,9 +176,12 @@ CrossDuBaoBuyView::CrossDuBaoBuyView()
         UIButton* button =
             layout.add(this, ui::newRedButton("充值" + std::to_string(offer.yuan) + "元", {160, 56}), place);
         button->onClick([this, offer] {
-            if (asked_.may())
-                Dispatcher::dispatchEvent(EventType::REQUEST_GOLD_BUY,
-                                          GoldBuy{.rmb = double(offer.yuan), .goods_id = offer.goods, .isCross = true});
+            if (!asked_.may()) return;
+            auto ordered = model().ordered;
+            ordered.insert(offer.yuan);
+            model().setModel(&Model::ordered, std::move(ordered));
+            Dispatcher::dispatchEvent(EventType::REQUEST_GOLD_BUY,
+                                      GoldBuy{.rmb = double(offer.yuan), .goods_id = offer.goods, .isCross = true});
         });
         buttons_.push_back(button);
         layout.add(this, ui::newLabel(std::to_string(offer.shares) + "个", {.size = 20, .color = ui::color::gold}),
@@ -169,12 +195,17 @@ void CrossDuBaoBuyView::onEnter() {
         asked_.answered();
         refreshSoon();
     });
+    model().registerModelChanged(scope, &Model::ordered, [this] { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::GOLD_NOT_BOUGHT, [this] { asked_.answered(); });
     refresh();
 }
 void CrossDuBaoBuyView::refresh() {
     for (size_t i = 0; i < buttons_.size(); ++i) {
         const auto& offer = Model::kOffers[i];
         buttons_[i]->enable(model().mayBuy(offer));
-        reasons_[i]->setString(model().mayBuy(offer) ? "" : model().hasBought(offer) ? "已购买" : "剩余不足");
+        reasons_[i]->setString(model().mayBuy(offer)                  ? ""
+                               : model().hasBought(offer)             ? "已购买"
+                               : model().ordered.contains(offer.yuan) ? "支付中"
+                                                                      : "剩余不足");
     }
 }

@@ -4,6 +4,7 @@
 #include "gamecore/ui/Layout.h"
 
 class MultiLabel;
+struct m_cross_lottery_info_toc;
 
 /// "跨服夺宝": the prize of this period, how many shares are left, and the player's own.
 class CrossDuBaoView : public BasePanel {
@@ -20,6 +21,12 @@ private:
     class ProgressBar* progress_;
     MultiLabel *winner_, *number_, *draw_, *next_, *sold_, *left_;
     class UIButton *records_, *buy_;
+};
+
+/// "恭喜中奖": the prize of this period is his.
+class CrossDuBaoWonView : public BasePanel {
+public:
+    explicit CrossDuBaoWonView(const m_cross_lottery_info_toc& period);
 };
 
 /// Shares come with a recharge, each sum once.

@@ -5,8 +5,20 @@
 #include "gameconfig/crossLottery.h"
 #include "gamecore/common/rules/TimeText.h"
 
+/// Others buy as well: only his own shares, or another period, tell that a payment is over.
+void CrossLotteryModel::told(const m_cross_lottery_info_toc& period) {
+    std::set<int> open = now && now->id == period.id ? ordered : std::set<int>();
+    for (const int gold : period.has_buy_gold) open.erase(gold / 100);
+    setModel(&CrossLotteryModel::now, std::optional(period), true);
+    setModel(&CrossLotteryModel::ordered, std::move(open));
+}
+bool CrossLotteryModel::hasWon() const {
+    return now && now->status == Drawn && now->award_no && std::ranges::count(now->my_no_list, now->award_no);
+}
+
 bool CrossLotteryModel::mayBuy(const Offer& offer) const {
-    return now && now->status == OnSale && now->remain_amount >= offer.shares && !hasBought(offer);
+    return now && now->status == OnSale && now->remain_amount >= offer.shares && !hasBought(offer) &&
+           !ordered.contains(offer.yuan);
 }
 bool CrossLotteryModel::hasBought(const Offer& offer) const {
     return now && std::ranges::count(now->has_buy_gold, offer.yuan * 100);

@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "gamecore/ui/BaseModel.h"
@@ -17,9 +18,13 @@ public:
     static constexpr Offer kOffers[] = {{6, 1002, 1}, {30, 1003, 5}, {198, 1006, 33}};
 
     std::optional<m_cross_lottery_info_toc> now;
+    std::set<int> ordered;  // sums that he is paying, in 元
     std::vector<p_lottery_period> history, own;
-    int asked = 0;  // the period whose buyers are wanted
+    int asked = 0;    // the period whose buyers are wanted
+    int praised = 0;  // that he has won, and knows it
 
+    void told(const m_cross_lottery_info_toc& period);
+    bool hasWon() const;
     bool mayBuy(const Offer& offer) const;
     bool hasBought(const Offer& offer) const;
     /// The latest first; in that of all servers with the player's own numbers.

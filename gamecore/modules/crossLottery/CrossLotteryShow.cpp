@@ -43,6 +43,10 @@ SHOW_VIEW(CrossDuBaoDrawn) {
     now.buy_amount = now.need_amount;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_DUBAO_VIEW, kOpen);
 }
+SHOW_VIEW(CrossDuBaoWonView) {
+    fill(3);
+    PanelManager::push(make<CrossDuBaoWonView>(*CrossLotteryModel::getInstance().now));
+}
 SHOW_VIEW(CrossDuBaoBuyView) {
     fill(1);
     PanelManager::push(make<CrossDuBaoBuyView>());

@@ -3,6 +3,7 @@
 #include "gamecore/modules/crossLottery/CrossDuBaoView.h"
 #include "gamecore/modules/crossLottery/CrossLotteryEvents.h"
 #include "gamecore/modules/crossLottery/CrossLotteryModel.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/ui/UIButton.h"
 #include "proto/recharge.h"
 #include "tests/harness/TestClient.h"
@@ -66,12 +67,40 @@ TEST(CrossLottery, NoSecondOrderBeforeTheFirstIsAnswered) {
     const auto orders = client.allSent<m_qqgold_shop_buy_tos>();
     ASSERT_EQ(orders.size(), 1u);
     EXPECT_EQ(orders[0].type, 1) << "an order of its own kind";
+    const auto isOpen = [](const char* path) { return dynamic_cast<UIButton*>(Drive::find(path))->isEnabled(); };
+    period.remain_amount = 58;
+    client.receive(period);
+    client.seconds(5);
+    EXPECT_FALSE(isOpen("CrossDuBaoBuyView/buy6")) << "others bought; his own payment goes on";
+    Dispatcher::dispatchEvent(EventType::GOLD_NOT_BOUGHT);
+    client.frames(2);
+    EXPECT_TRUE(isOpen("CrossDuBaoBuyView/buy6")) << "he thought better of it";
+    press("CrossDuBaoBuyView/buy6");
+    client.sent<m_qqgold_shop_buy_tos>();
     period.has_buy_gold = {600}, period.remain_amount = 59;
     client.receive(period);
     client.frames(2);
     EXPECT_FALSE(dynamic_cast<UIButton*>(Drive::find("CrossDuBaoBuyView/buy6"))->isEnabled()) << "it is used";
     press("CrossDuBaoBuyView/buy30");
     EXPECT_EQ(client.sent<m_qqgold_shop_buy_tos>().goods_id, 1003);
+}
+
+TEST(CrossLottery, WhoHasWonIsToldOnce) {
+    TestClient client{inGame(level(80))};
+    m_cross_lottery_info_toc period{.id = 4, .item_id = 2060005, .status = Model::BeingDrawn, .my_no_list = {100007}};
+    const auto isTold = [&](int status, int number) {
+        period.status = status, period.award_no = number;
+        client.receive(period);
+        client.seconds(1);
+        const bool shown = Drive::find("CrossDuBaoWonView") != nullptr;
+        if (shown) PanelManager::clearView();
+        return shown;
+    };
+    EXPECT_FALSE(isTold(Model::BeingDrawn, 0));
+    EXPECT_TRUE(isTold(Model::Drawn, 100007));
+    EXPECT_FALSE(isTold(Model::Drawn, 100007));
+    period.id = 5;
+    EXPECT_FALSE(isTold(Model::Drawn, 100008)) << "somebody else has";
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -31,10 +32,13 @@ void buy(const GoldBuy& what) {
         m_payment_request_tos{.pay_gold = std::llround(price * kGoldForYuan), .type = what.isCross ? 1 : 0});
 }
 
+void notBought() { Dispatcher::dispatchEvent(GOLD_NOT_BOUGHT); }
+
 /// At its own price, whatever was tapped since.
 void payment_request(const m_payment_request_toc& order) {
+    if (!Helper::errorHandler(order.err_code, order.reason)) return notBought();
     SdkInterface* sdk = Sdk::getCurSdk();
-    if (!sdk) return NotifyOnScreen::add("当前版本暂不支持充值");
+    if (!sdk) return NotifyOnScreen::add("当前版本暂不支持充值"), notBought();
     sdk->pay({.orderId = order.order_id,
               .notifyUrl = order.pay_conf_list.empty() ? "" : order.pay_conf_list.front().callback_url,
               .price = double(order.pay_gold) / kGoldForYuan,
@@ -53,12 +57,16 @@ void openVip() { Dispatcher::dispatchEvent(OPEN_CLOSE_VIP_VIEW, kOpen); }
 MODULE(recharge) {
     PanelManager::opens<RechargeView>(OPEN_CLOSE_RECHARGE_VIEW);
     Dispatcher::addEventListener(REQUEST_GOLD_BUY, buy);
-    ProtoManager::addListenServer(payment_request);
+    ProtoManager::addListenServer(payment_request, ProtoManager::Refusals::Heard);
+    if (SdkInterface* sdk = Sdk::getCurSdk()) sdk->notPaid.connect(notBought).keep();
     ProtoManager::addListenServer([](const m_payment_pay_result_toc&) {});
     ProtoManager::addListenServer(
         [](const m_qqgold_shop_list_toc& m) { RechargeModel::getInstance().setPackages(m.all_goods); });
-    ProtoManager::addListenServer([](const m_qqgold_shop_buy_toc&) {
-        NotifyOnScreen::add("购买元宝成功");
-        Dispatcher::dispatchEvent(QQGOLD_SHOP_BUY_SUCCESS);
-    });
+    ProtoManager::addListenServer(
+        [](const m_qqgold_shop_buy_toc& m) {
+            if (!Helper::errorHandler(m.err_code, m.reason)) return notBought();
+            NotifyOnScreen::add("购买元宝成功");
+            Dispatcher::dispatchEvent(QQGOLD_SHOP_BUY_SUCCESS);
+        },
+        ProtoManager::Refusals::Heard);
 }

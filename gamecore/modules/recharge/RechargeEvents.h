@@ -16,6 +16,7 @@ namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_RECHARGE_VIEW{"OPEN_CLOSE_RECHARGE_VIEW"};  // index: a RechargePage
 inline constexpr Event<GoldBuy> REQUEST_GOLD_BUY{"REQUEST_GOLD_BUY"};
 inline constexpr Event<> QQGOLD_SHOP_BUY_SUCCESS{"QQGOLD_SHOP_BUY_SUCCESS"};
+inline constexpr Event<> GOLD_NOT_BOUGHT{"GOLD_NOT_BOUGHT"};  // an order was refused, or is not paid
 /// The gold page is looked at: who pays more for some packages asks its server (RechargeModel::extras).
 inline constexpr Event<> REQUEST_GOLD_EXTRAS{"REQUEST_GOLD_EXTRAS"};
 }  // namespace EventType

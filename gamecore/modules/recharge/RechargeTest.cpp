@@ -42,6 +42,23 @@ TEST(BuyingGold, EachOrderIsPaidAtItsOwnPrice) {
     EXPECT_EQ(client.sent<m_payment_request_tos>().pay_gold, 1000000);
 }
 
+TEST(BuyingGold, WhatIsNotPaidIsTold) {
+    for (const auto& [phone, edition] : {std::pair{"android", "nyra_store_1"}, {"ios", "nollo_ios_1"}}) {
+        TestClient client{{.role = level(30), .phone = phone, .edition = edition}};
+        Scope scope;
+        int told = 0;
+        Dispatcher::addEventListener(scope, EventType::GOLD_NOT_BOUGHT, [&] { ++told; });
+        client.receive(m_payment_request_toc{.err_code = 6, .reason = "订单金额有误"});
+        EXPECT_EQ(told, 1) << phone << " refused";
+        for (const char* answer : {"取消支付", "支付成功"}) {
+            client.receive(m_payment_request_toc{.order_id = "7", .pay_gold = 600});
+            EXPECT_TRUE(StandInPhone::here().press(answer));
+            client.frames(2);
+        }
+        EXPECT_EQ(told, 2) << phone << " cancelled one of two";
+    }
+}
+
 TEST(BuyingGold, ADesktopBuysWithoutAPublisher) {
     TestClient client{inGame()};
     buy(6, 1002);

@@ -104,6 +104,8 @@ void AndroidFusionSdk::sdkJavaListener(const std::string& function, const std::s
     } else if (function == "login_fail") {
         if (!edition().isSilent(parts[0]))
             NotifyOnScreen::add("登录失败！" + HtmlUtil::plain(parts[1]), {.parent = LayerManager().fullLayer});
+    } else if (function == "pay_fail") {
+        notPaid();
     } else if (function == "logout_succ") {
         loggedOut();
         const auto login = edition().login;

@@ -54,7 +54,7 @@ void SdkScriptInterface::hear(const Message& message) {
     using Handler = void (SdkScriptInterface::*)(int, const std::string&);
     static constexpr std::pair<const char*, Handler> kHandlers[] = {
         {"onInit", &SdkScriptInterface::onInit},           {"onLogin", &SdkScriptInterface::onLogin},
-        {"onLoginout", &SdkScriptInterface::onLoginout},   {"onPayment", nullptr},  // the server tells of the gold
+        {"onLoginout", &SdkScriptInterface::onLoginout},   {"onPayment", &SdkScriptInterface::onPayment},
         {"onNetChange", &SdkScriptInterface::onNetChange}, {"getInitExtraParams", nullptr},
     };
     if (message.function == "exit") return App::quit();
@@ -136,6 +136,11 @@ void SdkScriptInterface::pay(const SdkOrder& order) {
                   {"payType", "0"},
                   {"goldRate", text(int64_t(order.rate))},
                   {"ext", ""}});
+}
+
+/// Of the gold the server tells.
+void SdkScriptInterface::onPayment(int code, const std::string&) {
+    if (code != 0) notPaid();
 }
 
 void SdkScriptInterface::notifyAttrRoleInfo(int why) {

@@ -33,6 +33,7 @@ private:
     void onInit(int code, const std::string&);
     void onLogin(int code, const std::string& text);
     void onLoginout(int code, const std::string&);
+    void onPayment(int code, const std::string&);
     void onNetChange(int, const std::string& text);
     void notifyAttrRoleInfo(int why);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -25,13 +26,15 @@ enum End { HandedOver = 1, GivenUp };
 struct State {
     bool isReady = false, isInside = false;
     int asked = 0;  // answers that are awaited: any other one tells that it is over
+    std::vector<Ref<>> dialogs;
 };
 State& state() { return ofRole<State>(); }
 Model& model() { return Model::getInstance(); }
 
 void askCart() { ProtoManager::send(m_cross_yabiao_monster_info_tos{}); }
 void tell(const std::string& text) {
-    ui::createAlertView({.btns = {{}}, .text = text, .alertTag = "sureBtn", .silence = AlertView::Silence::Ignore});
+    state().dialogs.emplace_back(ui::createAlertView(
+        {.btns = {{}}, .text = text, .alertTag = "sureBtn", .silence = AlertView::Silence::Ignore}));
 }
 
 /// His line breaks: whether he has left is the server's to judge, and no cart is given up.
@@ -51,6 +54,8 @@ void mapChanged() {
     model().setModel(&Model::info, std::optional<m_cross_yabiao_monster_info_toc>(), true);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_RANK_VIEW, kClose);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_KFESCORT_GET_VIEW, OpenCarts{kClose});
+    for (const Ref<>& dialog : std::exchange(state().dialogs, {}))
+        if (dialog) dialog->removeSelf();
 }
 
 /// Over who gives a cart while he has none, and over those who take it while he has one.
@@ -87,9 +92,11 @@ void ended(const m_cross_yabiao_end_toc& m) {
 }
 void robbed(const m_cross_yabiao_rob_notice_toc& m) {
     const std::string text = "你押送的" + std::string(m.task_type == Model::Ordinary ? "普通镖车" : "高级镖车") +
-                             "已被【" + m.rob_server_name + " " + m.rob_role_name + "】击毁，现返回积分" +
-                             std::to_string(m.return_score) + "，绑定元宝" + std::to_string(m.return_gold) + "。";
-    Unasked::soon([text] { tell(text); });
+                             "已被【" + HtmlUtil::plain(m.rob_server_name + " " + m.rob_role_name) +
+                             "】击毁，现返回积分" + std::to_string(m.return_score) + "，绑定元宝" +
+                             std::to_string(m.return_gold) + "。";
+    Unasked::soon(
+        "robbed", [text] { tell(text); }, [] { return state().isInside; });
 }
 
 }  // namespace

@@ -46,9 +46,18 @@ struct OnTheRoad : testing::Test {
 
 TEST_F(OnTheRoad, WhoLeavesGivesHisCartUpOnce) {
     EXPECT_TRUE(Drive::find("KFEscortInfoView"));
+    EXPECT_TRUE(Drive::find("GirlTipsView")) << "she greets him";
     goTo(100002), goTo(100002);
     EXPECT_EQ(givenUp(), 1u);
     EXPECT_FALSE(Drive::find("KFEscortInfoView"));
+}
+
+TEST_F(OnTheRoad, ARobbersNameIsNoMarkup) {
+    client.receive(m_cross_yabiao_rob_notice_toc{.task_type = 2, .rob_server_name = "一区", .rob_role_name = "<b>"});
+    client.seconds(1);
+    EXPECT_NE(client.tree().find("一区 <b>"), std::string::npos);
+    goTo(100002);
+    EXPECT_FALSE(Drive::find("AlertView")) << "it was about the road";
 }
 
 TEST_F(OnTheRoad, ABrokenLineGivesNoCartUp) {

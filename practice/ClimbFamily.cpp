@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kEvent = 78, kFirst = 60811, kFloors = 20, kSeconds = 240, kTold = 60;
+constexpr int kEvent = 78, kFirst = 60811, kFloors = 20, kSeconds = 600, kTold = 60;  // to the top on foot
 constexpr Tile kMiddle{98, 126};
 
 struct Climb {
@@ -173,4 +173,9 @@ COMMAND(route) {  // route: it is told now; route 1: he stands at the right exit
     p.path.clear();
     p.tile = {exit->x, exit->y};
     p.map->tell(m_map_pos_toc{.id = p.id, .pos = p.seen().pos});
+}
+
+COMMAND(floor) {  // floor 19: he has climbed so far
+    if (!isIn(p)) return words.refuse("不在神塔中");
+    reach(world, p, std::clamp(int(words.number(0, 1)), 1, kFloors));
 }

@@ -14,6 +14,7 @@ constexpr int kBlows = 10;  // a hero bears so many of his equal's
 constexpr int kCampMode = 5;
 struct Fighter : Fighters::Post {
     int formerMode = 0;  // whom a hero fought before
+    int64_t power = 0;   // of a stranger
     bool isGone = false;
 };
 std::map<int64_t, Fighter>& fighters() {
@@ -129,7 +130,7 @@ Player& Fighters::call(World& world, Map& map, const Post& post, const Player& m
     if (post.guild) p.familyId = post.guild->id, p.familyName = post.guild->name;
     p.nextThought = now() + world.random(5, 15) / 10.0;
     p.work = [&world, &p] { return fight(world, p); };
-    fighters()[p.id] = {post};
+    fighters()[p.id] = {post, 0, powerOf(measure) * post.strength / 100};
     world.players.push_back(std::move(made));
     world.enter(p, map, post.home);
     return p;
@@ -158,6 +159,10 @@ const Fighters::Post* Fighters::of(const Player& p) { return fighterOf(p); }
 int Fighters::campOf(const Player& p) {
     const Fighter* f = fighterOf(p);
     return f ? f->camp : 0;
+}
+int64_t Fighters::powerOf(const Player& p) {
+    const Fighter* f = fighterOf(p);
+    return p.account ? p.account->role.fight.combat_power : f ? f->power : 0;
 }
 std::vector<Player*> Fighters::standing(const Map& map, int camp) {
     std::vector<Player*> all;

@@ -30,8 +30,9 @@ void deal(Player& fighter, int camp, Tile home);  // into another camp, where he
 void dismiss(Player& stranger);                   // he goes home; he is still there until the next second
 void dismissAll(Map& map);                        // strangers
 
-const Post* of(const Player& p);  // nothing: he belongs to no camp
-int campOf(const Player& p);      // 0: to none
+const Post* of(const Player& p);   // nothing: he belongs to no camp
+int campOf(const Player& p);       // 0: to none
+int64_t powerOf(const Player& p);  // combat power; a stranger's is his share of the hero's
 std::vector<Player*> standing(const Map& map, int camp);
 void walk(Player& stranger, Tile to, size_t steps = 5);
 /// A stranger goes to something that can fall, and strikes it. Answers for how many seconds he is busy; whoever sent him

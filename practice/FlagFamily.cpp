@@ -37,8 +37,7 @@ void add(World& world, const Guild& guild, const char* server) {
     row = {.family_id = guild.id,
            .server_name = server,
            .family_name = guild.name,
-           .owner_name = leader ? leader->role_name : Guilds::stranger(int(guild.id % 40)).role_name,
-           .owner_power = 90000 + guild.id * 7919 % 60000};
+           .owner_name = leader ? leader->role_name : Guilds::stranger(int(guild.id % 40)).role_name};
     for (const auto& p : world.players)
         if (leader && p->account && p->id == leader->role_id) row.owner_power = p->account->role.fight.combat_power;
 }
@@ -124,12 +123,14 @@ std::string enter(World& world, Player& p) {
         for (Flag& flag : war.flags)
             if (!flag.owner && held < 2 && distance(flag.at, kCamps[0]) < 30) flag.owner = guild->id, ++held;
     }
-    war.heroes[p.id] = {p.name, {{"enter", 1}}};
+    war.heroes.try_emplace(p.id, p.name, Deeds{{"enter", 1}});  // who comes back keeps what he did
     CrossMaps::take(world, p, kMap, kCamps[0]);
     Fighters::enlist(p, {.camp = 1, .home = kCamps[0]});
     Event::join(world, p, kEvent);
     for (int camp = 2; camp <= 3; ++camp) {
         const Guild& other = Guilds::found(world, camp == 2 ? "凌霄阁" : "沧海盟");
+        if (int64_t& leads = war.guilds[other.id].owner_power; !leads)  // he stands above his people
+            leads = Fighters::powerOf(p) * world.random(40, 55) / 100;
         for (size_t i = Fighters::standing(*p.map, camp).size(); i < kOfEach; ++i)
             Fighters::call(world, *p.map,
                            {.camp = camp,

@@ -33,6 +33,9 @@
 #include "proto/caishen.h"
 #include "proto/chat.h"
 #include "proto/children.h"
+#include "proto/crossfight.h"
+#include "proto/crosslol.h"
+#include "proto/crossserver.h"
 #include "proto/deal.h"
 #include "proto/dungeon.h"
 #include "proto/escort.h"
@@ -1857,6 +1860,130 @@ TEST(Lottery, MoneyThatComesTooLateIsGivenBack) {
     for (int order = 0; order < 2; ++order) crossOrders.paid(client.hero(), 600);  // the second is no longer offered
     EXPECT_EQ(shares(), 1u);
     play.until([&] { return letters() == before + 1; });
+}
+
+/// One of them fights for all, by the door that contests of all servers share.
+struct Contest {
+    Contest(Client& c, int event, int map) : client(c), id(event), field(map) {}
+    ~Contest() { Event::end(client.play.world, id); }
+    bool enter() const {
+        if (!Event::endOf(client.play.world, id)) Event::begin(client.play.world, id);
+        client.send(m_cross_server_enter_tos{.map_id = field});
+        client.arrive();
+        return client.hero().map->id == field;
+    }
+    void leave() const {
+        client.send(m_cross_server_quit_tos{.map_id = field});
+        client.arrive();
+    }
+    Client& client;
+    int id, field;
+};
+
+TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
+    constexpr int64_t kWeek = 7 * 86400;
+    constexpr int kTheirHall = 30000905;
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    const Contest war(client, 76, 300009);
+    const auto bracket = [&] {
+        client.send(m_cross_familylol_fight_tos{});
+        return client.heard<m_cross_familylol_fight_toc>().back();
+    };
+    const auto claims = [&] {
+        int paid = 0;
+        for (const int type : {1, 2}) {
+            client.send(m_cross_familylol_reward_tos{.type = type});
+            paid += client.heard<m_cross_familylol_reward_toc>().back().err_code == 0;
+        }
+        return paid;
+    };
+    const auto fight = [&](bool won) {
+        ASSERT_TRUE(war.enter());
+        Map& field = *client.hero().map;
+        if (won)
+            for (auto& told : play.world.onKill) told(client.hero(), kTheirHall);
+        else
+            for (Beast& b : field.beasts)  // both camps stand: the one with less left has lost
+                if (b.row->typeid_ != kTheirHall) b.hp = 1;
+        Event::end(play.world, war.id);
+        client.arrive();
+    };
+    EXPECT_FALSE(war.enter()) << "nobody has signed his guild up";
+    Event::end(play.world, war.id);
+    client.send(m_cross_familylol_apply_tos{});
+    EXPECT_EQ(bracket().round_1.at(0), "听雪楼");
+    EXPECT_EQ(claims(), 0);
+    fight(true);
+    EXPECT_EQ(bracket().round_2.at(0), "听雪楼");
+    EXPECT_EQ(claims(), 2);
+    fight(false);
+    EXPECT_NE(bracket().round_3.at(0), "听雪楼");
+    EXPECT_EQ(claims(), 0) << "they come once a week";
+    EXPECT_FALSE(war.enter()) << "his guild is out";
+    Event::end(play.world, war.id);
+    EXPECT_FALSE(bracket().round_4.empty()) << "the others go on";
+    shiftTime(kWeek);
+    EXPECT_TRUE(bracket().round_1.empty());
+    client.send(m_cross_familylol_apply_tos{});
+    fight(true);
+    EXPECT_EQ(claims(), 2);
+}
+
+TEST(FlagWar, WhoComesBackKeepsWhatHeDid) {
+    constexpr int kFlag = 30000702;
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    const Contest war(client, 70, 300007);
+    ASSERT_TRUE(war.enter());
+    for (auto& told : play.world.onKill) told(client.hero(), kFlag);
+    war.leave();
+    ASSERT_TRUE(war.enter());
+    Event::end(play.world, war.id);
+    client.arrive();
+    client.send(m_letter_get_tos{});
+    std::string all;
+    const auto letters = client.heard<m_letter_get_toc>().back().letters;
+    for (const auto& letter : letters) {
+        client.send(m_letter_open_tos{.letter_id = letter.id, .table = letter.table});
+        all += client.heard<m_letter_open_toc>().back().result.letter_content;
+    }
+    EXPECT_NE(all.find("您夺得了1面战旗"), all.npos);
+}
+
+TEST(Contests, AStrangersNumberIsHisShareOfTheHeros) {
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    const int64_t own = client.hero().account->role.fight.combat_power;
+    const Contest melee(client, 57, 300006);
+    ASSERT_TRUE(melee.enter());
+    for (int i = 0; i < 2; ++i) shiftTime(1), play.world.step();
+    client.send(m_cross_fighting_rank_tos{.kind = 1});
+    std::set<int64_t> numbers;
+    const auto list = client.heard<m_cross_fighting_rank_toc>().back().rank_list;
+    for (const auto& who : list) {
+        EXPECT_LE(who.power, own);
+        EXPECT_GE(who.power, own / 5);
+        numbers.insert(who.power);
+    }
+    EXPECT_GT(numbers.size(), 5u);
+}
+
+TEST(Contests, WhoIsTooYoungForTheDemonsStaysOutside) {
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    const Contest hunt(client, 72, 300008);
+    const auto wish = [&](const char* what) { client.send(m_gm_command_tos{.text = what}); };
+    wish("set grade 1");
+    EXPECT_FALSE(hunt.enter()) << "without a guild";
+    wish("guild 听雪楼 6 1"), wish("day 2");
+    EXPECT_FALSE(hunt.enter()) << "the server is too young";
+    wish("day 3"), wish("set grade 0");
+    EXPECT_FALSE(hunt.enter()) << "he was never reborn";
+    wish("set grade 1");
+    EXPECT_TRUE(hunt.enter());
 }
 
 }  // namespace

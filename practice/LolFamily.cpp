@@ -9,6 +9,7 @@
 #include "gameconfig/cross_familylol_gradename.h"
 #include "gameconfig/cross_familylol_rankreward.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Calendar.h"
 #include "practice/CrossMaps.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
@@ -33,14 +34,25 @@ Tile homeOf(int camp) {
 struct League {
     std::vector<int64_t> signedUp;
     std::map<int64_t, int64_t> prestige;
-    int round = 0;  // that the hero's guild has won
-    int64_t champion = 0;
+    int round = 0;     // so many have been fought
+    int64_t week = 0;  // its Monday
+    int lostAt = 0;    // the one after which the hero's guild was out; 0: it wasn't beaten
 };
-const Kept<League> league{"guild war"};
+const Kept<League> leagues{"guild war"};
 struct Rewards {
     bool zone = false, grade = false;
+    int64_t week = 0;  // that brought them
 };
 const Kept<Rewards> rewards{"guild war"};
+
+constexpr int kRounds = 4;  // from sixteen to one
+int64_t thisWeek() { return today() + 1 - Calendar::weekday(); }
+/// Each week guilds sign up anew; what they are respected for stays.
+League& league(World& world) {
+    League& l = leagues(world);
+    if (l.week != thisWeek()) l = {.prestige = std::move(l.prestige), .week = thisWeek()};
+    return l;
+}
 
 struct Battle {
     int64_t end = 0;    // 0: none is on
@@ -67,15 +79,19 @@ int percentOf(Map& map, int typeId) {
     return b ? int(std::max<int64_t>(1, b->hp * 100 / b->maxHp)) : 0;
 }
 
+/// Whom the winner of a bracket's first place has met in a round, from 0.
+const char* rivalIn(int round) { return rivalOf((size_t(1) << round) - 1); }
+
 m_cross_familylol_fight_toc bracketOf(World& world) {
     m_cross_familylol_fight_toc all;
     const League& l = league(world);
     const Guild* own = l.signedUp.empty() ? nullptr : Guilds::find(world, l.signedUp.front());
     if (!own) return all;
     std::vector<std::string>* const rounds[] = {&all.round_1, &all.round_2, &all.round_3, &all.round_4, &all.round_5};
-    for (int round = 0; round < 5 && round <= l.round; ++round)
+    for (int round = 0; round <= l.round; ++round)
         for (size_t i = 0; i < size_t(16 >> round); ++i) {
-            rounds[round]->push_back(i ? rivalOf((i << round) - 1) : own->name);
+            const bool isOut = l.lostAt && round >= l.lostAt;
+            rounds[round]->push_back(i ? rivalOf((i << round) - 1) : isOut ? rivalIn(l.lostAt - 1) : own->name);
             rounds[round]->push_back("");  // its usual title
         }
     return all;
@@ -112,16 +128,17 @@ void decide(World& world, Map& map, bool won) {
     League& l = league(world);
     const int respect = won ? rules().winner_respect : rules().loser_respect;
     l.prestige[battle.guild] += respect;
-    if (won) l.round = std::min(l.round + 1, 4);
+    l.round = std::min(l.round + 1, kRounds);
+    if (!won) l.lostAt = l.round;
     const auto& goods = won ? rules().winner_reward : rules().loser_reward;
     m_cross_familylol_round_result_toc result{.is_win = won, .exp = respect};
     for (const Reward& one : goods) result.item_list.push_back({one.id, one.count});
     for (Player* p : std::vector(map.players)) {
         if (!p->session) continue;
         world.give(*p, goods);
-        rewards(*p) = {true, true};
+        if (rewards(*p).week != thisWeek()) rewards(*p) = {true, true, thisWeek()};
         p->send(result);
-        p->send(m_cross_familylol_reward_info_toc{true, true});
+        p->send(m_cross_familylol_reward_info_toc{rewards(*p).zone, rewards(*p).grade});
     }
     battle.end = std::min(battle.end, unixTime() + 12);
 }
@@ -183,7 +200,10 @@ std::string enter(World& world, Player& p) {
     if (std::string why = CrossMaps::refusal(world, p, event); !why.empty()) return why;
     const Guild* guild = Guilds::of(world, p);
     if (!guild) return "加入行会后方可参加";
-    if (!std::ranges::count(league(world).signedUp, guild->id)) return "你的行会没有报名";
+    const League& l = league(world);
+    if (!std::ranges::count(l.signedUp, guild->id)) return "你的行会没有报名";
+    if (l.lostAt) return "你的行会本周已被淘汰";
+    if (l.round == kRounds && !battle.isDecided) return "你的行会已夺得本周冠军";
     if (battle.isDecided) return "本轮比赛已经结束";
     if (battle.guild && battle.guild != guild->id) return "你的行会本轮轮空";
     Map& map = *world.map(kMap);
@@ -193,7 +213,7 @@ std::string enter(World& world, Player& p) {
     Fighters::enlist(p, {.camp = 1, .home = home});
     Event::join(world, p, event);
     for (const int camp : {1, 2}) {
-        const Guild& theirs = camp == 1 ? *guild : Guilds::found(world, rivalOf(0));
+        const Guild& theirs = camp == 1 ? *guild : Guilds::found(world, rivalIn(l.round));
         const Tile at = homeOf(camp);
         for (size_t i = Fighters::standing(map, camp).size(); i < kOfEach; ++i)
             Fighters::call(world, map,
@@ -236,8 +256,9 @@ m_cross_familylol_rank_toc ranking(World& world, const Player& p, int key) {
         const bool isOwn = rank == place;
         const std::string name = isOwn ? own->name : rivalOf(size_t(rank));
         const p_family_member* leader = isOwn ? Guilds::leader(*own) : nullptr;
+        const int64_t power = Fighters::powerOf(p) * (isOwn ? 100 : 140 - rank) / 100;
         reply.rank_list.push_back({rank, name, isOwn ? "练习一区" : "练习二区",
-                                   leader ? leader->role_name : Guilds::stranger(rank).role_name, 180000 - rank * 1900,
+                                   leader ? leader->role_name : Guilds::stranger(rank).role_name, power,
                                    isOwn ? exp : std::max(10, 2300 - rank * 40)});
     }
     return reply;
@@ -250,6 +271,8 @@ CONTEST(guildWar, kSeconds, 76, 77) {
         decide(world, *map, percentOf(*map, campOf(2).base_id) < percentOf(*map, campOf(1).base_id));
     CrossMaps::clear(world, kMap);
     if (Map* map = battle.guild ? world.map(kMap) : nullptr) setHalls(*map, false);
+    if (League& l = league(world); !begins && !battle.guild && l.lostAt)  // the others go on without it
+        l.round = std::min(l.round + 1, kRounds);
     battle = {};
     if (begins) battle.end = unixTime() + kSeconds;
 }
@@ -304,7 +327,8 @@ FAMILY(guildWar) {
     });
 }
 
-COMMAND(lol) {  // lol start_apply: the bracket is empty, and guilds sign up
-    if (words.text(0) != "start_apply") return words.refuse("lol start_apply");
-    league(world) = {};
+COMMAND(lol) {  // lol start_apply: another week, for which guilds sign up; lol final: all but the last round is won
+    if (words.text(0) == "final") return void(league(world).round = kRounds - 1);
+    if (words.text(0) != "start_apply") return words.refuse("lol start_apply | lol final");
+    leagues(world).week = 0, rewards(p).week = 0;
 }

@@ -48,6 +48,13 @@ void fall(World& world, Map& map) {
     for (const Player* p : map.players) p->send(m_cross_magic_flush_toc{.left_time = kNext});
     tellAll(map);
 }
+/// As its page says.
+std::string refusal(World& world, const Player& p) {
+    constexpr int kDay = 3, kRebirths = 1;
+    if (!Guilds::of(world, p)) return "加入行会后方可参加";
+    if (world.serverDay() < kDay) return "开服第" + std::to_string(kDay) + "天起开放";
+    return p.account->role.attr.grade < kRebirths ? "达到1转后方可参加" : "";
+}
 Beast* demon(Map& map) {
     for (Beast& b : map.beasts)
         if (!b.isDead() && std::ranges::count(rules().boss_list, b.row->typeid_)) return &b;
@@ -99,8 +106,9 @@ CONTEST(magic, kSeconds, 72, 73, 74) {
     CrossMaps::clear(world, kMap);
     hunt = {};
     if (begins) hunt = {.end = unixTime() + kSeconds, .comesAt = unixTime()};
-    if (begins) world.tell(m_activity_start_toc{.id = kCall});
-    else world.tell(m_activity_stop_toc{.id = kCall});
+    for (const auto& p : world.players)
+        if (!begins) p->send(m_activity_stop_toc{.id = kCall});
+        else if (p->account && refusal(world, *p).empty()) p->send(m_activity_start_toc{.id = kCall});
 }
 
 FAMILY(magic) {
@@ -110,7 +118,7 @@ FAMILY(magic) {
         for (const int id : {73, 74})
             if (Event::endOf(w, id)) now = id;
         if (std::string why = CrossMaps::refusal(w, p, now); !why.empty()) return why;
-        if (!Guilds::of(w, p)) return "加入行会后方可参加";
+        if (std::string why = refusal(w, p); !why.empty()) return why;
         CrossMaps::take(w, p, kMap, kArrival);
         Event::join(w, p, now);
         if (Fighters::standing(*p.map, 1).empty()) callGuilds(w, *p.map, p);

@@ -34,7 +34,7 @@ Entry& entryOf(const Player& p) {
                .server_name = e.isHero || !post ? "练习一区" : post->server,
                .role_name = p.name,
                .role_level = p.level,
-               .power = e.isHero ? p.account->role.fight.combat_power : 90000 + p.id * 7919 % 60000};
+               .power = Fighters::powerOf(p)};
     return e;
 }
 std::vector<p_melee_rank> ranking() {
@@ -114,7 +114,7 @@ FAMILY(melee) {
                 Fighters::call(w, map,
                                {.camp = side,
                                 .home = {kHome[side].x + int(i % 3) * 2 - 2, kHome[side].y + int(i / 3) * 2 - 2},
-                                .strength = 30,
+                                .strength = w.random(24, 36),
                                 .server = side == 1 ? "练习二区" : "练习三区"},
                                p);
         return std::string();

@@ -65,7 +65,7 @@ void addOthers(World& world, Player& hero, const Race& race, int rises, int stre
                        {.camp = ++camp,
                         .home = somewhere(world, *hero.map),
                         .rises = rises,
-                        .strength = strength,
+                        .strength = strength + world.random(-6, 6),
                         .duty = [&race](Player&) { return unixTime() < race.begins ? 1. : 0.; }},
                        hero);
 }
@@ -91,8 +91,7 @@ void score(const Player& p, int points) {
     Ground* ground = p.map ? groundOf(p.map->id) : nullptr;
     if (!ground) return;
     auto& entry = ground->race.all[p.id];
-    const int64_t power = p.account ? p.account->role.fight.combat_power : int64_t(p.attack) * 20;
-    entry = {0, p.id, p.name, p.level, power, entry.score + points};
+    entry = {0, p.id, p.name, p.level, Fighters::powerOf(p), entry.score + points};
 }
 
 // --- the last one ---

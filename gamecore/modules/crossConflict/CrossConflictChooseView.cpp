@@ -5,9 +5,11 @@
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/crossConflict/CrossConflictEvents.h"
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
+#include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
@@ -44,12 +46,27 @@ CrossConflictChooseView::CrossConflictChooseView(const OpenClose& how)
     }
     UIButton* go = addChild(ui::newRedButton("变身对战", {180, 58}), {inner.center().x, inner.y + 40});
     go->setCoolingTime(1);
-    go->onClick([this] {
-        CrossConflictModel::getInstance().arms = arms_;
-        ProtoManager::send(m_cross_familylol_change_skin_tos{.type = arms_});
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSCONFLICTCHOOSE_VIEW, kClose);
-    });
+    go->onClick([this] { this->go(); });
+    left_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {inner.center().x + 104, inner.y + 40});
+    left_->setAnchorPoint({0, 0.5f});
     choose(arms_);
+}
+void CrossConflictChooseView::onEnter() {
+    constexpr int kThinks = 10;  // seconds: the battle goes on meanwhile
+    BasePanel::onEnter();
+    ui::createCountDown(*left_, kThinks, [this](Label& label, int64_t left) {
+        label.setString(std::to_string(left) + "秒后自动变身");
+        if (left <= 0) go();
+    });
+    Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [] {
+        if (!CrossConflictModel::isInMap())
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSCONFLICTCHOOSE_VIEW, kClose);
+    });
+}
+void CrossConflictChooseView::go() {
+    CrossConflictModel::getInstance().arms = arms_;
+    ProtoManager::send(m_cross_familylol_change_skin_tos{.type = arms_});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSSCONFLICTCHOOSE_VIEW, kClose);
 }
 void CrossConflictChooseView::choose(int arms) {
     arms_ = arms;

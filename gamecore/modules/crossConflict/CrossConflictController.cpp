@@ -30,15 +30,13 @@ using Model = CrossConflictModel;
 constexpr int kTab = 5;
 Model& model() { return Model::getInstance(); }
 
+struct Barred {
+    std::map<int, bool> closed;  // by building
+};
+
 /// No way leads through the enemy's gate and over the camps' halls as long as they stand.
 void bar(const m_cross_familylol_info_toc& m) {
-    struct Barred {
-        int map = 0;
-        std::map<int, bool> closed;  // by building
-    };
     Barred& now = singleton<Barred>();
-    if (std::exchange(now.map, GameGlobal().map.mapId) != now.map)
-        now.closed.clear();  // all ways are open to newcomers
     const auto set = [&](int building, Tile tile, bool closed) {
         closed ? ElementsManager::inccell(tile, building) : ElementsManager::descell(tile);
     };
@@ -61,7 +59,7 @@ void bar(const m_cross_familylol_info_toc& m) {
 void info(const m_cross_familylol_info_toc& m) {
     if (!CrossHub::isAt(Model::kMap)) return;
     model().setModel(&Model::battle, std::optional(m), true);
-    if (m.left_time) MapTime::set(GameGlobal().serverTime + m.left_time);
+    if (m.left_time) MapTime::set(GameGlobal().serverTime + m.left_time, Model::kMap);
     if (Model::isInMap()) bar(m);
 }
 /// He comes down from his horse: nobody rides against the lord of the field.
@@ -88,6 +86,7 @@ MODULE(crossConflict) {
         TimerManager::addTimeOut([](float) { ProtoManager::send(m_cross_familylol_reward_info_tos{}); }, kLater);
     });
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
+        singleton<Barred>().closed.clear();  // all ways are open to whoever arrives
         if (!Model::isInMap()) model().battle.reset(), model().boss.reset();
     });
 

@@ -1,6 +1,10 @@
 #include "engine/drive/Drive.h"
+#include "gameconfig/cross_familylol_camp.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "tests/harness/TestClient.h"
 
 using Model = CrossConflictModel;
@@ -74,4 +78,39 @@ TEST(GuildWar, NobodyIsAskedForArmsOrTakenOffHisHorseElsewhere) {
     EXPECT_TRUE(Drive::find("CrossConflictChooseView")) << "he has to choose";
     client.tap("CrossConflictChooseView/变身对战");
     EXPECT_EQ(client.sent<m_cross_familylol_change_skin_tos>().type, 2);
+}
+
+TEST(GuildWar, WhoDoesNotChooseArmsFightsAllTheSame) {
+    TestClient client{inGame(level(126))};
+    const auto ask = [&] {
+        GameGlobal().map.mapId = Model::kMap;
+        client.receive(m_cross_familylol_notify_skin_toc{.choose = 2, .battle_team = 1});
+    };
+    ask();
+    client.seconds(9);
+    EXPECT_TRUE(client.allSent<m_cross_familylol_change_skin_tos>().empty());
+    client.seconds(2);
+    EXPECT_EQ(client.sent<m_cross_familylol_change_skin_tos>().type, 2);
+    EXPECT_FALSE(Drive::find("CrossConflictChooseView"));
+    ask();
+    GameGlobal().map.mapId = 100002;
+    Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+    client.seconds(11);
+    EXPECT_FALSE(Drive::find("CrossConflictChooseView")) << "it goes with the battle";
+    EXPECT_TRUE(client.allSent<m_cross_familylol_change_skin_tos>().empty());
+}
+
+// All ways of a map are open to whoever arrives, also for the second time.
+TEST(GuildWar, NobodyWalksOverAHallWhenHeComesBack) {
+    TestClient client{inGame(level(126))};
+    const auto& hall = gameconfig::cross_familylol_camp[2]->base_point[0];
+    const auto isClosed = [&] { return ElementsManager::getRoleByPos({hall.id, int(hall.count)}) != 0; };
+    GameGlobal().map.mapId = Model::kMap;
+    for (const char* visit : {"first", "second"}) {
+        ElementsManager::resetcell();
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+        EXPECT_FALSE(isClosed());
+        client.receive(m_cross_familylol_info_toc{.enmy_door_hp = 100, .enmy_base_hp = 100, .my_base_hp = 100});
+        EXPECT_TRUE(isClosed()) << visit;
+    }
 }

@@ -69,6 +69,7 @@ TEST_F(SoulArtifacts, DotsTellWhatPaysNow) {
                  {"one waits for the free hole", {}, {artifact(kForAll)}, 1, 0, true, false},
                  {"all holes are full", {artifact(kForAll, 1)}, {artifact(kAlsoForAll)}, 1, 1, false, true},
                  {"another has opened", {artifact(kForAll, 1)}, {artifact(kAlsoForAll)}, 2, 0, true, false},
+                 {"it is for another class", {}, {artifact(kMages)}, 1, 0, false, false},
                  {"nothing left to wear", {artifact(kForAll, 1)}, {}, 2, 0, false, false}};
     for (const auto& c : cases) {
         model().setWorn(c.worn), model().setDepot(c.depot), model().setHoles(open(c.holes), 5);

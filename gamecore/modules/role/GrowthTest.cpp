@@ -33,14 +33,17 @@ TEST_F(Advancing, TheLookButtonAsksForWhatIsMissing) {
         int system, order, shown;  // 0: nothing is worn
         const char* button;
         std::string asks;
+        int ridden = 0;  // under a mount of the wardrobe
     } cases[] = {{kMount, 3, 0, "骑乘", "up 1240003 "},
                  {kMount, 3, 1240003, "下马", "down "},
                  {kMount, 3, 1240001, "骑乘", "down up 1240003 "},
+                 {kMount, 3, 5040005, "下马", "down ", 1240003},
                  {kWing, 3, 1230001, "穿戴", "wear 1230003 "},
                  {kWing, 3, 1230003, "穿戴", ""},
                  {kSeal, 2, 0, "穿戴", "wear 1250002 "}};
     for (const auto& c : cases) {
         p_skin& skin = ElementsManager::getMyPlayer() ? ElementsManager::getMyPlayer()->mdata.skin : myRole().attr.skin;
+        myRole().curRideMount = c.ridden;
         skin.mounts = c.system == kMount ? c.shown : 0, skin.fashion_wing = c.system == kWing ? c.shown : 0;
         client.seconds(3);
         show(c.system, c.order);

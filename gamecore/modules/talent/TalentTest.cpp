@@ -80,6 +80,21 @@ TEST_F(Talents, ATrainingIsOverByTheServersClock) {
     ASSERT_EQ(client.allSent<m_talent_train_reward_tos>().size(), 1u);
 }
 
+TEST_F(Talents, AClosedSlotAsksOnlyWhoTapsItAndEachHasItsOwnHours) {
+    client.receive(m_talent_train_info_toc{.active_ids = {2, 3}});
+    open(3);
+    client.seconds(1);
+    EXPECT_FALSE(Drive::find("AlertView"));
+    client.tap("TalentTrainingView/睿智潜能");
+    client.tap("TalentTrainingView/锻炼12小时");
+    client.tap("TalentTrainingView/秘法潜能");
+    client.tap("TalentTrainingView/act");
+    EXPECT_EQ(client.sent<m_talent_train_start_tos>(), (m_talent_train_start_tos{.id = 3, .hour = 4}));
+    client.tap("TalentTrainingView/勇武潜能");
+    client.frames();
+    EXPECT_TRUE(Drive::find("AlertView"));
+}
+
 TEST_F(Talents, ASaleOfCrystalsIsOfferedWhileItLasts) {
     open(2);
     const auto isOffered = [] { return Drive::find("TalentPointsView/sale") != nullptr; };

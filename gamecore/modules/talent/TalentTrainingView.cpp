@@ -186,7 +186,9 @@ void TalentTrainingView::askOpen() {
 /// Hands lead through the first training, until its crystals have woken something.
 void TalentTrainingView::pointTheWay() {
     const auto status = model().getCurTrainingStatus(getSlot()).status;
-    Node* target = model().state.points.empty() && status != TalentModel::Training ? act_ : nullptr;
+    const bool isDue = status == TalentModel::Idle || status == TalentModel::Finished ||
+                       (status == TalentModel::Closed && !gameconfig::talent_training[getSlot()]->open_gold);
+    Node* target = model().state.points.empty() && isDue ? act_ : nullptr;
     if (std::exchange(guided_, target) == target) return;
     if (!target) return SystemGuideModule::removeGuideOnViewChild(act_);
     SystemGuideModule::addGuideOnViewChild(act_,

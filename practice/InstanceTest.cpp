@@ -1832,6 +1832,15 @@ TEST(Children, BelongToBothParentsForGood) {
     EXPECT_EQ(record(mother).role_name, "renamed");
     EXPECT_EQ(record(mother).category, 3);
 
+    constexpr int kToySword = 20051101;
+    const int64_t toy = play.world.gainItem(father.hero(), kToySword, 1)->id;
+    father.send(m_children_equip_load_tos{.children_id = children[1].children_id, .equip_id = toy});
+    ASSERT_EQ(record(mother).children_list[1].children_equips.size(), 1u);
+    mother.send(m_children_equip_unload_tos{.children_id = children[1].children_id, .equip_id = toy});
+    EXPECT_EQ(play.world.countItems(mother.hero(), kToySword), 0) << "it is his";
+    father.send(m_children_equip_unload_tos{.children_id = children[1].children_id, .equip_id = toy});
+    EXPECT_EQ(play.world.countItems(father.hero(), kToySword), 1);
+
     father.send(m_marriage_divorce_tos{});
     EXPECT_EQ(countOf(father), 2u);
     EXPECT_EQ(countOf(mother), 2u);

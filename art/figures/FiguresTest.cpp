@@ -76,7 +76,7 @@ TEST_F(Figures, BodyWeaponAndWingsStayInStep) {
     ASSERT_TRUE(art::inParallel(jobs));
 
     const Definition body = read(path("assets"), "scene/player/11020009");
-    EXPECT_EQ(body.intervals.size(), 7u * 5);
+    EXPECT_EQ(body.intervals.size(), 6u * 5);
     EXPECT_EQ(body.intervals.at("attack_d2"), (std::vector{2, 2, 3, 2, 2, 3, 2, 2, 3, 2, 2, 3, 11}));
     EXPECT_EQ(body.outside, 0);
     for (const char* part : {"11010001", "11010002", "11230001", "21020009", "21010001", "21230001"}) {

@@ -105,7 +105,9 @@ FAMILY(guardian) {
         const Guild* guild = Guilds::of(world, p);
         if (!guild || !guardians(world).contains(guild->id) || !guardianOf(world, *guild).isActive) return;
         const auto& row = levelOf(guardianOf(world, *guild).value);
-        (p.category == 1 ? f.max_attack : f.max_magic) += row.attack;
+        const int attacks[] = {row.attack, row.magic, row.daoshi};
+        (p.category == 1 ? f.max_attack : f.max_magic) += attacks[std::clamp(p.category, 1, 3) - 1];
+        f.amplify += row.amplify, f.immune += row.immune;
         f.combat_power += row.power;
     });
 }

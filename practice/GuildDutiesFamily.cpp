@@ -7,6 +7,7 @@
 #include "gameconfig/family_mission.h"
 #include "gameconfig/family_mission_job.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/modules/family/LandBoss.h"
 #include "practice/Growth.h"
 #include "practice/Guilds.h"
 #include "practice/Refusals.h"
@@ -48,6 +49,8 @@ std::vector<std::string> deedsFor(const family_missionRow& row) {
         case Boss:
             for (const int target : row.taskTarget) deeds.push_back("slain " + std::to_string(target));
             return deeds;
+        case LandBoss:
+            return {"slain " + std::to_string(landBossOf(row))};
         case Event:
             // by their map: the invasions, then the bosses of guilds and of the world
             if (row.taskTarget[0] / 1000 == 850) return {"event 54", "event 55", "event 56"};
@@ -201,7 +204,7 @@ FAMILY(guildDuties) {
     world.onEnter.push_back([&world](Player& p) { tellMissions(world, p); });
     world.onKill.push_back([&world](Player& p, int typeId) {
         for (const auto& row : gameconfig::family_mission.rows())
-            if (p.account && std::ranges::count(row.taskTarget, typeId))
+            if (p.account && (std::ranges::count(row.taskTarget, typeId) || landBossOf(row) == typeId))
                 return world.count(p, "slain " + std::to_string(typeId));
     });
     world.onCount.push_back([&world](Player& p, const std::string& what, int64_t) {

@@ -188,17 +188,15 @@ void name(World& world, Player& p, int64_t role, int title) {
     if (!why && (title <= titleOf(world, p) || title > Member)) why = "您没有权限进行该操作";
     if (why) return refuse<m_family_set_title_toc>(p, why);
     Guild& guild = *of(world, p);
-    p_family_member& m = *member(guild, role);
-    m.title = title;
+    entitle(world, guild, role, title);
     tell(world, guild, m_family_set_title_toc{.succ = true, .role_id = role, .title = title});
-    note(world, guild, Named, m.role_name, {role, title, titleOf(world, p)});
+    note(world, guild, Named, member(guild, role)->role_name, {role, title, titleOf(world, p)});
 }
 
 void handOver(World& world, Player& p, int64_t role) {
     if (const char* why = forbids(world, p, role, Leader)) return refuse<m_family_set_owner_toc>(p, why);
     Guild& guild = *of(world, p);
-    member(guild, p.id)->title = Member;
-    member(guild, role)->title = Leader;
+    entitle(world, guild, role, Leader);
     tell(world, guild, m_family_set_owner_toc{.succ = true, .role_id = role});
     note(world, guild, Named, member(guild, role)->role_name, {role, Leader, Leader});
 }

@@ -14,7 +14,18 @@ namespace {
 constexpr int kBag = 1, kUnit = 10000;         // silver
 constexpr int kPerUnit = 10, kPerPoint = 900;  // contribution for a unit; silver for a point of it
 constexpr const char* kNoGuild = "您还没有加入行会";
-const KeptToday<std::map<int, int>> bought{"guild shop"};  // by item
+struct Bought {
+    int64_t day = 0;
+    std::map<int, int> items;
+};
+const Kept<Bought> boughtOf{"guild shop of the day"};
+/// By item, since the shop has had new goods: that is at six in the morning.
+std::map<int, int>& bought(Player& p) {
+    constexpr int64_t kDay = 86400, kMorning = 6 * 3600;
+    const int64_t day = today() - (nextMidnight() - unixTime() > kDay - kMorning);
+    if (std::exchange(boughtOf(p).day, day) != day) boughtOf(p).items.clear();
+    return boughtOf(p).items;
+}
 
 template <class Reply>
 void refuse(const Player& p, const std::string& why) {

@@ -41,6 +41,16 @@ std::vector<p_goods> someGoods(World& world) {
     return all;
 }
 
+/// Of the guilds that hunt demons one takes whoever asks.
+void openGreatOne(std::list<Guild>& all) {
+    constexpr int64_t kOpen = 7;
+    constexpr int kRoom = 12;
+    const auto guild = std::ranges::find(all, kOpen, &Guild::id);
+    if (guild == all.end() || guild->unnamed == 0) return;
+    guild->takesAll = true;
+    guild->unnamed = std::min(guild->unnamed, Guilds::places(*guild) - int(guild->members.size()) - kRoom);
+}
+
 void addLeaders(Guild& guild, bool isFull) {
     for (int id = 1; id <= kLeaders; ++id) {
         m_role2_getroleattr_toc who;
@@ -230,14 +240,30 @@ void Guilds::part(World& world, Guild& guild, int64_t role, int by) {
     if (guild.members.empty()) return disband(world, guild);
     if (by) note(world, guild, Expelled, gone.role_name, {by});
     else note(world, guild, Left, gone.role_name);
-    if (leader(guild)) return;
-    p_family_member& next = *std::ranges::min_element(guild.members, {}, &p_family_member::title);
-    next.title = Leader;
-    tell(world, guild, m_family_set_owner_toc{.succ = true, .role_id = next.role_id});
+    if (!leader(guild)) {
+        const int64_t next = std::ranges::min_element(guild.members, {}, &p_family_member::title)->role_id;
+        entitle(world, guild, next, Leader);
+        tell(world, guild, m_family_set_owner_toc{.succ = true, .role_id = next});
+    } else if (gone.title <= Elder) {
+        for (auto& told : onOffices()) told(world, guild.id);
+    }
 }
 void Guilds::disband(World& world, Guild& guild) {
+    const int64_t id = guild.id;
     for (Player* p : present(world, guild)) belong(world, *p, nullptr);
     guilds(world).remove_if([&](auto& g) { return &g == &guild; });
+    for (auto& told : onOffices()) told(world, id);
+}
+void Guilds::entitle(World& world, Guild& guild, int64_t role, int title) {
+    if (title == Leader)
+        for (auto& m : guild.members)
+            if (m.title == Leader) m.title = Member;
+    if (p_family_member* m = member(guild, role)) m->title = title;
+    for (auto& told : onOffices()) told(world, guild.id);
+}
+std::vector<std::function<void(World&, int64_t)>>& Guilds::onOffices() {
+    static std::vector<std::function<void(World&, int64_t)>> all;
+    return all;
 }
 
 void Guilds::contribute(World& world, Player& p, int64_t amount) {
@@ -302,6 +328,7 @@ bool Guilds::describeStranger(int64_t role, Player& who) {
 FAMILY(guilds) {
     auto& all = guilds(world);
     for (int i = int(all.size()); i < kGuilds; ++i) all.push_back(fresh(world, i));
+    openGreatOne(all);
     settle(all, world);
     world.onEnter.push_back([&world](Player& p) {
         // who was expelled while he was away, or whose guild is gone
@@ -323,10 +350,7 @@ COMMAND(guild) {  // guild [NAME [LEVEL [TITLE]]]
     if (const auto* row = gameconfig::family[int(words.number(1))]) guild.level = row->level;
     const int title = int(std::clamp<int64_t>(words.number(2, isNew ? 1 : 5), 1, 5));
     Guilds::join(world, guild, p, title);
-    if (title == Guilds::Leader)
-        for (auto& m : guild.members)
-            if (m.title == Guilds::Leader) m.title = Guilds::Member;
-    Guilds::member(guild, p.id)->title = title;
+    Guilds::entitle(world, guild, p.id, title);
     guild.money = std::max<int64_t>(guild.money, gameconfig::family[guild.level]->levelup_money);
     p.send(m_family_set_title_toc{.succ = true, .role_id = p.id, .title = title});
 }

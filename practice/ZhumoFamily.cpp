@@ -4,6 +4,7 @@
 #include "gameconfig/family_killevil.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Events.h"
 #include "practice/Guilds.h"
 #include "practice/Instance.h"
 #include "practice/Refusals.h"
@@ -14,7 +15,7 @@
 
 namespace {
 
-constexpr int kShadow = 64001100, kADay = 3, kGuildLevel = 6, kNear = 12, kSeconds = 300, kAfterwards = 10;
+constexpr int kShadow = 64001100, kADay = 3, kGuildLevel = 6, kNear = 12, kSeconds = 300, kAfterwards = 10, kMates = 3;
 const std::string kHall = "zhumo";
 struct Today {
     int done = 0;
@@ -25,8 +26,18 @@ struct Task {
     int64_t shadow = 0;
     Tile at;
     bool hasCalled = false;  // his team to the shadow: a wanderer who joins later comes by himself
+    int64_t leftAt = 0;      // when the line of who took it broke; 0: he is there
 };
-std::map<int64_t, Task> tasks;  // by who took it
+std::map<int64_t, Task> tasks;    // by who took it
+std::map<int64_t, int64_t> told;  // by hero: the shadow that he knows of
+
+/// Whoever of a team took it, it is for all of them.
+Task* taskOf(World& world, const Player& p) {
+    if (const auto own = tasks.find(p.id); own != tasks.end()) return &own->second;
+    for (const Player* m : Teams::of(world, p))
+        if (const auto his = tasks.find(m->id); his != tasks.end()) return &his->second;
+    return nullptr;
+}
 
 const family_killevilRow* rowOf(const Player& p) {
     const int grade = p.account->role.attr.grade;
@@ -38,17 +49,19 @@ const family_killevilRow* rowOf(const Player& p) {
 void tell(World& world, Player& p) {
     const Guild* guild = Guilds::of(world, p);
     m_family_zhumo_mission_toc m{.times = todays(p).done, .max_times = kADay, .family_level = guild ? guild->level : 0};
-    if (const auto task = tasks.find(p.id); task != tasks.end()) {
+    const Task* task = taskOf(world, p);
+    if (task) {
         const auto team = Teams::of(world, p);
-        m.has_task = true, m.is_leader = !team.empty() && team[0] == &p;
-        m.map_id = task->second.map, m.monster_id = task->second.shadow;
-        m.tx = task->second.at.x, m.ty = task->second.at.y;
+        m.has_task = true, m.is_leader = team.empty() || team[0] == &p;
+        m.map_id = task->map, m.monster_id = task->shadow;
+        m.tx = task->at.x, m.ty = task->at.y;
     }
+    told[p.id] = task ? task->shadow : 0;
     p.send(m);
 }
 
-void end(World& world, Player& p) {
-    const auto task = tasks.find(p.id);
+void end(World& world, int64_t taker) {
+    const auto task = tasks.find(taker);
     if (task == tasks.end()) return;
     Map* map = world.map(task->second.map);
     if (Beast* shadow = map ? map->beast(task->second.shadow) : nullptr) {
@@ -70,39 +83,47 @@ std::string begin(World& world, Player& p) {
     Map* map = world.map(row->map_id1);
     const auto* land = gameconfig::mapClientVO[row->map_id1];
     if (!map || !land) return "魔影尚未现身";
-    end(world, p);
+    end(world, p.id);
     const Tile around{land->liveMapX + world.random(-kAround, kAround),
                       land->liveMapY + world.random(-kAround, kAround)};
     const Beast* shadow =
         world.place(*map, kShadow, map->way.getValidNodeByPos(around.x, around.y, 8).value_or(around));
     if (!shadow) return "魔影尚未现身";
     tasks[p.id] = {map->id, shadow->id, shadow->tile};
-    constexpr int kMates = 3;
     Teams::recruit(world, p, std::max(0, kMates + 1 - int(team.size())));
     return {};
 }
 
-/// Who of his team stands by; the others are still to come.
+/// He is as often reborn as the others, and has not done it often enough today; wanderers come along with anybody.
+bool fits(const Player& m, const family_killevilRow& row) { return !m.account || rowOf(m) == &row; }
+bool hasLeft(Player& m) { return !m.account || todays(m).done < kADay; }
+
+/// Who of his team stands by and may come; the others are still to come.
 void show(World& world, Player& p) {
     const auto* row = rowOf(p);
     if (!row) return;
     m_family_zhumo_panel_toc panel{.grade_min = row->grade_min, .grade_max = row->grade_max};
-    for (const Player* m : Teams::of(world, p))
-        panel.member_info.push_back({m->name, m->map == p.map && distance(m->tile, p.tile) <= kNear, true, true});
+    for (Player* m : Teams::of(world, p))
+        panel.member_info.push_back(
+            {m->name, m->map == p.map && distance(m->tile, p.tile) <= kNear, fits(*m, *row), hasLeft(*m)});
     p.send(panel);
 }
 
 std::string enter(World& world, Player& p) {
-    const auto task = tasks.find(p.id);
+    const Task* task = taskOf(world, p);
     const auto* row = rowOf(p);
     const auto team = Teams::of(world, p);
-    if (task == tasks.end() || !row || p.map->id != task->second.map || distance(p.tile, task->second.at) > kNear)
-        return "请先找到魔影";
+    if (!task || !row || p.map->id != task->map || distance(p.tile, task->at) > kNear) return "请先找到魔影";
+    if (team.empty()) return "请先组建队伍";
     const auto isMissing = [&](const Player* m) {
-        const bool comes = !m->session && task->second.hasCalled;
+        const bool comes = !m->session && task->hasCalled;
         return !comes && (m->map != p.map || distance(m->tile, p.tile) > kNear);
     };
     if (std::ranges::any_of(team, isMissing)) return "有队友不在附近，请先集合队友";
+    for (Player* m : team) {
+        if (!fits(*m, *row)) return m->name + "的转生等级不符";
+        if (!hasLeft(*m)) return m->name + "今日诛魔次数已用完";
+    }
     constexpr int kBlows = 160;  // of the hero; his team strikes, too
     const auto* demon = gameconfig::monsterVO[row->id];
     const int64_t strength = std::min<int64_t>(demon ? demon->hp : 1000, int64_t(std::max(p.attack, 1)) * kBlows);
@@ -117,7 +138,8 @@ std::string enter(World& world, Player& p) {
             constexpr int kOneIn = 4;
             ++todays(hero).done;
             world.count(hero, "zhumo");
-            end(world, hero);
+            for (const Player* m : Teams::of(world, hero)) end(world, m->id);
+            end(world, hero.id);
             world.give(hero, 22700101, 5, true);
             if (world.random(1, kOneIn) == 1 || todays(hero).done == 1)
                 world.give(hero, row->itemshow[size_t(world.random(0, int(row->itemshow.size()) - 1))], 1, true);
@@ -140,10 +162,30 @@ FAMILY(zhumo) {
     Teams::fightAlong().insert(kHall);
     world.onArrive.push_back([&world](Player& p) { tell(world, p); });
     world.onDay.push_back([&world](Player& p) { tell(world, p); });
-    world.onQuit.push_back([&world](Player& p) { end(world, p); });
-    touches()[13] = [&world](World&, Player& p, Beast& shadow) {
+    world.onQuit.push_back([](Player& p) {
+        if (const auto task = tasks.find(p.id); task != tasks.end()) task->second.leftAt = unixTime();
+    });
+    world.onEnter.push_back([&world](Player& p) {  // his mates have gone their ways meanwhile
         const auto task = tasks.find(p.id);
-        if (task == tasks.end() || task->second.shadow != shadow.id)
+        if (task == tasks.end()) return;
+        task->second.leftAt = 0, task->second.hasCalled = false;
+        Teams::recruit(world, p, kMates);
+    });
+    Event::everySecond().push_back([](World& w) {
+        constexpr int kWaits = 300;
+        for (auto task = tasks.begin(); task != tasks.end();) {
+            const auto [taker, known] = *task++;
+            if (known.leftAt && unixTime() - known.leftAt > kWaits) end(w, taker);
+        }
+        for (auto& p : w.players) {  // who has joined a team has its task
+            if (!p->session || !p->isThere) continue;
+            const Task* task = taskOf(w, *p);
+            if (told[p->id] != (task ? task->shadow : 0)) tell(w, *p);
+        }
+    });
+    touches()[13] = [&world](World&, Player& p, Beast& shadow) {
+        const Task* task = taskOf(world, p);
+        if (!task || task->shadow != shadow.id)
             return p.send(m_common_error_toc{.error_str = "这个魔影不属于你的队伍"});
         show(world, p);
     };
@@ -158,9 +200,9 @@ FAMILY(zhumo) {
     });
     requests.on<m_family_zhumo_gather_tos>([&world](Player& p, const m_family_zhumo_gather_tos&) {
         Teams::gather<m_family_zhumo_gather_toc>(world, p);
-        const auto task = tasks.find(p.id);
-        if (task == tasks.end() || p.map->id != task->second.map || distance(p.tile, task->second.at) > kNear) return;
-        task->second.hasCalled = true;
+        Task* task = taskOf(world, p);
+        if (!task || p.map->id != task->map || distance(p.tile, task->at) > kNear) return;
+        task->hasCalled = true;
         show(world, p);  // they stand by now
     });
     requests.on<m_family_zhumo_zhaomu_tos>([&world](Player& p, const m_family_zhumo_zhaomu_tos&) {

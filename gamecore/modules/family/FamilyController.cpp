@@ -9,6 +9,7 @@
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/Links.h"
+#include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Unasked.h"
@@ -137,6 +138,8 @@ void joined(const p_family_info& info) {
     // who is looking at the list is led on; everybody else goes on with what he does
     if (PanelManager::getView<FamilyListView>()) showOwn(1);
     else NotifyOnScreen::add("您已加入行会【" + HtmlUtil::plain(info.family_name) + "】");
+    if (GameUtil::getFewDaysAfterOpenSever() == 1)
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HONGBAO_PLAY_VIEW, kOpen);
 }
 void left() { setFamily(0, ""); }
 
@@ -169,6 +172,7 @@ void listenToOthers() {
         [](const m_family_agree_toc& m) {
             if (m.succ && m.return_self) joined(m.family_info);
             else if (m.succ) NotifyOnScreen::add("对方已同意加入行会！");
+            else Helper::errorHandler(m.succ, m.reason);  // the invitation has expired
         },
         kHeard);
     ProtoManager::addListenServer([](const m_family_refuse_f_toc& m) {
@@ -245,7 +249,9 @@ void listenToMembers() {
     ProtoManager::addListenServer([](const m_family_set_owner_toc& m) {
         // a guild that holds the city has another lord now, whom the first gift after a merge may wait for
         if (GameGlobal().isMerge.value_or(false)) ProtoManager::send(m_merge_activity_tos{.op_type = 1});
+        const bool hasLed = model().getTitle() == Model::Leader;
         model().updateFamilyMemberTitle(m.role_id, Model::Leader);
+        if (hasLed && !isMe(m.role_id)) leaveGuardian();  // a plain member by now
     });
     ProtoManager::addListenServer([](const m_family_cancel_title_toc& m) { nameMember(m.role_id, Model::Member); });
     ProtoManager::addListenServer([](const m_family_fire_toc& m) {

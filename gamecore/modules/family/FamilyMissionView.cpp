@@ -2,6 +2,7 @@
 
 #include "gameconfig/family_mission.h"
 #include "gameconfig/family_mission_job.h"
+#include "gameconfig/monsterVO.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/common/rules/Lookups.h"
@@ -10,6 +11,7 @@
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyEvents.h"
 #include "gamecore/modules/family/FamilyModel.h"
+#include "gamecore/modules/family/LandBoss.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -24,6 +26,8 @@ enum State { Fetched = -1, UnderWay, Waits };
 /// A boss is called as he is on his own land.
 std::string titleOf(const family_missionRow& row) {
     constexpr int kBoss = 2;
+    if (const auto* lord = gameconfig::monsterVO[landBossOf(row)])
+        return "前往" + GameUtil::getMapName(lord->findMapName) + "击杀" + std::string(lord->displayName);
     const std::string boss =
         row.type == kBoss && !row.taskTarget.empty() ? GameUtil::getMonsterName(row.taskTarget[0]) : "";
     return boss.empty() ? std::string(row.name) : "击杀" + std::to_string(row.num) + "次" + boss;

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -88,6 +89,14 @@ public:
     SkillStep getSkillStep(const p_family_skill& skill) const;
     bool isFamilySkillCanUpgrade() const;
     static std::string getFamilyNewSkillAttr(const std::vector<std::string_view>& desc);  // the own class's part
+
+    /// What a guild does together, for whoever lists it.
+    struct Act {
+        int id;
+        std::string_view name;
+        std::function<void(const p_family_info& guild)> go;
+    };
+    static const std::vector<Act>& getFamilyActConfig();
 
     // --- red dots, counted when asked ---
     bool isNotice() const;   // a mission or a position pays

@@ -126,12 +126,40 @@ TEST_F(Family, OnlyGuildsThatTookTheWishCountAsAsked) {
 }
 
 TEST_F(Family, ANewLeaderLeavesNoSecondOne) {
+    constexpr int kAltar = 59003;
     GameGlobal().isMerge = true;
+    GameGlobal().map.mapId = kAltar;
     client.receive(m_family_set_owner_toc{.succ = true, .role_id = kOther});
+    EXPECT_EQ(client.allSent<m_family_defensor_quit_tos>().size(), 1u) << "he decides nothing any more";
     EXPECT_EQ(client.allSent<m_merge_activity_tos>().size(), 1u) << "the first lord's gift may be his";
     EXPECT_EQ(model.getTitle(), 5);
     EXPECT_EQ(model.getMember(kOther)->title, 1);
     EXPECT_EQ(model.family_info.owner_role_name, "丙");
+}
+
+TEST_F(Family, WhoFindsAGuildOnTheFirstDayFindsARedPacket) {
+    Scope scope;
+    int packets = 0;
+    Dispatcher::addEventListener(scope, EventType::OPEN_CLOSE_HONGBAO_PLAY_VIEW, [&](const OpenClose&) { ++packets; });
+    for (const int day : {1, 2}) {
+        GameGlobal().openedTime = GameGlobal().serverTime - int64_t(day - 1) * 86400;
+        client.receive(m_family_agree_toc{.succ = true, .return_self = true, .family_info = info()});
+        EXPECT_EQ(packets, 1) << day;
+    }
+}
+
+TEST_F(Family, ItsActivitiesLeadThere) {
+    const auto& acts = FamilyModel::getFamilyActConfig();
+    ASSERT_EQ(acts.size(), 6u);
+    for (const auto& [id, level, leadsTo] :
+         {std::tuple{1004, 5, ""}, {1004, 6, "AlertView"}, {1005, 1, "ChengZhanView"}}) {
+        p_family_info guild = info();
+        guild.level = level;
+        std::ranges::find(acts, id, &FamilyModel::Act::id)->go(guild);
+        client.frames(30);
+        if (*leadsTo) EXPECT_TRUE(Drive::find(leadsTo)) << id;
+        else EXPECT_FALSE(Drive::find("AlertView")) << "the guild is too young";
+    }
 }
 
 TEST_F(Family, TheDepotThroughFiltersAndOthersHands) {

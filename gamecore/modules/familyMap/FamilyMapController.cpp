@@ -1,5 +1,6 @@
 // 行会领地, 运送物资: the guilds' own land, and the supply cart that leaves from there.
 #include "engine/base/Singleton.h"
+#include "gameconfig/family_yunsong.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
@@ -16,6 +17,7 @@
 #include "gamecore/modules/familyMap/FamilyMapView.h"
 #include "gamecore/modules/familyMap/FamilyYunSongViews.h"
 #include "gamecore/modules/familyTeamFight/FamilyTeamFightEvents.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -62,7 +64,10 @@ struct Tracking {
 FamilyMapModel& model() { return FamilyMapModel::getInstance(); }
 
 void cartTold(const m_family_yabiao_info_toc& m) {
-    model().setModel(&FamilyMapModel::cart, m, true);
+    const auto before = std::exchange(model().cart, m);  // on the way it is told each second
+    model().modelChanged(&FamilyMapModel::cart);
+    if (before.remain_times != m.remain_times || before.has_arrived != m.has_arrived || !before.end_time != !m.end_time)
+        TrackerRows::changed();
     auto& panel = singleton<Tracking>().panel;
     constexpr float kBelowMap = 206;
     if (!model().isUnderWay() && panel) panel->removeSelf();
@@ -70,6 +75,22 @@ void cartTold(const m_family_yabiao_info_toc& m) {
         panel = LayerManager().uiLayer->addChild(make<FamilyMapYunSongTaskInfoView>(),
                                                  VisibleRect::rightTop() - Vec2{VisibleRect::side(), kBelowMap}, 11);
 }
+/// To who sends it, then beside it, then to who waits for it.
+std::vector<TrackerRow> trackerRow() {
+    constexpr int kCarter = 10000311;
+    const auto& rules = *gameconfig::family_yunsong[1];
+    const auto& cart = model().cart;
+    const bool isUnderWay = model().isUnderWay();
+    if (!myRole().base.family_id || FamilyModel::getInstance().family_info.level < rules.family_level ||
+        myRole().attr.grade < rules.level || (!isUnderWay && cart.remain_times <= 0))
+        return {};
+    return {{.title = TrackerRows::title("[日常]", "行会镖车", "护送", "物资车",
+                                         TrackerRows::outOf(rules.time - cart.remain_times, rules.time)),
+             .link = !isUnderWay        ? TrackerLink::toNpc(kCarter)
+                     : cart.has_arrived ? TrackerLink::toNpc(FamilyMapModel::kTaker)
+                                        : TrackerLink::doing([] { model().follows = true; })}};
+}
+
 bool hasArrived(const OpenClose&) {
     if (model().cart.has_arrived) return true;
     NotifyOnScreen::add(model().isUnderWay() ? "物资车还在路上" : "您没有护送物资车");
@@ -84,6 +105,15 @@ MODULE(familyMap) {
     PanelManager::opens<FamilyYunSongTaskView>(OPEN_CLOSE_FAMILYMAP_TASK_VIEW);
     PanelManager::opens<FamilyYunSongTaskFinsihView>(OPEN_CLOSE_FAMILYMAP_TASK_FINISH_VIEW, {.may = hasArrived});
     Unasked::busyWhile([] { return model().isUnderWay(); });
+    constexpr int kPlace = TrackerRows::Activities + 13;  // below what pays more
+    TrackerRows::provide(kPlace, trackerRow);
+    struct Guild : Scope {
+        int level = 0;
+    };
+    FamilyModel::getInstance().registerModelChanged(singleton<Guild>(), &FamilyModel::family_info, [] {
+        const int level = FamilyModel::getInstance().family_info.level;
+        if (std::exchange(singleton<Guild>().level, level) != level) TrackerRows::changed();
+    });
     Dispatcher::addEventListener(SCENE_NET_CONNECTED, [](bool connected) {
         if (!connected) cartTold({});
     });

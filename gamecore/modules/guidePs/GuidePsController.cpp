@@ -11,6 +11,7 @@
 #include "gamecore/modules/guidePs/GuidePsEvents.h"
 #include "gamecore/modules/guidePs/GuidePsModel.h"
 #include "gamecore/modules/guidePs/GuidePsView.h"
+#include "gamecore/modules/role/RoleEvents.h"
 
 using namespace EventType;
 
@@ -41,7 +42,11 @@ MODULE(guidePs) {
     MapPanels::provide([](int map) { return map == kAltar; },
                        [] { return make<BossBaseView>(BossBaseView::Options{.pad = -200, .clock = "副本剩余时间:"}); });
     WaysOut::add({.first = kAltar, .last = kAltar, .leave = [] { ProtoManager::send(m_family_defensor_quit_tos{}); }});
-    forgetWithRole([] { model().info.reset(); });
+    const auto forget = [] {
+        model().setModel(&GuidePsModel::info, std::optional<m_family_defensor_info_toc>(), true);
+    };
+    forgetWithRole(forget);
+    Dispatcher::addEventListener(FAMILY_ID_CHANGE_HANDLER, [forget](const RoleChange&) { forget(); });
     ProtoManager::addListenServer(
         [](const m_family_defensor_info_toc& m) { model().setModel(&GuidePsModel::info, m, true); });
     ProtoManager::addListenServer([](const m_family_defensor_active_toc&) {});

@@ -47,6 +47,11 @@ std::map<int, std::function<void(Player&)>>& sweepers() {
     return all;
 }
 
+std::map<int, std::string (*)(World&, const Player&)>& closed() {
+    static std::map<int, std::string (*)(World&, const Player&)> all;
+    return all;
+}
+
 /// What a dungeon of ours has come to, for each who is inside.
 struct Result {
     bool isCleared = false, isRewarded = false;
@@ -277,10 +282,13 @@ void Dungeons::giveBack(World& world, Player& p, int map) {
 void Dungeons::tellEnd(Player& p, int seconds) {
     p.send(m_map_option_toc{.countdown = seconds ? unixTime() + seconds : 0});
 }
+void Dungeons::closes(int map, std::string (*why)(World&, const Player&)) { closed()[map] = why; }
 std::string Dungeons::admit(World& world, Player& p, int map) {
     const auto* rules = mapServerVO[map];
     enum { Land = 0, Shared = 4 };  // the others have doors of their own
     if (!rules || !p.map || p.map->id == map) return {};
+    if (const auto own = closed().find(map); own != closed().end())
+        if (std::string why = own->second(world, p); !why.empty()) return why;
     if (rules->is_copy == Land) return refusal(p, *rules);
     if (rules->is_copy != Shared) return "该地图无法直接传送";
     constexpr int kOfMembers = 810011;  // the first of their floors

@@ -21,6 +21,8 @@ void pays(int map, std::function<std::string(Player& p, int times)> reward);
 /// Where sweeping is paid and done in one step: what it brings.
 void sweeps(int map, std::function<void(Player& p)> reward);
 
+/// A land that is not always there for everybody says why not, whatever way leads to it and before that costs anything.
+void closes(int map, std::string (*why)(World& world, const Player& p));
 /// Why a player may not travel to a map; it has taken what the way costs if he may. Instances have doors of their own.
 std::string admit(World& world, Player& p, int map);
 

@@ -218,7 +218,8 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     const Tile middle = target ? target->tile : at;
     for (Beast& b : p.map->beasts) {
         const bool hit = &b == target || (area > 0 && distance(b.tile, middle) <= area);
-        if (!hit || b.isDead() || b.isThing() || b.row->type == kCompanion) continue;
+        const bool isOurs = b.banner.camp && b.banner.camp == Fighters::campOf(p);
+        if (!hit || isOurs || b.isDead() || b.isThing() || b.row->type == kCompanion) continue;
         match(p, b);
         const int level = std::max(1, p.level);
         const bool critical = world.random(1, 100) <= critically,

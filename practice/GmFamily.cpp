@@ -116,7 +116,7 @@ COMMAND(merge) {  // a merged server begins anew, on its first day
     world.tell(m_system_info_toc{.is_merge = world.isMerged()});
 }
 COMMAND(did) { world.count(p, words.text(0), words.number(1, 1)); }  // did hunt 50: as if he had
-COMMAND(icon) {  // icon 22 0: that activity is over
+COMMAND(icon) {                                                      // icon 22 0: that activity is over
     const auto id = int32_t(words.number(0));
     const bool on = words.number(1, 1) != 0;
     if (on) world.icons.insert(id);
@@ -125,6 +125,10 @@ COMMAND(icon) {  // icon 22 0: that activity is over
 }
 COMMAND(midnight) {  // is five seconds away
     shiftTime(nextMidnight() - unixTime() - 5);
+    world.tell(m_system_heartbeat_toc{.server_time = unixTime()});
+}
+COMMAND(hour) {  // hour 12: the quick day of the events is so far
+    shiftTime(world.nextEventTime(int(words.number(0)) * 3600) - unixTime());
     world.tell(m_system_heartbeat_toc{.server_time = unixTime()});
 }
 COMMAND(approach) {

@@ -40,6 +40,7 @@
 #include "proto/dungeon.h"
 #include "proto/escort.h"
 #include "proto/fair.h"
+#include "proto/family.h"
 #include "proto/fish.h"
 #include "proto/forge.h"
 #include "proto/friend.h"
@@ -60,14 +61,17 @@
 #include "proto/newyear.h"
 #include "proto/openact.h"
 #include "proto/race.h"
+#include "proto/ranking.h"
 #include "proto/role.h"
 #include "proto/shop.h"
+#include "proto/siege.h"
 #include "proto/stall.h"
 #include "proto/talent.h"
 #include "proto/td.h"
 #include "proto/team.h"
 #include "proto/temple.h"
 #include "proto/welfare.h"
+#include "proto/zhumo.h"
 #include "roots.h"
 
 namespace {
@@ -781,6 +785,155 @@ TEST(GuildBoss, PaysTheGuildByItsBlowsAndEndsAfterTheLastFall) {
     play.until([&] { return hero.map->id == kCity; });
     EXPECT_EQ(Event::endOf(play.world, kEvent), 0);
     EXPECT_EQ(guild.money, money + 10'000'000) << "once";
+}
+
+TEST(Castle, ItsOfficesFollowTheLeadAlsoToWhoIsAway) {
+    constexpr int kLord = 1019;
+    Play play({.others = 0, .ready = {"first:1:84", "second:2:84"}});
+    Client first(play, "first");
+    int64_t heir = 0;
+    {
+        Client second(play, "second");
+        heir = second.hero().id;
+        first.send(m_gm_command_tos{.text = "guild 青山不改 6 1"});
+        second.send(m_gm_command_tos{.text = "guild 青山不改 6 5"});
+    }
+    const auto isLord = [&](Client& client) {
+        client.send(m_title_get_role_titles_tos{});
+        return std::ranges::count(client.heard<m_title_get_role_titles_toc>().back().titles, kLord, &p_title::id) > 0;
+    };
+    first.send(m_gm_command_tos{.text = "king"});
+    first.send(m_title_load_title_tos{.id = kLord});
+    EXPECT_TRUE(isLord(first));
+    EXPECT_TRUE(first.hero().isKing);
+    const int64_t power = first.hero().account->role.fight.combat_power;
+    first.heard<m_siege_info_toc>();
+    first.send(m_family_set_owner_tos{.role_id = heir});
+    const auto told = first.heard<m_siege_info_toc>();
+    ASSERT_FALSE(told.empty());
+    EXPECT_EQ(told.back().king_id, heir);
+    EXPECT_FALSE(isLord(first));
+    play.until([&] { return first.hero().account->role.base.cur_title.empty(); });
+    EXPECT_LT(first.hero().account->role.fight.combat_power, power);
+
+    Client second(play, "second");
+    EXPECT_TRUE(isLord(second));
+    first.send(m_family_leave_tos{});
+    EXPECT_TRUE(isLord(second));
+    second.send(m_family_dismiss_tos{});
+    EXPECT_FALSE(isLord(second));
+    second.heard<m_siege_info_toc>();
+    second.send(m_siege_info_tos{});
+    EXPECT_EQ(second.heard<m_siege_info_toc>().at(0).king_id, 0) << "nobody rules the city";
+}
+
+TEST(Castle, OnlyWhoDefendsOrHasSignedUpEntersAndWhoIsRefusedPaysNothing) {
+    constexpr int kEvent = 2, kSignUp = 1, kEnter = 6, kToken = 2160001, kStone = 23900001, kSiege = 10531;
+    Play play({.others = 0, .ready = {"first:1:84", "second:2:84"}});
+    Client first(play, "first"), second(play, "second");
+    first.send(m_gm_command_tos{.text = "guild 青山不改 6 1"});
+    second.send(m_gm_command_tos{.text = "guild 绿水长流 6 1"});
+    const auto ask = [](Client& client, int what) {
+        client.heard<m_siege_operate_toc>();
+        client.send(m_siege_operate_tos{.type = what});
+        return client.heard<m_siege_operate_toc>().at(0).reason;
+    };
+    const auto wishHour = [&](int hour) { first.send(m_gm_command_tos{.text = "hour " + std::to_string(hour)}); };
+    Player& hero = first.hero();
+    play.world.give(hero, kToken, 2);
+    play.world.give(hero, kStone, 1);
+    const auto& goods = hero.account->goods;
+    const p_goods stone = *std::ranges::find(goods, kStone, &p_goods::typeid_);
+
+    wishHour(12);
+    first.send(m_item_use_tos{.itemid = stone.id, .usenum = 1, .effect_ids = {kSiege, 30, 46}});
+    EXPECT_EQ(first.heard<m_common_error_toc>().at(0).error_str, "攻城战尚未开始");
+    EXPECT_EQ(std::ranges::find(goods, kStone, &p_goods::typeid_)->current_endurance, stone.current_endurance);
+    wishHour(17);
+    EXPECT_NE(ask(first, kSignUp), "") << "too late today";
+    EXPECT_EQ(play.world.countItems(hero, kToken), 2);
+    wishHour(12);
+    EXPECT_EQ(ask(first, kSignUp), "");
+    EXPECT_EQ(ask(first, kSignUp), "你的行会已经报名");
+    EXPECT_EQ(play.world.countItems(hero, kToken), 1);
+
+    ASSERT_TRUE(Event::begin(play.world, kEvent));
+    EXPECT_EQ(first.countHeard({m_siege_operate_toc::kKey}), 1u) << "he is called";
+    EXPECT_EQ(ask(second, kEnter), "你的行会没有报名");
+    second.send(m_map_transfer_tos{.map_id = kSiege, .tx = 30, .ty = 46});
+    EXPECT_EQ(second.hero().map->id, kCity);
+    EXPECT_EQ(ask(first, kEnter), "");
+    first.arrive();
+    ASSERT_EQ(hero.map->id, kSiege);
+
+    // he fells the statue, and with his guild the field is closed to him
+    Beast& statue = hero.map->beasts.at(0);
+    play.world.wound(hero, statue, statue.hp, {});
+    Event::end(play.world, kEvent);
+    EXPECT_EQ(hero.map->id, kCity);
+    EXPECT_EQ(first.heard<m_siege_result_toc>().at(0).king_name, hero.name);
+    first.arrive();
+    EXPECT_EQ(ask(first, kSignUp), "你的行会是守城方，无需报名");
+    EXPECT_EQ(play.world.countItems(hero, kToken), 1);
+    ASSERT_TRUE(Event::begin(play.world, kEvent));
+    EXPECT_EQ(ask(first, kEnter), "");
+    first.arrive();
+    first.send(m_family_dismiss_tos{});
+    play.until([&] { return hero.map->id == kCity; });
+    second.heard<m_siege_result_toc>();
+    Event::end(play.world, kEvent);
+    EXPECT_TRUE(second.heard<m_siege_result_toc>().empty()) << "nobody has won it";
+}
+
+TEST(Castle, TheFirstOfEachClassStandsThereAndWorshipPaysAsItsWindowTells) {
+    constexpr int kStrongest = 101, kLord = 1, kAlways = 22800102;
+    Play play({.others = 0, .ready = {"hero:1:84"}});
+    Client client(play, "hero");
+    const auto statues = client.heard<m_ranking_statue_toc>().back().info;
+    ASSERT_EQ(statues.size(), 3u);
+    client.send(m_ranking_list_tos{.rank_key = kStrongest});
+    const auto board = client.heard<m_ranking_list_toc>().at(0).ranking_list;
+    for (const p_statue& statue : statues) {
+        const std::string name = statue.category == 1 ? "战士" : statue.category == 2 ? "法师" : "道士";
+        const auto first = std::ranges::find_if(board, [&](auto& row) { return row.find(name) != row.npos; });
+        EXPECT_TRUE(first->ends_with("|" + std::to_string(statue.role_id))) << *first;
+    }
+
+    const auto wealth = [&] {
+        const auto& attr = client.hero().account->role.attr;
+        int64_t all = attr.silver + attr.silver_bind + attr.gold + attr.gold_bind;
+        for (const int prize : {21000127, 21000117, 21000137, 22700101, 22700102})
+            all += play.world.countItems(client.hero(), prize);
+        return all;
+    };
+    const int64_t before = wealth(), pills = play.world.countItems(client.hero(), kAlways);
+    for (const bool isFirst : {true, false}) {
+        client.send(m_worship_fetch_tos{.type = kLord});
+        EXPECT_EQ(client.heard<m_worship_fetch_toc>().at(0).succ, isFirst);
+        EXPECT_EQ(play.world.countItems(client.hero(), kAlways), pills + 1);
+    }
+    EXPECT_GT(wealth(), before);
+}
+
+TEST(GuildHunt, ATeamsTaskOutlastsABrokenLine) {
+    Play play({.others = 0, .ready = {"first:1:84:1", "second:2:84:1"}});
+    Client second(play, "second");
+    const auto hasTask = [](Client& client) {
+        const auto told = client.heard<m_family_zhumo_mission_toc>();
+        return !told.empty() && told.back().has_task;
+    };
+    {
+        Client first(play, "first");
+        first.send(m_gm_command_tos{.text = "guild 青山不改 6 1"});
+        first.send(m_team_create_tos{});
+        second.send(m_team_accept_tos{.leader_id = first.hero().id});
+        first.send(m_family_zhumo_mission_tos{});
+        EXPECT_TRUE(hasTask(first));
+        bool isTold = false;
+        play.until([&] { return isTold = isTold || hasTask(second); });
+    }
+    Client back(play, "first");
+    EXPECT_TRUE(hasTask(back));
 }
 
 TEST(World, WhoCameForAWhileLeavesThoughNobodyAsksForHim) {

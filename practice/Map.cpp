@@ -38,10 +38,11 @@ bool Body::step(double time) {
 p_map_monster Beast::seen() const {
     return {.monsterid = id,
             .typeid_ = row->typeid_,
-            .monster_name = std::string(row->displayName),
+            .monster_name = banner.name.empty() ? std::string(row->displayName) : banner.name,
             .monster_type = row->type,
             .hp = hp,
             .max_hp = maxHp,
+            .battle_team = banner.camp,
             .move_speed = int16_t(speed),
             .pos = {int16_t(tile.x), int16_t(tile.y), int8_t(dir)},
             .path = pathBytes()};
@@ -70,7 +71,7 @@ p_map_role Player::seen() const {
     const auto& base = account->role.base;
     r.pk_points = base.pk_points, r.pk_mode = int8_t(base.pk_mode), r.if_gray_name = base.if_gray_name;
     r.family_id = base.family_id, r.family_name = base.family_name;
-    r.team_id = base.team_id;
+    r.team_id = base.team_id, r.is_king = isKing;
     return r;
 }
 

@@ -34,9 +34,16 @@ struct Body {
     bool step(double time);
 };
 
+/// Whose something is that camps fight for: they have named it, and spare it.
+struct Banner {
+    std::string name;
+    int camp = 0;
+};
+
 struct Beast : Body {
     static constexpr int kPace = 110;
     const monsterVORow* row = nullptr;
+    Banner banner;
     Tile home;
     int64_t angryAt = 0;  // a player's id
     double nextThought = 0, nextBlow = 0, backAt = 0;
@@ -68,6 +75,7 @@ public:
     std::function<double()> work;  // a wanderer's, in place of strolling; answers for how many seconds he rests
     bool isThere = false;          // his client has arrived on the map
     bool hasCome = false;          // and on the first of them
+    bool isKing = false;           // lord of the city
 
     /// Answers about a map wait until he is there.
     void whenThere(std::function<void()> then);

@@ -6,6 +6,7 @@
 #include "gameconfig/rankReward.h"
 #include "practice/Announce.h"
 #include "practice/Boards.h"
+#include "practice/Events.h"
 #include "practice/Growth.h"
 #include "practice/Races.h"
 #include "practice/Scores.h"
@@ -147,8 +148,26 @@ bool isFirstOfClass(const Player& p) {
     return first != all.end() && first->id == p.id;
 }
 
+/// The first of each class on the board, whose statues stand in the city.
+static void tellChampions(const Player& p) {
+    m_ranking_statue_toc reply;
+    for (const Entry& e : entries(p, kPower)) {
+        const int category = e.category + 1;
+        if (std::ranges::count(reply.info, category, &p_statue::category)) continue;
+        m_role2_getroleattr_toc leader;
+        const bool isHe = e.id == p.id || !describeLeader(e.id, leader);
+        reply.info.push_back({.category = category,
+                              .role_id = e.id,
+                              .sex = isHe ? p.sex : leader.role_base.sex,
+                              .skin = isHe ? p.skin : leader.role_info.skin});
+    }
+    p.send(reply);
+}
+
 FAMILY(ranking) {
     world.onEnter.push_back(tellRewards);
+    world.onEnter.push_back([](Player& p) { tellChampions(p); });
+    Event::whenOther([](Player& p) { return int64_t(isFirstOfClass(p)); }, [](Player& p) { tellChampions(p); });
     world.onDay.push_back([](Player& p) {
         for (const int board : {kPower, kRebirth}) note(p, board, today() - 1);
         tellRewards(p);

@@ -1,9 +1,12 @@
-// The castle: who holds the city, the statues, and the fight for it. Two guilds of strangers storm it; whoever fells the
-// lord's statue holds the city until somebody else does.
+// The castle: who holds the city, the statues, and the fight for it. Each evening two great guilds storm it with all that
+// have signed up; whoever fells the lord's statue holds the city until somebody else does.
 #include <algorithm>
+#include <cstdio>
+#include <sstream>
 
 #include "gameconfig/mobai.h"
 #include "gameconfig/siege.h"
+#include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Gifts.h"
@@ -14,22 +17,24 @@
 #include "proto/dungeon.h"
 #include "proto/hefu.h"
 #include "proto/map.h"
-#include "proto/ranking.h"
 #include "proto/role.h"
 #include "proto/siege.h"
 
 namespace {
 
 enum Deed { SignUp = 1, Reward_, Enter = 6, Starts, Salary = 9, FirstLord };
-constexpr int kSeconds = 180, kStatue = 10930300, kLord = 1019, kDeputy = 1020, kToken = 2160001;
-constexpr Tile kGate{30, 40}, kThrone{30, 24};
+constexpr int kEvent = 2, kSeconds = 180, kStatue = 10930300, kToken = 2160001;
+constexpr int kOffices[] = {1019, 1020, 1021};  // what the lord, his deputies and the elders are called
+constexpr Tile kThrone{30, 24}, kBeforeStatue{60, 84};
+/// Where the camps gather: at the statue who holds it, before the walls who storms them.
+constexpr Tile kCamps[] = {{30, 28}, {30, 41}, {20, 32}, {40, 32}, {23, 38}, {37, 38}};
 
 struct Castle {
-    int64_t guild = 0;
-    std::vector<int64_t> signedUp;
-    int64_t day = 0;                   // of the list
+    int64_t guild = 0;                 // gone: the city has no lord
+    std::vector<int64_t> signedUp;     // for the next fight
     int64_t merge = 0, firstLord = 0;  // when servers merged, and who won the city first after that
     bool isRewarded = false;
+    std::map<int64_t, int> winners;  // heroes who were away when their guild won, and what they were in it
 };
 const Kept<Castle> castle{"castle"};
 struct Today {
@@ -40,11 +45,19 @@ const KeptToday<Today> today_{"castle"};
 const Kept<std::set<int>> titles{"titles"};
 
 struct Fight {
-    int64_t holder = 0;  // a guild
-    double risesAt = 0;  // the statue
+    std::vector<int64_t> guilds;  // that may come; the place in this list is their camp, the first one is the lord's
+    int64_t holder = 0;           // of the statue, by now
+    std::set<int64_t> seen;       // guilds and heroes who have come
+    double risesAt = 0;           // the statue
     bool isOn = false;
 };
 Fight fight;
+int campOf(int64_t guild) {
+    const auto it = std::ranges::find(fight.guilds, guild);
+    return guild && it != fight.guilds.end() ? int(it - fight.guilds.begin()) + 1 : 0;
+}
+Tile homeOf(int camp) { return kCamps[size_t(std::max(camp, 1) - 1) % std::size(kCamps)]; }
+int battlefield() { return gameconfig::siege[1]->peripheryMap; }
 
 /// Whoever is a member, as he looks: a hero who plays, one who is away, or somebody whom nobody plays.
 Player lookOf(World& world, const p_family_member& who) {
@@ -61,9 +74,23 @@ Player lookOf(World& world, const p_family_member& who) {
 }
 
 Guild* holder(World& world) {
-    Guild* guild = Guilds::find(world, castle(world).guild);
-    if (!guild && (guild = Guilds::find(world, "听雪楼"))) castle(world).guild = guild->id;
-    return guild;
+    int64_t& id = castle(world).guild;
+    if (const Guild* first = id ? nullptr : Guilds::find(world, "听雪楼")) id = first->id;
+    return Guilds::find(world, id);
+}
+
+/// Who comes next beside the lord's own people.
+std::vector<const Guild*> stormers(World& world) {
+    constexpr size_t kEachEvening = 2;
+    const Guild* defends = holder(world);
+    std::vector<const Guild*> all;
+    const auto add = [&](const Guild* guild) {
+        if (guild && guild != defends && !std::ranges::count(all, guild)) all.push_back(guild);
+    };
+    for (const char* great : {"江湖夜雨", "风云阁", "听雪楼"})
+        if (all.size() < kEachEvening) add(Guilds::find(world, great));
+    for (const int64_t id : castle(world).signedUp) add(Guilds::find(world, id));
+    return all;
 }
 
 m_siege_info_toc record(World& world) {
@@ -98,28 +125,16 @@ void tellWorships(Player& p) {
     p.send(reply);
 }
 
-/// The three strongest of their class, whose statues stand in the city.
-void tellChampions(World& world, Player& p) {
-    m_ranking_statue_toc reply;
-    for (int category = 1; category <= 3; ++category) {
-        p_family_member who = Guilds::stranger(category * 3);
-        who.category = category;
-        const Player look = lookOf(world, {.role_id = 0, .category = category});
-        reply.info.push_back({.category = category, .role_id = who.role_id, .sex = look.sex, .skin = look.skin});
-    }
-    p.send(reply);
-}
-
 std::string signUp(World& world, Player& p, int& code) {
     constexpr int kNoToken = 8;
-    Guild* guild = Guilds::of(world, p);
+    const Guild* guild = Guilds::of(world, p);
     if (!guild) return "加入行会后方可报名";
     if (Guilds::titleOf(world, p) > Guilds::ViceLeader) return "只有会长、副会长才可以报名";
-    Castle& c = castle(world);
-    if (std::exchange(c.day, today()) != today()) c.signedUp.clear();
-    if (std::ranges::count(c.signedUp, guild->id)) return "你的行会已经报名";
+    if (guild == holder(world)) return "你的行会是守城方，无需报名";
+    if (std::ranges::count(stormers(world), guild)) return "你的行会已经报名";
+    if (world.eventTime() >= gameconfig::siege[1]->applyend) return "今日报名已截止，请明日00:00后再来";
     if (!world.takeItems(p, kToken, 1)) return code = kNoToken, "报名攻城需要攻城令";
-    c.signedUp.push_back(guild->id);
+    castle(world).signedUp.push_back(guild->id);
     return {};
 }
 
@@ -154,7 +169,9 @@ m_merge_activity_toc firstLord(World& world) {
 
 void raiseStatue(World& world, Map& map, const Player& measure) {
     constexpr int kBlows = 60;
-    world.place(map, kStatue, kThrone, std::max<int64_t>(1000, int64_t(measure.attack) * kBlows));
+    const Guild* guild = Guilds::find(world, fight.holder);
+    world.place(map, kStatue, kThrone, std::max<int64_t>(1000, int64_t(measure.attack) * kBlows),
+                guild ? Banner{guild->name + "·城主雕像", campOf(guild->id)} : Banner());
 }
 
 void fell(World& world, const Player& p) {
@@ -164,11 +181,11 @@ void fell(World& world, const Player& p) {
     world.tell(m_broadcast_show_off_toc{.template_ = 1, .params = {std::to_string(guild->id), guild->name, ""}});
 }
 
-/// A stranger strikes the statue now and then; who fells it holds the city.
+/// A stranger strikes the statue now and then, unless it is his own guild's; who fells it holds the city.
 double strikeStatue(World& world, Player& p) {
     constexpr int kReach = 5, kBlows = 90;
     const auto statue = std::ranges::find_if(p.map->beasts, [](const Beast& b) { return !b.isDead(); });
-    if (statue == p.map->beasts.end() || world.random(0, 2)) return 0;
+    if (p.familyId == fight.holder || statue == p.map->beasts.end() || world.random(0, 2)) return 0;
     const bool isHeros = std::ranges::any_of(p.map->players, [&](const Player* hero) {  // the last blow is his
         return hero->session && !hero->isDead() && distance(hero->tile, statue->tile) <= kReach;
     });
@@ -177,103 +194,191 @@ double strikeStatue(World& world, Player& p) {
     return busy;
 }
 
-/// Strangers come with the first hero, since they are measured by him.
-void callStrangers(World& world, Map& map, const Player& hero) {
+/// Of each guild some come whom nobody plays, with the first hero, since they are measured by him.
+void callToArms(World& world, Map& map, const Player& hero) {
+    constexpr int kOfEach = 3, kStrength = 25;
     if (std::ranges::any_of(map.players, [](const Player* p) { return !p->session; })) return;
-    const auto storm = [&](const char* name, int camp, Tile home) {
-        const Guild& guild = Guilds::found(world, name);
-        for (int i = 0; i < 3; ++i)
+    for (const int64_t id : fight.guilds) {
+        const Guild* guild = Guilds::find(world, id);
+        const int camp = campOf(id);
+        const Tile home = homeOf(camp);
+        int count = 0;
+        for (const p_family_member& member : guild ? guild->members : std::vector<p_family_member>()) {
+            if (count == kOfEach) break;
+            if (world.player(member.role_id) || world.accounts.ofRole(member.role_id)) continue;
             Fighters::call(world, map,
                            {.camp = camp,
-                            .home = {home.x + i * 2 - 2, home.y + i % 2},
-                            .strength = 25,
-                            .guild = &guild,
-                            .duty = [&world](Player& p) { return strikeStatue(world, p); }},
+                            .home = {home.x + count * 2 - 2, home.y + count % 2},
+                            .strength = kStrength,
+                            .server = "",
+                            .name = member.role_name,
+                            .guild = guild,
+                            .duty = [&world](Player& p) { return strikeStatue(world, p); },
+                            .category = member.category},
                            hero);
-    };
-    storm("风云阁", 2, {20, 30});
-    storm("江湖夜雨", 3, {40, 30});
+            ++count;
+        }
+        if (count) fight.seen.insert(id);
+    }
     raiseStatue(world, map, hero);
 }
 
-std::string enter(World& world, Player& p) {
+/// Why the battlefield is closed to him, by whatever way he comes.
+std::string refusal(World& world, const Player& p) {
     const auto* rules = gameconfig::siege[1];
+    const Guild* guild = Guilds::of(world, p);
     if (!fight.isOn) return "攻城战尚未开始";
     if (p.level < rules->minLevel) return std::to_string(rules->minLevel) + "级以上玩家才可进入攻城战地图";
-    if (!Guilds::of(world, p)) return "加入行会后方可进入";
-    world.moveTo(p, rules->peripheryMap, kGate);
+    if (!guild) return "加入行会后方可进入";
+    return campOf(guild->id) ? "" : "你的行会没有报名";
+}
+std::string enter(World& world, Player& p) {
+    if (p.isDead() || p.map->isCopy) return "现在不能进入攻城战地图";
+    if (std::string why = Dungeons::admit(world, p, battlefield()); !why.empty()) return why;
+    world.moveTo(p, battlefield(), homeOf(campOf(Guilds::of(world, p)->id)));
     return {};
 }
-
-/// A city has one lord and one guild in its offices.
-void crown(World& world, int64_t guild) {
-    Castle& c = castle(world);
-    c.guild = guild;
-    if (world.isMerged() && std::exchange(c.merge, world.openedTime()) != world.openedTime())
-        c.firstLord = record(world).king_id, c.isRewarded = false;
-    for (auto& p : world.players) {
-        if (!p->account) continue;
-        const Guild* his = Guilds::of(world, *p);
-        const int title = his && his->id == guild ? Guilds::titleOf(world, *p) : 0;
-        titles(*p).erase(kLord), titles(*p).erase(kDeputy);
-        if (title) world.countKind(*p, "castle", title == Guilds::Leader ? 1 : 2);  // its lord, his guild
-        if (title == Guilds::Leader || title == Guilds::ViceLeader)
-            titles(*p).insert(title == Guilds::Leader ? kLord : kDeputy);
+void sendHome(World& world, Player& p) {
+    if (p.isDead()) Fighters::rise(p);
+    world.moveTo(p, kCity, kBeforeStatue);
+}
+void arrive(World& world, Player& p) {
+    if (const std::string why = refusal(world, p); !why.empty()) {
+        world.moveTo(p, kCity, kBeforeStatue);
+        return p.whenThere([&p, why] { p.send(m_common_error_toc{.error_str = why}); });
     }
+    const int64_t guild = Guilds::of(world, p)->id;
+    Fighters::enlist(p, {.camp = campOf(guild), .home = homeOf(campOf(guild))});
+    callToArms(world, *p.map, p);
+    fight.seen.insert(guild);
+    if (fight.seen.insert(p.id).second) world.countKind(p, "castle", 3);  // he fought
+    p.send(m_map_option_toc{.countdown = Event::endOf(world, kEvent)});
+}
+
+/// Whoever holds an office of the city is called so, and nobody else.
+void invest(World& world, Player& p) {
+    const Guild* guild = Guilds::of(world, p);
+    const int office = guild && guild == holder(world) ? Guilds::titleOf(world, p) : 0;
+    for (int i = 0; i < int(std::size(kOffices)); ++i) {
+        if (i + 1 != office) titles(p).erase(kOffices[i]);
+        else if (titles(p).insert(kOffices[i]).second) p.send(m_title_add_new_title_toc{.id = kOffices[i]});
+    }
+    const bool isLord = office == Guilds::Leader;
+    if (std::exchange(p.isKing, isLord) != isLord && p.map) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+    const auto won = castle(world).winners.find(p.id);
+    if (won == castle(world).winners.end()) return;
+    world.countKind(p, "castle", won->second == Guilds::Leader ? 1 : 2);  // its lord, his guild
+    castle(world).winners.erase(p.id);
+}
+/// Everybody learns who rules the city now.
+void proclaim(World& world) {
+    for (auto& p : world.players)
+        if (p->account && p->hasCome) invest(world, *p);
     world.tell(record(world));
 }
 
+/// A city has one lord and one guild in its offices.
+void crown(World& world, const Guild& guild) {
+    Castle& c = castle(world);
+    c.guild = guild.id;
+    for (const auto& member : guild.members)
+        if (world.accounts.ofRole(member.role_id)) c.winners[member.role_id] = member.title;
+    if (world.isMerged() && std::exchange(c.merge, world.openedTime()) != world.openedTime())
+        c.firstLord = record(world).king_id, c.isRewarded = false;
+    proclaim(world);
+}
+
 void finish(World& world) {
-    Map* map = world.map(gameconfig::siege[1]->peripheryMap);
-    fight.isOn = false;
-    if (map) {
+    const Fight past = std::exchange(fight, {});
+    if (Map* map = world.map(battlefield())) {
         Fighters::dismissAll(*map);
-        for (Player* p : std::vector(map->players)) world.moveTo(*p, kCity, {60, 84});
+        for (Player* p : std::vector(map->players)) sendHome(world, *p);
         map->beasts.clear();
     }
-    Guild* guild = Guilds::find(world, fight.holder);
-    if (!guild) return;
-    crown(world, guild->id);
-    world.tell(m_siege_result_toc{.king_family_name = guild->name, .king_name = record(world).king_name});
+    const Guild* guild = Guilds::find(world, past.holder);
+    if (!guild || !past.seen.contains(guild->id)) return;  // nobody has fought for what he keeps
+    const bool isNew = guild != holder(world);
+    crown(world, *guild);
+    const m_siege_info_toc lord = record(world);
+    if (isNew)
+        world.tell(m_broadcast_show_off_toc{
+            .template_ = 85,
+            .params = {std::to_string(guild->id), guild->name, "", lord.king_name, std::to_string(lord.king_id)}});
+    world.tell(m_siege_result_toc{.king_family_name = guild->name, .king_name = lord.king_name});
+}
+
+void everySecond(World& world) {
+    Map* map = fight.isOn ? world.map(battlefield()) : nullptr;
+    if (!map) return;
+    for (Player* p : std::vector(map->players))  // whose guild has expelled him is here no more
+        if (p->session && p->isThere && !refusal(world, *p).empty()) sendHome(world, *p);
+    if (!fight.risesAt || now() < fight.risesAt) return;
+    fight.risesAt = 0;
+    const auto hero = std::ranges::find_if(map->players, [](const Player* p) { return p->session != nullptr; });
+    if (hero != map->players.end()) raiseStatue(world, *map, **hero);
+}
+
+/// One of its prizes, "weight|item|count|bound,…": the heavier, the more often.
+void drawPrize(World& world, Player& p, const std::string& prizes) {
+    struct Prize {
+        int weight = 0, item = 0, count = 0, isBound = 0;
+    };
+    std::vector<Prize> all;
+    int total = 0;
+    std::istringstream list(prizes);
+    for (std::string one; std::getline(list, one, ',');)
+        if (Prize prize;
+            std::sscanf(one.c_str(), "%d|%d|%d|%d", &prize.weight, &prize.item, &prize.count, &prize.isBound) == 4)
+            all.push_back(prize), total += prize.weight;
+    int lot = total ? world.random(1, total) : 0;
+    for (const Prize& prize : all)
+        if (lot > 0 && (lot -= prize.weight) <= 0) world.give(p, prize.item, prize.count, prize.isBound);
+}
+
+std::string worship(World& world, Player& p, int figure) {
+    constexpr int kLord = 1;
+    const auto* row = gameconfig::mobai1[figure];
+    if (!row || p.level < row->level) return "等级不足";
+    if (figure == kLord && !holder(world)) return "暂无城主";
+    if (today_(p).worships[figure] >= row->num) return "今日已膜拜";
+    ++today_(p).worships[figure];
+    const auto& always = row->categoryreward1;
+    world.give(p, int(always[0].integer()), always[1].integer(), always[2].integer() != 0);
+    drawPrize(world, p, std::string(row->reward));
+    return {};
 }
 
 }  // namespace
 
-CONTEST(siege, kSeconds, 2) {
+CONTEST(siege, kSeconds, kEvent) {
     if (!begins) return finish(world);
-    fight = {.holder = castle(world).guild, .isOn = true};
+    const Guild* defends = holder(world);
+    fight = {.guilds = {defends ? defends->id : 0}, .holder = defends ? defends->id : 0, .isOn = true};
+    for (const Guild* guild : stormers(world)) fight.guilds.push_back(guild->id);
+    castle(world).signedUp.clear();
     for (auto& p : world.players)
-        if (p->session && p->level >= gameconfig::siege[1]->minLevel) p->send(m_siege_operate_toc{.type = Starts});
+        if (p->session && refusal(world, *p).empty()) p->send(m_siege_operate_toc{.type = Starts});
 }
 
 FAMILY(siege) {
-    world.onEnter.push_back([&world](Player& p) { tellChampions(world, p); });
+    Dungeons::closes(battlefield(), refusal);
+    Guilds::onOffices().push_back([](World& w, int64_t guild) {
+        if (guild == castle(w).guild) proclaim(w);
+    });
+    world.onEnter.push_back([&world](Player& p) { invest(world, p); });
     world.onArrive.push_back([&world](Player& p) {
-        if (p.map->id != gameconfig::siege[1]->peripheryMap) return;
-        const int64_t end = Event::endOf(world, 2);
-        if (!fight.isOn || !end) return world.moveTo(p, kCity, {60, 84});
-        Fighters::enlist(p, {.camp = 1, .home = kGate});
-        callStrangers(world, *p.map, p);
-        p.send(m_map_option_toc{.countdown = end});
+        if (p.map->id == battlefield()) arrive(world, p);
     });
     world.onKill.push_back([&world](Player& p, int typeId) {
         if (typeId == kStatue && fight.isOn) fell(world, p);
     });
-    Event::everySecond().push_back([](World& w) {
-        if (!fight.isOn || !fight.risesAt || now() < fight.risesAt) return;
-        fight.risesAt = 0;
-        Map* map = w.map(gameconfig::siege[1]->peripheryMap);
-        const auto hero = std::ranges::find_if(map->players, [](const Player* p) { return p->session != nullptr; });
-        if (hero != map->players.end()) raiseStatue(w, *map, **hero);
-    });
+    Event::everySecond().push_back(everySecond);
     requests.on<m_siege_info_tos>([&world](Player& p, const m_siege_info_tos&) { p.send(record(world)); });
     requests.on<m_siege_office_roles_tos>(
         [&world](Player& p, const m_siege_office_roles_tos&) { p.send(offices(world)); });
     requests.on<m_siege_query_tos>([&world](Player& p, const m_siege_query_tos&) {
         m_siege_query_toc reply;
-        if (castle(world).day == today())
-            for (const int64_t id : castle(world).signedUp)
-                if (const Guild* guild = Guilds::find(world, id)) reply.families.push_back({id, guild->name});
+        for (const Guild* guild : stormers(world)) reply.families.push_back({guild->id, guild->name});
         p.send(reply);
     });
     requests.on<m_siege_operate_tos>([&world](Player& p, const m_siege_operate_tos& m) {
@@ -287,20 +392,16 @@ FAMILY(siege) {
     requests.on<m_merge_activity_tos>([&world](Player& p, const m_merge_activity_tos&) { p.send(firstLord(world)); });
     requests.on<m_worship_info_tos>([](Player& p, const m_worship_info_tos&) { tellWorships(p); });
     requests.on<m_worship_fetch_tos>([&world](Player& p, const m_worship_fetch_tos& m) {
-        const auto* row = gameconfig::mobai1[m.type];
-        const auto refuse = [&](const char* why) { p.send(m_worship_fetch_toc{.reason = why}); };
-        if (!row || p.level < row->level) return refuse("等级不足");
-        if (today_(p).worships[m.type] >= row->num) return refuse("今日已膜拜");
-        ++today_(p).worships[m.type];
-        world.give(p, 21000137, 1, true);
-        world.give(p, 22700101, 1, true);
-        p.send(m_worship_fetch_toc{.succ = true});
-        p.send(m_siege_operate_toc{.type = 5});
+        constexpr int kWorshipped = 5;
+        const std::string why = worship(world, p, m.type);
+        p.send(m_worship_fetch_toc{.succ = why.empty(), .reason = why});
+        if (!why.empty()) return;
+        p.send(m_siege_operate_toc{.type = kWorshipped});
         tellWorships(p);
     });
 }
 COMMAND(king) {  // his guild holds the city
-    Guild* guild = Guilds::of(world, p);
+    const Guild* guild = Guilds::of(world, p);
     if (!guild) return words.refuse("no guild");
-    crown(world, guild->id);
+    crown(world, *guild);
 }

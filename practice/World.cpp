@@ -48,7 +48,7 @@ Map* World::map(int id) {
     return (maps_[id] = std::move(map)).get();
 }
 
-Beast* World::place(Map& map, int typeId, Tile at, int64_t hp) {
+Beast* World::place(Map& map, int typeId, Tile at, int64_t hp, const Banner& banner) {
     const auto* row = gameconfig::monsterVO[typeId];
     if (!row) return nullptr;
     Beast b;
@@ -57,7 +57,7 @@ Beast* World::place(Map& map, int typeId, Tile at, int64_t hp) {
     b.dir = random(0, 7);
     b.speed = Beast::kPace;
     b.hp = b.maxHp = hp > 0 ? hp : std::max<int64_t>(row->hp, 1);
-    b.row = row;
+    b.row = row, b.banner = banner;
     b.once = true;
     b.nextThought = now() + random(0, 4000) / 1000.0;
     map.beasts.push_back(std::move(b));

@@ -37,7 +37,8 @@ public:
     void enter(Player& player, Map& to, Tile at);     // silently: the client asks for what is there
     void moveTo(Player& player, int mapId, Tile at);  // and tells the client to follow
     void moveTo(Player& player, Map& to, Tile at);
-    Beast* place(Map& map, int typeId, Tile at, int64_t hp = 0);  // a monster that falls once; hp 0: its own
+    /// A monster that falls once; hp 0: its own.
+    Beast* place(Map& map, int typeId, Tile at, int64_t hp = 0, const Banner& banner = {});
     void drop(Map& map, Tile at, int typeId, int count, bool money, int64_t owner);
     void hurt(Player& player, int64_t damage, const std::string& byWhom);
     /// A blow for him by somebody at his side; whatever it fells is his.

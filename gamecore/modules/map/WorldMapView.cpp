@@ -3,6 +3,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
+#include "gameconfig/mapTransferVO.h"
 #include "gameconfig/worldMapList.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -41,7 +42,14 @@ void travel(int mapId, Go go) {
     go(mapId, map->liveMapX, map->liveMapY);
 }
 
-void walk(int mapId) {
+void carry(int mapId) {
+    const bool stays = !refusal(mapId).why.empty() && GameGlobal().map.mapId != mapId;
+    travel(mapId, [](int m, int x, int y) { SceneModule::startTransfer(m, x, y); });
+    if (!stays) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kClose);
+}
+/// On foot, unless no gate leads there.
+void go(int mapId) {
+    if (gameconfig::mapTransferVO2[mapId].empty()) return carry(mapId);
     travel(mapId, [](int m, int x, int y) { SkillModule::mapMove(m, x, y); });
 }
 
@@ -67,7 +75,7 @@ WorldMapView::WorldMapView(Size room) {
     }
 }
 
-/// A small model of it on the map; a tap walks there.
+/// A small model of it on the map; a tap leads there.
 void WorldMapView::addSite(const worldMapListRow& place, int number) {
     const int id = place.map_id;
     const auto* map = gameconfig::mapClientVO[id];
@@ -82,7 +90,7 @@ void WorldMapView::addSite(const worldMapListRow& place, int number) {
         site->addChild(ui::newSpr("#map/role_me.png"), Vec2{kSite.width / 2, isBuilt ? kSite.height - 6 : 50}, 2)
             ->runAction(action::forever(action::sequence(action::moveBy(0.5f, {0, 8}, Ease::SineOut),
                                                          action::moveBy(0.5f, {0, -8}, Ease::SineIn))));
-    site->onClick([id] { walk(id); });
+    site->onClick([id] { go(id); });
     Layout("WorldMapView")
         .add(this, std::move(site), "site" + std::to_string(number), {0.5f, 0.5f})
         ->setName("site" + std::to_string(id));
@@ -92,7 +100,7 @@ Owned<Node> WorldMapView::createRow(const worldMapListRow& place) {
     auto row = ui::newHotArea(kRow);
     row->setAnchorPoint({0, 0});
     row->setName("row" + std::to_string(place.map_id));
-    row->onClick([id = place.map_id] { walk(id); });
+    row->onClick([id = place.map_id] { go(id); });
     row->addChild(ui::new9Spr("#common/celBg1_1.png", kRow), row->getBox().center(), -1);
     const std::string closed = refusal(place.map_id).briefly;
     const auto line = [&](std::string text, const TextStyle& style, float above) {
@@ -100,13 +108,9 @@ Owned<Node> WorldMapView::createRow(const worldMapListRow& place) {
     };
     line(std::string(place.name), {.size = 22, .color = ui::color::def}, closed.empty() ? 0 : 11);
     if (!closed.empty()) line(closed, {.size = 17, .color = ui::color::grey}, -13);
-    auto carry = ui::newBlueButtonSmall("传 送", {88, 40});
-    carry->setGrey(!closed.empty());
-    carry->onClick([id = place.map_id] {
-        const bool stays = !refusal(id).why.empty() && GameGlobal().map.mapId != id;
-        travel(id, [](int m, int x, int y) { SceneModule::startTransfer(m, x, y); });
-        if (!stays) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kClose);
-    });
-    row->addChild(std::move(carry), {kRow.width - 54, kRow.height / 2});
+    auto button = ui::newBlueButtonSmall("传 送", {88, 40});
+    button->setGrey(!closed.empty());
+    button->onClick([id = place.map_id] { carry(id); });
+    row->addChild(std::move(button), {kRow.width - 54, kRow.height / 2});
     return row;
 }

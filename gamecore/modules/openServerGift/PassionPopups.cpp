@@ -14,6 +14,7 @@
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/openServerGift/PassionServiceModel.h"
 #include "gamecore/modules/social/NamedMenu.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 #include "proto/youngserver.h"
@@ -72,9 +73,10 @@ TaoZhuangView::TaoZhuangView(const OpenTaoZhuang& what)
     list->setName("pieces");
 }
 
-/// Who is lord of the castle knows the server.
 void TaoZhuangView::claim(int giftId, const std::string& name) const {
     static constexpr const char* kClasses[] = {"战士", "法师", "道士"};
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me || !me->mdata.is_king) return NotifyOnScreen::add("非王城城主不能领取!");
     if (index_ != DataGlobal().myCategory)
         return NotifyOnScreen::add("只有" + std::string(kClasses[std::clamp(index_, 1, 3) - 1]) + "才可以领取!");
     if (!PassionServiceModel::getInstance().hasKingReward) return NotifyOnScreen::add("你今天已领取!");

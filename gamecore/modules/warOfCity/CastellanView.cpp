@@ -152,7 +152,8 @@ void CastellanView::refresh() {
     const int left = model().getLeftWorshipByType(figure_);
     left_->setString("今日剩余膜拜次数：" + std::to_string(left));
     left_->setColor(left > 0 ? ui::color::green : ui::color::grey);
-    ui::setWhyGrey(*worship_, left <= 0, "今日次数已用完");
+    const char* vacant = figure_ == WarOfCityModel::Lord ? "暂无城主" : "虚位以待";
+    ui::setWhyGrey(*worship_, left <= 0, look.name.empty() ? vacant : "今日次数已用完");
     for (UIButton* ofHisPeople : {spoils_, salary_})  // a tap tells what is missing
         if (ofHisPeople) ui::setWhyGrey(*ofHisPeople, look.name.empty(), "暂无城主");
 }

@@ -14,6 +14,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/warOfCity/CastellanView.h"
+#include "gamecore/modules/warOfCity/SiegePanel.h"
 #include "gamecore/modules/warOfCity/SignUpView.h"
 #include "gamecore/modules/warOfCity/WarOfCityEvents.h"
 #include "gamecore/modules/warOfCity/WarOfCityModel.h"
@@ -109,6 +110,7 @@ MODULE(warOfCity) {
     PanelManager::opens<SignUpView>(OPEN_CLOSE_SIGN_UP_VIEW);
     PanelManager::opens<BaoMingLieBiaoView>(OPEN_CLOSE_BAO_MING_LIE_BIAO_VIEW);
     PanelManager::opens<ZhaoShuView>(OPEN_CLOSE_ZHAO_SHU_VIEW);
+    MapPanels::provide<SiegePanel>(SiegePanel::kMap, SiegePanel::kMap);
 
     ProtoManager::addListenServer(siege_operate, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer([](const m_siege_info_toc& m) {

@@ -1,16 +1,26 @@
 #include "gamecore/modules/warOfCity/ZhaoShuView.h"
 
 #include "gamecore/common/rules/HtmlUtil.h"
+#include "gamecore/common/tell/Outcome.h"
+#include "gamecore/modules/warOfCity/HonouredFigure.h"
 #include "gamecore/modules/warOfCity/WarOfCityEvents.h"
+#include "gamecore/modules/warOfCity/WarOfCityModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr Size kEdict{540, 426};
+static constexpr int kLordsTitle = 1019;
 
 ZhaoShuView::ZhaoShuView(const ZhaoShu& edict)
     : BasePanel(
           {.style = 4, .size = kEdict, .bgImg = "#warOfCity/edict.png", .needCloseBtn = false, .isQuestion = true}) {
     PanelManager::standsInTheMiddle(*this);
+    if (const auto& lord = WarOfCityModel::getInstance().siege_info; lord && lord->king_name == edict.lord) {
+        HonouredFigure::Look look{lord->king_sex, lord->king_skin, lord->king_name, kLordsTitle};
+        look.skin.mounts = 0;
+        addChild(ui::newRays(), {-96, 200}, -5)->setScale(1.1f);
+        addChild(make<HonouredFigure>(0.9f), {-96, 60}, -4)->show(look);
+    }
     addChild(ui::newSpr("#warOfCity/edictSeal.png"), {kEdict.width - 112, 104}, -1);
     addChild(ui::newSpr("#warOfCity/edictTitle.png"), {kEdict.width / 2, kEdict.height - 86});
     const auto name = [](const std::string& known, const char* otherwise, const char* colour) {

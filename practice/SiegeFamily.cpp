@@ -10,6 +10,7 @@
 #include "practice/Events.h"
 #include "practice/Fighters.h"
 #include "practice/Gifts.h"
+#include "practice/Growth.h"
 #include "practice/Guilds.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
@@ -62,8 +63,15 @@ int battlefield() { return gameconfig::siege[1]->peripheryMap; }
 /// Whoever is a member, as he looks: a hero who plays, one who is away, or somebody whom nobody plays.
 Player lookOf(World& world, const p_family_member& who) {
     Player seen;
+    m_role2_getroleattr_toc known;
     if (const Player* here = world.player(who.role_id)) {
         seen.sex = here->sex, seen.category = here->category, seen.skin = here->skin;
+    } else if (const Account* away = world.accounts.ofRole(who.role_id)) {
+        const auto& role = away->role;
+        seen.sex = role.base.sex, seen.category = role.attr.category, seen.skin = role.attr.skin;
+    } else if (describeLeader(who.role_id, known)) {
+        const auto& attr = known.role_info;
+        seen.sex = known.role_base.sex, seen.category = attr.category, seen.skin = attr.skin;
     } else if (!Guilds::describeStranger(who.role_id, seen)) {
         seen.category = std::clamp(who.category, 1, 3);
         seen.sex = seen.category == 1 ? 1 : 2;
@@ -252,6 +260,7 @@ void arrive(World& world, Player& p) {
     callToArms(world, *p.map, p);
     fight.seen.insert(guild);
     if (fight.seen.insert(p.id).second) world.countKind(p, "castle", 3);  // he fought
+    Event::join(world, p, kEvent);
     p.send(m_map_option_toc{.countdown = Event::endOf(world, kEvent)});
 }
 

@@ -1,5 +1,6 @@
 #include "gamecore/modules/warOfCity/SiegePanel.h"
 
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -16,7 +17,7 @@ static const Monster* statue() {
 }
 static void goToStatue() {
     const Monster* there = statue();
-    if (!there) return;
+    if (!there) return NotifyOnScreen::add("城主雕像正在重立");
     const Tile at = there->gridPosition();
     SkillModule::forceWay();
     SkillModule::mapMove(SiegePanel::kMap, at.x, at.y,

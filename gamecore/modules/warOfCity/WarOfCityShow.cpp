@@ -1,6 +1,9 @@
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/ranking/RankingModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/warOfCity/SiegePanel.h"
 #include "gamecore/modules/warOfCity/WarOfCityEvents.h"
 #include "gamecore/modules/warOfCity/WarOfCityModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -39,6 +42,14 @@ SHOW_VIEW(BaoMingLieBiaoView) {
         families.push_back({int(families.size()) + 1, name});
     WarOfCityModel::getInstance().setModel(&WarOfCityModel::families, families, true);
 }
+SHOW_VIEW(SiegePanel) {
+    MapPanels::showFor(GameGlobal().map.mapId = SiegePanel::kMap);
+    MapTime::set(GameGlobal().serverTime + 154);
+}
 SHOW_VIEW(ZhaoShuView) {
+    tell({.king_id = 5,
+          .king_name = "慕容剑心五六七",
+          .king_sex = 1,
+          .king_skin = {.weapon = 1011015, .clothes = 1021014}});
     Dispatcher::dispatchEvent(OPEN_CLOSE_ZHAO_SHU_VIEW, ZhaoShu{kOpen, "天下第一行会帮", "慕容剑心五六七"});
 }

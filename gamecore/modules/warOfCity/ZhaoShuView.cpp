@@ -18,8 +18,8 @@ ZhaoShuView::ZhaoShuView(const ZhaoShu& edict)
     if (const auto& lord = WarOfCityModel::getInstance().siege_info; lord && lord->king_name == edict.lord) {
         HonouredFigure::Look look{lord->king_sex, lord->king_skin, lord->king_name, kLordsTitle};
         look.skin.mounts = 0;
-        addChild(ui::newRays(), {-96, 200}, -5)->setScale(1.1f);
-        addChild(make<HonouredFigure>(0.9f), {-96, 60}, -4)->show(look);
+        addChild(ui::newRays(), {-90, 200}, -5)->setScale(1.1f);
+        addChild(make<HonouredFigure>(0.9f), {-90, 60}, -4)->show(look);
     }
     addChild(ui::newSpr("#warOfCity/edictSeal.png"), {kEdict.width - 112, 104}, -1);
     addChild(ui::newSpr("#warOfCity/edictTitle.png"), {kEdict.width / 2, kEdict.height - 86});

@@ -322,9 +322,10 @@ void everySecond(World& world) {
     for (Player* p : std::vector(map->players))  // whose guild has expelled him is here no more
         if (p->session && p->isThere && !refusal(world, *p).empty()) sendHome(world, *p);
     if (!fight.risesAt || now() < fight.risesAt) return;
-    fight.risesAt = 0;
     const auto hero = std::ranges::find_if(map->players, [](const Player* p) { return p->session != nullptr; });
-    if (hero != map->players.end()) raiseStatue(world, *map, **hero);
+    if (hero == map->players.end()) return;  // it waits for somebody by whom it is measured
+    fight.risesAt = 0;
+    raiseStatue(world, *map, **hero);
 }
 
 /// One of its prizes, "weight|item|count|bound,…": the heavier, the more often.

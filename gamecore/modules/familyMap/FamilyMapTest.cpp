@@ -1,6 +1,9 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/familyMap/FamilyMapModel.h"
+#include "gamecore/modules/mission/TrackerRows.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "tests/harness/TestClient.h"
 
 TEST(SupplyCart, WhoWentAheadIsCalledBackUntilItIsThere) {
@@ -17,4 +20,21 @@ TEST(SupplyCart, WhoWentAheadIsCalledBackUntilItIsThere) {
     EXPECT_TRUE(model.follows);
     client.seconds(1.5);
     EXPECT_FALSE(Drive::find("点击跟随"));
+}
+
+TEST(SupplyCart, HasARowAsLongAsOneIsLeftAndHeMaySendIt) {
+    TestClient client{inGame(level(80))};
+    myRole().base.family_id = 5;
+    const auto isShown = [&](int grade, int guildLevel, int left, int64_t end) {
+        myRole().attr.grade = grade;
+        FamilyModel::getInstance().family_info.level = guildLevel;
+        client.receive(m_family_yabiao_info_toc{.remain_times = left, .end_time = end});
+        return std::ranges::any_of(TrackerRows::all(),
+                                   [](auto& row) { return row.title.find("行会镖车") != row.title.npos; });
+    };
+    EXPECT_TRUE(isShown(1, 3, 1, 0));
+    EXPECT_FALSE(isShown(0, 3, 1, 0)) << "not reborn";
+    EXPECT_FALSE(isShown(1, 2, 1, 0)) << "a young guild";
+    EXPECT_FALSE(isShown(1, 3, 0, 0));
+    EXPECT_TRUE(isShown(1, 3, 0, GameGlobal().serverTime + 300)) << "the last one is on its way";
 }

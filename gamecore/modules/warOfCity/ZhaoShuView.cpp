@@ -18,6 +18,7 @@ ZhaoShuView::ZhaoShuView(const ZhaoShu& edict)
     if (const auto& lord = WarOfCityModel::getInstance().siege_info; lord && lord->king_name == edict.lord) {
         HonouredFigure::Look look{lord->king_sex, lord->king_skin, lord->king_name, kLordsTitle};
         look.skin.mounts = 0;
+        look.isNamed = false;  // the edict tells it
         addChild(ui::newRays(), {-90, 200}, -5)->setScale(1.1f);
         addChild(make<HonouredFigure>(0.9f), {-90, 60}, -4)->show(look);
     }

@@ -915,6 +915,20 @@ TEST(Castle, TheFirstOfEachClassStandsThereAndWorshipPaysAsItsWindowTells) {
     EXPECT_GT(wealth(), before);
 }
 
+TEST(GuildHunt, OneOfTheGuildsThatHuntTakesWhoeverAsks) {
+    constexpr int kHunts = 6;
+    Play play({.others = 6, .ready = {"hero:1:84:1"}});
+    Client client(play, "hero");
+    client.send(m_family_list_tos{.page_id = 1, .num_per_page = 30});
+    const auto all = client.heard<m_family_list_toc>().at(0).family_list;
+    const auto open = std::ranges::find_if(all, [&](const p_family_row& guild) {
+        return guild.level == kHunts && guild.cur_members < Guilds::places(*Guilds::find(play.world, guild.id));
+    });
+    ASSERT_NE(open, all.end());
+    client.send(m_family_request_tos{.family_id = open->id});
+    play.until([&] { return client.hero().account->role.base.family_id == open->id; });
+}
+
 TEST(GuildHunt, ATeamsTaskOutlastsABrokenLine) {
     Play play({.others = 0, .ready = {"first:1:84:1", "second:2:84:1"}});
     Client second(play, "second");

@@ -148,6 +148,12 @@ TEST_F(Family, WhoFindsAGuildOnTheFirstDayFindsARedPacket) {
     }
 }
 
+TEST_F(Family, AnInvitationThatHasExpiredSaysSo) {
+    client.receive(m_family_agree_toc{.reason = "邀请已失效"});
+    client.frames(5);
+    EXPECT_TRUE(Drive::find("邀请已失效"));
+}
+
 TEST_F(Family, ItsActivitiesLeadThere) {
     const auto& acts = FamilyModel::getFamilyActConfig();
     ASSERT_EQ(acts.size(), 6u);

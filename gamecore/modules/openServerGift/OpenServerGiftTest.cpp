@@ -1,9 +1,11 @@
 #include "engine/drive/Drive.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
 #include "gamecore/modules/openServerGift/PassionEvents.h"
 #include "gamecore/modules/openServerGift/QuanMinFuLiView.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "tests/harness/TestClient.h"
 
 TEST(SevenDays, TheNextGiftIsTheFirstThatIsLeft) {
@@ -18,6 +20,20 @@ TEST(SevenDays, TheNextGiftIsTheFirstThatIsLeft) {
     EXPECT_EQ(OpenServerGiftModel::rewardsOf(3).front().typeid_, 1012109) << "a mage gets her staff";
     EXPECT_EQ(OpenServerGiftModel::iconOf(3), "icon/sevenday/icon_3_2.png");
     EXPECT_EQ(OpenServerGiftModel::iconOf(2), "icon/sevenday/icon_2.png");
+}
+
+TEST(CastleLordsPiece, IsForTheLordAlone) {
+    TestClient client{inGame(level(84))};
+    MyPlayer* me = ElementsManager::setMyPlayer({.role_id = DataGlobal().myId});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TAO_ZHUANG_VIEW,
+                              OpenTaoZhuang{{.index = DataGlobal().myCategory}, "套装"});
+    for (const bool isLord : {false, true}) {
+        me->mdata.is_king = isLord;
+        client.seconds(1);
+        client.tap("TaoZhuangView/piece1/领 取");
+        EXPECT_EQ(Drive::find("非王城城主不能领取!") != nullptr, !isLord);
+        client.seconds(6);
+    }
 }
 
 TEST(WelfareForAll, OffersWhatTheLevelAllows) {

@@ -253,16 +253,18 @@ void MainUISkillView::startByMap() {
     if (counts) return;
     if (DungeonModel::isCailiaoFB(map) || DungeonModel::isPersonalFB(map) || DungeonModel::isJinjieFB(map))
         return start();
-    countdown_ = auto_->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Left,
-                                                  .noGesture = true,
-                                                  .cdTime = kCountdown,
-                                                  .cdText = "秒后自动挂机",
-                                                  .cdDone =
-                                                      [] {
-                                                          if (!BattleModule::isAutoFight())
-                                                              Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, true);
-                                                      }}),
-                                 auto_->getBox().center(), 5);
+    countdown_ =
+        auto_->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Left,
+                                         .noGesture = true,
+                                         .cdTime = kCountdown,
+                                         .cdText = "秒后自动挂机",
+                                         .cdDone =
+                                             [] {
+                                                 // who has set out somewhere gets there first
+                                                 if (!BattleModule::isAutoFight() && !SkillModule::isTravelling())
+                                                     Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, true);
+                                             }}),
+                        auto_->getBox().center(), 5);
 }
 
 void MainUISkillView::setKuaFuMap() {

@@ -130,7 +130,7 @@ std::string enter(World& world, Player& p) {
     for (int camp = 2; camp <= 3; ++camp) {
         const Guild& other = Guilds::found(world, camp == 2 ? "凌霄阁" : "沧海盟");
         if (int64_t& leads = war.guilds[other.id].owner_power; !leads)  // he stands above his people
-            leads = Fighters::powerOf(p) * world.random(40, 55) / 100;
+            leads = Fighters::powerOf(p) * (8 * camp + world.random(26, 33)) / 100;
         for (size_t i = Fighters::standing(*p.map, camp).size(); i < kOfEach; ++i)
             Fighters::call(world, *p.map,
                            {.camp = camp,

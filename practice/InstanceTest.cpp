@@ -2107,6 +2107,19 @@ TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
     EXPECT_EQ(claims(), 2);
 }
 
+TEST(GuildWar, ALeaderWhomNobodyPlaysSignsHisPeopleUp) {
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    Guild& guild = Guilds::all(play.world).front();
+    ASSERT_TRUE(Guilds::leader(guild));
+    Guilds::join(play.world, guild, client.hero());
+    const Contest war(client, 76, 300009);
+    guild.level = 5;
+    EXPECT_FALSE(war.enter()) << "too small";
+    guild.level = 6;
+    EXPECT_TRUE(war.enter());
+}
+
 TEST(FlagWar, WhoComesBackKeepsWhatHeDid) {
     constexpr int kFlag = 30000702;
     Play play({.others = 0, .ready = {"hero:1:126"}});

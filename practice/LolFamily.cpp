@@ -97,6 +97,15 @@ m_cross_familylol_fight_toc bracketOf(World& world) {
     return all;
 }
 
+/// A leader whom nobody plays thinks of it by himself.
+void signUpFor(World& world, const Player& p) {
+    const Guild* guild = Guilds::of(world, p);
+    const auto* leader = guild ? Guilds::leader(*guild) : nullptr;
+    auto& list = league(world).signedUp;
+    if (leader && !world.accounts.ofRole(leader->role_id) && guild->level >= rules().familylevel &&
+        !std::ranges::count(list, guild->id))
+        list.insert(list.begin(), guild->id);
+}
 std::string apply(World& world, Player& p) {
     const Guild* guild = Guilds::of(world, p);
     if (!guild) return "加入行会后方可报名";
@@ -200,6 +209,7 @@ std::string enter(World& world, Player& p) {
     if (std::string why = CrossMaps::refusal(world, p, event); !why.empty()) return why;
     const Guild* guild = Guilds::of(world, p);
     if (!guild) return "加入行会后方可参加";
+    signUpFor(world, p);
     const League& l = league(world);
     if (!std::ranges::count(l.signedUp, guild->id)) return "你的行会没有报名";
     if (l.lostAt) return "你的行会本周已被淘汰";
@@ -301,8 +311,10 @@ FAMILY(guildWar) {
         p.send(m_cross_familylol_apply_toc{.err_code = why.empty() ? 0 : Refusal::Failed, .reason = why});
         if (why.empty()) p.send(bracketOf(world));
     });
-    requests.on<m_cross_familylol_fight_tos>(
-        [&world](Player& p, const m_cross_familylol_fight_tos&) { p.send(bracketOf(world)); });
+    requests.on<m_cross_familylol_fight_tos>([&world](Player& p, const m_cross_familylol_fight_tos&) {
+        signUpFor(world, p);
+        p.send(bracketOf(world));
+    });
     requests.on<m_cross_familylol_rank_tos>(
         [&world](Player& p, const m_cross_familylol_rank_tos& m) { p.send(ranking(world, p, m.key)); });
     requests.on<m_cross_familylol_reward_info_tos>([](Player& p, const m_cross_familylol_reward_info_tos&) {

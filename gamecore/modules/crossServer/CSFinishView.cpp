@@ -31,7 +31,7 @@ CSFinishView::CSFinishView(const m_cross_1v1_result_toc& result)
                  {kSize.width / 2, y})
             ->setAnchorPoint({0.5f, 0.5f});
     };
-    if (row) gain("获得战功:", won ? row->winScore : row->loseScore, 170);
+    if (row) gain("获得荣誉:", won ? row->winScore : row->loseScore, 170);
     if (row) gain("获得经验:", won ? row->winExp : row->loseExp, 136);
     addChild(ui::newGreenButton("确 定", {150, 56}), {kSize.width / 2, 76})->onClick([this] {
         onCloseClickedHandler();

@@ -5,6 +5,7 @@
 #include "gamecore/common/CountDownPlate.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/Calm.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
@@ -127,8 +128,10 @@ MODULE(miJingShiLian) {
         showCountDown("荣耀之战即将开始", model().begins, Model::kHonour.map);
     });
     ProtoManager::addListenServer([](const m_race_end_toc& m) {
-        if (m.activity_id == Model::kTrial.race)
-            Calm::ask([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MI_JING_SHI_LIAN_RANK_VIEW, kOpen); });
+        if (m.activity_id != Model::kTrial.race) return;
+        if (model().own)
+            NotifyOnScreen::add("您在秘境试炼中获得第" + std::to_string(model().own->rank) + "名，奖励已随信送达！");
+        Calm::ask([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MI_JING_SHI_LIAN_RANK_VIEW, kOpen); });
     });
     ProtoManager::addListenServer([](const m_race_rank_toc& m) { model().setModel(&Model::ranks, m.list, true); });
     ProtoManager::addListenServer(

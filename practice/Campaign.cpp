@@ -74,6 +74,10 @@ Campaign::Answer Campaign::answer(Player& p, int type) {
     const Calendar::Run run = this->run();
     Answer answer{.type = type, .start = run.start(), .end = run.end()};
     if (!page || !run) return answer;
+    if (page->time) {
+        const auto own = page->time();
+        answer.start = own.start, answer.end = own.end;
+    }
     answer.total = progressOf(p, *page, run);
     const auto& own = claimsOf(p, *page, run).taken;
     const auto& all = claimsOf(world_, *page, run).taken;

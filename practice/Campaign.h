@@ -27,6 +27,10 @@ public:
         std::function<std::vector<Goal>(Player& p)> goals;  // of today
         bool daily = false;                                 // count and claims begin anew at midnight
         std::function<int64_t(Player& p)> progress{};       // in place of a counter: his level, his rebirth
+        struct Time {
+            int64_t start, end;
+        };
+        std::function<Time()> time{};  // as it tells it, where that is shorter than the event's
     };
     enum Status : int32_t { Ahead, Ready, Taken, Gone };
     struct State {

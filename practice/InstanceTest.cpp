@@ -1630,6 +1630,40 @@ TEST(OpeningDays, TheGreatestRechargeBringsTheWeaponOfHisClass) {
     EXPECT_EQ(play.world.countItems(client.hero(), kWizardsWeapon), 1);
 }
 
+TEST(OpeningDays, OfEachRaceAHeroWinsThePlaceThatHeHoldsAtItsEnd) {
+    constexpr int kLevels = 1, kMounts = 2, kPlaces = 100, kTypes = 10000;
+    Play play({.others = 0, .ready = {"hero:1:119"}});
+    Client client(play, "hero");
+    const auto second = [&] { shiftTime(1), Event::step(play.world); };
+    const auto wish = [&](const char* text) { client.send(m_gm_command_tos{.text = text}), second(); };
+    const auto claim = [&](int race, int place) {
+        client.heard<m_open_server_act_reward_toc>();
+        client.send(m_open_server_act_reward_tos{.id = race * kTypes + kPlaces + place});
+        return !client.heard<m_open_server_act_reward_toc>().at(0).err_code;
+    };
+    play.world.setAge(1);
+    wish("order 124 11");
+    EXPECT_FALSE(claim(kMounts, 1)) << "it is still run";
+    play.world.setAge(2);
+    second();
+    EXPECT_FALSE(claim(kMounts, 2));
+    EXPECT_TRUE(claim(kMounts, 1));
+    EXPECT_FALSE(claim(kMounts, 1));
+    EXPECT_FALSE(claim(kLevels, 2)) << "runs until the last day";
+    play.world.setAge(8);
+    const auto letters = [&] {
+        client.heard<m_letter_send_toc>();
+        second();
+        std::vector<std::string> titles;
+        for (const auto& m : client.heard<m_letter_send_toc>())
+            if (m.letter.title.find("排名") != std::string::npos) titles.push_back(m.letter.title);
+        return titles;
+    };
+    EXPECT_EQ(letters(), std::vector<std::string>{"等级排名第2"}) << "what he has fetched is not sent as well";
+    wish("lv 120");
+    EXPECT_TRUE(letters().empty()) << "who rises later has won nothing more";
+}
+
 /// Its days, its claims and its counts: a campaign is as long as its season.
 TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
     constexpr int kPotion = 601011;

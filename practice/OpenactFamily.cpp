@@ -8,6 +8,7 @@
 #include "practice/Campaign.h"
 #include "practice/Events.h"
 #include "practice/Growth.h"
+#include "practice/Post.h"
 #include "practice/Races.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
@@ -18,6 +19,7 @@ namespace {
 constexpr int kVersion = 3, kTypes = 10000, kIngotBoss = 66, kMergedBoss = 69, kLevels = 1;
 enum Type { Race = 5, Castle = 23, Recharge, Bounties = 26, Rebate = 28, Login, RandomBoss, Privileges, Investments };
 constexpr int kIngots = 33, kIngotRebate = 34, kLastPlace = 6;
+constexpr int kDay = 86400;
 
 bool isWished = false;
 bool isTold() { return isWished || !Event::onlyWished; }
@@ -35,6 +37,19 @@ std::vector<const openServerActivityRow*> rowsOf(World& world, int type) {
     return rows;
 }
 int64_t since(World& world) { return today() - dayOf(world) + 1; }
+
+const auto& prizesOf(int type) { return gameconfig::openServerActivityRank[type]; }
+/// Each has days of its own within the week. A race is over an hour before its last one is.
+Campaign::Page::Time timeOf(World& world, int type) {
+    int first = 0, last = 0;
+    for (const auto& row : gameconfig::openServerActivity.rows())
+        if (row.version == kVersion && row.type == type) {
+            first = first ? std::min(first, row.startDay) : row.startDay;
+            last = std::max(last, row.endDay);
+        }
+    const int64_t opened = nextMidnight() - int64_t(dayOf(world)) * kDay;
+    return {opened + int64_t(first - 1) * kDay, opened + int64_t(last) * kDay - (prizesOf(type).empty() ? 1 : 3600)};
+}
 
 // --- what a goal asks, and how far he is, where it isn't simply a number of the page ---
 
@@ -71,32 +86,51 @@ Campaign::Goal goalOf(World& world, Player& p, const openServerActivityRow& row)
     return goal;
 }
 
-/// The race for levels is run in the hub of young servers; its first three places are won, too.
-Campaign::Page levelRace(World& world) {
-    return {.type = kLevels,
-            .goals =
-                [&world](Player& p) {
-                    constexpr int kPlaces = 100;
-                    std::vector<Campaign::Goal> goals;
-                    for (const auto* row : rowsOf(world, kLevels)) goals.push_back(goalOf(world, p, *row));
-                    const Standing own = standingIn(p, kLevels);
-                    for (const auto* row : gameconfig::openServerActivityRank[kLevels])
-                        goals.push_back({.id = kPlaces + row->rank,
-                                         .rewards = row->reward,
-                                         .progress = own.place == row->rank && own.value >= row->minValue});
-                    return goals;
-                },
-            .progress = [](Player& p) { return int64_t(p.level); }};
+// --- races: of their first places everybody wins one at most, when they are over ---
+
+constexpr int kPlaces = 100;
+const Kept<std::map<int, int>> won{"races won"};  // the place by race; 0: none, or its prize is his already
+
+void endRaces(World& world, Player& p) {
+    constexpr int kRaces[] = {1, 2, 3, 4, 5}, kForgotten = 10;  // days
+    const int day = dayOf(world);
+    if (world.isMerged() || day > kForgotten) return;
+    for (const int race : kRaces) {
+        if (unixTime() <= timeOf(world, race).end) {
+            won(p).erase(race);
+            continue;
+        }
+        const auto prizeOf = [race](int place) {
+            const auto& prizes = prizesOf(race);
+            const auto prize = std::ranges::find(prizes, place, [](const auto* row) { return row->rank; });
+            return prize == prizes.end() ? nullptr : *prize;
+        };
+        if (!won(p).contains(race)) {
+            const Standing own = standingIn(p, race);
+            const auto* prize = prizeOf(own.place);
+            won(p)[race] = prize && own.value >= prize->minValue ? own.place : 0;
+        }
+        if (Calendar::now(world, "opening")) continue;
+        if (const auto* prize = prizeOf(std::exchange(won(p)[race], 0)))  // he has not fetched it
+            writeLetter(world, p.name, std::string(prize->name), "比拼已经结束，这是您赢得的奖励，请查收。",
+                        prize->reward);
+    }
 }
 
 Campaign::Page page(World& world, int type, std::string counter, int system = 0) {
     Campaign::Page page{.type = type, .counter = std::move(counter), .daily = type == RandomBoss};
+    page.time = [&world, type] { return timeOf(world, type); };
     page.goals = [&world, type](Player& p) {
         std::vector<Campaign::Goal> goals;
         if (type == Rebate || type == kIngots || type == kIngotRebate) return goals;  // nothing to take
         for (const auto* row : rowsOf(world, type)) goals.push_back(goalOf(world, p, *row));
+        for (const auto* row : prizesOf(type))
+            goals.push_back({.id = kPlaces + row->rank,
+                             .rewards = row->reward,
+                             .progress = won(p).contains(type) && won(p)[type] == row->rank});
         return goals;
     };
+    if (type == kLevels) page.progress = [](Player& p) { return int64_t(p.level); };
     if (system) page.progress = [system](Player& p) { return int64_t(orderOf(p, system)); };
     if (type == Race)
         page.progress = [](Player& p) { return rankOf(p.account->role.attr.grade, p.account->role.attr.level); };
@@ -158,8 +192,7 @@ FAMILY(openact) {
                                          page(world, Investments, "invest"),
                                          page(world, kIngots, "boss"),
                                          page(world, kIngotRebate, "recharge"),
-                                         levelRace(world)};
-    for (const int type : {6, 7, 9, 10}) pages.push_back(page(world, type, ""));  // races without a field
+                                         page(world, kLevels, "")};
     constexpr std::pair<int, int> kSystems[] = {{2, 124},  {3, 125},  {4, 123}, {18, 169},
                                                 {19, 170}, {20, 171}, {21, 140}};
     for (const auto& [type, system] : kSystems) pages.push_back(page(world, type, "advance", system));
@@ -196,6 +229,7 @@ FAMILY(openact) {
     });
     Event::everySecond().push_back([&opening](World& w) {
         for (auto& p : w.players) {
+            if (p->session && p->hasCome) endRaces(w, *p);
             const auto it = looksAtRace.find(p->id);
             if (it == looksAtRace.end() || !it->second || it->second > unixTime()) continue;
             it->second = 0;
@@ -204,7 +238,8 @@ FAMILY(openact) {
         }
     });
     requests.on<m_open_server_act_reward_tos>([&](Player& p, const auto& m) {
-        const int why = opening.claim(p, m.id / kTypes, m.id % kTypes);
+        const int type = m.id / kTypes, id = m.id % kTypes, why = opening.claim(p, type, id);
+        if (!why && id > kPlaces) won(p)[type] = 0;
         p.send(m_open_server_act_reward_toc{.err_code = why, .id = m.id, .status = why ? 0 : Campaign::Taken});
     });
     requests.on<m_open_server_act_rebate_tos>([](Player& p, const auto&) { p.send(m_open_server_act_rebate_toc{}); });

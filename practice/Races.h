@@ -8,4 +8,4 @@ struct Standing {
     int place = 0;  // 0: below the hundredth
     int64_t value = 0;
 };
-Standing standingIn(const Player& player, int race);
+Standing standingIn(Player& player, int race);

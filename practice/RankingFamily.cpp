@@ -210,12 +210,19 @@ FAMILY(ranking) {
     });
 }
 
-/// The same names, by what each race counts; nobody has entered the others yet.
-static std::vector<p_open_server_rank> racers(const Player& p, int race) {
-    enum { Level = 1, Rebirth = 5 };
+/// The same names, by what each race counts.
+static std::vector<p_open_server_rank> racers(Player& p, int race) {
+    enum { Level = 1, Mount, Seal, Wings, Rebirth };
+    static const std::map<int, int> kSystems{{Mount, 124}, {Seal, 125}, {Wings, 123}};
+    const auto system = kSystems.find(race);
     std::vector<p_open_server_rank> all;
-    if (race != Level && race != Rebirth) return all;
-    const auto valueOf = [race](const Entry& e) { return int64_t(race == Level ? e.level : e.grade); };
+    if (race != Level && race != Rebirth && system == kSystems.end()) return all;
+    const auto valueOf = [&](const Entry& e) -> int64_t {
+        if (race == Level) return e.level;
+        if (race == Rebirth) return e.grade;
+        constexpr int kBest = 11, kAbreast = 8;  // of a young server: so many stand at each order
+        return e.id == p.id ? orderOf(p, system->second) : std::max<int64_t>(1, kBest - (e.id - 1) / kAbreast);
+    };
     std::vector<Entry> names{heroOf(p)};  // before his equals
     for (int i = 0; i < kPlaces; ++i) names.push_back(leader(i));
     std::ranges::stable_sort(names, std::greater(), valueOf);
@@ -223,7 +230,7 @@ static std::vector<p_open_server_rank> racers(const Player& p, int race) {
     for (const Entry& e : names) all.push_back({e.id, e.name, {valueOf(e)}});
     return all;
 }
-Standing standingIn(const Player& p, int race) {
+Standing standingIn(Player& p, int race) {
     const auto all = racers(p, race);
     const auto own = std::ranges::find(all, p.id, &p_open_server_rank::role_id);
     return own == all.end() ? Standing{} : Standing{int(own - all.begin()) + 1, own->value.front()};

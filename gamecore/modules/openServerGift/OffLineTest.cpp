@@ -1,4 +1,5 @@
 #include "engine/drive/Drive.h"
+#include "gameconfig/openServerActivityRank.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -124,6 +125,7 @@ TEST(YoungServer, ARaceListsItsPlacesAndItsOwnTargets) {
     for (int tab = PassionServiceModel::FirstRace; const auto* race = PassionServiceModel::raceOf(tab); ++tab) {
         EXPECT_EQ(races.isReady(tab), race->type == kLevels || race->type == kRebirths) << race->title;
         const auto rows = PassionServiceModel::rowsOf(tab);
+        if (gameconfig::openServerActivityRank[race->type].empty()) continue;  // not held
         ASSERT_GE(rows.size(), 3u) << race->title;
         for (int place = 1; place <= 3; ++place)
             EXPECT_EQ(PassionServiceModel::placeOf(rows[size_t(place) - 1]), place) << race->title;

@@ -23,6 +23,10 @@ const PassionServiceModel::Race* PassionServiceModel::raceOf(int tab) {
     const int place = tab - FirstRace;
     return place >= 0 && place < int(races().size()) ? &races()[size_t(place)] : nullptr;
 }
+bool PassionServiceModel::tellsNames(int tab) {
+    constexpr int kTitles = 9;
+    return raceOf(tab)->type != kTitles;
+}
 PassionServiceModel& PassionServiceModel::getInstance() { return singleton<PassionServiceModel>(); }
 
 void PassionServiceModel::ask(int tab) {

@@ -15,6 +15,7 @@ public:
     };
     static std::span<const Race> races();  // from FirstRace on
     static const Race* raceOf(int tab);
+    static bool tellsNames(int tab);  // who leads it
     static PassionServiceModel& getInstance();
 
     void ask(int tab) override;

@@ -51,7 +51,8 @@ void RacePage::show(const EventRecord& now) {
     for (Goal& goal : goals) {
         RaceRow row{.race = race, .state = goal.state, .place = PassionServiceModel::placeOf(goal)};
         const auto holder = std::ranges::find(now.ranking, row.place, &Ranked::place);
-        if (row.place && holder != now.ranking.end()) row.name = holder->name;
+        if (row.place) goal.left = -1;  // there is one of each
+        if (row.place && PassionServiceModel::tellsNames(type) && holder != now.ranking.end()) row.name = holder->name;
         if (own != now.ranking.end()) row.ownPlace = own->place;
         if (const std::string words = row.words(); !words.empty())
             goal.text +=

@@ -1,7 +1,7 @@
 #pragma once
-#include "gameconfig/jieri_jinjie.h"
 #include "practice/Growth.h"
 #include "practice/Kept.h"
+#include "practice/Post.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 
@@ -11,12 +11,18 @@ struct AdvanceBought {
     int32_t system = 0, order = 0;
 };
 
-inline int buyAdvance(World& world, Player& p, int64_t run, AdvanceBought& bought, int system, int order) {
-    const auto* offer = gameconfig::jieri_jinjie2(system, order);
+/// `offer`: a row of the event's own table.
+int buyAdvance(World& world, Player& p, int64_t run, AdvanceBought& bought, const auto* offer) {
+    const int system = offer ? offer->id : 0, order = offer ? offer->level : 0;
     if (!run || bought.run == run || !offer || orderOf(p, system) != order) return Refusal::Failed;
     if (const int missing = world.pay(p, Money::AnyGold, offer->sale)) return missing;
     bought = {run, system, order};
     world.give(p, offer->goods);
-    world.gain(p, Money::BoundGold, offer->rebate);
+    if constexpr (requires { offer->mail; }) {
+        constexpr int kBoundGold = 21000111;
+        std::string text(offer->mail);
+        if (const size_t at = text.find("~p"); at != text.npos) text.replace(at, 2, std::to_string(offer->rebate));
+        writeLetter(world, p.name, std::string(offer->title), text, {{kBoundGold, offer->rebate, true}});
+    } else world.gain(p, Money::BoundGold, offer->rebate);
     return 0;
 }

@@ -175,10 +175,12 @@ std::string plant(World& world, Player& p, int guard) {
 std::string claim(World& world, Player& p, int times) {
     int64_t& exp = stores(p).exp;
     if (exp <= 0 || runs().contains(p.id)) return "当前没有可领取的经验";
-    const bool isFeast = Feasts::isFivefold(world);
-    if (times != 1 && times != Feasts::times(world)) return "无法领取多倍奖励";
+    constexpr int kEightfold = 8, kItsPrice = 500;
+    const bool isHundred = bool(Calendar::now(world, "hundred"));
+    if (times != 1 && times != (isHundred ? kEightfold : Feasts::times(world))) return "无法领取多倍奖励";
     if (times > 1 && p.account->role.attr.super_vip_level <= 0) return "VIP1可领取多倍";
-    if (times > 1 && world.pay(p, Money::AnyGold, isFeast ? rule().mult3 : rule().mult2)) return "元宝不足";
+    const int price = isHundred ? kItsPrice : Feasts::isFivefold(world) ? rule().mult3 : rule().mult2;
+    if (times > 1 && world.pay(p, Money::AnyGold, price)) return "元宝不足";
     const int64_t all = std::exchange(exp, 0) * times;
     world.gainExp(p, all);
     p.send(m_td_exp_toc{.map_id = kAltar, .exp = all});

@@ -6,6 +6,7 @@
 #include "gameconfig/jieri_chongzhifanli.h"
 #include "gameconfig/jieri_danri.h"
 #include "gameconfig/jieri_denglu2.h"
+#include "gameconfig/jieri_jinjie.h"
 #include "gameconfig/jieri_qiandao.h"
 #include "gameconfig/jieri_tanbao.h"
 #include "gameconfig/jieri_xiaofei_rank.h"
@@ -156,8 +157,9 @@ void celebrate(World& world, Requests& requests) {
         refuse(feast.claim(p, m.type, m.id));
     });
     requests.on<m_festival_activity_jinjie_buy_tos>([&](Player& p, const auto& m) {
-        p.send(m_festival_activity_jinjie_buy_toc{
-            buyAdvance(world, p, Calendar::now(world, "celebration").first, bought(p), m.jinjie_id, m.jinjie_level)});
+        p.send(m_festival_activity_jinjie_buy_toc{buyAdvance(world, p, Calendar::now(world, "celebration").first,
+                                                             bought(p),
+                                                             gameconfig::jieri_jinjie2(m.jinjie_id, m.jinjie_level))});
     });
     world.onCount.push_back([&world](Player& p, const std::string& what, int64_t gold) {
         if (what == "recharge") payBack(world, p, gold);
@@ -303,6 +305,8 @@ void signIn(World& world, Requests& requests) {
 }
 
 }  // namespace
+
+bool Feasts::hasBeast(World& world) { return isListed(world, Boss); }
 
 FAMILY(celebration) {
     celebrate(world, requests);

@@ -1,6 +1,7 @@
 // The fair: login and recharge rewards, prayers for a bridge of birds, a feast, two dungeons, beasts that steal lanterns.
 #include <algorithm>
 
+#include "gameconfig/itemVO.h"
 #include "practice/Campaign.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
@@ -65,6 +66,8 @@ struct Today {
     std::vector<int> dishes;
     int hunted = 0;
     bool isGod = false;
+    int shows = 0;  // of fireworks that he was given something for
+    bool hasRockets = false;
 };
 const KeptToday<Today> days{"fairDay"};
 
@@ -174,9 +177,12 @@ std::string openLair(World& world, Player& p) {
     p.whenThere([&p] { Dungeons::tellEnd(p, 300); });
     return {};
 }
+constexpr int kRocketBox = 20505001, kRocket = 607003;
 std::string seeFires(World& world, Player& p) {
+    constexpr int kRockets = 10;
     if (!Instance::open(world, {&p}, {.name = "fireworks", .map = kFireworksMap, .seconds = 600}))
         return "现在不能进入";
+    if (!std::exchange(days(p).hasRockets, true)) world.give(p, kRocket, kRockets, true);
     p.whenThere([&p] { Dungeons::tellEnd(p, 600); });
     return {};
 }
@@ -210,10 +216,13 @@ void roam(World& world) {
     }
 }
 void everySecond(World& world) {
-    constexpr int kMinute = 60, kFirst = 3, kGiftPause = 600;
+    constexpr int kMinute = 60, kFirst = 3, kGiftPause = 600, kBoxes = 10;  // a day
     for (const auto& place : world.instances)
         if (place->plan().name == "fireworks" && place->secondsUsed() % kMinute == kFirst)
-            for (Player* p : place->players()) p->send(m_jieri_xqyh_refresh_toc{});
+            for (Player* p : place->players()) {
+                p->send(m_jieri_xqyh_refresh_toc{});
+                if (days(*p).shows++ < kBoxes) world.give(*p, kRocketBox, 1, true);
+            }
     roam(world);
     if (Event::onlyWished || unixTime() % kGiftPause || !Calendar::now(world, kSeason)) return;
     for (const auto& p : world.players)
@@ -233,7 +242,7 @@ void fights(World& world, Requests& requests) {
         [&world](Player& p, const auto& m) { p.send(m_jieri_tylx_boom_toc{bomb(world, p, m.monster_id)}); });
     requests.on<m_jieri_xqyh_info_tos>([&world](Player& p, const auto&) {
         const auto run = Calendar::now(world, kSeason);
-        p.send(m_jieri_xqyh_info_toc{{20505001, 607003}, run.start(), run.end()});
+        p.send(m_jieri_xqyh_info_toc{{kRocketBox, kRocket}, run.start(), run.end()});
     });
     requests.on<m_jieri_xqyh_enter_tos>([&world](Player& p, const auto&) {
         const std::string why = seeFires(world, p);
@@ -249,6 +258,11 @@ void fights(World& world, Requests& requests) {
     });
     world.onKill.push_back([](Player& p, int typeId) {
         if (typeId == kThief && p.account) ++days(p).hunted;
+    });
+    world.onUse.push_back([](Player& p, const itemVORow& item, int) {
+        if (item.typeid_ != kRocket || !p.map) return false;
+        p.map->tell(m_jieri_xqyh_refresh_toc{});  // over everybody there
+        return true;
     });
     Event::everySecond().push_back(everySecond);
 }

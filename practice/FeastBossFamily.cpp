@@ -1,9 +1,11 @@
-// 庆典BOSS: in the evening a lucky beast comes to the city. Whoever is there when it falls has his share.
+// 庆典BOSS: in the evening a lucky beast comes to the city, and while the celebration has a page for it, to whoever
+// seeks it there. Whoever is there when it falls has his share.
 #include <algorithm>
 
 #include "gameconfig/activity.h"
 #include "gameconfig/monsterVO.h"
 #include "practice/Events.h"
+#include "practice/Feasts.h"
 #include "practice/Fighters.h"
 #include "practice/Teams.h"
 #include "practice/World.h"
@@ -12,8 +14,8 @@
 namespace {
 
 constexpr int kEvent = 1, kBeast = 82100001, kHelpers = 4, kBlows = 150, kNear = 18, kExperience = 22800100;
-constexpr Tile kSquare{70, 128};  // beside who tells of it
-int64_t beastId = 0;              // 0: none is there
+constexpr Tile kTeller{72, 124}, kSquare{70, 128};  // beside who tells of it
+int64_t beastId = 0;                                // 0: none is there
 std::vector<int64_t> helpers;
 
 bool isOld(const Player& p) { return p.level >= gameconfig::activity[kEvent]->level; }
@@ -29,13 +31,18 @@ double help(World& world, Player& p) {
     return beast ? Fighters::assail(p, *beast, std::max<int64_t>(1, p.attack), 1) : 1;
 }
 
+void place(World& world, const Player* hero, int blows) {
+    const int64_t endures = hero ? int64_t(std::max(hero->attack, 1)) * blows : 0;
+    const Beast* beast = world.place(*world.map(kCity), kBeast, kSquare, endures);
+    beastId = beast ? beast->id : 0;
+}
 void come(World& world) {
     Map& city = *world.map(kCity);
     const auto first =
         std::ranges::find_if(world.players, [](auto& p) { return p->session && p->hasCome && isOld(*p); });
     const Player* hero = first == world.players.end() ? nullptr : first->get();
-    const Beast* beast = world.place(city, kBeast, kSquare, hero ? int64_t(std::max(hero->attack, 1)) * kBlows : 0);
-    beastId = beast ? beast->id : 0;
+    place(world, hero, kBlows);
+    const Beast* beast = beastOf(world);
     for (int i = 0; beast && hero && i < kHelpers; ++i)
         helpers.push_back(Fighters::call(world, city,
                                          {.camp = 1,
@@ -65,11 +72,30 @@ void share(World& world, const Player& killer) {
     }
 }
 
+/// By day nobody is disturbed by it who doesn't come for it.
+void goOn(World& world) {
+    constexpr int kRests = 120, kNearTeller = 6, kBlowsOfOne = 40;
+    static int64_t next = 0, seen = 0;
+    if (Event::endOf(world, kEvent)) return;
+    const auto& people = world.map(kCity)->players;
+    const auto seeks = [](const Player* p) {
+        return p->session && p->isThere && isOld(*p) && distance(p->tile, kTeller) <= kNearTeller;
+    };
+    const auto hero = std::ranges::find_if(people, seeks);
+    const bool isSought = hero != people.end() && Feasts::hasBeast(world);
+    if (isSought) seen = unixTime();
+    if (beastOf(world)) {
+        next = unixTime() + kRests;
+        if (unixTime() - seen > kRests) go(world), next = 0;
+    } else if (isSought && unixTime() >= next) place(world, *hero, kBlowsOfOne);
+}
+
 }  // namespace
 
-EVENT(feastBoss, 240, kEvent) { begins ? come(world) : go(world); }
+EVENT(feastBoss, 240, kEvent) { go(world), begins ? come(world) : void(); }
 
 FAMILY(feastBoss) {
+    Event::everySecond().push_back(goOn);
     world.onKill.push_back([&world](Player& p, int typeId) {
         if (typeId != kBeast || !beastId || !p.map || p.map->id != kCity) return;
         share(world, p);

@@ -10,6 +10,8 @@ namespace Feasts {
 bool isFivefold(World& world);
 /// So many times over a reward may be bought now.
 inline int times(World& world) { return isFivefold(world) ? 5 : 3; }
+/// Whether the celebration of these days has a page for its beast.
+bool hasBeast(World& world);
 /// Great prizes of the treasure hunt come twice as often.
 Calendar::Run luckyDays(World& world);
 /// How many times as much the beasts of a map teach now.

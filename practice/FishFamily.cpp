@@ -15,7 +15,7 @@
 namespace {
 
 constexpr char kSeason[] = "pond";
-constexpr int kIcon = 2095, kType = 1, kLongest = 25;  // seconds that a fish is patient
+constexpr int kIcon = 2095, kType = 1;
 constexpr int kWeed = 20501115, kFish[] = {20501111, 20501112, 20501113, 20501114};
 constexpr size_t kRemembered = 40;
 
@@ -70,7 +70,8 @@ void cast(World& world, Player& p, int type) {
     };
     const auto* price = gameconfig::hefuFishEtc[1];
     if (!Calendar::now(world, kSeason)) return refuse(Refusal::Failed, "活动已结束");
-    if (lines.contains(p.id)) return refuse(Refusal::Failed, "正在钓鱼中");
+    const auto line = lines.find(p.id);  // who casts anew has given up the fish that fought
+    if (line != lines.end() && !line->second.isFighting) return refuse(Refusal::Failed, "正在钓鱼中");
     if (const int missing = world.pay(p, Money::Gold, type == 1 ? price->value2 : price->value4))
         return refuse(missing, "");
     const int times = type == 1 ? 1 : 10, before = casts(p);
@@ -85,7 +86,7 @@ void step(World& world) {
     const int64_t time = unixTime();
     for (const auto& [id, line] : std::map(lines)) {
         Player* p = world.player(id);
-        if (!p || time > line.bitesAt + kLongest) lines.erase(id);
+        if (!p) lines.erase(id);
         else if (!line.isFighting && time >= line.bitesAt) bite(world, *p, lines[id]);
     }
 }

@@ -58,7 +58,7 @@ void fetch(World& world, Player& p, const m_growth_fund_fetch_tos& m) {
 }  // namespace
 
 FAMILY(fund) {
-    world.icons.insert(26);  // both pages of the recharge window
+    world.icons.insert(91);  // both pages of the recharge window
     requests.on<m_growth_fund_info_tos>([](Player& p, const m_growth_fund_info_tos& m) { tell(p, m.type); });
     requests.on<m_growth_fund_invest_tos>(
         [&world](Player& p, const m_growth_fund_invest_tos& m) { invest(world, p, m); });

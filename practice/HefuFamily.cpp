@@ -3,6 +3,7 @@
 #include "gameconfig/hefu_tanbao.h"
 #include "gameconfig/hefu_xiaofei_geren.h"
 #include "gameconfig/hefu_xiaofeisongli.h"
+#include "gameconfig/jieri_jinjie.h"
 #include "practice/AdvanceOffer.h"
 #include "practice/Campaign.h"
 #include "practice/Feasts.h"
@@ -78,8 +79,8 @@ FAMILY(hefu) {
     };
     requests.on<m_merge_jinjie_info_tos>([=](Player& p, const auto&) { tellAdvanced(p); });
     requests.on<m_merge_jinjie_buy_tos>([=, &world](Player& p, const auto& m) {
-        p.send(m_merge_jinjie_buy_toc{
-            buyAdvance(world, p, Calendar::now(world, "merged").first, bought(p), m.jinjie_id, m.jinjie_level)});
+        p.send(m_merge_jinjie_buy_toc{buyAdvance(world, p, Calendar::now(world, "merged").first, bought(p),
+                                                 gameconfig::jieri_jinjie2(m.jinjie_id, m.jinjie_level))});
         tellAdvanced(p);
     });
 }

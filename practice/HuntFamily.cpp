@@ -118,7 +118,7 @@ void fetch(World& world, Player& p, int times) {
         if (log.size() > kRemembered) log.resize(kRemembered);
         if (prize->broadcast) announce(world, p, 283, {std::to_string(prize->typeid_)});
     }
-    world.count(p, "hunt", times);
+    if (times > free) world.count(p, "hunt", times - free);  // gifts are for who brings keys
     gainScore(p, kPoints, pointsOfDraw(world) * times);
     p.send(won);
 }

@@ -4,6 +4,7 @@
 #include "gameconfig/zhongfu_chongzhifanli.h"
 #include "gameconfig/zhongfu_danri.h"
 #include "gameconfig/zhongfu_denglu.h"
+#include "gameconfig/zhongfu_jinjie.h"
 #include "gameconfig/zhongfu_tanbao.h"
 #include "gameconfig/zhongfu_xiaofei_geren.h"
 #include "gameconfig/zhongfu_xiaofeisongli.h"
@@ -115,8 +116,8 @@ FAMILY(zhongfu) {
         p.send(reply);
     });
     requests.on<m_zhongfu_jinjie_buy_tos>([&](Player& p, const auto& m) {
-        const int why =
-            buyAdvance(world, p, Calendar::now(world, "midserver").first, bought(p), m.jinjie_id, m.jinjie_level);
+        const int why = buyAdvance(world, p, Calendar::now(world, "midserver").first, bought(p),
+                                   gameconfig::zhongfu_jinjie2(m.jinjie_id, m.jinjie_level));
         p.send(m_zhongfu_jinjie_buy_toc{.err_code = why});
         if (!why) feast.ask(p, kAdvance);
     });

@@ -168,7 +168,8 @@ private:
     std::string whyClosed() const { return how_.closed ? how_.closed() : std::string(); }
     void press() {
         if (goal_.state == Goal::Ready) return how_.tripleGold ? askHowOften() : take(1);
-        if (goal_.state == Goal::Taken) return NotifyOnScreen::add("已经领取过该奖励");
+        if (goal_.state == Goal::Taken)
+            return NotifyOnScreen::add(how_.taken == GiftPage().taken ? "已经领取过该奖励" : how_.taken);
         if (goal_.state == Goal::Gone) return NotifyOnScreen::add("该奖励" + how_.gone);
         if (!how_.go) return NotifyOnScreen::add("尚未达成");
         if (const std::string why = whyClosed(); !why.empty()) return NotifyOnScreen::add(why);

@@ -344,7 +344,7 @@ void buyKeys() {
 
 EventPage::Maker pageOf(int kind) {
     constexpr int kHangUp = 10000213, kMarsh = 10000228, kFirstLevel = 80, kMarshGift = 604004;
-    const auto travel = [](int npc) { return [npc] { GameUtil::carryToNpcAndOpen(npc); }; };
+    const auto travel = [](int npc) { return [npc] { GameUtil::flyToNpcAndOpen(npc); }; };
     switch (kind) {
         case Login: {
             std::vector<int> gifts;

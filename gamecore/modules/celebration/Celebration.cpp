@@ -126,7 +126,7 @@ GiftPage beast() {
     return {.monster = kPhoenix,
             .text = "庆典首领现身，击败它们，人人有份。",
             .way = "前往击杀",
-            .go = [] { GameUtil::carryToNpcAndOpen(kWhoKnows); },
+            .go = [] { GameUtil::flyToNpcAndOpen(kWhoKnows); },
             .leaves = true};
 }
 

@@ -21,23 +21,27 @@ using Line = FishingModel::Line;
 using Catch = FishingRewardView::Catch;
 FishingModel& model() { return FishingModel::getInstance(); }
 
-/// An answer that never comes must not hold him at the pond.
 struct Patience {
     int key = 0;
 };
 
-void setLine(Line line) {
+void setLine(Line line);
+/// An answer that never comes must not hold him at the pond.
+void waitForAnswer(bool waits) {
     constexpr float kLongest = 30;
     int& key = singleton<Patience>().key;
-    const bool begins = line != Line::Idle && !model().isFishing();
-    if (begins || line == Line::Idle) TimerManager::clearTimeOut(std::exchange(key, 0));
-    if (begins)
-        key = TimerManager::addTimeOut(
-            [](float) {
-                setLine(Line::Idle);
-                NotifyOnScreen::add("鱼儿跑掉了");
-            },
-            kLongest);
+    TimerManager::clearTimeOut(std::exchange(key, 0));
+    if (!waits) return;
+    key = TimerManager::addTimeOut(
+        [](float) {
+            setLine(Line::Idle);
+            NotifyOnScreen::add("鱼儿跑掉了");
+        },
+        kLongest);
+}
+/// While he fights it is his turn, however late the fish has bitten.
+void setLine(Line line) {
+    waitForAnswer(line == Line::Cast);
     model().setModel(&FishingModel::line, line);
 }
 
@@ -72,7 +76,10 @@ void listen() {
 
 void FishingController::askInfo() { ProtoManager::send(m_hefu_fish_info_tos{}); }
 void FishingController::cast(int type) { ProtoManager::send(m_hefu_fish_do_tos{.type = type}); }
-void FishingController::struggle(bool won) { ProtoManager::send(m_hefu_fish_struggle_tos{.succ = won}); }
+void FishingController::struggle(bool won) {
+    ProtoManager::send(m_hefu_fish_struggle_tos{.succ = won});
+    waitForAnswer(true);
+}
 void FishingController::askRecord() { ProtoManager::send(m_hefu_fish_record_tos{}); }
 
 MODULE(fishing) {

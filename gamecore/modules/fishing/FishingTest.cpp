@@ -79,6 +79,7 @@ TEST_F(Pond, WhoPullsFastWinsAndWhoWaitsLosesOnce) {
     client.seconds(1);
     client.tap("FishingRewardView/sureBtn");
     cast();
+    client.seconds(25);  // late, and yet it is fought to its end
     bite();
     client.seconds(12);
     told = client.allSent<m_hefu_fish_struggle_tos>();

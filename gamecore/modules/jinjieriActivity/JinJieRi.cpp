@@ -2,7 +2,9 @@
 #include <algorithm>
 
 #include "engine/base/Singleton.h"
+#include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/RewardPage.h"
@@ -90,7 +92,14 @@ void told(int type, const std::vector<p_jinjieri_row>& rows, int64_t total = 0) 
         Goal goal{.id = row.id, .text = row.show_name, .rewards = std::move(goods), .prize = row.libao};
         if (type == Recharge) goal.target = row.condition;
         if (type == Rebirth) goal.text = "达到" + std::to_string(row.condition) + "转";
-        if (type == Advance) event().systems[row.id] = row.condition_type;
+        if (type == Advance) {
+            event().systems[row.id] = row.condition_type;
+            if (const auto* look =
+                    gameconfig::itemVO[AdvanceSystems::getAdvanceKey(row.condition_type, row.condition_value)])
+                goal.picture = "icon/goods/" + std::string(look->itemPicTempName) + ".png";
+            goal.text =
+                HtmlUtil::font(std::to_string(row.condition_value) + "阶", ui::color::gold, 24) + "<br/>" + goal.text;
+        }
         goal.state = row.state == 1 ? Goal::Ready : row.state == 2 ? Goal::Taken : Goal::Ahead;
         goal.progress = total;
         record.goals.push_back(std::move(goal));
@@ -140,7 +149,8 @@ void show(int type) {
                         .show_name = type == Recharge ? "累计充值" + std::to_string(3000 * i) + "元宝"
                                                       : "坐骑达到" + std::to_string(2 * i) + "阶",
                         .end_time = now + 200000,
-                        .condition_type = 124});
+                        .condition_type = 123 + i % 3,
+                        .condition_value = 2 * i});
     told(type, rows, 7200);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_OPEN_JINJIERI_VIEW, OpenClose{.index = type});
 }

@@ -32,10 +32,12 @@
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 #include "proto/newyear.h"
+#include "proto/shop.h"
 
 namespace {
 
 enum Kind { Wishes = 1, Hunt, Beast, Payers, Rebate, Midnight, Login, Weapon };
+constexpr int kQuickShop = 2001, kTrove = 2001111;
 constexpr int kCoin = 2000690, kBeast = 10001001, kBeastMap = 10001;
 
 struct NewYear : EventModel {
@@ -43,6 +45,7 @@ struct NewYear : EventModel {
         if (kind == Login) ProtoManager::send(m_yuan_dan_denglu_info_tos{});
         if (kind == Wishes) ProtoManager::send(m_yuan_dan_xu_yuan_info_tos{});
         if (kind == Payers) ProtoManager::send(m_yuan_dan_pay_rank_tos{});
+        if (kind == Weapon) ShopController::requestShopItems(kQuickShop);
     }
     void claim(int, int) override { ProtoManager::send(m_yuan_dan_denglu_fetch_tos{}); }
     bool isOn() const override {
@@ -211,11 +214,11 @@ GiftPage leading(const char* picture, std::string text, std::vector<int> goods, 
             .go = std::move(go)};
 }
 std::string priceOfTrove() {
-    const auto* row = gameconfig::shop3[2001111];
+    const auto* row = gameconfig::shop3[kTrove];
     return row ? "售价：" + HtmlUtil::font(std::to_string(ShopPrice::total(*row)) + "元宝", ui::color::gold, 22) : "";
 }
 void buyWeapon() {
-    const auto* row = gameconfig::shop3[2001111];
+    const auto* row = gameconfig::shop3[kTrove];
     if (!row) return;
     ui::createAlertView(
         {.btns = {{}, {.action = [row] { ShopController::buyGoodsHandler(row->shopId, row->goodsId, 1); }}},
@@ -237,9 +240,12 @@ EventPage::Maker pageOf(int kind) {
                                     "前往购买", [] { offer(1008001); }));
         case Beast:
             return bossPage({.monster = kBeast, .map = kBeastMap});
-        case Weapon:
-            return giftPage(leading("#newYear/tree.png", "灯火如树，新春珍藏，每人限购一份。" + priceOfTrove(),
-                                    {2510012}, "立即购买", buyWeapon));
+        case Weapon: {
+            GiftPage page = leading("#newYear/tree.png", "灯火如树，新春珍藏，每人限购一份。" + priceOfTrove(),
+                                    {2510012}, "立即购买", buyWeapon);
+            page.taken = "已购买";
+            return giftPage(page);
+        }
         case Payers:
             return EventPage::of<PayersPage>();
         case Rebate: {
@@ -289,6 +295,11 @@ void wishes(const m_yuan_dan_xu_yuan_info_toc& m) {
     ofRole<Wished>().today = m.num;
     event().told(Wishes, {.total = m.total_num});
 }
+/// What is sold out for him the shop doesn't list.
+void offers(const m_shop_items_toc& m) {
+    const bool isLeft = std::ranges::count(m.sale_list, kTrove) > 0;
+    event().told(Weapon, {.goals = {{.id = 1, .state = isLeft ? Goal::Ahead : Goal::Taken}}});
+}
 void payers(const m_yuan_dan_pay_rank_toc& m) {
     EventRecord record{.total = m.my_pay_gold};
     for (const auto& payer : m.list) record.ranking.push_back({payer.index, 0, payer.role_name});
@@ -305,6 +316,10 @@ MODULE(newYearActivity) {
     ProtoManager::addListenServer(login);
     ProtoManager::addListenServer(wishes);
     ProtoManager::addListenServer(payers);
+    Dispatcher::addEventListener(EventType::QUICK_SHOP_ITEMS_RETURN, offers);
+    Dispatcher::addEventListener(EventType::RECV_BUY_SHOP_SUCESS_TOC_1, [](const m_shop_buy_toc& m) {
+        if (const auto* trove = gameconfig::shop3[kTrove]; trove && trove->typeId == m.typeid_) event().ask(Weapon);
+    });
     ProtoManager::addListenServer([](const m_yuan_dan_denglu_fetch_toc&) { event().claimed(Login); });
     ProtoManager::addListenServer([](const m_yuan_dan_xu_yuan_toc&) { event().claimed(Wishes); });
 }

@@ -11,6 +11,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneModule.h"
@@ -153,10 +154,14 @@ void event(const m_yuan_dan_fb_event_toc& m) {
         Unasked::invite(kCall, call, [] { return hunt().isHere && !isThere() && isAdmitted(); });
     } else if (m.state == Gone) {
         hunt() = {};
-        if (isThere()) MapTime::set(0), MapPanels::showFor(kMap);
-        Unasked::invite(
-            kCall, [] { ui::createAlertView({.btns = {{"确 定"}}, .text = "元旦凶兽活动已结束，奖励通过邮件发放！"}); },
-            isAdmitted);
+        const auto tell = [] {
+            ui::createAlertView({.btns = {{"确 定"}}, .text = "元旦凶兽活动已结束，奖励通过邮件发放！"});
+        };
+        if (!isThere()) return Unasked::invite(kCall, tell, isAdmitted);
+        MapTime::set(0);
+        MapPanels::showFor(kMap);
+        Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
+        Unasked::soon(kCall, tell);
     }
 }
 void info(const m_yuan_dan_fb_info_toc& m) {

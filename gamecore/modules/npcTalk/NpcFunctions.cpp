@@ -38,7 +38,7 @@ std::string endlessTrial() {
     return "条件不足，开服第" + std::to_string(first->open_day) + "天、转生等级达到" + std::to_string(first->jingjie) +
            "转才可领取任务";
 }
-std::string notYet() { return "暂未开放,敬请期待！"; }
+std::string feastBeast() { return "瑞兽每晚18:00现身，庆典期间整日在此"; }
 
 constexpr std::string_view kSides = "499", kPrisoners = "169";  // who takes them over
 
@@ -96,7 +96,7 @@ constexpr NpcFunction kFunctions[] = {
     {"NpcActivity_3", "OPEN_CLOSE_NPC_ACTIVITY_VIEW", 3},
     {"NpcActivity_6", "OPEN_CLOSE_NPC_ACTIVITY_VIEW", 6},
     {"WorldBossFB_178", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW", 2},
-    {"WorldBossFB_189", "", 0, notYet},
+    {"WorldBossFB_189", "", 0, feastBeast},
     {"WorldBossFB_219", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW", 1},
 };
 

@@ -52,7 +52,7 @@ constexpr Owner kOwners[] = {
     {{8006, 8017}, SHENQI_SHOP_ITEMS_RETURN, true},    {{8116, 8116}, SHENQI_SHOP_ITEMS_RETURN, true},
     {{8200, 8201}, SHENQI_SHOP_ITEMS_RETURN, true},    {{9001, 9005}, QIANGGOU_SHOP_ITEMS_RETURN, true},
     {{8101, 8106}, UPDATA_CROSSQUALIFYING_SHOP, true}, {{6001, 6004}, DAYSPECIAL_SHOP_ITEMS_RETURN},
-    {{kFestival, kFestival}, JIERI_SHOP_ITEMS_RETURN}};
+    {{kFestival, kFestival}, JIERI_SHOP_ITEMS_RETURN}, {{2001, 2001}, QUICK_SHOP_ITEMS_RETURN}};
 
 struct State {
     OpenShop lastOpened;

@@ -40,6 +40,7 @@ inline constexpr Event<int> REQUEST_FESTIVAL_SHOP_REFRESH{"REQUEST_FESTIVAL_SHOP
 inline constexpr Event<m_shop_items_toc> M_SHOP_ITEMS_TOC{"M_SHOP_ITEMS_TOC"};
 inline constexpr Event<m_shop_items_toc> DAYSPECIAL_SHOP_ITEMS_RETURN{"DAYSPECIAL_SHOP_ITEMS_RETURN"};
 inline constexpr Event<m_shop_items_toc> JIERI_SHOP_ITEMS_RETURN{"JIERI_SHOP_ITEMS_RETURN"};
+inline constexpr Event<m_shop_items_toc> QUICK_SHOP_ITEMS_RETURN{"QUICK_SHOP_ITEMS_RETURN"};
 inline constexpr Event<m_shop_items_toc> HEFU_SHOP_ITEMS_RETURN{"HEFU_SHOP_ITEMS_RETURN"};
 inline constexpr Event<m_shop_items_toc> SHENQI_SHOP_ITEMS_RETURN{"SHENQI_SHOP_ITEMS_RETURN"};
 inline constexpr Event<m_shop_items_toc> QIANGGOU_SHOP_ITEMS_RETURN{"QIANGGOU_SHOP_ITEMS_RETURN"};

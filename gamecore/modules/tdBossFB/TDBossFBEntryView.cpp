@@ -14,6 +14,7 @@
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/baiFu/BaiFuEvents.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
@@ -146,10 +147,13 @@ TDBossFBClaimView::TDBossFBClaimView() : BasePanel({.style = 4, .size = {560, 40
         layout.add(this, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 22, .color = ui::color::def, .stroke = 1}),
                    "exp", {0.5f, 0.5f});
     const auto& rule = TDBossFBModel::rule();
-    const bool isFeast = DungeonModel::isHaveCeleBrationActivity();
+    const ClaimButtons::Offer more = isBaiFuOpen() ? ClaimButtons::Offer{.times = 8, .gold = 500}
+                                     : DungeonModel::isHaveCeleBrationActivity()
+                                         ? ClaimButtons::Offer{.times = 5, .gold = rule.mult3}
+                                         : ClaimButtons::Offer{.times = 3, .gold = rule.mult2};
     layout.add(this,
                make<ClaimButtons>(ClaimButtons::Options{
-                   .offers = {{}, {.times = isFeast ? 5 : 3, .gold = isFeast ? rule.mult3 : rule.mult2}},
+                   .offers = {{}, more},
                    .claim = [](int times) { ProtoManager::send(m_td_exp_tos{.map_id = kMap, .mult = times}); }}),
                "claims");
 }

@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int kGiantMap = 400006, kThievesMap = 400007, kBomb = 20503007;
+constexpr int kGiantMap = 400006, kThievesMap = 400007, kFireworksMap = 400008, kBomb = 20503007;
 constexpr float kLeft = 14, kLine = 25, kFirst = 207;
 
 /// Lines of a fight that comes in waves.
@@ -40,7 +40,12 @@ public:
 
 protected:
     virtual void show(const DungeonModel::Run& run) = 0;
-    void refresh() override { show(DungeonModel::getInstance().run); }
+    void refresh() override {
+        const auto& run = DungeonModel::getInstance().run;
+        show(run);
+        const bool isOver = !run.targets.empty() && run.isCleared();
+        if (!std::exchange(wasOver_, isOver) && isOver) Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
+    }
     HtmlLabel* addLine(int line, std::string text = {}, Color color = ui::color::white, float size = 18) {
         auto* label = getLayer()->addChild(
             make<HtmlLabel>(std::move(text), HtmlLabel::Options{.fontSize = size, .color = color, .stroke = 1.5f}),
@@ -48,6 +53,9 @@ protected:
         label->setAnchorPoint({0, 0.5f});
         return label;
     }
+
+private:
+    bool wasOver_ = false;
 };
 
 class KillBigBossFBInfoView : public WavePanel {
@@ -158,9 +166,55 @@ private:
     Node* buy_;
 };
 
+/// Under the fires: when the next ones rise, and what one has of them.
+class FireworksPanel : public BossBaseView {
+public:
+    FireworksPanel() : BossBaseView({.pad = -84, .title = "星桥烟火"}) {
+        constexpr float kGap = 10;
+        next_ = getLayer()->addChild(ui::newLabel("", {.size = 20, .color = ui::color::gold, .stroke = 1.5f}),
+                                     Vec2{kLeft, kFirst - 4});
+        next_->setAnchorPoint({0, 0.5f});
+        auto* words = getLayer()->addChild(
+            make<HtmlLabel>(
+                "每场烟火都有一份烟花盒；<br/>点燃烟花，与同场的人共赏。",
+                HtmlLabel::Options{.width = 280, .fontSize = 17, .color = ui::color::white, .stroke = 1.5f}),
+            Vec2{kLeft, kFirst - 48});
+        words->setAnchorPoint({0, 0.5f});
+        for (size_t i = 0; i < std::size(kGifts); ++i)
+            gifts_[i] = getLayer()->addChild(
+                make<GoodsItem>(p_goods{.typeid_ = kGifts[i], .num = 1}, GoodsItem::Options{.clickEnable = true}),
+                Vec2{kLeft + GoodsItem::kSize / 2 + float(i) * (GoodsItem::kSize + kGap), kFirst - 120});
+    }
+    void onEnter() override {
+        BossBaseView::onEnter();
+        TimerManager::every(scope, 1, [this](float) { tick(); });
+        for (const int gift : kGifts)
+            BagModel::getInstance().getKindOfGoodsModelByTypeid(gift).registerModelChanged(scope, &GoodsModel::p_goods,
+                                                                                           [this] { refresh(); });
+        tick();
+        refresh();
+    }
+
+private:
+    static constexpr int kGifts[] = {20505001, 607003};
+    void refresh() override {
+        for (size_t i = 0; i < std::size(kGifts); ++i)
+            gifts_[i]->setItemNum(std::to_string(BagModel::getInstance().getGoodsNumByTypeId(kGifts[i])));
+    }
+    /// One each minute that is left; the map's clock tells them all.
+    void tick() {
+        constexpr int kMinute = 60, kBefore = 3;
+        const int64_t left = MapTime::left(), next = (left + kBefore) % kMinute;
+        next_->setString(left <= kMinute ? "今夜的烟火即将落幕" : "下一场烟火：" + std::to_string(next) + "秒");
+    }
+    Label* next_;
+    GoodsItem* gifts_[2];
+};
+
 }  // namespace
 
 MODULE(fairPanels) {
+    MapPanels::provide<FireworksPanel>(kFireworksMap, kFireworksMap);
     MapPanels::provide<KillBigBossFBInfoView>(kGiantMap, kGiantMap);
     MapPanels::provide<TuYeBossInfoView>(kThievesMap, kThievesMap);
     ProtoManager::addListenServer([](const m_jieri_tylx_boom_toc&) {});
@@ -171,6 +225,10 @@ static void show(int map, int monster, int waves) {
         .mapId = map, .targets = {{monster, 5, 2}, {monster, 1, 0}}, .wave = 3, .waves = waves};
     MapPanels::showFor(GameGlobal().map.mapId = map);
     MapTime::set(GameGlobal().serverTime + 754);
+}
+SHOW_VIEW(FireworksPanel) {
+    MapPanels::showFor(GameGlobal().map.mapId = kFireworksMap);
+    MapTime::set(GameGlobal().serverTime + 500);
 }
 SHOW_VIEW(KillBigBossFBInfoView) { show(kGiantMap, 51002102, 5); }
 SHOW_VIEW(TuYeBossInfoView) { show(kThievesMap, 51002102, 10); }

@@ -108,7 +108,8 @@ FAMILY(map) {
         if (m.mode == kRingMode && !useRing(p)) return p.send(m_common_error_toc{.error_str = "传送戒指冷却中"});
         if (const std::string why = Dungeons::admit(world, p, m.map_id); !why.empty())
             return p.send(m_common_error_toc{.error_str = why});
-        if (isFlight(m) && !p.account->monthCard) world.takeItems(p, kFlyShoes, 1);
+        if (isFlight(m) && !p.account->monthCard && !world.takeItems(p, kFlyShoes, 1))
+            return p.send(m_common_error_toc{.error_str = "飞鞋不足"});
         world.moveTo(p, m.map_id, {m.tx, m.ty});
     });
 }

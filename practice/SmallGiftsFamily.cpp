@@ -61,7 +61,8 @@ const Kept<bool> rated{"rated"};
 }  // namespace
 
 FAMILY(smallGifts) {
-    for (const char* key : {"cdkey", "addGroupGifts"}) world.icons.insert(gameconfig::activityIcons2[key]->id);
+    for (const char* key : {"cdkey", "addGroupGifts", "shoujiyanzheng"})
+        world.icons.insert(gameconfig::activityIcons2[key]->id);
     requests.on<m_welfare_activate_code_tos>([&world](Player& p, const m_welfare_activate_code_tos& m) {
         if (const std::string why = whyNot(p, m.code); !why.empty())
             return p.send(m_welfare_activate_code_toc{.err_code = Refusal::Failed, .reason = why});

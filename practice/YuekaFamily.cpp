@@ -69,7 +69,7 @@ void buy(World& world, Player& p, int level) {
 }  // namespace
 
 FAMILY(yueka) {
-    world.icons.insert(27);  // its page of the recharge window
+    world.icons.insert(92);  // its page of the recharge window
     requests.on<m_vip_info_tos>([](Player& p, const m_vip_info_tos&) { tell(p); });
     requests.on<m_vip_buy_tos>([&world](Player& p, const m_vip_buy_tos& m) { buy(world, p, m.type); });
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int) {

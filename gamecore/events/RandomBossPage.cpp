@@ -20,7 +20,7 @@ void askToTravel(int npcId, std::function<void()> leave) {
         };
     };
     ui::createAlertView({.btns = {{"自动寻路", by([](int npc) { GameUtil::findNpcAndOpen(npc); }, npcId)},
-                                  {"立刻传送", by([](int npc) { GameUtil::flyToNpcAndOpen(npc); }, npcId)}},
+                                  {"立刻传送", by([](int npc) { GameUtil::flyAsAsked(npc); }, npcId)}},
                          .text = "是否前往？",
                          .alertTag = "goBtnInBagView",
                          .silence = AlertView::Silence::Ignore});

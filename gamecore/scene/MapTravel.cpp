@@ -141,6 +141,10 @@ void flyToNpcAndOpen(int npcId, int tabIndex) {
     if (Helper::isMyRoleCanFly()) carryToNpcAndOpen(npcId, {}, 0, false, tabIndex);
     else findNpcAndOpen(npcId, tabIndex);
 }
+void flyAsAsked(int npcId) {
+    if (!checkNPCNearMyself(npcId)) Helper::checkMyRoleCanFly();
+    flyToNpcAndOpen(npcId);
+}
 void carryToNpc2(int npcId, int kind, bool flag) {
     if (const auto* npc = gameconfig::npcBaseVo[npcId])
         SceneModule::startTransfer(npc->mapid, npc->xpos, npc->ypos, kind, flag);

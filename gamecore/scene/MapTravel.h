@@ -33,6 +33,7 @@ void carryToNpc(int npcId, int kind = 0);
 void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen = {}, int kind = 0, bool flag = false,
                        int tabIndex = 0);
 void flyToNpcAndOpen(int npcId, int tabIndex = 0);             // who may not walks
+void flyAsAsked(int npcId);                                    // is told that as well
 void carryToNpc2(int npcId, int kind = 0, bool flag = false);  // keeps the action that waits
 void carryToMonster(int mapId, int monsterId, int kind = 0);
 void findMonsterAndAttack2(int mapId, int monsterId, int kind = 0);

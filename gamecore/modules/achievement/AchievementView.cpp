@@ -30,6 +30,9 @@ AchievementView::AchievementView(const OpenClose& how)
     score_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::gold}), "score", {0, 0.5f}, 5);
 }
 
+/// Whichever page he was led to.
+void AchievementView::showIndex(int asked) { UITabBasePanel::showIndex(firstTab(asked)); }
+
 void AchievementView::onEnter() {
     UITabBasePanel::onEnter();
     model().rewardNotice.connect(scope, [this] { refreshSoon(); });

@@ -9,6 +9,7 @@ public:
     enum Tab { Hero = 1, Medal };
     explicit AchievementView(const OpenClose& how);
     void onEnter() override;
+    void showIndex(int asked) override;
 
 private:
     /// "Now the medal", and once there was one: "close it".

@@ -3,6 +3,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/common/tell/HelpButton.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Outcome.h"
@@ -15,6 +16,7 @@
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/ui/Layout.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -103,6 +105,10 @@ MedalAchiView::MedalAchiView(Size room) {
                                                           .progress = "当前积分："}),
                      Vec2{room.width - kStep / 2, room.height / 2});
     step_->setName("step");
+    constexpr Vec2 kAboveButton{22, 90};
+    coins_ =
+        step_->addChild(make<MultiLabel>(MultiLabel::Parts{{"当前拥有金币：", ui::color::def}, {"0"}}), kAboveButton);
+    coins_->setAnchorPoint({0, 0.5f});
     step_->getButton()->setCoolingTime(1);
     layout.add(this, ui::newHelpButton(kRules), "helpBtn");
 }
@@ -113,6 +119,8 @@ void MedalAchiView::onEnter() {
     ExchangeShopModel::getInstance().update_score.connect(scope, [this](int type) {
         if (type == ExchangeShopModel::CHENGJIU) refreshSoon();
     });
+    for (const auto purse : {&PlayerFacts::silver, &PlayerFacts::silver_bind})
+        PlayerFacts::getInstance().registerModelChanged(scope, purse, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::EXCHANGE_NPC_DEAL_SUCCESS, ask);
     Dispatcher::addEventListener(scope, EventType::GAME_ENTER, ask);
     ask();
@@ -137,7 +145,13 @@ void MedalAchiView::refresh() {
     GrowthStep::Content content{.now = now ? std::string(now->name) : "未获得",
                                 .next = isTop ? "" : std::string(then->name),
                                 .progress = GrowthStep::Progress{score(), price.score, "积分"},
+                                .room = isTop ? 0.f : 28.f,  // of his coins
                                 .isTop = isTop};
+    const PlayerFacts& purse = PlayerFacts::getInstance();
+    const int64_t coins = purse.silver + purse.silver_bind;
+    coins_->setString(std::to_string(coins), 2);
+    coins_->setColor(coins >= price.coins ? ui::color::yellow : ui::color::red, 2);
+    coins_->setVisible(!isTop);
     // whatever his class strikes with is one column
     const auto gain = [&](const char* caption, int32_t itemVORow::*column) {
         const std::string own = "+" + std::to_string(now ? now->*column : 0);

@@ -4,6 +4,7 @@
 class GoodsItem;
 class GrowthStep;
 class Label;
+class MultiLabel;
 class TableView;
 
 /// The ladder of medals: those that he has, and what the next one gives and costs.
@@ -21,4 +22,5 @@ private:
     Label* name_;
     GoodsItem* icon_;
     GrowthStep* step_;
+    MultiLabel* coins_;  // that he owns
 };

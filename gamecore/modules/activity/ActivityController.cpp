@@ -1,4 +1,6 @@
 // 活动大厅: all events of these days behind one button.
+#include <algorithm>
+
 #include "gameconfig/activity.h"
 #include "gameconfig/errorCode.h"
 #include "gamecore/DataGlobal.h"
@@ -17,6 +19,7 @@
 #include "gamecore/modules/activity/ActivityModel.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/activity/ActivityView.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
@@ -62,6 +65,17 @@ bool ask(const activityRow& row) {
 void askNewcomer() {
     for (const auto& [id, runs] : state().actlist_list)
         if (const auto* row = runs ? gameconfig::activity[id] : nullptr; row && ask(*row)) return;
+}
+
+/// Who grows old enough while they fall finds them, too.
+void seeChests() {
+    const auto falls = [](const auto& one) {
+        const auto* row = one.second ? gameconfig::activity[one.first] : nullptr;
+        return row && row->icon == ActivityCalls::kChestsIcon && row->level <= myRole().attr.level;
+    };
+    if (state().hasActivityBox || !std::ranges::any_of(state().actlist_list, falls)) return;
+    state().hasActivityBox = true;
+    openBoxSoon();
 }
 
 void activity_start(const m_activity_start_toc& m) {
@@ -140,6 +154,7 @@ MODULE(activity) {
         if (const auto* row = gameconfig::activity[id]) ActivityCalls::ask(*row);
     });
     Dispatcher::addEventListener(EventType::GAME_ENTER, askNewcomer);
+    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, seeChests);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
         if (GameGlobal().map.mapId == kCity) openBoxSoon();
         else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kClose);

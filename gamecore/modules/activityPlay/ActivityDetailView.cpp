@@ -139,6 +139,7 @@ void ActivityDetailView::go(bool flies) {
     const int npc = facts_.npc, page = facts_.page;
     const auto* row = gameconfig::npcBaseVo[npc];
     const bool toChests = npc == ActivityCalls::kAmongChests;
+    if (flies && !GameUtil::checkNPCNearMyself(npc) && !Helper::checkMyRoleCanFly()) return;
     if (toChests && !flies) {
         const Ref<ActivityDetailView> self(this);
         return SkillModule::mapMove(row->mapid, row->xpos, row->ypos, [self] {

@@ -67,7 +67,7 @@ void goRecycling() {
                                   {"立刻传送",
                                    [=] {
                                        close();
-                                       GameUtil::carryToNpcAndOpen(kRecycler);
+                                       GameUtil::flyAsAsked(kRecycler);
                                    }}},
                          .text = "是否前往？",
                          .alertTag = "goBtnInBagView",

@@ -66,6 +66,7 @@ std::vector<Goal> goalsOf(int type) {
                          .rewards = rewards,
                          .target = row->condition});
     }
+    if (type == Hammer) std::ranges::reverse(goals);  // of several that can be taken the highest stands first
     return goals;
 }
 std::string rulesOf(int type) {
@@ -169,11 +170,15 @@ MODULE(chongZhiHuiKui) {
         if (shown && !what.close && what.index && shown->ofSuit != isOfSuit(what)) PanelManager::popView(shown);
     });
     PanelManager::opens<ChongZhiHuiKuiView>(OPEN_CLOSE_CHONGZHIHUIKUI_VIEW);
-    ProtoManager::addListenServer(
-        [](const m_competition_pay_info_toc& m) { told(m.type, m.end_time, m.list, m.gold); });
-    ProtoManager::addListenServer([](const m_competition_level_info_toc& m) {
-        told(m.type, m.end_time, m.list, ShenQiModel::getInstance().level);
-    });
+    const auto hear = [](const auto& m) {
+        int64_t reached = ShenQiModel::getInstance().level;
+        if constexpr (requires { m.gold; })
+            if (m.type != Hammer) reached = m.gold;
+        told(m.type, m.end_time, m.list, reached);
+    };
+    ProtoManager::addListenServer([=](const m_competition_pay_info_toc& m) { hear(m); });
+    ProtoManager::addListenServer([=](const m_competition_level_info_toc& m) { hear(m); });
+    ProtoManager::addListenServer([=](const m_competition_rank_info_toc& m) { hear(m); });
     ProtoManager::addListenServer(
         [](const m_shenhua_competition_info_toc& m) { eventOf(Suit).told(Suit, {SuitContest::goalsOf(m.list)}); });
     ProtoManager::addListenServer([](const m_competition_pay_get_reward_toc& m) { eventOf(m.type).claimed(m.type); });

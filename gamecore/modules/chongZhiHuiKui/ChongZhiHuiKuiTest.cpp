@@ -24,6 +24,11 @@ TEST(RechargeReturn, EachRowBelongsToTheEntryWithItsId) {
     client.receive(m_competition_pay_get_reward_toc{.type = 1, .id = 3});
     EXPECT_EQ(client.sent<m_competition_pay_info_tos>().type, 1);
 
+    client.receive(m_competition_rank_info_toc{.type = 1, .gold = 9000, .list = {{2, 1}}});  // it comes by itself
+    client.frames();
+    client.tap("ChongZhiHuiKuiView/goal2/claim");
+    EXPECT_EQ(client.sent<m_competition_pay_get_reward_tos>().id, 2);
+
     open(2);  // the other days have a window of their own
     EXPECT_NE(client.tree("ChongZhiHuiKuiView").find("套装比拼"), std::string::npos);
     EXPECT_EQ(client.sent<m_competition_pay_info_tos>().type, 4);

@@ -31,7 +31,8 @@ static bool isOnGuildMap() {
 }
 static void goToKeeper() {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_VIEW, FamilyWindow{kClose, FamilyWindow::My});
-    GameUtil::carryToNpcAndOpen(kKeeper);
+    constexpr int kFree = 3;  // way of travelling
+    GameUtil::carryToNpcAndOpen(kKeeper, {}, kFree);
 }
 static void goToMap() {
     if (isOnGuildMap()) return;

@@ -33,7 +33,8 @@ struct HonorRegression : EventModel {
         if (kind == Payments) ProtoManager::send(m_regression_total_pay_fetch_tos{.type = id});
     }
     std::vector<p_regression_act> acts;
-    bool isAsked = false;  // since its button is there
+    bool isAsked = false;    // since its button is there
+    bool wantsDots = false;  // with the next list
 };
 HonorRegression& event() { return singleton<HonorRegression>(); }
 
@@ -44,7 +45,7 @@ void askActs() { ProtoManager::send(m_regression_info_tos{}); }
 void askWithButton() {
     const HudEntry* button = HudEntries::find("new_regression");
     const bool isOn = button && MainUIModel::getInstance().isIconOn(button->id);
-    if (isOn && !event().isAsked) askActs();
+    if (isOn && !event().isAsked) event().wantsDots = true, askActs();
     event().isAsked = isOn;
 }
 
@@ -52,9 +53,10 @@ void listed(const m_regression_info_toc& m) {
     auto acts = m.list;
     std::erase_if(acts, [](const auto& act) { return act.type < Gifts || act.type > Payments; });
     std::ranges::stable_sort(acts, {}, &p_regression_act::sort_id);
-    if (event().acts == acts) return;
+    const bool isNews = event().acts != acts;
     event().acts = std::move(acts);
-    event().tabsMayChange();
+    if (isNews) event().tabsMayChange();
+    if (!std::exchange(event().wantsDots, false) && !isNews) return;
     for (const auto& act : event().acts)
         if (act.type != Gifts) event().ask(act.type);
 }
@@ -127,8 +129,8 @@ MODULE(honorRegression) {
     forgetWithRole([] { event().acts.clear(), event().isAsked = false; });
     event().start("new_regression");
     PanelManager::opens<HonorRegressionView>(EventType::OPEN_CLOSE_HONORREGRESSION_VIEW);
-    for (const auto& moment : {EventType::GAME_ENTER, EventType::UPDATE_ICON_LIST})
-        Dispatcher::addEventListener(moment, askWithButton);
+    renewDaily([] { event().isAsked = false, askWithButton(); });
+    Dispatcher::addEventListener(EventType::UPDATE_ICON_LIST, askWithButton);
     ProtoManager::addListenServer(listed);
     ProtoManager::addListenServer([](const m_regression_denglu_info_toc& m) { told(Gifts, m.list); });
     ProtoManager::addListenServer([](const m_regression_seven_day_info_toc& m) { told(SevenDays, m.list, m.days); });

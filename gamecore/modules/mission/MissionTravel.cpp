@@ -104,8 +104,7 @@ void TrackerLink::follow() const {
 
 bool TrackerLink::canFly() const { return fly || type == FOLLOW_LINK_TYPE_NPC || type == FOLLOW_LINK_TYPE_MONSTER; }
 void TrackerLink::flyThere(bool isFree) const {
-    if (!isFree && !Helper::isMyRoleCanFly()) {
-        NotifyOnScreen::add("您当前不是月卡会员或者身上飞鞋不足！");
+    if (!isFree && !Helper::checkMyRoleCanFly()) {
         follow();
         return offerShoes(*this);
     }

@@ -88,7 +88,7 @@ TEST(GoldPackages, AreThoseOfThisPhone) {
 
 TEST(GrowthFund, AStepSaysWhatBecameOfIt) {
     TestClient client{inGame(level(80))};
-    constexpr int kFunds = 26, kSteps = 31, kTaken = 2;
+    constexpr int kFunds = 91, kSteps = 31, kTaken = 2;
     MainUIModel::getInstance().onSaveIconList({kFunds});
     openRecharge(RechargePage::Investment);
     for (const auto& [state, words] : {std::pair(0, "未达成"), {1, "领 取"}, {kTaken, "已领取"}, {3, "已错过"}}) {
@@ -103,12 +103,12 @@ TEST(GrowthFund, AStepSaysWhatBecameOfIt) {
 }
 
 TEST(RechargeWindow, AnIndexNamesAPageWhicheverThereAre) {
-    constexpr int kFunds = 26, kCard = 27;
+    constexpr int kFunds = 91, kCard = 92, kGroupGifts = 26, kPhone = 27;
     struct Case {
         std::set<int> on;
         std::vector<int> tabs;  // chosen by the indexes 1 to 4
     };
-    for (const auto& [on, tabs] : {Case{{}, {1, 1, 1, 1}}, Case{{kFunds, kCard}, {1, 2, 3, 4}},
+    for (const auto& [on, tabs] : {Case{{kGroupGifts, kPhone}, {1, 1, 1, 1}}, Case{{kFunds, kCard}, {1, 2, 3, 4}},
                                    Case{{kCard}, {1, 2, 2, 2}}, Case{{kFunds}, {1, 2, 3, 3}}}) {
         TestClient client{inGame(level(30))};
         MainUIModel::getInstance().onSaveIconList({on.begin(), on.end()});

@@ -9,7 +9,7 @@
 #include "gamecore/modules/yueka/YueKaEvents.h"
 
 std::vector<int> RechargeView::getPages() {
-    constexpr int kFunds = 26, kMonthCard = 27;  // switches of the server without buttons of their own
+    constexpr int kFunds = 91, kMonthCard = 92;  // switches of the server without buttons of their own
     std::vector<int> pages{RechargePage::Gold};
     if (MainUIModel::getInstance().isIconOn(kFunds))
         pages.insert(pages.end(), {RechargePage::Investment, RechargePage::Fund});

@@ -1,5 +1,8 @@
 // 老玩家回归: an older welcome for who comes back: three tabs out of one answer. Servers that still hold it open it by its event.
 #include "proto/regression.h"
+
+#include <algorithm>
+
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -42,13 +45,16 @@ void told(const m_role_return_info_toc& m) {
                               .text = "累计登录" + std::to_string(row.day) + "天可领取",
                               .rewards = row.items,
                               .state = stateOf(row.status)});
-    for (const auto& row : m.return_recharge) {
+    auto recharges = m.return_recharge;
+    std::ranges::sort(recharges, {}, &p_return_recharge::need_gold);
+    for (const auto& row : recharges) {
         recharge.goals.push_back({.id = row.id,
                                   .text = "累计充值" + std::to_string(row.need_gold) + "元宝可领取",
                                   .rewards = row.items,
                                   .state = stateOf(row.status)});
         recharge.total = row.my_gold;
     }
+    std::ranges::sort(days.goals, {}, &Goal::id);
     event().told(Gift, gift), event().told(Days, days), event().told(Recharge, recharge);
 }
 

@@ -80,6 +80,17 @@ const shop2Row* offerOf(int day, bool& isLeft) {
     return isLeft = false, offers.back();
 }
 
+/// A day is done when nothing of its offers is left.
+void showDays() {
+    SevenDaysState state;
+    for (int day = 1; day <= kDays; ++day) {
+        bool isLeft = false;
+        const bool hadOffers = offerOf(day, isLeft);
+        state.done.push_back(hadOffers && !isLeft);
+    }
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_STATE_VIEW, state);
+}
+
 class ShopPage : public EventPage {
 public:
     explicit ShopPage(const Place& place) : EventPage(place) {
@@ -94,6 +105,9 @@ public:
         const Size card{size.width, size.height - 72};
         const float high = card.height / 2, right = middle + card.width / 4 - 10;
         addChild(ui::new9Spr("#sevenDays/offer.png", card), Vec2{middle, high}, -2);
+        auto* all = addChild(ui::newBlueButton("七日一览", {150, 50}), Vec2{card.width / 4, 40});
+        all->setName("overview");
+        all->onClick(showDays);
         goods_ =
             addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = 160, .scale = 1.8f, .centered = true}),
                      Vec2{card.width / 4, high});

@@ -15,9 +15,7 @@
 
 ThemeActivityModel& ThemeActivityModel::getInstance() { return singleton<ThemeActivityModel>(); }
 
-void ThemeActivityModel::ask(int type) {
-    if (type != Boss) ProtoManager::send(m_theme_info_tos{.id = type});
-}
+void ThemeActivityModel::ask(int type) { ProtoManager::send(m_theme_info_tos{.id = type}); }
 void ThemeActivityModel::claim(int type, int id) { ProtoManager::send(m_theme_fetch_tos{.id = type, .type = id}); }
 
 bool ThemeActivityModel::isOn() const {

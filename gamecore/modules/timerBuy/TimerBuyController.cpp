@@ -1,5 +1,6 @@
 // 限时抢购: an offer that runs out.
 #include "engine/base/Singleton.h"
+#include "gameconfig/timer_buy.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/common/tell/Unasked.h"
@@ -14,7 +15,9 @@
 #include "gamecore/modules/timerBuy/TimerBuyView.h"
 
 int64_t TimerBuyModel::getLeft() const {
-    return data.show_id ? std::max<int64_t>(0, data.over_time - GameGlobal().serverTime) : 0;
+    const bool isKnown =
+        gameconfig::timer_buy[data.show_id];  // a newer server may offer what this phone has no words for
+    return isKnown ? std::max<int64_t>(0, data.over_time - GameGlobal().serverTime) : 0;
 }
 
 namespace {

@@ -54,6 +54,12 @@ TEST_F(TimedOffer, GoesAtATapWhereAPhoneHasSleptThroughItsEnd) {
     EXPECT_TRUE(Drive::find("该礼包的优惠时间已结束"));
 }
 
+TEST_F(TimedOffer, OfWhichNoTableTellsOpensNothing) {
+    offer(999, 900, true);
+    client.seconds(5);
+    EXPECT_FALSE(isOpen() || reminds());
+}
+
 TEST_F(TimedOffer, IsAcceptedAndGoes) {
     offer(1, 100 * 3600);
     client.tap("MainUIPushView/push3");

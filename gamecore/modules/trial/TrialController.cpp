@@ -18,6 +18,7 @@
 
 namespace {
 
+constexpr int kFree = 3;  // way of travelling
 TrialModel& model() { return TrialModel::getInstance(); }
 
 void tell() {
@@ -30,7 +31,7 @@ bool gathers() { return model().isGathering() && model().info.task_state == Tria
 void bringHome() {
     const auto open = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_TRIAL_VIEW, kOpen); };
     if (GameUtil::checkNPCNearMyself(TrialModel::kGiver)) return open();
-    GameUtil::carryToNpc(TrialModel::kGiver);
+    GameUtil::carryToNpc(TrialModel::kGiver, kFree);
     GameUtil::setArrivalAction(open);
 }
 
@@ -42,7 +43,7 @@ bool isThere() {
 void setOut() {
     const auto* target = gameconfig::monsterVO[model().info.target_id];
     if (!target) return;
-    if (!gathers()) return GameUtil::carryToMonster(target->findMapName, target->typeid_, 0);
+    if (!gathers()) return GameUtil::carryToMonster(target->findMapName, target->typeid_, kFree);
     GameUtil::carryToCollect(target->findMapName, target->typeid_);
     GameUtil::setArrivalAction([id = target->typeid_] { Collecting::goOn(id, gathers); });
 }

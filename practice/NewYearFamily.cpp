@@ -219,7 +219,7 @@ FAMILY(newYear) {
     requests.on<m_yuan_dan_pay_rank_tos>([&](Player& p, const auto&) { p.send(payers(world, p)); });
     world.onCount.push_back([&](Player& p, const std::string& what, int64_t gold) {
         constexpr int kBack = 5;  // a fifth
-        if (what == "recharge" && isOn(world)) world.gain(p, Money::BoundGold, gold / kBack);
+        if (what == "recharge" && isOn(world)) world.gain(p, Money::Gold, gold / kBack);
     });
 
     requests.on<m_yuan_dan_fb_buff_buy_tos>([&](Player& p, const auto& m) {

@@ -30,7 +30,7 @@ using Model = PassionServiceModel;
 Model& model() { return Model::getInstance(); }
 
 std::vector<EventTab> tabs() {
-    const int64_t start = GameGlobal().openedTime, end = GameUtil::getEndTimeByDays(3);
+    const int64_t start = GameGlobal().openedTime, end = GameUtil::getEndTimeByDays(3) - 1;
     const EventTab login{.type = Model::Login, .title = "七天登录", .page = PassionPages::login(), .isBare = true};
     if (!model().hasRaces()) return {login};  // who came late still has gifts to take
     std::vector<EventTab> tabs = {

@@ -1,4 +1,5 @@
-// An earlier window of the siege: who sits in the palace, and who has signed up.
+// An earlier window of the siege: who sits in the palace, and who has signed up. Nothing of the game opens it any more:
+// players find both in warOfCity.
 #include <algorithm>
 
 #include "gamecore/common/tell/HelpButton.h"

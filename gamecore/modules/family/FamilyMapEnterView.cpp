@@ -1,4 +1,5 @@
-// Who may enter the guilds' other land, and the way there. Nothing of the guild's own opens it.
+// Who may enter the guilds' other land, and the way there. Nothing of the game opens it yet: FamilyInfoView
+// leads to the keeper of that land.
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Stage.h"

@@ -1,4 +1,4 @@
-// 超级VIP: somebody who answers in person.
+// 超级VIP: somebody who answers in person. Nothing of the game opens it yet: players see him in SuperVipView.
 #include "engine/node/Shapes.h"
 #include "gamecore/common/tell/CopyText.h"
 #include "gamecore/manager/PanelManager.h"

@@ -1,4 +1,5 @@
-// Goals in several systems that advance, each stage rewarded once. Servers that hold it open it by its event.
+// Goals in several systems that advance, each stage rewarded once. No button leads there, only
+// links whose data name its event.
 #include <algorithm>
 
 #include "engine/base/Singleton.h"

@@ -19,11 +19,11 @@
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/events/AdvanceOffer.h"
 #include "gamecore/events/EventWindow.h"
+#include "gamecore/events/FeastTables.h"
 #include "gamecore/events/GiftPage.h"
 #include "gamecore/events/IngotBossPage.h"
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/events/SalePage.h"
-#include "gamecore/events/SpendingRank.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/heFuHuoDong/HeFuHuoDongEvents.h"
@@ -72,38 +72,10 @@ std::vector<Goal> recharges(int) {
         goals.push_back({.id = row.activity, .text = "累计充值" + gold(row.gold), .rewards = gift(row.reward_id)});
     return goals;
 }
-std::vector<Goal> hunts(int) {
-    std::vector<Goal> goals;
-    for (const auto& row : gameconfig::hefu_tanbao.rows())
-        goals.push_back({.id = row.id,
-                         .text = "寻宝" + std::to_string(row.tanbao_cishu) + "次",
-                         .rewards = gift(row.reward_id),
-                         .target = row.tanbao_cishu});
-    return goals;
-}
-std::vector<Goal> gifts(int) {
-    std::vector<Goal> goals;
-    for (const auto& row : gameconfig::hefu_xiaofeisongli.rows())
-        goals.push_back(
-            {.id = row.id, .text = "累计消费" + gold(row.target), .rewards = row.reward, .target = row.target});
-    return goals;
-}
+std::vector<Goal> hunts(int) { return FeastTables::hunts(gameconfig::hefu_tanbao); }
+std::vector<Goal> gifts(int) { return FeastTables::spending(gameconfig::hefu_xiaofeisongli); }
 SpendingRank ranking() {
-    return {.prizes =
-                [] {
-                    std::vector<SpendingRank::Prize> prizes;
-                    for (const auto& row : gameconfig::hefu_xiaofei_rank.rows())
-                        prizes.push_back({row.id, gift(row.reward_id)});
-                    return prizes;
-                },
-            .goals =
-                [] {
-                    std::vector<Goal> goals;
-                    for (const auto& row : gameconfig::hefu_xiaofei_geren.rows())
-                        goals.push_back({.id = row.id, .rewards = gift(row.reward_id), .target = row.target});
-                    return goals;
-                },
-            .recharge = [] { openRecharge(); }};
+    return FeastTables::ranking(gameconfig::hefu_xiaofei_rank, gameconfig::hefu_xiaofei_geren, [] { openRecharge(); });
 }
 
 /// Each of the three cards moves on from tier to tier, and stays at the last one, sold out.

@@ -15,9 +15,9 @@
 #include "gamecore/common/rules/Schedule.h"
 #include "gamecore/events/AdvanceOffer.h"
 #include "gamecore/events/EventWindow.h"
+#include "gamecore/events/FeastTables.h"
 #include "gamecore/events/GiftPage.h"
 #include "gamecore/events/RewardPage.h"
-#include "gamecore/events/SpendingRank.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
@@ -60,22 +60,8 @@ std::vector<Goal> recharges(int type) {
         goals.push_back({.id = row->numberid, .text = "累计充值" + gold(row->gold), .rewards = gift(row->reward_id)});
     return goals;
 }
-std::vector<Goal> hunts(int) {
-    std::vector<Goal> goals;
-    for (const auto& row : gameconfig::zhongfu_tanbao.rows())
-        goals.push_back({.id = row.id,
-                         .text = "寻宝" + std::to_string(row.tanbao_cishu) + "次",
-                         .rewards = gift(row.reward_id),
-                         .target = row.tanbao_cishu});
-    return goals;
-}
-std::vector<Goal> gifts(int) {
-    std::vector<Goal> goals;
-    for (const auto& row : gameconfig::zhongfu_xiaofeisongli.rows())
-        goals.push_back(
-            {.id = row.id, .text = "累计消费" + gold(row.target), .rewards = row.reward, .target = row.target});
-    return goals;
-}
+std::vector<Goal> hunts(int) { return FeastTables::hunts(gameconfig::zhongfu_tanbao); }
+std::vector<Goal> gifts(int) { return FeastTables::spending(gameconfig::zhongfu_xiaofeisongli); }
 
 GiftPage login() {
     const auto& row = *gameconfig::zhongfu_denglu.rows().begin();
@@ -112,21 +98,8 @@ GiftPage giveaway() {
             .leaves = true};
 }
 SpendingRank ranking() {
-    return {.prizes =
-                [] {
-                    std::vector<SpendingRank::Prize> prizes;
-                    for (const auto& row : gameconfig::zhongfu_xiaofei_rank.rows())
-                        prizes.push_back({row.id, gift(row.reward_id)});
-                    return prizes;
-                },
-            .goals =
-                [] {
-                    std::vector<Goal> goals;
-                    for (const auto& row : gameconfig::zhongfu_xiaofei_geren.rows())
-                        goals.push_back({.id = row.id, .rewards = gift(row.reward_id), .target = row.target});
-                    return goals;
-                },
-            .recharge = [] { openRecharge(); }};
+    return FeastTables::ranking(gameconfig::zhongfu_xiaofei_rank, gameconfig::zhongfu_xiaofei_geren,
+                                [] { openRecharge(); });
 }
 AdvanceOffer advance() {
     return {.bought = [] { return event().advanced; },

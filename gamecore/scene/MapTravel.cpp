@@ -28,6 +28,7 @@ namespace GameUtil {
 namespace {
 
 constexpr int kNpc = 4, kMonster = 5;  // kinds of places
+constexpr int kShoes = 0, kFree = 3;   // what pays for a flight: shoes or the month's card; nothing, for quests
 
 int currentMap() { return GameGlobal().map.mapId; }
 const mapClientVORow* here() { return gameconfig::mapClientVO[currentMap()]; }
@@ -58,9 +59,16 @@ void openTalk(int npcId, int tabIndex = 0) {
     talk.tabIndex = tabIndex;
     Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
 }
-void carryTo(int mapId, Tile to, int kind, bool flag, std::function<void()> onArrive) {
-    SceneModule::startTransfer(mapId, to.x, to.y, kind, flag);
-    setArrivalAction(std::move(onArrive));
+struct Journey {
+    int map;
+    Tile to;
+    int by = kShoes;
+    bool flag = false;  // the server hears it
+    std::function<void()> then{};
+};
+void travel(Journey j) {
+    SceneModule::startTransfer(j.map, j.to.x, j.to.y, j.by, j.flag);
+    setArrivalAction(std::move(j.then));
 }
 
 }  // namespace
@@ -124,7 +132,7 @@ void carryToNpc(int npcId, int kind) {
     const auto* npc = gameconfig::npcBaseVo[npcId];
     if (!npc) return;
     SkillModule::forceWay();
-    carryTo(npc->mapid, {npc->xpos, npc->ypos}, kind, false, {});
+    travel({.map = npc->mapid, .to = {npc->xpos, npc->ypos}, .by = kind});
 }
 void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen, int kind, bool flag, int tabIndex) {
     const auto* npc = gameconfig::npcBaseVo[npcId];
@@ -135,7 +143,7 @@ void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen, int kind, boo
         if (afterOpen) afterOpen();
     };
     if (checkNPCNearMyself(npcId)) return open();
-    carryTo(npc->mapid, {npc->xpos, npc->ypos}, kind, flag, std::move(open));
+    travel({.map = npc->mapid, .to = {npc->xpos, npc->ypos}, .by = kind, .flag = flag, .then = std::move(open)});
 }
 void flyToNpcAndOpen(int npcId, int tabIndex) {
     if (Helper::isMyRoleCanFly()) carryToNpcAndOpen(npcId, {}, 0, false, tabIndex);
@@ -152,28 +160,28 @@ void carryToNpc2(int npcId, int kind, bool flag) {
 void carryToMonster(int mapId, int monsterId, int kind) {
     if (checkMonsterNearMyself(mapId, monsterId)) return;
     const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId);
-    carryTo(mapId, {at->tx, at->ty}, kind, false, [monsterId] {
-        if (BattleModule::isAutoFight()) return;
-        ElementsManager::getOneTargetMonsterById(monsterId);
-        startFighting();
-    });
+    travel({.map = mapId, .to = {at->tx, at->ty}, .by = kind, .then = [monsterId] {
+                if (BattleModule::isAutoFight()) return;
+                ElementsManager::getOneTargetMonsterById(monsterId);
+                startFighting();
+            }});
 }
 void findMonsterAndAttack2(int mapId, int monsterId, int kind) {
     if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId))
-        carryTo(mapId, {at->tx, at->ty}, kind, false, startFighting);
+        travel({.map = mapId, .to = {at->tx, at->ty}, .by = kind, .then = startFighting});
 }
-void carryToMonsterRandom(int mapId) { carryToMonsterRandom2(mapId, 3); }
+void carryToMonsterRandom(int mapId) { carryToMonsterRandom2(mapId, kFree); }
 void carryToMonsterRandom2(int mapId, int kind) {
-    carryTo(mapId, getRandomPtByMapID(mapId), kind, false, startFighting);
+    travel({.map = mapId, .to = getRandomPtByMapID(mapId), .by = kind, .then = startFighting});
 }
-void carryToMonsterByPos(int mapId, int x, int y) { carryTo(mapId, {x, y}, 0, false, startFighting); }
+void carryToMonsterByPos(int mapId, int x, int y) { travel({.map = mapId, .to = {x, y}, .then = startFighting}); }
 void carryToCollect(int mapId, int monsterId) {
     if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId))
-        carryTo(mapId, {at->tx, at->ty}, 3, false, {});
+        travel({.map = mapId, .to = {at->tx, at->ty}, .by = kFree});
 }
 void carryToMap(int mapId, std::function<void()> onArrive) {
     if (const auto* row = gameconfig::mapClientVO[mapId])
-        carryTo(mapId, {row->liveMapX, row->liveMapY}, 0, false, std::move(onArrive));
+        travel({.map = mapId, .to = {row->liveMapX, row->liveMapY}, .then = std::move(onArrive)});
 }
 
 static void walkToNpc(int npcId, std::function<void()> onArrive) {

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <set>
-#include <thread>
 
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/everyDayFBVO.h"
@@ -26,6 +25,7 @@
 #include "practice/Recharge.h"
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
+#include "practice/TestPlay.h"
 #include "proto/activityPlay.h"
 #include "proto/alchemist.h"
 #include "proto/boss.h"
@@ -72,67 +72,8 @@
 #include "proto/temple.h"
 #include "proto/welfare.h"
 #include "proto/zhumo.h"
-#include "roots.h"
 
 namespace {
-
-constexpr int kField = 51002;
-const bool isQuick = (setPace(40), true);
-
-/// A world without sockets, and players who talk to it.
-struct Play {
-    World world;
-    Requests requests;
-
-    explicit Play(Options options) : world((options.assets = ASSETS_ROOT, options)) {
-        Event::everySecond().clear();  // of the world before
-        for (const Family::Listen listen : Family::all()) listen(world, requests);
-    }
-    void until(const std::function<bool()>& done) {
-        for (int i = 0; i < 2000 && !done(); ++i) {
-            world.step();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        EXPECT_TRUE(done());
-    }
-};
-
-struct Client {
-    Play& play;
-    Session session{-1};
-
-    Client(Play& p, const std::string& account) : play(p) {
-        send(m_role_auth_tos{.account_name = account});
-        arrive();
-    }
-    ~Client() { play.world.leave(session); }
-    template <class M>
-    void send(const M& message) {
-        play.requests.handle(session, M::kKey, encodeBody(message));
-    }
-    void arrive() { send(m_map_enter_tos{}); }
-    Player& hero() const { return *session.player; }
-    /// What came since the last call.
-    template <class M>
-    std::vector<M> heard() {
-        std::vector<M> found;
-        vuzivu::FrameReader reader;
-        reader.add(session.out);
-        while (const auto frame = reader.next())
-            if ((uint32_t(frame->moduleId) << 16 | frame->methodId) == M::kKey)
-                if (const auto m = decodeBody<M>(frame->body)) found.push_back(*m);
-        session.out.clear();
-        return found;
-    }
-    size_t countHeard(const std::set<uint32_t>& keys) {
-        size_t count = 0;
-        vuzivu::FrameReader reader;
-        reader.add(session.out);
-        while (const auto frame = reader.next()) count += keys.count(uint32_t(frame->moduleId) << 16 | frame->methodId);
-        session.out.clear();
-        return count;
-    }
-};
 
 const monsterVORow& anyMonster() {
     for (const auto& row : gameconfig::monsterVO.rows())

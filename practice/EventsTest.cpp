@@ -5,6 +5,9 @@
 #include <algorithm>
 
 #include "gameconfig/activity.h"
+#include "practice/Dice.h"
+#include "practice/Guilds.h"
+#include "practice/TestPlay.h"
 
 // A whole day of events takes a quarter of an hour: there is always something to see. Those that ask take turns.
 TEST(Events, SomethingBeginsSoon) {
@@ -22,3 +25,40 @@ TEST(Events, SomethingBeginsSoon) {
     for (size_t i = 1; i < starts.size(); ++i)
         EXPECT_LE(starts[i] - starts[i - 1], kTwoMinutes) << "nothing begins after " << starts[i - 1] / 3600 << ":00";
 }
+
+namespace {
+
+TEST(Events, OneOfAKindAtATimeAndSeldomNone) {
+    Play play({.others = 12});
+    constexpr int kLong = 18000, kLongest = 300, kPeace = 590;
+    const bool before = std::exchange(Event::onlyWished, false);
+    int quiet = 0;
+    int64_t asked = 0;
+    std::map<const Event*, int> begun;
+    std::set<const Event*> going;
+    for (int second = 0; second < kLong; ++second) {
+        shiftTime(1);
+        Event::step(play.world);
+        bool any = false;
+        for (const Event& event : Event::all()) {
+            const auto on = std::count_if(event.ids.begin(), event.ids.end(),
+                                          [&](int id) { return Event::endOf(play.world, id) > 0; });
+            ASSERT_LE(on, 1) << event.ids[0];
+            any = any || on;
+            if (!on) going.erase(&event);
+            if (!on || !going.insert(&event).second) continue;
+            ++begun[&event];
+            if (event.asks()) ASSERT_GE(unixTime() - std::exchange(asked, unixTime()), kPeace) << event.ids[0];
+        }
+        quiet = any ? 0 : quiet + 1;
+        ASSERT_LE(quiet, kLongest);
+    }
+    Event::onlyWished = before;
+    for (const Event& event : Event::all()) {
+        const bool hasItsDays = std::ranges::any_of(event.ids, [](int id) { return Event::onlyWhen().contains(id); });
+        EXPECT_TRUE(begun[&event] || hasItsDays) << event.ids[0] << " never had its turn";
+        for (const int id : event.ids) Event::end(play.world, id);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,328 @@
+#include <set>
+
+#include "practice/Dice.h"
+#include "practice/Dungeons.h"
+#include "practice/Events.h"
+#include "practice/Fighters.h"
+#include "practice/Guilds.h"
+#include "practice/Rivals.h"
+#include "practice/Talents.h"
+#include "practice/TestPlay.h"
+#include "proto/crossfight.h"
+#include "proto/crosslol.h"
+#include "proto/crossserver.h"
+#include "proto/dungeon.h"
+#include "proto/family.h"
+#include "proto/gm.h"
+#include "proto/goods.h"
+#include "proto/letter.h"
+#include "proto/map.h"
+#include "proto/ranking.h"
+#include "proto/role.h"
+#include "proto/siege.h"
+#include "proto/team.h"
+#include "proto/zhumo.h"
+
+namespace {
+
+/// One of them fights for all, by the door that contests of all servers share.
+struct Contest {
+    Contest(Client& c, int event, int map) : client(c), id(event), field(map) {}
+    ~Contest() { Event::end(client.play.world, id); }
+    bool enter() const {
+        if (!Event::endOf(client.play.world, id)) Event::begin(client.play.world, id);
+        client.send(m_cross_server_enter_tos{.map_id = field});
+        client.arrive();
+        return client.hero().map->id == field;
+    }
+    void leave() const {
+        client.send(m_cross_server_quit_tos{.map_id = field});
+        client.arrive();
+    }
+    Client& client;
+    int id, field;
+};
+
+TEST(Castle, ItsOfficesFollowTheLeadAlsoToWhoIsAway) {
+    constexpr int kLord = 1019;
+    Play play({.others = 0, .ready = {"first:1:84", "second:2:84"}});
+    Client first(play, "first");
+    int64_t heir = 0;
+    {
+        Client second(play, "second");
+        heir = second.hero().id;
+        first.send(m_gm_command_tos{.text = "guild 青山不改 6 1"});
+        second.send(m_gm_command_tos{.text = "guild 青山不改 6 5"});
+    }
+    const auto isLord = [&](Client& client) {
+        client.send(m_title_get_role_titles_tos{});
+        return std::ranges::count(client.heard<m_title_get_role_titles_toc>().back().titles, kLord, &p_title::id) > 0;
+    };
+    first.send(m_gm_command_tos{.text = "king"});
+    first.send(m_title_load_title_tos{.id = kLord});
+    EXPECT_TRUE(isLord(first));
+    EXPECT_TRUE(first.hero().isKing);
+    const int64_t power = first.hero().account->role.fight.combat_power;
+    first.heard<m_siege_info_toc>();
+    first.send(m_family_set_owner_tos{.role_id = heir});
+    const auto told = first.heard<m_siege_info_toc>();
+    ASSERT_FALSE(told.empty());
+    EXPECT_EQ(told.back().king_id, heir);
+    EXPECT_FALSE(isLord(first));
+    play.until([&] { return first.hero().account->role.base.cur_title.empty(); });
+    EXPECT_LT(first.hero().account->role.fight.combat_power, power);
+
+    Client second(play, "second");
+    EXPECT_TRUE(isLord(second));
+    first.send(m_family_leave_tos{});
+    EXPECT_TRUE(isLord(second));
+    second.send(m_family_dismiss_tos{});
+    EXPECT_FALSE(isLord(second));
+    second.heard<m_siege_info_toc>();
+    second.send(m_siege_info_tos{});
+    EXPECT_EQ(second.heard<m_siege_info_toc>().at(0).king_id, 0) << "nobody rules the city";
+}
+
+TEST(Castle, OnlyWhoDefendsOrHasSignedUpEntersAndWhoIsRefusedPaysNothing) {
+    constexpr int kEvent = 2, kSignUp = 1, kEnter = 6, kToken = 2160001, kStone = 23900001, kSiege = 10531;
+    Play play({.others = 0, .ready = {"first:1:84", "second:2:84"}});
+    Client first(play, "first"), second(play, "second");
+    first.send(m_gm_command_tos{.text = "guild 青山不改 6 1"});
+    second.send(m_gm_command_tos{.text = "guild 绿水长流 6 1"});
+    const auto ask = [](Client& client, int what) {
+        client.heard<m_siege_operate_toc>();
+        client.send(m_siege_operate_tos{.type = what});
+        return client.heard<m_siege_operate_toc>().at(0).reason;
+    };
+    const auto wishHour = [&](int hour) { first.send(m_gm_command_tos{.text = "hour " + std::to_string(hour)}); };
+    Player& hero = first.hero();
+    play.world.give(hero, kToken, 2);
+    play.world.give(hero, kStone, 1);
+    const auto& goods = hero.account->goods;
+    const p_goods stone = *std::ranges::find(goods, kStone, &p_goods::typeid_);
+
+    wishHour(12);
+    first.send(m_item_use_tos{.itemid = stone.id, .usenum = 1, .effect_ids = {kSiege, 30, 46}});
+    EXPECT_EQ(first.heard<m_common_error_toc>().at(0).error_str, "攻城战尚未开始");
+    EXPECT_EQ(std::ranges::find(goods, kStone, &p_goods::typeid_)->current_endurance, stone.current_endurance);
+    wishHour(17);
+    EXPECT_NE(ask(first, kSignUp), "") << "too late today";
+    EXPECT_EQ(play.world.countItems(hero, kToken), 2);
+    wishHour(12);
+    EXPECT_EQ(ask(first, kSignUp), "");
+    EXPECT_EQ(ask(first, kSignUp), "你的行会已经报名");
+    EXPECT_EQ(play.world.countItems(hero, kToken), 1);
+
+    ASSERT_TRUE(Event::begin(play.world, kEvent));
+    EXPECT_EQ(first.countHeard({m_siege_operate_toc::kKey}), 1u) << "he is called";
+    EXPECT_EQ(ask(second, kEnter), "你的行会没有报名");
+    second.send(m_map_transfer_tos{.map_id = kSiege, .tx = 30, .ty = 46});
+    EXPECT_EQ(second.hero().map->id, kCity);
+    EXPECT_EQ(ask(first, kEnter), "");
+    first.arrive();
+    ASSERT_EQ(hero.map->id, kSiege);
+
+    // he fells the statue, and with his guild the field is closed to him
+    Beast& statue = hero.map->beasts.at(0);
+    play.world.wound(hero, statue, statue.hp, {});
+    Event::end(play.world, kEvent);
+    EXPECT_EQ(hero.map->id, kCity);
+    EXPECT_EQ(first.heard<m_siege_result_toc>().at(0).king_name, hero.name);
+    first.arrive();
+    EXPECT_EQ(ask(first, kSignUp), "你的行会是守城方，无需报名");
+    EXPECT_EQ(play.world.countItems(hero, kToken), 1);
+    ASSERT_TRUE(Event::begin(play.world, kEvent));
+    EXPECT_EQ(ask(first, kEnter), "");
+    first.arrive();
+    first.send(m_family_dismiss_tos{});
+    play.until([&] { return hero.map->id == kCity; });
+    second.heard<m_siege_result_toc>();
+    Event::end(play.world, kEvent);
+    EXPECT_TRUE(second.heard<m_siege_result_toc>().empty()) << "nobody has won it";
+}
+
+TEST(Castle, TheFirstOfEachClassStandsThereAndWorshipPaysAsItsWindowTells) {
+    constexpr int kStrongest = 101, kLord = 1, kAlways = 22800102;
+    Play play({.others = 0, .ready = {"hero:1:84"}});
+    Client client(play, "hero");
+    const auto statues = client.heard<m_ranking_statue_toc>().back().info;
+    ASSERT_EQ(statues.size(), 3u);
+    client.send(m_ranking_list_tos{.rank_key = kStrongest});
+    const auto board = client.heard<m_ranking_list_toc>().at(0).ranking_list;
+    for (const p_statue& statue : statues) {
+        const std::string name = statue.category == 1 ? "战士" : statue.category == 2 ? "法师" : "道士";
+        const auto first = std::ranges::find_if(board, [&](auto& row) { return row.find(name) != row.npos; });
+        EXPECT_TRUE(first->ends_with("|" + std::to_string(statue.role_id))) << *first;
+    }
+
+    const auto wealth = [&] {
+        const auto& attr = client.hero().account->role.attr;
+        int64_t all = attr.silver + attr.silver_bind + attr.gold + attr.gold_bind;
+        for (const int prize : {21000127, 21000117, 21000137, 22700101, 22700102})
+            all += play.world.countItems(client.hero(), prize);
+        return all;
+    };
+    const int64_t before = wealth(), pills = play.world.countItems(client.hero(), kAlways);
+    for (const bool isFirst : {true, false}) {
+        client.send(m_worship_fetch_tos{.type = kLord});
+        EXPECT_EQ(client.heard<m_worship_fetch_toc>().at(0).succ, isFirst);
+        EXPECT_EQ(play.world.countItems(client.hero(), kAlways), pills + 1);
+    }
+    EXPECT_GT(wealth(), before);
+}
+
+TEST(GuildHunt, OneOfTheGuildsThatHuntTakesWhoeverAsks) {
+    constexpr int kHunts = 6;
+    Play play({.others = 6, .ready = {"hero:1:84:1"}});
+    Client client(play, "hero");
+    client.send(m_family_list_tos{.page_id = 1, .num_per_page = 30});
+    const auto all = client.heard<m_family_list_toc>().at(0).family_list;
+    const auto open = std::ranges::find_if(all, [&](const p_family_row& guild) {
+        return guild.level == kHunts && guild.cur_members < Guilds::places(*Guilds::find(play.world, guild.id));
+    });
+    ASSERT_NE(open, all.end());
+    client.send(m_family_request_tos{.family_id = open->id});
+    play.until([&] { return client.hero().account->role.base.family_id == open->id; });
+}
+
+TEST(GuildHunt, ATeamsTaskOutlastsABrokenLine) {
+    Play play({.others = 0, .ready = {"first:1:84:1", "second:2:84:1"}});
+    Client second(play, "second");
+    const auto hasTask = [](Client& client) {
+        const auto told = client.heard<m_family_zhumo_mission_toc>();
+        return !told.empty() && told.back().has_task;
+    };
+    {
+        Client first(play, "first");
+        first.send(m_gm_command_tos{.text = "guild 青山不改 6 1"});
+        first.send(m_team_create_tos{});
+        second.send(m_team_accept_tos{.leader_id = first.hero().id});
+        first.send(m_family_zhumo_mission_tos{});
+        EXPECT_TRUE(hasTask(first));
+        bool isTold = false;
+        play.until([&] { return isTold = isTold || hasTask(second); });
+    }
+    Client back(play, "first");
+    EXPECT_TRUE(hasTask(back));
+}
+
+TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {
+    constexpr int64_t kWeek = 7 * 86400;
+    constexpr int kTheirHall = 30000905;
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    const Contest war(client, 76, 300009);
+    const auto bracket = [&] {
+        client.send(m_cross_familylol_fight_tos{});
+        return client.heard<m_cross_familylol_fight_toc>().back();
+    };
+    const auto claims = [&] {
+        int paid = 0;
+        for (const int type : {1, 2}) {
+            client.send(m_cross_familylol_reward_tos{.type = type});
+            paid += client.heard<m_cross_familylol_reward_toc>().back().err_code == 0;
+        }
+        return paid;
+    };
+    const auto fight = [&](bool won) {
+        ASSERT_TRUE(war.enter());
+        Map& field = *client.hero().map;
+        if (won)
+            for (auto& told : play.world.onKill) told(client.hero(), kTheirHall);
+        else
+            for (Beast& b : field.beasts)  // both camps stand: the one with less left has lost
+                if (b.row->typeid_ != kTheirHall) b.hp = 1;
+        Event::end(play.world, war.id);
+        client.arrive();
+    };
+    EXPECT_FALSE(war.enter()) << "nobody has signed his guild up";
+    Event::end(play.world, war.id);
+    client.send(m_cross_familylol_apply_tos{});
+    EXPECT_EQ(bracket().round_1.at(0), "听雪楼");
+    EXPECT_EQ(claims(), 0);
+    fight(true);
+    EXPECT_EQ(bracket().round_2.at(0), "听雪楼");
+    EXPECT_EQ(claims(), 2);
+    fight(false);
+    EXPECT_NE(bracket().round_3.at(0), "听雪楼");
+    EXPECT_EQ(claims(), 0) << "they come once a week";
+    EXPECT_FALSE(war.enter()) << "his guild is out";
+    Event::end(play.world, war.id);
+    EXPECT_FALSE(bracket().round_4.empty()) << "the others go on";
+    shiftTime(kWeek);
+    EXPECT_TRUE(bracket().round_1.empty());
+    client.send(m_cross_familylol_apply_tos{});
+    fight(true);
+    EXPECT_EQ(claims(), 2);
+}
+
+TEST(GuildWar, ALeaderWhomNobodyPlaysSignsHisPeopleUp) {
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    Guild& guild = Guilds::all(play.world).front();
+    ASSERT_TRUE(Guilds::leader(guild));
+    Guilds::join(play.world, guild, client.hero());
+    const Contest war(client, 76, 300009);
+    guild.level = 5;
+    EXPECT_FALSE(war.enter()) << "too small";
+    guild.level = 6;
+    EXPECT_TRUE(war.enter());
+}
+
+TEST(FlagWar, WhoComesBackKeepsWhatHeDid) {
+    constexpr int kFlag = 30000702;
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "guild 听雪楼 6 1"});
+    const Contest war(client, 70, 300007);
+    ASSERT_TRUE(war.enter());
+    for (auto& told : play.world.onKill) told(client.hero(), kFlag);
+    war.leave();
+    ASSERT_TRUE(war.enter());
+    Event::end(play.world, war.id);
+    client.arrive();
+    client.send(m_letter_get_tos{});
+    std::string all;
+    const auto letters = client.heard<m_letter_get_toc>().back().letters;
+    for (const auto& letter : letters) {
+        client.send(m_letter_open_tos{.letter_id = letter.id, .table = letter.table});
+        all += client.heard<m_letter_open_toc>().back().result.letter_content;
+    }
+    EXPECT_NE(all.find("您夺得了1面战旗"), all.npos);
+}
+
+TEST(Contests, AStrangersNumberIsHisShareOfTheHeros) {
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    const int64_t own = client.hero().account->role.fight.combat_power;
+    const Contest melee(client, 57, 300006);
+    ASSERT_TRUE(melee.enter());
+    for (int i = 0; i < 2; ++i) shiftTime(1), play.world.step();
+    client.send(m_cross_fighting_rank_tos{.kind = 1});
+    std::set<int64_t> numbers;
+    const auto list = client.heard<m_cross_fighting_rank_toc>().back().rank_list;
+    for (const auto& who : list) {
+        EXPECT_LE(who.power, own);
+        EXPECT_GE(who.power, own / 5);
+        numbers.insert(who.power);
+    }
+    EXPECT_GT(numbers.size(), 5u);
+}
+
+TEST(Contests, WhoIsTooYoungForTheDemonsStaysOutside) {
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    const Contest hunt(client, 72, 300008);
+    const auto wish = [&](const char* what) { client.send(m_gm_command_tos{.text = what}); };
+    wish("set grade 1");
+    EXPECT_FALSE(hunt.enter()) << "without a guild";
+    wish("guild 听雪楼 6 1"), wish("day 2");
+    EXPECT_FALSE(hunt.enter()) << "the server is too young";
+    wish("day 3"), wish("set grade 0");
+    EXPECT_FALSE(hunt.enter()) << "he was never reborn";
+    wish("set grade 1");
+    EXPECT_TRUE(hunt.enter());
+}
+
+}  // namespace

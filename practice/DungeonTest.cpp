@@ -1,0 +1,176 @@
+#include "gameconfig/npcBaseVo.h"
+#include "gameconfig/worldBoss.h"
+#include "practice/Dice.h"
+#include "practice/Dungeons.h"
+#include "practice/Events.h"
+#include "practice/Feasts.h"
+#include "practice/Fighters.h"
+#include "practice/Guilds.h"
+#include "practice/Instance.h"
+#include "practice/Rivals.h"
+#include "practice/Talents.h"
+#include "practice/TestPlay.h"
+#include "proto/boss.h"
+#include "proto/dungeon.h"
+#include "proto/gm.h"
+#include "proto/race.h"
+
+namespace {
+
+TEST(Dungeons, ASweepThatNobodyClaimedIsPaidOnReturn) {
+    constexpr int kPalace = 630003, kScroll = 20000702, kPill = 23500101;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    const auto pillsAfter = [&](int seconds) {
+        shiftTime(seconds);
+        Client again(play, "hero");
+        return play.world.countItems(again.hero(), kPill);
+    };
+    {
+        Client client(play, "hero");
+        play.world.gainItem(client.hero(), kScroll, 1);
+        client.send(m_copy_sweep_tos{.action_type = 1, .map_id = kPalace});
+        EXPECT_EQ(play.world.countItems(client.hero(), kPill), 0);
+    }
+    EXPECT_EQ(pillsAfter(5), 0) << "his game still asks him";
+    EXPECT_EQ(pillsAfter(600), 3);
+    EXPECT_EQ(pillsAfter(600), 3) << "once";
+}
+
+TEST(GuildBoss, PaysTheGuildByItsBlowsAndEndsAfterTheLastFall) {
+    constexpr int kEvent = 48, kGuildBoss = 178;
+    Play play({.others = 0, .ready = {"hero:1:95"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    client.send(m_gm_command_tos{.text = "guild 听雪楼 6 5"});
+    const Guild& guild = *Guilds::of(play.world, hero);
+    const int64_t money = guild.money, own = hero.account->role.attr.family_contribute;
+    ASSERT_TRUE(Event::begin(play.world, kEvent));
+    for (const auto& row : gameconfig::worldBoss.rows())  // only that of today lets him in
+        if (row.npcActionType == kGuildBoss) client.send(m_world_boss_fb_enter_tos{.map_id = row.map_id});
+    client.arrive();
+    Map& field = *hero.map;
+    ASSERT_EQ(field.beasts.size(), 3u);
+    EXPECT_LE(distance(hero.tile, field.beasts[0].tile), 5) << "he sees whom he came for";
+    for (Beast& boss : field.beasts) {
+        EXPECT_EQ(guild.money, money);
+        play.world.wound(hero, boss, boss.hp, {});
+    }
+    EXPECT_EQ(guild.money, money + 10'000'000) << "nobody else was there";
+    EXPECT_EQ(hero.account->role.attr.family_contribute, own + 600);
+    EXPECT_EQ(hero.map, &field) << "something lies there";
+    shiftTime(21);
+    play.until([&] { return hero.map->id == kCity; });
+    EXPECT_EQ(Event::endOf(play.world, kEvent), 0);
+    EXPECT_EQ(guild.money, money + 10'000'000) << "once";
+}
+
+TEST(Dungeons, TheMembersBossCallsOnlyWhoMayEnter) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    constexpr int kOfMembers = 650001;
+    for (const bool isMember : {false, true}) {
+        client.hero().account->monthCard = isMember;
+        client.heard<m_copy_progress_toc>();
+        client.send(m_copy_progress_tos{});
+        const auto told = client.heard<m_copy_progress_toc>();
+        ASSERT_EQ(told.size(), 1u);
+        EXPECT_EQ(std::ranges::count(told[0].enter_list, kOfMembers), isMember ? 1 : 0);
+    }
+}
+
+TEST(Dungeon, ARefusalCostsNothingAndARewardIsGivenOnce) {
+    constexpr int kTotem = 640001, kScroll = 20000701, kShard = 20000511;
+    Play play({.others = 0, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto enter = [&] {
+        client.send(m_copy_enter_tos{.map_id = kTotem});
+        client.arrive();
+        return client.heard<m_copy_enter_toc>().at(0);
+    };
+    const auto claim = [&](int times) {
+        client.send(m_copy_reward_tos{.reward_type = times});
+        return client.heard<m_copy_reward_toc>().at(0).err_code;
+    };
+    play.world.give(hero, kScroll, 1);
+    EXPECT_NE(enter().err_code, 0) << "one scroll is missing";
+    EXPECT_EQ(play.world.countItems(hero, kScroll), 1);
+    EXPECT_EQ(Dungeons::left(hero, kTotem), 2);
+
+    play.world.give(hero, kScroll, 1);
+    EXPECT_EQ(enter().monster_list.size(), 6u);  // the leader and his pack
+    EXPECT_EQ(hero.map->id, kTotem);
+    EXPECT_EQ(play.world.countItems(hero, kScroll), 0);
+    EXPECT_EQ(Dungeons::left(hero, kTotem), 1);
+    EXPECT_NE(claim(1), 0) << "they live";
+    Instance& instance = *Instance::of(play.world, hero);
+    play.until([&] { return instance.wave() == 1; });
+    for (Beast& beast : instance.map().beasts) beast.hp = 0;
+    play.until([&] { return instance.isOver(); });
+    EXPECT_NE(claim(3), 0) << "he is no member";
+    EXPECT_EQ(claim(1), 0);
+    EXPECT_NE(claim(1), 0) << "he has it already";
+    client.send(m_copy_quit_tos{});
+    EXPECT_EQ(hero.map->id, kCity);
+    EXPECT_EQ(play.world.countItems(hero, kShard), 5);
+}
+
+TEST(Dungeon, WhoseLineBreaksAmongTheCrystalsHasWhatHeGathered) {
+    constexpr int kField = 530001, kCrystal = 53000101, kGoldBar = 21000212;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    int64_t before = 0;
+    {
+        Client client(play, "hero");
+        before = play.world.countItems(client.hero(), kGoldBar);
+        client.send(m_copy_enter_tos{.map_id = kField});
+        client.arrive();
+        ASSERT_EQ(client.hero().map->id, kField);
+        for (auto& told : play.world.onKill) told(client.hero(), kCrystal);
+    }
+    Client back(play, "hero");
+    EXPECT_EQ(play.world.countItems(back.hero(), kGoldBar), before + 1);
+}
+
+// Strangers go home in the second in which a contest ends, and the world's boss may come in the same one.
+TEST(WorldBoss, IsFoughtByNobodyWhoIsAboutToGo) {
+    constexpr int kWorldBoss = 20;
+    Play play({.others = 4, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    for (int i = 0; i < 6; ++i)
+        Fighters::dismiss(
+            Fighters::call(play.world, *client.hero().map, {.camp = 2, .home = {95, 104}}, client.hero()));
+    ASSERT_TRUE(Event::begin(play.world, kWorldBoss));
+    shiftTime(1);
+    play.world.step();
+    for (const auto& row : gameconfig::worldBoss.rows()) {
+        const Map* field = play.world.map(row.map_id);
+        for (const Player* p : field ? field->players : std::vector<Player*>())
+            EXPECT_TRUE(std::ranges::any_of(play.world.players, [=](auto& other) { return other.get() == p; }));
+    }
+    Event::end(play.world, kWorldBoss);
+}
+
+TEST(Races, AMaskedHeroWhoLosesHisLineIsPaidByTheEnvoy) {
+    constexpr int kMasked = 39, kRace = 6, kHeats = 21001, kPrize = 800002;
+    const auto& envoy = *gameconfig::npcBaseVo[2100101];
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Event::begin(play.world, kMasked);
+    {
+        Client client(play, "hero");
+        client.send(m_race_join_tos{.activity_id = kRace});
+        ASSERT_EQ(client.hero().map->id, kHeats);
+    }
+    Event::end(play.world, kMasked);
+    Client client(play, "hero");
+    play.world.moveTo(client.hero(), envoy.mapid, {envoy.xpos, envoy.ypos + 2});
+    client.arrive();
+    const auto prizes = [&] {
+        for (int i = 0; i < 3; ++i) shiftTime(1), play.world.step();
+        return play.world.countItems(client.hero(), kPrize);
+    };
+    const int64_t once = prizes();
+    EXPECT_GT(once, 0);
+    EXPECT_EQ(prizes(), once);
+}
+
+}  // namespace

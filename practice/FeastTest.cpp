@@ -1,0 +1,307 @@
+#include <set>
+
+#include "gameconfig/everyDayFBVO.h"
+#include "practice/Campaign.h"
+#include "practice/Dice.h"
+#include "practice/Dungeons.h"
+#include "practice/Events.h"
+#include "practice/Feasts.h"
+#include "practice/Fighters.h"
+#include "practice/Guilds.h"
+#include "practice/Recharge.h"
+#include "practice/Talents.h"
+#include "practice/TestPlay.h"
+#include "proto/dungeon.h"
+#include "proto/fish.h"
+#include "proto/gm.h"
+#include "proto/goalact.h"
+#include "proto/hunt.h"
+#include "proto/letter.h"
+#include "proto/newyear.h"
+#include "proto/openact.h"
+
+namespace {
+
+int lettersOfTheMorning(Client& client, std::string_view title) {
+    client.heard<m_letter_send_toc>();
+    shiftTime(nextMidnight() - unixTime() + 1);
+    int letters = 0;
+    for (int i = 0; i < 40; ++i) {
+        shiftTime(1);
+        client.play.world.step();
+        for (const auto& m : client.heard<m_letter_send_toc>()) letters += m.letter.title == title;
+    }
+    return letters;
+}
+
+TEST(Fishing, WhatIsOnTheHookIsHisWhenTheLineToTheServerBreaks) {
+    constexpr int kTenTimes = 2;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    {
+        Client client(play, "hero");
+        play.world.gain(client.hero(), Money::Gold, 10000);
+        client.send(m_hefu_fish_do_tos{.type = kTenTimes});
+    }
+    Client client(play, "hero");
+    client.send(m_hefu_fish_record_tos{});
+    EXPECT_EQ(client.heard<m_hefu_fish_record_toc>().at(0).logs.size(), 2u);
+}
+
+TEST(OpeningDays, TheGreatestRechargeBringsTheWeaponOfHisClass) {
+    constexpr int kGreatest = 24 * 10000 + 8, kWizardsWeapon = 1012011;
+    Play play({.others = 0, .ready = {"hero:2:30"}});
+    Client client(play, "hero");
+    play.world.count(client.hero(), "recharge", 64800);
+    client.send(m_open_server_act_reward_tos{.id = kGreatest});
+    EXPECT_EQ(play.world.countItems(client.hero(), kWizardsWeapon), 1);
+}
+
+TEST(OpeningDays, OfEachRaceAHeroWinsThePlaceThatHeHoldsAtItsEnd) {
+    constexpr int kLevels = 1, kMounts = 2, kPlaces = 100, kTypes = 10000;
+    Play play({.others = 0, .ready = {"hero:1:119"}});
+    Client client(play, "hero");
+    const auto second = [&] { shiftTime(1), Event::step(play.world); };
+    const auto wish = [&](const char* text) { client.send(m_gm_command_tos{.text = text}), second(); };
+    const auto claim = [&](int race, int place) {
+        client.heard<m_open_server_act_reward_toc>();
+        client.send(m_open_server_act_reward_tos{.id = race * kTypes + kPlaces + place});
+        return !client.heard<m_open_server_act_reward_toc>().at(0).err_code;
+    };
+    play.world.setAge(1);
+    wish("order 124 11");
+    EXPECT_FALSE(claim(kMounts, 1)) << "it is still run";
+    play.world.setAge(2);
+    second();
+    EXPECT_FALSE(claim(kMounts, 2));
+    EXPECT_TRUE(claim(kMounts, 1));
+    EXPECT_FALSE(claim(kMounts, 1));
+    EXPECT_FALSE(claim(kLevels, 2)) << "runs until the last day";
+    play.world.setAge(8);
+    const auto letters = [&] {
+        client.heard<m_letter_send_toc>();
+        second();
+        std::vector<std::string> titles;
+        for (const auto& m : client.heard<m_letter_send_toc>())
+            if (m.letter.title.find("排名") != std::string::npos) titles.push_back(m.letter.title);
+        return titles;
+    };
+    EXPECT_EQ(letters(), std::vector<std::string>{"等级排名第2"}) << "what he has fetched is not sent as well";
+    wish("lv 120");
+    EXPECT_TRUE(letters().empty()) << "who rises later has won nothing more";
+}
+
+/// Its days, its claims and its counts: a campaign is as long as its season.
+TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
+    constexpr int kPotion = 601011;
+    Play play({.others = 0, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    Campaign& feast = Campaign::start(
+        play.world,
+        {.season = "hundred",
+         .pages = {{.type = 1,
+                    .counter = "recharge",
+                    .goals =
+                        [](Player&) {
+                            return std::vector<Campaign::Goal>{{1, 100, {{kPotion, 1}}}, {2, 100, {{kPotion, 1}}, 1}};
+                        }}},
+         .tell = [](Player&, const Campaign::Answer&) {}});
+    play.world.count(hero, "recharge", 500);
+    EXPECT_TRUE(feast.getReady(hero).empty()) << "on the third day it has not begun";
+    EXPECT_NE(feast.claim(hero, 1, 1), 0);
+    play.world.setAge(5);
+    EXPECT_EQ(feast.claim(hero, 1, 1), 0);
+    EXPECT_NE(feast.claim(hero, 1, 1), 0) << "taken already";
+    EXPECT_NE(feast.claim(hero, 1, 77), 0);
+    feast.takePlace(1, 2);
+    EXPECT_EQ(feast.answer(hero, 1).goals[1].status, Campaign::Gone);
+    play.world.setAge(9);
+    EXPECT_FALSE(feast.isOn());
+    ASSERT_TRUE(Calendar::wish(play.world, "hundred", true));
+    EXPECT_TRUE(feast.isOn());
+}
+
+TEST(Campaign, TellsWhoLooksWhateverHeHasReachedAndThatItIsOver) {
+    constexpr int kPower = 2, kCity = 5, kRebirth = 1;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto second = [&] { shiftTime(1), Event::step(play.world); };
+    second();
+    for (const int page : {kPower, kCity, kRebirth}) client.send(m_goal_activity_info_tos{page});
+    client.heard<m_goal_activity_info_toc>();
+    const auto readyAfter = [&](int page, const std::function<void()>& deed) {
+        deed();
+        second();
+        int64_t ready = 0;
+        for (const auto& m : client.heard<m_goal_activity_info_toc>())
+            if (m.type == page) ready = std::ranges::count(m.list, Campaign::Ready, &p_goal_activity::status);
+        return ready;
+    };
+    EXPECT_GT(readyAfter(kPower, [&] { hero.account->role.fight.combat_power = 10'000'000; }), 0);
+    EXPECT_EQ(readyAfter(kCity, [&] { play.world.count(hero, "join guild"); }), 1);
+    EXPECT_GT(readyAfter(kRebirth, [&] { play.world.set(hero, "grade", 9); }), 0);
+    second();
+    EXPECT_TRUE(client.heard<m_goal_activity_info_toc>().empty()) << "no news";
+    play.world.setAge(8);
+    second();
+    std::set<int> over;
+    for (const auto& m : client.heard<m_goal_activity_info_toc>())
+        if (m.list.empty() && !m.end_time) over.insert(m.type);
+    EXPECT_EQ(over, (std::set{kPower, kCity, kRebirth}));
+}
+
+TEST(Campaign, EventsOfOneSeasonKeepTheirOwnClaimsAndFormerRecordsCount) {
+    struct Claims {
+        int64_t run = 0;
+        std::vector<int> taken;
+    };
+    constexpr int kPage = 77;
+    Play play({.others = 0, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    play.world.setAge(5);
+    const auto start = [&](const char* family) -> Campaign& {
+        Family::starting = family;
+        return Campaign::start(play.world, {.season = "hundred",
+                                            .pages = {{.type = kPage,
+                                                       .goals =
+                                                           [](Player&) {
+                                                               return std::vector<Campaign::Goal>{{.id = 1}, {.id = 2}};
+                                                           }}},
+                                            .tell = [](Player&, const Campaign::Answer&) {}});
+    };
+    const Kept<std::map<std::string, Claims>> kept{"campaigns"};
+    kept(hero) = {{"hundred 77", {Calendar::now(play.world, "hundred").first, {2}}}};  // named by season and page alone
+    const std::string record = hero.account->drawers.write();
+    hero.account->drawers = {};
+    hero.account->drawers.read(record);
+
+    Campaign &first = start("first"), &second = start("second");
+    EXPECT_NE(first.claim(hero, kPage, 2), 0) << "taken before the record had families";
+    EXPECT_EQ(first.claim(hero, kPage, 1), 0);
+    EXPECT_EQ(second.claim(hero, kPage, 1), 0) << "another event";
+    EXPECT_NE(first.claim(hero, kPage, 1), 0);
+}
+
+// A server is never without an event, whatever its age; what comes once a year comes in its month.
+TEST(Calendar, GoesOnBeforeAndAfterAMerge) {
+    Play play({.others = 0});
+    std::set<std::string_view> met;
+    for (const bool isMerged : {false, true}) {
+        play.world.setMerged(isMerged);
+        for (int day = 1; day <= 60; ++day) {
+            play.world.setAge(day);
+            int on = 0;
+            for (const Season& season : kCalendar) {
+                const auto run = Calendar::now(play.world, season.name);
+                if (!run) continue;
+                met.insert(season.name);
+                on += season.first != 0;
+                EXPECT_GT(run.left(), 0) << season.name;
+                EXPECT_LE(run.left(), 16 * 86400) << season.name << " goes on and on";
+                EXPECT_TRUE(season.where == Season::Everywhere || (season.where == Season::Merged) == isMerged);
+            }
+            EXPECT_LE(on, 6) << day;
+            if (day <= 28) EXPECT_GT(on, 0) << "nothing on day " << day << (isMerged ? " after the merge" : "");
+        }
+    }
+    for (const Season& season : kCalendar) EXPECT_TRUE(season.month || met.contains(season.name)) << season.name;
+}
+
+// What is promised for the days of a feast holds where it is earned, and at no other time.
+TEST(Feasts, KeepTheirPromises) {
+    constexpr int kCourt = 640001, kKey = 20000401, kFirstCharacter = 404101, kQuietPlace = 61001, kDoubleHour = 34;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    play.world.set(hero, "super_vip_level", 1);
+    play.world.gain(hero, Money::Gold, 100000);
+    const auto sweep = [&] {  // what it pays several times over
+        play.world.give(hero, 20000701, 2);
+        client.heard<m_copy_sweep_toc>();
+        client.send(m_copy_sweep_tos{.action_type = 1, .map_id = kCourt, .reward_type = 1});
+        client.send(m_copy_sweep_tos{.action_type = 2, .map_id = kCourt, .reward_type = 2});
+        const auto heard = client.heard<m_copy_sweep_toc>();
+        return heard.empty() || heard.back().err_code ? 0
+                                                      : heard.back().exp / gameconfig::everyDayFBVO[kCourt]->award_exp;
+    };
+    const auto drawCharacters = [&] {
+        int64_t all = 0;
+        for (int i = 0; i < 8; ++i) {
+            play.world.gainItem(hero, kKey, 10);
+            client.send(m_hunt_fetch_tos{.num = 10});
+            for (const auto& won : client.heard<m_hunt_fetch_toc>())
+                all += std::ranges::count_if(won.item, [=](int id) { return id / 100 == kFirstCharacter / 100; });
+            client.send(m_hunt_depot_info_tos{});
+            std::vector<int64_t> ids;
+            for (const auto& depot : client.heard<m_hunt_depot_info_toc>())
+                for (const p_goods& goods : depot.goods_lst) ids.push_back(goods.id);
+            client.send(m_hunt_depot_fetch_tos{.goodsid = ids});
+            std::erase_if(hero.account->goods, [](const p_goods& goods) { return !goods.loadposition; });
+        }
+        return all;
+    };
+    Event::end(play.world, kDoubleHour);  // others let time pass
+    play.world.setAge(4);
+    EXPECT_EQ(sweep(), 3);
+    EXPECT_EQ(drawCharacters(), 0);
+    EXPECT_EQ(Feasts::lessons(play.world, kQuietPlace), 1);
+    play.world.setAge(6);  // a hundred servers
+    EXPECT_GT(drawCharacters(), 0);
+    EXPECT_EQ(Feasts::lessons(play.world, kQuietPlace), 2);
+    EXPECT_EQ(Feasts::lessons(play.world, kField), 1);
+    Event::begin(play.world, kDoubleHour);
+    EXPECT_EQ(Feasts::lessons(play.world, kQuietPlace), 4);
+    Event::end(play.world, kDoubleHour);
+    play.world.setAge(11);  // the celebration
+    EXPECT_EQ(sweep(), 5);
+}
+
+TEST(Feasts, AfterAMergeFivePaymentsADayBringTwiceTheirGold) {
+    constexpr int64_t kPayment = 64800;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto brings = [&] {
+        const int64_t before = hero.account->role.attr.gold;
+        recharge(play.world, hero, kPayment);
+        return (hero.account->role.attr.gold - before) / kPayment;
+    };
+    EXPECT_EQ(brings(), 1);
+    play.world.setMerged(true);
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(brings(), 2);
+    EXPECT_EQ(brings(), 1);
+}
+
+TEST(Feasts, ABoardPaysByLetterOnceItIsClosed) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    play.world.setAge(5);
+    const auto prizesAfter = [&](int64_t gold) {
+        recharge(play.world, client.hero(), gold);
+        return lettersOfTheMorning(client, "百服充值排行");
+    };
+    EXPECT_EQ(prizesAfter(20000), 1);
+    EXPECT_EQ(prizesAfter(6000), 0) << "too little to stand on it";
+    recharge(play.world, client.hero(), 20000);
+    client.heard<m_letter_send_toc>();
+    shiftTime(nextMidnight() - unixTime() + 1);
+    recharge(play.world, client.hero(), 6000);  // paid while he was away: it comes before his new day
+    int prizes = 0;
+    for (const auto& m : client.heard<m_letter_send_toc>()) prizes += m.letter.title == "百服充值排行";
+    EXPECT_EQ(prizes, 1);
+}
+
+TEST(Feasts, WhoWishedSharesWhatAllHaveReached) {
+    constexpr int kCoin = 2000690;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    play.world.setAge(21);
+    play.world.give(client.hero(), kCoin, 3);
+    client.send(m_yuan_dan_xu_yuan_tos{.num = 3});
+    EXPECT_EQ(lettersOfTheMorning(client, "新年许愿"), 1);
+    EXPECT_EQ(lettersOfTheMorning(client, "新年许愿"), 0);
+}
+
+}  // namespace

@@ -1,0 +1,282 @@
+#include <set>
+
+#include "gameconfig/equipRecycle.h"
+#include "gameconfig/rings.h"
+#include "practice/Campaign.h"
+#include "practice/Dice.h"
+#include "practice/Dungeons.h"
+#include "practice/Fighters.h"
+#include "practice/Guilds.h"
+#include "practice/Recharge.h"
+#include "practice/Talents.h"
+#include "practice/TestPlay.h"
+#include "proto/alchemist.h"
+#include "proto/bossfb.h"
+#include "proto/gm.h"
+#include "proto/goods.h"
+#include "proto/map.h"
+#include "proto/mount.h"
+#include "proto/role.h"
+#include "proto/team.h"
+
+namespace {
+
+TEST(Loot, BelongsToItsFinderAndHisTeam) {
+    Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
+    Client finder(play, "first"), other(play, "second");
+    Map& map = *finder.hero().map;
+    const auto picks = [&] {
+        play.world.drop(map, other.hero().tile, 601011, 1, false, finder.hero().id);
+        const p_map_drop drop = map.drops.back();
+        other.hero().tile = {drop.tx, drop.ty};
+        other.send(m_map_pick_tos{.drop_id = drop.id});
+        return map.drops.empty() || map.drops.back().id != drop.id;
+    };
+    EXPECT_FALSE(picks());
+    other.send(m_team_accept_tos{.leader_id = finder.hero().id});
+    EXPECT_TRUE(picks());
+}
+
+TEST(Dice, OneOfTwoFriendsGetsIt) {
+    constexpr int kStone = 20000639;
+    Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
+    Client one(play, "first"), two(play, "second");
+    ASSERT_TRUE(Dice::begin(play.world, one.hero(), {kStone}));
+    const auto offered = two.heard<m_team_boss_roll_info_toc>();
+    ASSERT_EQ(offered.size(), 1u);
+    const auto stones = [&] {
+        return play.world.countItems(one.hero(), kStone) + play.world.countItems(two.hero(), kStone);
+    };
+    const int64_t before = stones();
+    const m_team_boss_roll_tos roll{.id = offered[0].roll_info.at(0).id, .type = 1};
+    one.send(roll);
+    one.send(roll);
+    EXPECT_EQ(stones(), before) << "the other one has not thrown yet";
+    two.send(roll);
+    two.send(roll);
+    EXPECT_EQ(stones(), before + 1);
+}
+
+TEST(Goods, WhatIsTooStrongForHimStaysInTheBag) {
+    constexpr int kStrongMedicine = 601021, kFrom = 20;
+    for (const auto& [level, left] : {std::pair(kFrom - 1, 1), std::pair(kFrom, 0)}) {
+        Play play({.others = 0, .ready = {"hero:2:" + std::to_string(level)}});
+        Client client(play, "hero");
+        const int64_t medicine = play.world.gainItem(client.hero(), kStrongMedicine, 1)->id;
+        client.send(m_item_use_tos{.itemid = medicine, .usenum = 1});
+        EXPECT_EQ(play.world.countItems(client.hero(), kStrongMedicine), left) << level;
+    }
+}
+
+TEST(Goods, PillsForAnySystemHelpAllThatAreBehind) {
+    constexpr int kPill = 23500601;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    for (const char* wish : {"order 123 1", "order 124 1"}) client.send(m_gm_command_tos{.text = wish});
+    client.heard<m_equip_upgrade_exp_toc>();
+    const int64_t pills = play.world.gainItem(client.hero(), kPill, 10)->id;
+    client.send(m_item_use_tos{.itemid = pills, .usenum = 10});
+    EXPECT_GT(client.heard<m_equip_upgrade_exp_toc>().size(), 1u);
+}
+
+TEST(Gm, WishesAreGranted) {
+    Play play({.others = 0, .ready = {"hero"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto wish = [&](const std::string& text) {
+        client.send(m_gm_command_tos{.text = text});
+        const auto answers = client.heard<m_gm_command_toc>();
+        return answers.size() == 1 ? answers[0].reason : "no answer";
+    };
+    EXPECT_EQ(wish("lv 80"), "");
+    EXPECT_EQ(hero.level, 80);
+    EXPECT_EQ(wish("grade 9"), "");
+    EXPECT_EQ(wish("recharge 648"), "");
+    EXPECT_EQ(play.world.counted(hero, "recharge", today()), 648);
+    EXPECT_NE(wish("nonsense 3"), "");
+    EXPECT_NE(wish("item 1"), "");
+
+    // a full bag loses nothing
+    EXPECT_EQ(wish("item 1011007 140"), "");
+    const int64_t had = play.world.countItems(hero, 1011007);
+    EXPECT_LT(had, 140);
+    EXPECT_EQ(wish("bag 1"), "");
+    play.until([&] { return play.world.countItems(hero, 1011007) == 140 - had; });
+
+    // midnight: a new day for him, yesterday's counts stay in the sum
+    EXPECT_EQ(wish("midnight"), "");
+    const int64_t yesterday = today();
+    play.until([&] { return play.world.counted(hero, "login", yesterday) == 2; });
+    EXPECT_EQ(play.world.counted(hero, "recharge", today()), 0);
+    EXPECT_EQ(play.world.counted(hero, "recharge"), 648);
+}
+
+TEST(Bag, EachMagicSealHasALuckOfItsOwn) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    std::set<int> kinds;
+    for (int i = 0; i < 8; ++i) {
+        const p_goods* seal = play.world.gainItem(client.hero(), 8031002, 1, true);
+        ASSERT_TRUE(seal && seal->moyin_attr_list.size() == 1);
+        EXPECT_EQ(seal->moyin_attr_list[0].value, 447) << "as its row tells for this grade";
+        kinds.insert(seal->moyin_attr_list[0].skill_id);
+    }
+    EXPECT_GT(kinds.size(), 1u);
+}
+
+TEST(Bag, ContractsStayTheirMakersAndAreUsedUpOneByOne) {
+    constexpr int kContract = 20000635, kSword = 1011012, kArmour = 1021012;
+    Play play({.others = 0, .ready = {"hero:1:100:12"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    auto& goods = hero.account->goods;
+    goods = {{.id = 1, .typeid_ = kSword, .num = 1, .loadposition = 101},
+             {.id = 2, .typeid_ = kArmour, .num = 1, .loadposition = 102}};
+    play.world.countKind(hero, "open", 8);
+    play.world.give(hero, 20000632, 20), play.world.give(hero, 20000633, 5);
+    client.send(m_alchemist_choose_major_tos{.major = 1});
+    play.world.gain(hero, Money::BoundGold, 1000);
+    client.send(m_alchemist_make_contract_tos{});
+    p_goods* others = play.world.gainItem(hero, kContract, 1);
+    others->reinforce_result = 9, others->engrave = 2, others->alchemist_signature = "欧冶子";
+    const int64_t contract = others->id;
+    ASSERT_EQ(std::ranges::count(goods, kContract, &p_goods::typeid_), 2);
+
+    const auto rinse = [&](int64_t piece) {
+        client.send(
+            m_alchemist_shuffle_tos{.equip_id = piece, .up_item_id = 20000633, .up_item_num = 1, .contract = contract});
+        return client.heard<m_alchemist_shuffle_toc>().back();
+    };
+    EXPECT_TRUE(rinse(1).err_code) << "he works on armour";
+    const p_goods armour = rinse(2).new_equip;
+    EXPECT_EQ(armour.alchemist_signature, "欧冶子");
+    EXPECT_EQ(armour.alchemist_prop_list.front().value, 9);
+    EXPECT_TRUE(rinse(2).err_code) << "it is used up";
+    EXPECT_EQ(std::ranges::count(goods, kContract, &p_goods::typeid_), 1);
+}
+
+TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
+    constexpr int kGem = 801014, kDivineStone = 20000631, kMedicine = 601011, kGift = 2000057, kAptitude = 24200253,
+                  kFourthSystem = 23500104, kTitle = 2200016;
+    Play play({.others = 0, .ready = {"hero:1:20"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    hero.account->goods.clear();
+    client.send(m_gm_command_tos{.text = "order 124 6"});
+    const int attack = hero.attack;
+    for (const auto& [type, left] : std::map<int, int64_t>{{kGem, 2},
+                                                           {kDivineStone, 2},
+                                                           {kMedicine, 1},
+                                                           {kGift, 1},
+                                                           {kAptitude, 1},
+                                                           {kTitle, 1},
+                                                           {kFourthSystem, 2}}) {
+        play.world.give(hero, type, 2);
+        const auto item = std::ranges::find(hero.account->goods, type, &p_goods::typeid_);
+        ASSERT_NE(item, hero.account->goods.end()) << type;
+        client.heard<m_item_use_toc>();
+        client.send(m_item_use_tos{.itemid = item->id, .usenum = 1});
+        const auto answers = client.heard<m_item_use_toc>();  // none: he is told where it is of use
+        EXPECT_EQ(!answers.empty() && answers[0].err_code == 0, left == 1) << type;
+        EXPECT_EQ(play.world.countItems(hero, type), left) << type;
+    }
+    EXPECT_GT(hero.attack, attack) << "for ever";
+}
+
+TEST(Bag, TidyingPutsTogetherWhatWasSplit) {
+    constexpr int kPotion = 601011;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto piles = [&] { return std::ranges::count(hero.account->goods, kPotion, &p_goods::typeid_); };
+    const int64_t before = piles(), all = play.world.countItems(hero, kPotion);
+    const auto potions = std::ranges::find(hero.account->goods, kPotion, &p_goods::typeid_);
+    ASSERT_NE(potions, hero.account->goods.end());
+    client.send(m_goods_divide_tos{.id = potions->id, .num = 1, .bagposition = hero.account->freeCell(), .bagid = 1});
+    EXPECT_EQ(piles(), before + 1);
+    client.send(m_goods_tidy_tos{.bagid = 1});
+    EXPECT_EQ(piles(), before);
+    EXPECT_EQ(play.world.countItems(hero, kPotion), all);
+}
+
+TEST(Bag, WhatIsPutOnTwiceIsNotInTheBagAsWell) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    auto& goods = client.hero().account->goods;
+    const auto worn = std::ranges::find(goods, 101, &p_goods::loadposition);
+    ASSERT_NE(worn, goods.end());
+    client.heard<m_goods_update_toc>();
+    client.send(m_equip_load_tos{.equip_slot_num = 101, .equipid = worn->id});  // the second tap
+    EXPECT_TRUE(client.heard<m_goods_update_toc>().empty());
+    EXPECT_EQ(worn->loadposition, 101);
+}
+
+TEST(Bag, WhatIsRecycledPaysAllThatItsRowPromises) {
+    constexpr int kRebornSword = 1011014, kSwords = 2;
+    const auto& row = *gameconfig::equipRecycle[kRebornSword];
+    const int extra = int(row.reward[0].integer());
+    Play play({.others = 0, .ready = {"hero:1:80:9"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    hero.account->goods.clear();
+    play.world.give(hero, kRebornSword, kSwords + 1);
+    hero.account->goods.back().alchemist_prop_list = {{1, 5, 1}};  // this one has to be reset first
+    m_equip_recycle_do_tos request;
+    for (const p_goods& g : hero.account->goods) request.equipids.push_back(g.id);
+    client.heard<m_equip_upgrade_exp_toc>();
+    const int64_t exp = hero.account->role.attr.exp;
+    client.send(request);
+    const auto soul = client.heard<m_equip_upgrade_exp_toc>();
+    ASSERT_EQ(soul.size(), 1u);
+    EXPECT_EQ(soul[0].exp, kSwords * row.hun_exp);
+    EXPECT_EQ(hero.account->role.attr.exp - exp, kSwords * int64_t(row.exp));
+    EXPECT_EQ(play.world.countItems(hero, extra), kSwords * row.reward[1].integer());
+    EXPECT_EQ(play.world.countItems(hero, kRebornSword), 1);
+}
+
+TEST(Loot, FallsWhereItIsSeen) {
+    Play play({.others = 0, .ready = {"finder:1:80"}});
+    Client c(play, "finder");
+    Map& map = *c.hero().map;
+    map.drops.clear();
+    const Tile fallen{c.hero().tile.x + 2, c.hero().tile.y};
+    ASSERT_TRUE(map.way.isWalkable(fallen.x, fallen.y));
+    for (int i = 0; i < 4; ++i) play.world.drop(map, fallen, 601011, 1, false, c.hero().id);
+    ASSERT_EQ(map.drops.size(), 4u);
+    for (size_t i = 0; i < map.drops.size(); ++i) {
+        const auto& d = map.drops[i];
+        const Tile at{d.tx, d.ty};
+        EXPECT_TRUE(map.way.isWalkable(at.x, at.y));
+        EXPECT_LE(distance(at, fallen), 3) << "near the fallen";
+        EXPECT_FALSE(at.x == c.hero().tile.x && at.y <= c.hero().tile.y + 1 && at.y >= c.hero().tile.y - 3)
+            << "behind the finder or at his feet";
+        for (size_t k = 0; k < i; ++k)
+            EXPECT_TRUE(std::abs(map.drops[k].tx - at.x) > 1 || std::abs(map.drops[k].ty - at.y) > 2)
+                << "their names cover each other";
+    }
+}
+
+TEST(Loot, BossesLeaveTheRingsThatTheirWindowSpeaksOfAndNoneTwice) {
+    Play play({.others = 0, .ready = {"finder:1:90:9"}});
+    Client c(play, "finder");
+    const auto leaves = [&](int map, int typeId) {
+        play.world.moveTo(c.hero(), map, {30, 26});
+        auto& drops = c.hero().map->drops;
+        drops.clear();
+        for (auto& told : play.world.onKill) told(c.hero(), typeId);
+        const auto ring = std::ranges::find_if(
+            drops, [](const p_map_drop& d) { return gameconfig::rings[d.goodstypeid] != nullptr; });
+        const int key = ring == drops.end() ? 0 : ring->goodstypeid;
+        if (key) play.world.give(c.hero(), key, 1, true);
+        return key;
+    };
+    constexpr int kWorldBoss = 83000101, kItsGuard = 83000102;
+    EXPECT_EQ(leaves(520112, 52011201), 7200001);
+    EXPECT_EQ(leaves(520112, 52011201), 0);
+    EXPECT_EQ(leaves(830001, kItsGuard), 0);
+    EXPECT_EQ(leaves(830001, kWorldBoss), 1470001);
+    EXPECT_EQ(leaves(830001, kWorldBoss), 1480001);
+    EXPECT_EQ(leaves(840001, 84000101), 1500001);
+}
+
+}  // namespace

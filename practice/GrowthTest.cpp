@@ -1,0 +1,312 @@
+#include "gameconfig/growth_fund.h"
+#include "practice/Campaign.h"
+#include "practice/Dice.h"
+#include "practice/Dungeons.h"
+#include "practice/Events.h"
+#include "practice/Feasts.h"
+#include "practice/Fighters.h"
+#include "practice/Guilds.h"
+#include "practice/Talents.h"
+#include "practice/TestPlay.h"
+#include "proto/activityPlay.h"
+#include "proto/caishen.h"
+#include "proto/children.h"
+#include "proto/forge.h"
+#include "proto/fund.h"
+#include "proto/gm.h"
+#include "proto/guide.h"
+#include "proto/hud.h"
+#include "proto/marriage.h"
+#include "proto/role.h"
+#include "proto/welfare.h"
+
+namespace {
+
+TEST(Growth, RebirthIsAWayToStrengthThatHasALength) {
+    Play play({.others = 0, .ready = {"hero:1:80:1"}});
+    Client client(play, "hero");
+    const auto rebirth = [&](int grade) {
+        client.hero().account->role.attr.grade = grade;
+        client.heard<m_guide_strong_info_toc>();
+        client.send(m_guide_strong_info_tos{});
+        return client.heard<m_guide_strong_info_toc>().at(0).list.at(0);
+    };
+    const p_strong young = rebirth(1), old = rebirth(9);
+    EXPECT_GT(young.curr_power, 0);
+    EXPECT_GT(young.advise_power, young.curr_power) << "the second one is open to him";
+    EXPECT_GT(old.curr_power, young.curr_power);
+    EXPECT_EQ(old.advise_power, old.curr_power) << "the tenth asks for level 90";
+}
+
+TEST(Growth, TheRebornLearnFromTheirGroundsTheMoreTheHigherTheyStand) {
+    constexpr int kDeer = 51002101, kBeast = 82000511, kMaster = 82000501;
+    Play play({.others = 0, .ready = {"hero:1:92:9"}});
+    Client client(play, "hero");
+    p_role_attr& attr = client.hero().account->role.attr;
+    const auto learns = [&](int grade, int typeId) {
+        attr.grade = grade, attr.next_level_cultivation = 0;
+        for (auto& told : play.world.onKill) told(client.hero(), typeId);
+        return attr.next_level_cultivation;
+    };
+    EXPECT_EQ(learns(9, kDeer), 0);
+    EXPECT_GT(learns(9, kBeast), learns(1, kBeast));
+    EXPECT_GT(learns(9, kMaster), learns(9, kBeast));
+    EXPECT_GT(learns(1, kBeast), 0);
+}
+
+TEST(Growth, WhoIsBehindTheBestOfTheServerIsToldHowMuchMoreHeLearns) {
+    Play play({.others = 0, .ready = {"hero:1:60"}});
+    Client client(play, "hero");
+    for (const auto& [level, percent] : {std::pair{69, 0}, {70, 20}, {90, 15}, {119, 1}, {120, 0}}) {
+        play.world.setLevel(client.hero(), level);
+        const auto told = client.heard<m_role2_world_lv_info_toc>();
+        ASSERT_FALSE(told.empty()) << level;
+        EXPECT_EQ(told.back().exp_add, percent) << level;
+        EXPECT_EQ(told.back().is_actived, percent > 0) << level;
+    }
+}
+
+TEST(Growth, NobodyIsCalledToWhatIsFarAway) {
+    Play play({.others = 0, .ready = {"hero:1:27"}});
+    Client client(play, "hero");
+    const auto tasks = [&] {
+        client.send(m_completion_info_tos{});
+        return client.heard<m_completion_info_toc>().back().completions.size();
+    };
+    const auto hearsOfGifts = [&] {
+        client.send(m_welfare_query_tos{.welfare_type = 3});
+        return !client.heard<m_welfare_query_toc>().empty();
+    };
+    EXPECT_EQ(tasks(), 0u) << "they are too few for the first chest";
+    EXPECT_FALSE(hearsOfGifts()) << "of level 79";
+    play.world.setLevel(client.hero(), 72);
+    EXPECT_GT(tasks(), 0u);
+    EXPECT_TRUE(hearsOfGifts());
+}
+
+TEST(Growth, WingsStayOnTheirWearerWhileHeGrows) {
+    Play play({.others = 0, .ready = {"hero:3:21"}});
+    Client hero(play, "hero");
+    play.world.setLevel(hero.hero(), 22);
+    EXPECT_EQ(hero.hero().skin.fashion_wing, 1230001) << "he sees what he has got";
+    play.world.setLevel(hero.hero(), 23);
+    EXPECT_EQ(hero.hero().skin.fashion_wing, 1230001);
+}
+
+TEST(Growth, WhoIsOfLaterWeeksWearsWingsOfHisOrder) {
+    Play play({.others = 0, .have = {"hero:2:55"}});
+    EXPECT_EQ(Client(play, "hero").hero().skin.fashion_wing, 1230004);
+}
+
+TEST(Forge, RefusalsCostNothingAndARestorationGivesAllBack) {
+    constexpr int kSword = 1011010, kStone = 20000630, kGem = 801014, kStrengthen = 1;
+    Play play({.others = 0, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    auto& purse = hero.account->role.attr;
+    const auto strengthen = [&] {
+        client.send(m_equip_slot_foster_tos{.type = kStrengthen, .slot = 101});
+        const auto answers = client.heard<m_equip_slot_foster_toc>();
+        return !answers.empty() && answers[0].is_succ ? answers[0].data->reinforce_lv : 0;
+    };
+    client.send(m_gm_command_tos{.text = "luck 100"});
+    purse.silver = purse.silver_bind = 0;
+    EXPECT_EQ(strengthen(), 0) << "without money";
+    purse.silver_bind = 1'000'000;
+    const int attack = hero.attack;
+    for (int level = 1; level <= 3; ++level) EXPECT_EQ(strengthen(), level);
+    EXPECT_GT(hero.attack, attack);
+    const int64_t left = purse.silver_bind;
+    EXPECT_EQ(strengthen(), 0) << "as far as level 30 goes";
+    EXPECT_EQ(purse.silver_bind, left);
+
+    play.world.give(hero, kSword, 1);
+    const auto sword = [&] {
+        auto& goods = hero.account->goods;
+        return std::find_if(goods.begin(), goods.end(), [](auto& g) { return g.typeid_ == kSword; });
+    };
+    const int64_t id = sword()->id;
+    client.send(m_tipin_upgrade_tos{.good_id = id});
+    EXPECT_EQ(sword()->tipin_level, 0) << "without material";
+    play.world.give(hero, kStone, 9);
+    for (int i = 0; i < 3; ++i) client.send(m_tipin_upgrade_tos{.good_id = id});
+    EXPECT_EQ(sword()->tipin_level, 3);
+    EXPECT_EQ(sword()->power, 27850) << "its tooltip tells what it has become worth";
+    EXPECT_LT(play.world.countItems(hero, kStone), 9);
+    client.send(m_tipin_restore_tos{.good_id = id});
+    EXPECT_EQ(sword()->tipin_level, 0);
+    EXPECT_EQ(sword()->power, 0) << "as its card says";
+    EXPECT_EQ(play.world.countItems(hero, kStone), 9);
+
+    play.world.give(hero, kGem, 2);
+    const auto& goods = hero.account->goods;
+    const int64_t gem = std::find_if(goods.begin(), goods.end(), [](auto& g) { return g.typeid_ == kGem; })->id;
+    for (int socket = 3; socket <= 4; ++socket)
+        client.send(m_baoshi_up_tos{.equip_id = id, .baoshi_id = gem, .pos = socket});
+    EXPECT_EQ(sword()->baoshi_list.size(), 1u) << "the fourth socket is for members";
+    EXPECT_EQ(play.world.countItems(hero, kGem), 1);
+}
+
+TEST(Forge, WhatIsSmeltedMakesItsWearerStronger) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    auto& goods = hero.account->goods;
+    const auto sword = std::ranges::find(goods, 101, &p_goods::loadposition);
+    ASSERT_NE(sword, goods.end());
+    sword->typeid_ = 1011014;
+    constexpr int kAttack = 12900, kCrit = 100;
+    play.world.calculate(hero);
+    const p_role_fight before = hero.account->role.fight;
+    sword->ronglian = 5;
+    play.world.calculate(hero);
+    const p_role_fight& now = hero.account->role.fight;
+    EXPECT_EQ(now.max_attack, before.max_attack + kAttack / 2);
+    EXPECT_EQ(now.crit, before.crit + kCrit);
+    EXPECT_GT(now.combat_power, before.combat_power);
+}
+
+TEST(Ranking, WhoeverLeadsCanBeLookedAt) {
+    constexpr size_t kWholeSet = 10;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    for (const int64_t place : {1, 50, 100}) {
+        client.send(m_role2_getroleattr_tos{.role_id = place});
+        const auto answers = client.heard<m_role2_getroleattr_toc>();
+        ASSERT_EQ(answers.size(), 1u) << place;
+        EXPECT_EQ(answers[0].equips.size(), kWholeSet) << place;
+    }
+}
+
+TEST(Wardrobe, AWholeSetHasTheEffectThatItsCardTells) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    const p_role_fight& now = client.hero().account->role.fight;
+    const p_role_fight before = now;
+    for (const char* piece : {"5010001", "5020001", "5040001", "5050001"}) {
+        EXPECT_EQ(now.crit, before.crit) << "not before " << piece;
+        client.send(m_gm_command_tos{.text = std::string("fashion ") + piece});
+    }
+    EXPECT_EQ(now.crit, before.crit + 60);
+    EXPECT_EQ(now.immune, before.immune + 25);
+}
+
+TEST(Forge, ArmourAndItsGemGiveWhatTheirCardsTellTheClass) {
+    constexpr int kRobe = 1022109, kOfAMage = 4487;
+    Play play({.others = 0, .ready = {"hero:2:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto worn = std::ranges::find(hero.account->goods, 102, &p_goods::loadposition);
+    ASSERT_NE(worn, hero.account->goods.end());
+    worn->loadposition = 0;
+    play.world.calculate(hero);
+    const int64_t without = hero.maxHp;
+    worn->loadposition = 102, worn->typeid_ = kRobe;
+    play.world.calculate(hero);
+    EXPECT_EQ(hero.maxHp, without + kOfAMage);
+    constexpr int kAmplifies = 806094, kBy = 30;
+    const int before = hero.account->role.fight.amplify;
+    worn->baoshi_list = {{.pos = 1, .typeid_ = kAmplifies}};
+    play.world.calculate(hero);
+    EXPECT_EQ(hero.account->role.fight.amplify, before + kBy);
+}
+
+TEST(Growth, FundAndMoneyTreeHearOfWhatRaisesThem) {
+    constexpr int kGrowth = 2;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    play.world.gain(hero, Money::Gold, 100000);
+    client.send(
+        m_growth_fund_invest_tos{.type = kGrowth, .gold_id = gameconfig::growth_fund2[kGrowth].front()->gold_id});
+    const auto second = [&] { shiftTime(1), Event::step(play.world); };
+    second();
+    client.heard<m_growth_fund_info_toc>();
+    play.world.set(hero, "grade", 9);
+    second();
+    const auto funds = client.heard<m_growth_fund_info_toc>();
+    ASSERT_EQ(funds.size(), 1u);
+    EXPECT_EQ(funds[0].list.front().state, 1) << "ready";
+    play.world.set(hero, "super_vip_level", 3);
+    second();
+    EXPECT_EQ(client.heard<m_caishen_info_toc>().size(), 1u);
+    hero.account->monthCard = 1;
+    second();
+    EXPECT_EQ(client.heard<m_caishen_info_toc>().size(), 1u);
+    second();
+    EXPECT_TRUE(client.heard<m_caishen_info_toc>().empty());
+}
+
+TEST(Children, AChildFellsABoarBesideItsFather) {
+    constexpr int kBoar = 51002102;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    play.world.moveTo(hero, kField, {16, 46});
+    client.arrive();
+    client.send(m_gm_command_tos{.text = "child 1 60"});
+    const auto family = client.heard<m_children_info_toc>();
+    ASSERT_EQ(family.size(), 1u);
+    client.send(m_children_battle_tos{.children_id = family[0].children_list.at(0).children_id});
+    Beast* boar = play.world.place(*hero.map, kBoar, {18, 46});
+    ASSERT_TRUE(boar);
+    const int64_t id = boar->id;
+    play.until([&] {
+        Beast* now = hero.map->beast(id);
+        if (now && !now->isDead()) now->angryAt = hero.id, hero.foughtAt = ::now();
+        return !now || now->isDead();
+    });
+    EXPECT_EQ(play.world.counted(hero, "kill"), 1) << "it is his";
+}
+
+TEST(Children, BelongToBothParentsForGood) {
+    Play play({.others = 0, .ready = {"father:1:80:9", "mother:2:80:9", "other:3:80:9"}});
+    Client father(play, "father"), mother(play, "mother"), other(play, "other");
+    const auto record = [](Client& c) {
+        c.heard<m_marriage_info_toc>();
+        c.send(m_marriage_info_tos{});
+        return c.heard<m_marriage_info_toc>().back();
+    };
+    const auto countOf = [&](Client& c) { return record(c).children_list.size(); };
+    const auto bears = [](Client& c, int offer) {
+        c.send(m_children_open_birth_tos{});
+        c.heard<m_children_birth_toc>();
+        c.send(m_children_birth_tos{.id = offer, .sex = 1});
+        return c.heard<m_children_birth_toc>().back().err_code == 0;
+    };
+    father.send(m_gm_command_tos{.text = "marry mother"});
+    father.send(m_gm_command_tos{.text = "love 131400"});
+    mother.heard<m_marriage_info_toc>();
+    EXPECT_TRUE(bears(father, 1));
+    EXPECT_EQ(mother.heard<m_marriage_info_toc>().back().children_list.size(), 1u) << "she is told";
+    EXPECT_TRUE(bears(mother, 1));
+    EXPECT_FALSE(bears(father, 2) || bears(mother, 2)) << "two are all";
+
+    const auto children = record(father).children_list;
+    ASSERT_EQ(children.size(), 2u);
+    mother.send(m_children_rename_tos{.id = children[0].children_id, .name = "阿宝"});
+    EXPECT_EQ(record(father).children_list[0].children_name, "阿宝");
+    father.hero().account->role.base.role_name = "renamed", father.hero().account->role.attr.category = 3;
+    EXPECT_EQ(record(mother).role_name, "renamed");
+    EXPECT_EQ(record(mother).category, 3);
+
+    constexpr int kToySword = 20051101;
+    const int64_t toy = play.world.gainItem(father.hero(), kToySword, 1)->id;
+    father.send(m_children_equip_load_tos{.children_id = children[1].children_id, .equip_id = toy});
+    ASSERT_EQ(record(mother).children_list[1].children_equips.size(), 1u);
+    mother.send(m_children_equip_unload_tos{.children_id = children[1].children_id, .equip_id = toy});
+    EXPECT_EQ(play.world.countItems(mother.hero(), kToySword), 0) << "it is his";
+    father.send(m_children_equip_unload_tos{.children_id = children[1].children_id, .equip_id = toy});
+    EXPECT_EQ(play.world.countItems(father.hero(), kToySword), 1);
+
+    father.send(m_marriage_divorce_tos{});
+    EXPECT_EQ(countOf(father), 2u);
+    EXPECT_EQ(countOf(mother), 2u);
+    mother.send(m_children_hualing_tos{.children_id = children[0].children_id});
+    EXPECT_EQ(countOf(mother), 1u);
+    EXPECT_EQ(countOf(father), 2u) << "nobody takes his from him";
+    mother.send(m_gm_command_tos{.text = "marry other"});
+    EXPECT_EQ(countOf(other), 0u);
+}
+
+}  // namespace

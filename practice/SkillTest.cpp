@@ -1,0 +1,102 @@
+#include "practice/Dungeons.h"
+#include "practice/Feasts.h"
+#include "practice/Fighters.h"
+#include "practice/Guilds.h"
+#include "practice/Talents.h"
+#include "practice/TestPlay.h"
+#include "proto/gm.h"
+#include "proto/goods.h"
+#include "proto/map.h"
+#include "proto/talent.h"
+
+namespace {
+
+TEST(Skills, PractiseMakesStrongerByWhatTheirPageTells) {
+    constexpr int kThunder = 201;
+    Play play({.others = 0, .ready = {"hero:2:80"}});
+    Client client(play, "hero");
+    const auto& role = client.hero().account->role;
+    const auto before = role.fight;
+    for (auto& skill : client.hero().account->skills) skill.skill_exp = 100;
+    client.send(m_skill_learn_tos{.skill_id = kThunder});
+    EXPECT_EQ(role.fight.max_magic - before.max_magic, 3);
+    EXPECT_EQ(role.fight.combat_power - before.combat_power, 40);
+}
+
+TEST(Skills, AFlameStrikesWithRageAndOnlyForWhomItBurns) {
+    constexpr int kFlame = 1008, kBoar = 51002102, kNotLearnt = 1301, kTooLittle = 1303;
+    Play play({.others = 0, .ready = {"hero:1:60:0:51002"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto strike = [&] {
+        const Beast& boar = *play.world.place(*hero.map, kBoar, hero.tile);
+        client.send(m_fight_attack_tos{.skill_id = kFlame, .is_monster = true, .target_id = boar.id});
+        const auto told = client.heard<m_fight_attack_toc>();
+        return told.empty() ? -1 : told.back().err_code;
+    };
+    hero.isThere = true;
+    hero.account->role.fight.nuqi = 0;
+    EXPECT_EQ(strike(), kNotLearnt);
+    client.send(m_gm_command_tos{.text = "order 169 2"});
+    EXPECT_EQ(strike(), kTooLittle);
+    client.send(m_gm_command_tos{.text = "rage 100"});
+    EXPECT_EQ(strike(), 0);
+    EXPECT_LT(hero.account->role.fight.nuqi, 100);
+}
+
+TEST(Skills, APileOfPagesTeachesAsMuchAsPageByPage) {
+    constexpr int kThunder = 201, kItsPage = 2111201;
+    Play play({.others = 0, .ready = {"hero:2:80"}});
+    Client client(play, "hero");
+    auto& account = *client.hero().account;
+    const auto& thunder = *std::ranges::find(account.skills, kThunder, &p_role_skill::skill_id);
+    const auto gained = [&](int pages) {
+        account.goods.clear();
+        play.world.give(client.hero(), kItsPage, pages);
+        const auto before = thunder.skill_exp;
+        client.send(m_item_use_tos{.itemid = account.goods.at(0).id, .usenum = pages});
+        return thunder.skill_exp - before;
+    };
+    const auto one = gained(1);
+    EXPECT_GT(one, 0);
+    EXPECT_EQ(gained(41), 41 * one);
+}
+
+TEST(Skills, AMedicineTakesAsMuchEnergyAsTheMemberWasTold) {
+    constexpr int kAttack = 11101;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    for (const auto& [card, left] : {std::pair{2, 190}, {3, 181}}) {
+        client.hero().account->monthCard = card;
+        client.send(m_zhiyao_make_tos{.skill_id = kAttack});
+        const auto told = client.heard<m_zhiyao_huoli_toc>();
+        ASSERT_FALSE(told.empty());
+        EXPECT_EQ(told.back().huoli, left);
+    }
+}
+
+TEST(Talents, DoInAFightWhatTheirTextsPromise) {
+    constexpr int kBlade = 101, kProfoundBlade = 1101, kThrust = 102, kRush = 104;
+    Play play({.others = 0, .ready = {"hero:1:126:9"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto harm = [&](int skill) { return Talents::harm(play.world, hero, skill, nullptr, nullptr); };
+    hero.hp = hero.maxHp;
+    EXPECT_EQ(harm(kBlade), 0);
+    client.send(m_gm_command_tos{.text = "talents 9"});
+    for (const int id : {101, 102, 103, 104, 105, 106}) client.send(m_talent_skill_active_tos{.skill_id = id});
+    EXPECT_EQ(harm(kThrust), 20) << "while he has most of his life";
+    EXPECT_EQ(harm(kBlade), 25);
+    EXPECT_EQ(harm(kProfoundBlade), 25) << "what became of it is still that skill";
+    EXPECT_EQ(Talents::pierces(hero, kThrust), 10);
+    EXPECT_EQ(Talents::pierces(hero, kBlade), 0);
+    EXPECT_EQ(Talents::hurries(hero, kRush), 500);
+    hero.hp = 1;
+    EXPECT_EQ(harm(kThrust), 0);
+    const int speed = hero.speed;
+    client.send(m_talent_skill_reset_tos{});
+    for (const int id : {110, 111}) client.send(m_talent_skill_active_tos{.skill_id = id});
+    EXPECT_EQ(hero.speed, speed * 11 / 10);
+}
+
+}  // namespace

@@ -108,9 +108,12 @@ void blame(Days& days, const std::string& what) { days.faults.try_emplace(what, 
 /// Windows of what is about to end stay open over midnight.
 double evening(Days& days) {
     days.midnight = GameUtil::daysConvertToEndSec(1);
-    for (const Button& button : buttons())
-        if (button.isOpen && button.end && button.end <= days.midnight)
-            if (button.open(), window()) days.overnight.emplace_back(Ref<Node>(window()), button.name);
+    for (const Button& button : buttons()) {
+        if (!button.isOpen || !button.end || button.end > days.midnight) continue;
+        const EventWindow* before = window();  // not every button opens one of them
+        button.open();
+        if (EventWindow* shown = window(); shown && shown != before) days.overnight.emplace_back(shown, button.name);
+    }
     wish("midnight");
     days.phase = Days::Night;
     return 1;

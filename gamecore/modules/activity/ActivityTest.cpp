@@ -136,6 +136,16 @@ TEST_F(Activities, WhoRisesToItsLevelSeesTheButtonAtOnce) {
     EXPECT_TRUE(isShown());
 }
 
+TEST_F(Activities, WhoRisesToTheirLevelWhileChestsFallMayTakePart) {
+    const auto& state = ActivityState::getInstance();
+    myRole().attr.level = 24;
+    start(42);
+    EXPECT_FALSE(state.hasActivityBox);
+    myRole().attr.level = 25;
+    Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{});
+    EXPECT_TRUE(state.hasActivityBox);
+}
+
 TEST_F(Activities, TwoQuickTapsAskOnce) {
     LayerManager().uiLayer->addChild(make<ActivityNoticeButton>());
     on(100002);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "gameconfig/elementpos.h"
+#include "gameconfig/npcBaseVo.h"
 #include "practice/Dungeons.h"
 #include "practice/Plot.h"
 #include "practice/World.h"
@@ -9,9 +10,13 @@
 
 static constexpr int kFlyShoes = 2001054;
 
-/// Straight to somebody or to a pack; free ways lead to a map's own places.
-static bool isFlight(const m_map_transfer_tos& m) {
-    if (m.mode != 0) return false;
+/// Straight to somebody or to a pack; free ways lead to a map's own places, back to the city, and from the fairy who carries.
+static bool isFlight(const Player& p, const m_map_transfer_tos& m) {
+    constexpr int kCity = 100002, kFairy = 10000204, kBeside = 10;
+    const auto* fairy = gameconfig::npcBaseVo[kFairy];
+    const bool isHome = p.map->id == kCity;
+    if (m.mode != 0 || (!isHome && m.map_id == kCity)) return false;
+    if (isHome && fairy && distance(p.tile, {fairy->xpos, fairy->ypos}) <= kBeside) return false;
     for (const auto* places : {&gameconfig::elementmapnpc[m.map_id], &gameconfig::elementmapmonster[m.map_id]})
         for (const auto* at : *places)
             if (at->tx == m.tx && at->ty == m.ty) return true;
@@ -108,7 +113,7 @@ FAMILY(map) {
         if (m.mode == kRingMode && !useRing(p)) return p.send(m_common_error_toc{.error_str = "传送戒指冷却中"});
         if (const std::string why = Dungeons::admit(world, p, m.map_id); !why.empty())
             return p.send(m_common_error_toc{.error_str = why});
-        if (isFlight(m) && !p.account->monthCard && !world.takeItems(p, kFlyShoes, 1))
+        if (isFlight(p, m) && !p.account->monthCard && !world.takeItems(p, kFlyShoes, 1))
             return p.send(m_common_error_toc{.error_str = "飞鞋不足"});
         world.moveTo(p, m.map_id, {m.tx, m.ty});
     });

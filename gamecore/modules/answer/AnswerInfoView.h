@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/common/BossBaseView.h"
 
 /// At the edge of the quiz map: time, points and place, the rules and the ranking.
 class AnswerInfoView : public BossBaseView {

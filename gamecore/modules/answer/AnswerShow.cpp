@@ -2,11 +2,11 @@
 
 #include "gameconfig/answer.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/answer/AnswerEvents.h"
 #include "gamecore/modules/answer/AnswerInfoView.h"
 #include "gamecore/modules/answer/AnswerModel.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"

@@ -1,8 +1,8 @@
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/GradeBossRewardView.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/ui/ViewRegistry.h"
 

@@ -1,10 +1,10 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "proto/dungeon.h"
 #include "tests/harness/TestClient.h"
 

@@ -1,10 +1,10 @@
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/crossConflict/CrossConflictEvents.h"
 #include "gamecore/modules/crossConflict/CrossConflictModel.h"
 #include "gamecore/modules/crossConflict/CrossConflictResultView.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/ui/ViewRegistry.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/ui/MultiLabel.h"
 
 /// Base of what stands at the edge of a contest's map: its name, lines with what the server tells, and buttons below.

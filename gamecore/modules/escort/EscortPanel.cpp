@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/TimerManager.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/common/BossBaseView.h"
 
 class SystemOpenTipView;
 class UITabBar;

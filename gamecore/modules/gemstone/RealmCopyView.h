@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/common/BossBaseView.h"
 
 /// At the edge of a realm trial's map: time and foes left. It goes with the map.
 class RealmCopyView : public BossBaseView {

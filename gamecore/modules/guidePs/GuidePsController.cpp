@@ -1,11 +1,11 @@
 // 守护神: the guild's guardian: his windows, and the land where he is challenged.
 #include "gameconfig/family_defensor_kv.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/guidePs/GuidePsEvents.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/common/BossBaseView.h"
 
 /// The panel of a stage: who has to fall, and what that brings.
 class HallOfFameInfoView : public BossBaseView {

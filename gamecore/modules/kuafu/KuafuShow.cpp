@@ -1,6 +1,6 @@
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/kuafu/KuafuEvents.h"
 #include "gamecore/modules/kuafu/KuafuModel.h"
 #include "gamecore/ui/ViewRegistry.h"

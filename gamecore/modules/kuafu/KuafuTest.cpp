@@ -1,7 +1,7 @@
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/kuafu/KuafuModel.h"
 #include "gamecore/scene/ElementsManager.h"

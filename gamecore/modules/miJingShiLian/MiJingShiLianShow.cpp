@@ -1,5 +1,5 @@
 #include "gamecore/GameGlobal.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/miJingShiLian/MiJingShiLianEvents.h"
 #include "gamecore/modules/miJingShiLian/MiJingShiLianModel.h"

@@ -6,11 +6,11 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/Unasked.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -101,9 +101,7 @@ public:
         list_ =
             getLayer()->addChild(ui::newSimpleTableview(
                                      {.viewSize = {kWide, kShown * kLine}, .cellSize = {kWide, kLine}, .selected = 0},
-                                     [] {
-                                         return make<Line>(Size{kWide, kLine}, ui::color::white);
-                                     },
+                                     [] { return make<Line>(Size{kWide, kLine}, ui::color::white); },
                                      [](Line& row, int i) { row.show(hunt().ranking[size_t(i) - 1]); }),
                                  Vec2{12, kTop - (kShown + 1) * kLine});
         // apart from the places above, or he reads as one more of them

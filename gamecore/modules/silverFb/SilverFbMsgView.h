@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/common/BossBaseView.h"
 
 /// Beside the field of crystals: how pure they are, what that earns, and the buttons that take it. The end of time
 /// takes it, too.

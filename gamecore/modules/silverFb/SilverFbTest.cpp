@@ -1,7 +1,7 @@
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/silverFb/SilverFbModel.h"
 #include "proto/dungeon.h"
 #include "tests/harness/TestClient.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/scene/map/Coordinate.h"
 
 class UIButton;

@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/modules/dungeon/ExitTimer.h"
 
 /// The panel of the demon's den: how long it stays open, and whether he has fallen.

@@ -1,7 +1,7 @@
 // The panel of a fugitive's den: who has to fall. Then it leads out.
 #include "gameconfig/catch_monster.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/modules/Modules.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/ExitTimer.h"
 #include "gamecore/modules/dungeon/KillLine.h"
 #include "gamecore/ui/HtmlLabel.h"

@@ -1,7 +1,7 @@
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/yiJieRuQin/YiJieRuQinEvents.h"
 #include "gamecore/modules/yiJieRuQin/YiJieRuQinModel.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/common/BossBaseView.h"
 
 /// At the edge of an invaded map: who came, who is here and who is to come.
 class YiJieRuQinInforView : public BossBaseView {

@@ -1,6 +1,7 @@
 // What stands at the edge of the fair's two dungeons: the great beast's, and that of the little thieves.
 #include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -8,7 +9,6 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/KillLine.h"

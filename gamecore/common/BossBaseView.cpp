@@ -1,4 +1,4 @@
-#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/common/BossBaseView.h"
 
 #include <algorithm>
 

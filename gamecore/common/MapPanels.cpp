@@ -3,11 +3,11 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/BossBaseView.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
-#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {

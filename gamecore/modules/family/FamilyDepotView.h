@@ -21,7 +21,6 @@ public:
 private:
     void addControls();
     void refresh() override;
-    void showGifts();
     void tapStored(GoodsModel& goods);
     void destroyChosen();
     void stopSelecting();

@@ -13,6 +13,7 @@
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/rules/PlayerFacts.h"
 #include "gamecore/common/tell/AlertView.h"
+#include "gamecore/config/ReadAhead.h"
 #include "gamecore/figures/AnimationManager.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -90,6 +91,7 @@ void Enter::startCore() {
 }
 
 void Enter::enterGame() {
+    gameconfig::readAhead();  // an update has brought what it brings
     startCore();
     Modules::init("login");
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);

@@ -19,18 +19,20 @@ Tally::Tally() {
 }
 void Tally::begin() { began_ = spent(CLOCK_THREAD_CPUTIME_ID); }
 void Tally::end() {
-    frames_.push_back(float(1e3 * (spent(CLOCK_THREAD_CPUTIME_ID) - began_)));
+    frames_.push_back({float(1e3 * (spent(CLOCK_THREAD_CPUTIME_ID) - began_)), int(frames_.size())});
     mostMegabytes_ = std::max(mostMegabytes_, Texture::megabytes());
 }
 
 Tally::~Tally() {
     constexpr float kLong = 8;  // a phone is three times as slow: it loses that frame
     if (frames_.empty()) return;
-    std::ranges::sort(frames_, std::greater());
-    const auto lost = std::ranges::find_if(frames_, [](float ms) { return ms <= kLong; }) - frames_.begin();
+    std::ranges::sort(frames_, std::greater(), &Frame::cost);
+    const auto lost = std::ranges::find_if(frames_, [](const Frame& f) { return f.cost <= kLong; }) - frames_.begin();
     std::printf("%zu frames, half of them within %.1f ms, 99 of 100 within %.1f ms, %td over %.0f ms:", frames_.size(),
-                double(frames_[frames_.size() / 2]), double(frames_[frames_.size() / 100]), lost, double(kLong));
-    for (ptrdiff_t i = 0; i < std::min<ptrdiff_t>(lost, 20); ++i) std::printf(" %.0f", double(frames_[size_t(i)]));
+                double(frames_[frames_.size() / 2].cost), double(frames_[frames_.size() / 100].cost), lost,
+                double(kLong));
+    for (const Frame& f : std::span(frames_).first(size_t(std::min<ptrdiff_t>(lost, 20))))
+        std::printf(" %.0f (frame %d)", double(f.cost), f.number);
     std::printf("\nall threads %.1f s; %d pictures decoded, up to %.0f MB at once\n", spent(CLOCK_PROCESS_CPUTIME_ID),
                 Texture::decodedFiles(), mostMegabytes_);
 }

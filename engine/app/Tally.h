@@ -12,5 +12,9 @@ public:
 
 private:
     double began_ = 0, mostMegabytes_ = 0;
-    std::vector<float> frames_;  // milliseconds
+    struct Frame {
+        float cost;  // milliseconds
+        int number;
+    };
+    std::vector<Frame> frames_;
 };

@@ -72,29 +72,38 @@ Size Device::pixels() {
 
 // --- images ---
 
-Device::ImagePtr Device::make(int width, int height, const uint32_t* rgba) {
+static Device::ImagePtr newImage(int width, int height, SDL_TextureAccess access) {
     State& s = state();
     if (!s.running || width <= 0 || height <= 0) return nullptr;
-    ImagePtr image(new Image);
+    Device::ImagePtr image(new Device::Image);
     image->width = width, image->height = height;
     image->device = s.starts;
-    if (!s.card) {
-        if (rgba) image->pixels.assign(rgba, rgba + size_t(width) * size_t(height));
-        else image->pixels.resize(size_t(width) * size_t(height));
-        return image;
-    }
-    image->texture = SDL_CreateTexture(s.card, SDL_PIXELFORMAT_RGBA32,
-                                       rgba ? SDL_TEXTUREACCESS_STATIC : SDL_TEXTUREACCESS_TARGET, width, height);
+    if (!s.card) return image;
+    image->texture = SDL_CreateTexture(s.card, SDL_PIXELFORMAT_RGBA32, access, width, height);
     if (!image->texture) return nullptr;
     SDL_SetTextureBlendMode(image->texture, kBlend);
     SDL_SetTextureScaleMode(image->texture, SDL_ScaleModeLinear);
-    if (rgba) {
+    return image;
+}
+
+Device::ImagePtr Device::make(int width, int height, const uint32_t* rgba) {
+    ImagePtr image = newImage(width, height, rgba ? SDL_TEXTUREACCESS_STATIC : SDL_TEXTUREACCESS_TARGET);
+    if (!image) return nullptr;
+    if (!image->texture) {
+        if (rgba) image->pixels.assign(rgba, rgba + size_t(width) * size_t(height));
+        else image->pixels.resize(size_t(width) * size_t(height));
+    } else if (rgba) {
         SDL_UpdateTexture(image->texture, nullptr, rgba, width * 4);
     } else {
         Image* before = aim(image.get());
         clear({0, 0, 0, 0});
         aim(before);
     }
+    return image;
+}
+Device::ImagePtr Device::reserve(int width, int height) {
+    ImagePtr image = newImage(width, height, SDL_TEXTUREACCESS_STATIC);
+    if (image && !image->texture) image->pixels.resize(size_t(width) * size_t(height));
     return image;
 }
 

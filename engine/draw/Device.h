@@ -32,6 +32,8 @@ Size pixels();                       // of the screen
 
 /// Without pixels it is transparent and can be drawn into.
 ImagePtr make(int width, int height, const uint32_t* rgba = nullptr);
+/// Its pixels follow, by `change`; until all are there they may be anything.
+ImagePtr reserve(int width, int height);
 void change(Image& image, int x, int y, int width, int height, const uint32_t* rgba);
 /// False once its device was stopped: then it has to be made again.
 bool isCurrent(const Image& image);

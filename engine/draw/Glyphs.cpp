@@ -98,10 +98,15 @@ struct Fonts {
     }
 
     bool addPage() {
-        std::vector<uint32_t> clear(size_t(kPage) * kPage);
-        for (int y = 0; y < kSpot; ++y) std::fill_n(&clear[size_t(y) * kPage], kSpot, ~0u);
-        Device::ImagePtr image = Device::make(kPage, kPage, clear.data());
+        Device::ImagePtr image = Device::reserve(kPage, kPage);
         if (!image) return false;
+        constexpr int kStrip = 64;
+        std::vector<uint32_t> strip(size_t(kStrip) * kPage);
+        for (int y = kPage - kStrip; y >= 0; y -= kStrip) {
+            if (y == 0)
+                for (int row = 0; row < kSpot; ++row) std::fill_n(&strip[size_t(row) * kPage], kSpot, ~0u);
+            Device::change(*image, 0, y, kPage, kStrip, strip.data());
+        }
         pages.push_back({std::make_shared<Texture>(std::move(image), kPage, kPage)});
         pages.back().texture->isWhite = true;
         whiteSpot.texture = pages.back().texture;

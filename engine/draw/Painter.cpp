@@ -14,11 +14,13 @@ void Painter::begin(float pixelsPerPoint, Rect area) {
     clips_.assign({{area.x, area.y, area.right(), area.top(), 0, 0, 0}});
     clipCorners_.clear();
     fades_.clear();
+    greys_.clear();
     runs_ = 0;
     quads = 0;
     ++frame;
 }
-void Painter::send() const {
+void Painter::send() {
+    Texture::make(greys_);
     for (const Run& run : std::span(all_).first(runs_)) Device::draw(run.image, run.corners, run.triangles);
 }
 
@@ -204,7 +206,7 @@ Color Painter::ink(Color c, bool onWhite) const {
 }
 
 /// Plain colours come from a white spot beside the glyphs: bars and the names over them go out together.
-bool Painter::find(const Picture* picture, Rect source, Texels& t) const {
+bool Painter::find(const Picture* picture, Rect source, Texels& t) {
     if (!picture) {
         picture = &Glyphs::whiteSpot();
         const Vec2 middle = picture->pixels.center();
@@ -215,7 +217,7 @@ bool Painter::find(const Picture* picture, Rect source, Texels& t) const {
     float width = float(texture->width), height = float(texture->height);
     if (state_.grey && !texture->isWhite) {
         const Rect& part = picture->pixels;
-        t.image = texture->getGrey(part, !picture->caps.any());  // what stretches is a frame or a button
+        t.image = texture->getGrey(part, !picture->caps.any(), greys_);  // what stretches is a frame or a button
         source.x -= part.x, source.y -= part.y;
         width = part.width, height = part.height;
     } else {

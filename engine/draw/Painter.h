@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/base/Geometry.h"
-#include "engine/draw/Device.h"
+#include "engine/draw/Texture.h"
 
 class Picture;
 
@@ -54,7 +54,7 @@ public:
 
     // --- for engine/draw ---
     void begin(float pixelsPerPoint, Rect area);  // of the device, in pixels, y down
-    void send() const;                            // what was collected since
+    void send();                                  // what was collected since
     /// A picture pixel by pixel, its upper-left corner on a device pixel.
     void pixels(const Picture& picture, Vec2 corner, Color top, Color bottom);
     int frame = 0, quads = 0;
@@ -72,7 +72,7 @@ private:
     };
     void quad(const Picture* picture, Rect source, Rect box, Color top, Color bottom, bool flipX = false,
               bool flipY = false);
-    bool find(const Picture* picture, Rect source, Texels& texels) const;
+    bool find(const Picture* picture, Rect source, Texels& texels);
     Color ink(Color color, bool onWhite) const;
     void pushClip(std::span<const Vec2> convex);
     void emitClipped(Device::Image* image);  // shape_, a convex polygon
@@ -99,4 +99,5 @@ private:
     std::vector<Device::Corner> shape_, spare_;
     std::vector<std::vector<Device::Corner>> aside_;  // one for each fade
     std::vector<Vec2> clipCorners_;
+    std::vector<Texture::GreyWish> greys_;
 };

@@ -6,8 +6,6 @@
 
 #include "engine/draw/Device.h"
 
-struct SDL_Surface;
-
 /// A little darker than it was, so that silver looks switched off, too.
 int greyOf(Color c);
 
@@ -26,8 +24,18 @@ public:
     /// What to draw with, or nothing while its pixels are on their way; asking starts them off.
     Device::Image* get();
     /// The same for a grey copy of just this part, in pixels. A likeness stays light and keeps a trace of its colours,
-    /// or nobody would know whom or what it shows.
-    Device::Image* getGrey(const Rect& part, bool isLikeness);
+    /// or nobody would know whom or what it shows. New ones are among `wanted`, to be made before the frame goes out.
+    struct Grey {
+        Rect part;
+        bool isLikeness = false, isMade = false;
+        Device::ImagePtr image;
+    };
+    struct GreyWish {
+        std::shared_ptr<Texture> of;
+        std::shared_ptr<Grey> grey;
+    };
+    Device::Image* getGrey(const Rect& part, bool isLikeness, std::vector<GreyWish>& wanted);
+    static void make(std::vector<GreyWish>& wanted);
     void startDecoding();
     /// It will be drawn soon.
     void prepare();
@@ -46,11 +54,11 @@ public:
 
 private:
     friend struct TextureWork;
-    struct Grey {
-        Rect part;
-        Device::ImagePtr image;
+    struct Pixels {
+        std::unique_ptr<uint32_t[]> rgba;
+        size_t room = 0;
     };
-    SDL_Surface* decoded_ = nullptr;
+    Pixels decoded_;  // none: it could not be read
     Device::ImagePtr image_;
-    std::vector<Grey> greys_;
+    std::vector<std::shared_ptr<Grey>> greys_;
 };

@@ -1,3 +1,4 @@
+#include "gamecore/config/ReadAhead.h"
 #include "gamecore/config/TableLoad.h"
 
 #include <algorithm>
@@ -6,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 #include <set>
+#include <thread>
 #include <unordered_map>
 
 static constexpr const char* kFolder = "/gamecore/config/auto/";
@@ -16,6 +18,23 @@ static std::vector<std::string>& roots() {
 }
 void gameconfig::setRoot(const std::string& folder) { roots() = {folder}; }
 void gameconfig::addRoot(const std::string& folder) { roots().push_back(folder); }
+
+std::mutex& gameconfig::reading() {
+    static std::mutex one;
+    return one;
+}
+static std::vector<void (*)()>& known() {
+    static std::vector<void (*)()> tables;
+    return tables;
+}
+gameconfig::Known::Known(void (*read)()) { known().push_back(read); }
+void gameconfig::readAhead() {
+    roots(), reading();  // they end after the thread
+    static const std::jthread reader([](const std::stop_token& end) {
+        for (auto* read : known())
+            if (!end.stop_requested()) read();
+    });
+}
 
 /// "\n" written out in a cell is a line break, "\t" a blank, since tabs part the cells. The text only gets shorter.
 static size_t unescape(char* text, size_t length) {

@@ -1,6 +1,8 @@
 #pragma once
 #include <algorithm>
+#include <atomic>
 #include <map>
+#include <mutex>
 #include <unordered_map>
 
 #include "gamecore/config/Table.h"
@@ -14,6 +16,12 @@ struct TableText {
     std::vector<std::string_view> lines;
 };
 TableText readTable(const char* name);
+
+std::mutex& reading();  // one table at a time: whoever needs the one that is being read gets it sooner by waiting
+/// Each table says once how it is read.
+struct Known {
+    explicit Known(void (*read)());
+};
 }  // namespace gameconfig
 
 template <class Row, class Key>
@@ -26,7 +34,10 @@ struct Table<Row, Key>::Data {
 
 template <class Row, class Key>
 auto Table<Row, Key>::data() const -> const Data& {
-    if (data_) return *data_;
+    const std::atomic_ref data(data_);
+    if (const Data* known = data.load(std::memory_order_acquire)) return *known;
+    const std::lock_guard alone(gameconfig::reading());
+    if (const Data* known = data.load(std::memory_order_acquire)) return *known;
     auto* d = new Data;
     auto [text, lines] = gameconfig::readTable(name_);
     d->text = std::move(text);
@@ -41,7 +52,8 @@ auto Table<Row, Key>::data() const -> const Data& {
         Cells cells(line);
         row.read(cells);
     }
-    return *(data_ = d);
+    data.store(d, std::memory_order_release);
+    return *d;
 }
 template <class Row, class Key>
 const Row* Table<Row, Key>::operator[](Key key) const {

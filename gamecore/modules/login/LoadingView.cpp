@@ -1,5 +1,6 @@
 #include "gamecore/modules/login/LoadingView.h"
 
+#include <chrono>
 #include <cstdlib>
 #include <deque>
 
@@ -45,9 +46,9 @@
 
 namespace {
 
-constexpr size_t kPerFrame = 7;
-constexpr int kNear = 25;        // tiles around the start
-constexpr float kPatience = 20;  // seconds for the server to open the map
+constexpr std::chrono::milliseconds kWork{3};  // of a frame: the circle runs on
+constexpr int kNear = 25;                      // tiles around the start
+constexpr float kPatience = 20;                // seconds for the server to open the map
 
 template <const auto& table>
 void load() {
@@ -72,6 +73,28 @@ struct Loader {
             sheets.push_back([sheet] { ui::addPlist(sheet); });
     }
     size_t left() const { return tables.size() + Modules::count() + sheets.size(); }
+
+    /// One thing more; false when there was none.
+    bool next() {
+        if (!tables.empty()) {
+            tables.front()();
+            tables.pop_front();
+        } else if (Modules::count()) {
+            Modules::initNext();
+        } else if (!applied) {
+            applied = true;
+            LoginController::setGameInfo();  // may add the figures of the role
+            return true;
+        } else if (!sheets.empty()) {
+            const auto load = std::move(sheets.front());
+            sheets.pop_front();
+            load();
+        } else {
+            return false;
+        }
+        ++done;
+        return true;
+    }
 };
 Loader& loader() { return singleton<Loader>(); }
 
@@ -133,24 +156,10 @@ void LoadingView::step() {
     if (!running_) return;
     NetManager::requestHeartBeat();
     Loader& l = loader();
-    const size_t before = l.left();
-    if (!l.tables.empty()) {
-        for (size_t n = 0; n < kPerFrame && !l.tables.empty(); ++n) {
-            l.tables.front()();
-            l.tables.pop_front();
-        }
-    } else if (Modules::count()) {
-        for (size_t n = 0; n < kPerFrame && Modules::count(); ++n) Modules::initNext();
-    } else if (!l.applied) {
-        l.applied = true;
-        LoginController::setGameInfo();  // may add the figures of the role
-    } else if (!l.sheets.empty()) {
-        l.sheets.front()();
-        l.sheets.pop_front();
-    } else {
-        return finish();
-    }
-    l.done += before - std::min(before, l.left());
+    const auto begun = std::chrono::steady_clock::now();
+    do {
+        if (!l.next()) return finish();
+    } while (running_ && !l.applied && std::chrono::steady_clock::now() - begun < kWork);
     update_progress(95.f * float(l.done) / float(std::max<size_t>(l.done + l.left(), 1)));
 }
 

@@ -6,6 +6,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gamecore/figures/AnimationView.h"
+#include "gamecore/figures/ShownMemory.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/ui.h"
@@ -18,6 +19,7 @@ struct Record {
     std::shared_ptr<Sheets> sheets = std::make_shared<Sheets>();
     std::vector<PicturePtr> arrived;
     size_t missing = 0;
+    double megabytes = 0;
     double releasedAt = -1;  // when the last user was seen gone
     Scope loads;
     bool isUsed() const { return sheets.use_count() > 1; }
@@ -55,9 +57,12 @@ SheetsPtr use(const std::string& key, const FigureDef& def) {
         record = std::make_unique<Record>();
         record->missing = def.sheets.size();
         record->arrived.resize(def.sheets.size());
-        for (size_t i = 0; i < def.sheets.size(); ++i)
+        for (size_t i = 0; i < def.sheets.size(); ++i) {
+            if (const PicturePtr sheet = Pictures::find(def.sheets[i].path))
+                record->megabytes += double(sheet->pixels.width) * double(sheet->pixels.height) * 4 / (1 << 20);
             Pictures::load(record->loads, def.sheets[i].path,
                            [key, sheet = def.sheets[i], i](bool) { arrived(key, sheet, i); });
+        }
     }
     record->releasedAt = -1;
     return record->sheets;
@@ -73,6 +78,13 @@ bool hasResource(std::string_view folder, std::string_view id) {
 }
 
 void setMemoryLimits(double begin, double end) { cache().beginFreeing = begin, cache().endFreeing = end; }
+
+double shownMegabytes() {
+    double all = 0;
+    for (auto& [key, record] : cache().records)
+        if (record->isUsed()) all += record->megabytes;
+    return all;
+}
 
 void freeResource() {
     constexpr double kRest = 60;

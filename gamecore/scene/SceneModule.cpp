@@ -32,6 +32,7 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneView.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/elements/PlainClothes.h"
 #include "gamecore/scene/map/Camera.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/OfRole.h"
@@ -283,6 +284,7 @@ void SceneModule::init() {
         ElementsManager::getAndHideRoleTiltleAndSkillEffect(setting.hideType, setting.isHide, false);
     });
     Clock::frames().connect(state().scope, frame);
+    TimerManager::every(state().scope, 0.5f, [](float) { PlainClothes::update(); });
     App::resumed().connect(state().scope, [] { state().beatSent = 0; });  // nobody waited for that answer
     const auto forget = [] {                                              // where the former one was going
         BattleModule::setAutoFight(false);

@@ -5,6 +5,7 @@
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/figures/PlayerFigure.h"
+#include "gamecore/figures/ShownMemory.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -16,6 +17,7 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/TestMap.h"
+#include "gamecore/scene/elements/PlainClothes.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "proto/map.h"
 #include "proto/system.h"
@@ -1139,4 +1141,38 @@ TEST_F(Maps, TheCameraGoesAlongWithoutTrembling) {
         EXPECT_LT((me->toScreen()({0, 0}) - there).length(), 0.01f);
     }
     EXPECT_NE(me->gridPosition(), (Tile{95, 104}));
+}
+
+TEST_F(World, WhoIsFarAwayInACrowdWearsPlainClothes) {
+    constexpr double kRoom = 300;  // megabytes
+    constexpr int kFirst = 51;     // they stand in a row, east of him
+    int64_t id = 10;
+    int16_t at = kFirst;
+    for (int sex = 1; sex <= 2; ++sex)
+        for (int category = 1; category <= 3; ++category)
+            for (int grade = 1; grade <= 6; ++grade)
+                ElementsManager::addPlayer({.role_id = ++id,
+                                            .sex = int8_t(sex),
+                                            .hp = 10,
+                                            .max_hp = 10,
+                                            .pos = {at++, 50},
+                                            .skin = {.weapon = 1010000 + category * 1000 + grade,
+                                                     .clothes = 1020000 + category * 1000 + grade}});
+    const auto isPlain = [](int64_t who) { return PlainClothes::areWornBy(*ElementsManager::alreadyHavePlayer(who)); };
+    const auto settle = [&](float seconds) {
+        for (; seconds > 0; seconds -= 0.5f) {
+            frames(0.5f);
+            EXPECT_LT(AnimationManager::shownMegabytes(), kRoom);
+        }
+    };
+    settle(10);
+    EXPECT_FALSE(isPlain(11) || isPlain(14));
+    EXPECT_TRUE(isPlain(id) && isPlain(id - 3));
+    ElementsManager::getMyPlayer()->setTile({at, 50});
+    settle(30);
+    EXPECT_FALSE(isPlain(id) || isPlain(id - 3));
+    EXPECT_TRUE(isPlain(11) && isPlain(14));
+    for (int64_t gone = 15; gone <= id; ++gone) ElementsManager::removePlayer(gone);
+    settle(5);
+    EXPECT_FALSE(isPlain(11) || isPlain(14)) << "there is room again";
 }

@@ -14,6 +14,7 @@
 #include "gamecore/scene/elements/Blow.h"
 #include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/elements/Footprints.h"
+#include "gamecore/scene/elements/PlainClothes.h"
 #include "gamecore/scene/elements/RunEffects.h"
 #include "proto/map.h"
 
@@ -34,6 +35,7 @@ Player::Player(const p_map_role& data) : Walker(ElementsManager::TYPE_PLAYER, da
     buffs_ = addChild(std::make_unique<BuffEffects>(), 4);
     headCharacterNode = addChild(std::make_unique<HeadPlate>(nameOf(data), ui::color::white), 5);
     setTile({data.pos.tx, data.pos.ty});
+    PlainClothes::meet(*this);
     updateData(data);
     if (isDead) mc->setFrozen(kLies);  // fell before he came into sight
     else play("stand");
@@ -71,10 +73,8 @@ void Player::leaveMount(bool left) {
     if (std::exchange(mountWaits_, left) != left) dress();
 }
 void Player::dress() {
-    p_skin shown = mdata.skin;
-    if (!isInTheSaddle()) shown.mounts = 0;
-    mc->updateSkin(mdata.sex, shown);
-    Footprints::follow(*this, shown.footmark);
+    PlainClothes::dress(*this);
+    Footprints::follow(*this, mdata.skin.footmark);
 }
 
 void Player::updateCurrentHp(int64_t hp, int64_t maxHp) {

@@ -76,8 +76,14 @@ void Accounts::save() const {
 }
 
 Account* Accounts::ofRole(int64_t id) {
-    const auto it = std::ranges::find_if(all_, [id](auto& a) { return a.second.role.base.role_id == id; });
+    const auto it = std::ranges::find_if(all_, [id](auto& a) { return id && a.second.role.base.role_id == id; });
     return it == all_.end() ? nullptr : &it->second;
+}
+std::vector<Account*> Accounts::heroes() {
+    std::vector<Account*> all;
+    for (auto& [name, account] : all_)
+        if (account.hasRole()) all.push_back(&account);
+    return all;
 }
 bool Accounts::isNameTaken(const std::string& roleName) const {
     return std::any_of(all_.begin(), all_.end(), [&](auto& a) { return a.second.role.base.role_name == roleName; });

@@ -32,6 +32,7 @@ public:
     Account& get(const std::string& name) { return all_[name]; }
     bool isNameTaken(const std::string& roleName) const;
     Account* ofRole(int64_t id);  // also of who is away; nothing for a stranger
+    std::vector<Account*> heroes();
     int64_t newId() { return ++lastId_; }
     void save() const;
 

@@ -209,27 +209,29 @@ void addRinsed(Player& p, p_role_fight& f) {
     }
 }
 
-/// The hero climbs among them with his achievements.
-void listMasters(Player& p, m_ranking_list_toc& reply) {
+/// Heroes climb among them with their achievements.
+void listMasters(World& world, const Player& p, m_ranking_list_toc& reply) {
     struct Master {
         std::string name;
         int score, major, level;
+        int64_t role = 0;
     };
     std::vector<Master> masters;
     for (int i = 1; i <= kMasters; ++i)
         if (m_role2_getroleattr_toc who; describeLeader(i, who))
             masters.push_back({who.role_base.role_name, 600 / i, i % 4 + 1, std::max(0, 9 - i / 3)});
-    const Alchemist& a = alchemist(p);
-    if (a.major) {
-        const auto at = std::ranges::find_if(masters, [&](auto& master) { return master.score < a.score; });
-        masters.insert(at, {p.name, a.score, a.major, a.level});
+    for (Account* hero : world.accounts.heroes()) {
+        const Alchemist& a = alchemist(*hero);
+        const auto& base = hero->role.base;
+        if (a.major) masters.push_back({base.role_name, a.score, a.major, a.level, base.role_id});
     }
+    std::ranges::stable_sort(masters, std::greater(), &Master::score);
     for (size_t i = 0; i < masters.size(); ++i) {
-        const auto& [name, score, major, level] = masters[i];
+        const auto& [name, score, major, level, role] = masters[i];
         const auto text = [](auto number) { return std::to_string(number) + "|"; };
         reply.ranking_list.push_back(text(i + 1) + name + "||" + text(score) + "|||" + text(major) +
                                      std::to_string(level));
-        if (name == p.name) reply.self_ranking = int32_t(i) + 1;
+        if (role == p.id) reply.self_ranking = int32_t(i) + 1;
     }
 }
 
@@ -256,7 +258,7 @@ FAMILY(alchemist) {
     requests.on<m_alchemist_fast_exp_tos>(
         [&world](Player& p, const m_alchemist_fast_exp_tos& m) { train(world, p, m.times); });
     world.strength.push_back(addRinsed);
-    boards()[kBoard] = listMasters;
+    boards()[kBoard] = [&world](Player& p, m_ranking_list_toc& reply) { listMasters(world, p, reply); };
     world.onCount.push_back([&world](Player& p, const std::string& what, int64_t) {
         if (what != "open " + std::to_string(kSystem)) return;
         world.gain(p, Money::BoundSilver, 10'000'000);  // five rinses

@@ -72,6 +72,7 @@ FAMILY(career) {
         world.calculate(p);
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}}, &p);
         world.keep(p);
+        for (auto& told : world.onRename) told(p);  // lists tell the class beside the name
         p.send(m_role2_tranf_career_toc{.succ = true});
     });
 }

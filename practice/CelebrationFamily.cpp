@@ -118,7 +118,9 @@ m_festival_activity_info_toc describe(World& world, Player& p, const Campaign::A
         reply.rewards.push_back(std::move(goods));
         reply.conditions.push_back(goal->target);
     }
-    if (a.type == Ranking && Feasts::place(world, p, "celebration")) reply.list.push_back({p.id, p.name, {1}});
+    if (a.type == Ranking)
+        for (const auto& [place, id, name] : Feasts::board(world, "celebration"))
+            reply.list.push_back({id, name, {place}});
     if (a.type == Advance && bought(p).run && bought(p).run == Calendar::now(world, "celebration").first)
         reply.jinjie_id = bought(p).system, reply.jinjie_level = bought(p).order;
     return reply;

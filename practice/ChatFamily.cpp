@@ -200,6 +200,8 @@ FAMILY(chat) {
                 .succ = true, .from_role_info = speaker(other), .to_role_info = speaker(p), .msg = answerTo(m.msg)});
     });
     requests.on<m_broadcast_laba_tos>([&world](Player& p, const m_broadcast_laba_tos& m) {
+        constexpr int kHorn = 2450004;
+        if (!world.takeItems(p, kHorn, 1)) return p.send(m_common_error_toc{.error_str = "喇叭数量不足"});
         world.tell(m_broadcast_laba_toc{.role_info = speaker(p), .content = m.content});
     });
     requests.on<m_goods_show_goods_tos>([&world](Player& p, const m_goods_show_goods_tos& m) {

@@ -51,12 +51,20 @@ struct Days {
 };
 const Kept<std::map<std::string, Days>> open{"feast boards"};  // on which he has a number, by season
 
+int64_t amountOf(World& world, Player& p, const Board& board, Days days) {
+    return world.counted(p, board.counter, days.first) - world.counted(p, board.counter, days.last + 1);
+}
 /// 0: nowhere. In the new year others pay, too.
 int placeOf(World& world, Player& p, const Board& board, Days days) {
-    const int64_t amount = world.counted(p, board.counter, days.first) - world.counted(p, board.counter, days.last + 1);
+    const int64_t amount = amountOf(world, p, board, days);
     if (amount < board.least) return 0;
-    if (std::string_view(board.season) != "newyear") return 1;
-    return 1 + int(std::ranges::count_if(Feasts::kPayers, [&](auto& payer) { return payer.first > amount; }));
+    int place = 1;
+    for (Account* account : world.accounts.heroes()) {
+        Player other = asLastSeen(*account);
+        place += amountOf(world, other, board, days) > amount;
+    }
+    if (std::string_view(board.season) != "newyear") return place;
+    return place + int(std::ranges::count_if(Feasts::kPayers, [&](auto& payer) { return payer.first > amount; }));
 }
 Days daysOf(World& world, const Board& board) {
     const auto run = Calendar::now(world, board.season);
@@ -80,17 +88,25 @@ void close(World& world, Player& p) {
 
 }  // namespace
 
-int Feasts::place(World& world, Player& p, std::string_view season) {
+std::vector<Feasts::Placed> Feasts::board(World& world, std::string_view season) {
     const auto& board = *std::ranges::find(kBoards, season, &Board::season);
     const Days days = daysOf(world, board);
-    return days.first ? placeOf(world, p, board, days) : 0;
+    std::vector<Placed> all;
+    for (Account* account : days.first ? world.accounts.heroes() : std::vector<Account*>()) {
+        Player hero = asLastSeen(*account);
+        if (const int place = placeOf(world, hero, board, days)) all.push_back({place, hero.id, hero.name});
+    }
+    std::ranges::stable_sort(all, {}, &Placed::place);
+    return all;
 }
 
 FAMILY(feastBoards) {
     constexpr int kOfHundred = 113;
     boards()[kOfHundred] = [&world](Player& p, m_ranking_list_toc& reply) {
-        reply.self_ranking = Feasts::place(world, p, "hundred");
-        if (reply.self_ranking) reply.ranking_list.push_back("1|" + p.name);
+        for (const auto& [place, id, name] : Feasts::board(world, "hundred")) {
+            reply.ranking_list.push_back(std::to_string(place) + "|" + name);
+            if (id == p.id) reply.self_ranking = place;
+        }
     };
     world.onCount.push_back([&world](Player& p, const std::string& what, int64_t) {
         for (const Board& board : kBoards) {

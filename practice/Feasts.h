@@ -1,6 +1,8 @@
 #pragma once
+#include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "practice/Calendar.h"
 
@@ -16,8 +18,13 @@ bool hasBeast(World& world);
 Calendar::Run luckyDays(World& world);
 /// How many times as much the beasts of a map teach now.
 int lessons(World& world, int map);
-/// Where he stands on the leaderboard of a feast that goes on; 0: nowhere.
-int place(World& world, Player& player, std::string_view season);
+/// The heroes on the leaderboard of a feast that goes on, the first one first.
+struct Placed {
+    int place = 0;
+    int64_t id = 0;
+    std::string name;
+};
+std::vector<Placed> board(World& world, std::string_view season);
 /// Who pays most in the new year, beside heroes.
 inline constexpr std::pair<int64_t, const char*> kPayers[] = {
     {88000, "独孤残雪"}, {52000, "听雨轩主"}, {31000, "墨染青衣"}};

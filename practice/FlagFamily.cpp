@@ -15,7 +15,8 @@ namespace {
 
 constexpr int kEvent = 70, kMap = 300007, kSeconds = 240, kLarge = 30000701, kSmall = 30000702, kOfEach = 5;
 constexpr const char* kHome = "练习一区";
-constexpr Tile kCamps[] = {{40, 66}, {16, 20}, {62, 20}};  // of the hero's guild, of the others
+constexpr Tile kCamps[] = {{40, 66}, {16, 20}, {62, 20}};  // of the first hero's guild, of the others
+constexpr Tile kFurther = {40, 12};                        // of heroes who are in another one
 
 struct Flag {
     Tile at;
@@ -24,6 +25,7 @@ struct Flag {
 };
 struct War {
     int64_t end = 0;  // 0: none is on
+    int64_t firstGuild = 0;
     std::vector<Flag> flags;
     std::map<int64_t, p_cross_gvg_rank> guilds;
     std::map<int64_t, std::pair<std::string, Deeds>> heroes;
@@ -124,8 +126,11 @@ std::string enter(World& world, Player& p) {
             if (!flag.owner && held < 2 && distance(flag.at, kCamps[0]) < 30) flag.owner = guild->id, ++held;
     }
     war.heroes.try_emplace(p.id, p.name, Deeds{{"enter", 1}});  // who comes back keeps what he did
-    CrossMaps::take(world, p, kMap, kCamps[0]);
-    Fighters::enlist(p, {.camp = 1, .home = kCamps[0]});
+    if (!war.firstGuild) war.firstGuild = guild->id;
+    const bool isFirst = war.firstGuild == guild->id;
+    const Tile home = isFirst ? kCamps[0] : kFurther;
+    CrossMaps::take(world, p, kMap, home);
+    Fighters::enlist(p, {.camp = isFirst ? 1 : int(std::size(kCamps) + guild->id), .home = home});
     Event::join(world, p, kEvent);
     for (int camp = 2; camp <= 3; ++camp) {
         const Guild& other = Guilds::found(world, camp == 2 ? "凌霄阁" : "沧海盟");

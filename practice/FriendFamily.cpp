@@ -15,6 +15,7 @@ enum Type { Friend = 1, Black, Enemy };
 struct Known {
     std::vector<p_friend> all, asking;
     std::vector<std::string> asked;  // whose answer is still to come
+    int madeWhileAway = 0;           // friends whom nobody has counted yet
 };
 const Kept<Known> known{"friends"};
 
@@ -29,97 +30,141 @@ Player* find(World& world, const std::string& name, int64_t id) {
     return nullptr;
 }
 
-void put(Player& p, const p_friend& who) {
-    auto& all = known(p).all;
-    std::erase_if(all, [&](auto& f) { return f.roleid == who.roleid && (f.type != Friend || who.type != Enemy); });
-    all.push_back(who);
+/// A hero keeps his id, whatever he calls himself; those who wander about have a new one each day, and their names.
+void renew(World& world, p_friend& who) {
+    const Account* hero = world.accounts.ofRole(who.roleid);
+    Player* there = find(world, who.rolename, hero ? who.roleid : 0);
+    if (!hero && there && there->account) there = nullptr;
+    if (hero) {
+        const auto& attr = hero->role.attr;
+        who.rolename = hero->role.base.role_name, who.level = attr.level, who.category = attr.category;
+        who.grade = attr.grade;
+    }
+    who.is_online = there;
+    if (!there) return;
+    who.roleid = there->id, who.level = there->level;
+    who.grade = Couples::gradeOf(*there), who.is_single = Couples::isSingle(world, *there);
 }
-void befriend(World& world, Player& a, Player& b) {
-    for (const auto& [one, other] : {std::pair(&a, &b), std::pair(&b, &a)}) {
-        if (!one->account) continue;
-        put(*one, seen(*other, Friend));
-        world.count(*one, "friend");
-        one->send(m_friend_accept_toc{.succ = true, .friend_info = seen(*other, Friend)});
+void tellList(World& world, Player& p) {
+    for (p_friend& who : known(p).all) renew(world, who);
+    p.send(m_friend_list_toc{.succ = true, .friend_list = known(p).all});
+}
+
+bool has(const Known& k, int64_t id, Type type) {
+    return std::ranges::any_of(k.all, [&](auto& f) { return f.roleid == id && f.type == type; });
+}
+bool take(Known& k, int64_t id, Type type) {
+    return std::erase_if(k.all, [&](auto& f) { return f.roleid == id && f.type == type; }) > 0;
+}
+void put(Known& k, const p_friend& who) {
+    std::erase_if(k.all, [&](auto& f) { return f.roleid == who.roleid && (f.type != Friend || who.type != Enemy); });
+    std::erase_if(k.asking, [&](auto& f) { return f.roleid == who.roleid && who.type != Enemy; });
+    k.all.push_back(who);
+}
+
+/// Also a hero who is away.
+void befriend(World& world, const p_friend& one, const p_friend& two) {
+    for (const auto& [to, who] : {std::pair(one.roleid, &two), std::pair(two.roleid, &one)}) {
+        Account* hero = world.accounts.ofRole(to);
+        if (!hero) continue;
+        put(known(*hero), *who);
+        if (Player* p = world.player(to)) {
+            world.count(*p, "friend");
+            p->send(m_friend_accept_toc{.succ = true, .friend_info = *who});
+        } else ++known(*hero).madeWhileAway;
     }
 }
-bool isAsking(Player& p, const std::string& name) {
-    return std::erase_if(known(p).asking, [&](auto& f) { return f.rolename == name; }) > 0;
+void befriend(World& world, const Player& one, const Player& two) {
+    befriend(world, seen(one, Friend), seen(two, Friend));
 }
-bool asks(World& world, Player& from, Player& p) {
+
+/// Off his list; nothing when that one does not ask.
+std::optional<p_friend> takeRequest(Player& p, const std::string& name) {
+    auto& asking = known(p).asking;
+    const auto it = std::ranges::find(asking, name, &p_friend::rolename);
+    if (it == asking.end()) return {};
+    const p_friend who = *it;
+    asking.erase(it);
+    return who;
+}
+bool asks(World& world, const Player& from, Player& p) {
     auto& k = known(p);
-    const auto is = [&](auto& f) { return f.roleid == from.id; };
-    if (std::any_of(k.all.begin(), k.all.end(), is) || std::any_of(k.asking.begin(), k.asking.end(), is)) return false;
+    if (std::ranges::count(k.asking, from.id, &p_friend::roleid)) return false;
     if (p.account && p.account->config.auto_accept_friend) return befriend(world, from, p), true;
     k.asking.push_back(seen(from, Friend));
     p.send(m_friend_request_toc{.succ = true, .name = from.name, .friend_info = seen(from, Friend)});
     return true;
 }
 
+void request(World& world, Player& p, const m_friend_request_tos& m) {
+    const auto refuse = [&](const char* why) { p.send(m_friend_request_toc{.reason = why}); };
+    Player* other = find(world, m.name, m.target_id);
+    if (!other) return refuse("该玩家不存在或不在线");
+    if (other == &p) return refuse("不能添加自己为好友");
+    const bool isHis = other->account && has(known(*other), p.id, Friend);
+    if (has(known(p), other->id, Friend) && (isHis || !other->account)) return refuse("对方已经是您的好友");
+    if (Friends::shuns(*other, p)) return refuse("您已被对方屏蔽");
+    p.send(m_friend_request_toc{.succ = true, .return_self = true, .name = other->name});
+    // who never ended it needs no question
+    if (isHis || std::ranges::count(known(p).asking, other->id, &p_friend::roleid)) befriend(world, p, *other);
+    else if (other->session) asks(world, p, *other);
+    else known(p).asked.push_back(other->name);
+}
+
+void accept(World& world, Player& p, const std::string& name) {
+    auto who = takeRequest(p, name);
+    if (!who) return p.send(m_friend_accept_toc{.reason = "请求已失效"});
+    renew(world, *who);
+    if (!who->is_online && !world.accounts.ofRole(who->roleid))
+        return p.send(m_friend_accept_toc{.reason = "对方不在线"});
+    befriend(world, *who, seen(p, Friend));
+}
+
 }  // namespace
 
 void Friends::resent(Player& victim, const Player& killer) {
-    put(victim, seen(killer, Enemy));
+    put(known(victim), seen(killer, Enemy));
     victim.send(m_friend_enemy_toc{.enemy_info = seen(killer, Enemy)});
 }
 
-bool Friends::shuns(Player& p, const Player& other) {
-    return std::ranges::any_of(known(p).all, [&](auto& f) { return f.type == Black && f.roleid == other.id; });
-}
+bool Friends::shuns(Player& p, const Player& other) { return has(known(p), other.id, Black); }
 
 FAMILY(friends) {
-    requests.on<m_friend_list_tos>([&world](Player& p, const m_friend_list_tos&) {
-        m_friend_list_toc reply{.succ = true, .friend_list = known(p).all};
-        for (auto& f : reply.friend_list) {
-            Player* there = find(world, f.rolename, 0);
-            f.is_online = there;
-            if (!there) continue;
-            f.roleid = there->id, f.level = there->level;
-            f.grade = Couples::gradeOf(*there), f.is_single = Couples::isSingle(world, *there);
-        }
-        known(p).all = reply.friend_list;
-        p.send(reply);
+    world.onEnter.push_back([&world](Player& p) {
+        if (const int fresh = std::exchange(known(p).madeWhileAway, 0)) world.count(p, "friend", fresh);
     });
-    requests.on<m_friend_request_list_tos>([](Player& p, const m_friend_request_list_tos&) {
+    world.onRename.push_back([&world](Player& p) {
+        for (auto& other : world.players)
+            if (other->session && std::ranges::count(known(*other).all, p.id, &p_friend::roleid))
+                tellList(world, *other);
+    });
+    requests.on<m_friend_list_tos>([&world](Player& p, const m_friend_list_tos&) { tellList(world, p); });
+    requests.on<m_friend_request_list_tos>([&world](Player& p, const m_friend_request_list_tos&) {
+        for (p_friend& who : known(p).asking) renew(world, who);
         p.send(m_friend_request_list_toc{.request_list = known(p).asking});
     });
-    requests.on<m_friend_request_tos>([&world](Player& p, const m_friend_request_tos& m) {
-        Player* other = find(world, m.name, m.target_id);
-        if (!other) return p.send(m_friend_request_toc{.reason = "该玩家不存在或不在线"});
-        if (other == &p) return p.send(m_friend_request_toc{.reason = "不能添加自己为好友"});
-        for (auto& f : known(p).all)
-            if (f.roleid == other->id && f.type == Friend)
-                return p.send(m_friend_request_toc{.reason = "对方已经是您的好友"});
-        p.send(m_friend_request_toc{.succ = true, .return_self = true, .name = other->name});
-        if (isAsking(p, other->name)) befriend(world, p, *other);
-        else if (other->session) asks(world, p, *other);
-        else known(p).asked.push_back(other->name);
-    });
-    requests.on<m_friend_accept_tos>([&world](Player& p, const m_friend_accept_tos& m) {
-        Player* other = find(world, m.name, 0);
-        if (!other) return p.send(m_friend_accept_toc{.reason = "对方不在线"});
-        if (!isAsking(p, m.name)) return p.send(m_friend_accept_toc{.reason = "请求已失效"});
-        befriend(world, p, *other);
-    });
+    requests.on<m_friend_request_tos>([&world](Player& p, const m_friend_request_tos& m) { request(world, p, m); });
+    requests.on<m_friend_accept_tos>([&world](Player& p, const m_friend_accept_tos& m) { accept(world, p, m.name); });
     requests.on<m_friend_refuse_tos>([&world](Player& p, const m_friend_refuse_tos& m) {
-        if (!isAsking(p, m.name)) return p.send(m_friend_refuse_toc{.reason = "请求已失效"});
+        const auto who = takeRequest(p, m.name);
+        if (!who) return p.send(m_friend_refuse_toc{.reason = "请求已失效"});
         p.send(m_friend_refuse_toc{.succ = true, .return_self = true, .name = m.name});
-        if (const Player* other = find(world, m.name, 0))
+        if (const Player* other = world.player(who->roleid))
             other->send(m_friend_refuse_toc{.succ = true, .name = p.name});
     });
     requests.on<m_friend_black_tos>([&world](Player& p, const m_friend_black_tos& m) {
         const Player* other = find(world, m.name, m.target_id);
         if (!other || other == &p) return p.send(m_friend_black_toc{.reason = "该玩家不存在或不在线"});
-        put(p, seen(*other, Black));
+        put(known(p), seen(*other, Black));
         p.send(m_friend_black_toc{.succ = true, .return_self = true, .friend_info = seen(*other, Black)});
     });
     requests.on<m_friend_delete_tos>([&world](Player& p, const m_friend_delete_tos& m) {
-        const auto take = [](Player& from, int64_t id, int type) {
-            return std::erase_if(known(from).all, [&](auto& f) { return f.roleid == id && f.type == type; }) > 0;
-        };
-        for (const int type : {Friend, Enemy, Black}) {  // he may be a friend and an enemy: one of them goes
-            if (!take(p, m.roleid, type)) continue;
-            Player* other = type == Friend ? world.player(m.roleid) : nullptr;
-            if (other && take(*other, p.id, Friend)) other->send(m_friend_delete_toc{.succ = true, .roleid = p.id});
+        for (const Type type : {Friend, Enemy, Black}) {  // he may be a friend and an enemy: one of them goes
+            if (!take(known(p), m.roleid, type)) continue;
+            Account* other = type == Friend ? world.accounts.ofRole(m.roleid) : nullptr;  // also who is away
+            if (other && take(known(*other), p.id, Friend))
+                if (const Player* there = world.player(m.roleid))
+                    there->send(m_friend_delete_toc{.succ = true, .roleid = p.id});
             return p.send(m_friend_delete_toc{.succ = true, .return_self = true, .roleid = m.roleid});
         }
         p.send(m_friend_delete_toc{.reason = "对方不在列表中"});
@@ -138,7 +183,9 @@ FAMILY(friends) {
 
 APPROACH(friends) {
     for (Player* other : p.map->players)
-        if (!other->session && other->name != kProud && asks(world, *other, p)) return true;
+        if (!other->session && other->name != kProud &&
+            !std::ranges::count(known(p).all, other->id, &p_friend::roleid) && asks(world, *other, p))
+            return true;
     return false;
 }
 /// `gm enemy`: somebody has killed him.

@@ -20,6 +20,7 @@ struct Thought {
 };
 const Kept<std::vector<Thought>> asked{"admissions"};
 const Kept<std::map<int64_t, int>> coming{"applicants"};  // guild → how many will apply there
+const Kept<bool> admittedAway{"admitted"};                // and he has not heard of it yet
 
 template <class Reply>
 void refuse(const Player& p, const std::string& why) {
@@ -53,12 +54,12 @@ void tellList(World& world, Player& p, const m_family_list_tos& m) {
 }
 
 /// Who has a guild waits for no other one's answer.
-void withdraw(World& world, Player& p) {
-    asked(p).clear();
-    for (Guild& other : all(world)) std::erase_if(other.applicants, [&](auto& a) { return a.role_id == p.id; });
+void withdraw(World& world, int64_t role) {
+    if (Account* hero = world.accounts.ofRole(role)) asked(*hero).clear();
+    for (Guild& other : all(world)) std::erase_if(other.applicants, [&](auto& a) { return a.role_id == role; });
 }
 void admit(World& world, Guild& guild, Player& p) {
-    withdraw(world, p);
+    withdraw(world, p.id);
     join(world, guild, p);
     p.send(m_family_agree_toc{.succ = true, .return_self = true, .family_info = describe(world, guild)});
 }
@@ -71,7 +72,7 @@ void create(World& world, Player& p, const m_family_create_tos& m) {
     if (isBlank || m.family_name.find_first_of("<>\"") != m.family_name.npos) return refuse<Toc>(p, "行会名称不可用");
     if (find(world, m.family_name)) return refuse<Toc>(p, "该行会名称已被使用");
     if (world.pay(p, Money::AnyGold, kFoundingCost)) return refuse<Toc>(p, "元宝不足");
-    withdraw(world, p);
+    withdraw(world, p.id);
     Guild& guild = found(world, m.family_name);
     join(world, guild, p, Leader);
     if (m.is_invite) coming(world)[guild.id] = 2;
@@ -86,8 +87,9 @@ p_family_applicant applicantOf(const Player& p) {
             .category = p.category};
 }
 
-/// Those who decide learn of it.
+/// Those who decide learn of it, who are away when they come.
 void apply(World& world, Guild& guild, const p_family_applicant& who) {
+    if (std::ranges::count(guild.applicants, who.role_id, &p_family_applicant::role_id)) return;
     guild.applicants.push_back(who);
     for (Player* p : present(world, guild))
         if (titleOf(world, *p) <= ViceLeader) p->send(m_family_request_toc{.succ = true, .request = who});
@@ -111,14 +113,14 @@ void answer(World& world, Player& p) {
     constexpr int kThinks = 3;
     for (size_t i = 0; i < asked(p).size(); ++i) {
         Thought& t = asked(p)[i];
-        if (++t.seconds != kThinks) continue;
+        if (++t.seconds < kThinks) continue;
         Guild* guild = find(world, t.guild);
         if (!guild) {
             asked(p).erase(asked(p).begin() + long(i--));
             continue;
         }
         const bool isLedByHeroes = std::ranges::any_of(
-            present(world, *guild), [&](Player* m) { return m->session && titleOf(world, *m) <= ViceLeader; });
+            guild->members, [&](auto& m) { return m.title <= ViceLeader && world.accounts.ofRole(m.role_id); });
         const bool mayEnter = size(*guild) < places(*guild) && (guild->takesAll || guild->id == kHelpful);
         if (mayEnter) return admit(world, *guild, p);
         if (isLedByHeroes) {
@@ -150,14 +152,21 @@ void agree(World& world, Player& p, int64_t role) {
     if (size(guild) >= places(guild)) return refuse<m_family_agree_f_toc>(p, "行会成员已满");
     p.send(m_family_agree_f_toc{.succ = true});
     if (Player* there = world.player(role)) return admit(world, guild, *there);
+    Account* hero = world.accounts.ofRole(role);
+    if (hero) {
+        auto& base = hero->role.base;
+        base.family_id = guild.id, base.family_name = guild.name, base.anti_family_id = guild.enemy;
+        admittedAway(*hero) = true;
+    }
+    withdraw(world, role);
     add(world, guild,
         {.role_id = who->role_id,
          .role_name = who->role_name,
          .role_level = who->level,
          .category = who->category,
          .title = Member,
-         .online = true,
-         .last_login_time = unixTime()});
+         .online = !hero,
+         .last_login_time = hero ? hero->role.ext.last_offline_time : unixTime()});
 }
 
 void turnAway(World& world, Player& p, int64_t role) {
@@ -166,10 +175,9 @@ void turnAway(World& world, Player& p, int64_t role) {
     Guild& guild = *of(world, p);
     std::erase_if(guild.applicants, [&](auto& a) { return a.role_id == role; });
     m_family_refuse_f_toc told{.succ = true, .family_id = guild.id, .family_name = guild.name, .role_id = role};
-    if (Player* there = world.player(role)) {
-        std::erase_if(asked(*there), [&](auto& t) { return t.guild == guild.id; });
-        there->send(told);
-    }
+    if (Account* hero = world.accounts.ofRole(role))
+        std::erase_if(asked(*hero), [&](auto& t) { return t.guild == guild.id; });
+    if (const Player* there = world.player(role)) there->send(told);
     told.return_self = true;
     p.send(told);
 }
@@ -316,6 +324,17 @@ void everySecond(World& world) {
 
 FAMILY(guild) {
     Event::everySecond().push_back(everySecond);
+    world.onEnter.push_back([&world](Player& p) {
+        const Guild* guild = of(world, p);
+        if (!std::exchange(admittedAway(p), false) || !guild) return;
+        world.count(p, "join guild");
+        p.send(m_family_agree_toc{.succ = true, .return_self = true, .family_info = describe(world, *guild)});
+    });
+    world.onRename.push_back([&world](Player& p) {
+        for (Guild& guild : all(world))
+            for (auto& who : guild.applicants)
+                if (who.role_id == p.id) who.role_name = p.name;
+    });
     requests.on<m_family_list_tos>([&world](Player& p, const m_family_list_tos& m) { tellList(world, p, m); });
     requests.on<m_family_create_tos>([&world](Player& p, const m_family_create_tos& m) { create(world, p, m); });
     requests.on<m_family_request_tos>(

@@ -337,7 +337,8 @@ FAMILY(guilds) {
         tellMember(world, p, true);
     });
     world.onQuit.push_back([&world](Player& p) { tellMember(world, p, false); });
-    world.onRise.push_back([&world](Player& p) { tellMember(world, p, true); });
+    for (auto* moment : {&world.onRise, &world.onRename})
+        moment->push_back([&world](Player& p) { tellMember(world, p, true); });
 }
 
 COMMAND(guild) {  // guild [NAME [LEVEL [TITLE]]]

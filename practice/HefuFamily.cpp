@@ -63,7 +63,8 @@ FAMILY(hefu) {
         [&](Player& p, const auto& m) { p.send(m_hefu_fetch_toc{.error_code = merged.claim(p, m.type, m.id)}); });
     requests.on<m_hefu_consume_rank_tos>([&world](Player& p, const auto&) {
         m_hefu_consume_rank_toc reply;
-        if (const int place = Feasts::place(world, p, "merged")) reply.rank_list.push_back({place, p.id, p.name});
+        for (const auto& [place, id, name] : Feasts::board(world, "merged"))
+            reply.rank_list.push_back({place, id, name});
         p.send(reply);
     });
     requests.on<m_hefu_double_pay_info_tos>([&world](Player& p, const auto&) { tellDoubles(world, p); });

@@ -30,6 +30,7 @@ struct Box {
 };
 const Kept<Box> box{"letters"};
 const Kept<std::map<std::string, std::vector<Letter>>> post{"post"};  // for those who are away, by name
+const Kept<std::map<std::string, int64_t>> bearers{"bearers"};        // of each name the last hero
 
 p_letter_simple summaryOf(const Letter& l) {
     return {.id = l.id,
@@ -167,8 +168,11 @@ void writeLetter(World& world, const std::string& to, const std::string& title, 
     }
     sendBack(world, to, title, text, std::move(things));
 }
-void sendBack(World& world, const std::string& to, const std::string& title, const std::string& text,
+void sendBack(World& world, const std::string& name, const std::string& title, const std::string& text,
               std::vector<p_goods> goods) {
+    // what he has won is his, though he has another name since
+    const Account* renamed = world.accounts.isNameTaken(name) ? nullptr : world.accounts.ofRole(bearers(world)[name]);
+    const std::string to = renamed ? renamed->role.base.role_name : name;
     Letter letter{.type = System, .sender = "系统", .receiver = to, .title = title, .text = text};
     letter.goods = std::move(goods);
     for (auto& p : world.players)
@@ -177,6 +181,8 @@ void sendBack(World& world, const std::string& to, const std::string& title, con
 }
 
 FAMILY(letter) {
+    for (auto* moment : {&world.onEnter, &world.onRename})
+        moment->push_back([&world](Player& p) { bearers(world)[p.name] = p.id; });
     world.onEnter.push_back([&world](Player& p) {
         if (!std::exchange(box(p).isWelcomed, true)) welcome(world, p);
         for (Letter& letter : std::exchange(post(world)[p.name], {})) deliver(world, p, std::move(letter));

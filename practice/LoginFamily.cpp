@@ -218,7 +218,7 @@ FAMILY(login) {
         if (s.account.empty()) return;
         if (m.role_name.empty() || m.role_name.size() > 18)
             return s.send(m_role_add_toc{.reason = "角色名长度不符合要求"});
-        if (world.accounts.isNameTaken(m.role_name)) return s.send(m_role_add_toc{.reason = "角色名已经存在"});
+        if (world.isNameTaken(m.role_name)) return s.send(m_role_add_toc{.reason = "角色名已经存在"});
         Account& account = world.accounts.get(s.account);
         create(world, account, m.role_name, m.sex == 2 ? 2 : 1, std::clamp(m.category, 1, 3), world.options.startLevel);
         Plot::await(account);

@@ -3,6 +3,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/titleVO.h"
+#include "practice/Boards.h"
 #include "practice/Events.h"
 #include "practice/Growth.h"
 #include "practice/Guilds.h"
@@ -56,7 +57,10 @@ FAMILY(look) {
         Player* who = world.player(m.role_id);
         m_role2_getroleattr_toc leader;
         if (who) p.send(describe(*who));
-        else if (describeLeader(m.role_id, leader)) p.send(leader);
+        else if (Account* hero = world.accounts.ofRole(m.role_id)) {
+            Player away = asLastSeen(*hero);
+            p.send(describe(away));
+        } else if (describeLeader(m.role_id, leader)) p.send(leader);
         else if (Player stranger; Guilds::describeStranger(m.role_id, stranger)) p.send(describe(stranger));
         else p.send(m_common_error_toc{.error_str = "对方不在线"});
     });

@@ -111,7 +111,7 @@ void propose(Player& from, Player& to, int op, const std::string& text) {
     const p_proposal proposal{
         .op = op, .role_id = from.id, .role_name = from.name, .text = text, .timestamp = unixTime()};
     if (!to.session) return asked.push_back({from.id, to.id});
-    std::erase_if(asking(to), [&](auto& a) { return a.role_name == from.name; });
+    std::erase_if(asking(to), [&](auto& a) { return from.account ? a.role_id == from.id : a.role_name == from.name; });
     asking(to).push_back(proposal);
     to.send(m_marriage_propose_toc{.is_show = true, .info = {proposal}});
 }

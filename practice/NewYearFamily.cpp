@@ -5,6 +5,7 @@
 #include "gameconfig/yuan_dan_chong_zhi_pai_hang_reward.h"
 #include "gameconfig/yuan_dan_deng_lu_kv.h"
 #include "gameconfig/yuan_dan_xu_yuan_kv.h"
+#include "practice/Boards.h"
 #include "practice/Calendar.h"
 #include "practice/Events.h"
 #include "practice/Feasts.h"
@@ -82,7 +83,11 @@ m_yuan_dan_pay_rank_toc payers(World& world, Player& p) {
     const auto run = Calendar::now(world, kSeason);
     m_yuan_dan_pay_rank_toc reply{.my_pay_gold = run ? world.counted(p, "recharge", run.first) : 0};
     std::vector<std::pair<int64_t, std::string>> all(std::begin(Feasts::kPayers), std::end(Feasts::kPayers));
-    if (reply.my_pay_gold >= kLeast) all.emplace_back(reply.my_pay_gold, p.name);
+    for (Account* account : run ? world.accounts.heroes() : std::vector<Account*>()) {
+        Player hero = asLastSeen(*account);
+        if (const int64_t gold = world.counted(hero, "recharge", run.first); gold >= kLeast)
+            all.emplace_back(gold, hero.name);
+    }
     std::ranges::sort(all, std::greater());
     for (const auto& [gold, name] : all) reply.list.push_back({int32_t(reply.list.size()) + 1, name});
     return reply;

@@ -1,4 +1,4 @@
-// Leaderboards: a hundred names with the hero among them, who climbs with his strength. One reward waits each day.
+// Leaderboards: a hundred names with all heroes among them, who climb with their strength. One reward waits each day.
 #include <algorithm>
 #include <cmath>
 
@@ -53,14 +53,12 @@ Entry heroOf(const Player& p) {
     const auto& role = p.account->role;
     return {p.name, p.category - 1, role.fight.combat_power, p.level, role.attr.grade, role.base.family_name, p.id};
 }
-std::vector<Entry> entries(const Player& p, int board) {
+std::function<std::vector<Entry>()> heroes;  // also who is away
+std::vector<Entry> entries(int board) {
     std::vector<Entry> all;
     for (int i = 0; i < kPlaces; ++i) all.push_back(leader(i));
-    const Entry hero = heroOf(p);
-    const auto isBelow = [&](const Entry& e) {
-        return board == kRebirth ? e.grade < hero.grade : e.power < hero.power;
-    };
-    all.insert(std::find_if(all.begin(), all.end(), isBelow), hero);
+    std::ranges::move(heroes(), std::back_inserter(all));
+    std::ranges::stable_sort(all, std::greater(), [board](auto& e) { return board == kRebirth ? e.grade : e.power; });
     all.resize(kPlaces);
     return all;
 }
@@ -68,30 +66,31 @@ std::vector<Entry> entries(const Player& p, int board) {
 /// The same names once more, by the flowers that they were given, or gave.
 m_ranking_list_toc flowers(World& world, Player& p, int board) {
     constexpr int kListed = 20, kFirstPrizes[] = {20503003, 20503002, 20503002, 20503001};
-    const int64_t own = world.counted(p, board == kCharm ? "flowers" : "flowers given");
+    const std::string deed = board == kCharm ? "flowers" : "flowers given";
     m_ranking_list_toc reply{.succ = true, .rank_key = board};
-    reply.extend.val = own;
-    const auto valueOf = [](int i) { return int64_t(9999 / (i + 1)); };
-    for (int i = 0; reply.ranking_list.size() < kListed; ++i) {
-        const auto add = [&](const Entry& e, int64_t value) {
-            const size_t place = reply.ranking_list.size() + 1;
-            const int prize = place <= std::size(kFirstPrizes) ? kFirstPrizes[place - 1] : 0;
-            reply.ranking_list.push_back(std::to_string(place) + "|" + e.name + "|" + kClasses[e.category] + "|" +
-                                         std::to_string(e.level) + "|" + std::to_string(value) + "|" +
-                                         std::to_string(prize) + "|" + std::to_string(e.id));
-            reply.extend.val2 = value;
-        };
-        if (!reply.self_ranking && own >= valueOf(i)) {
-            reply.self_ranking = int(reply.ranking_list.size()) + 1;
-            add({p.name, p.category - 1, 0, p.level, 0, "", p.id}, own);
-        }
-        if (reply.ranking_list.size() < kListed) add(leader(board == kCharm ? 3 * i : 3 * i + 1), valueOf(i));
+    reply.extend.val = world.counted(p, deed);
+    std::vector<std::pair<int64_t, Entry>> all;
+    for (Account* account : world.accounts.heroes()) {  // before their equals
+        Player hero = asLastSeen(*account);
+        if (const int64_t value = world.counted(hero, deed)) all.emplace_back(value, heroOf(hero));
+    }
+    for (int i = 0; i < kListed; ++i) all.emplace_back(9999 / (i + 1), leader(board == kCharm ? 3 * i : 3 * i + 1));
+    std::ranges::stable_sort(all, std::greater(), [](auto& entry) { return entry.first; });
+    all.resize(kListed);
+    for (const auto& [value, e] : all) {
+        const size_t place = reply.ranking_list.size() + 1;
+        const int prize = place <= std::size(kFirstPrizes) ? kFirstPrizes[place - 1] : 0;
+        reply.ranking_list.push_back(std::to_string(place) + "|" + e.name + "|" + kClasses[e.category] + "|" +
+                                     std::to_string(e.level) + "|" + std::to_string(value) + "|" +
+                                     std::to_string(prize) + "|" + std::to_string(e.id));
+        reply.extend.val2 = value;
+        if (e.id == p.id) reply.self_ranking = int(place);
     }
     return reply;
 }
 
 int placeOf(const Player& p, int board) {
-    const auto all = entries(p, board);
+    const auto all = entries(board);
     const auto it = std::find_if(all.begin(), all.end(), [&](auto& e) { return e.id == p.id; });
     return it == all.end() ? 0 : int(it - all.begin()) + 1;
 }
@@ -121,6 +120,15 @@ int note(Player& p, int board, int64_t day) {
 
 }  // namespace
 
+Player asLastSeen(Account& account) {
+    const auto& role = account.role;
+    Player p;
+    p.account = &account;
+    p.id = role.base.role_id, p.name = role.base.role_name, p.sex = role.base.sex;
+    p.level = role.attr.level, p.category = role.attr.category;
+    return p;
+}
+
 bool describeLeader(int64_t id, m_role2_getroleattr_toc& reply) {
     if (id < 1 || id > kPlaces) return false;
     const Entry who = leader(int(id) - 1);
@@ -143,31 +151,40 @@ bool describeLeader(int64_t id, m_role2_getroleattr_toc& reply) {
 }
 
 bool isFirstOfClass(const Player& p) {
-    const auto all = entries(p, kPower);
+    const auto all = entries(kPower);
     const auto first = std::find_if(all.begin(), all.end(), [&](auto& e) { return e.category == p.category - 1; });
     return first != all.end() && first->id == p.id;
 }
 
 /// The first of each class on the board, whose statues stand in the city.
-static void tellChampions(const Player& p) {
+static void tellChampions(World& world, const Player& p) {
     m_ranking_statue_toc reply;
-    for (const Entry& e : entries(p, kPower)) {
+    for (const Entry& e : entries(kPower)) {
         const int category = e.category + 1;
         if (std::ranges::count(reply.info, category, &p_statue::category)) continue;
         m_role2_getroleattr_toc leader;
-        const bool isHe = e.id == p.id || !describeLeader(e.id, leader);
+        const Account* hero = world.accounts.ofRole(e.id);
+        if (!hero) describeLeader(e.id, leader);
         reply.info.push_back({.category = category,
                               .role_id = e.id,
-                              .sex = isHe ? p.sex : leader.role_base.sex,
-                              .skin = isHe ? p.skin : leader.role_info.skin});
+                              .sex = hero ? hero->role.base.sex : leader.role_base.sex,
+                              .skin = hero ? hero->role.attr.skin : leader.role_info.skin});
     }
     p.send(reply);
 }
 
 FAMILY(ranking) {
+    heroes = [&world] {
+        std::vector<Entry> all;
+        for (Account* hero : world.accounts.heroes()) all.push_back(heroOf(asLastSeen(*hero)));
+        return all;
+    };
     world.onEnter.push_back(tellRewards);
-    world.onEnter.push_back([](Player& p) { tellChampions(p); });
-    Event::whenOther([](Player& p) { return int64_t(isFirstOfClass(p)); }, [](Player& p) { tellChampions(p); });
+    world.onEnter.push_back([&world](Player& p) { tellChampions(world, p); });
+    Event::whenOther([](Player& p) { return int64_t(isFirstOfClass(p)); },
+                     [&world](Player&) {
+                         for (const auto& p : world.players) tellChampions(world, *p);
+                     });
     world.onDay.push_back([](Player& p) {
         for (const int board : {kPower, kRebirth}) note(p, board, today() - 1);
         tellRewards(p);
@@ -178,7 +195,7 @@ FAMILY(ranking) {
         if (m.rank_key == kCharm || m.rank_key == kBoldness) return p.send(flowers(world, p, m.rank_key));
         if (m.rank_key != kPower && m.rank_key != kRebirth) return p.send(reply);
         int place = 0;
-        for (const Entry& e : entries(p, m.rank_key)) {
+        for (const Entry& e : entries(m.rank_key)) {
             std::string row = std::to_string(++place) + "|" + e.name + "|" + kClasses[e.category] + "|";
             if (m.rank_key == kPower) row += std::to_string(e.power) + "|" + std::to_string(e.level) + "|";
             else row += (e.guild.empty() ? "无" : e.guild) + "|" + std::to_string(e.grade) + "|0|";

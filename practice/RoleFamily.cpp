@@ -41,8 +41,7 @@ FAMILY(role) {
     requests.on<m_role2_rename_tos>([&world](Player& p, const m_role2_rename_tos& m) {
         auto& goods = p.account->goods;
         const auto card = std::find_if(goods.begin(), goods.end(), [](auto& g) { return g.typeid_ == kRenameCard; });
-        if (m.new_name.empty() || m.new_name.size() > 18 || world.accounts.isNameTaken(m.new_name) ||
-            card == goods.end())
+        if (m.new_name.empty() || m.new_name.size() > 18 || world.isNameTaken(m.new_name) || card == goods.end())
             return p.send(m_role2_rename_toc{.reason = "不能使用这个名字"});
         --card->num;
         const p_goods left = *card;
@@ -51,6 +50,7 @@ FAMILY(role) {
         p.send(m_goods_update_toc{.goods = {left}});
         p.send(m_role2_rename_toc{.succ = true});
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+        for (auto& told : world.onRename) told(p);
     });
 }
 

@@ -4,6 +4,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "practice/Events.h"
 #include "practice/Friends.h"
+#include "practice/Guilds.h"
 #include "practice/Instance.h"
 #include "practice/Proud.h"
 #include "practice/Teams.h"
@@ -76,10 +77,18 @@ Team& found(World& world, Player& leader) {
     return teams(world).all.back();
 }
 
+/// Who was left alone in his team is as free as who has none.
+bool hasMates(World& world, const Player& p) {
+    const Team* team = teamOf(world, p.id);
+    return team && team->members.size() > 1;
+}
+
 void join(World& world, Player& leader, Player& p) {
-    if (teamOf(world, p.id)) return;
+    if (hasMates(world, p)) return p.send(m_common_error_toc{.error_str = "您已经在队伍中"});
+    if (const Team* team = teamOf(world, leader.id); team && team->members.size() >= kPlaces)
+        return p.send(m_common_error_toc{.error_str = "队伍已满"});
+    std::erase_if(teams(world).all, [&](auto& t) { return t.members[0] == p.id; });
     Team& team = found(world, leader);
-    if (team.members.size() >= kPlaces) return p.send(m_common_error_toc{.error_str = "队伍已满"});
     team.members.push_back(p.id);
     belong(world, p, team.id);
     tell(world, team, m_team_apply_toc{.succ = true, .op_type = Agrees, .apply_id = p.id, .apply_name = p.name});
@@ -216,9 +225,10 @@ FAMILY(team) {
     world.onEnter.push_back([&world](Player& p) { world.set(p, "team_id", 0); });
     world.onQuit.push_back([&world](Player& p) { part(world, p.id); });
     // an answer that brings the members and turns no page of an open window
-    world.onRise.push_back([&world](Player& p) {
-        if (const Team* team = teamOf(world, p.id)) tell(world, *team, m_team_change_leader_toc{.succ = true});
-    });
+    for (auto* moment : {&world.onRise, &world.onRename})
+        moment->push_back([&world](Player& p) {
+            if (const Team* team = teamOf(world, p.id)) tell(world, *team, m_team_change_leader_toc{.succ = true});
+        });
     requests.on<m_team_query_tos>([&world](Player& p, const m_team_query_tos&) {
         if (!p.map) return;
         pairUp(world, p);
@@ -248,8 +258,8 @@ FAMILY(team) {
             const Team* team = teamOf(world, m.role_id);
             Player* leader = team ? world.player(team->members[0]) : nullptr;
             reply.succ = false;
-            if (teamOf(world, p.id)) return refuse("您已经在队伍中");
-            if (!leader) return refuse("对方没有队伍");
+            if (hasMates(world, p)) return refuse("您已经在队伍中");
+            if (!leader || leader == &p) return refuse("对方没有队伍");
             if (Friends::shuns(*leader, p)) return refuse("您已被对方屏蔽");
             if (team->members.size() >= kPlaces) return refuse("队伍已满");
             reply.succ = true;
@@ -259,7 +269,7 @@ FAMILY(team) {
             return;
         }
         Player* applicant = world.player(m.apply_id);
-        reply.succ = applicant && leads(world, p) && !teamOf(world, m.apply_id);
+        reply.succ = applicant && leads(world, p) && !hasMates(world, *applicant);
         if (!reply.succ) return refuse("申请已失效");
         reply.apply_name = applicant->name;
         p.send(reply);
@@ -271,7 +281,7 @@ FAMILY(team) {
         const Team* team = teamOf(world, p.id);
         const char* why = !other || other == &p                     ? "对方不在线"
                           : Friends::shuns(*other, p)               ? "您已被对方屏蔽"
-                          : teamOf(world, other->id)                ? "对方已有队伍"
+                          : hasMates(world, *other)                 ? "对方已有队伍"
                           : team && !leads(world, p)                ? "只有队长可以邀请"
                           : team && team->members.size() >= kPlaces ? "队伍已满"
                                                                     : nullptr;
@@ -346,4 +356,15 @@ APPROACH(team) {
         return true;
     }
     return false;
+}
+/// `gm support`: whoever is of his team, or without one of his guild, is asked to be with him at once.
+COMMAND(support) {
+    constexpr int kOfTeam = 1, kOfGuild = 2, kSeconds = 60;
+    m_role2_call_toc call{
+        .type = kOfTeam, .src_role_name = p.name, .map_id = p.map->id, .tx = p.tile.x, .ty = p.tile.y};
+    call.timeout = unixTime() + kSeconds;
+    for (const Player* mate : Teams::of(world, p))
+        if (mate != &p) mate->send(call);
+    if (const Guild* guild = hasMates(world, p) ? nullptr : Guilds::of(world, p))
+        call.type = kOfGuild, Guilds::tell(world, *guild, call, &p);
 }

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "practice/Events.h"
+#include "practice/Fighters.h"
 #include "practice/Server.h"
 #include "practice/World.h"
 #include "proto/login.h"
@@ -20,7 +21,7 @@ struct Play {
     Requests requests;
 
     explicit Play(Options options) : world((options.assets = ASSETS_ROOT, options)) {
-        Event::everySecond().clear();  // of the world before
+        Event::everySecond().clear(), Fighters::onFall().clear();  // of worlds that are gone
         for (const Family::Listen listen : Family::all()) listen(world, requests);
     }
     void until(const std::function<bool()>& done) {

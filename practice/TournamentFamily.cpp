@@ -96,12 +96,44 @@ void finish(World& world, Player& p, const p_duel_rank& rival, Result result) {
         .type = result, .state = cup().stage, .server_name = rival.server_name, .role_name = rival.role_name});
 }
 
+Instance::Plan ring() {
+    return {.name = kDuelName,
+            .map = cup().stage == kFirstRounds ? rules().primaryPkMapID : rules().promotePkMapID,
+            .at = placeOf(rules().born1),
+            .seconds = kDuel + kReady,
+            .stay = 4};
+}
+void announceRival(Player& p, const p_duel_rank& rival) {
+    Dungeons::tellEnd(p, kDuel + kReady);
+    p.send(m_cross_1v1_pk_info_toc{.role_list = {{kHome, p.name}, {rival.server_name, rival.role_name}}});
+    p.send(m_cross_1v1_notify_toc{.type = 2, .time = unixTime() + kReady});
+}
+
+/// Two heroes of this server stand in one ring.
+void meet(World& world, Player& one, Player& two) {
+    Instance::Plan plan = ring();
+    plan.onEnd = [&world](Instance& i, Player& hero, bool) {
+        const auto& here = i.players();
+        const auto other = std::ranges::find_if(here, [&](const Player* p) { return p != &hero; });
+        const auto lifeOf = [](const Player& p) { return double(p.hp) / double(std::max<int64_t>(1, p.maxHp)); };
+        const bool won = other == here.end() || lifeOf(hero) > lifeOf(**other) ||
+                         (lifeOf(hero) == lifeOf(**other) && hero.id < (*other)->id);
+        finish(world, hero, {.role_name = other == here.end() ? "" : (*other)->name, .server_name = kHome},
+               won ? Won : Lost);
+    };
+    Instance* i = Instance::open(world, {&one, &two}, plan);
+    if (!i) return;
+    const Tile across = placeOf(rules().born2);
+    two.tile = i->map().way.getValidNodeByPos(across.x, across.y, 8).value_or(across);
+    Fighters::enlist(one, {.camp = 1, .home = one.tile, .rises = 0});
+    Fighters::enlist(two, {.camp = 2, .home = two.tile, .rises = 0});
+    for (const auto& [p, rival] : {std::pair(&one, &two), std::pair(&two, &one)})
+        p->whenThere(
+            [p, foe = p_duel_rank{.role_name = rival->name, .server_name = kHome}] { announceRival(*p, foe); });
+}
+
 void duel(World& world, Player& p, const p_duel_rank& rival) {
-    Instance::Plan plan{.name = kDuelName,
-                        .map = cup().stage == kFirstRounds ? rules().primaryPkMapID : rules().promotePkMapID,
-                        .at = placeOf(rules().born1),
-                        .seconds = kDuel + kReady,
-                        .stay = 4};
+    Instance::Plan plan = ring();
     plan.onEnd = [&world, rival](Instance& i, Player& hero, bool won) {
         if (!i.secondsLeft() && !hero.isDead())  // time is up: who has more left
             for (const Player* other : i.players())
@@ -121,9 +153,7 @@ void duel(World& world, Player& p, const p_duel_rank& rival) {
                                    p);
     other.nextThought = now() + kDuel;
     p.whenThere([&world, &p, id = other.id, rival] {
-        Dungeons::tellEnd(p, kDuel + kReady);
-        p.send(m_cross_1v1_pk_info_toc{.role_list = {{kHome, p.name}, {rival.server_name, rival.role_name}}});
-        p.send(m_cross_1v1_notify_toc{.type = 2, .time = unixTime() + kReady});
+        announceRival(p, rival);
         if (Player* foe = world.player(id)) foe->nextThought = now() + kReady;
     });
 }
@@ -135,15 +165,20 @@ const p_duel_rank* neighbourOf(int64_t role) {
         if (left[i].role_id == role) return (i ^ 1) < left.size() ? &left[i ^ 1] : nullptr;
     return nullptr;
 }
+bool isHero(World& world, const p_duel_rank& who) { return world.accounts.ofRole(who.role_id); }
 void beginRound(World& world) {
     cup().next = 0;
     cup().won.clear();
-    for (Player* p : heroes(world)) {
+    const auto here = heroes(world);
+    std::set<const Player*> met;
+    for (Player* p : here) {
         const bool isFirst = cup().stage == kFirstRounds;
-        if (!isFirst && !entryOf(cup().left, p->id)) continue;
+        if ((!isFirst && !entryOf(cup().left, p->id)) || met.contains(p)) continue;
         const p_duel_rank* rival = isFirst ? &cup().all[size_t(world.random(0, 15))] : neighbourOf(p->id);
         if (isFirst && rival->role_id == p->id) rival = &cup().all[16];
-        if (rival) duel(world, *p, p_duel_rank(*rival));
+        Player* hero = !isFirst && rival ? world.player(rival->role_id) : nullptr;
+        if (hero && std::ranges::count(here, hero)) met.insert(hero), meet(world, *p, *hero);
+        else if (rival && (isFirst || !isHero(world, *rival))) duel(world, *p, p_duel_rank(*rival));
         else finish(world, *p, {}, NobodyCame);
     }
 }
@@ -164,9 +199,8 @@ void endRound(World& world) {
     } else {
         std::vector<p_duel_rank> next;
         for (size_t i = 0; i + 1 < c.left.size(); i += 2) {
-            const auto isHero = [&](const p_duel_rank& who) { return world.accounts.isNameTaken(who.role_name); };
             const auto won = [&](const p_duel_rank& who) { return c.won.contains(who.role_id) && c.won[who.role_id]; };
-            const bool second = won(c.left[i + 1]) || (isHero(c.left[i]) && !won(c.left[i]));
+            const bool second = won(c.left[i + 1]) || (isHero(world, c.left[i]) && !won(c.left[i]));
             p_duel_rank &winner = c.left[i + second], &loser = c.left[i + !second];
             if (const Player* p = world.player(loser.role_id)) p->send(m_cross_1v1_promote_lose_toc{.type = c.stage});
             c.out.insert(c.out.begin(), loser);

@@ -109,6 +109,10 @@ Player* World::player(int64_t id) {
     return it == players.end() ? nullptr : it->get();
 }
 
+bool World::isNameTaken(const std::string& name) const {
+    return accounts.isNameTaken(name) || std::ranges::any_of(players, [&](auto& p) { return p->name == name; });
+}
+
 void World::leave(Session& session) {
     Player* player = session.player;
     if (!player) return;

@@ -44,7 +44,8 @@ public:
     /// A blow for him by somebody at his side; whatever it fells is his.
     void wound(Player& player, Beast& beast, int64_t damage, m_fight_attack_toc blow);
     void chatter(const Player& player);
-    Player* player(int64_t id);  // who plays now
+    Player* player(int64_t id);                       // who plays now
+    bool isNameTaken(const std::string& name) const;  // by a hero, or by one of those who wander about
 
     // the role's affairs
     void sendFirstLists(Player& player);  // icons, settings, skills, bag: before the map's answer
@@ -87,6 +88,7 @@ public:
     std::vector<std::function<void(Player& player, Map& from)>> onLeaveMap;
     std::vector<std::function<void(Player& player)>> onQuit;                  // he logs out
     std::vector<std::function<void(Player& player)>> onRise;                  // by one level or more
+    std::vector<std::function<void(Player& player)>> onRename;                // he has another name
     std::vector<std::function<void(Player& player, int typeId)>> onKill;      // or gathered
     std::vector<std::function<void(Player& player, int mission)>> onMission;  // is done
     /// He uses something from the bag. True: it did something for him; what does nothing for anybody stays in the bag.

@@ -112,7 +112,7 @@ FAMILY(zhongfu) {
     });
     requests.on<m_zhongfu_rank_tos>([&](Player& p, const auto& m) {
         m_zhongfu_rank_toc reply{.type = m.type};
-        if (Feasts::place(world, p, "midserver")) reply.list.push_back({p.id, p.name, 1});
+        for (const auto& [place, id, name] : Feasts::board(world, "midserver")) reply.list.push_back({id, name, place});
         p.send(reply);
     });
     requests.on<m_zhongfu_jinjie_buy_tos>([&](Player& p, const auto& m) {

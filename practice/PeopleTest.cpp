@@ -1,0 +1,233 @@
+// Real players among each other: who is who, whatever he is called and wherever he is.
+#include <algorithm>
+#include <optional>
+
+#include "practice/Events.h"
+#include "practice/Guilds.h"
+#include "practice/Instance.h"
+#include "practice/Rivals.h"
+#include "practice/TestPlay.h"
+#include "proto/crossserver.h"
+#include "proto/friend.h"
+#include "proto/gm.h"
+#include "proto/mission.h"
+#include "proto/ranking.h"
+#include "proto/role.h"
+#include "proto/system.h"
+#include "proto/team.h"
+
+namespace {
+
+struct People : testing::Test {
+    Play play{{.others = 0, .ready = {"one:1:80", "two:2:80", "three:3:80"}}};
+    std::optional<Client> one{std::in_place, play, "one"}, two{std::in_place, play, "two"};
+
+    void seconds(int count) {
+        for (int i = 0; i < count; ++i) shiftTime(1), Event::step(play.world);
+    }
+    void rename(Client& who, const std::string& name) {
+        constexpr int kCard = 1261320;
+        play.world.give(who.hero(), kCard, 1);
+        who.send(m_role2_rename_tos{.new_name = name});
+        ASSERT_EQ(who.hero().name, name);
+    }
+    static std::vector<p_friend> friendsOf(Client& who) {
+        who.heard<m_friend_list_toc>();
+        who.send(m_friend_list_tos{});
+        return who.heard<m_friend_list_toc>().at(0).friend_list;
+    }
+    void befriend() {
+        one->send(m_friend_request_tos{.target_id = two->hero().id});
+        two->send(m_friend_accept_tos{.name = one->hero().name});
+    }
+};
+
+TEST_F(People, AFriendIsHimselfWhateverHeIsCalled) {
+    const int64_t hisId = two->hero().id;
+    befriend();
+    one->heard<m_friend_list_toc>();
+    rename(*two, "青衫客");
+    const auto told = one->heard<m_friend_list_toc>();
+    ASSERT_EQ(told.size(), 1u) << "who knows him learns of it";
+    EXPECT_EQ(told[0].friend_list.at(0).rolename, "青衫客");
+    Client three(play, "three");
+    rename(three, "two");
+    two.reset();
+    const auto list = friendsOf(*one);
+    ASSERT_EQ(list.size(), 1u);
+    EXPECT_EQ(list[0].roleid, hisId) << "no stranger who took his former name";
+    EXPECT_EQ(list[0].rolename, "青衫客");
+    EXPECT_FALSE(list[0].is_online);
+    rename(*one, "远山");
+    two.emplace(play, "two");
+    EXPECT_EQ(friendsOf(*two).at(0).rolename, "远山") << "also of who was away";
+}
+
+TEST_F(People, FriendshipIsMadeRestoredAndEndedWhileOneIsAway) {
+    one->send(m_friend_request_tos{.target_id = two->hero().id});
+    one.reset();
+    two->send(m_friend_accept_tos{.name = "one"});
+    ASSERT_EQ(friendsOf(*two).size(), 1u);
+    one.emplace(play, "one");
+    EXPECT_EQ(friendsOf(*one).size(), 1u);
+    EXPECT_EQ(play.world.counted(one->hero(), "friend"), 1);
+
+    const int64_t hisId = two->hero().id;
+    one->send(m_friend_black_tos{.target_id = hisId});
+    two->heard<m_friend_request_toc>();
+    two->send(m_friend_request_tos{.target_id = one->hero().id});
+    EXPECT_EQ(two->heard<m_friend_request_toc>().at(0).reason, "您已被对方屏蔽");
+    one->send(m_friend_request_tos{.target_id = hisId});
+    const auto restored = friendsOf(*one);
+    ASSERT_EQ(restored.size(), 1u);
+    EXPECT_EQ(restored[0].type, 1) << "the other one has never ended it";
+
+    two.reset();
+    one->send(m_friend_delete_tos{.roleid = hisId});
+    two.emplace(play, "two");
+    EXPECT_TRUE(friendsOf(*two).empty());
+}
+
+TEST_F(People, AGuildAdmitsWhoIsAwayWhenItsLeaderComes) {
+    one->send(m_gm_command_tos{.text = "guild 双城会 6 1"});
+    const Guild* guild = Guilds::of(play.world, one->hero());
+    ASSERT_TRUE(guild);
+    const int64_t id = guild->id, hisId = two->hero().id;
+    one.reset();
+    two->send(m_family_request_tos{.family_id = id});
+    two->send(m_family_request_tos{.family_id = 40});  // and another one's
+    seconds(5);
+    const auto isWaiting = [&] {
+        two->heard<m_family_list_toc>();
+        two->send(m_family_list_tos{.page_id = 1, .num_per_page = 100});
+        const auto list = two->heard<m_family_list_toc>().at(0);
+        for (size_t i = 0; i < list.family_list.size(); ++i)
+            if (list.family_list[i].id == id) return bool(list.has_request[i]);
+        return false;
+    };
+    EXPECT_TRUE(isWaiting()) << "nobody refused him for the leader";
+    rename(*two, "青衫客");
+    two.reset();
+
+    one.emplace(play, "one");
+    one->send(m_family_self_tos{});
+    const auto own = one->heard<m_family_self_toc>().at(0).family_info;
+    ASSERT_EQ(own.request_list.size(), 1u);
+    EXPECT_EQ(own.request_list[0].role_name, "青衫客");
+    one->send(m_family_agree_f_tos{.role_id = hisId});
+    const p_family_member* member = Guilds::member(*Guilds::find(play.world, id), hisId);
+    ASSERT_TRUE(member);
+    EXPECT_FALSE(member->online);
+
+    two.emplace(play, "two");
+    EXPECT_EQ(two->hero().account->role.base.family_id, id);
+    EXPECT_EQ(two->heard<m_family_agree_toc>().size(), 1u) << "he is told";
+    EXPECT_FALSE(isWaiting());
+    EXPECT_TRUE(Guilds::member(*Guilds::find(play.world, id), hisId)->online);
+    one->heard<m_family_update_member_toc>();
+    rename(*two, "远山");
+    const auto told = one->heard<m_family_update_member_toc>();
+    ASSERT_FALSE(told.empty());
+    EXPECT_EQ(told[0].member.role_name, "远山");
+}
+
+TEST_F(People, ATeamsInvitationsEndWithTheFirstThatIsAccepted) {
+    Client three(play, "three");
+    const int64_t first = one->hero().id, second = two->hero().id;
+    one->send(m_team_invite_tos{.role_id = second});
+    three.send(m_team_invite_tos{.role_id = second});
+    two->send(m_team_accept_tos{.leader_id = first});
+    two->heard<m_common_error_toc>();
+    two->send(m_team_accept_tos{.leader_id = three.hero().id});
+    const auto late = two->heard<m_common_error_toc>();
+    ASSERT_EQ(late.size(), 1u);
+    EXPECT_EQ(late[0].error_str, "您已经在队伍中");
+
+    two->send(m_team_leave_tos{});  // the first one is left alone
+    three.send(m_team_create_tos{});
+    three.heard<m_team_invite_toc>();
+    three.send(m_team_invite_tos{.role_id = first});
+    EXPECT_TRUE(three.heard<m_team_invite_toc>().at(0).succ);
+    one->heard<m_team_apply_toc>();
+    one->send(m_team_accept_tos{.leader_id = three.hero().id});
+    const auto joined = one->heard<m_team_apply_toc>();
+    ASSERT_EQ(joined.size(), 1u);
+    EXPECT_EQ(joined[0].role_list.size(), 2u);
+    EXPECT_EQ(one->hero().account->role.base.team_id, three.hero().account->role.base.team_id);
+}
+
+TEST_F(People, AllHeroesStandOnTheBoards) {
+    constexpr int kPower = 101;
+    for (Client* c : {&*one, &*two}) c->hero().account->role.fight.combat_power = 5'000'000 + c->hero().id;
+    two.reset();
+    one->heard<m_ranking_list_toc>();
+    one->send(m_ranking_list_tos{.rank_key = kPower});
+    const auto board = one->heard<m_ranking_list_toc>().at(0);
+    ASSERT_GE(board.ranking_list.size(), 2u);
+    EXPECT_NE(board.ranking_list[0].find("|two|"), std::string::npos) << "though he is away";
+    EXPECT_EQ(board.self_ranking, 2);
+}
+
+TEST_F(People, WhatTheyHuntTogetherCountsForBoth) {
+    constexpr int kQuest = 10000147, kBoss = 52000101;
+    for (Client* c : {&*one, &*two}) {
+        c->send(m_gm_command_tos{.text = "miss " + std::to_string(kQuest)});
+        c->send(m_mission_do_tos{.id = kQuest});
+        play.world.moveTo(c->hero(), kField, {16, 46});
+        c->arrive();
+    }
+    const auto falls = [&] {
+        two->heard<m_mission_listener_toc>();
+        play.world.wound(one->hero(), *play.world.place(*one->hero().map, kBoss, {16, 46}, 1), 1, {});
+        return two->heard<m_mission_listener_toc>().size();
+    };
+    EXPECT_EQ(falls(), 0u) << "they do not know each other";
+    one->send(m_team_invite_tos{.role_id = two->hero().id});
+    two->send(m_team_accept_tos{.leader_id = one->hero().id});
+    EXPECT_EQ(falls(), 1u);
+}
+
+TEST_F(People, HeroesOfTwoGuildsFightForTheFlags) {
+    constexpr int kFlags = 70, kMap = 300007;
+    for (const auto& [c, guild] : {std::pair(&*one, "甲会"), std::pair(&*two, "乙会")})
+        for (const std::string& wish : {std::string("lv 130"), std::string("guild ") + guild})
+            c->send(m_gm_command_tos{.text = wish});
+    ASSERT_TRUE(Event::begin(play.world, kFlags));
+    for (Client* c : {&*one, &*two}) c->send(m_cross_server_enter_tos{.map_id = kMap}), c->arrive();
+    ASSERT_EQ(two->hero().map->id, kMap);
+    EXPECT_EQ(Rivals::refusal(play.world, one->hero(), two->hero()), 0);
+    Event::end(play.world, kFlags);
+}
+
+TEST_F(People, TwoHeroesOfATournamentMeetInItsRing) {
+    constexpr int kTournament = 41, kHall = 300003;
+    enum { Won = 1, Lost };
+    for (Client* c : {&*one, &*two}) c->send(m_gm_command_tos{.text = "lv 130"});
+    ASSERT_TRUE(Event::begin(play.world, kTournament));
+    for (Client* c : {&*one, &*two}) c->send(m_cross_server_enter_tos{.map_id = kHall});
+    bool haveMet = false;
+    play.until([&] {
+        bool isRoundOver = true;
+        for (Client* c : {&*one, &*two}) {
+            if (!c->hero().isThere) c->arrive();
+            const Instance* ring = Instance::of(play.world, c->hero());
+            if (!ring) continue;
+            isRoundOver = false;
+            for (Player* rival : std::vector(ring->players())) {
+                if (rival == &c->hero() || rival->isDead() || ring->isOver() || c->hero().isDead()) continue;
+                haveMet |= rival->session != nullptr;
+                Rivals::wound(play.world, c->hero(), *rival, int(rival->hp));
+            }
+        }
+        if (isRoundOver) shiftTime(1);
+        return haveMet;
+    });
+    const auto first = one->heard<m_cross_1v1_result_toc>(), second = two->heard<m_cross_1v1_result_toc>();
+    ASSERT_FALSE(first.empty() || second.empty());
+    EXPECT_EQ(first.back().type, Won);
+    EXPECT_EQ(first.back().role_name, "two");
+    EXPECT_EQ(second.back().type, Lost);
+    Event::end(play.world, kTournament);
+}
+
+}  // namespace

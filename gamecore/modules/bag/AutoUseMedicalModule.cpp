@@ -9,6 +9,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/ItemUse.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RoleStatus.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -109,8 +110,10 @@ private:
         if (isStone(type) && sinceStone_ < kStoneGap) return;
         const auto& stacks = bag().getBagGoodsByTypeid(type);
         if (stacks.empty()) return;
-        if (isStone(type)) sinceStone_ = 0;
-        Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, stacks.front()->p_goods.id);
+        const int64_t goods = stacks.front()->p_goods.id;
+        if (!isStone(type)) return ItemUse::useUnannounced(goods);  // under attack again and again
+        sinceStone_ = 0;
+        Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, goods);
     }
 
     Need life_{&p_sys_config::auto_use_gap1}, magic_{&p_sys_config::auto_use_gap2};

@@ -329,6 +329,22 @@ TEST_F(Medicine, IsTakenAsOftenAsTheSettingsSay) {
     EXPECT_EQ(at(20, {kMedicine, kHome}), "") << "too late";
 }
 
+TEST_F(Medicine, IsNotAnnouncedUnlessHeTakesItHimself) {
+    const auto isTold = [&] {
+        client.receive(m_item_use_toc{.type_id = kMedicine});
+        client.frames(2);
+        return client.tree().find("使用物品成功") != std::string::npos;
+    };
+    EXPECT_EQ(at(100, {kMedicine}), "");
+    myRole().fight.hp = 40;
+    client.seconds(1.1f);
+    ASSERT_EQ(client.allSent<m_item_use_tos>().size(), 1u);
+    EXPECT_FALSE(isTold());
+    myRole().fight.hp = 100;
+    Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, int64_t{kMedicine});
+    EXPECT_TRUE(isTold());
+}
+
 TEST_F(Medicine, WaitsForTheLineAndHelpsAtOnceAfterwards) {
     EXPECT_EQ(at(100, {kMedicine}), "");
     GameGlobal().alreadyEnterGame = false;

@@ -11,6 +11,7 @@
 #include "gamecore/common/tell/AlertView.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/figures/AnimationManager.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/LayerManager.h"
@@ -37,11 +38,16 @@ struct State {
     bool isEnabled = true;
     std::string lockMessage;
     int usedCell = 0;
+    std::vector<unsigned> unannounced{};  // requests
 };
 State& state() { return ofRole<State>(); }
 BagModel& bag() { return BagModel::getInstance(); }
 
 void notice(const std::string& text) { NotifyOnScreen::add(text); }
+/// True: one of them has just been answered.
+bool endUnannounced() {
+    return std::erase_if(state().unannounced, [](unsigned request) { return !Awaited::isOpen(request); }) > 0;
+}
 
 // --- where items lead ---
 
@@ -140,7 +146,7 @@ void item_use(const m_item_use_toc& reply) {
     const int type = reply.type_id;
     Dispatcher::dispatchEvent(EQUIPADVANCE_SUCC);
     Dispatcher::dispatchEvent(BAG_USED_GOODS_SUCC, UsedGoods{type, state().usedCell});
-    notice("使用物品成功");
+    if (!endUnannounced()) notice("使用物品成功");
     if (const auto* row = gameconfig::itemVO[type]; row && !row->useSound.empty() && row->useSound != "0")
         GameMusicManager::playEffect("sounds/" + std::string(row->useSound) + ".mp3");
     if (type == kMedicine) Dispatcher::dispatchEvent(USED_ITEM_SERVER_TIME, type);
@@ -188,12 +194,19 @@ void BagController::sendUseGoodsHandler(const GoodsModel& goods, int count, std:
     if (g.typeid_ == kClassChange) return open(OPEN_CLOSE_ZHUANZHI_VIEW, goods);
     state().usedCell = g.position;
     if (gameconfig::box2[g.typeid_]) return open(OPEN_CLOSE_SELECTGIT_VIEW, goods);
+    endUnannounced();  // what was refused
     ProtoManager::send(m_item_use_tos{.itemid = g.id, .usenum = count, .effect_ids = std::move(effectIds)}, true);
 }
 
 void BagController::setUseGoodsEnabled(bool enabled, const std::string& message) {
     state().isEnabled = enabled;
     state().lockMessage = message;
+}
+
+void ItemUse::useUnannounced(int64_t goods) {
+    const unsigned before = Awaited::count();
+    Dispatcher::dispatchEvent(REQUEST_USE_GOODS, goods);
+    if (Awaited::count() != before) state().unannounced.push_back(Awaited::count());
 }
 
 void ItemUse::init() {

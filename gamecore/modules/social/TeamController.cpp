@@ -31,8 +31,16 @@ constexpr int kTreasureMap = 900001;
 TeamModel& model() { return TeamModel::getInstance(); }
 int64_t myTeam() { return myRole().base.team_id; }
 
+struct Invited {
+    Ref<> question;
+    int64_t by = 0;
+};
+/// Who was left alone in his team may still join another one.
+bool hasMates() { return myTeam() && model().team_member_list.size() > 1; }
+
 void show(std::vector<p_team_role> members) {
     model().setModel(&TeamModel::team_member_list, std::move(members), true);
+    if (const Ref<>& question = ofRole<Invited>().question; question && hasMates()) question->removeSelf();
 }
 /// Every answer that brings the members as they are now.
 template <class M>
@@ -76,13 +84,6 @@ void team_apply(const m_team_apply_toc& m) {
     }
 }
 
-struct Invited {
-    Ref<> question;
-    int64_t by = 0;
-};
-bool isInMyTeam(int64_t role) {
-    return myTeam() && std::ranges::count(model().team_member_list, role, &p_team_role::role_id);
-}
 void team_invite(const m_team_invite_toc& m) {
     if (m.return_self) return NotifyOnScreen::add("邀请成功");
     const Invited& last = ofRole<Invited>();
@@ -100,7 +101,7 @@ void team_invite(const m_team_invite_toc& m) {
              .alertTag = "teamInvite",
              .silence = AlertView::Silence::Ignore});
     };
-    Unasked::personAsks("invites" + std::to_string(m.leader_id), ask, [m] { return !isInMyTeam(m.leader_id); });
+    Unasked::personAsks("invites" + std::to_string(m.leader_id), ask, [] { return !hasMates(); });
 }
 
 /// The team may have gone on without him while his line was down, and nobody tells him.

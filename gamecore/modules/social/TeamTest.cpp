@@ -64,6 +64,20 @@ TEST_F(Teams, WhoInvitesTwiceIsAnsweredOnce) {
     EXPECT_FALSE(Drive::find("AlertView")) << "they are in one team";
 }
 
+TEST_F(Teams, AnInvitationGoesWhenHeHasATeam) {
+    client.receive(m_team_invite_toc{.succ = true, .role_name = "甲", .team_id = 5, .leader_id = 6});
+    client.frames(10);
+    ASSERT_TRUE(Drive::find("AlertView"));
+    myRole().base.team_id = 7;
+    client.receive(m_team_create_toc{.succ = true, .role_list = {member(me, true)}});
+    client.frames(10);
+    EXPECT_TRUE(Drive::find("AlertView")) << "alone in his own he may still come along";
+    client.receive(m_team_apply_toc{
+        .succ = true, .op_type = 2, .apply_id = 8, .apply_name = "乙", .role_list = {member(me, true), member(8)}});
+    client.frames(10);
+    EXPECT_FALSE(Drive::find("AlertView"));
+}
+
 TEST_F(Teams, NobodysInvitationCoversAFightForHisLife) {
     client.receive(m_map_update_role_toc{.hp = 1000});
     client.receive(m_map_update_role_toc{.hp = 500});

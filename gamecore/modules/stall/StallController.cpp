@@ -77,10 +77,13 @@ MODULE(stall) {
             changed();
         },
         kHeard);
-    ProtoManager::addListenServer([](const m_stall_buy_goods_toc&) {
-        NotifyOnScreen::add("购买成功");
-        Dispatcher::dispatchEvent(STALL_BUY_GOODS_DONE);
-    });
+    ProtoManager::addListenServer(
+        [](const m_stall_buy_goods_toc& m) {
+            if (!isGranted(m)) return Dispatcher::dispatchEvent(STALL_BUY_GOODS_REFUSED);
+            NotifyOnScreen::add("购买成功");
+            Dispatcher::dispatchEvent(STALL_BUY_GOODS_DONE);
+        },
+        kHeard);
     ProtoManager::addListenServer(
         [](const m_stall_sale_info_toc& m) { Dispatcher::dispatchEvent(UPDATE_STALL_INFO_VIEW, m); });
     ProtoManager::addListenServer([](const m_stall_fetch_profit_toc&) { Dispatcher::dispatchEvent(REST_VIEW); });

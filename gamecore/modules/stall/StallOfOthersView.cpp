@@ -193,8 +193,9 @@ void StallOfOthersView::onEnter() {
     StallModel::getInstance().registerModelChanged(scope, &StallModel::o_stall_goods_list, [this] { showPage(); });
     Dispatcher::addEventListener(scope, EventType::STALL_BUY_GOODS_DONE,
                                  [this] { ProtoManager::send(search_.again()); });
-    Dispatcher::addEventListener(scope, EventType::GAME_ENTER,  // a lost line swallows the page that was asked for
-                                 [this] { ProtoManager::send(search_.again(page_)); });
+    // what somebody else was quicker to buy stands here no longer; a lost line swallows the page that was asked for
+    for (const auto* event : {&EventType::STALL_BUY_GOODS_REFUSED, &EventType::GAME_ENTER})
+        Dispatcher::addEventListener(scope, *event, [this] { ProtoManager::send(search_.again(page_)); });
     menu_->selectTab(1);
     const auto* wanted = gameconfig::itemVO[wantedItem_];
     if (!wanted) return;

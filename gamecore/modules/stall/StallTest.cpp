@@ -100,7 +100,7 @@ TEST_F(Stall, TheMarketShowsWhatItGetsAndAsksBeforeBuying) {
     const auto bought = client.sent<m_stall_buy_goods_tos>();
     EXPECT_EQ(std::pair(bought.role_id, bought.id), std::pair(int64_t{9}, int64_t{2}));
     client.receive(m_stall_buy_goods_toc{.error_code = 4});
-    EXPECT_TRUE(client.allSent<m_stall_search_tos>().empty());
+    EXPECT_EQ(client.allSent<m_stall_search_tos>().size(), 1u) << "somebody else was quicker";
     client.receive(m_stall_buy_goods_toc{});
     EXPECT_EQ(client.allSent<m_stall_search_tos>().size(), 1u);
 

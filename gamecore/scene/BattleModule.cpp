@@ -27,8 +27,9 @@ struct State {
     double next = 0;
     int64_t asked = 0;  // the last thing to be gathered, and when it was
     double askedAt = 0;
-    Tile stoodAt;    // at the last decision
-    Ref<Label> tip;  // what goes on by itself
+    std::optional<double> goesOnAt;  // the stick has only interrupted it
+    Tile stoodAt;                    // at the last decision
+    Ref<Label> tip;                  // what goes on by itself
     int tipOpacity = 255;
     double coveredAt = -9;
 };
@@ -121,6 +122,7 @@ void init() {
     ElementsManager::rules().mayAttack = getAutoFightPlayerHandler();
     Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
         state().fighting = on.value_or(!state().fighting);
+        state().goesOnAt.reset();
         if (!state().fighting) SkillModule::clearContinueTimer();
         else ElementsManager::alreadyPickUpGoodsid().clear();  // the bag may have room by now
         Dispatcher::dispatchEvent(EventType::AUTO_FIGHT_CHANGED, AutoFight{state().fighting, !on});
@@ -136,7 +138,17 @@ Element* findRival() {
 
 bool isAutoFight() { return state().fighting; }
 void setAutoFight(bool on) {
+    state().goesOnAt.reset();
     if (on != state().fighting) Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::optional(on));
+}
+void interrupt() {
+    const bool goesOn = state().fighting || state().goesOnAt;
+    setAutoFight(false);
+    if (goesOn) state().goesOnAt = std::numeric_limits<double>::infinity();
+}
+void goOnSoon() {
+    constexpr double kPause = 1;
+    if (state().goesOnAt) state().goesOnAt = Clock::seconds() + kPause;
 }
 
 static void showTip(const std::string& text) {
@@ -187,8 +199,9 @@ void showAutoWayTip(bool shown) {
 
 void update() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    if (!me || me->isDead) return;
+    if (!me || me->isDead) return state().goesOnAt.reset();
     if (Clock::seconds() < state().next) return;
+    if (state().goesOnAt && Clock::seconds() >= *state().goesOnAt) setAutoFight(true);
     state().next = Clock::seconds() + kThink;
     showAutoWayTip(true);
     // what one stands on is picked up by itself, also what was refused when he last came here

@@ -50,7 +50,7 @@ void SceneControlView::steer(Vec2 from) {
     MyPlayer* me = ElementsManager::getMyPlayer();
     if (!me || length < kDeadZone) return;
     if (!me->isSteered()) {
-        BattleModule::setAutoFight(false);
+        BattleModule::interrupt();
         SkillModule::forceWay();
     }
     direction_ = int(std::lround(std::atan2(from.x, from.y) / 0.78539816f) + 8) & 7;
@@ -61,5 +61,6 @@ void SceneControlView::release() {
     direction_ = -1;
     knob_->runAction(action::moveTo(0.08f, {kSide / 2, kSide / 2}));
     if (MyPlayer* me = ElementsManager::getMyPlayer()) me->setJoystick(-1);
+    BattleModule::goOnSoon();
 }
 void SceneControlView::onExit() { release(); }

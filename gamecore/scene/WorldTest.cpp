@@ -590,6 +590,30 @@ TEST_F(World, WhatHeWalksUpToIsAskedForOnce) {
     EXPECT_EQ(server.take<m_map_pick_tos>().size(), 1u);
 }
 
+TEST_F(World, AStepAsideInterruptsAutomaticFightingAndOtherPlansEndIt) {
+    const auto stepsAside = [] {
+        BattleModule::setAutoFight(true);
+        BattleModule::interrupt();
+        live(1.5f);
+        EXPECT_FALSE(BattleModule::isAutoFight()) << "the thumb leads";
+        BattleModule::interrupt();  // again, before it went on
+        BattleModule::goOnSoon();
+    };
+    stepsAside();
+    live(0.5f);
+    EXPECT_FALSE(BattleModule::isAutoFight());
+    live(1);
+    EXPECT_TRUE(BattleModule::isAutoFight());
+    stepsAside();
+    SkillModule::mapMove(51002, 30, 50);
+    live(1.5f);
+    EXPECT_FALSE(BattleModule::isAutoFight()) << "he has set out for something else";
+    BattleModule::interrupt();
+    BattleModule::goOnSoon();
+    live(1.5f);
+    EXPECT_FALSE(BattleModule::isAutoFight()) << "he did not fight before";
+}
+
 TEST_F(World, AutomaticFightingGathersCrystalsButNotWhatQuestsAskFor) {
     TestServer server;
     constexpr int kOre = 51002901, kCrystal = 53000101, kThing = 9;

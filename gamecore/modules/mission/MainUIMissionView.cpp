@@ -178,7 +178,8 @@ void MainUIMissionView::guideIdle() {
     const TrackerRow* first = getRow(next);
     const bool leads = first && (!first->waits || first->link.type);
     const bool idle = me && !me->isDead && me->isStand() && !Fight::isOn() && isShown() && root_->isVisible() &&
-                      leads && myRole().attr.level < kNeedsNoHelp && !PlayerGuideModule::isWaiting();
+                      leads && myRole().attr.level < kNeedsNoHelp && !PlayerGuideModule::isWaiting() &&
+                      !PlayerGuideModule::hasLoot();
     if (!idle) return stopGuide();
     if (++idle_ != kPatience) return;
     const bool knows = !first->waits && myRole().attr.level >= kKnowsQuests;
@@ -269,8 +270,13 @@ void MainUIMissionView::choose(int index) {
     Dispatcher::dispatchEvent(EventType::SHOW_MAINUI_ACTIVITY_GUIDE, HudGuide{});
 }
 void MainUIMissionView::follow(const TrackerRow& row) {
-    if (const missionVO* mission = model().getListMission(row.id)) model().onMissionLink(*mission);
-    else row.link.follow();
+    const auto go = [row] {
+        if (const missionVO* mission = model().getListMission(row.id)) model().onMissionLink(*mission);
+        else row.link.follow();
+    };
+    const bool leadsAway = row.link.type && !row.link.action;
+    if (leadsAway) PlayerGuideModule::leaveWithLoot(go);
+    else go();
 }
 
 /// One button for each way, in a frame that points at the row, so far below its upper edge.

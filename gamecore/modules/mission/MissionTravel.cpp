@@ -20,6 +20,7 @@
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
@@ -66,6 +67,19 @@ static void hunt(int mapId, Tile at) {
     });
 }
 
+/// Whom he sees he strikes, and rides nowhere.
+static bool strikesInSight(int mapId, int kind) {
+    constexpr int kSight = 8;
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me || GameGlobal().map.mapId != mapId || PlayerGuideModule::fightsByHand()) return false;
+    Element* prey = ElementsManager::getOneTargetMonsterById(kind);
+    if (!prey || getGridDistance(me->gridPosition(), prey->gridPosition()) > kSight) return false;
+    SkillModule::forceWay();
+    ElementsManager::lockTarget(prey);
+    BattleModule::setAutoFight(true);
+    return true;
+}
+
 /// Where he wanted to fly when he bought shoes for it; whoever sets out on foot again has thought better of it.
 static std::optional<TrackerLink> boughtFor;
 
@@ -92,6 +106,7 @@ void TrackerLink::follow() const {
     boughtFor.reset();
     if (action) return action();
     if (type == FOLLOW_LINK_TYPE_NONE) return;
+    if (type == FOLLOW_LINK_TYPE_MONSTER && strikesInSight(mapId, id)) return;
     BattleModule::setAutoFight(false);
     SkillModule::forceWay();
     if (type == FOLLOW_LINK_TYPE_NPC) return GameUtil::findNpcAndOpen(id);

@@ -139,19 +139,22 @@ void setOut() {
         1);
 }
 
-/// Before he leaves for somewhere else he takes along what fell for him, unless he would rather go his own way.
+/// What fell for him and is still to be picked up, unless it lies far away.
+Element* nextLoot() {
+    constexpr int kNear = 8;
+    const auto drop = ElementsManager::getOneDropByDistance(0);
+    return drop.distance <= kNear ? drop.element : nullptr;
+}
+
+/// Before he leaves for somewhere else he takes it along, unless he would rather go his own way.
 void pickUpAndGo(const std::function<void()>& go) {
     constexpr std::string_view kTimer = "pickUp";
-    constexpr int kNear = 8, kMost = 30;
-    const auto next = [] {
-        const auto drop = ElementsManager::getOneDropByDistance(0);
-        return drop.distance <= kNear ? drop.element : nullptr;
-    };
+    constexpr int kMost = 30;
     TimerManager::clearTimer(kTimer);
-    if (!next()) return go();
+    if (!nextLoot()) return go();
     const auto pickUp = [=, looks = 0, picked = 0, last = Ref<Element>()](float) mutable {
         const MyPlayer* me = ElementsManager::getMyPlayer();
-        Element* drop = next();
+        Element* drop = nextLoot();
         if (std::exchange(picked, Fight::pickedUp()) != picked) looks = 0;  // a great beast leaves a dozen
         if (me && !me->isSteered() && drop && ++looks < kMost) {
             if (me->isStand()) Fight::fetch(*(last = drop));
@@ -314,6 +317,12 @@ bool PlayerGuideModule::seeksGear(const missionVO& mission) {
     TrackerLink::toPrey(myRole().attr.level).follow();
     state().seeksGear = true;
     return true;
+}
+
+bool PlayerGuideModule::hasLoot() { return nextLoot(); }
+void PlayerGuideModule::leaveWithLoot(const std::function<void()>& go) {
+    if (hasLoot()) BattleModule::setAutoFight(false), SkillModule::forceWay();
+    pickUpAndGo(go);
 }
 
 void PlayerGuideModule::goHunting() {

@@ -18,6 +18,10 @@ void goHunting();
 /// He has nothing yet of what this quest wants handed over: he hunts until he has, or reads why he finds nothing.
 bool seeksGear(const missionVO& mission);
 
+/// Nobody is sent away from what fell for him: it is picked up first.
+bool hasLoot();
+void leaveWithLoot(const std::function<void()>& go);
+
 /// After five seconds he flies to whoever waits for him, unless he declines, falls or goes elsewhere before.
 void offerWayHome(std::function<void()> fly);
 

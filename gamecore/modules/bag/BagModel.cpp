@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/buffVO.h"
+#include "gameconfig/fashions_activate.h"
 #include "gameconfig/packLattice.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
@@ -12,6 +13,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/modules/wardrobe/WardrobeModel.h"
 
 static constexpr int kPotion = 203;  // kind: works for a while
 
@@ -230,11 +232,17 @@ static bool isAtWork(const itemVORow& potion) {
            });
 }
 
+/// A stone of a garment helps as long as that has stars left.
+static bool isUsedUp(const itemVORow& row) {
+    const auto* garment = gameconfig::fashions_stone[row.typeid_];
+    return garment && WardrobeModel::getInstance().getOneClothesState(garment->fashions) >= WardrobeModel::kMost;
+}
+
 bool BagModel::isOffered(const GoodsModel& goods) {
     const itemVORow* row = goods.itemConfig;
     if (!row) return false;
     if (row->kind == 211) return suits(*row) && !SkillModel::hasSkill(SkillModel::getSidByBookid(row->typeid_));
-    if (!row->isOpenFrame || isAtWork(*row)) return false;
+    if (!row->isOpenFrame || isAtWork(*row) || isUsedUp(*row)) return false;
     if (!goods.isEquipGoods()) return !goods.isSkillBook() || suits(*row);
     const GoodsModel* worn = myRole().getEquipModelOnSameLoadposition(goods);
     const bool better = !worn || worn->p_goods.id == 0 || powerOf(*worn) < powerOf(goods);

@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/fashions_activate.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -11,6 +12,7 @@
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
+#include "proto/clothespress.h"
 #include "proto/goods.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
@@ -459,6 +461,18 @@ TEST_F(Bag, ACallForHelpWaitsUntilItsTimeIsUp) {
     client.seconds(4);
     EXPECT_FALSE(Drive::find("AlertView"));
     EXPECT_FALSE(Drive::find("push13"));
+}
+
+TEST_F(Bag, TheSoulOfAGarmentIsOfferedWhileThatHasStarsLeft) {
+    constexpr int kSoul = 2474004;
+    update({stack(1, kSoul, 1, 1)});
+    const GoodsModel& soul = *bag.getBagGoodsById(1);
+    const int garment = gameconfig::fashions_stone[kSoul]->fashions;
+    EXPECT_TRUE(BagModel::isOffered(soul));
+    client.receive(m_clothespress_update_toc{.list = {{.type_id = garment, .fashion_level = 2}}});
+    EXPECT_TRUE(BagModel::isOffered(soul));
+    client.receive(m_clothespress_update_toc{.list = {{.type_id = garment, .fashion_level = 3}}});
+    EXPECT_FALSE(BagModel::isOffered(soul));
 }
 
 TEST_F(Bag, TenStarsMakeAStage) {

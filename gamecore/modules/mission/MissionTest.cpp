@@ -244,6 +244,10 @@ TEST_F(Mission, FeaturesAddRows) {
     EXPECT_TRUE(rows[2].waits);
     rows[1].link.follow();
     EXPECT_EQ(done, 1);
+    TrackerRows::provide(TrackerRows::Activities, [] {
+        return std::vector<TrackerRow>{{.id = 3, .title = "膜拜"}, {.id = 4, .title = "等级礼包", .isGift = true}};
+    });
+    EXPECT_EQ(TrackerRows::all().at(1).id, 4) << "what only has to be fetched stands second";
     TrackerRows::provide(TrackerRows::Activities, [] { return std::vector<TrackerRow>(); });
 
     list({{.id = kFlower, .current_status = STATUS_ACCEPT},

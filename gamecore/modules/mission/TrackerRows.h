@@ -39,8 +39,9 @@ struct TrackerRow {
     int id = 0;         // 0: nobody asks for it by its number
     std::string title;  // two lines of markup
     TrackerLink link;
-    bool waits = false;  // it cannot be done yet, and stands at the end
-    bool pays = false;   // a duty of the day, worth more than hunting
+    bool waits = false;   // it cannot be done yet, and stands at the end
+    bool pays = false;    // a duty of the day, worth more than hunting
+    bool isGift = false;  // it only has to be fetched, and stands below the first row
 };
 
 namespace TrackerRows {

@@ -42,7 +42,8 @@ std::vector<TrackerRow> rows() {
              .link = TrackerLink::doing([] {
                  Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW,
                                            OpenOnlineReward{{.index = RewardHall::Online}});
-             })}};
+             }),
+             .isGift = gifts().isHaveReward()}};
 }
 
 }  // namespace

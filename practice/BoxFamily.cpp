@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr int kChest = 10000391, kWaves = 3, kEach = 20, kMost = 10, kWave = 60;  // seconds
+constexpr int kDragonChest = 51002014, kFineChest = 51002015;
+constexpr int kWaves = 3, kEach = 20, kMost = 10, kWave = 60;  // seconds
 
 struct Rain {
     int id = 0, waves = 0;
@@ -22,9 +23,11 @@ Rain& rain() {
     return now;
 }
 
+bool isChest(int typeId) { return typeId == kDragonChest || typeId == kFineChest; }
+
 int count(World& world) {
     return int(std::ranges::count_if(world.map(kCity)->beasts,
-                                     [](const Beast& b) { return b.row->typeid_ == kChest && !b.isDead(); }));
+                                     [](const Beast& b) { return isChest(b.row->typeid_) && !b.isDead(); }));
 }
 void tell(World& world, Player& p) {
     const Rain& now = rain();
@@ -45,7 +48,7 @@ void fall(World& world) {
         const Tile at{world.random(62, 112), world.random(72, 126)};
         if (!city.way.isWalkable(at.x, at.y) || pathOf(city.way.findPath(kSquare.x, kSquare.y, at.x, at.y)).empty())
             continue;
-        world.place(city, kChest, at);
+        world.place(city, i % 4 ? kFineChest : kDragonChest, at);
         ++i;
     }
     ++rain().waves;
@@ -56,7 +59,7 @@ void fall(World& world) {
 void clear(World& world) {
     Map& city = *world.map(kCity);
     for (Beast& b : city.beasts)
-        if (b.row->typeid_ == kChest && !b.isDead()) b.hp = 0, city.tell(m_map_quit_toc{.monsters = {b.id}});
+        if (isChest(b.row->typeid_) && !b.isDead()) b.hp = 0, city.tell(m_map_quit_toc{.monsters = {b.id}});
 }
 
 }  // namespace
@@ -73,11 +76,11 @@ FAMILY(box) {
     Event::everySecond().push_back([](World& w) {
         if (rain().id && rain().waves < kWaves && unixTime() >= rain().next) fall(w);
     });
-    guards()[kChest] = [](Player& p) {
+    guards()[kDragonChest] = guards()[kFineChest] = [](Player& p) {
         return rain().taken[p.id] >= kMost ? "本次活动已获得" + std::to_string(kMost) + "个宝箱" : std::string();
     };
     world.onKill.push_back([&world](Player& p, int typeId) {
-        if (typeId != kChest) return;
+        if (!isChest(typeId)) return;
         ++rain().taken[p.id];
         Event::join(world, p, rain().id);
         world.count(p, "chest");

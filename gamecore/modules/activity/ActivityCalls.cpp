@@ -115,6 +115,7 @@ void ActivityCalls::goThere(const activityRow& row) {
         return NotifyOnScreen::add(std::string(row.actName) + "活动已经结束");
     if (row.npcId == kGuildBoss && !myRole().base.family_id) return NotifyOnScreen::add("您尚未加入行会");
     const Call* call = callOf(row);
+    ActivityState::getInstance().comesForBox = row.icon == kChestsIcon;
     if (call && call->opens) openWindow(call->opens);
     else if (row.npcMapId == 0) SkillModule::mapMove(row.actMapId, row.enterX, row.enterY);
     else ProtoManager::send(m_activity_deliver_tos{.id = row.id});

@@ -156,7 +156,8 @@ MODULE(activity) {
     Dispatcher::addEventListener(EventType::GAME_ENTER, askNewcomer);
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, seeChests);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
-        if (GameGlobal().map.mapId == kCity) openBoxSoon();
-        else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kClose);
+        const bool isThere = GameGlobal().map.mapId == kCity;
+        if (isThere && std::exchange(state().comesForBox, false)) openBoxSoon();
+        if (!isThere) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kClose);
     });
 }

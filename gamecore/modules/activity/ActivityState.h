@@ -28,6 +28,7 @@ public:
     std::set<int> guided;  // whose bubble the player has seen
 
     bool hasActivityBox = false;   // chests fall, and he may take part
+    bool comesForBox = false;      // he said yes to that, and is on his way
     std::map<int, int64_t> asked;  // when he was last asked to go there
     Scope noticeSoon, boxSoon;
     bool isFirstList = true;  // of today's counts since the client started

@@ -8,7 +8,6 @@
 #include "gamecore/modules/activity/ActivityEvents.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/activityBox/ActivityBoxView.h"
-#include "gamecore/modules/mainUI/MainUIEvents.h"
 
 namespace {
 
@@ -21,8 +20,8 @@ void openClose(const OpenClose& how) {
     const int map = GameGlobal().map.mapId;
     if (how.close && panel()) return panel()->removeSelf();
     if (how.close) return;
-    if (panel()) return Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);
-    if (isShown(map)) return MapPanels::showFor(map);
+    if (isShown(map) && !panel()) MapPanels::showFor(map);
+    if (panel()) return panel()->invite();
     const auto* row = ActivityState::getInstance().getActNoticeShow();
     if (row && row->icon == ActivityCalls::kChestsIcon) ActivityCalls::ask(*row);
 }

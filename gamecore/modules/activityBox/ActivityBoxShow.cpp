@@ -9,6 +9,8 @@ SHOW_VIEW(ActivityBoxView) {
     GameGlobal().map.mapId = kCity;
     ActivityState::getInstance().hasActivityBox = true;
     MapPanels::showFor(kCity);
-    if (auto* panel = dynamic_cast<ActivityBoxView*>(MapPanels::current()))
+    if (auto* panel = dynamic_cast<ActivityBoxView*>(MapPanels::current())) {
+        panel->invite();
         panel->updateView({.box_num = 17, .collect_num = 8, .next_time = GameGlobal().serverTime + 45, .seq = 2});
+    }
 }

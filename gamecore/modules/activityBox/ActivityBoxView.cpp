@@ -12,9 +12,14 @@
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/Layout.h"
+#include "gamecore/ui/OfRole.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kCity = 100002;
+/// How he left the panel; nothing: he never touched it.
+struct ChestPanel {
+    std::optional<bool> isOpen;
+};
 static void ask() { ProtoManager::send(m_activity_box_info_tos{}, true); }
 
 ActivityBoxView::ActivityBoxView() : BossBaseView({.pad = -82, .title = "#activityBox/tjbx.png", .hasClock = false}) {
@@ -42,11 +47,23 @@ ActivityBoxView::ActivityBoxView() : BossBaseView({.pad = -82, .title = "#activi
 
 void ActivityBoxView::onEnter() {
     BossBaseView::onEnter();
-    Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);  // it stands where the quests do
+    wasOpen_ = ofRole<ChestPanel>().isOpen.value_or(false);
+    Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);  // from now on he alone folds it
+    if (!wasOpen_) fold();                                                         // it would stand on his quests
     Dispatcher::addEventListener(scope, EventType::M_MONSTER_TOUCH_TOC, ask);
     TimerManager::every(scope, 1, [this](float) { tick(); });
     updateView({});
     ask();
+}
+
+void ActivityBoxView::onExit() {
+    if (isFolded() == wasOpen_) ofRole<ChestPanel>().isOpen = !isFolded();
+    BossBaseView::onExit();
+}
+
+void ActivityBoxView::invite() {
+    wasOpen_ = true;
+    Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);
 }
 
 void ActivityBoxView::updateView(const m_activity_box_info_toc& info) {

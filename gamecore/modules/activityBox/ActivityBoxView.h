@@ -8,11 +8,14 @@ class ActivityBoxView : public BossBaseView {
 public:
     ActivityBoxView();
     void onEnter() override;
+    void onExit() override;
+    void invite();  // unfolds it for whoever comes for the chests
     void updateView(const m_activity_box_info_toc& info);
 
 private:
     void tick();
     static constexpr int kWaves = 3;
-    int64_t next_ = 0;  // wave, in server seconds; 0: none, or it was asked for
+    bool wasOpen_ = false;  // before the player chose
+    int64_t next_ = 0;      // wave, in server seconds; 0: none, or it was asked for
     MultiLabel *waves_[kWaves], *countdown_, *left_, *mine_;
 };

@@ -9,12 +9,14 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mission/CollectBar.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/Touches.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/map.h"
 #include "proto/mount.h"
@@ -23,6 +25,7 @@ namespace {
 
 enum Status { kBegin = 1, kDone };
 constexpr int kCity = 100002;
+constexpr int kDragonChest = 51002014, kFineChest = 51002015;  // what is in them has to fit into the bag
 constexpr int kCrystals = 530001;  // this map pays with something else, which tells of itself
 
 struct State {
@@ -30,6 +33,18 @@ struct State {
     int typeId = 0;  // of what is gathered; it may be gone from the map before the answer comes
 };
 State& state() { return singleton<State>(); }
+bool isChest(int typeId) { return typeId == kDragonChest || typeId == kFineChest; }
+void openChest(int64_t id) {
+    const Monster* chest = ElementsManager::alreadyHaveMonster(id);
+    if (!chest) return;
+    if (BagModel::getInstance().isFull()) {
+        NotifyOnScreen::add("背包已满，不能采集" + GameUtil::getMonsterName(chest->mdata.typeid_) + "！");
+        Dispatcher::dispatchEvent(EventType::CLEAR_COLLECT);
+        BattleModule::setAutoFight(false);  // the next one would not fit either
+    } else {
+        ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = kBegin});
+    }
+}
 /// What the player bends down for: he went there as to any target.
 Monster* getCollected() {
     auto* monster = dynamic_cast<Monster*>(ElementsManager::getLockTarget());
@@ -58,8 +73,10 @@ void monster_touch(const m_monster_touch_toc& m) {
     if (m.status != kDone) {
         if (!getCollected() && !state().bar) return;  // another feature asked
         NotifyOnScreen::add("采集失败");
+        if (const Monster* thing = getCollected(); thing && isChest(thing->mdata.typeid_))
+            BattleModule::setAutoFight(false);  // he has had his share
     } else if (const int typeId = std::exchange(state().typeId, 0); typeId && GameGlobal().map.mapId != kCrystals) {
-        NotifyOnScreen::add("恭喜你获得" + GameUtil::getMonsterName(typeId) + "x1");
+        if (!isChest(typeId)) NotifyOnScreen::add("恭喜你获得" + GameUtil::getMonsterName(typeId) + "x1");
         if (GameGlobal().map.mapId == kCity) Dispatcher::dispatchEvent(EventType::M_MONSTER_TOUCH_TOC);
     }
     remove_progress();
@@ -68,6 +85,7 @@ void monster_touch(const m_monster_touch_toc& m) {
 }  // namespace
 
 void Collecting::init() {
+    Touches::provide(kDragonChest, kFineChest, openChest);
     ProtoManager::addListenServer(monster_touch);
     Dispatcher::addEventListener(EventType::CLEAR_COLLECT, remove_progress);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] { remove_progress(); });

@@ -139,9 +139,10 @@ std::vector<Instance::Spawn> foesOf(const everyDayFBVORow& row, const Player& p)
     return foes;
 }
 
+constexpr int kThieves = 14;  // kind of dungeon
 /// Some dungeons send their guards in waves, and their leader with the last one; thieves have none.
 std::vector<std::vector<Instance::Spawn>> wavesOf(const everyDayFBVORow& row, const Player& p) {
-    constexpr int kThieves = 14, kAtOnce = 3;
+    constexpr int kAtOnce = 3;
     static const std::map<int, size_t> kWaves{{10, 5}, {13, 5}, {kThieves, 10}};  // by copyType
     const auto foes = foesOf(row, p);
     const auto count = kWaves.find(row.copyType);
@@ -187,10 +188,14 @@ std::string enterDungeon(World& world, Player& p, int mapId) {
 
     Instance::Plan plan{
         .name = "dungeon", .map = mapId, .seconds = rules->countdown, .waves = wavesOf(*row, p), .stay = 60};
+    constexpr int kWarning = 3;
+    if (row->copyType != kThieves) plan.warning = kWarning;  // the last wave brings its leader
     plan.onWave = [](Instance& instance, int wave) {
         if (wave == 1) return;  // the first is told with his arrival
         const auto& waves = instance.plan().waves;
-        m_copy_next_wave_toc next{.cur_wave_num = wave, .total_wave_num = int(waves.size())};
+        m_copy_next_wave_toc next{.cur_wave_num = wave,
+                                  .total_wave_num = int(waves.size()),
+                                  .secs = wave == int(waves.size()) ? instance.plan().warning : 0};
         for (const auto& [typeId, number] : countKinds(waves[size_t(wave) - 1]))
             next.monster_list.push_back({typeId, number});
         for (Player* hero : instance.players()) hero->send(next);

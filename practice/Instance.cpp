@@ -37,20 +37,28 @@ bool Instance::start(const std::vector<Player*>& team) {
     if (!map) return false;
     map->isCopy = true;
     const auto before = std::exchange(map_, std::move(map));
-    began_ = now(), over_ = 0, wave_ = 0;
+    began_ = now(), over_ = comesAt_ = 0, wave_ = 0;
     const auto* row = gameconfig::mapClientVO[plan_.map];
     if (plan_.at == Tile{} && row) plan_.at = {row->liveMapX, row->liveMapY};
     for (Player* p : team) world_.moveTo(*p, *map_, plan_.at);
     return true;
 }
 
-void Instance::nextWave() {
-    if (wave_ >= int(plan_.waves.size())) return end(true);
-    for (const Spawn& s : plan_.waves[size_t(wave_)]) {
+void Instance::place(const std::vector<Spawn>& wave) {
+    comesAt_ = 0;
+    for (const Spawn& s : wave) {
         const Tile near{plan_.at.x + world_.random(-7, 7), plan_.at.y + world_.random(-7, 7)};
         world_.place(*map_, s.typeId, s.at == Tile{} ? near : s.at, s.hp);
     }
+}
+
+void Instance::nextWave() {
+    if (comesAt_) return now() >= comesAt_ ? place(plan_.waves[size_t(wave_) - 1]) : void();
+    if (wave_ >= int(plan_.waves.size())) return end(true);
     ++wave_;
+    const bool isAnnounced = plan_.warning && wave_ > 1 && wave_ == int(plan_.waves.size());
+    if (isAnnounced) comesAt_ = now() + plan_.warning;
+    else place(plan_.waves[size_t(wave_) - 1]);
     if (plan_.onWave) plan_.onWave(*this, wave_);
 }
 

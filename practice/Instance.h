@@ -20,6 +20,7 @@ public:
         Tile at;                                          // of arrival; none: as mapClientVO says
         int seconds = 0;                                  // to win; 0: no clock
         int wait = 0;                                     // of these, before the first wave comes
+        int warning = 0;                                  // and before the last of several
         std::vector<std::vector<Spawn>> waves;            // the next comes when one has fallen; after the last: won
         int entriesADay = 0;                              // 0: as many as one likes
         int stay = 10;                                    // seconds between the end and the way back
@@ -51,11 +52,12 @@ private:
     Instance(World& world, Plan plan) : world_(world), plan_(std::move(plan)) {}
     bool start(const std::vector<Player*>& team);
     void nextWave();
+    void place(const std::vector<Spawn>& wave);
 
     World& world_;
     Plan plan_;
     std::unique_ptr<Map> map_;
     std::optional<Plan> next_;
-    double began_ = 0, over_ = 0;
+    double began_ = 0, over_ = 0, comesAt_ = 0;  // a wave that was announced
     int wave_ = 0;
 };

@@ -71,6 +71,21 @@ void copy_enter(const m_copy_enter_toc& m) {
     if (m.remain_time > 0) MapTime::set(GameGlobal().serverTime + m.remain_time);
 }
 
+/// Told once a second until he is there, or the player has gone.
+void announceBoss(int seconds) {
+    static constexpr std::string_view kTimer = "nextBoss";
+    TimerManager::clearTimer(kTimer);
+    if (seconds <= 0) return;
+    TimerManager::addTimer(
+        kTimer,
+        [left = seconds, map = GameGlobal().map.mapId](float) mutable {
+            if (GameGlobal().map.mapId != map) return TimerManager::clearTimer(kTimer);
+            NotifyOnScreen::add("BOSS将在" + std::to_string(left) + "秒后出现");
+            if (--left == 0) TimerManager::clearTimer(kTimer);
+        },
+        1);
+}
+
 /// What it leaves out still holds: a last wave that nobody knows would never be rewarded.
 void copy_next_wave(const m_copy_next_wave_toc& m) {
     DungeonModel::Run run = model().run;
@@ -81,6 +96,7 @@ void copy_next_wave(const m_copy_next_wave_toc& m) {
     if (!targets.empty()) setTargets(run, std::move(targets));
     model().setModel(&DungeonModel::run, std::move(run));
     Dispatcher::dispatchEvent(EventType::NEXT_WAVE_BOSS, m);
+    announceBoss(m.secs);
 }
 
 void copy_monster(const m_copy_monster_toc& m) {

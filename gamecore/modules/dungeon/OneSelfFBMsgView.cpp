@@ -91,7 +91,8 @@ void OneSelfFBMsgView::onEnter() {
     DungeonModel::getInstance().registerModelChanged(scope, &DungeonModel::run, [this] { refresh(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] { showPrice(); });
     if (kind_.hasWaves)
-        Dispatcher::addEventListener(scope, EventType::NEXT_WAVE_BOSS, [this](const m_copy_next_wave_toc&) {
+        Dispatcher::addEventListener(scope, EventType::NEXT_WAVE_BOSS, [this](const m_copy_next_wave_toc& m) {
+            if (m.secs) return;          // its boss is announced
             constexpr int kWarning = 3;  // seconds
             for (int left = kWarning; left > 0; --left)
                 TimerManager::after(scope, float(kWarning - left),

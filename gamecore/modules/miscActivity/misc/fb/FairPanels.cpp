@@ -66,9 +66,9 @@ public:
     }
     void onEnter() override {
         WavePanel::onEnter();
-        Dispatcher::addEventListener(scope, EventType::NEXT_WAVE_BOSS, [this](const m_copy_next_wave_toc&) {
-            if (!hadTargets_) return;    // the first wave follows no other
-            constexpr int kWarning = 3;  // seconds
+        Dispatcher::addEventListener(scope, EventType::NEXT_WAVE_BOSS, [this](const m_copy_next_wave_toc& m) {
+            if (!hadTargets_ || m.secs) return;  // the first wave follows no other, and a boss is announced
+            constexpr int kWarning = 3;          // seconds
             for (int left = kWarning; left > 0; --left)
                 TimerManager::after(scope, float(kWarning - left),
                                     [left] { NotifyOnScreen::add("下一波的怪物来袭:" + std::to_string(left)); });

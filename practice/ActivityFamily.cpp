@@ -1,6 +1,7 @@
 // Timed activities: they begin, call everybody, and end.
 #include "gameconfig/activity.h"
 #include "gameconfig/activityplay.h"
+#include "gameconfig/crossEtc.h"
 #include "gameconfig/npcBaseVo.h"
 #include "practice/Events.h"
 #include "practice/Fighters.h"
@@ -202,7 +203,33 @@ COMMAND(event) {  // event 47: now; event 47 0: over
 }
 /// A driven run is called from now on as everybody else is.
 COMMAND(events) { Event::onlyWished = false; }
-COMMAND(open) {
-    if (!Event::begin(world, int(words.number(0)))) words.refuse("没有这个活动");
+
+// --- as the command window has them ---
+
+/// The hunt of all guilds goes by its button there.
+static int eventOf(int64_t id) {
+    constexpr int kButton = 40, kHunt = 72;
+    return id == kButton ? kHunt : int(id);
 }
-COMMAND(close) { Event::end(world, int(words.number(0))); }
+/// Of all servers, by their own table; 0: the first one.
+static int crossEventOf(int64_t id) {
+    constexpr std::pair<int, int> kEvents[] = {{3, 41}, {4, 57}, {5, 70}, {6, 72}};
+    constexpr int kFirstRound = 10, kWarOfGuilds = 76;
+    const auto* row = id ? gameconfig::crossEtc[int(id)] : &gameconfig::crossEtc.rows().front();
+    for (const auto& [type, event] : kEvents)
+        if (row && row->type == type) return event;
+    return row && row->type >= kFirstRound ? kWarOfGuilds : 0;
+}
+COMMAND(open) {
+    if (!Event::begin(world, eventOf(words.number(0)))) words.refuse("没有这个活动");
+}
+COMMAND(close) { Event::end(world, eventOf(words.number(0))); }
+COMMAND(open_cross) {
+    if (!Event::begin(world, crossEventOf(words.number(0)))) words.refuse("没有这个活动");
+}
+COMMAND(close_cross) { Event::end(world, crossEventOf(words.number(0))); }
+COMMAND(gongcheng) {  // 1: the siege begins, 2: it is over
+    constexpr int kSiege = 2, kOver = 2;
+    if (words.number(0, 1) == kOver) Event::end(world, kSiege);
+    else Event::begin(world, kSiege);
+}

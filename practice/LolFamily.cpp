@@ -34,9 +34,10 @@ Tile homeOf(int camp) {
 struct League {
     std::vector<int64_t> signedUp;
     std::map<int64_t, int64_t> prestige;
-    int round = 0;     // so many have been fought
-    int64_t week = 0;  // its Monday
-    int lostAt = 0;    // the one after which the hero's guild was out; 0: it wasn't beaten
+    int round = 0;          // so many have been fought
+    int64_t week = 0;       // its Monday
+    int lostAt = 0;         // the one after which the hero's guild was out; 0: it wasn't beaten
+    bool isClosed = false;  // nobody signs up any more
 };
 const Kept<League> leagues{"guild war"};
 struct Rewards {
@@ -114,6 +115,7 @@ std::string apply(World& world, Player& p) {
     auto& list = league(world).signedUp;
     if (std::ranges::count(list, guild->id)) return "你的行会已经报名";
     if (battle.end) return "比赛期间不能报名";
+    if (league(world).isClosed) return "报名已经结束";
     list.insert(list.begin(), guild->id);
     return {};
 }
@@ -339,8 +341,19 @@ FAMILY(guildWar) {
     });
 }
 
-COMMAND(lol) {  // lol start_apply: another week, for which guilds sign up; lol final: all but the last round is won
-    if (words.text(0) == "final") return void(league(world).round = kRounds - 1);
-    if (words.text(0) != "start_apply") return words.refuse("lol start_apply | lol final");
-    leagues(world).week = 0, rewards(p).week = 0;
+/// start_apply: another week, for which guilds sign up; end_apply: no more of them. start_2_round, end_2_round: the war
+/// itself; 0 ends one that is on, and begins one otherwise. final: all but the last round is won.
+COMMAND(lol) {
+    constexpr int kWar = 76;
+    const std::string what = words.text(0);
+    int round = 0;
+    if (what == "final") league(world).round = kRounds - 1;
+    else if (what == "start_apply") leagues(world).week = 0, rewards(p).week = 0;
+    else if (what == "end_apply") league(world).isClosed = true;
+    else if (std::sscanf(what.c_str(), "start_%d_round", &round) == 1 && round >= 1 && round <= kRounds)
+        league(world).round = round - 1, Event::begin(world, kWar);
+    else if (what.starts_with("end_") || (what == "0" && battle.end))
+        for (const int id : {kWar, kWar + 1}) Event::end(world, id);
+    else if (what == "0") Event::begin(world, kWar);
+    else words.refuse("lol start_apply | end_apply | start_1_round | end_1_round | final");
 }

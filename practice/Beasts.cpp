@@ -72,6 +72,12 @@ static bool hasGreatBlow(const Beast& b) {
     return b.row->level >= kBull && b.row->type == 1 &&
            (b.row->displayColor >= kBoss || b.row->describe == "首领" || gameconfig::bossInfo[b.row->typeid_]);
 }
+/// Nobody's first hour ends under a leader: its last blows only graze him.
+static int64_t sparing(const Player& p, int64_t damage) {
+    constexpr int kFirstHour = 3600, kLastPart = 8;
+    if (!p.account || unixTime() - p.account->role.base.create_time > kFirstHour) return damage;
+    return std::clamp<int64_t>(p.hp - p.maxHp / kLastPart, 1, damage);
+}
 void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
     constexpr double kWarns = 1.6, kBetween = 9, kGasps = 4;
     constexpr int kSkill = 1, kPercent = 22, kReach = 1;
@@ -92,7 +98,9 @@ void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {
     std::vector<Player*> hit;
     for (Player* p : map.players)
         if (p->session && p->isThere && !p->isDead() && distance(p->tile, b.aim) <= kReach) hit.push_back(p);
-    const auto damageOf = [](Player& p) { return p.maxHp * kPercent * (100 - Talents::of(p, "抗击")) / 10000; };
+    const auto damageOf = [](Player& p) {
+        return sparing(p, p.maxHp * kPercent * (100 - Talents::of(p, "抗击")) / 10000);
+    };
     for (Player* p : hit) {
         const int64_t damage = damageOf(*p);
         blow.hits.push_back(
@@ -151,8 +159,9 @@ void World::think(Map& map, Beast& b, double time) {
     constexpr int kOwnStrength = 10, kPart = 50;
     const bool hurts = prey->account && hasGreatBlow(b) && b.row->level + kOwnStrength >= prey->level;
     const int64_t through = prey->bears(time < b.weakUntil ? blow * 4 / 5 : blow);
-    const int64_t damage =
+    const int64_t whole =
         std::max(through * (100 - Talents::spares(*prey, nullptr)) / 100, hurts ? prey->maxHp / kPart : 0);
+    const int64_t damage = hasGreatBlow(b) ? sparing(*prey, whole) : whole;
     const int64_t left = std::max<int64_t>(0, prey->hp - damage);
     map.tell(m_fight_attack_toc{.src_monster = true,
                                 .src_id = b.id,

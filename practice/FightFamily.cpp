@@ -171,12 +171,40 @@ static void rally(Player& p, Beast& b) {
             other.angryAt = p.id;
 }
 
-/// A famous boss is a fight for whoever comes: the stronger its hunter, the more life it shows him.
-static void match(const Player& p, Beast& b) {
-    constexpr int kBlows = 45, kMost = 20, kOwnStrength = 10;
-    if (b.hp < b.maxHp || b.isDead() || !gameconfig::bossInfo[b.row->typeid_]) return;
-    const int64_t own = b.row->hp, wanted = std::clamp<int64_t>(int64_t(p.attack) * kBlows, own, own * kMost);
-    if (b.row->level + kOwnStrength < p.level || wanted <= b.maxHp) return;
+/// What he does to beasts in a second, for each point of his attack: as his last fights have shown.
+struct Pace {
+    double perSecond = 2, harm = 0, seconds = 0, last = 0;
+};
+static std::unordered_map<int64_t, Pace> paces;  // by player
+static void measure(const Player& p, int64_t damage) {
+    constexpr double kRhythm = 1.2, kEnough = 8;  // seconds; on his way to the next one he does not fight
+    auto& [perSecond, harm, seconds, last] = paces[p.id];
+    seconds += std::min(now() - std::exchange(last, now()), kRhythm);
+    harm += double(damage) / std::max(p.attack, 1);
+    if (seconds < kEnough) return;
+    perSecond = (perSecond + harm / seconds) / 2;
+    harm = seconds = 0;
+}
+
+/// Famous ones on the lands that all share, and whoever waits in a dungeon for one hero: where the clock leaves time.
+static bool isChief(World& world, const Player& p, const Beast& b) {
+    constexpr int kEach = 60;  // seconds
+    if (gameconfig::bossInfo[b.row->typeid_]) return true;
+    const Instance* den = p.map->isCopy && b.row->describe == "首领" ? Instance::of(world, p) : nullptr;
+    if (!den || (den->plan().name != "dungeon" && den->plan().name != "godsWar")) return false;
+    const auto chiefs = std::ranges::count_if(
+        p.map->beasts, [&](const Beast& other) { return !other.isDead() && other.row->describe == b.row->describe; });
+    return !den->plan().seconds || den->secondsLeft() >= kEach * chiefs;
+}
+
+/// It is a fight for whoever comes, of half a minute: the stronger its hunter, the more life it shows him.
+static void match(World& world, const Player& p, Beast& b) {
+    constexpr int kStands = 30, kMost = 20, kOwnStrength = 10;
+    constexpr double kFirstGreat = 6;
+    if (b.hp < b.maxHp || b.isDead() || b.row->level + kOwnStrength < p.level || !isChief(world, p, b)) return;
+    b.nextGreat = std::max(b.nextGreat, now() + kFirstGreat);
+    const int64_t own = b.row->hp, wanted = std::min(int64_t(p.attack * paces[p.id].perSecond * kStands), own * kMost);
+    if (wanted <= b.maxHp) return;
     b.hp = b.maxHp = wanted;
     p.map->tell(m_map_sight_toc{.monsters = {b.seen()}});
 }
@@ -220,7 +248,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
         const bool hit = &b == target || (area > 0 && distance(b.tile, middle) <= area);
         const bool isOurs = b.banner.camp && b.banner.camp == Fighters::campOf(p);
         if (!hit || isOurs || b.isDead() || b.isThing() || b.row->type == kCompanion) continue;
-        match(p, b);
+        match(world, p, b);
         const int level = std::max(1, p.level);
         const bool critical = world.random(1, 100) <= critically,
                    miss = world.random(1, 100) <= std::clamp(b.row->level - level, 2, 30);
@@ -241,6 +269,9 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
                               .hp = b.hp});
         if (b.isDead()) fallen.push_back(b.id);
     }
+    int64_t deepest = 0;
+    for (const p_hit& hit : reply.hits) deepest = std::max<int64_t>(deepest, hit.damage);
+    if (deepest) measure(p, deepest);
     int damage = 0;
     if (rival) {
         const int percent =
@@ -261,6 +292,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
 }
 
 void World::wound(Player& p, Beast& b, int64_t damage, m_fight_attack_toc blow) {
+    if (blow.src_monster) match(*this, p, b), measure(p, damage);  // his companion's
     b.hp = std::max<int64_t>(0, b.hp - damage);
     rally(p, b);
     blow.hits = {{.is_monster = true, .id = b.id, .damage = int32_t(damage), .multiple = 1, .hp = b.hp}};

@@ -6,6 +6,7 @@
 #include "practice/Follower.h"
 #include "practice/Quests.h"
 #include "practice/World.h"
+#include "practice/WorldLevel.h"
 #include "proto/escort.h"
 #include "proto/system.h"
 
@@ -132,7 +133,8 @@ FAMILY(escort) {
         if (times > 1 && world.pay(p, Money::AnyGold, pay.tripleReward)) return refuse(p, "元宝不足");
         const int paid = times * (e.isDouble ? 2 : 1);
         const int exp[] = {pay.m1exp, pay.m2exp, pay.m3exp, pay.m4exp, pay.m5exp};
-        world.gainExp(p, int64_t(exp[grade - 1]) * paid);
+        constexpr int kBeasts = 15;  // for each grade
+        world.gainExp(p, std::max<int64_t>(exp[grade - 1], lessonOf(p, kBeasts * grade)) * paid);
         if (grade == kBest) world.give(p, pay.reward, int64_t(pay.num) * paid, pay.bind);
         end(p, 1);
         world.count(p, "escort");

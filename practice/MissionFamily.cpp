@@ -13,6 +13,7 @@
 #include "practice/Touches.h"
 #include "practice/WarGods.h"
 #include "practice/World.h"
+#include "practice/WorldLevel.h"
 #include "proto/mission.h"
 #include "proto/system.h"
 
@@ -170,7 +171,8 @@ void doErrand(World& world, Player& p, p_mission& m, const missionRow& row, int 
         const auto* reward = gameconfig::starMission[stars];
         if (times > 1 && (times != Feasts::times(world) || world.pay(p, Money::AnyGold, reward->three_gold)))
             return refuse();
-        world.gainExp(p, int64_t(reward->exp) * times);
+        constexpr int kBeasts = 3;  // for each star
+        world.gainExp(p, std::max<int64_t>(reward->exp, lessonOf(p, kBeasts * stars)) * times);
         if (reward->num) world.give(p, reward->reward, int64_t(reward->num) * times, reward->bind);
         ++errands(p).done;
         world.count(p, "errand");

@@ -1,6 +1,8 @@
 // The level of the world: who came late catches up.
 #include <algorithm>
 
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/world_level.h"
 #include "practice/Growth.h"
 #include "practice/World.h"
@@ -25,6 +27,18 @@ static m_role2_world_lv_info_toc infoFor(const Player& p) {
 }
 
 int catchUp(const Player& player) { return infoFor(player).exp_add; }
+
+int64_t lessonOf(const Player& player, int beasts) {
+    constexpr int kPlain = 1;
+    const monsterVORow* best = nullptr;
+    for (const auto& row : gameconfig::monsterVO.rows()) {
+        const auto* land = gameconfig::mapServerVO[row.findMapName];
+        if (row.type == 1 && row.displayColor == kPlain && row.level <= player.level && land && !land->is_copy &&
+            (!best || row.level > best->level))
+            best = &row;
+    }
+    return best ? int64_t(best->exp) * beasts * (100 + catchUp(player)) / 100 : 0;
+}
 
 FAMILY(worldLevel) {
     const auto tell = [](Player& p) { p.send(infoFor(p)); };

@@ -127,6 +127,7 @@ void Friends::resent(Player& victim, const Player& killer) {
     victim.send(m_friend_enemy_toc{.enemy_info = seen(killer, Enemy)});
 }
 
+bool Friends::are(Player& p, const Player& other) { return has(known(p), other.id, Friend); }
 bool Friends::shuns(Player& p, const Player& other) { return has(known(p), other.id, Black); }
 
 FAMILY(friends) {

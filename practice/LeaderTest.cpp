@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "practice/TestPlay.h"
-#include "proto/fight.h"
+#include "proto/map.h"
 
 namespace {
 

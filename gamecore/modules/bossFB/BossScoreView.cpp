@@ -17,6 +17,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/PageTableview.h"
 #include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 #include "proto/bossfb.h"
@@ -80,6 +81,12 @@ BossScoreView::BossScoreView(Size room) {
     Layout layout("BossScoreView");
     const TextStyle title{.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1};
     beast_ = layout.add(sky_, ui::newLabel("", title), "beastName", 1);
+    const Size sky = sky_->getContentSize();
+    pages_ = sky_->addChild(std::make_unique<PageTableview>(
+        TableView::Options{.count = 1, .viewSize = sky, .cellSize = sky, .horizontal = true},
+        TableView::Cells{.create = [sky] { return ui::newNode(sky); },
+                         .update = [this](Node& page, int index) { fillPage(page, index); }}));
+    pages_->setPageChangedHandler([this](int page) { turned(page); });
     leftPageBtn_ = layout.add(sky_, ui::newCustomButton({"#bossScore/prev.png"}), "leftPage", Vec2{0.5f, 0.5f}, 2);
     leftPageBtn_->onClick([this] { turn(-1); });
     rightPageBtn_ = layout.add(sky_, ui::newCustomButton({"#bossScore/next.png"}), "rightPage", Vec2{0.5f, 0.5f}, 2);
@@ -155,24 +162,26 @@ void BossScoreView::refresh() {
 
     if (shownLevel_ != level && tip_) tip_->removeSelf();  // it says "not lit"
     // a new star turns to its page; anything else leaves the page that one looks at
-    const int page = std::exchange(shownLevel_, level) == level && page_ ? page_ : BossScoreModel::pageOf(level);
-    showPage(page);
+    pages_->flushView(BossScoreModel::pageOf(level));
+    if (std::exchange(shownLevel_, level) != level) pages_->jumpToPage(BossScoreModel::pageOf(level));
 }
 
-void BossScoreView::showPage(int page) {
-    page_ = page;
-    if (stars_) stars_->removeSelf();
-    stars_ = sky_->addChild(ui::newNode(sky_->getContentSize()));
-    const std::string beast = "#bossScore/beast" + std::to_string(page) + ".png";
-    stars_->addChild(ui::newSpr(beast), stars_->getBox().center(), -2)->setOpacity(50);
+void BossScoreView::fillPage(Node& page, int index) {
+    page.removeAllChildren();
+    const std::string beast = "#bossScore/beast" + std::to_string(index) + ".png";
+    page.addChild(ui::newSpr(beast), page.getBox().center(), -2)->setOpacity(50);
+    const int first = (index - 1) * BossScoreModel::kStarsOnPage + 1;
+    for (int star = first; star < first + BossScoreModel::kStarsOnPage; ++star) addStar(page, star);
+}
+
+void BossScoreView::turned(int page) {
+    if (tip_) tip_->removeSelf();
     beast_->setString(kBeasts[page - 1]);
-    const int first = (page - 1) * BossScoreModel::kStarsOnPage + 1;
-    for (int star = first; star < first + BossScoreModel::kStarsOnPage; ++star) addStar(star);
     leftPageBtn_->setVisibleEnable(page > 1);
     rightPageBtn_->setVisibleEnable(page < BossScoreModel::kPages);
 }
 
-void BossScoreView::addStar(int star) {
+void BossScoreView::addStar(Node& page, int star) {
     Layout places("BossScoreItem");
     const std::string name = "ballBtn" + std::to_string(star);
     const int level = model().level.value_or(0);
@@ -180,21 +189,21 @@ void BossScoreView::addStar(int star) {
     if ((star - 1) % BossScoreModel::kStarsOnPage) {
         const Vec2 from = places.at("ballBtn" + std::to_string(star - 1));
         const float dx = at.x - from.x, dy = at.y - from.y;
-        Node* line = stars_->addChild(ui::new9Spr("#bossScore/line.png", {std::hypot(dx, dy), 4}),
-                                      {(at.x + from.x) / 2, (at.y + from.y) / 2}, -1);
+        Node* line = page.addChild(ui::new9Spr("#bossScore/line.png", {std::hypot(dx, dy), 4}),
+                                   {(at.x + from.x) / 2, (at.y + from.y) / 2}, -1);
         line->setRotation(-std::atan2(dy, dx) * 180 / 3.14159265f);
         line->setOpacity(star <= level ? 255 : 70);
     }
     const bool isNext = star == level + 1 && model().getNextLevelData() && model().checkNext().passes();
     if (isNext) {
-        Node* ring = stars_->addChild(ui::newSpr("#common/guidescale.png"), at, 1);
+        Node* ring = page.addChild(ui::newSpr("#common/guidescale.png"), at, 1);
         const float fit = 74 / ring->getContentSize().width;
         ring->setScale(fit);
         ring->runAction(
             action::forever(action::sequence(action::scaleTo(0.6f, fit * 1.15f), action::scaleTo(0.6f, fit))));
     }
     UIButton* ball =
-        places.add(stars_, ui::newCustomButton({star <= level ? "#bossScore/star_on.png" : "#bossScore/star_off.png"}),
+        places.add(&page, ui::newCustomButton({star <= level ? "#bossScore/star_on.png" : "#bossScore/star_off.png"}),
                    name, Vec2{0.5f, 0.5f}, 2);
     ball->onClick([this, star] { press(star); });
 }
@@ -213,9 +222,10 @@ void BossScoreView::press(int star) {
 }
 
 void BossScoreView::turn(int by) {
-    if (by > 0 && model().level.value_or(0) < page_ * BossScoreModel::kStarsOnPage)
+    const int page = pages_->getCurPageIndex();
+    if (by > 0 && model().level.value_or(0) < page * BossScoreModel::kStarsOnPage)
         return NotifyOnScreen::add("当前等级未满，无法查看下一页！");
-    showPage(std::clamp(page_ + by, 1, BossScoreModel::kPages));
+    pages_->jumpToPage(page + by);
 }
 
 void BossScoreView::levelUp() {

@@ -5,6 +5,7 @@
 
 class Label;
 class MultiLabel;
+class PageTableview;
 class UIButton;
 
 /// The sky of the four beasts: beaten bosses light one star after another, and each makes the hero stronger.
@@ -15,15 +16,17 @@ public:
 
 private:
     void refresh() override;
-    void showPage(int page);
-    void addStar(int star);
+    void fillPage(Node& page, int index);
+    void addStar(Node& page, int star);
+    void turned(int page);
     void press(int star);
     void turn(int by);
     void levelUp();
     void ask();
 
-    int page_ = 0, shownLevel_ = -1;
-    Node *sky_, *info_, *stars_ = nullptr;
+    int shownLevel_ = -1;
+    Node *sky_, *info_;
+    PageTableview* pages_;
     Ref<Node> tip_;  // of one star
     AskOnce ask_;    // a second tap would pay for the star after this one
     Label *beast_, *rank_;

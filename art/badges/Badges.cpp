@@ -1,14 +1,11 @@
 #include "art/badges/Badges.h"
 
-#include <cairo.h>
-
 #include <algorithm>
 #include <cmath>
 #include <numbers>
 
 #include "art/figures/Retouch.h"
 #include "art/figures/model/Shapes.h"
-#include "art/sheets/kinds/Look.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/wares/Ware.h"
 
@@ -26,54 +23,22 @@ Colour hue(float turn, float light) {  // around the colour circle
 
 }  // namespace
 
-Cel drawTitle(const Title& title, float moment) {
-    using namespace look;
-    const int letters_ = int(title.text.size()) / 3, width = std::clamp(150 + 30 * letters_, 210, 390);
-    Canvas c(width, 128);
-    const Ramp &metal = ramp(title.metal), &plate = ramp(title.plate);
-    const Tint shine = light(title.plate);
-    const float w = c.w(), middle = w / 2, beat = 0.5f + 0.5f * std::sin(circle * moment);
+Cel withGleam(Cel cel, float moment) {
+    constexpr float kWidth = 30, kSlant = 0.5f, kLight = 0.6f;
+    Picture& picture = cel.picture;
+    const float whole = float(picture.w) + kSlant * float(picture.h), at = (moment * 1.5f - 0.25f) * whole;
+    for (int y = 0; y < picture.h; ++y)
+        for (int x = 0; x < picture.w; ++x) {
+            const float shine = kLight * std::max(0.f, 1 - std::abs(float(x) + float(y) * kSlant - at) / kWidth);
+            Pixel& p = picture.at(x, y);
+            const auto lit = [shine](uint8_t from, int to) { return uint8_t(float(from) + shine * float(to - from)); };
+            p.r = lit(p.r, 255), p.g = lit(p.g, 246), p.b = lit(p.b, 208);
+        }
+    return cel;
+}
 
-    for (const float side : {-0.3f, 0.f, 0.3f}) c.spot(middle + side * w, 66, 58, shine.with(0.22f + 0.12f * beat));
-    // wings on both sides, from behind the plate
-    const auto wings = [&](float size) {
-        return c.shape([&](cairo_t* cairo) {
-            for (const float side : {-1.f, 1.f}) {
-                cairo_save(cairo);
-                cairo_translate(cairo, middle + side * (w / 2 - size * 0.54f), 18);
-                cairo_scale(cairo, side, 1);
-                symbol(cairo, "feathered-wing", -size / 2, 0, size);
-                cairo_restore(cairo);
-            }
-        });
-    };
-    cast(c, wings(74), metal, 2.2f);
-
-    const float left = 38, high = 54, plateWidth = w - 2 * left, plateHeight = 46;
-    const Mask board = c.plaque(left, high, plateWidth, plateHeight, 9);
-    c.shadow(board, 5, 0, 4, 0.6f);
-    c.raise(board, {.ramp = plate, .bevel = 4, .light = 0.52f, .slope = 0.35f, .shine = 0.3f});
-    const Mask inside = rim(c, board, 4, metal);
-    const auto dim = [&](float f) { return Tint(shine.r * f, shine.g * f, shine.b * f, 0.9f); };
-    c.fade(inside, dim(0.55f), dim(0.2f));
-    c.innerShadow(inside, 4, 0, 2, 0.6f);
-
-    const float size = 42;
-    const Mask sign = c.shape([&](cairo_t* cairo) { symbol(cairo, title.symbol, middle - size / 2, 12, size); });
-    c.spot(middle, 33, 30, shine.with(0.75f));
-    cast(c, sign, metal, 2);
-
-    const Mask text = c.text(title.text, left + 14, high + 6, plateWidth - 28, plateHeight - 12);
-    letters(c, text, title.metal == "gold" ? "gold" : "white", 2);
-    // a gleam runs over all of it
-    Mask band = c.whole();
-    const float at = (moment * 1.5f - 0.25f) * float(c.pw());
-    for (int y = 0; y < band.h; ++y)
-        for (int x = 0; x < band.w; ++x)
-            band.at(x, y) = std::max(0.f, 1 - std::abs(float(x) + float(y) * 0.5f - at) / (float(c.detail()) * 18));
-    c.glow(c.covered() * band, Tint(0xfff4c0u, 0.55f));
-    Picture picture = c.finished().scaled(width, int(c.h()));  // figures have one pixel for each point
-    return {std::move(picture), -width / 2, -100};
+Cel drawWeapon(const Look& look, int detail) {
+    return look.draw({.pose = poseOf("proud", 0), .pixels = 0.0282 * detail * heroPixels, .onMap = false});
 }
 
 Cel drawSeal(int order) {

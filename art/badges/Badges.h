@@ -7,11 +7,11 @@
 
 namespace art {
 
-/// A title's badge: its text on a plate between wings, below the sign of what it was earned for.
-struct Title {
-    std::string text, metal, plate, symbol;
-};
-Cel drawTitle(const Title& title, float moment);
+/// While a gleam passes over it.
+Cel withGleam(Cel cel, float moment);
+
+/// As somebody holds it before him, large.
+Cel drawWeapon(const Look& look, int detail);
 
 /// A jade seal on a ribbon; it gains colour and ornaments from order to order.
 Cel drawSeal(int order);

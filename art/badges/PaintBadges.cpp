@@ -6,16 +6,22 @@
 #include "art/common/Work.h"
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
+#include "art/sheets/Recipe.h"
+#include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/paint/Brush.h"
 
 namespace {
 
-using art::Cel;
+using art::Cel, art::Picture;
 
-bool write(const std::string& assets, const std::string& id, const std::vector<Cel>& cels, int interval) {
+constexpr const char* titles = "/../sheets/recipes/titles.sheet";
+
+bool write(const std::string& assets, const std::string& id, const std::vector<Cel>& cels, int interval,
+           int detail = 100) {
     art::Figure figure;
     for (const Cel& cel : cels) figure.frame("", figure.add(cel), interval);
-    return figure.writeSheets(assets, "effect/" + id) && figure.define(assets, "effect/" + id, {.directional = false});
+    return figure.writeSheets(assets, "effect/" + id) &&
+           figure.define(assets, "effect/" + id, {.directional = false, .detail = detail});
 }
 
 std::vector<Cel> moments(int count, const std::function<Cel(float moment)>& draw) {
@@ -24,13 +30,39 @@ std::vector<Cel> moments(int count, const std::function<Cel(float moment)>& draw
     return cels;
 }
 
+/// As it stands still in windows and over heads.
+const Picture* plateOf(const std::string& recipes, const std::string& id) {
+    static const std::map<std::string, Picture> plates = [&] {
+        std::map<std::string, Picture> all;
+        const std::string text = art::readText(recipes + titles);
+        for (const art::Entry& entry : art::readRecipe(text.substr(0, text.find("\nfrom "))).entries)
+            all.emplace(entry.frame, art::kinds().at(entry.kind)(entry).picture);
+        return all;
+    }();
+    const auto it = plates.find("title/" + id + ".png");
+    return it == plates.end() ? nullptr : &it->second;
+}
+
 bool paint(const std::string& recipes, const std::string& assets, const std::vector<std::string>& row) {
     const std::string &kind = row.at(0), &id = row.at(1);
     if (kind == "title") {
-        const art::Title title{row.at(2), row.at(3), row.at(4), row.at(5)};
-        const bool isStill = row.back() == "still";
-        return write(assets, id, moments(isStill ? 1 : 8, [&](float moment) { return drawTitle(title, moment); }),
-                     isStill ? 6 : 8);
+        const Picture* plate = plateOf(recipes, id);
+        const int frames = std::stoi(row.at(2));
+        constexpr int detail = 150;  // as sheets are painted
+        if (!plate) return false;
+        const Cel still{*plate, -plate->w / 2, -plate->h * 3 / 4};  // its anchor lies in the lower part
+        return write(assets, id, moments(frames, [&](float moment) { return withGleam(still, moment); }),
+                     frames > 1 ? 8 : 6, detail);
+    }
+    if (kind == "weapon") {
+        constexpr int detail = 200;
+        const std::vector<art::Look> looks = art::readLooks(recipes + "/../figures/players.txt");
+        const art::Look* look = art::findLook(looks, row.at(2));
+        if (!look) return false;
+        const Cel still = art::drawWeapon(*look, detail);
+        return write(assets, id + "_gleam",
+                     moments(std::stoi(row.at(3)), [&](float moment) { return withGleam(still, moment); }),
+                     std::stoi(row.at(4)), detail);
     }
     if (kind == "show") {
         const std::vector<art::Look> looks = art::readLooks(recipes + "/../figures/players.txt");
@@ -62,14 +94,17 @@ int main(int argc, char** argv) {
     const std::string recipes = argv[1], packages = argv[2], assets = argv[3];
     art::openSupplies({packages, assets + "/fonts/title.ttf", assets + "/fonts/text.ttf", ""});
     try {
-        const std::string mark = art::codeMark({recipes, recipes + "/../sheets/kinds/Look"}),
+        const std::string mark = art::codeMark({recipes}),
                           models = art::codeMark({recipes + "/../figures/model", recipes + "/../sheets/wares"}) +
-                                   art::readText(recipes + "/../figures/players.txt");
+                                   art::readText(recipes + "/../figures/players.txt"),
+                          plates =
+                              art::codeMark({recipes + "/../sheets/kinds/Honours"}) + art::readText(recipes + titles);
         std::vector<std::function<bool()>> due;
         art::eachRecipe(recipes + "/badges.txt", [&](const std::vector<std::string>& row) {
-            const std::string stamp = assets + "/.stamps/badges/" + row.at(1),
-                              key =
-                                  mark + " " + art::joined(row) + (row[0] == "show" || row[0] == "seal" ? models : "");
+            const std::string stamp = assets + "/.stamps/badges/" + row.at(1), key = mark + " " + art::joined(row) +
+                                                                                     (row[0] == "title"  ? plates
+                                                                                      : row[0] == "ring" ? ""
+                                                                                                         : models);
             if (art::isFresh(stamp, key)) return;
             due.push_back([=] {
                 if (!paint(recipes, assets, row))

@@ -71,9 +71,10 @@ void Stage::showPerson(std::string_view skin) { add(newLarge(AnimationManager::T
 
 void Stage::showPart(std::string_view id) {
     using namespace AnimationManager;
-    // those of players lie with the effects; a body alone has an open hand
-    const std::string openHanded = std::string(id) + "_0",
-                      large = FigureDef::load(TYPE_EFFECT, openHanded) ? openHanded : ui::getLarge(TYPE_EFFECT, id);
+    // those of players lie with the effects; a body alone has an open hand, and the best blades gleam
+    std::string large = ui::getLarge(TYPE_EFFECT, id);
+    for (const char* after : {"_0", "_gleam"})
+        if (const std::string own = std::string(id) + after; FigureDef::load(TYPE_EFFECT, own)) large = own;
     add(large == id ? make<AnimationView>(TYPE_PLAYER, id) : make<AnimationView>(TYPE_EFFECT, large), 4);
 }
 void Stage::showEffect(std::string_view id) {

@@ -74,8 +74,9 @@ static bool hasGreatBlow(const Beast& b) {
 }
 /// Nobody's first hour ends under a leader: its last blows only graze him.
 static int64_t sparing(const Player& p, int64_t damage) {
-    constexpr int kFirstHour = 3600, kLastPart = 8;
-    if (!p.account || unixTime() - p.account->role.base.create_time > kFirstHour) return damage;
+    constexpr int kFirstHour = 3600, kLastPart = 8, kGrown = 70;
+    const bool isNew = p.account && unixTime() - p.account->role.base.create_time <= kFirstHour && p.level < kGrown;
+    if (!isNew) return damage;
     return std::clamp<int64_t>(p.hp - p.maxHp / kLastPart, 1, damage);
 }
 void World::strikeGreat(Map& map, Beast& b, Player& prey, double time) {

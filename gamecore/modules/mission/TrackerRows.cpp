@@ -73,6 +73,9 @@ std::vector<TrackerRow> TrackerRows::all() {
     const auto waiting = std::ranges::find_if(rows, [=](auto& row) { return main && row.id == main->id && row.waits; });
     const auto duty = std::ranges::find_if(rows, &TrackerRow::pays);
     if (waiting < duty && duty != rows.end() && getDutyOfToday()) std::rotate(waiting, duty, duty + 1);
-    std::stable_partition(rows.begin() + !rows.empty(), rows.end(), [](const TrackerRow& row) { return row.isGift; });
+    // gifts come next, but not before the story
+    const auto story = std::ranges::find_if(rows, [=](auto& row) { return main && row.id == main->id; });
+    const auto next = rows.begin() + (story == rows.end() ? !rows.empty() : story - rows.begin() + 1);
+    std::stable_partition(next, rows.end(), [](const TrackerRow& row) { return row.isGift; });
     return rows;
 }

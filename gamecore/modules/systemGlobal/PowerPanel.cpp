@@ -8,8 +8,8 @@
 PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {
     setAnchorPoint({0.5f, 0});
     const bool up = change > 0;
-    constexpr float kDigit = 21, kLeft = -66;  // from the title to the arrow behind the last digit
-    const float right = 100 + kDigit * float(std::to_string(std::abs(change)).size()) / 2 + 42;
+    constexpr float kDigit = 21, kLeft = -66, kNumber = 66;  // from the title to the arrow behind the last digit
+    const float right = kNumber + kDigit * float(std::to_string(std::abs(change)).size()) + 42;
     plate_ = {kLeft, 15 - 24, right - kLeft, 48};
     Node* back = addChild(ui::new9Spr("#hwn/bg.png", {plate_.width, plate_.height}), plate_.center());
     if (auto* fire = AnimationManager::showEffect(
@@ -17,9 +17,9 @@ PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {
         fire->setScale(back->getContentSize().width / 250, 0.7f);  // low along the plate's upper edge
     addChild(ui::newSpr("#hwn/zdl.png"), Vec2{0, 15});
     for (DigitLabel*& number : numbers_) {
-        number =
-            addChild(ui::newLabelAtlas("0", up ? "number/powerup.png" : "number/powerdown.png", 21, 29), Vec2{100, 13});
-        number->setAnchorPoint({0.5f, 0.5f});
+        number = addChild(ui::newLabelAtlas("0", up ? "number/powerup.png" : "number/powerdown.png", 21, 29),
+                          Vec2{kNumber, 13});
+        number->setAnchorPoint({0, 0.5f});  // many digits grow away from the title
     }
     numbers_[1]->setAdditive(true);
     arrow_ = addChild(ui::newSpr(up ? "#hwn/arrowup.png" : "#hwn/arrowdown.png"), Vec2{});

@@ -24,10 +24,11 @@ void buy(double rmb, int package = 0) {
 TEST(BuyingGold, EachOrderIsPaidAtItsOwnPrice) {
     TestClient client{{.role = level(30), .phone = "android", .edition = "nyra_store_1"}};
     const auto paid = [] { return StandInPhone::here().last("pay"); };
-    buy(6), buy(30);
+    buy(6);
     EXPECT_EQ(client.sent<m_payment_request_tos>().pay_gold, 600);
-    EXPECT_EQ(client.sent<m_payment_request_tos>().pay_gold, 3000);
     client.receive(m_payment_request_toc{.err_code = 6, .reason = "订单金额有误", .pay_gold = 600});
+    buy(30);
+    EXPECT_EQ(client.sent<m_payment_request_tos>().pay_gold, 3000);
     EXPECT_FALSE(paid()) << "refused";
     EXPECT_TRUE(Drive::find("订单金额有误"));
     client.receive(m_payment_request_toc{.order_id = "7", .pay_gold = 600, .pay_conf_list = {{.callback_url = "u"}}});
@@ -35,11 +36,43 @@ TEST(BuyingGold, EachOrderIsPaidAtItsOwnPrice) {
     EXPECT_EQ(order["pay_money"], "6");
     EXPECT_EQ(order["cp_order_id"], "7");
     EXPECT_EQ(order["cp_notify_url"], "u");
+    client.receive(m_payment_pay_result_toc{});
     buy(10000);
     EXPECT_EQ(client.sent<m_payment_request_tos>().pay_gold, 10) << "a trial costs a dime";
+    client.receive(m_payment_pay_result_toc{});
     GameGlobal().isDebug = false;
     buy(10000);
     EXPECT_EQ(client.sent<m_payment_request_tos>().pay_gold, 1000000);
+}
+
+TEST(BuyingGold, ImpatientFingersOrderOnce) {
+    using End = std::function<void(TestClient&)>;
+    const std::vector<End> desktop{[](auto&c) { c.receive(m_qqgold_shop_buy_toc{.err_code = 6}); },
+                                   [](auto&c) { c.receive(m_qqgold_shop_buy_toc{}); }},
+        android{[](auto&c) { c.receive(m_payment_request_toc{.err_code = 6}); },
+                [](auto&c) {
+                    c.receive(m_payment_request_toc{.order_id = "7", .pay_gold = 64800});
+                    EXPECT_TRUE(StandInPhone::here().press("取消支付"));
+                },
+                [](auto&c) { c.receive(m_payment_pay_result_toc{}); }};
+    for (const auto& [phone, edition, ends] : {std::tuple{"", "", desktop}, {"android", "nyra_store_1", android}}) {
+        TestClient client{{.role = level(80), .phone = phone, .edition = edition}};
+        openRecharge(RechargePage::Gold);
+        client.receive(m_qqgold_shop_list_toc{.all_goods = {{1, 180, 21001800, 7}, {3, 6480, 21064800, 7}}});
+        client.seconds(0.6f);
+        const auto orders = [&] {
+            for (int tap = 0; tap < 3; ++tap) client.tap("package3"), client.seconds(0.4f);
+            client.tap("package1"), client.seconds(0.6f);
+            client.tap("buyBtn"), client.seconds(0.6f);
+            return client.allSent<m_qqgold_shop_buy_tos>().size() + client.allSent<m_payment_request_tos>().size();
+        };
+        EXPECT_EQ(orders(), 1u) << phone;
+        for (size_t i = 0; i < ends.size(); ++i) {
+            ends[i](client);
+            client.seconds(0.6f);
+            EXPECT_EQ(orders(), 1u) << phone << " after end " << i;
+        }
+    }
 }
 
 TEST(BuyingGold, WhatIsNotPaidIsTold) {

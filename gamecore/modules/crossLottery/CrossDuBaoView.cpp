@@ -175,11 +175,7 @@ CrossDuBaoBuyView::CrossDuBaoBuyView()
         const std::string place = "buy" + std::to_string(offer.yuan);
         UIButton* button =
             layout.add(this, ui::newRedButton("充值" + std::to_string(offer.yuan) + "元", {160, 56}), place);
-        button->onClick([this, offer] {
-            if (!asked_.may()) return;
-            auto ordered = model().ordered;
-            ordered.insert(offer.yuan);
-            model().setModel(&Model::ordered, std::move(ordered));
+        button->onClick([offer] {
             Dispatcher::dispatchEvent(EventType::REQUEST_GOLD_BUY,
                                       GoldBuy{.rmb = double(offer.yuan), .goods_id = offer.goods, .isCross = true});
         });
@@ -191,12 +187,8 @@ CrossDuBaoBuyView::CrossDuBaoBuyView()
 }
 void CrossDuBaoBuyView::onEnter() {
     BasePanel::onEnter();
-    model().registerModelChanged(scope, &Model::now, [this] {
-        asked_.answered();
-        refreshSoon();
-    });
+    model().registerModelChanged(scope, &Model::now, [this] { refreshSoon(); });
     model().registerModelChanged(scope, &Model::ordered, [this] { refreshSoon(); });
-    Dispatcher::addEventListener(scope, EventType::GOLD_NOT_BOUGHT, [this] { asked_.answered(); });
     refresh();
 }
 void CrossDuBaoBuyView::refresh() {

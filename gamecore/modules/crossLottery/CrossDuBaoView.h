@@ -1,5 +1,4 @@
 #pragma once
-#include "gamecore/common/AskOnce.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
@@ -39,5 +38,4 @@ private:
     void refresh() override;
     std::vector<UIButton*> buttons_;
     std::vector<class Label*> reasons_;  // why one is grey
-    AskOnce asked_;
 };

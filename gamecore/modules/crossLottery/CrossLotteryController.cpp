@@ -7,15 +7,21 @@
 #include "gamecore/modules/crossLottery/CrossDuBaoHistoryView.h"
 #include "gamecore/modules/crossLottery/CrossDuBaoView.h"
 #include "gamecore/modules/crossLottery/CrossLotteryEvents.h"
-#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/recharge/OrderEvents.h"
 
 using Model = CrossLotteryModel;
 
 MODULE(crossLottery) {
     static const auto model = []() -> Model& { return Model::getInstance(); };
     PanelManager::opens<CrossDuBaoView>(EventType::OPEN_CLOSE_CROSS_DUBAO_VIEW);
-    for (const auto& event : {EventType::GOLD_NOT_BOUGHT, EventType::GAME_NET_DISCONNECT})
-        Dispatcher::addEventListener(event, [] { model().setModel(&Model::ordered, std::set<int>()); });
+    Dispatcher::addEventListener(EventType::GOLD_ORDERED,
+                                 [](const GoldBuy& what) { model().order(what.isCross ? int(what.rmb) : 0); });
+    Dispatcher::addEventListener(EventType::GOLD_BEING_PAID, [](int64_t gold) {
+        if (const int yuan = int(gold / 100); model().ordered.contains(yuan)) model().begun.insert(yuan);
+    });
+    Dispatcher::addEventListener(EventType::GOLD_NOT_BOUGHT, [] { model().notBought(); });
+    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT,
+                                 [] { model().setModel(&Model::ordered, model().begun); });
     ProtoManager::addListenServer([](const m_cross_lottery_info_toc& m) {
         model().told(m);
         if (model().hasWon() && std::exchange(model().praised, m.id) != m.id)

@@ -9,8 +9,18 @@
 void CrossLotteryModel::told(const m_cross_lottery_info_toc& period) {
     std::set<int> open = now && now->id == period.id ? ordered : std::set<int>();
     for (const int gold : period.has_buy_gold) open.erase(gold / 100);
+    std::erase_if(begun, [&](int yuan) { return !open.contains(yuan); });
     setModel(&CrossLotteryModel::now, std::optional(period), true);
     setModel(&CrossLotteryModel::ordered, std::move(open));
+}
+void CrossLotteryModel::order(int yuan) {
+    latest = yuan;
+    if (yuan && ordered.insert(yuan).second) modelChanged(&CrossLotteryModel::ordered);
+}
+/// Those before it may be paid all the same.
+void CrossLotteryModel::notBought() {
+    begun.erase(latest);
+    if (ordered.erase(latest)) modelChanged(&CrossLotteryModel::ordered);
 }
 bool CrossLotteryModel::hasWon() const {
     return now && now->status == Drawn && now->award_no && std::ranges::count(now->my_no_list, now->award_no);

@@ -18,12 +18,16 @@ public:
     static constexpr Offer kOffers[] = {{6, 1002, 1}, {30, 1003, 5}, {198, 1006, 33}};
 
     std::optional<m_cross_lottery_info_toc> now;
-    std::set<int> ordered;  // sums that he is paying, in 元
+    std::set<int> ordered;  // sums that he is paying, in 元;
+    std::set<int> begun;    // of these the publisher takes the money, whatever becomes of the line,
+    int latest = 0;         // and this one he ordered last; 0: it was gold alone
     std::vector<p_lottery_period> history, own;
     int asked = 0;    // the period whose buyers are wanted
     int praised = 0;  // that he has won, and knows it
 
     void told(const m_cross_lottery_info_toc& period);
+    void order(int yuan);
+    void notBought();
     bool hasWon() const;
     bool mayBuy(const Offer& offer) const;
     bool hasBought(const Offer& offer) const;

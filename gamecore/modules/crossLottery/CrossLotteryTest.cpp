@@ -1,4 +1,7 @@
 #include "engine/drive/Drive.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Awaited.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/crossLottery/CrossDuBaoView.h"
 #include "gamecore/modules/crossLottery/CrossLotteryEvents.h"
@@ -77,12 +80,44 @@ TEST(CrossLottery, NoSecondOrderBeforeTheFirstIsAnswered) {
     EXPECT_TRUE(isOpen("CrossDuBaoBuyView/buy6")) << "he thought better of it";
     press("CrossDuBaoBuyView/buy6");
     client.sent<m_qqgold_shop_buy_tos>();
+    client.receive(m_qqgold_shop_buy_toc{});
     period.has_buy_gold = {600}, period.remain_amount = 59;
     client.receive(period);
     client.frames(2);
     EXPECT_FALSE(dynamic_cast<UIButton*>(Drive::find("CrossDuBaoBuyView/buy6"))->isEnabled()) << "it is used";
     press("CrossDuBaoBuyView/buy30");
     EXPECT_EQ(client.sent<m_qqgold_shop_buy_tos>().goods_id, 1003);
+}
+
+TEST(CrossLottery, AShareIsPaidOnceWhateverBecomesOfTheLine) {
+    TestClient client{{.role = level(80), .phone = "android", .edition = "nyra_store_1"}};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_DUBAO_VIEW, kOpen);
+    client.receive(m_cross_lottery_info_toc{.id = 4, .need_amount = 60, .remain_amount = 60, .status = 1});
+    client.seconds(0.6f);
+    client.tap("CrossDuBaoView/buyBtn");
+    const auto orders = [&] {
+        client.seconds(0.6f);
+        if (auto* button = dynamic_cast<UIButton*>(Drive::find("CrossDuBaoBuyView/buy198")); button->isEnabled())
+            button->simulateClick();
+        return client.allSent<m_payment_request_tos>().size();
+    };
+    const auto cut = [] {
+        Awaited::lineLost();
+        Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT);
+    };
+    GameGlobal().netState = 1;
+    EXPECT_EQ(orders(), 0u);
+    GameGlobal().netState = 0;
+    EXPECT_EQ(orders(), 1u) << "the first one never left";
+    cut();
+    EXPECT_EQ(orders(), 1u) << "the answer was lost: nobody took money";
+    client.receive(m_payment_request_toc{.order_id = "7", .pay_gold = 19800});
+    cut();
+    EXPECT_EQ(orders(), 0u) << "the publisher takes it";
+    Dispatcher::dispatchEvent(EventType::REQUEST_GOLD_BUY, GoldBuy{.rmb = 30});
+    EXPECT_EQ(client.sent<m_payment_request_tos>().type, 0);
+    client.receive(m_payment_request_toc{.err_code = 6});
+    EXPECT_EQ(orders(), 0u) << "something else was refused";
 }
 
 TEST(CrossLottery, WhoHasWonIsToldOnce) {

@@ -38,7 +38,8 @@ std::string filled(std::string text, const std::vector<std::string>& values) {
 }
 
 void common_error(const m_common_error_toc& m) {
-    Awaited::refused();
+    // text alone may be mere news: whoever was refused so waits until the server is surely done with his request
+    if (m.error_code) Awaited::refused();
     const auto notice = [](const std::string& text) { NotifyOnScreen::add(text); };
     if (!m.error_str.empty()) notice(m.error_str);
     if (m.error_code == 1105 || m.error_code == 1108) DataGlobal().change_map_callback = nullptr;

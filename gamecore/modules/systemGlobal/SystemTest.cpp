@@ -4,6 +4,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/TalkLayer.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -56,6 +57,14 @@ TEST_F(System, ErrorsOfTheServerInThePlayersWords) {
     DataGlobal().change_map_callback = [] {};
     client.receive(m_common_error_toc{1105, "不能传送"});
     EXPECT_FALSE(DataGlobal().change_map_callback);
+}
+
+TEST_F(System, NewsEndsNobodysWaitForAnAnswer) {
+    const unsigned asked = Awaited::ask();
+    client.receive(m_common_error_toc{.error_str = "爱意值增加10"});
+    EXPECT_TRUE(Awaited::isOpen(asked));
+    client.receive(m_common_error_toc{.error_code = 6});
+    EXPECT_FALSE(Awaited::isOpen(asked));
 }
 
 TEST_F(System, WhoWaitsToKnowWhetherServersMergedIsTold) {

@@ -156,6 +156,8 @@ TEST_F(Forge, AHurriedThumbPaysForOneTryAtASlot) {
         client.frames(30);
         for (int tap = 0; tap < 2; ++tap) client.tap(button);
         EXPECT_EQ(client.allSent<m_equip_slot_foster_tos>().size(), 1u) << button;
+        for (const char* tap : {"StrengthView/slot1", "StrengthView/slot1", button}) client.tap(tap);
+        EXPECT_TRUE(client.allSent<m_equip_slot_foster_tos>().empty()) << button << ": the slot was chosen already";
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, kClose);
     }
 }

@@ -65,6 +65,7 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
         slots_[size_t(i) - 1] = layout_.add(this,
                                             make<SlotCell>(ForgeModel::getSlotByIndex(i), i % 2 == 1,
                                                            [this, i] {
+                                                               if (i == index_) return;
                                                                select(i);
                                                                step_->getButton()->setCoolingTime(kUntilSeen);
                                                            }),

@@ -50,8 +50,9 @@ SkillPage::SkillPage(Size room, int tab)
                                            [this](int i) { return describe(*skills_[size_t(i) - 1]); }),
                         "list");
     list_->setSelectItemHandler([this](int index) {
+        const auto* before = chosen_;
         show(index);
-        button_->setCoolingTime(kUntilSeen);
+        if (chosen_ != before) button_->setCoolingTime(kUntilSeen);
     });
 
     detail_ = layout_.add(this, ui::newNode({right, room.height}), "detail");

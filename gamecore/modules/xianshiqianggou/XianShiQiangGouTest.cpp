@@ -37,8 +37,8 @@ TEST_F(FlashSale, ATabBuysItsOwnBoxWhateverTheListLeavesOut) {
     EXPECT_TRUE(sees("XianShiQiangGouView/已抢光")) << "the first box is gone";
     client.tap("XianShiQiangGouView/box9001002");
     EXPECT_TRUE(sees("XianShiQiangGouView/162元抢购宝箱") && sees("XianShiQiangGouView/立即购买"));
-    client.tap("XianShiQiangGouView/buyBtn");
-    client.tap("XianShiQiangGouView/buyBtn");
+    for (const char* tap : {"buyBtn", "buyBtn", "box9001002", "buyBtn"})
+        client.tap(std::string("XianShiQiangGouView/") + tap);
     const auto bought = client.allSent<m_shop_buy_tos>();
     ASSERT_EQ(bought.size(), 1u) << "the second tap of two buys nothing";
     EXPECT_EQ(bought[0].buy_itemid, 9001002);

@@ -69,6 +69,7 @@ XianShiQiangGouView::XianShiQiangGouView(const OpenFlashSale& what)
     price_ = layout_.add(this, make<PriceTag>(PriceTag::Options{.fontSize = 26}), "price", {0, 0.5f});
     buy_ = layout_.add(this, ui::newRedButton("立即购买", {170, 56}), "buyBtn");
     buy_->onClick([this] { buy(); });
+    buy_->setCoolingTime(1);  // one tap buys: a second one shall not buy once more
     tabs_ = layout_.add(
         this,
         ui::newSimpleTableview(
@@ -95,7 +96,8 @@ void XianShiQiangGouView::onEnter() {
 }
 
 void XianShiQiangGouView::choose(int index) {
-    chosen_ = boxes_[size_t(index) - 1];
+    const auto* box = boxes_[size_t(index) - 1];
+    if (std::exchange(chosen_, box) != box) buy_->setCoolingTime(1);
     if (name_) name_->removeSelf();
     if (goods_) goods_->removeSelf();
     name_ = layout_.add(this, ui::newCaption(std::string(chosen_->zhanshi), 30), "name", {0, 0.5f});
@@ -105,7 +107,6 @@ void XianShiQiangGouView::choose(int index) {
     std::ranges::sort(inside, {}, &GameUtil::GiftGoods::typeid_);
     goods_ = layout_.add(
         this, make<RewardRow>(GoodsList(inside), RewardRow::Options{.width = 496, .scale = 1.2f, .gap = 20}), "goods");
-    buy_->setCoolingTime(1);  // one tap buys: a second one shall not buy once more
     refresh();
 }
 

@@ -20,7 +20,7 @@ MODULE(bloodSystem) {
     ProtoManager::addListenServer(
         [](const m_blood2_up_toc& m) {
             Helper::errorHandler(m.err_code, m.reason);
-            if (auto* window = PanelManager::getView<BloodSystemView>()) window->answered();
+            askOnceOf<BloodSystemView>().answered();
             ProtoManager::send(m_blood2_info_tos{});  // the step itself tells no level
         },
         ProtoManager::Refusals::Heard);

@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
@@ -15,7 +15,6 @@ class BloodSystemView : public BasePanel {
 public:
     BloodSystemView();
     void onEnter() override;
-    void answered() { asking_.answered(); }
 
 private:
     void refresh() override;
@@ -23,7 +22,7 @@ private:
     void rise();
 
     Layout layout_;
-    AskOnce asking_;
+    AskOnce& asking_ = askOnceOf<BloodSystemView>();
     Node *stage_, *asleep_, *line_, *light_ = nullptr;
     std::string effect_;  // of the race that is shown
     Sprite *crest_, *race_;

@@ -10,6 +10,7 @@
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/modules/bossFB/BossFBView.h"
 #include "gamecore/modules/bossFB/BossScoreModel.h"
+#include "gamecore/modules/bossFB/BossScoreView.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
@@ -66,6 +67,7 @@ MODULE(bossFB) {
         recount();
     });
     ProtoManager::addListenServer([](const m_boss_score_level_up_toc& m) {
+        askOnceOf<BossScoreView>().answered();
         BossScoreModel::getInstance().setModel(&BossScoreModel::level, std::optional(m.level), true);
         NotifyOnScreen::add("激活成功");
         recount();

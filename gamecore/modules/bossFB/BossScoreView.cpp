@@ -116,11 +116,7 @@ BossScoreView::BossScoreView(Size room) {
 }
 
 void BossScoreView::onEnter() {
-    model().registerModelChanged(scope, &BossScoreModel::level, [this] {
-        ask_.answered();
-        refreshSoon();
-    });
-    Dispatcher::addEventListener(scope, EventType::REQUEST_REFUSED, [this] { ask_.answered(); });
+    model().registerModelChanged(scope, &BossScoreModel::level, [this] { refreshSoon(); });
     ExchangeShopModel::getInstance().update_score.connect(scope, [this](int type) {
         if (type == BossScoreModel::kScore) refreshSoon();
     });

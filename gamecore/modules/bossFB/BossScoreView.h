@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/modules/bossFB/BossScoreModel.h"
 #include "gamecore/ui/BaseLayer.h"
 
@@ -27,8 +27,8 @@ private:
     int shownLevel_ = -1;
     Node *sky_, *info_;
     PageTableview* pages_;
-    Ref<Node> tip_;  // of one star
-    AskOnce ask_;    // a second tap would pay for the star after this one
+    Ref<Node> tip_;                              // of one star
+    AskOnce& ask_ = askOnceOf<BossScoreView>();  // a second tap would pay for the star after this one
     Label *beast_, *rank_;
     MultiLabel *attributes_[4], *costs_[4];
     UIButton *buyBtn_, *leftPageBtn_, *rightPageBtn_;

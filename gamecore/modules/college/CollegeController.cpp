@@ -32,6 +32,7 @@ MODULE(college) {
     ProtoManager::addListenServer([](const m_school_info_toc& m) { model().change(m.info); });
     ProtoManager::addListenServer(
         [](const m_school_upgrade_toc& m) {
+            askOnceOf<CollegeView>().answered();
             auto* window = PanelManager::getView<CollegeView>();
             const bool rises = Helper::errorHandler(m.err_code, m.reason);
             if (rises) model().change(m.info);

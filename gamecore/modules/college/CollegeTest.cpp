@@ -31,6 +31,24 @@ TEST(College, AStarTakesEssenceLevelAndCoins) {
     EXPECT_FALSE(model().at(602).next) << "at the top";
 }
 
+TEST(College, OpenedAgainItPaysNoStarTwice) {
+    TestClient client{inGame(level(22))};
+    myRole().attr.silver_bind = 400000;
+    client.receive(m_school_infos_toc{.info_list = {{601, 1, 0, 100}, {602, 1, 0, 100}}});
+    const auto paid = [&] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_COLLEGE_VIEW, kOpen);
+        client.seconds(0.5f);
+        client.tap("CollegeView/cultivate");
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_COLLEGE_VIEW, kClose);
+        client.seconds(0.5f);
+        return client.allSent<m_school_upgrade_tos>().size();
+    };
+    EXPECT_EQ(paid(), 1u);
+    EXPECT_EQ(paid(), 0u);
+    client.receive(m_school_upgrade_toc{.info = {601, 1, 1, 0}});
+    EXPECT_EQ(paid(), 1u) << "it was answered while nobody looked";
+}
+
 TEST(College, OneTapPaysOneStarAndTheWindowFollows) {
     TestClient client{inGame(level(22))};
     myRole().attr.silver_bind = 40000;

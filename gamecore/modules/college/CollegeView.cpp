@@ -138,7 +138,6 @@ void CollegeView::onEnter() {
 }
 
 void CollegeView::answered(bool rises) {
-    asking_.answered();
     isDone_ = isDone_ || (couldRise_ && !model().getUpgradable(true));
     const int next = rises && !model().isNotice(getType(), true) ? model().getUpgradable(true, getType()) : 0;
     if (next) list_->setItemSelected(next - CollegeModel::kFirst + 1);

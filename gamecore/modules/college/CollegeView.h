@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
@@ -30,7 +30,7 @@ private:
     Layout layout_;
     const bool couldRise_;  // when it opened
     bool isDone_ = false;   // nothing is left to do here
-    AskOnce asking_;
+    AskOnce& asking_ = askOnceOf<CollegeView>();
     TableView* list_;
     GoodsItem* item_;
     Label* name_;

@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/ui/BasePanel.h"
 
 class MultiLabel;
@@ -21,6 +21,6 @@ private:
     MultiLabel *challengeTimes_, *freeTimes_;
     class UIButton* addBtn_;
     Label* clock_;
-    AskOnce asked_;
+    AskOnce& asked_ = askOnceOf<crossQualifyingChallengeView>();
     int64_t askedAgain_ = 0;  // for an offer that had ended when it came: once
 };

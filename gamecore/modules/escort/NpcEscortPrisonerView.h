@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
@@ -23,5 +23,5 @@ private:
     Label *times_, *exp_, *price_;
     UIButton *refreshBtn_, *startBtn_;
     Ref<> tip_;
-    AskOnce ask_;
+    AskOnce& ask_ = askOnceOf<NpcEscortPrisonerView>();
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/ui/BasePanel.h"
 
 class ClaimButtons;
@@ -17,5 +17,5 @@ private:
     MultiLabel *time_, *exp_;
     ClaimButtons* claims_;
     Liquid* orb_;
-    AskOnce ask_;
+    AskOnce& ask_ = askOnceOf<NpcActivityExpGetView>();
 };

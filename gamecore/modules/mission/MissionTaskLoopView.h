@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
@@ -25,5 +25,5 @@ private:
     Layout layout_;
     const int id_;
     Node* body_ = nullptr;  // what changes with the errand
-    AskOnce ask_;
+    AskOnce& ask_ = askOnceOf<MissionTaskLoopView>();
 };

@@ -166,7 +166,6 @@ void ShenQiView::forge() {
 void ShenQiView::send(bool isCostGold) { asking_.send(m_thor_upgrade_up_tos{.op_type = isCostGold ? 2 : 1}); }
 
 void ShenQiView::answered(bool rises) {
-    asking_.answered();
     if (!rises) return;
     AnimationManager::showEffect(this, {.id = "advanced", .at = layout_.at("hammer"), .loop = false, .z = 5});
     const int skill = model().getNowOpenIndex();
@@ -192,6 +191,7 @@ MODULE(shenqiHammer) {
         [](const m_thor_upgrade_up_toc& m) {
             const bool isHeard = Helper::errorHandler(m.err_code, m.reason);
             if (isHeard) model().setModel(&ShenQiModel::level, m.level, true);
+            askOnceOf<ShenQiView>().answered();
             if (auto* window = PanelManager::getView<ShenQiView>()) window->answered(isHeard && m.is_upgrade_up_succ);
         },
         ProtoManager::Refusals::Heard);

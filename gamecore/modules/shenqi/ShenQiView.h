@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
@@ -26,7 +26,7 @@ private:
     void send(bool isCostGold);
 
     Layout layout_;
-    AskOnce asking_;
+    AskOnce& asking_ = askOnceOf<ShenQiView>();
     Sprite* hammer_;
     Label *stage_, *bonus_;
     struct Skill {

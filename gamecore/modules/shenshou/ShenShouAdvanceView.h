@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/common/AskOnce.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
@@ -12,14 +12,13 @@ class ShenShouAdvanceView : public BasePanel {
 public:
     ShenShouAdvanceView();
     void onEnter() override;
-    void answered() { asking_.answered(); }
 
 private:
     void refresh() override;
     void advance();
 
     Layout layout_;
-    AskOnce asking_;
+    AskOnce& asking_ = askOnceOf<ShenShouAdvanceView>();
     Stage* stage_;
     Label* name_;
     GrowthStep* step_;

@@ -29,7 +29,7 @@ MODULE(shenshou) {
         model().setModel(&ShenShouModel::info, ShenShouModel::Info{m.level, m.type, m.ride_type}, true);
     });
     ProtoManager::addListenServer([](const m_shenshou_peiyang_toc& m) {
-        if (auto* window = PanelManager::getView<ShenShouAdvanceView>()) window->answered();
+        askOnceOf<ShenShouAdvanceView>().answered();
         answered(m, [&](auto& info) { info.level = m.level, info.type = m.type; });
     });
     ProtoManager::addListenServer(

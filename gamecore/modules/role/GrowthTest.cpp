@@ -9,6 +9,7 @@
 #include "gamecore/modules/role/SoulTraining.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "proto/goods.h"
 #include "proto/map.h"
 #include "proto/mount.h"
 #include "proto/role.h"
@@ -84,6 +85,40 @@ TEST_F(Advancing, WhatIsMissingIsPaidOrBoughtByTheDay) {
     client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, gameconfig::mountMaxLevel[kMount]->propLevel, 0}}});
     client.tap("RoleStrongerUpgradeView/一键购买");
     EXPECT_EQ(bought.num, OpenGoodsBuy{}.num) << "nothing is sold that no order would use";
+}
+
+TEST_F(Advancing, PillsInTheBagAreUsedBeforeAnyAreSold) {
+    constexpr int kPill = 23500112, kSmallPill = 23500102, kPillOfMounts = 23500111;
+    OpenGoodsBuy bought;
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                 [&](const OpenGoodsBuy& what) { bought = what; });
+    BagModel& bag = BagModel::getInstance();
+    bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});
+    const auto own = [&](int64_t id, int type, int num) {
+        {
+            const BagModel::Changes change;
+            bag.addGoods({.id = id, .typeid_ = type, .num = num, .bagid = BagModel::kBag, .position = int(id)},
+                         {.quiet = true});
+        }
+        client.seconds(1);
+    };
+    GameGlobal().openedTime = GameGlobal().serverTime - 30 * 86400;
+    client.receive(m_equip_upgrade_infos_toc{.info = {{kWing, 1, 350}}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{kOpen, kWing});
+    own(1, kPillOfMounts, 30), own(2, kPill, 4);
+    client.tap("RoleStrongerUpgradeView/一键购买");
+    EXPECT_EQ(bought.num, 3) << "he lacks 650, and has 400";
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{{.close = true}});
+
+    bought = {};
+    own(3, kSmallPill, 40);
+    client.tap("RoleStrongerUpgradeView/一键购买");
+    EXPECT_EQ(bought.num, OpenGoodsBuy{}.num);
+    client.tap("RoleStrongerUpgradeView/进 阶");
+    std::map<int64_t, int> used;
+    for (const auto& use : client.allSent<m_item_use_tos>()) used[use.itemid] += use.usenum;
+    EXPECT_EQ(used, (std::map<int64_t, int>{{2, 4}, {3, 25}}));
+    EXPECT_EQ(client.allSent<m_equip_upgrade_request_tos>().size(), 1u);
 }
 
 TEST_F(Advancing, AnotherTabEndsIt) {

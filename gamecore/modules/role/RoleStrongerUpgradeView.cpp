@@ -14,6 +14,8 @@
 #include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagController.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -34,6 +36,17 @@ bool isDiscountDay(const mount2Row& row) {
     const auto& days = row.oneKey_day;
     return !GameGlobal().isMerge.value_or(false) &&
            std::find(days.begin(), days.end(), GameUtil::getFewDaysAfterOpenSever()) != days.end();
+}
+
+/// In the bag, for the system of this row: pills as the shop sells them, then the smaller ones.
+std::vector<GoodsModel*> pillsFor(const mount2Row* row) {
+    constexpr int kSmaller = 10;  // so far before the pill's number
+    const auto* offer = row ? gameconfig::shop3[row->goodsId] : nullptr;
+    std::vector<GoodsModel*> all;
+    for (const int type : {offer ? offer->typeId : 0, offer ? offer->typeId - kSmaller : 0})
+        for (GoodsModel* pills : BagModel::getInstance().getBagGoodsByTypeid(type))
+            if (pills->itemConfig && pills->itemConfig->reserveField > 0) all.push_back(pills);
+    return all;
 }
 
 void openClose(const AdvanceWindow& how) {
@@ -60,7 +73,7 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
     advance_ = layout_.add(this, ui::newRedButton("进 阶"), "advance", {0.5f, 0.5f});
     advance_->onClick([this] {
         if (isLast()) NotifyOnScreen::add("已进阶到最高级");
-        else RoleController::sendDoEquipUpgrade(system_, RoleController::AdvanceBy::Experience);
+        else advance();
     });
     advance_->setCoolingTime(1);  // a second tap would pay for one more order, unseen
     quick_ = layout_.add(this, ui::newYellowButton("一键购买"), "quick", {0.5f, 0.5f});
@@ -77,6 +90,9 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
 void RoleStrongerUpgradeView::onEnter() {
     BasePanel::onEnter();
     myRole().equip_upgrade_infos.connect(scope, [this](int) { refreshSoon(); });
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] {
+        if (getExpInBag() != expInBag_) refreshSoon();
+    });
     Dispatcher::addEventListener(scope, EventType::NEW_DAY, [this] { refreshSoon(); });  // the discount has its days
     // what the step has cost may be told after the step itself
     Dispatcher::addEventListener(scope, EventType::ROLE_SILVER_CHANGED, [this] { showCoins(); });
@@ -101,11 +117,13 @@ void RoleStrongerUpgradeView::refresh() {
     exp_->setProgress(record.exp, needed);
     cost_->setString("升级消耗金币：" + std::to_string(price));
     showCoins();
-    advance_->setGrey(isLast() || record.exp < needed);
+    expInBag_ = getExpInBag();
+    const bool canAdvance = record.exp + expInBag_ >= needed;
+    advance_->setGrey(isLast() || !canAdvance);
     const bool isDiscounted = row_ && isDiscountDay(*row_);
     quick_->setString(isDiscounted ? "8折进阶" : "一键购买");
-    const int missing = isLast() ? 0 : countMissing();
-    ui::setWhyGrey(*quick_, !missing, isLast() ? "" : "经验已足");
+    const int missing = isLast() ? 0 : isDiscounted ? countMissing() : countToBuy();
+    ui::setWhyGrey(*quick_, !missing, isLast() ? "" : record.exp < needed ? "升阶丹已足" : "经验已足");
     showPrice(missing, isDiscounted);
     const auto powerOf = [this](int order) {
         const auto* look = gameconfig::itemVO[RoleModel::getAdvanceKey(system_, order)];
@@ -113,7 +131,7 @@ void RoleStrongerUpgradeView::refresh() {
     };
     const int more = powerOf(next) - powerOf(record.order);
     gain_->setString(more > 0 ? "战斗力 +" + std::to_string(more) : "");
-    pointTheWay(record.exp >= needed);
+    pointTheWay(canAdvance);
 }
 
 /// What the second button pays for, and how much.
@@ -142,11 +160,34 @@ void RoleStrongerUpgradeView::pointTheWay(bool canAdvance) {
         {.text = canAdvance ? "开始进阶" : "元宝快速进阶", .dir = GuideTip::Dir::BelowLeft, .touchDismiss = true});
 }
 
-/// Hundreds of experience that the order still lacks: one pill each.
-int RoleStrongerUpgradeView::countMissing() const {
+int64_t RoleStrongerUpgradeView::getMissingExp() const {
     const auto* record = myRole().getEquipUpgradeInfos(system_);
-    const int64_t missing = row_ && record ? row_->needExp - record->exp : 0;
-    return int(std::max<int64_t>(0, (missing + 99) / 100));
+    return row_ && record ? std::max<int64_t>(0, row_->needExp - record->exp) : 0;
+}
+int64_t RoleStrongerUpgradeView::getExpInBag() const {
+    int64_t all = 0;
+    for (const GoodsModel* pills : pillsFor(row_)) all += int64_t(pills->itemConfig->reserveField) * pills->p_goods.num;
+    return all;
+}
+
+/// Hundreds of experience that the order still lacks: one pill each.
+int RoleStrongerUpgradeView::countMissing() const { return int((getMissingExp() + 99) / 100); }
+/// Nobody pays for what he has in his bag.
+int RoleStrongerUpgradeView::countToBuy() const {
+    return int((std::max<int64_t>(0, getMissingExp() - getExpInBag()) + 99) / 100);
+}
+
+/// What the bar still lacks comes out of his bag.
+void RoleStrongerUpgradeView::advance() {
+    int64_t missing = getMissingExp();
+    for (const GoodsModel* pills : pillsFor(row_)) {
+        if (missing <= 0) break;
+        const int64_t each = pills->itemConfig->reserveField;
+        const int64_t count = std::min<int64_t>(pills->p_goods.num, (missing + each - 1) / each);
+        missing -= count * each;
+        BagController::useGoods(*pills, {.count = int(count)});
+    }
+    RoleController::sendDoEquipUpgrade(system_, RoleController::AdvanceBy::Experience);
 }
 
 int64_t RoleStrongerUpgradeView::getDiscountPrice() const { return int64_t(countMissing()) * row_->gold_exp; }
@@ -155,7 +196,7 @@ void RoleStrongerUpgradeView::buyMissing() {
     if (isLast()) return NotifyOnScreen::add("已进阶到最高级");  // nothing would use what he pays for
     const auto* offer = row_ ? gameconfig::shop3[row_->goodsId] : nullptr;
     if (!offer) return;
-    const int missing = countMissing();
+    const int missing = countToBuy();
     if (!missing) return NotifyOnScreen::add("亲，请您先进阶");
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
                               OpenGoodsBuy{.data = *offer, .isBind = true, .num = missing, .limitNum = missing});

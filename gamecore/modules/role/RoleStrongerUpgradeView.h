@@ -17,7 +17,11 @@ private:
     bool isLast() const;
     void askForGold();
     void buyMissing();
+    void advance();
+    int64_t getMissingExp() const;
+    int64_t getExpInBag() const;  // that his pills would give
     int countMissing() const;
+    int countToBuy() const;
     int64_t getDiscountPrice() const;
     void showPrice(int missing, bool isDiscounted);
     void showCoins();
@@ -26,6 +30,7 @@ private:
     Layout layout_{"RoleStrongerUpgradeView"};
     const int system_;
     const mount2Row* row_ = nullptr;  // of the order it has
+    int64_t expInBag_ = 0;            // as it is shown
     Node *name_ = nullptr, *model_ = nullptr;
     ProgressBar* exp_ = nullptr;
     Label *cost_ = nullptr, *owned_ = nullptr, *gain_ = nullptr, *bought_ = nullptr;

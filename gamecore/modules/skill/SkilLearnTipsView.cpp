@@ -15,7 +15,7 @@ static constexpr float kLife = 3, kFlight = 0.8f;
 
 SkilLearnTipsView::SkilLearnTipsView(int skillId) : skillId_(skillId) {
     setContentSize({387, 116});
-    setAnchorPoint({0.5f, 0});
+    setAnchorPoint({1, 0});
     Layout layout("SkilLearnTipsView");
     addChild(ui::new9Spr("#common/new_alertbg.png", getContentSize()), getBox().center(), -2);
     layout.add(this, ui::newCaption("习得新技能", 32), "caption");

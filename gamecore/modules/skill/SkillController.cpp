@@ -1,5 +1,4 @@
 // 技能: skills, learned and set.
-#include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/GameGlobal.h"
@@ -13,11 +12,13 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/RoleStatus.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkilLearnTipsView.h"
@@ -28,11 +29,10 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/util/VisibleRect.h"
 #include "proto/role.h"
 
 namespace {
-
-constexpr float kTipLow = 249;
 
 struct State {
     Ref<SkilLearnTipsView> tip;
@@ -55,19 +55,29 @@ void openCloseTipsView(const SkillWindow& how) {
     else if (shown) shown->fly();
     if (how.close) return;
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
+    // above the keys of the skills, apart from the hero and from what he gains
+    constexpr Vec2 kCorner{10, 328};
     Node* layer = LayerManager().topLayer;
-    shown = layer->addChild(make<SkilLearnTipsView>(how.skillId),
-                            layer->fromScreen({Screen::size().width / 2, kTipLow}), 11);
+    const float right = VisibleRect::getVisibleRect().width - VisibleRect::side() - kCorner.x;
+    shown = layer->addChild(make<SkilLearnTipsView>(how.skillId), layer->fromScreen({right, kCorner.y}), 11);
 }
 
 /// A treasure of the same quest would cover it: by then that is on the screen, and the skill waits for its end.
 constexpr float kTreasureFirst = 0.4f;
 
+/// Over the way back to life nobody would read it.
+void showWhenAlive(int skillId) {
+    constexpr float kLook = 0.5f;
+    if (!model().getSkill(skillId)) return;  // another role plays by now
+    if (myRole().base.status != RoleStatus::kDead) return openCloseTipsView({.skillId = skillId});
+    TimerManager::addTimeOut([skillId](float) { TalkLayer::afterwards([skillId] { showWhenAlive(skillId); }); }, kLook);
+}
+
 /// A skill for the hot keys.
 void learnedNew(int skillId) {
     if (GameUtil::isInPlotFBMap(GameGlobal().map.mapId)) return putOnKey(skillId);
     SkillShortcuts::add(skillId);
-    const auto show = [skillId] { openCloseTipsView({.skillId = skillId}); };
+    const auto show = [skillId] { showWhenAlive(skillId); };
     if (singleton<State>().tip) show();  // they follow each other closely
     else TimerManager::addTimeOut([show](float) { TalkLayer::afterwards(show); }, kTreasureFirst);
 }
@@ -126,6 +136,9 @@ void updateNotice() { HudEntries::noticeChanged("skill"); }
 MODULE(skill) {
     PanelManager::opens<SkillView>(EventType::OPEN_CLOSE_SKILL_VIEW, {.toggles = true});
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SKILL_LEARN_TIPS_VIEW, openCloseTipsView);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, [](const OpenClose& revival) {
+        if (auto& shown = singleton<State>().tip; shown && !revival.close) shown->fly();
+    });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
     SkillModule::caster() = {.mp = [] { return myRole().fight.mp; },
                              .rage = [] { return int(myRole().fight.nuqi); },

@@ -117,6 +117,22 @@ TEST_F(Skills, NewOnesFlyToTheirKeysAlsoWhenTheyComeTogether) {
     EXPECT_TRUE(sentKeys().empty()) << "a higher level is nothing new";
 }
 
+TEST_F(Skills, ANewOneDoesNotLieOverTheWayBackToLife) {
+    GameGlobal().map.mapId = 51002;
+    const auto die = [&] { client.receive(m_role2_dead_toc{.killer = "山贼", .relive_type = 1}); };
+    const auto isShown = [] { return Drive::find("习得新技能") != nullptr; };
+    die();
+    client.receive(m_skill_learn_toc{.succ = true, .skill = {103, 1}});
+    client.seconds(5);
+    EXPECT_FALSE(isShown());
+    client.receive(m_role2_relive_toc{.return_self = true, .map_role = {.role_id = 1, .hp = 50}});
+    client.seconds(1.5);
+    EXPECT_TRUE(isShown());
+    die();
+    client.frames();
+    EXPECT_FALSE(isShown());
+}
+
 TEST_F(Skills, WhatWasLentForTheStoryLeavesItsKey) {
     client.receive(m_system_config_toc{.sys_config = {.skillkey1 = 102, .skillkey2 = 103, .skillkey7 = 20200101}});
     SkillModel::getInstance().apply({.skill_id = 102, .cur_level = 1});

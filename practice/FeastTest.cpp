@@ -304,4 +304,21 @@ TEST(Feasts, WhoWishedSharesWhatAllHaveReached) {
     EXPECT_EQ(lettersOfTheMorning(client, "新年许愿"), 0);
 }
 
+TEST(Feasts, OnlyWhoFoughtTheNewYearsBeastReadsOfAReward) {
+    constexpr int kLand = 10001, kRewards = 2;
+    Play play({.others = 0, .ready = {"hunter:1:80", "idler:2:80"}});
+    Client hunter(play, "hunter"), idler(play, "idler");
+    hunter.send(m_gm_command_tos{.text = "nianshou"});
+    play.world.moveTo(hunter.hero(), kLand, {30, 30});
+    hunter.arrive();
+    for (auto& told : play.world.onBlow) told(hunter.hero(), true);
+    hunter.heard<m_yuan_dan_fb_event_toc>(), idler.heard<m_yuan_dan_fb_event_toc>();
+    shiftTime(600);
+    play.world.step();
+    const auto told = hunter.heard<m_yuan_dan_fb_event_toc>();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].state, kRewards);
+    EXPECT_TRUE(idler.heard<m_yuan_dan_fb_event_toc>().empty());
+}
+
 }  // namespace

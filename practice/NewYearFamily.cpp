@@ -174,8 +174,10 @@ void finish(World& world) {
                         "你在驱赶年兽中名列第" + std::to_string(hunter.index) + "名，新年贺礼请收下。",
                         {{22700101, std::max(1, 6 - hunter.index)}, {20000401, 5}, {2000690, 3}});
     Fighters::dismissAll(land);
-    hunt = {};
-    world.tell(m_yuan_dan_fb_event_toc{2});
+    const Hunt past = std::exchange(hunt, {});
+    for (const auto& p : world.players)  // only who fought reads of a reward
+        if (past.damage.contains(p->name)) p->send(m_yuan_dan_fb_event_toc{2});
+        else p->send(m_yuan_dan_fb_info_toc{.start_time = past.start, .end_time = past.start});  // it is over
 }
 void goOn(World& world) {
     if (!hunt.end) return;
@@ -240,7 +242,8 @@ FAMILY(newYear) {
     });
     Calendar::follow(kSeason, [](World& w, bool) { w.tell(times(w)); });
     Event::everySecond().push_back([next = int64_t(0)](World& w) mutable {
-        if (isOn(w) && !Event::onlyWished && unixTime() >= next && Event::mayCall(w)) next = unixTime() + kEvery, begin(w);
+        if (isOn(w) && !Event::onlyWished && unixTime() >= next && Event::mayCall(w))
+            next = unixTime() + kEvery, begin(w);
         goOn(w);
         celebrate(w);
     });

@@ -144,6 +144,13 @@ void call() {
                          .alertTag = "NewYearMonster",
                          .silence = AlertView::Silence::Ignore});
 }
+void forget() {
+    hunt() = {};
+    if (!isThere()) return;
+    MapTime::set(0);
+    MapPanels::showFor(kMap);
+    Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
+}
 /// Each takes the place of the other while that still waits for its turn.
 void event(const m_yuan_dan_fb_event_toc& m) {
     enum { Here = 1, Gone };
@@ -151,18 +158,16 @@ void event(const m_yuan_dan_fb_event_toc& m) {
         hunt().isHere = true;
         Unasked::invite(kCall, call, [] { return hunt().isHere && !isThere() && isAdmitted(); });
     } else if (m.state == Gone) {
-        hunt() = {};
+        forget();
         const auto tell = [] {
             ui::createAlertView({.btns = {{"确 定"}}, .text = "元旦凶兽活动已结束，奖励通过邮件发放！"});
         };
-        if (!isThere()) return Unasked::invite(kCall, tell, isAdmitted);
-        MapTime::set(0);
-        MapPanels::showFor(kMap);
-        Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
-        Unasked::soon(kCall, tell);
+        if (isThere()) Unasked::soon(kCall, tell);
+        else Unasked::invite(kCall, tell, isAdmitted);
     }
 }
 void info(const m_yuan_dan_fb_info_toc& m) {
+    if (m.end_time && m.end_time <= GameGlobal().serverTime) return forget();  // who took no part hears only this
     const bool isNew = !std::exchange(hunt().isOn, true);
     hunt().isHere = true;
     hunt().offers = m.shop_list;

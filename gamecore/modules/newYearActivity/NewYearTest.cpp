@@ -47,4 +47,12 @@ TEST(NewYear, TheBeastCallsWhoeverIsElsewhereUntilItHasGone) {
     GameGlobal().map.mapId = 100002;
     client.seconds(5);
     EXPECT_TRUE(sees(client, "已刷新"));
+    client.tap("AlertView/取 消");
+
+    GameGlobal().map.mapId = 650001;
+    client.receive(m_yuan_dan_fb_event_toc{1});
+    client.receive(m_yuan_dan_fb_info_toc{.start_time = 1, .end_time = 1});
+    GameGlobal().map.mapId = 100002;
+    client.seconds(5);
+    EXPECT_TRUE(client.tree("AlertView").empty()) << "he took no part, and it has gone";
 }

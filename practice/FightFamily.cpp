@@ -19,6 +19,7 @@
 #include "practice/WorldLevel.h"
 #include "proto/chat.h"
 #include "proto/role.h"
+#include "proto/system.h"
 
 static constexpr int kNoChoice = 99;   // what becomes of the fallen is settled
 static constexpr int kRoar = 105;      // 狂狮吟
@@ -360,6 +361,8 @@ void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
     p.path.clear();
     p.send(m_role2_dead_toc{
         .killer = byWhom, .relive_type = Fighters::of(p) ? kNoChoice : 1, .free_times = freeRevivals(p)});
+    if (const auto* post = Fighters::of(p); post && post->rises)
+        p.send(m_common_error_toc{.error_str = std::to_string(post->rises) + "秒后在营地复活"});
     p.map->tell(m_role2_dead_other_toc{.roleid = p.id}, &p);
 }
 

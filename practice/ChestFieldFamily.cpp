@@ -16,6 +16,7 @@ constexpr int kEvent = 50, kMap = 12004, kSeconds = 180, kWave = 45, kBoss = 60,
 struct Field {
     int64_t end = 0, boss = 0, boxes = 0;  // 0: closed; when the next ones come
     std::map<int64_t, m_cross_collect_num_toc> taken;
+    std::map<int64_t, int> camps;  // of heroes
 };
 Field& field() {
     static Field now;
@@ -94,7 +95,7 @@ FAMILY(chestField) {
     Event::everySecond().push_back(everySecond);
     CrossMaps::door(kMap, kMap, [](World& w, Player& p) {
         if (std::string why = CrossMaps::refusal(w, p, kEvent); !why.empty()) return why;
-        const int camp = int(w.map(kMap)->players.size() % 2) + 1;
+        const int camp = field().camps.try_emplace(p.id, int(w.map(kMap)->players.size() % 2) + 1).first->second;
         CrossMaps::take(w, p, kMap, homeOf(camp));
         Fighters::enlist(p, {.camp = camp, .home = homeOf(camp)});
         Event::join(w, p, kEvent);

@@ -128,8 +128,9 @@ FAMILY(climb) {
     Event::everySecond().push_back(everySecond);
     CrossMaps::door(kFirst, kFirst + kFloors - 1, [](World& w, Player& p) {
         if (std::string why = CrossMaps::refusal(w, p, kEvent); !why.empty()) return why;
-        CrossMaps::take(w, p, kFirst, kMiddle);
-        reach(w, p, 1);
+        const int floor = isIn(p) ? floorOf(p) : 1;  // his line was cut there
+        if (!isIn(p)) CrossMaps::take(w, p, kFirst, kMiddle);
+        reach(w, p, floor);
         Event::join(w, p, kEvent);
         return std::string();
     });

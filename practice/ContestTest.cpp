@@ -310,6 +310,44 @@ TEST(Contests, AStrangersNumberIsHisShareOfTheHeros) {
     EXPECT_GT(numbers.size(), 5u);
 }
 
+TEST(Contests, WhoseLineWasCutGoesOnWhereHeWasUntilItIsOver) {
+    constexpr int kMelee = 300006;
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client line(play, "hero");
+    const Contest melee(line, 57, kMelee);
+    ASSERT_TRUE(melee.enter());
+    const auto second = [&] { shiftTime(1), play.world.step(); };
+    second();
+    const auto comesBack = [&] {
+        play.world.leave(line.session);
+        line.session.out.clear();
+        line.send(m_role_auth_tos{.account_name = "hero"});
+        line.arrive();
+    };
+    const int camp = Fighters::campOf(line.hero());
+    const Tile home = Fighters::of(line.hero())->home;
+    line.hero().tile = {home.x + 3, home.y};
+    const Tile place = line.hero().tile;
+    Fighters::fell(*Fighters::standing(*line.hero().map, 3 - camp).front(), &line.hero());
+    second();
+    const int score = line.heard<m_cross_fighting_info_toc>().back().score;
+    ASSERT_GT(score, 0);
+
+    comesBack();
+    ASSERT_EQ(line.hero().map->id, kMelee);
+    EXPECT_EQ(line.hero().tile, place);
+    EXPECT_EQ(Fighters::campOf(line.hero()), camp);
+    second();
+    EXPECT_GE(line.heard<m_cross_fighting_info_toc>().back().score, score);
+
+    play.world.leave(line.session);
+    Event::end(play.world, melee.id);
+    comesBack();
+    EXPECT_NE(line.hero().map->id, kMelee);
+    line.arrive();
+    EXPECT_EQ(line.heard<m_common_error_toc>().size(), 1u) << "he reads why";
+}
+
 TEST(Contests, WhoIsTooYoungForTheDemonsStaysOutside) {
     Play play({.others = 0, .ready = {"hero:1:126"}});
     Client client(play, "hero");

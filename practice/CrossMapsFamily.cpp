@@ -8,6 +8,7 @@
 #include "practice/World.h"
 #include "proto/crossserver.h"
 #include "proto/dungeon.h"
+#include "proto/system.h"
 
 namespace {
 struct Gate {
@@ -30,7 +31,9 @@ const Kept<Place> before{"before shared maps"};
 }  // namespace
 
 void CrossMaps::door(int first, int last, Door door) { gates().push_back({first, last, std::move(door)}); }
+/// Who comes back after his line was cut knocks at the same door, and stays where he stands.
 void CrossMaps::take(World& world, Player& p, int map, Tile at) {
+    if (p.map->id == map) return;
     if (!gateOf(p.map->id) && !p.map->isCopy) before(p) = {p.map->id, p.tile.x, p.tile.y};
     world.moveTo(p, map, at);
 }
@@ -69,8 +72,11 @@ FAMILY(crossMaps) {
         else CrossMaps::home(world, p);
         p.whenThere([&p] { p.send(m_cross_server_quit_toc{}); });
     });
-    // his line was cut, and whatever he took part in is not known any more
+    // his line was cut: as long as he may, he goes on where he was
     world.onEnter.push_back([&world](Player& p) {
-        if (gateOf(p.map->id)) CrossMaps::home(world, p);
+        const Gate* gate = gateOf(p.map->id);
+        if (!gate || gate->door(world, p).empty()) return;
+        CrossMaps::home(world, p);
+        p.whenThere([&p] { p.send(m_common_error_toc{.error_str = "您参加的活动已经结束"}); });
     });
 }

@@ -16,7 +16,7 @@ constexpr Tile kHome[] = {{}, {33, 34}, {47, 46}};
 struct Entry {
     p_melee_rank place;
     Deeds deeds;
-    int streak = 0;
+    int streak = 0, camp = 0;
     bool isHero = false;
 };
 struct Melee {
@@ -70,8 +70,11 @@ void everySecond(World& world) {
     if (!map || map->players.empty()) return;
     if (melee.dealsAt && unixTime() == melee.dealsAt - kWarns) map->tell(m_cross_fighting_battle_change_toc{});
     if (melee.dealsAt && unixTime() >= melee.dealsAt) dealAnew(world, *map), melee.dealsAt = 0;
-    for (const Player* p : map->players)
-        if (Entry& e = entryOf(*p); ++e.deeds["stay"] % 10 == 0) ++e.place.score;
+    for (const Player* p : map->players) {
+        Entry& e = entryOf(*p);
+        e.camp = Fighters::campOf(*p);
+        if (++e.deeds["stay"] % 10 == 0) ++e.place.score;
+    }
     ranking();
     for (const Player* p : map->players)
         if (p->session && p->isThere)
@@ -105,7 +108,9 @@ FAMILY(melee) {
     CrossMaps::door(kMap, kMap, [](World& w, Player& p) {
         if (std::string why = CrossMaps::refusal(w, p, kEvent); !why.empty()) return why;
         Map& map = *w.map(kMap);
-        const int camp = Fighters::standing(map, 1).size() > Fighters::standing(map, 2).size() ? 2 : 1;
+        const auto known = melee.all.find(p.id);  // who comes back is among his own
+        const int smaller = Fighters::standing(map, 1).size() > Fighters::standing(map, 2).size() ? 2 : 1;
+        const int camp = known != melee.all.end() && known->second.camp ? known->second.camp : smaller;
         CrossMaps::take(w, p, kMap, kHome[camp]);
         Fighters::enlist(p, {.camp = camp, .home = kHome[camp]});
         Event::join(w, p, kEvent);

@@ -283,7 +283,10 @@ FAMILY(race) {
     CrossMaps::door(kTrialMap, kTrialMap, [](World& w, Player& p) { return enter(w, p, kTrial, kTrialMap); });
     CrossMaps::door(kHonourMap, kHonourMap, [](World& w, Player& p) { return enter(w, p, kHonour, kHonourMap); });
     CrossMaps::door(kHeats, kHeats, [](World& w, Player& p) { return enter(w, p, kMasked, kHeats); });
-    CrossMaps::door(kFinal, kFinal, [](World&, Player&) { return "只有预赛的前几名可以进入决赛"; });
+    CrossMaps::door(kFinal, kFinal, [](World& w, Player& p) {
+        const bool comesBack = p.map->id == kFinal && groundOf(kFinal)->race.all.contains(p.id);
+        return comesBack ? enter(w, p, kMasked, kFinal) : "只有预赛的前几名可以进入决赛";
+    });
     world.onKill.push_back([](Player& p, int typeId) {
         if (const Ground* ground = p.map ? groundOf(p.map->id) : nullptr)
             score(p, typeId == ground->great ? ground->ofGreat : ground->ofSmall);

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/model/Shapes.h"
 #include "art/sheets/paint/Brush.h"
@@ -12,7 +12,7 @@
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+constexpr float circle = 2 * pi;
 
 Colour hue(float turn, float light) {  // around the colour circle
     const auto channel = [&](float shift) {

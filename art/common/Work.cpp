@@ -58,7 +58,7 @@ void follow(const std::string& tree, const std::string& file, std::map<std::stri
         for (size_t at = 0; (at = text.find("#include \"art/", at)) != std::string::npos;) {
             at += 10;
             const std::string header = text.substr(at, text.find(".h\"", at) - at);
-            if (!header.starts_with("art/common/")) follow(tree, header, known);
+            if (!header.starts_with("art/common/") || header == "art/common/Numbers") follow(tree, header, known);
         }
     }
 }

@@ -17,7 +17,7 @@ void remember(const std::string& stampFile, const std::string& key);
 /// key it makes a change of it paint anew.
 std::string codeMark(const std::vector<std::string>& places);
 
-/// Adds the texts of a source, its header and of all that they include, but what lies in art/common. `file` has no ending.
+/// Adds the texts of a source, its header and of all that they include; of art/common only Numbers. `file` has no ending.
 void follow(const std::string& tree, const std::string& file, std::map<std::string, std::string>& known);
 
 /// What to paint, by name: `list` is the file art/first.txt, which names what a new hero meets first; everything without one.

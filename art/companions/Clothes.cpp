@@ -1,12 +1,11 @@
 #include <cmath>
-#include <numbers>
 
 #include "art/companions/Beauty.h"
 
+#include "art/common/Numbers.h"
+
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// Around her trunk; `high` is seen from her hips.
 Ring girdle(const Beauty& w, float high, float wide, float deep) {

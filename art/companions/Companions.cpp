@@ -1,9 +1,9 @@
 #include "art/companions/Companions.h"
 
 #include <cmath>
-#include <numbers>
 #include <optional>
 
+#include "art/common/Numbers.h"
 #include "art/common/Scale.h"
 #include "art/common/Work.h"
 #include "art/companions/Beauty.h"
@@ -13,8 +13,6 @@
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 struct Companion {
     std::string who;  // her portrait's name

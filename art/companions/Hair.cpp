@@ -1,13 +1,11 @@
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/companions/Beauty.h"
 #include "art/figures/model/Headgear.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// Her head in its own measure, as model/Headgear has it: her left is 1, the crown 1, the nose 1.
 struct Coiffure {

@@ -1,13 +1,12 @@
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/companions/Beauty.h"
 #include "art/figures/model/Regalia.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 constexpr Vec up{0, 1, 0};
 
 /// Thin silk with a bright edge, that shines a little where light falls through it.

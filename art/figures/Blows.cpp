@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 #include <vector>
 
+#include "art/common/Numbers.h"
 #include "art/common/Sun.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/model/Bones.h"
@@ -13,8 +13,6 @@
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// A place of the weapon, so far from the hand, as it is seen from the foot point; or one before the left hand.
 Corner seen(const Blow& blow, float moment, float far, bool left = false) {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/common/Scale.h"
 #include "art/figures/Acts.h"
 #include "art/figures/Retouch.h"
@@ -12,7 +12,6 @@
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 constexpr float size = 0.74f;
 
 /// What was made for somebody grown up who stands, made small, and laid down where he falls.

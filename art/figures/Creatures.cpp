@@ -6,6 +6,7 @@
 #include <numeric>
 #include <optional>
 
+#include "art/common/Numbers.h"
 #include "art/common/Scale.h"
 #include "art/common/Work.h"
 #include "art/figures/Creatures.h"
@@ -252,7 +253,7 @@ float asideFor(int direction) { return direction == 0 ? 0.52f : direction == 4 ?
 
 /// Beasts draw back and leap at whoever stands before them: so far, at that moment of a blow.
 float leapAt(float moment) {
-    const auto softly = [&](float from, float to) { return beasts::softly(from, to, moment); };
+    const auto softly = [&](float from, float to) { return art::softly(from, to, moment); };
     return -0.16f * softly(0, 0.25f) * (1 - softly(0.28f, 0.45f)) +
            0.40f * softly(0.28f, 0.45f) * (1 - softly(0.70f, 1));
 }

@@ -1,15 +1,15 @@
 // How every kind of light looks. All of it is computed from the moment, so effects that run in a circle close smoothly.
 #include <cmath>
 #include <map>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/common/Scale.h"
 #include "art/figures/Effects.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>, turn = 2 * pi;
+constexpr float turn = 2 * pi;
 constexpr float ground = 0.5f;  // the floor is seen at this slant
 const Colour white{1, 1, 1};
 
@@ -87,7 +87,7 @@ void pillar(const Stage& s) {
     const float half = s.size / 4, high = s.size * 2, power = s.power();
     for (int i = 0; i < beams; ++i) {
         const float side = 2 * (float(i) + 0.8f * chance(i, 5)) / beams - 1, x = side * half;
-        const float strength = (1 - std::abs(side) * 0.7f) * (0.4f + 0.9f * noise(float(i), s.now.t * 6, 3));
+        const float strength = (1 - std::abs(side) * 0.7f) * (0.4f + 0.9f * mottle(float(i), s.now.t * 6, 3));
         const Spot foot{s.at.x + x, s.at.y + std::sqrt(1 - side * side) * half * ground};
         s.light.line(foot, {s.at.x + x, s.at.y - high * (0.55f + 0.45f * chance(i, 6))},
                      half * (0.12f + 0.4f * chance(i, 7)), s.colour * (0.6f * strength * power), {});

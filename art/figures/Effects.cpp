@@ -9,6 +9,7 @@
 #include <sstream>
 #include <utility>
 
+#include "art/common/Numbers.h"
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
@@ -145,7 +146,7 @@ private:
                 const float v = (float(y) / detail - 2) / high,
                             u = (float(x) / detail - float(w) / 2 - 2.5f * std::sin(v * 5 + turn * now.t)) / half;
                 if (std::abs(u) > 1 || v < 0 || v > 1) continue;
-                const float left = 1 - burnt - v + 0.16f * (noise(u * 3 + 9, v * 5 + 9, 2) - 0.5f);
+                const float left = 1 - burnt - v + 0.16f * (mottle(u * 3 + 9, v * 5 + 9, 2) - 0.5f);
                 if (left < 0) continue;
                 const bool isInk = std::abs(std::abs(u) - 0.91f) < 0.045f || std::abs(v - 0.025f) < 0.011f ||
                                    isWritten(u, v, high, half);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/common/Vec.h"
 
 namespace art {
@@ -13,27 +14,12 @@ Colour Colour::of(uint32_t rgb) {
     return {channel(16), channel(8), channel(0)};
 }
 
-float chance(int number, int which) {
-    uint32_t h = uint32_t(number) * 2654435761u ^ uint32_t(which + 1) * 2246822519u;
-    h = (h ^ h >> 15) * 2246822519u;
-    h = (h ^ h >> 13) * 3266489917u;
-    return float((h ^ h >> 16) & 0xffffff) / float(0x1000000);
-}
-
-float noise(float x, float y, float seed) {
-    const int ix = below(x), iy = below(y), which = below(seed);
-    const auto corner = [&](int dx, int dy) { return chance(ix + dx + 7919 * (iy + dy), which); };
-    const auto ease = [](float t) { return t * t * (3 - 2 * t); };
-    const float tx = ease(x - float(ix)), ty = ease(y - float(iy));
-    return std::lerp(std::lerp(corner(0, 0), corner(1, 0), tx), std::lerp(corner(0, 1), corner(1, 1), tx), ty);
-}
-
 namespace {
 
 /// Noise that rises; at the moment 1, after so many rows, it is what it was at 0.
 float rising(float x, float y, float moment, int rows, float seed) {
     const float down = y + moment * float(rows), row = std::floor(down), t = down - row;
-    const auto at = [&](float r) { return noise(x, std::fmod(r + 8 * float(rows), float(rows)), seed); };
+    const auto at = [&](float r) { return mottle(x, std::fmod(r + 8 * float(rows), float(rows)), seed); };
     return std::lerp(at(row), at(row + 1), t * t * (3 - 2 * t));
 }
 
@@ -155,7 +141,7 @@ void Light::crescent(Spot at, Spot ahead, Spot across, float head, float length,
             const float in = (radius - far) / std::max(depth(behind), 1.f);
             if (in >= 1) return 0.f;
             const float left = 1 - behind,
-                        threads = noise(far * 0.28f + 40, behind * 1.5f + 9, 3);  // the air is torn along the way
+                        threads = mottle(far * 0.28f + 40, behind * 1.5f + 9, 3);  // the air is torn along the way
             return std::pow(1 - in, 1.4f) * (0.25f + 1.1f * threads * threads) * left * left * soft(far);
         },
         air);
@@ -190,8 +176,8 @@ void Light::haze(Spot at, float radius, Colour colour, float seed, float flat) {
         [&](float x, float y) {
             const float far = std::hypot(x - at.x, (y - at.y) / flat) / radius;
             if (far >= 1) return 0.f;
-            const float torn = noise((x - at.x) / radius * 3 + 40, (y - at.y) / radius * 3 + 40, seed) +
-                               noise((x - at.x) / radius * 7 + 40, (y - at.y) / radius * 7 + 40, seed) * 0.5f;
+            const float torn = mottle((x - at.x) / radius * 3 + 40, (y - at.y) / radius * 3 + 40, seed) +
+                               mottle((x - at.x) / radius * 7 + 40, (y - at.y) / radius * 7 + 40, seed) * 0.5f;
             return std::max(0.f, (1 - far * far) * torn * 1.4f - 0.35f);
         },
         colour);

@@ -56,9 +56,4 @@ private:
     std::vector<Colour> px_;
 };
 
-/// Smooth noise between 0 and 1.
-float noise(float x, float y, float seed);
-/// A repeatable random number between 0 and 1.
-float chance(int number, int which = 0);
-
 }  // namespace art

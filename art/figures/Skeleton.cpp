@@ -1,16 +1,14 @@
 #include "art/figures/Skeleton.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Skull.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 class Remains {
 public:

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "art/common/Numbers.h"
 #include "art/figures/Job.h"
 #include "art/figures/Skeleton.h"
 #include "art/figures/beasts/Body.h"
@@ -24,7 +25,7 @@ Pose thrusting(Pose pose, bool strikes, float moment) {
     pose.rightHand = {-0.30f, -0.22f, 0.14f}, pose.blade = {-0.06f, 1, 0.10f};
     pose.leftHand = {0.24f, -0.14f, 0.30f};
     if (!strikes) return pose;
-    const auto softly = [&](float from, float to) { return beasts::softly(from, to, moment); };
+    const auto softly = [&](float from, float to) { return art::softly(from, to, moment); };
     const float drawn = softly(0, 0.30f) * (1 - softly(0.36f, 0.50f)),
                 hit = softly(0.36f, 0.50f) * (1 - softly(0.74f, 1));
     Pose aims = pose;
@@ -39,7 +40,7 @@ Pose thrusting(Pose pose, bool strikes, float moment) {
 /// Stiff as a board, his arms stretched ahead, he hops; then he tears with both hands.
 Pose hopping(Pose pose, const std::string& action, float moment) {
     const bool hops = action == "walk" || action == "run", strikes = action == "attack" || action == "magic";
-    const auto softly = [&](float from, float to) { return beasts::softly(from, to, moment); };
+    const auto softly = [&](float from, float to) { return art::softly(from, to, moment); };
     const float high = hops ? std::abs(std::sin(2 * 3.1416f * moment)) : 0,
                 drawn = strikes ? softly(0, 0.32f) * (1 - softly(0.38f, 0.52f)) : 0,
                 hit = strikes ? softly(0.38f, 0.52f) * (1 - softly(0.74f, 1)) : 0;
@@ -92,7 +93,7 @@ void addSpear(Sculpture& s, const Arms& arms, const Outfit& outfit, const Bones&
         return Finish{Colour{0.80f, 0.83f, 0.88f} * (std::abs(std::cos(2 * 3.1416f * u)) > 0.5f ? 1.1f : 0.8f), 0.85f};
     };
     s.limb({hand - way * 0.78f, tip}, {0.019f, 0.018f}, [&arms](float u, float v) {
-        return Finish{arms.wood * (0.85f + 0.3f * noise(u * 8, v * 70, 3)), 0.3f};
+        return Finish{arms.wood * (0.85f + 0.3f * mottle(u * 8, v * 70, 3)), 0.3f};
     });
     if (arms.kind == Arms::Kind::Trident) {  // barbed, and gilt where its points part
         const Surface gilt = plain(outfit.colour("trim", outfit.metal), 0.85f);
@@ -140,10 +141,10 @@ void addWand(Sculpture& s, const Arms& arms, const Outfit& outfit, const Bones& 
     const Colour light = outfit.colour("gem", {0.5f, 1, 0.8f});
     s.limb({hand - way * 0.62f, hand - way * 0.2f + side * 0.02f, hand + way * 0.3f - side * 0.02f, tip},
            {0.018f, 0.023f, 0.022f, 0.030f}, [wood = arms.wood](float u, float v) {
-               return Finish{wood * (0.8f + 0.4f * noise(u * 8, v * 40, 3)), 0.3f};
+               return Finish{wood * (0.8f + 0.4f * mottle(u * 8, v * 40, 3)), 0.3f};
            });
     for (int i = 0; i < 4; ++i) {  // claws hold the light
-        const float a = 2 * beasts::pi * (float(i) + 0.5f) / 4;
+        const float a = 2 * pi * (float(i) + 0.5f) / 4;
         const Vec out = side * std::cos(a) + side.cross(way) * std::sin(a);
         s.limb({tip - way * 0.02f, tip + out * 0.085f + way * 0.07f, tip + out * 0.06f + way * 0.19f},
                {0.022f, 0.020f, 0.003f}, plain(outfit.hair, 0.3f));
@@ -169,7 +170,7 @@ void addClaws(Sculpture& s, const Arms& arms, const Bones& b, const Pose& pose) 
     s.leaf(
         {brow, brow - up * 0.08f + front * 0.025f, brow - up * 0.19f + front * 0.045f}, {0.040f, 0.042f, 0.040f}, front,
         [](float u, float v) {
-            const float x = std::abs(std::cos(2 * beasts::pi * u));
+            const float x = std::abs(std::cos(2 * pi * u));
             const bool written = x < 0.55f && (std::abs(std::fmod(v * 5, 1.f) - 0.5f) < 0.20f || x < 0.15f) && v < 0.9f;
             return written ? Finish{{0.78f, 0.10f, 0.06f}, 0.1f} : Finish{{1.f, 0.82f, 0.26f}, 0.1f, 0.15f};
         },
@@ -191,7 +192,7 @@ void addBow(Sculpture& s, const Arms& arms, const Bones& b, const std::string& a
     const auto at = [&](float t, float back) { return grip + up * (t * long_) - toward * back; };
     const Surface wood = [=](float u, float v) {
         const bool bound = std::abs(v - 0.5f) < 0.07f || std::abs(v - 0.25f) < 0.015f || std::abs(v - 0.75f) < 0.015f;
-        return Finish{bound ? Colour{0.72f, 0.54f, 0.24f} : arms.wood * (0.85f + 0.3f * noise(u * 9, v * 50, 2)),
+        return Finish{bound ? Colour{0.72f, 0.54f, 0.24f} : arms.wood * (0.85f + 0.3f * mottle(u * 9, v * 50, 2)),
                       bound ? 0.6f : 0.35f};
     };
     s.limb({at(-1.04f, bent - 0.06f), at(-0.93f, bent), at(-0.5f, 0.02f), at(0, 0.03f), at(0.5f, 0.02f),

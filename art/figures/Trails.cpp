@@ -1,15 +1,15 @@
 #include "art/figures/Trails.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/Figure.h"
 #include "art/figures/Light.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>, turn = 2 * pi, ground = 0.5f;
+constexpr float turn = 2 * pi, ground = 0.5f;
 const Colour white{1, 1, 1};
 
 /// One print, from the moment when the foot leaves it (0) until it is gone (1).

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "art/common/Numbers.h"
 #include "art/maps/render/Daylight.h"
-#include "art/maps/render/Noise.h"
 
 namespace art {
 

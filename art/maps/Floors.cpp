@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/render/Daylight.h"
-#include "art/maps/render/Noise.h"
 #include "art/mesh/Texture.h"
 
 namespace art {
@@ -40,12 +40,12 @@ FloorSpot grassAt(float x, float z) {
     Rgb c = mix(Rgb(0x4d6033), Rgb(0x68753f), smooth(0.3f, 0.7f, wide));
     c = mix(c, Rgb(0x787048), smooth(0.55f, 0.8f, near) * 0.55f);
     c = mix(c, Rgb(0x3b512b), smooth(0.5f, 0.2f, near) * 0.55f);
-    return {c * (0.92f + 0.16f * noise(x * 14, z * 14, 58)), 1 - smooth(0.62f, 0.85f, near) * 0.7f};
+    return {c * (0.92f + 0.16f * swell(x * 14, z * 14, 58)), 1 - smooth(0.62f, 0.85f, near) * 0.7f};
 }
 
 Rgb earthAt(float x, float z) {
     const float a = roughness(x * 1.1f, z * 1.1f, 61), b = roughness(x * 1.1f + 0.05f, z * 1.1f - 0.05f, 61);
-    Rgb c = mix(Rgb(0x6b5a42), Rgb(0x877558), a) * (1 + (a - b) * 2.4f + 0.16f * (noise(x * 15, z * 15, 62) - 0.5f));
+    Rgb c = mix(Rgb(0x6b5a42), Rgb(0x877558), a) * (1 + (a - b) * 2.4f + 0.16f * (swell(x * 15, z * 15, 62) - 0.5f));
     const int cx = int(std::floor(x * 4)), cz = int(std::floor(z * 4));
     if (random(cx, cz, 63) < 0.84f) return c;
     const float dx = part(x * 4) - 0.3f - 0.4f * random(cx, cz, 64),
@@ -58,7 +58,7 @@ Rgb earthAt(float x, float z) {
 Rgb sandAt(float x, float z) {
     const float ripple = std::sin((x * 0.6f + z) * 7 + 5 * roughness(x * 0.7f, z * 0.7f, 48, 3));
     return mix(Rgb(0x83744f), Rgb(0x9c8b63), roughness(x * 0.8f, z * 0.8f, 47)) *
-           (1 + 0.05f * ripple + 0.12f * (noise(x * 16, z * 16, 49) - 0.5f));
+           (1 + 0.05f * ripple + 0.12f * (swell(x * 16, z * 16, 49) - 0.5f));
 }
 
 /// Packed earth around houses, green where nobody walks.
@@ -75,7 +75,7 @@ Rgb slabs(float x, float z, float wide, float high, Rgb colour, float gap) {
     const float shifted = u / wide + float(row & 1) * 0.5f;
     const int column = int(std::floor(shifted));
     const float a = part(shifted) * wide, b = part(v / high) * high;
-    const float rim = std::min({a, wide - a, b, high - b}) + (noise(x * 7, z * 7, 71) - 0.5f) * 0.03f;
+    const float rim = std::min({a, wide - a, b, high - b}) + (swell(x * 7, z * 7, 71) - 0.5f) * 0.03f;
     const float worn = roughness(x * 2.6f, z * 2.6f, 73);
     Rgb c = colour * ((0.88f + 0.2f * random(column, row, 72)) * (0.84f + 0.32f * worn));
     c = mix(c, c * Rgb{0.95f, 0.98f, 0.88f}, smooth(0.55f, 0.75f, roughness(x * 0.3f, z * 0.3f, 75, 3)));
@@ -124,7 +124,7 @@ Rgb duneAt(float x, float z) {
     };
     const float slope = height(x - 0.04f, z + 0.05f) - height(x + 0.04f, z - 0.05f);
     const Rgb c = mix(Rgb(0xa98a55), Rgb(0xc4a56c), roughness(x * 0.22f, z * 0.22f, 147, 3));
-    return c * (1 + std::clamp(slope * 2.2f, -0.3f, 0.2f) + 0.07f * (noise(x * 18, z * 18, 149) - 0.5f));
+    return c * (1 + std::clamp(slope * 2.2f, -0.3f, 0.2f) + 0.07f * (swell(x * 18, z * 18, 149) - 0.5f));
 }
 
 Rgb snowAt(float x, float z) {
@@ -158,7 +158,7 @@ FloorSpot mudAt(float x, float z) {
     Rgb c =
         mix(earthAt(x, z) * Rgb{0.62f, 0.62f, 0.52f} * grain.at(x, z), grass.colour * Rgb{0.8f, 0.85f, 0.62f}, green);
     const float puddle = puddleAt(x, z);
-    const float shine = smooth(0.55f, 0.7f, noise(x * 1.3f, z * 4, 188));
+    const float shine = smooth(0.55f, 0.7f, swell(x * 1.3f, z * 4, 188));
     // the ground shows below
     c = mix(c * (0.8f + 0.2f * smooth(0.37f, 0.44f, low)), mix(Rgb(0x3a4a3c), Rgb(0x7d9288), shine * 0.6f),
             puddle * 0.6f);
@@ -209,7 +209,7 @@ Rgb stonyAt(float x, float z, Rgb dark, Rgb light, int which) {
     };
     const float h = high(x, z), slope = high(x - 0.04f, z + 0.04f) - high(x + 0.04f, z - 0.04f);
     return mix(dark, light, std::clamp(h * 1.1f - 0.25f, 0.f, 1.f)) *
-           (1 + std::clamp(slope * 1.7f, -0.45f, 0.4f) + 0.14f * (noise(x * 13, z * 13, which + 9) - 0.5f));
+           (1 + std::clamp(slope * 1.7f, -0.45f, 0.4f) + 0.14f * (swell(x * 13, z * 13, which + 9) - 0.5f));
 }
 
 FloorSpot rockAt(float x, float z) {
@@ -253,7 +253,7 @@ Rgb polishedAt(float x, float z) {
 
 Rgb carpetAt(float x, float z) {
     const float u = (x + z) * diagonal, v = (z - x) * diagonal;
-    const float thread = 0.92f + 0.16f * noise(u * 30, v * 4, 241);
+    const float thread = 0.92f + 0.16f * swell(u * 30, v * 4, 241);
     const float a = part(u / 1.2f) - 0.5f, b = part(v / 1.2f) - 0.5f, ring = std::abs(std::hypot(a, b) - 0.3f);
     const bool isGold = ring < 0.03f || std::abs(std::abs(a) + std::abs(b) - 0.13f) < 0.025f;
     return (isGold ? Rgb(0xa9833a) : Rgb(0x8c2a20)) * thread;
@@ -263,7 +263,7 @@ Rgb waterAt(float x, float z, float toBank) {
     const float wave = roughness(x * 1.3f, z * 2.8f, 91), next = roughness(x * 1.3f, z * 2.8f + 0.12f, 91);
     Rgb c = mix(Rgb(0x56786f), Rgb(0x265058), smooth(0, 3.2f, toBank));
     c = c * (0.9f + (next - wave) * 3.f);
-    const float glint = smooth(0.64f, 0.72f, wave) * smooth(0.5f, 0.7f, noise(x * 5, z * 9, 93));
+    const float glint = smooth(0.64f, 0.72f, wave) * smooth(0.5f, 0.7f, swell(x * 5, z * 9, 93));
     return mix(c, Rgb(0xdfeee8), glint * 0.45f) * (0.72f + 0.28f * smooth(0, 0.8f, toBank));
 }
 
@@ -315,7 +315,7 @@ Rgb cloudsAt(float x, float z) {
         return roughness(px * 0.11f + bend, pz * 0.24f + bend, 274, 5);
     };
     const float h = high(x, z), lit = high(x + 0.35f, z - 0.5f);
-    const Rgb air = mix(Rgb(0x55789c), Rgb(0x6f94b4), noise(x * 0.05f, z * 0.08f, 279));
+    const Rgb air = mix(Rgb(0x55789c), Rgb(0x6f94b4), swell(x * 0.05f, z * 0.08f, 279));
     const Rgb cloud = Rgb(0xb9c5d2) * (1 + std::clamp((h - lit) * 2.6f, -0.35f, 0.28f));
     return mix(air, cloud, smooth(0.36f, 0.56f, h));
 }
@@ -345,7 +345,7 @@ FloorSpot floorAt(Floor floor, float x, float z) {
         case Floor::Basalt:
             return basaltAt(x, z);
         case Floor::Ember:
-            return basaltAt(x, z, 0.15f + 0.6f * noise(x * 0.6f, z * 0.6f, 313));
+            return basaltAt(x, z, 0.15f + 0.6f * swell(x * 0.6f, z * 0.6f, 313));
         case Floor::Rock:
             return rockAt(x, z);
         case Floor::Cave:

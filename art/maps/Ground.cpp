@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "art/common/Numbers.h"
 #include "art/maps/Floors.h"
-#include "art/maps/render/Noise.h"
 
 namespace art {
 namespace {
@@ -35,7 +35,7 @@ float distance(const Layout::Area& area, float x, float z) {
 float windingDistance(const Layout::Area& area, float x, float z) {
     float d = distance(area, x, z);
     if (isWinding(area.floor) && std::abs(d) < 3)
-        d += (roughness(x * 0.45f, z * 0.45f, 41, 3) - 0.5f) * 3.2f + (noise(x * 3, z * 3, 45) - 0.5f) * 0.35f;
+        d += (roughness(x * 0.45f, z * 0.45f, 41, 3) - 0.5f) * 3.2f + (swell(x * 3, z * 3, 45) - 0.5f) * 0.35f;
     return d;
 }
 
@@ -140,7 +140,7 @@ FloorSpot Ground::Part::at(float x, float z) const {
             if (d < 0) deep = area;
             else if (floor == Floor::Canal && d < 0.5f) spot = {kerbAt(x, z) * (d < 0.06f ? 1.15f : 0.95f)};
             else if (floor == Floor::Bog && d < 1.1f) {  // ever wetter toward the water, here more, there less
-                const float wide = 0.2f + 0.9f * noise(x * 0.9f, z * 0.9f, 46);
+                const float wide = 0.2f + 0.9f * swell(x * 0.9f, z * 0.9f, 46);
                 spot = {mix(soakedAt(x, z), spot.colour, smooth(0, wide, d)), spot.grass * smooth(0, wide, d)};
             } else if (floor == Floor::Water && d < 0.7f)  // damp earth
                 spot = {mix(floorAt(Floor::Earth, x, z).colour * 0.85f, spot.colour, smooth(0.1f, 0.7f, d)),

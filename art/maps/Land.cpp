@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "art/common/Numbers.h"
 #include "art/common/Work.h"
 #include "art/maps/render/Daylight.h"
-#include "art/maps/render/Noise.h"
 
 namespace art {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "art/common/Numbers.h"
 #include "art/maps/render/Daylight.h"
-#include "art/maps/render/Noise.h"
 
 namespace art {
 namespace {

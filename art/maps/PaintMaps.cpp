@@ -8,14 +8,19 @@
 
 namespace {
 
+/// Sums up the code that every picture of a map goes through.
+std::string rendering(const std::string& recipes) {
+    return art::codeMark({recipes + "/render", recipes + "/../common/Numbers"});
+}
+
 class Painter {
 public:
     Painter(std::string assets, std::string recipes)
         : assets_(std::move(assets)),
           recipes_(std::move(recipes)),
-          code_(art::codeMark({recipes_})),
-          store_(assets_ + "/.stamps/maps/sprites", art::codeMark({recipes_ + "/render"})) {
-        std::string painters = art::codeMark({recipes_ + "/render"});
+          code_(art::codeMark({recipes_, recipes_ + "/../common/Numbers"})),
+          store_(assets_ + "/.stamps/maps/sprites", rendering(recipes_)) {
+        std::string painters = rendering(recipes_);
         for (const char* name :
              {"models/Carving.cpp", "Canvas.cpp", "Floors.cpp", "Ground.cpp", "Light.cpp", "Painting.cpp", "Piece.cpp"})
             painters += art::readText(recipes_ + "/" + name);

@@ -1,16 +1,14 @@
 #pragma once
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <string>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Sculpture.h"
 
 /// What our own beasts have in common.
 namespace art::beasts {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// Colours by their words in creatures.txt, and which kind of its family it is.
 struct Skin {
@@ -19,11 +17,6 @@ struct Skin {
     bool shines = false;  // its light was named
     bool close = false;   // to be seen from near
 };
-
-inline float softly(float from, float to, float at) {
-    const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
-    return t * t * (3 - 2 * t);
-}
 
 /// One moment of an action, as far as all beasts do the same.
 struct Moment {

@@ -1,5 +1,7 @@
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 
 /// Heavy beasts on four legs, that lower their heads and charge.
@@ -26,29 +28,29 @@ Sculpture brute(const Skin& skin, const Moment& now) {
         for (const auto& [z, y, wide, high] : cuts)
             rings.push_back({where.at(from + Vec{0, y, z}), {wide, 0, 0}, where.way({0, high, 0})});
         s.tube(rounder(rings, 5), surface, 28,
-               [](float u, float v) { return 0.985f + 0.03f * noise(u * 9, v * 11, 3); });
+               [](float u, float v) { return 0.985f + 0.03f * mottle(u * 9, v * 11, 3); });
     };
     const Surface skinOf = [=](float u, float v) {  // u = 0.25 is the back
         const float top = std::sin(2 * pi * u),
-                    hair = 0.6f * noise(u * 150, v * 46, 2) + 0.4f * noise(u * 60, v * 18, 4),
-                    dust = noise(u * 7, v * 6, 6);
+                    hair = 0.6f * mottle(u * 150, v * 46, 2) + 0.4f * mottle(u * 60, v * 18, 4),
+                    dust = mottle(u * 7, v * 6, 6);
         const Colour c =
             mixed(mixed(dark, hide, softly(-0.9f, 0.2f, top)), edge, 0.16f * dust + 0.12f * softly(0.4f, 1, top));
         if (burns) {  // its hide has cracked over what glows below
-            const float crack = 0.85f * softly(0.022f, 0.002f, std::abs(noise(u * 15 + 20, v * 11 + 20, 3) - 0.5f)) *
-                                softly(0.35f, 0.6f, noise(u * 6 + 3, v * 5 + 8, 7));
+            const float crack = 0.85f * softly(0.022f, 0.002f, std::abs(mottle(u * 15 + 20, v * 11 + 20, 3) - 0.5f)) *
+                                softly(0.35f, 0.6f, mottle(u * 6 + 3, v * 5 + 8, 7));
             return Finish{mixed(c * (0.80f + 0.34f * hair), skin.light, crack), 0.22f, 1.3f * crack, 0.010f * hair};
         }
         if (isBoar)  // grizzled bristles, thickest along the flanks
             return Finish{
-                mixed(c, edge, 0.38f * softly(0.45f, 0.80f, noise(u * 260, v * 90, 9)) * softly(-0.6f, 0.2f, top)) *
+                mixed(c, edge, 0.38f * softly(0.45f, 0.80f, mottle(u * 260, v * 90, 9)) * softly(-0.6f, 0.2f, top)) *
                     (0.84f + 0.30f * hair),
                 0.14f, 0, 0.012f * hair};
         if (isIron) {  // bare skin in deep folds, where no iron lies over it
-            const float fold = softly(0.09f, 0, std::abs(noise(u * 6 + 9, v * 22, 5) - 0.5f));
+            const float fold = softly(0.09f, 0, std::abs(mottle(u * 6 + 9, v * 22, 5) - 0.5f));
             return Finish{
                 Colour{0.46f, 0.42f, 0.41f} * ((0.66f + 0.34f * softly(-0.9f, 0.6f, top)) * (1 - 0.38f * fold) *
-                                               (0.86f + 0.28f * noise(u * 40, v * 30, 3))),
+                                               (0.86f + 0.28f * mottle(u * 40, v * 30, 3))),
                 0.30f, 0, 0.010f * (1 - fold)};
         }
         if (isOx)  // snow stays on its back
@@ -87,7 +89,7 @@ Sculpture brute(const Skin& skin, const Moment& now) {
             },
             [=](float u, float v) {
                 const float t = u > 0.5f ? 2 - 2 * u : 2 * u, near = std::min(std::min(t, 1 - t), std::min(v, 1 - v)),
-                            rim = softly(0.11f, 0.08f, near), scratch = noise(t * 40, v * 9, 8),
+                            rim = softly(0.11f, 0.08f, near), scratch = mottle(t * 40, v * 9, 8),
                             groove = softly(0.025f, 0.008f, std::abs(near - 0.19f));
                 const bool stud = std::hypot(std::fmod(t * 6, 1.f) - 0.5f, (near - 0.055f) * 9) < 0.22f;
                 return Finish{

@@ -1,5 +1,7 @@
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 namespace {
 
@@ -11,7 +13,7 @@ struct Timber {
     Surface wood(float light = 1) const {
         return [=, hide = skin.hide](float u, float v) {
             const float gap = std::abs(std::fmod(u * 4, 1.f) - 0.5f);
-            return Finish{hide * (light * (gap > 0.45f ? 0.45f : 0.78f + 0.45f * noise(u * 40, v * 5, 3))), 0.25f, 0,
+            return Finish{hide * (light * (gap > 0.45f ? 0.45f : 0.78f + 0.45f * mottle(u * 40, v * 5, 3))), 0.25f, 0,
                           gap > 0.45f ? 0.f : 0.012f};
         };
     }
@@ -19,7 +21,8 @@ struct Timber {
     Surface framed() const {
         return [board = wood(), edge = skin.edge](float u, float v) {
             const float rim = std::min({u, 1 - u, v, 1 - v});
-            return rim < 0.07f ? Finish{edge * (0.8f + 0.3f * noise(u * 30, v * 30, 2)), 0.75f, 0, 0.02f} : board(u, v);
+            return rim < 0.07f ? Finish{edge * (0.8f + 0.3f * mottle(u * 30, v * 30, 2)), 0.75f, 0, 0.02f}
+                               : board(u, v);
         };
     }
     void box(Vec low, Vec high, const Surface& surface) const {
@@ -123,15 +126,16 @@ void ram(const Timber& t, const Moment& now) {
         // hides keep arrows off those who push within
         for (int i = 0; i < 7; ++i) {
             const float z = -0.80f + 0.23f * float(i);
-            s.facet(
-                {side * 0.53f, 0.50f, z - 0.11f}, {side * 0.53f, 0.50f, z + 0.11f}, {side * 0.56f, 1.10f, z + 0.11f},
-                {side * 0.56f, 1.10f, z - 0.11f}, {0, 0.8f, z}, [=](float u, float v) {
-                    const bool isStud = std::hypot(u - 0.5f, (v - 0.5f) * 2.6f) < 0.26f,
-                               isRim = std::min(u, 1 - u) < 0.06f || v < 0.08f;
-                    return Finish{
-                        isStud || isRim ? edge : Colour{0.52f, 0.10f, 0.07f} * (0.75f + 0.4f * noise(u * 9, v * 14, 3)),
-                        isStud ? 0.8f : 0.2f};
-                });
+            s.facet({side * 0.53f, 0.50f, z - 0.11f}, {side * 0.53f, 0.50f, z + 0.11f},
+                    {side * 0.56f, 1.10f, z + 0.11f}, {side * 0.56f, 1.10f, z - 0.11f}, {0, 0.8f, z},
+                    [=](float u, float v) {
+                        const bool isStud = std::hypot(u - 0.5f, (v - 0.5f) * 2.6f) < 0.26f,
+                                   isRim = std::min(u, 1 - u) < 0.06f || v < 0.08f;
+                        return Finish{isStud || isRim
+                                          ? edge
+                                          : Colour{0.52f, 0.10f, 0.07f} * (0.75f + 0.4f * mottle(u * 9, v * 14, 3)),
+                                      isStud ? 0.8f : 0.2f};
+                    });
         }
         for (int i = 0; i < 3; ++i)  // stakes ahead
             slight.limb({{side * (0.26f + 0.12f * float(i)), 0.42f, 0.70f},
@@ -150,7 +154,7 @@ void ram(const Timber& t, const Moment& now) {
     // the head of bronze
     const auto head = [&](float x, float up, float ahead) { return Vec{x, y + up, z + 1.02f + ahead}; };
     const Surface bronze = [=](float u, float v) {
-        const float grain = noise(u * 16, v * 12, 3), line = std::abs(std::sin(v * 24));
+        const float grain = mottle(u * 16, v * 12, 3), line = std::abs(std::sin(v * 24));
         return Finish{mixed(edge, edge * 0.45f, softly(0.35f, 0.05f, line)) * (0.85f + 0.3f * grain), 0.85f, 0,
                       0.01f * line};
     };
@@ -201,7 +205,7 @@ void goods(const Timber& t, const Moment& now) {
         t.box(low, high, [=](float u, float v) {
             const float rim = std::min({u, 1 - u, v, 1 - v});
             const bool isLock = std::abs(u - 0.5f) < 0.08f && std::abs(v - 0.62f) < 0.13f;
-            return Finish{rim < 0.08f || isLock ? skin.edge : lacquer * (0.85f + 0.3f * noise(u * 9, v * 9, 3)),
+            return Finish{rim < 0.08f || isLock ? skin.edge : lacquer * (0.85f + 0.3f * mottle(u * 9, v * 9, 3)),
                           rim < 0.08f ? 0.8f : 0.5f, 0, rim < 0.08f ? 0.02f : 0.f};
         });
     };

@@ -1,5 +1,7 @@
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 
 /// It lies low between four legs set far apart, drags a heavy tail behind, and snaps.
@@ -34,7 +36,7 @@ Sculpture crocodile(const Skin& skin, const Moment& now) {
     const Surface leather = [=](float u, float v) {  // u = 0.25 is the back: horny plates in rows, and a pale belly
         const float top = std::sin(2 * pi * u), row = v * 34, column = u * 26 + (int(row) % 2 ? 0.5f : 0.f),
                     far = std::hypot(column - std::floor(column) - 0.5f, row - std::floor(row) - 0.5f),
-                    blotch = noise(u * 9 + 4, v * 13, 6), band = softly(0.55f, 0.7f, noise(3, v * 12, 2));
+                    blotch = mottle(u * 9 + 4, v * 13, 6), band = softly(0.55f, 0.7f, mottle(3, v * 12, 2));
         Colour c = mixed(edge, hide, softly(-0.45f, 0.05f, top + 0.3f * (blotch - 0.5f)));
         c = mixed(c, dark, 0.55f * band * softly(-0.1f, 0.4f, top));
         const float crack =

@@ -1,5 +1,7 @@
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 
 /// Giants of flesh: "frost" in white fur, or "blood", whose chains are broken.
@@ -15,7 +17,8 @@ Sculpture giant(const Skin& skin, const Moment& now) {
     const float twist = 0.10f * gait * std::sin(now.phase);
     const auto on = [&](float x, float y, float z) { return hips + Vec{x, 0, 0} + rise * y + ahead * (z + twist * x); };
     const Surface hide = [=](float u, float v) {
-        const float grain = noise(u * 18 + 3, v * 14 + 5, 3), vein = std::abs(noise(u * 7 + 60, v * 6 + 20, 2) - 0.5f);
+        const float grain = mottle(u * 18 + 3, v * 14 + 5, 3),
+                    vein = std::abs(mottle(u * 7 + 60, v * 6 + 20, 2) - 0.5f);
         Colour c = flesh * (0.80f + 0.36f * grain);
         if (!isFrost && vein < 0.014f) c = mixed(c, light, 0.30f);
         return Finish{c, 0.28f, 0, 0.004f * grain};
@@ -140,7 +143,7 @@ Sculpture giant(const Skin& skin, const Moment& now) {
             {root, root + out * 0.05f - Vec{0, 0.18f, 0}, root + out * 0.07f - Vec{0, 0.36f + 0.10f * luck, 0}},
             {0.10f, 0.105f, 0.05f}, out,
             [=](float u, float v) {
-                const float weave = 0.85f + 0.2f * noise(u * 30, v * 20, 6);
+                const float weave = 0.85f + 0.2f * mottle(u * 30, v * 20, 6);
                 return Finish{(v > 0.80f ? cloth * 1.7f : cloth) * (weave * (1.1f - 0.3f * v)), 0.08f};
             },
             0.012f);

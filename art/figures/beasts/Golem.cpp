@@ -4,6 +4,8 @@
 
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 namespace {
 
@@ -110,7 +112,7 @@ public:
 
 private:
     static Finish finish(const Skin& skin, const Cuts::Hit& hit, float u, float v, int seed) {
-        const float grain = noise(u * 26, v * 13, float(seed)), worn = softly(0.10f, 0.01f, hit.edge),
+        const float grain = mottle(u * 26, v * 13, float(seed)), worn = softly(0.10f, 0.01f, hit.edge),
                     facet = 0.80f + 0.32f * chance(seed, hit.plane + 80);
         const Colour stone = skin.hide * (facet * (0.84f + 0.32f * grain));
         if (skin.form == "lava") {  // a black crust that breaks where it bends
@@ -120,13 +122,13 @@ private:
         if (skin.form == "ice")
             return {mixed(stone, skin.edge, 0.75f * worn + 0.35f * v * v), 0.62f, 0.10f + 0.2f * worn};
         if (skin.form == "mesa") {  // layer upon layer
-            const float layer = std::sin(v * 19 + 1.6f * noise(u * 5, v * 3, 2) + float(seed));
+            const float layer = std::sin(v * 19 + 1.6f * mottle(u * 5, v * 3, 2) + float(seed));
             return {mixed(stone, skin.edge, 0.55f * softly(-0.2f, 0.4f, layer) + 0.2f * worn), 0.05f, 0,
                     0.012f * softly(-0.2f, 0.4f, layer)};
         }
         if (skin.form == "bronze") return {mixed(stone, skin.edge, 0.7f * worn), 0.74f, 0, 0.01f * grain};
         const float cover = skin.form == "moss" ? 0.62f : skin.form == "peak" ? 0.66f : 2;  // moss or snow lies on top
-        const float over = softly(cover, cover + 0.10f, v + 0.22f * (noise(u * 9, v * 7, float(seed) + 5) - 0.5f));
+        const float over = softly(cover, cover + 0.10f, v + 0.22f * (mottle(u * 9, v * 7, float(seed) + 5) - 0.5f));
         return {mixed(mixed(stone, stone * 1.6f, 0.7f * worn), skin.edge * (0.7f + 0.5f * grain), over), 0.1f, 0,
                 0.008f * grain + 0.02f * over};
     }
@@ -217,7 +219,7 @@ Sculpture golem(const Skin& skin, const Moment& now) {
                     [=](float u, float v) {
                         const float x = std::abs(2 * u - 1), y = std::abs(2 * v - 1), rim = std::max(x, y);
                         const bool sign = rim < 0.62f && (std::abs(x + y - 0.55f) < 0.09f || (x < 0.09f && y < 0.62f));
-                        const float grain = noise(u * 20, v * 30, 7);
+                        const float grain = mottle(u * 20, v * 30, 7);
                         return sign ? Finish{skin.light, 0.2f, 1.1f, 0}
                                     : Finish{skin.hide * ((rim > 0.80f ? 1.5f : 1.05f) * (0.85f + 0.3f * grain)), 0.1f,
                                              0, rim > 0.80f ? 0.02f : 0.006f};

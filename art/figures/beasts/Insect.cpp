@@ -1,5 +1,7 @@
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 
 /// Rhinoceros beetles, stag beetles and the queen of the ants.
@@ -25,7 +27,7 @@ Sculpture insect(const Skin& skin, const Moment& now) {
         return Finish{mixed(dark, edge, softly(0.25f, 0.95f, v)), 0.62f, 0.12f * v * float(skin.shines)};
     };
     const Surface armour = [=](float u, float v) {
-        const float rim = softly(0.30f, 0.20f, std::abs(v - 0.28f) * 3), grain = noise(u * 40, v * 26, 4);
+        const float rim = softly(0.30f, 0.20f, std::abs(v - 0.28f) * 3), grain = mottle(u * 40, v * 26, 4);
         return Finish{mixed(mixed(dark, hide, softly(0.3f, 0.8f, v)), edge, 0.5f * rim) * (0.9f + 0.2f * grain), 0.66f,
                       0, 0.004f * grain};
     };
@@ -35,7 +37,7 @@ Sculpture insect(const Skin& skin, const Moment& now) {
             const float t = float(i) / 5, wide = 0.24f + 0.25f * std::sin(pi * (0.18f + 0.72f * t));
             lump({0, 0.50f + 0.20f * std::sin(pi * t * 0.8f), -0.20f - 0.78f * t}, {wide, wide * 0.90f, 0.20f},
                  [=](float u, float v) {
-                     const float ahead = std::cos(2 * pi * u) * std::sin(pi * v), vein = noise(u * 22, v * 22, t * 9);
+                     const float ahead = std::cos(2 * pi * u) * std::sin(pi * v), vein = mottle(u * 22, v * 22, t * 9);
                      const float gap = softly(-0.15f, -0.75f, ahead);  // light of the brood shows between the rings
                      return Finish{
                          mixed(mixed(dark, hide, softly(0.2f, 0.7f, v)), light, 0.8f * gap) * (0.82f + 0.3f * vein),
@@ -56,7 +58,7 @@ Sculpture insect(const Skin& skin, const Moment& now) {
             lump({side * 0.165f, 0.44f, -0.30f}, {0.275f, 0.335f, 0.60f}, [=](float u, float v) {
                 const float x = side * std::sin(2 * pi * u) * std::sin(pi * v),
                             z = std::cos(2 * pi * u) * std::sin(pi * v),
-                            groove = std::abs(std::sin((x + 0.35f) * 7.5f)), grain = noise(x * 9 + 12, z * 9 + 12, 3);
+                            groove = std::abs(std::sin((x + 0.35f) * 7.5f)), grain = mottle(x * 9 + 12, z * 9 + 12, 3);
                 const float rim = softly(0.34f, 0.24f, std::abs(v - 0.30f) * 3.2f),
                             furrow = softly(0.30f, 0.05f, groove);
                 Colour c = mixed(mixed(dark, hide, softly(0.25f, 0.75f, v)), edge, 0.65f * rim);

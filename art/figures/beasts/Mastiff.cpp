@@ -1,5 +1,7 @@
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 namespace {
 
@@ -19,7 +21,7 @@ struct Coat {
 };
 
 Surface shortFur(Colour colour) {
-    return [=](float u, float v) { return Finish{colour * (0.50f + 0.5f * noise(u * 40, v * 9, 3)), 0.12f}; };
+    return [=](float u, float v) { return Finish{colour * (0.50f + 0.5f * mottle(u * 40, v * 9, 3)), 0.12f}; };
 }
 
 /// A round body through the points.
@@ -112,7 +114,7 @@ void Mastiff::lock(Vec root, Vec way, Vec out, float length, float width, Colour
         {root, root + way * (0.55f * length), root + (way - out * 0.12f + curl) * length},
         {0.8f * broad, broad, 0.002f}, out,
         [=](float u, float v) {
-            const float hair = noise(u * 14 + float(id), v * 2, 3);
+            const float hair = mottle(u * 14 + float(id), v * 2, 3);
             return Finish{colour * (tone * (0.52f + 0.60f * v + 0.34f * hair)), 0.12f};
         },
         0.22f * broad);
@@ -175,7 +177,7 @@ void Mastiff::collar() {
             return middle + around(v, 0.285f + 0.020f * std::sin(2 * pi * u)) + ahead * (0.046f * std::cos(2 * pi * u));
         },
         [](float u, float v) {
-            return Finish{iron * (0.7f + 0.5f * noise(u * 12, v * 60, 4)), 0.72f};
+            return Finish{iron * (0.7f + 0.5f * mottle(u * 12, v * 60, 4)), 0.72f};
         });
     for (int i = 0; i < 12; ++i) {
         const float turn = (float(i) + 0.5f) / 12;
@@ -196,7 +198,7 @@ void Mastiff::head() {
     s_.tube(
         rings,
         [hide = hide_, rust = rust_](float u, float v) {
-            const float top = std::sin(2 * pi * u), hair = noise(u * 70, v * 26, 3);
+            const float top = std::sin(2 * pi * u), hair = mottle(u * 70, v * 26, 3);
             const Colour c = mixed(rust, hide, softly(-0.15f, 0.35f, top + 0.3f * (hair - 0.5f)));
             return Finish{c * (0.75f + 0.45f * hair), 0.14f, 0, 0.008f * hair};
         },
@@ -229,7 +231,7 @@ void Mastiff::jaw() {
     s_.tube(
         rounder(rings, 4),
         [rust = rust_](float u, float v) {  // its upper side is the mouth
-            return Finish{mixed(rust * (0.7f + 0.3f * noise(u * 40, v * 12, 3)), {0.62f, 0.16f, 0.16f},
+            return Finish{mixed(rust * (0.7f + 0.3f * mottle(u * 40, v * 12, 3)), {0.62f, 0.16f, 0.16f},
                                 softly(0.40f, 0.60f, std::sin(2 * pi * u))),
                           0.3f};
         },
@@ -244,7 +246,7 @@ void Mastiff::eye(float side) {
                   inHead(side * 0.162f, 0.088f, 0.095f)},
                  {0.026f, 0.032f, 0.020f}, [hide = hide_, rust = rust_](float u, float v) {
                      const float mark = softly(0.38f, 0.46f, v) * softly(0.64f, 0.54f, v);
-                     return Finish{mixed(hide * 0.8f, rust, mark) * (0.8f + 0.4f * noise(u * 20, v * 14, 5)), 0.12f};
+                     return Finish{mixed(hide * 0.8f, rust, mark) * (0.8f + 0.4f * mottle(u * 20, v * 14, 5)), 0.12f};
                  });
 }
 
@@ -252,7 +254,7 @@ void Mastiff::eye(float side) {
 void Mastiff::lips(float side) {
     const Surface lip = [hide = hide_, rust = rust_](float u, float v) {  // black where it ends
         return Finish{mixed(hide * 0.45f, mixed(rust, hide, softly(0.62f, 0.85f, v)), softly(0.22f, 0.46f, v)) *
-                          (0.78f + 0.22f * noise(u * 22, v * 46, 5) + 0.14f * noise(u * 7, v * 9, 3)),
+                          (0.78f + 0.22f * mottle(u * 22, v * 46, 5) + 0.14f * mottle(u * 7, v * 9, 3)),
                       0.2f};
     };
     s_.ball(inHead(side * 0.066f, -0.052f, 0.262f), skull_.way({0.070f, side * 0.012f, 0}),
@@ -268,7 +270,7 @@ void Mastiff::ear(float side) {
          inHead(side * 0.204f, 0.010f, 0.035f), inHead(side * 0.196f, -0.085f, 0.065f)},
         {0.030f, 0.062f, 0.052f, 0.004f}, skull_.way({side * 0.95f, 0.25f, 0.30f}),
         [hide = hide_](float u, float v) {
-            return Finish{hide * (0.60f + 0.6f * noise(u * 26, v * 5, 4)), 0.12f};
+            return Finish{hide * (0.60f + 0.6f * mottle(u * 26, v * 5, 4)), 0.12f};
         },
         0.016f);
 }

@@ -1,5 +1,7 @@
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 
 /// A treasure chest that bites whoever opens it.
@@ -20,8 +22,8 @@ Sculpture mimic(const Skin& skin, const Moment& now) {
     const Surface planks = [=](float u, float v) {
         const float rim = std::min({u, 1 - u, v, 1 - v}), gap = std::abs(std::fmod(v * 4, 1.f) - 0.5f);
         const bool isBand = rim < 0.09f || std::abs(u - 0.26f) < 0.05f || std::abs(u - 0.74f) < 0.05f;
-        if (isBand) return Finish{skin.edge * (0.85f + 0.3f * noise(u * 30, v * 30, 2)), 0.8f, 0, 0.02f};
-        return Finish{skin.hide * (gap > 0.45f ? 0.4f : 0.8f + 0.4f * noise(u * 7, v * 45, 3)), 0.3f, 0,
+        if (isBand) return Finish{skin.edge * (0.85f + 0.3f * mottle(u * 30, v * 30, 2)), 0.8f, 0, 0.02f};
+        return Finish{skin.hide * (gap > 0.45f ? 0.4f : 0.8f + 0.4f * mottle(u * 7, v * 45, 3)), 0.3f, 0,
                       gap > 0.45f ? 0.f : 0.01f};
     };
     const Surface gum = plain({0.46f, 0.08f, 0.10f}, 0.5f), bone = plain({0.98f, 0.93f, 0.78f}, 0.5f),

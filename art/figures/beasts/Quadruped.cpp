@@ -3,6 +3,8 @@
 
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 namespace {
 
@@ -227,13 +229,13 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
 
     const Surface fur = [=](float u, float v) {  // u = 0.25 is the back
         const float top = std::sin(2 * pi * u),
-                    hair = 0.6f * noise(u * 150, v * 46, 2) + 0.4f * noise(u * 60, v * 18, 4),
-                    patch = noise(u * 7, v * 6, 6),
+                    hair = 0.6f * mottle(u * 150, v * 46, 2) + 0.4f * mottle(u * 60, v * 18, 4),
+                    patch = mottle(u * 7, v * 6, 6),
                     border = top + 0.35f * (patch - 0.5f) + 0.20f * (hair - 0.5f) +
                              softly(0.55f, 0.72f, v) * float(!isFox && !isHippo);
         if (isHippo) {  // bare skin in folds, rosy below and dark along the back
-            const float fold = softly(0.10f, 0, std::abs(noise(u * 5 + 9, v * 26, 5) - 0.5f)),
-                        blotch = softly(0.48f, 0.66f, noise(u * 12 + 3, v * 10, 7));
+            const float fold = softly(0.10f, 0, std::abs(mottle(u * 5 + 9, v * 26, 5) - 0.5f)),
+                        blotch = softly(0.48f, 0.66f, mottle(u * 12 + 3, v * 10, 7));
             return Finish{mixed(edge, hide, softly(-0.75f, 0.05f, border)) *
                               (0.96f + 0.22f * patch - 0.26f * fold - 0.16f * blotch - 0.26f * softly(0.2f, 1, top)),
                           0.42f, 0, 0.006f * (1 - fold)};
@@ -244,7 +246,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         return Finish{c * (0.80f + 0.36f * hair), 0.14f, 0, 0.010f * hair};
     };
     const Surface coat = [=](float u, float v) {  // hair that runs along a limb
-        const float hair = 0.6f * noise(u * 46, v * 7, 3) + 0.4f * noise(u * 20, v * 5, 5);
+        const float hair = 0.6f * mottle(u * 46, v * 7, 3) + 0.4f * mottle(u * 20, v * 5, 5);
         return Finish{hide * (isHippo ? 0.94f : 0.78f + 0.38f * hair), isHippo ? 0.42f : 0.14f, 0, 0.008f * hair};
     };
     const auto tuft = [&](Vec root, Vec way, float length, float width, Vec face, Colour colour, int luck) {
@@ -262,7 +264,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         for (const auto& [z, y, wide, high] : cuts)
             rings.push_back({place(0, y, z), {wide, 0, 0}, turn.way({0, high, 0})});
         s.tube(rounder(rings, 5), surface, 28,
-               [](float u, float v) { return 0.985f + 0.03f * noise(u * 9, v * 11, 3); });
+               [](float u, float v) { return 0.985f + 0.03f * mottle(u * 9, v * 11, 3); });
     };
     trunk(at, body, b.trunk, fur);
     const Vec nape = at(0, b.neck.y, b.neck.z), bend = mix(nape, head, 0.5f) + body.way(b.bow);
@@ -280,7 +282,7 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         const float top = std::sin(2 * pi * u);
         if (isFox)
             f.colour = mixed(edge, hide, softly(-0.25f, 0.12f, top - 0.35f * softly(0.45f, 0.8f, v))) *
-                       (0.9f + 0.2f * noise(u * 60, v * 20, 3));
+                       (0.9f + 0.2f * mottle(u * 60, v * 20, 3));
         if (isSpirit)  // the roof of its mouth
             f.colour =
                 mixed(f.colour, {0.62f, 0.16f, 0.16f}, now.hit * softly(-0.45f, -0.70f, top) * softly(0.52f, 0.62f, v));
@@ -586,11 +588,11 @@ Sculpture quadruped(const Skin& skin, const Moment& now) {
         s.tube(
             rounder(rings, 3),
             [=](float u, float v) {
-                const float hair = noise(u * 34 + float(id), v * 7, 2), lock = noise(u * 9 + float(id), v * 3, 5);
+                const float hair = mottle(u * 34 + float(id), v * 7, 2), lock = mottle(u * 9 + float(id), v * 3, 5);
                 return Finish{colour(v + 0.16f * (lock - 0.5f)) * (0.80f + 0.16f * hair + 0.16f * lock), 0.08f,
                               isSpirit ? 0.07f + 0.09f * softly(dipped, 1, v) : 0, 0.010f * hair};
             },
-            16, [=](float u, float v) { return 0.92f + 0.16f * noise(u * 9 + float(id), v * 3, 5); });
+            16, [=](float u, float v) { return 0.92f + 0.16f * mottle(u * 9 + float(id), v * 3, 5); });
         const int hairs = skin.close ? 44 : 22;
         for (int i = 0; i < hairs; ++i) {
             const float t = 0.18f + 0.70f * (float(i) + 0.5f) / float(hairs), k = t * 0.999f * float(last),

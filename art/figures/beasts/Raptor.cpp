@@ -1,5 +1,7 @@
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 
 Surface shortFeathers(Colour hide, Colour edge) {
@@ -50,9 +52,9 @@ Sculpture raptor(const Skin& skin, const Moment& now) {
               head = neck + (isBald ? Vec{0, 0.14f, 0.27f + 0.05f * now.hit} : Vec{0, 0.12f, 0.20f + 0.05f * now.hit});
     const Colour bare{0.66f, 0.38f, 0.34f};
     const Surface scalp = [=](float u, float v) {  // bare skin below a dark down
-        return Finish{
-            mixed(bare, hide * 0.7f, 0.85f * softly(0.1f, 0.8f, std::sin(2 * pi * u) + noise(u * 20, v * 9, 2) - 0.5f)),
-            0.15f};
+        return Finish{mixed(bare, hide * 0.7f,
+                            0.85f * softly(0.1f, 0.8f, std::sin(2 * pi * u) + mottle(u * 20, v * 9, 2) - 0.5f)),
+                      0.15f};
     };
     slight.limb({neck - way(0, 0, 0.08f), mix(neck, head, 0.5f) + Vec{0, isBald ? 0.05f : 0, 0}, head},
                 isBald ? std::vector{0.12f, 0.062f, 0.060f} : std::vector{0.160f, 0.130f, 0.10f},

@@ -2,6 +2,8 @@
 
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 
 /// Scorpions hold their prey with both claws while the tail comes over them.
@@ -14,7 +16,7 @@ Sculpture scorpion(const Skin& skin, const Moment& now) {
                     -0.22f * now.drawn + 0.12f * now.hit - 0.15f * now.hurt};
     const auto at = [&](float x, float y, float z) { return body.at({x, y, z}); };
     const Surface shell = [=](float u, float v) {
-        const float grain = noise(u * 30, v * 22, 4), rim = softly(0.30f, 0.20f, std::abs(v - 0.42f) * 3);
+        const float grain = mottle(u * 30, v * 22, 4), rim = softly(0.30f, 0.20f, std::abs(v - 0.42f) * 3);
         return Finish{mixed(mixed(dark, hide, softly(0.3f, 0.75f, v)), edge, 0.55f * rim) * (0.85f + 0.3f * grain),
                       0.62f, 0, 0.004f * grain};
     };
@@ -59,7 +61,7 @@ Sculpture scorpion(const Skin& skin, const Moment& now) {
     }
     const Vec end = tail.back(), way = (tail[6] - tail[5]).unit(), down = (way + Vec{0, -0.9f, 0.1f}).unit();
     s.ball(end + way * 0.07f, {0.125f, 0.12f, 0.15f}, [=](float u, float v) {  // poison shows through
-        const float vein = noise(u * 9, v * 7, 2);
+        const float vein = mottle(u * 9, v * 7, 2);
         return Finish{mixed(hide, glance, 0.45f + 0.4f * vein), 0.7f, 0.45f};
     });
     slight.limb({end + way * 0.14f, end + way * 0.26f + down * 0.04f, end + way * 0.27f + down * 0.20f,

@@ -1,5 +1,7 @@
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 
 /// The black tortoise of the north: a snake lies around its shell, and both strike.
@@ -44,7 +46,7 @@ Sculpture tortoise(const Skin& skin, const Moment& now) {
         s.tube(
             rings,
             [=](float u, float v) {
-                const float grain = noise(u * 24 + 9 * luck, v * 14, 3),
+                const float grain = mottle(u * 24 + 9 * luck, v * 14, 3),
                             rim = softly(0.20f, 0.36f, v) * softly(0.58f, 0.44f, v);
                 return Finish{mixed(hide * (0.75f + 0.35f * luck), edge, 0.85f * rim + 0.35f * softly(0.7f, 1, v)) *
                                   (0.78f + 0.42f * grain),

@@ -2,6 +2,8 @@
 
 #include "art/figures/beasts/Body.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::beasts {
 
 /// A walrus heaves itself over the ice, rears up and comes down with both tusks.
@@ -17,8 +19,8 @@ Sculpture walrus(const Skin& skin, const Moment& now) {
                    (-0.24f * now.drawn + 0.40f * now.hit - 0.1f * now.hurt) * front};
     };
     const Surface blubber = [=](float u, float v) {  // folds across a bare back on which frost lies
-        const float top = std::sin(2 * pi * u), patch = noise(u * 8, v * 7, 6), scar = noise(u * 40, v * 30, 2),
-                    fold = softly(0.09f, 0, std::abs(noise(u * 4 + 9, v * 24, 5) - 0.5f));
+        const float top = std::sin(2 * pi * u), patch = mottle(u * 8, v * 7, 6), scar = mottle(u * 40, v * 30, 2),
+                    fold = softly(0.09f, 0, std::abs(mottle(u * 4 + 9, v * 24, 5) - 0.5f));
         Colour c = mixed(edge, hide, softly(-0.7f, 0.1f, top + 0.4f * (patch - 0.5f)));
         c = c * (0.84f + 0.20f * patch + 0.14f * scar - 0.28f * fold);
         return Finish{mixed(c, {0.90f, 0.96f, 1},
@@ -51,7 +53,7 @@ Sculpture walrus(const Skin& skin, const Moment& now) {
         {}, moved({0, 1.13f, 0.68f}), 0.10f - 0.30f * now.drawn + 0.45f * now.hit + 0.03f * std::sin(now.phase)};
     const auto at = [&](float x, float y, float z) { return skull.at({x, y, z}); };
     const Surface skinned = [=](float u, float v) {
-        return Finish{hide * (0.92f + 0.3f * noise(u * 12, v * 9, 4)), 0.4f};
+        return Finish{hide * (0.92f + 0.3f * mottle(u * 12, v * 9, 4)), 0.4f};
     };
     s.ball(at(0, 0.03f, 0.04f), {0.195f, 0.185f, 0.215f}, skinned);
     for (const float side : {-1.f, 1.f}) {
@@ -69,7 +71,7 @@ Sculpture walrus(const Skin& skin, const Moment& now) {
         slight.limb({at(side * 0.075f, -0.08f, 0.24f), at(side * 0.105f, -0.30f, 0.29f),
                      at(side * 0.120f, -0.52f, 0.28f), at(side * 0.100f, -0.72f, 0.20f)},
                     {0.044f, 0.042f, 0.032f, 0.004f}, [=](float u, float v) {
-                        const float crack = noise(u * 9, v * 5, 2);
+                        const float crack = mottle(u * 9, v * 5, 2);
                         return Finish{mixed({0.80f, 0.66f, 0.44f}, {1, 0.97f, 0.88f}, softly(0, 0.5f, v)) *
                                           (0.88f + 0.18f * crack),
                                       0.6f};

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <stdexcept>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 
 namespace art {
@@ -21,7 +22,7 @@ const Coat black = plain(Colour::of(0x080405)), leather = plain(Colour::of(0x1c1
 /// Fur lies away from the nose in fine strands.
 float strandAt(Vec p, Vec nose, float side) {
     const Vec out = p - nose;
-    return noise(std::atan2(out.y, out.x * side) * 30 + 90, out.length() * 8 + 20, 3) - 0.5f;
+    return mottle(std::atan2(out.y, out.x * side) * 30 + 90, out.length() * 8 + 20, 3) - 0.5f;
 }
 
 void addEye(Still& still, Vec eye, float side, const Look& look) {
@@ -222,7 +223,7 @@ float skull(Vec p) {
 
 /// Lacquered armour, darker in its grooves, with a sheen from above.
 Colour shellAt(Vec p, const Look& look) {
-    const float speck = noise(p.x * 22 + 50, p.y * 22 + 50, 4) - 0.5f,
+    const float speck = mottle(p.x * 22 + 50, p.y * 22 + 50, 4) - 0.5f,
                 seam = std::abs(std::sin(p.y * 13 + 9 * p.x * p.x));
     Colour c = mixed(look.fur, look.tips, softly(-0.1f, 0.75f, p.y + 0.2f * p.z)) * (1 + 0.5f * speck);
     c = mixed(c, look.fur * 0.3f, 0.7f * softly(0.12f, 0.02f, seam));

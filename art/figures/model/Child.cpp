@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Clay.h"
 #include "art/figures/model/Head.h"
@@ -14,7 +14,7 @@ namespace {
 
 using namespace clay;
 
-constexpr float pi = std::numbers::pi_v<float>, lowest = -1.25f;
+constexpr float lowest = -1.25f;
 
 Colour times(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b}; }
 float bell(float x, float width) { return std::exp(-(x * x) / (width * width)); }
@@ -419,8 +419,8 @@ private:
             const float wide = rank == 2 ? 1.7f : 1.f;  // all that she has
             for (int i = 0; i < 5; ++i) {
                 const float a = 2 * pi * float(i) / 5;
-                ball(flower + Vec{0.085f * std::cos(a), 0.085f * std::sin(a), 0} * wide, Vec{0.062f, 0.062f, 0.03f} * wide,
-                     plainly(o.colour("plume", {1, 0.90f, 0.92f}), 0.2f));
+                ball(flower + Vec{0.085f * std::cos(a), 0.085f * std::sin(a), 0} * wide,
+                     Vec{0.062f, 0.062f, 0.03f} * wide, plainly(o.colour("plume", {1, 0.90f, 0.92f}), 0.2f));
             }
             ball(flower + Vec{0, 0, 0.03f * wide}, Vec{1, 1, 1} * (0.05f * wide), plainly(gold, 0.7f));
         }

@@ -1,12 +1,11 @@
 #include "art/figures/model/Clay.h"
 
-#include <numbers>
+#include "art/common/Numbers.h"
 
 namespace art::clay {
 
 /// Seen from within, more finely ahead, where the face is.
 static Vec wayOf(float u, float v) {
-    constexpr float pi = std::numbers::pi_v<float>;
     const auto ahead = [](float t, float power) { return std::copysign(std::pow(std::abs(t), power), t); };
     const float a = pi * ahead(2 * u - 1, 1.6f), b = 0.5f * pi * ahead(1 - 2 * v, 1.3f);
     return {std::sin(a) * std::cos(b), std::sin(b), std::cos(a) * std::cos(b)};

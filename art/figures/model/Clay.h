@@ -8,10 +8,6 @@
 /// What heads are kneaded from: distances from the surface of simple bodies, negative inside, that grow together.
 namespace art::clay {
 
-inline float softly(float from, float to, float at) {
-    const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
-    return t * t * (3 - 2 * t);
-}
 inline Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
 
 inline float ball(Vec p, Vec middle, float r) { return (p - middle).length() - r; }

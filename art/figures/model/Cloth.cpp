@@ -3,21 +3,14 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 #include <string_view>
 
+#include "art/common/Numbers.h"
+
 namespace art {
-namespace {
-constexpr float pi = std::numbers::pi_v<float>;
-}
 
 Surface plain(Colour colour, float gloss, float shine) {
     return [=](float, float) { return Finish{colour, gloss, shine}; };
-}
-
-float softly(float from, float to, float at) {
-    const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
-    return t * t * (3 - 2 * t);
 }
 
 std::function<float(float, float)> pleats(float count, float depth, float from) {

@@ -11,8 +11,6 @@ inline Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
 inline constexpr Colour brass{0.98f, 0.74f, 0.30f};
 
 Surface plain(Colour colour, float gloss = 0, float shine = 0);
-/// 0 up to `from`, 1 from `to` on, and a soft way between them.
-float softly(float from, float to, float at);
 /// Folds that grow deeper along the cloth; no two are alike.
 std::function<float(float u, float v)> pleats(float count, float depth, float from = 0);
 /// Small flowers woven into the cloth, in rows.

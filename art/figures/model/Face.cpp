@@ -5,6 +5,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 
 namespace art {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/Light.h"
 #include "art/figures/model/Raster.h"
 
@@ -35,7 +36,7 @@ void Fire::add(const Corner (&p)[3], const std::function<float(int, int, float)>
         const float facing = between(&Corner::facing), v = between(&Corner::v);
         const float seen = facing > 0 ? clear(int(at) % w_, int(at) / w_, between(&Corner::depth)) : 0;
         if (seen <= 0) return;
-        const float torn = 0.55f + 0.9f * noise(between(&Corner::u) * 6 + 40, v * 5 + 40, 5);
+        const float torn = 0.55f + 0.9f * mottle(between(&Corner::u) * 6 + 40, v * 5 + 40, 5);
         heat_[at] += 1.35f * seen * facing * facing * facing * torn * std::min(1.f, v * 3.5f) * (1.15f - v);
     });
 }

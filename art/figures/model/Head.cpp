@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <map>
 #include <mutex>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/common/Work.h"
 #include "art/figures/model/Face.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>, lowest = -1.25f;
+constexpr float lowest = -1.25f;
 
 /// Takes the least, or the mean, of all places up to `reach` away.
 std::vector<float> spread(const std::vector<float>& map, int w, int h, int reach, bool least) {

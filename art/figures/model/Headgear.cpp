@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Face.h"
 #include "art/figures/model/Head.h"
@@ -13,8 +13,6 @@
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// The line on a head, by the angle from its front, where something begins.
 struct Brim {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Curve.h"
 #include "art/figures/model/Face.h"
@@ -15,8 +15,6 @@
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 enum class Grip { Fist, Ease, Spell };  // two fingers raised
 

@@ -2,16 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 
 namespace art {
-namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
-
-}  // namespace
 
 bool isHero(const Outfit& o) { return !o.female && o.wears("build") == "hero"; }
 bool isGeneral(const Outfit& o) { return isHero(o) && o.cut == Outfit::Cut::Armour; }

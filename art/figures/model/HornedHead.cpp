@@ -3,14 +3,12 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// A head in its own measure, as wide as 1.6.
 struct Skull {
@@ -98,7 +96,7 @@ Surface hideOf(const Outfit& o) {
         const float strand = std::sin(u * 190 + 5 * std::sin(v * 17)) * std::sin(v * 60 + 4 * std::sin(u * 31));
         if (burns) {  // cooled crust over what is molten
             const float crack =
-                std::abs(noise(u * 9 + 40, v * 6 + 40, 3) - 0.5f) + 0.2f * noise(u * 31 + 40, v * 23 + 40, 4);
+                std::abs(mottle(u * 9 + 40, v * 6 + 40, 3) - 0.5f) + 0.2f * mottle(u * 31 + 40, v * 23 + 40, 4);
             if (crack < 0.105f) return Finish{glow, 0.2f, 0.9f, 0};
         }
         return Finish{hair * (0.92f + 0.30f * strand), 0.22f, burns ? 0.16f : 0.f, 0.0016f * (1 + strand)};

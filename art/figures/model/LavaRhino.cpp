@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 
 namespace art {
@@ -15,7 +16,8 @@ const Vec eye{0.212f, 0.080f, 0.170f};
 
 /// Both halves are alike, so that `p` is given with its x positive.
 float lipsOf(Vec p) {
-    const float along = std::clamp((p.z - 0.24f) / 0.44f, 0.f, 1.f), line = std::lerp(-0.185f, -0.145f, std::sin(1.57f * along));
+    const float along = std::clamp((p.z - 0.24f) / 0.44f, 0.f, 1.f),
+                line = std::lerp(-0.185f, -0.145f, std::sin(1.57f * along));
     return std::max(std::abs(p.y - line) - 0.013f * (0.4f + along), 0.24f - p.z);
 }
 
@@ -66,7 +68,7 @@ Coat baked(float glow, const std::function<Colour(float u, float v)>& at) {
 Coat bladeOf(Colour rock, Colour ember) {
     return baked(0.9f, [=](float u, float v) {
         const float edge = std::abs(std::cos(2 * std::numbers::pi_v<float> * u)),  // 0 where it is sharp
-            grain = noise(u * 40, v * 5, 4) - 0.5f, hot = softly(0.30f, 0.05f, edge + 0.2f * grain - 0.25f * v * v);
+            grain = mottle(u * 40, v * 5, 4) - 0.5f, hot = softly(0.30f, 0.05f, edge + 0.2f * grain - 0.25f * v * v);
         return mixed(rock * (0.9f + 0.5f * grain + 0.5f * edge), heat(ember, 0.25f + 0.6f * v),
                      hot * softly(0.05f, 0.4f, v));
     });
@@ -75,7 +77,7 @@ Coat bladeOf(Colour rock, Colour ember) {
 /// Rock at its root, white hot at its tip.
 Coat hornOf(Colour rock, Colour ember) {
     return baked(0.8f, [=](float u, float v) {
-        const float grain = noise(u * 22, v * 5, 6) - 0.5f, ring = 0.12f * std::sin(v * 60);
+        const float grain = mottle(u * 22, v * 5, 6) - 0.5f, ring = 0.12f * std::sin(v * 60);
         return mixed(rock * (1.2f + grain + ring), heat(ember, softly(0.25f, 1, v)) * (1 + 0.3f * grain),
                      softly(0.22f, 0.60f, v + 0.35f * grain));
     });
@@ -97,11 +99,11 @@ LavaRhino::LavaRhino(Colour rock, Colour ember)
     : rock_(rock), ember_(ember), blade_(bladeOf(rock, ember)), head_(makeHead()) {}
 
 Colour LavaRhino::hideAt(Vec at, float warm) const {
-    const float rough = noise(at.z * 9 + 40, at.y * 9 + at.x * 5 + 40, 3) - 0.5f,
-                fine = noise(at.z * 34 + 90, at.y * 34 + at.x * 21 + 90, 5) - 0.5f;
+    const float rough = mottle(at.z * 9 + 40, at.y * 9 + at.x * 5 + 40, 3) - 0.5f,
+                fine = mottle(at.z * 34 + 90, at.y * 34 + at.x * 21 + 90, 5) - 0.5f;
     const Vec bent = at + Vec{0.05f * rough, 0.07f * rough, 0.05f * fine};
     const auto [crack, stone] = crackAt(bent * 4.6f);
-    const float glowing = warm * softly(0.30f, 0.62f, noise(at.z * 2.3f + 20, at.y * 2.3f + 20, 8) + 0.3f * warm),
+    const float glowing = warm * softly(0.30f, 0.62f, mottle(at.z * 2.3f + 20, at.y * 2.3f + 20, 8) + 0.3f * warm),
                 open = softly(0.16f, 0.03f, crack) * (0.5f + 0.5f * glowing),
                 shine = softly(0.30f, 0.02f, crack) * glowing;
     const Colour stoneColour = rock_ * ((0.70f + 0.4f * stone + 0.5f * softly(0.1f, 0.6f, crack)) *

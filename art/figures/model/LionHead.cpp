@@ -1,8 +1,8 @@
 #include "art/figures/model/LionHead.h"
 
 #include <algorithm>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 
 namespace art {
@@ -10,7 +10,7 @@ namespace {
 
 using namespace clay;
 
-constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+constexpr float circle = 2 * pi;
 
 const Vec eye{0.235f, 0.125f, 0.465f}, nose{0, -0.07f, 0.90f}, mouth{0, -0.450f, 0.72f};
 
@@ -36,8 +36,8 @@ Colour furAt(Vec p, Colour hide) {
     if (gapeOf(p) < 0.012f) return mixed(Colour::of(0x7c1a14), Colour::of(0x1c0404), softly(0.80f, 0.60f, p.z));
     const Vec out = p - Vec{0, 0.05f, 0.75f};  // fur lies away from the nose
     const float far = out.length(), around = std::atan2(out.y, out.x * side),
-                strand = noise(around * 26 + 90, far * 7 + 20, 3) - 0.5f,
-                patch = noise(p.x * side * 5 + 30, p.y * 5 + 30, 8) - 0.5f;
+                strand = mottle(around * 26 + 90, far * 7 + 20, 3) - 0.5f,
+                patch = mottle(p.x * side * 5 + 30, p.y * 5 + 30, 8) - 0.5f;
     const Colour cream = mixed(hide, Colour::of(0xffe2b4), 0.72f), dark = hide * 0.42f;
     Colour c = mixed(hide, dark, softly(0.25f, 0.60f, p.y));
     c = mixed(c, dark, 0.75f * softly(0.12f, 0.03f, std::abs(p.x - 0.16f)) * softly(0.02f, 0.25f, p.y));  // frown

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Shapes.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+constexpr float circle = 2 * pi;
 const Colour jade = Colour::of(0x12705c), deep = Colour::of(0x083430), gold = Colour::of(0xe8b84c),
              pale = Colour::of(0xc8a860), flame = Colour::of(0xe07018), deepRed = Colour::of(0x5c1408),
              bone = Colour::of(0xd8c49c);

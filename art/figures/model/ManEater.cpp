@@ -1,14 +1,14 @@
 #include "art/figures/model/ManEater.h"
 
 #include <algorithm>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Shapes.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+constexpr float circle = 2 * pi;
 Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
 
 template <typename Fn>

@@ -1,14 +1,12 @@
 #include "art/figures/model/Minerals.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// A rough stone; `seed` makes another one.
 void boulder(Sculpture& s, Vec at, Vec half, float seed, Colour colour) {
@@ -17,11 +15,11 @@ void boulder(Sculpture& s, Vec at, Vec half, float seed, Colour colour) {
         [&](float u, float v) {
             const float a = 2 * pi * u, high = pi * (v - 0.5f);
             const Vec way{std::cos(high) * std::sin(a), std::sin(high), std::cos(high) * std::cos(a)};
-            const float rough = 0.80f + 0.45f * noise(way.x * 1.7f + seed + 5, way.y * 1.7f + way.z * 1.3f + 7, seed);
+            const float rough = 0.80f + 0.45f * mottle(way.x * 1.7f + seed + 5, way.y * 1.7f + way.z * 1.3f + 7, seed);
             return at + Vec{way.x * half.x, way.y * half.y, way.z * half.z} * rough;
         },
         [=](float u, float v) {
-            const float grain = noise(u * 23, v * 11, seed + 3);
+            const float grain = mottle(u * 23, v * 11, seed + 3);
             return Finish{mixed(colour, colour * 1.35f, grain) * (0.8f + 0.3f * v), 0.15f, 0, 0.010f * grain};
         });
 }
@@ -92,7 +90,7 @@ Sculpture grave() {
     Sculpture s;
     const Colour stone{0.60f, 0.59f, 0.56f};
     s.ball({0, 0.02f, -0.34f}, {0.62f, 0.46f, 0.50f}, [](float u, float v) {
-        const float grass = noise(u * 60, v * 24, 4);
+        const float grass = mottle(u * 60, v * 24, 4);
         return Finish{mixed({0.30f, 0.28f, 0.15f}, {0.46f, 0.50f, 0.24f}, grass), 0, 0};
     });
     for (int i = 0; i < 11; ++i) {
@@ -118,7 +116,7 @@ Sculpture grave() {
                 if (y > 0.15f && y < 0.85f && (std::abs(std::sin(y * 14)) < 0.45f || std::abs(across) < 0.05f))
                     return Finish{{0.16f, 0.10f, 0.09f}, 0, 0, 0};
             }
-            return Finish{stone * (0.9f + 0.2f * noise(u * 30, v * 30, 2)), 0.15f, 0, 0.006f};
+            return Finish{stone * (0.9f + 0.2f * mottle(u * 30, v * 30, 2)), 0.15f, 0, 0.006f};
         },
         20);
     s.ball({0, 0.10f, 0.46f}, {0.10f, 0.08f, 0.08f}, plain(brass * 0.7f, 0.7f));
@@ -137,7 +135,7 @@ Sculpture chest(Colour metal) {
         const float x = std::abs(2 * u - 1), band = std::min(std::abs(x - 0.56f), 1 - x), rim = std::min(v, 1 - v);
         if (band < 0.10f || rim < 0.10f) return Finish{metal * 0.95f, 0.6f, 0, 0.02f};
         const float seam = std::abs(std::remainder(v * 3, 1.f));
-        return Finish{Colour{0.52f, 0.13f, 0.09f} * (seam < 0.07f ? 0.35f : 0.85f + 0.2f * noise(u * 30, v * 5, 2)),
+        return Finish{Colour{0.52f, 0.13f, 0.09f} * (seam < 0.07f ? 0.35f : 0.85f + 0.2f * mottle(u * 30, v * 5, 2)),
                       0.3f, 0, 0};
     };
     const Vec inside{0, high / 2, 0};

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/model/Shapes.h"
 

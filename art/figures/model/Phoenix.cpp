@@ -1,14 +1,14 @@
 #include "art/figures/model/Phoenix.h"
 
 #include <algorithm>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Shapes.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+constexpr float circle = 2 * pi;
 Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
 
 /// From the root of a feather to its tip.

@@ -2,15 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// One wing of a pair. From afar only its great shapes are seen: thin bright lines would flicker there.
 class Wing {

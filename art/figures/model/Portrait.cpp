@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <limits>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/common/Sun.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/model/Depth.h"
@@ -13,7 +13,6 @@
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 constexpr int fine = 3;  // samples along each side of a pixel
 /// Where windows look from, and the lamps beside them and behind whom they show.
 const Vec before = Vec{0, 0.30f, 0.954f}, lamp = Vec{-0.45f, 0.62f, 0.64f}.unit(),

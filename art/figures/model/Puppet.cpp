@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <map>
-#include <numbers>
 #include <sstream>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 #include "art/figures/model/Horsetail.h"
 #include "art/figures/model/LionHead.h"
@@ -23,7 +23,7 @@
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+constexpr float circle = 2 * pi;
 
 std::vector<std::string> split(const std::string& word) {  // "saddle:802020:ffcc60"
     std::vector<std::string> parts;
@@ -96,11 +96,11 @@ std::shared_ptr<const Texture> plainFur(const Texture& skin, Colour fur) {
             const float kept = std::max({within(0.800f, 0.148f, 0.872f, 0.205f), within(0.46f, 0.17f, 0.745f, 0.37f),
                                          within(0.72f, 0.262f, 0.80f, 0.36f), within(-1, 0.06f, 0.085f, 0.28f)});
             const Tone& tone = tones[size_t(y * w + x)];
-            const float strand = noise(u * 150, v * 60, 3) + 0.6f * noise(u * 320, v * 130, 5) - 0.8f,
+            const float strand = mottle(u * 150, v * 60, 3) + 0.6f * mottle(u * 320, v * 130, 5) - 0.8f,
                         white = 0.6f * std::clamp((tone.white - 0.50f) * 3, 0.f, 1.f);
             const Colour plain = (fur * (1 - white) + Colour::of(0xf4e4c4) * white) *
                                  ((0.45f + 0.80f * tone.light * (1 - 0.35f * white)) *
-                                  (0.92f + 0.40f * strand + 0.32f * (noise(u * 14, v * 14, 9) - 0.5f)));
+                                  (0.92f + 0.40f * strand + 0.32f * (mottle(u * 14, v * 14, 9) - 0.5f)));
             Pixel& p = picture.at(x, y) = pixelOf(plain * (1 - kept) + Colour{c.r, c.g, c.b} * kept);
             p.a = uint8_t(255 * c.a + 0.5f);
         }
@@ -384,7 +384,6 @@ Vec Puppet::claws() const {
 }
 
 void Puppet::pounce(Still& still, float moment) const {
-    using clay::softly;
     const float up = softly(0.02f, 0.30f, moment) * (1 - softly(0.44f, 0.62f, moment)),
                 down = softly(0.44f, 0.60f, moment) * (1 - softly(0.70f, 1, moment));
     const auto [low, high] = box();
@@ -883,7 +882,7 @@ void Puppet::addLoad(const std::vector<std::string>& words) {
     const Surface chest = [=](float u, float v) {  // planks with iron at their edges
         const float rim = std::min({u, 1 - u, v, 1 - v}), plank = std::abs(std::fmod(v * 4, 1.f) - 0.5f);
         if (rim < 0.10f || std::abs(u - 0.5f) < 0.06f) return Finish{{0.86f, 0.64f, 0.28f}, 0.8f, 0, 0.01f};
-        return Finish{wood * (plank > 0.44f ? 0.45f : 0.85f + 0.3f * noise(u * 6, v * 40, 3)), 0.3f};
+        return Finish{wood * (plank > 0.44f ? 0.45f : 0.85f + 0.3f * mottle(u * 6, v * 40, 3)), 0.3f};
     };
     const auto box = [&](Vec middle, Vec half) {
         const auto at = [&](float x, float y, float z) { return middle + Vec{x * half.x, y * half.y, z * half.z}; };
@@ -897,7 +896,7 @@ void Puppet::addLoad(const std::vector<std::string>& words) {
     box({0, 0.15f, 0.20f}, {0.24f, 0.13f, 0.15f});
     const Surface bale = [=](float u, float v) {
         const bool isRope = std::abs(std::fmod(v * 3, 1.f) - 0.5f) < 0.07f;
-        return Finish{isRope ? Colour{0.88f, 0.74f, 0.46f} : cloth * (0.85f + 0.25f * noise(u * 12, v * 9, 4)), 0.15f,
+        return Finish{isRope ? Colour{0.88f, 0.74f, 0.46f} : cloth * (0.85f + 0.25f * mottle(u * 12, v * 9, 4)), 0.15f,
                       0, isRope ? 0.f : 0.02f};
     };
     load.limb({{-0.34f, 0.14f, -0.16f}, {-0.28f, 0.15f, -0.16f}, {0.28f, 0.15f, -0.16f}, {0.34f, 0.14f, -0.16f}},
@@ -976,7 +975,7 @@ void Puppet::addNineColours() {
                 const float off = ((at.z - z) * (at.z - z) / 1.3f + (at.y - y) * (at.y - y)) / (wide * wide);
                 clear *= 1 - 0.92f * std::exp(-off * std::sqrt(off));
             }
-        const float body = clay::softly(0.34f, 0.46f, up) * (1 - clay::softly(0.80f, 0.90f, along));
+        const float body = softly(0.34f, 0.46f, up) * (1 - softly(0.80f, 0.90f, along));
         return clay::mixed(own, hue, body * (1 - 0.86f * clear));
     };
     extras_.push_back([colour = repainted(rest, painted)](Still& posed, const std::string&, float) {
@@ -1001,7 +1000,7 @@ void Puppet::addTrunk(const std::vector<std::string>& words) {
     extras_.push_back([=, root = first.first, tip = last.first](Still& posed, const std::string&, float) {
         constexpr size_t joints = 24;
         const Vec from = posed.corners[root].at, way = posed.corners[tip].at - from, axis{1, 0, 0};
-        const float stiff = clay::softly(0.87f, 0.98f, way.length() / whole);
+        const float stiff = softly(0.87f, 0.98f, way.length() / whole);
         const auto angle = [&](float t) { return -curl * stiff * t * t; };
         std::array<Vec, joints + 1> bent{from};
         for (size_t i = 0; i < joints; ++i)
@@ -1097,7 +1096,7 @@ void Puppet::addLavaHead(const LavaRhino& rhino, float size) {
     uint32_t muzzle = 0;
     for (uint32_t i = 0; i < rest.corners.size(); ++i) {
         const Vec at = rest.corners[i].at;
-        if (const float deep = clay::softly(poll - 0.25f, poll + 0.02f, at.z); deep > 0 && at.y > 0.2f * high.y)
+        if (const float deep = softly(poll - 0.25f, poll + 0.02f, at.z); deep > 0 && at.y > 0.2f * high.y)
             own.emplace_back(i, 0.8f * deep);
         if (at.z > rest.corners[muzzle].at.z && at.y < 0.5f * high.y) muzzle = i;
     }
@@ -1331,7 +1330,7 @@ void Puppet::addSkinWings(const std::vector<std::string>& words) {
     for (int y = 0; y < size; ++y)
         for (int x = 0; x < size; ++x) {
             const float t = (float(y) + 0.5f) / size, across = std::abs((float(x) + 0.5f) / size * 2 - 1),
-                        vein = noise(float(x) * 0.35f, t * 5, 6) - 0.5f;
+                        vein = mottle(float(x) * 0.35f, t * 5, 6) - 0.5f;
             const float shine = std::clamp(0.10f + 0.55f * t * t * t + 0.25f * vein, 0.f, 1.f);
             web.at(x, y) = pixelOf((hide * (1 - shine) + edge * shine) * (t > 0.95f ? 1.3f : 1.05f - 0.35f * across));
         }

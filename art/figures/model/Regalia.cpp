@@ -2,16 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/HeroWear.h"
 #include "art/figures/model/HornedHead.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// A thin ring in the plane of two axes.
 void hoop(Sculpture& s, Vec middle, Vec side, Vec high, float r, float thick, const Surface& surface, bool close) {
@@ -550,7 +548,7 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
             for (int i = 0; i < 5; ++i)
                 s.facet(corner(i), corner(i + 1), top, top, inside,
                         [=, luck = chance(i, int(40 * wide))](float u, float v) {
-                            const float rough = noise(u * 5 + 9 * luck, v * 14 + 9, 5);
+                            const float rough = mottle(u * 5 + 9 * luck, v * 14 + 9, 5);
                             if (v < 0.8f && std::abs(rough - 0.5f) < 0.032f * (0.9f - v))
                                 return Finish{gem, 0.2f, 0.9f, 0};
                             return Finish{stone * (0.62f + 0.45f * rough + 0.20f * luck + 0.25f * v), 0.15f, 0,

@@ -4,8 +4,8 @@
 #include <array>
 #include <cmath>
 #include <limits>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/common/Sun.h"
 #include "art/figures/model/Curve.h"
 #include "art/figures/model/Depth.h"
@@ -17,7 +17,6 @@
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 constexpr int fine = 3;  // samples along each side of a pixel
 constexpr float up = viewer.z, slant = viewer.y;
 
@@ -125,7 +124,7 @@ Colour polished(const Finish& f, Vec n, float sunny, float open) {
     return {channel(f.colour.r), channel(f.colour.g), channel(f.colour.b)};
 }
 
-float noise(Vec at) {
+float mottle(Vec at) {
     const auto corner = [](int x, int y, int z) {
         uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(z) * 2147483647u;
         h = (h ^ h >> 13) * 1274126177u;
@@ -146,13 +145,13 @@ float noise(Vec at) {
 /// Steel that is `kept` has no clouds: soldiers rub it every day.
 void wear(Finish& f, Vec& normal, Vec at, float open, bool kept) {
     if (f.flesh || f.shine > 0.2f) return;
-    const float spots = noise(at * 38) * 0.6f + noise(at * 95) * 0.4f;
+    const float spots = mottle(at * 38) * 0.6f + mottle(at * 95) * 0.4f;
     if (f.gloss < 0.5f) {
         f.colour = f.colour * (0.93f + 0.14f * spots);
         f.matt = kept;
         return;
     }
-    const float scratched = noise({at.x * 60 + at.y * 45, at.y * 420 - at.x * 300, at.z * 60}),
+    const float scratched = mottle({at.x * 60 + at.y * 45, at.y * 420 - at.x * 300, at.z * 60}),
                 dull = std::clamp((kept ? 0.f : 1.9f * spots - 0.55f) + 0.7f * (1 - std::min(1.f, open)), 0.f, 1.f);
     const Colour c = f.colour;
     f.colour = c * (1.04f - 0.42f * dull) + Colour{0.012f, 0.010f, 0.006f} * dull;
@@ -160,7 +159,7 @@ void wear(Finish& f, Vec& normal, Vec at, float open, bool kept) {
     f.colour = f.colour * (1 + blows * (0.16f * scratched - 0.08f));
     f.gloss *= 0.96f - 0.26f * dull;
     constexpr float reach = 0.004f;
-    const auto dent = [&](Vec step) { return noise((at + step) * 55) - noise((at - step) * 55); };
+    const auto dent = [&](Vec step) { return mottle((at + step) * 55) - mottle((at - step) * 55); };
     normal = (normal - Vec{dent({reach, 0, 0}), dent({0, reach, 0}), dent({0, 0, reach})} * (0.42f * blows)).unit();
 }
 

@@ -1,16 +1,16 @@
 #include "art/figures/model/Serpent.h"
 
 #include <algorithm>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 
 namespace art {
 namespace {
 
-using clay::mixed, clay::softly;
+using clay::mixed;
 
-constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+constexpr float circle = 2 * pi;
 const Colour gold = Colour::of(0xe8b040), cream = Colour::of(0xf0d898);
 
 /// Rounded scales with dark diamonds along the back, plates across the belly and a golden seam between them.

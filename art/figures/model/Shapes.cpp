@@ -2,13 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Curve.h"
 
 namespace art {
 namespace {
-constexpr float pi = std::numbers::pi_v<float>;
 
 void join(Still& still, int rows, int around) {
     const auto row = uint32_t(around + 1);

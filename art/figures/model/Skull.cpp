@@ -2,13 +2,14 @@
 
 #include <cmath>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 
 namespace art {
 
 Surface weathered(Colour bone) {
     return [bone](float u, float v) {
-        const float worn = noise(u * 6 + 9, v * 9 + 4, 3);
+        const float worn = mottle(u * 6 + 9, v * 9 + 4, 3);
         return Finish{bone * (0.80f + 0.34f * worn), 0.25f};
     };
 }

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 #include <sstream>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Horsetail.h"
@@ -14,7 +14,7 @@
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+constexpr float circle = 2 * pi;
 constexpr Colour bare{-1, 0, 0};  // where the hide shows
 constexpr Coat (*solid)(Colour colour, float glow) = plain;
 
@@ -261,7 +261,7 @@ private:
             0.003f,
             [=](float s, float a) {
                 if (isHeadless && s > poll - 0.12f) return bare;
-                const float fur = 0.94f + 0.12f * noise(s * 60, a * 14, 3);
+                const float fur = 0.94f + 0.12f * mottle(s * 60, a * 14, 3);
                 if (pattern == "scales") {  // they lie over each other toward the tail; the legs are dark
                     const float row = 11 * (s + 2), across = 3.4f * a + 0.5f * float(int(row) % 2),
                                 in = row - std::floor(row), off = across - std::floor(across) - 0.5f,
@@ -273,21 +273,21 @@ private:
                 }
                 if (pattern == "dappled") {
                     // pale coins in the grey, fewer toward belly and head
-                    const float coin = softly(0.48f, 0.66f, noise(s * 17 + 40, a * 6.5f, 4)),
+                    const float coin = softly(0.48f, 0.66f, mottle(s * 17 + 40, a * 6.5f, 4)),
                                 there = softly(2.6f, 1.6f, a) * softly(1.2f, 0.6f, s),
-                                pale = 0.30f + 0.25f * noise(s * 3, a * 2, 7) + 0.6f * softly(0.8f, 1.6f, s);
+                                pale = 0.30f + 0.25f * mottle(s * 3, a * 2, 7) + 0.6f * softly(0.8f, 1.6f, s);
                     return mixed(dark, light, std::min(1.f, pale + 0.5f * coin * there)) * fur;
                 }
                 if (pattern == "thunder") {  // bolts run through its hide
-                    const float bolt = std::min(std::abs(noise(s * 5 + 3, a * 2.2f + 3, 4) - 0.5f),
-                                                std::abs(noise(s * 9 + 7, a * 4 + 1, 9) - 0.5f) + 0.012f);
+                    const float bolt = std::min(std::abs(mottle(s * 5 + 3, a * 2.2f + 3, 4) - 0.5f),
+                                                std::abs(mottle(s * 9 + 7, a * 4 + 1, 9) - 0.5f) + 0.012f);
                     return mixed(dark * fur, light, softly(0.045f, 0.008f, bolt));
                 }
                 if (pattern == "points") {  // it darkens toward feet and muzzle, in tongues
-                    const float down = a + 0.7f * noise(s * 9, a, 6) - 0.35f;
+                    const float down = a + 0.7f * mottle(s * 9, a, 6) - 0.35f;
                     return mixed(light, dark, std::max(softly(1.7f, 2.7f, down), softly(2.0f, 2.2f, s))) * fur;
                 }
-                return mixed(dark, light, std::clamp(1.5f * noise(s * 4, a * 2.5f, 7) - 0.3f, 0.f, 1.f)) * fur;
+                return mixed(dark, light, std::clamp(1.5f * mottle(s * 4, a * 2.5f, 7) - 0.3f, 0.f, 1.f)) * fur;
             },
             true);
     }
@@ -320,12 +320,12 @@ private:
                 if (rim > 0) return bare;
                 if (rim > -0.035f) return kit.metal * (rim > -0.010f ? 0.5f : 1.f);
                 return mixed(kit.cloth, kit.tassel, std::clamp(back * 0.9f - 0.1f, 0.f, 0.85f)) *
-                       (0.75f + 0.5f * noise(s * 5 + 9, a * 24, 5));
+                       (0.75f + 0.5f * mottle(s * 5 + 9, a * 24, 5));
             }
             const float x = std::abs(s - seat + 0.03f) - half + 0.16f, y = 0.36f * a - low + 0.16f,
                         rim = std::hypot(std::max(0.f, x), std::max(0.f, y)) + std::min(0.f, std::max(x, y)) - 0.16f;
             if (rim > 0) return bare;
-            const float weave = 0.90f + 0.14f * noise(s * 90, a * 40, 5);
+            const float weave = 0.90f + 0.14f * mottle(s * 90, a * 40, 5);
             if (rim > -0.014f) return kit.metal * 0.45f;
             if (rim > -0.050f) return kit.metal * (0.92f + 0.12f * std::sin(90 * (s + 0.36f * a)));
             if (rim > -0.066f) return kit.cloth * 0.4f;

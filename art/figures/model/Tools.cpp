@@ -1,15 +1,14 @@
 #include "art/figures/model/Tools.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 constexpr Vec up{0, 1, 0};
 
 /// A tool in the making: places are `along` it from the right hand, and `aside`.

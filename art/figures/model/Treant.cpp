@@ -1,16 +1,16 @@
 #include "art/figures/model/Treant.h"
 
 #include <algorithm>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 
 namespace art {
 namespace {
 
-using clay::mixed, clay::softly;
+using clay::mixed;
 
-constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+constexpr float circle = 2 * pi;
 
 /// Furrows that wind up the trunk, with moss on one side.
 Coat barkCoat() {
@@ -21,8 +21,8 @@ Coat barkCoat() {
             const float u = float(x) / w, v = float(y) / h;
             const float ridge =
                 std::abs(std::sin(u * circle * 6 + 0.9f * std::sin(v * 19) + 0.5f * std::sin(v * 47 + u * 12)));
-            const float grain = noise(float(x) * 0.35f, float(y) * 0.12f, 3),
-                        moss = std::clamp(noise(float(x) * 0.06f, float(y) * 0.05f, 8) * 2.4f - 1.3f, 0.f, 1.f);
+            const float grain = mottle(float(x) * 0.35f, float(y) * 0.12f, 3),
+                        moss = std::clamp(mottle(float(x) * 0.06f, float(y) * 0.05f, 8) * 2.4f - 1.3f, 0.f, 1.f);
             const Colour wood =
                 mixed(Colour::of(0x2c1c10), Colour::of(0x9a7048), std::min(1.f, ridge * 0.75f + grain * 0.35f));
             bark.at(x, y) = pixelOf(mixed(wood, Colour::of(0x6c8830), 0.6f * moss * ridge));

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Curve.h"
@@ -13,8 +13,6 @@
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// A weapon in the making: places are `along` it from the hand and `out` to one of its sides.
 class Smith {

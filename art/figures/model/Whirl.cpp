@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 
 namespace art {

@@ -1,11 +1,9 @@
 #include "art/maps/models/Arena.h"
 
-#include <numbers>
-
+#include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Rooms.h"
-#include "art/maps/render/Noise.h"
 
 namespace art {
 
@@ -13,7 +11,6 @@ using namespace palette;
 
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 const Skin gold = plain(Rgb(0xd2a23c)), bronze = rock(Rgb(0x6f5a36), Rgb(0x4f7a66)), iron = plain(Rgb(0x4a4b50));
 
 /// A ring of iron, its hole looking along `side`.

@@ -1,8 +1,8 @@
 // The lion that guards gates: he sits, a ball under his paw, and roars at whoever comes.
 #include <array>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/maps/models/Palette.h"
 #include "art/maps/models/Props.h"
 
@@ -12,7 +12,6 @@ using namespace palette;
 
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 const Skin grey = plain(Rgb(0xb3ada0)), pale = plain(Rgb(0xc6c0b2)), worn = plain(Rgb(0x98917f)),
            dark = plain(Rgb(0x3a352e)), gold = plain(Rgb(0xc2a75e));
 

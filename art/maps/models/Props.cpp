@@ -1,11 +1,9 @@
 #include "art/maps/models/Props.h"
 
-#include <numbers>
-
+#include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Palette.h"
-#include "art/maps/render/Noise.h"
 
 namespace art {
 
@@ -13,7 +11,6 @@ using namespace palette;
 
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 const Rgb clothes[] = {Rgb(0xb5352a), Rgb(0x2f6a8c), Rgb(0xc99a3a), Rgb(0x4c7f4a)};
 
 }  // namespace

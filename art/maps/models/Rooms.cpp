@@ -1,14 +1,11 @@
 #include "art/maps/models/Rooms.h"
 
-#include <numbers>
-
+#include "art/common/Numbers.h"
 #include "art/maps/models/Palette.h"
-#include "art/maps/render/Noise.h"
 
 namespace art {
 
 using namespace palette;
-static constexpr float pi = std::numbers::pi_v<float>;
 
 namespace {
 
@@ -113,7 +110,7 @@ Thing brokenColumn(int variant) {
     mesh.sheet(
         24, 10,
         [&](float u, float t) {
-            const float a = -2 * pi * u, top = high * (0.8f + 0.4f * noise(std::cos(a) * 2 + 5, std::sin(a) * 2, 351));
+            const float a = -2 * pi * u, top = high * (0.8f + 0.4f * swell(std::cos(a) * 2 + 5, std::sin(a) * 2, 351));
             return Vec{0.4f * std::cos(a), 0.3f + top * (1 - t), 0.4f * std::sin(a)};
         },
         shaft);

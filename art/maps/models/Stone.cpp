@@ -1,13 +1,9 @@
 #include "art/maps/models/Stone.h"
 
-#include <numbers>
-
-#include "art/maps/render/Noise.h"
+#include "art/common/Numbers.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// A six-sided crystal; every face has a light of its own.
 void prism(Mesh& mesh, Vec foot, Vec way, float radius, Rgb colour, Random& dice) {
@@ -73,7 +69,7 @@ Thing cliff(int variant, const Stone& stone) {
         [&](float u, float t) {
             const float x = (u - 0.5f) * 7, end = std::sqrt(std::max(0.f, 1 - std::pow(std::abs(u * 2 - 1), 4.f)));
             // towers of stone beside each other, each with a height of its own and clefts between them
-            const float bent = x + 1.5f * noise(x * 0.7f, seed, 309) + 0.5f * (noise(t * 6 + seed, x, 310) - 0.5f);
+            const float bent = x + 1.5f * swell(x * 0.7f, seed, 309) + 0.5f * (swell(t * 6 + seed, x, 310) - 0.5f);
             const float tower = bent * 0.62f + seed, in = tower - std::floor(tower);
             const float cleft = smooth(0, 0.16f, std::min(in, 1 - in));
             const float tall =
@@ -148,7 +144,7 @@ Thing basalt(int variant, float high) {
             const Vec foot{(float(column) + 0.5f * float(row & 1)) * wide, 0, float(row) * deep};
             const float out = std::abs(foot.x) / (2.4f * wide), step = 1 - 0.16f * float(row + 1) - 0.45f * out * out;
             const float tall = std::max(
-                0.2f, high * step * (0.55f + 0.7f * noise(foot.x * 1.3f + seed, foot.z, 351)) + dice(-0.3f, 0.3f));
+                0.2f, high * step * (0.55f + 0.7f * swell(foot.x * 1.3f + seed, foot.z, 351)) + dice(-0.3f, 0.3f));
             const Rgb tone = mix(Rgb(0x39322f), Rgb(0x665b53), dice());
             const auto at = [&](int i, float y) {
                 const float a = -(float(i) + 0.5f) * pi / 3;
@@ -249,7 +245,7 @@ Thing stalagmites(int variant) {
         model.mesh.sheet(
             14, 18,
             [&](float u, float t) {
-                const float a = -2 * pi * u, rings = 0.85f + 0.35f * noise(t * 9 + seed, std::cos(a) + seed, 341);
+                const float a = -2 * pi * u, rings = 0.85f + 0.35f * swell(t * 9 + seed, std::cos(a) + seed, 341);
                 const float r = wide * std::pow(t, 0.8f) * rings * (t > 0.9f ? 1 + (t - 0.9f) * 5 : 1);
                 return foot + Vec{r * std::cos(a), high * (1 - t), r * std::sin(a)};
             },

@@ -2,14 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/maps/models/House.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 const Skin bricks = brick(Rgb(0x8b8a85)), red = timber(palette::lacquer);
 
 void battlements(Mesh& mesh, float left, float right, float z, float y, float thick) {

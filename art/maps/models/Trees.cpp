@@ -1,13 +1,9 @@
 #include "art/maps/models/Trees.h"
 
-#include <numbers>
-
-#include "art/maps/render/Noise.h"
+#include "art/common/Numbers.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 Vec anywhere(Random& dice) {  // on a ball
     const float y = dice(-1, 1), a = dice(0, 2 * pi), r = std::sqrt(1 - y * y);

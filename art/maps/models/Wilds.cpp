@@ -1,15 +1,12 @@
 #include "art/maps/models/Wilds.h"
 
-#include <numbers>
-
+#include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
 #include "art/maps/models/Palette.h"
-#include "art/maps/render/Noise.h"
 
 namespace art {
 
 using namespace palette;
-static constexpr float pi = std::numbers::pi_v<float>;
 
 Thing gardenRock(int variant) {
     Thing model;

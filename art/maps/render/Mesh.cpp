@@ -1,12 +1,10 @@
 #include "art/maps/render/Mesh.h"
 
 #include <algorithm>
-#include <numbers>
+
+#include "art/common/Numbers.h"
 
 namespace art {
-namespace {
-constexpr float pi = std::numbers::pi_v<float>;
-}
 
 int Mesh::use(const Skin& skin) {
     const auto it = std::find(skins.rbegin(), skins.rend(), skin);

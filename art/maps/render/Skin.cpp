@@ -1,6 +1,6 @@
 #include "art/maps/render/Skin.h"
 
-#include "art/maps/render/Noise.h"
+#include "art/common/Numbers.h"
 
 namespace art {
 namespace {
@@ -30,13 +30,13 @@ Rgb paintPlaster(const Skin& k, Spot3& s) {
     return worn(mix(k.colour, k.second, damp * 0.5f), s, 0.12f, 3);
 }
 
-Rgb paintTimber(const Skin& k, Spot3& s) { return k.colour * (0.85f + 0.3f * noise(s.u * 22, s.v * 1.5f, 4)); }
+Rgb paintTimber(const Skin& k, Spot3& s) { return k.colour * (0.85f + 0.3f * swell(s.u * 22, s.v * 1.5f, 4)); }
 
 Rgb paintPlanks(const Skin& k, Spot3& s) {
     const float wide = 0.3f, row = std::floor(s.u / wide), in = part(s.u / wide);
     const float gap = smooth(0.02f, 0.1f, std::min(in, 1 - in));
     return k.colour * ((0.8f + 0.35f * random(int(row), int(std::floor(s.v / 3 + row * 0.37f)), 9)) *
-                       (0.85f + 0.3f * noise(s.u * 25, s.v * 1.5f, 4)) * (0.35f + 0.65f * gap));
+                       (0.85f + 0.3f * swell(s.u * 25, s.v * 1.5f, 4)) * (0.35f + 0.65f * gap));
 }
 
 Rgb masonry(const Skin& k, Spot3& s, float wide, float high, float gap) {
@@ -58,7 +58,7 @@ Rgb paintRock(const Skin& k, Spot3& s) {
     };
     const float a = high(0, 0), right = high(0.05f, 0), ahead = high(0, 0.05f);
     s.normal = s.normal + Vec{(a - right) * 4, 0.05f, (a - ahead) * 4};
-    const float moss = smooth(0.6f, 0.85f, s.normal.unit().y * 0.75f + noise(x * 1.3f, y * 1.3f, 8) * 0.45f);
+    const float moss = smooth(0.6f, 0.85f, s.normal.unit().y * 0.75f + swell(x * 1.3f, y * 1.3f, 8) * 0.45f);
     return mix(k.colour * (0.35f + 0.7f * a), k.second * (0.6f + 0.5f * a), moss * 0.85f);
 }
 
@@ -77,14 +77,14 @@ Rgb paintLattice(const Skin& k, Spot3& s) {
     constexpr float cell = 0.22f;
     const float x = part(s.u / cell), y = part(s.v / cell);
     const bool bar = x < 0.26f || y < 0.26f;
-    return bar ? k.colour : k.second * (0.85f + 0.2f * noise(s.u * 2, s.v * 2, 2));
+    return bar ? k.colour : k.second * (0.85f + 0.2f * swell(s.u * 2, s.v * 2, 2));
 }
 
 Rgb paintDoor(const Skin& k, Spot3& s) {
     constexpr float cell = 0.24f;
     const float x = part(s.u / cell) - 0.5f, y = part(s.v / cell) - 0.5f;
     if (x * x + y * y < 0.05f) return k.second;
-    return k.colour * (0.85f + 0.3f * noise(s.u * 18, s.v * 2, 4));
+    return k.colour * (0.85f + 0.3f * swell(s.u * 18, s.v * 2, 4));
 }
 
 /// Light above and dark below, each leaf a little different.
@@ -96,12 +96,12 @@ Rgb paintLeaves(const Skin& k, Spot3& s) {
 Rgb paintBark(const Skin& k, Spot3& s) { return k.colour * (0.6f + 0.8f * roughness(s.u * 14, s.v * 3.5f, 14, 3)); }
 
 Rgb paintThatch(const Skin& k, Spot3& s) {
-    const float layer = part(s.v / 0.45f + 0.2f * noise(s.u * 6, 0, 3));
-    return k.colour * ((0.65f + 0.6f * noise(s.u * 30, s.v * 3, 15)) * (0.7f + 0.3f * layer));
+    const float layer = part(s.v / 0.45f + 0.2f * swell(s.u * 6, 0, 3));
+    return k.colour * ((0.65f + 0.6f * swell(s.u * 30, s.v * 3, 15)) * (0.7f + 0.3f * layer));
 }
 
 Rgb paintCloth(const Skin& k, Spot3& s) {
-    return (part(s.u / 0.9f) < 0.5f ? k.colour : k.second) * (0.9f + 0.2f * noise(s.u * 5, s.v * 5, 3));
+    return (part(s.u / 0.9f) < 0.5f ? k.colour : k.second) * (0.9f + 0.2f * swell(s.u * 5, s.v * 5, 3));
 }
 
 }  // namespace

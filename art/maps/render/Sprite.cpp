@@ -6,9 +6,9 @@
 #include <memory>
 #include <sstream>
 
+#include "art/common/Numbers.h"
 #include "art/common/Work.h"
 #include "art/maps/render/Daylight.h"
-#include "art/maps/render/Noise.h"
 #include "art/maps/render/Tracer.h"
 
 namespace art {

@@ -1,14 +1,13 @@
 #include "art/maps/render/Tracer.h"
 
 #include <algorithm>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/maps/render/Daylight.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 constexpr float leafBlur = 1.5f;  // levels of a texture above what is sharp
 
 Vec least(Vec a, Vec b) { return {std::min(a.x, b.x), std::min(a.y, b.y), std::min(a.z, b.z)}; }

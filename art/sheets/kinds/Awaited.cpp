@@ -2,8 +2,8 @@
 
 #include <cmath>
 #include <map>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Hero.h"
 #include "art/sheets/paint/Canvas.h"
@@ -12,7 +12,6 @@
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 // the ink that is made of them knows light and dark only
 constexpr Colour kPale{0.86f, 0.82f, 0.74f}, kGrey{0.52f, 0.47f, 0.40f}, kDark{0.24f, 0.20f, 0.17f};
 

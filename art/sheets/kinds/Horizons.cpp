@@ -5,6 +5,7 @@
 #include <cmath>
 #include <map>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/paint/Brush.h"
@@ -12,8 +13,6 @@
 
 namespace art {
 namespace {
-
-using clay::softly;
 
 struct Horizon {
     Tint top, low;          // of the sky

@@ -5,6 +5,7 @@
 
 #include <cmath>
 
+#include "art/common/Numbers.h"
 #include "art/common/Vec.h"
 #include "art/figures/Light.h"
 #include "art/sheets/kinds/Sitter.h"
@@ -12,7 +13,6 @@
 namespace art {
 namespace {
 
-constexpr float pi = 3.14159265f;
 constexpr Tint kBlack{0x10131fu}, kBlue{0x2c5cc0u}, kTeal{0x2aa6a8u}, kWhite{0xf6f8ffu}, kShade{0xa9b8dcu},
     kEdge{0x05070du};
 

@@ -1,9 +1,9 @@
 #include "art/sheets/kinds/Hand.h"
 
+#include "art/common/Numbers.h"
+
 namespace art::features {
 namespace {
-
-constexpr float pi = 3.14159265f;
 
 class Maiden {
 public:

@@ -6,6 +6,7 @@
 #include <map>
 #include <mutex>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/paint/Brush.h"
@@ -16,7 +17,6 @@ namespace {
 
 using namespace studio;
 
-constexpr float pi = 3.14159265f;
 constexpr Colour kGoldSilk{0.98f, 0.76f, 0.34f};
 
 Colour clothOf(const std::string& name) {

@@ -71,12 +71,6 @@ std::vector<float> distances(int w, int h, bool outside, const F& isSeed) {
     return result;
 }
 
-uint32_t hash(int x, int y, uint32_t seed) {
-    uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + seed * 2246822519u;
-    h = (h ^ (h >> 13)) * 1274126177u;
-    return h ^ (h >> 16);
-}
-
 }  // namespace
 
 Mask Mask::blurred(float radius) const {
@@ -134,21 +128,4 @@ Mask Mask::operator+(const Mask& other) const {
     for (size_t i = 0; i < v.size(); ++i) result.v[i] = std::max(v[i], other.v[i]);
     return result;
 }
-float noise(float x, float y, uint32_t seed) {
-    const int ix = below(x), iy = below(y);
-    const auto smooth = [](float t) { return t * t * (3 - 2 * t); };
-    const float u = smooth(x - float(ix)), v = smooth(y - float(iy));
-    const auto value = [&](int dx, int dy) { return float(hash(ix + dx, iy + dy, seed) & 0xffff) / 32767.5f - 1; };
-    const float top = value(0, 0) + (value(1, 0) - value(0, 0)) * u;
-    const float low = value(0, 1) + (value(1, 1) - value(0, 1)) * u;
-    return top + (low - top) * v;
-}
-
-float layeredNoise(float x, float y, int octaves, uint32_t seed) {
-    float sum = 0, share = 0.5f;
-    for (int i = 0; i < octaves; ++i, share /= 2, x *= 2.03f, y *= 2.03f)
-        sum += share * noise(x, y, seed + uint32_t(i));
-    return sum;
-}
-
 }  // namespace art

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "art/common/Numbers.h"
 #include "art/common/Picture.h"
 
 typedef struct _cairo cairo_t;
@@ -32,9 +33,5 @@ struct Mask {
     int w = 0, h = 0;
     std::vector<float> v;
 };
-
-/// Smooth random values, the same on every machine; about -1 to 1.
-float noise(float x, float y, uint32_t seed = 0);
-float layeredNoise(float x, float y, int octaves, uint32_t seed = 0);
 
 }  // namespace art

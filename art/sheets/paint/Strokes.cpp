@@ -1,14 +1,13 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
 #include "art/sheets/paint/Painting.h"
 
+#include "art/common/Numbers.h"
+
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 float luma(Colour c) { return 0.3f * c.r + 0.55f * c.g + 0.15f * c.b; }
 

@@ -3,14 +3,13 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 
 namespace art::studio {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 constexpr Colour kGreen{0.20f, 0.56f, 0.12f}, kGoji{0.88f, 0.08f, 0.05f}, kCream{0.98f, 0.90f, 0.72f},
     kPorcelain{0.96f, 0.96f, 0.94f}, kCobalt{0.08f, 0.20f, 0.62f};
 

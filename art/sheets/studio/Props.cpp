@@ -2,15 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 #include "art/sheets/paint/Curves.h"
 
 namespace art::studio {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 struct Dropped {
     Vec at;

@@ -1,15 +1,12 @@
 // What fairs bring onto the table and into the sky.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
 #include "art/sheets/studio/Props.h"
 
 namespace art::studio {
-namespace {
-constexpr float pi = std::numbers::pi_v<float>;
-}
 
 Body feast() {
     Body b;

@@ -2,14 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/common/Work.h"
 
 namespace art::studio {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 Colour operator*(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b}; }
 

@@ -2,14 +2,13 @@
 
 #include <cmath>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/paint/Painting.h"
 
 namespace art {
 namespace {
-
-using clay::softly;
 
 constexpr float kWide = 910, kSunX = 560, kSunY = 176;
 

@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 #include "art/sheets/title/DragonHead.h"
 
 namespace art {
 namespace {
 
-using clay::mixed, clay::softly;
+using clay::mixed;
 
 const Colour root = Colour::of(0x4a1210), ember = Colour::of(0xd85c20), bright = Colour::of(0xffb050);
 

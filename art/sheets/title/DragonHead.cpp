@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 
 namespace art {
@@ -105,7 +106,8 @@ Seen skinAt(Vec p, Near::Part part, Vec normal) {
     switch (part) {
         case Near::Skin: {
             seen.color = mixed(deep, jade, 0.4f + 0.5f * softly(-0.1f, 0.5f, p.y));
-            const float rough = noise(p.x * 34 + 50, p.y * 34 + 50, 5.f) + noise(p.x * 13 + 50, p.z * 30 + 50, 6.f) - 1;
+            const float rough =
+                mottle(p.x * 34 + 50, p.y * 34 + 50, 5.f) + mottle(p.x * 13 + 50, p.z * 30 + 50, 6.f) - 1;
             seen.normal = (normal + Vec{0.30f * side, 0.35f, 0.25f} * rough).unit();
             seen.color = seen.color * (1 + 0.35f * rough);
             const float row = -15 * (p.z + 0.45f * p.y), around = std::atan2(p.x, p.y + 0.5f) * 13;
@@ -139,7 +141,7 @@ Seen skinAt(Vec p, Near::Part part, Vec normal) {
             const float across = (p.z - 0.525f) + 0.35f * (p.x - 0.4f), up = p.y - eye.y,
                         slit = softly(0.008f, 0.014f, std::abs(across) + 0.10f * std::abs(up)),
                         far = std::hypot(across, up) / 0.075f,
-                        rays = noise(std::atan2(up, across) * 9 + 60, far * 2 + 9, 4.f);
+                        rays = mottle(std::atan2(up, across) * 9 + 60, far * 2 + 9, 4.f);
             seen.color =
                 mixed(Colour::of(0xfff078), Colour::of(0xd84408), std::clamp(far + 0.5f * rays - 0.25f, 0.f, 1.f));
             seen.color = mixed(Colour::of(0x180400), seen.color, slit);

@@ -3,16 +3,14 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 
 namespace art {
 namespace {
 
-using clay::mixed, clay::softly;
-
-constexpr float pi = std::numbers::pi_v<float>;
+using clay::mixed;
 
 /// Skin as a relief: how high a place is, and what it is made of. x runs right, y up, the eye in the middle.
 struct Place {

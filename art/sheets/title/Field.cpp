@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 #include "art/figures/model/Shapes.h"
 #include "art/sheets/title/Hero.h"
@@ -11,7 +12,7 @@
 namespace art {
 namespace {
 
-using clay::mixed, clay::softly;
+using clay::mixed;
 
 constexpr float ahead = kBeforeAll + 300;
 const Colour wood = Colour::of(0x5c3820), steel = Colour::of(0x8c8c94), bronze = Colour::of(0xb87c34),

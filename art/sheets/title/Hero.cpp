@@ -4,8 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 #include "art/figures/model/Shapes.h"
 #include "art/sheets/title/Town.h"
@@ -13,9 +13,6 @@
 namespace art {
 namespace {
 
-using clay::softly;
-
-constexpr float pi = std::numbers::pi_v<float>;
 constexpr float size =
     2.42f;  // points for a hundredth of his height; he is made in those, y up, z toward whoever looks
 
@@ -57,7 +54,7 @@ Vec cloakAt(float s, float t) {
     const Vec edge =
         mix(mix(left[row], left[row + 1], far - float(row)), mix(right[row], right[row + 1], far - float(row)), s);
     // some folds run into each other
-    const float way = 2.6f * s + 0.5f * std::sin(3 * t + 4 * s) + 1.1f * noise(s * 3 + 9, t * 1.5f + 9, 3.f),
+    const float way = 2.6f * s + 0.5f * std::sin(3 * t + 4 * s) + 1.1f * mottle(s * 3 + 9, t * 1.5f + 9, 3.f),
                 fold = std::sin(2 * pi * way) + 0.16f * std::sin(5.3f * pi * way + 2 * t),
                 deep = 0.8f + 4.2f * std::pow(t, 0.7f),
                 sag = (20 * s * (1 - s) + 1.6f * fold + 1.5f * std::sin(11 * s)) * t * t;
@@ -68,7 +65,7 @@ void addCloak(Stage& stage) {
     const auto silken = [](Seen& seen, float s, float t, Vec) {
         const bool isHem = t > 0.955f || (t > 0.925f && t < 0.94f) || s < 0.012f || s > 0.985f;
         seen.color =
-            isHem ? Colour::of(0xb8682c) : Colour::of(0x90181a) * (0.9f + 0.2f * noise(s * 90 + 9, t * 70 + 9, 7.f));
+            isHem ? Colour::of(0xb8682c) : Colour::of(0x90181a) * (0.9f + 0.2f * mottle(s * 90 + 9, t * 70 + 9, 7.f));
         seen.gloss = isHem ? 0.8f : 0.12f;
     };
     stage.add(clothOf(cloakAt), silken);
@@ -156,7 +153,7 @@ void addArmour(Stage& stage) {
             float gloss = 0.35f;
             if (worn.part == Part::Gold) color = gold.color, gloss = 1;
             if (worn.part == Part::Plate) {
-                color = clay::mixed(plates.color * (1 + 0.25f * noise(x * 1.3f + 40, y * 1.3f, 8.f)), gold.color,
+                color = clay::mixed(plates.color * (1 + 0.25f * mottle(x * 1.3f + 40, y * 1.3f, 8.f)), gold.color,
                                     worn.trim);
                 gloss = 1;
             }

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <cstdio>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/paint/Brush.h"
@@ -13,8 +14,6 @@
 
 namespace art {
 namespace {
-
-using clay::softly;
 
 /// Lays those bodies of the stage over the picture that are as near as that, in the fire of the town, the last of the
 /// day and the lightning behind them. `fog` hides what is far; the fire is so far ahead of them, or behind them.

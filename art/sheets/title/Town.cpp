@@ -6,13 +6,12 @@
 #include <cmath>
 #include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Clay.h"
 #include "art/sheets/kinds/Roofs.h"
 
 namespace art {
 namespace {
-
-using clay::softly;
 
 constexpr float wallTop = 468, wallFoot = 612, gateX = 720;
 

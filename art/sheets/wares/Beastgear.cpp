@@ -1,14 +1,12 @@
 // What beasts lend: the gear of souls, and that of wings, mounts and seals.
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Regalia.h"
 #include "art/sheets/wares/Bench.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// Metal with a ridge in its middle and a rim on both sides.
 Surface ridged(Colour metal, Colour rim) {

@@ -3,12 +3,10 @@
 #include <array>
 #include <cmath>
 #include <map>
-#include <numbers>
+
+#include "art/common/Numbers.h"
 
 namespace art {
-namespace {
-constexpr float pi = std::numbers::pi_v<float>;
-}
 
 void Bench::wheel(Vec middle, Vec a, Vec b, float out, float deep, const Surface& surface, float from, float to) {
     std::vector<Ring> rings;

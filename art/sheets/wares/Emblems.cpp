@@ -1,15 +1,13 @@
 // What grows with its owner: magic rings, spirit fires, souls, seals and constellations.
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Headgear.h"
 #include "art/figures/model/Regalia.h"
 #include "art/sheets/wares/Bench.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// A tongue of fire: bright at its heart, deep in colour at its tip.
 void tongue(Bench& b, Vec foot, float length, float wide, float lean, float hot) {

@@ -1,16 +1,13 @@
 // What is worn on head, arms, waist and legs; and books.
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Headgear.h"
 #include "art/figures/model/Regalia.h"
 #include "art/sheets/wares/Bench.h"
 
 namespace art {
-namespace {
-constexpr float pi = std::numbers::pi_v<float>;
-}
 
 /// What the learned wear on their hair: a circlet and what rises from it.
 static void makeCrown(Bench& b) {

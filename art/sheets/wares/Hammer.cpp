@@ -1,13 +1,12 @@
 // The ancient hammer, from raw iron to thunder in gold.
 #include <cmath>
-#include <numbers>
 
 #include "art/sheets/wares/Bench.h"
 
+#include "art/common/Numbers.h"
+
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 struct Cut {
     float x, r;

@@ -1,14 +1,13 @@
 // What is worn on fingers, wrists, ears and around the neck.
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Regalia.h"
 #include "art/sheets/wares/Bench.h"
 
 namespace art {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 const Colour bone{0.95f, 0.90f, 0.76f};
 
 /// A band with rolled edges and a row of small hollows; on precious ones clouds are cut out of the dark ground.

@@ -1,14 +1,12 @@
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Regalia.h"
 #include "art/sheets/wares/Bench.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// Old bark in furrows, gilded where light falls on it.
 Finish bark(float u, float v) {

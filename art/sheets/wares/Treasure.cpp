@@ -1,15 +1,13 @@
 // What rewards come in: chests, coins, ingots, and the letters that bring them.
 #include <cmath>
-#include <numbers>
 
+#include "art/common/Numbers.h"
 #include "art/figures/model/Regalia.h"
 #include "art/sheets/paint/Curves.h"
 #include "art/sheets/wares/Bench.h"
 
 namespace art {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 /// Uneven from place to place, from 0 to 1.
 float worn(float x, float y) {

@@ -184,6 +184,7 @@ Painted cabinet(const Entry& e) {
                             .contrast = 0.8f,
                             .shine = 0.15f,
                             .woodGrain = 0.08f});
+            if (row + 1 == kRows) continue;  // behind buttons they would look like something cut off
             c.raise(c.ellipse(mx, my - 5, 8, 8), {.ramp = bronze, .bevel = 4, .light = 0.55f, .shine = 0.5f});
             c.raise(c.ellipse(mx, my + 8, 14, 14) - c.ellipse(mx, my + 8, 10.5f, 10.5f),
                     {.ramp = gold, .bevel = 2, .light = 0.55f, .shine = 0.5f});

@@ -55,7 +55,7 @@ TEST_F(Escort, WhoCannotPayForAnotherStartsWithTheOneThatWaits) {
     client.tap("NpcEscortPrisonerView/refreshBtn");
     client.tap("NpcEscortPrisonerView/startBtn");
     EXPECT_TRUE(client.allSent<m_send_npc_start_tos>().empty()) << "perhaps a better one comes";
-    client.receive(m_common_error_toc{.error_str = "金币不足"});
+    client.receive(m_common_error_toc{.error_code = 6, .error_str = "金币不足"});
     client.tap("NpcEscortPrisonerView/startBtn");
     EXPECT_EQ(client.allSent<m_send_npc_start_tos>().size(), 1u);
 }

@@ -152,8 +152,8 @@ TEST(Wardrobe, OneStackFillsSeveralSlots) {
         return client.sent<m_clothespress_fashion_decompose_tos>().goods_id_list;
     };
     EXPECT_EQ(split(), (std::vector<int64_t>{7, 7, 7, 7, 9})) << "the coat is not complete";
-    client.receive(m_common_error_toc{.error_str = "背包已满"});  // the answer to the first try
-    client.tap("WardrobeSplitView/item1");                        // it goes back
+    client.receive(m_common_error_toc{.error_code = 6, .error_str = "背包已满"});  // the answer to the first try
+    client.tap("WardrobeSplitView/item1");                                         // it goes back
     client.receive(
         m_goods_update_toc{.goods = {{.id = 7, .typeid_ = kRobeStone, .num = 2, .bagid = 1, .position = 1}}});
     client.frames();

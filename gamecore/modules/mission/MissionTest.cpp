@@ -487,6 +487,18 @@ TEST_F(Road, WhoMayNotFlyWalksAndIsOfferedShoesThatCarryHimAtOnce) {
     offer.buyHandler(1);
     EXPECT_EQ(client.allSent<m_shop_buy_tos>().size(), 1u);
     EXPECT_EQ(buy(), 1u);
+
+    const std::function<void()> ends[] = {[&] { client.receive(m_shop_buy_toc{.err_code = 4}); },
+                                          [&] { enter(51002, 16, 46); }, [] { RoleEntry(DataGlobal().myId + 1); }};
+    for (const auto& end : ends) {
+        have(0);
+        fly();
+        offer.buyHandler(1);
+        end();
+        client.allSent<m_map_transfer_tos>();
+        EXPECT_EQ(buy(), 0u) << "what he buys later is for later, end " << &end - ends;
+        enter(100002, 95, 104);
+    }
 }
 
 TEST_F(Road, WhoGathersThreeGoesOnUntilHeHasThem) {

@@ -9,6 +9,7 @@
 #include "gamecore/common/rules/Links.h"
 #include "gamecore/common/tell/Flying.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
@@ -17,6 +18,7 @@
 #include "gamecore/modules/mission/MissionTips.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/PurchaseEvents.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/BattleModule.h"
@@ -24,6 +26,7 @@
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/shop.h"
 
 using namespace MissionConstant;
@@ -95,6 +98,10 @@ static void offerShoes(const TrackerLink& link) {
         OpenGoodsBuy{.data = *shoes, .isBind = true, .tips = "立刻到达任务地点", .buyHandler = buy});
 }
 MODULE(flyingShoes) {
+    const auto forget = [] { boughtFor.reset(); };
+    Dispatcher::addEventListener(EventType::GOODS_NOT_BOUGHT, forget);
+    Dispatcher::addEventListener(EventType::MAP_ENTER, forget);  // also after a broken line
+    RoleEntry::add({forget, [] {}});
     Dispatcher::addEventListener(EventType::RECV_BUY_SHOP_SUCESS_TOC_1, [](const m_shop_buy_toc& m) {
         if (m.typeid_ != Helper::kFlyShoes || !boughtFor) return;
         const TrackerLink link = *std::exchange(boughtFor, {});

@@ -20,6 +20,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagNotices.h"
 #include "gamecore/modules/shop/GoodsBuyView.h"
+#include "gamecore/modules/shop/PurchaseEvents.h"
 #include "gamecore/modules/shop/RoleShopView.h"
 #include "gamecore/modules/shop/ShopModel.h"
 #include "gamecore/modules/shop/ShopView.h"
@@ -115,7 +116,7 @@ void shop_buy(const m_shop_buy_toc& m) {
     if (!Helper::errorHandler(m.err_code, m.reason)) {
         if (state().isDiscount) ShopController::requestShopItems(kDiscounts);  // how many there really are
         if (m.err_code == kNoRoom) BagNotices::askForRecycling();
-        return;
+        return Dispatcher::dispatchEvent(GOODS_NOT_BOUGHT);
     }
     NotifyOnScreen::add("已购买" + GameUtil::getItemName(m.typeid_) + "*" + std::to_string(m.buy_num));
     if (m.shop_id == kFestival) return Dispatcher::dispatchEvent(REQUEST_FESTIVAL_SHOP_REFRESH, 0);

@@ -1,7 +1,9 @@
 #include "gamecore/modules/blackmarket/BlackmarketCard.h"
 
 #include "gameconfig/itemVO.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/modules/blackmarket/BlackmarketController.h"
 #include "gamecore/modules/blackmarket/BlackmarketModel.h"
 #include "gamecore/modules/shop/PriceTag.h"
@@ -47,6 +49,8 @@ void BlackmarketCard::show(const p_black_market_goods& offer, bool canBuy) {
 }
 
 void BlackmarketCard::ask() const {
+    if (BlackmarketModel::getInstance().info.end_time <= GameGlobal().serverTime)
+        return NotifyOnScreen::add("活动已结束");
     ui::createAlertView(
         {.btns = {{"取 消"}, {"确 定", [typeId = offer_.type_id] { BlackmarketController::buy(typeId); }}},
          .text = "是否确定花费" + std::to_string(offer_.price) + "不绑定元宝购买该道具？",

@@ -106,6 +106,8 @@ TEST_F(Blackmarket, TheWindowFollowsTheStockAndTheClock) {
     EXPECT_FALSE(sees("BlackmarketView/已结束"));
     client.seconds(3);
     EXPECT_TRUE(sees("BlackmarketView/已结束") && sees("BlackmarketView/offer20503001"));
+    client.tap("BlackmarketView/offer20503001/buyBtn");
+    EXPECT_FALSE(sees("AlertView")) << "nobody pays him any more";
     asked();
     Dispatcher::dispatchEvent(EventType::NEW_DAY);
     EXPECT_EQ(asked(), 1u) << "he brings new goods at midnight";

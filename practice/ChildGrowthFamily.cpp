@@ -107,9 +107,11 @@ void addTalent(World& world, Player& p, const m_children_add_talent_tos& m) {
     p.send(m_children_add_talent_toc{.is_succ = true, .children = *child});
 }
 
-// --- toys and clothes: they stay whose they were, although a child has two parents ---
+// --- toys and clothes: they stay whose they were as long as he is a parent, although a child has two ---
 
-bool isOfOther(const Player& p, const p_goods& worn) { return worn.roleid && worn.roleid != p.id; }
+bool isOfOther(const Player& p, const p_child& child, const p_goods& worn) {
+    return worn.roleid != p.id && Children::isParent(worn.roleid, child.children_id);
+}
 constexpr const char* kOfOther = "这件装备是另一位家长的，需由对方卸下";
 
 void wear(Player& p, const m_children_equip_load_tos& m) {
@@ -119,7 +121,7 @@ void wear(Player& p, const m_children_equip_load_tos& m) {
     if (!child || !item || !gameconfig::children_equip_lv[piece->typeid_])
         return p.send(m_children_equip_load_toc{.err_code = 6});
     const auto former = std::ranges::find(child->children_equips, item->kind, &p_goods::loadposition);
-    if (former != child->children_equips.end() && isOfOther(p, *former))
+    if (former != child->children_equips.end() && isOfOther(p, *child, *former))
         return p.send(m_children_equip_load_toc{.err_code = 1, .reason = kOfOther});
     p_goods worn = *piece;
     worn.roleid = p.id;
@@ -148,7 +150,7 @@ void takeOff(Player& p, const m_children_equip_unload_tos& m) {
     if (!child) return p.send(m_children_equip_unload_toc{.err_code = 6});
     const auto worn = std::ranges::find(child->children_equips, m.equip_id, &p_goods::id);
     if (worn == child->children_equips.end()) return p.send(m_children_equip_unload_toc{.err_code = 6});
-    if (isOfOther(p, *worn)) return p.send(m_children_equip_unload_toc{.err_code = 1, .reason = kOfOther});
+    if (isOfOther(p, *child, *worn)) return p.send(m_children_equip_unload_toc{.err_code = 1, .reason = kOfOther});
     p_goods piece = *worn;
     child->children_equips.erase(worn);
     piece.loadposition = 0, piece.bagid = 1, piece.position = cell;

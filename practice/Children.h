@@ -17,6 +17,7 @@ int64_t fighting(Player& player);  // who walks beside him; 0: nobody
 inline std::function<std::string(Player&)> refusal;
 
 p_child* find(Player& player, int64_t id);
+bool isParent(int64_t role, int64_t child);
 /// What a child is worth after something about it has changed.
 void reckon(p_child& child);
 void show(Player& player);                  // who fights, as he is dressed now

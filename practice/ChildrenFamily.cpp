@@ -52,6 +52,17 @@ void tellOther(World& world, Player& p) {
 
 // --- birth ---
 
+/// From his own record into the world's: the other parent has them, too, as far as there is room beside the own ones.
+void moveIn(World& world, Player& p) {
+    for (p_child& child : std::exchange(nursery(p).children, {})) {
+        Born& one = born(world)[child.children_id];
+        one = {std::move(child), {p.id}};
+        Account* other = world.accounts.ofRole(Couples::spouse(world, p));
+        const int64_t role = other ? other->role.base.role_id : 0;
+        if (role && countOf(role) + int(nursery(*other).children.size()) < rules().number) one.parents.insert(role);
+    }
+}
+
 /// For gold one of them is gifted.
 void offerOthers(World& world, Player& p, bool isPaid) {
     constexpr int kChances[kRanks] = {40, 28, 16, 9, 5, 2};
@@ -179,7 +190,9 @@ void sayFarewell(World& world, Player& p, int64_t id) {
     if (id == nursery(p).fighting) return p.send(m_children_hualing_toc{.err_code = 1, .reason = "出战的子女无法化灵"});
     if (theirs && id == nursery(*theirs).fighting)
         return p.send(m_children_hualing_toc{.err_code = 1, .reason = "子女正随伴侣出战，无法化灵"});
-    if (!staysThere && !child->children_equips.empty())
+    // whoever goes takes along what is his; what the other one has put on stays where the child stays
+    if (std::ranges::any_of(child->children_equips,
+                            [&](const p_goods& worn) { return !staysThere || worn.roleid == p.id; }))
         return p.send(m_children_hualing_toc{.err_code = 1, .reason = "子女有装备未脱下"});
     int64_t exp = child->children_exp;
     for (int level = 2; level <= child->children_level; ++level) exp += gameconfig::children_level[level]->exp;
@@ -220,6 +233,11 @@ int64_t Children::fighting(Player& player) { return nursery(player).fighting; }
 p_child* Children::find(Player& player, int64_t id) {
     const auto at = born(*home).find(id);
     return at == born(*home).end() || !at->second.parents.contains(player.id) ? nullptr : &at->second.child;
+}
+
+bool Children::isParent(int64_t role, int64_t child) {
+    const auto at = born(*home).find(child);
+    return at != born(*home).end() && at->second.parents.contains(role);
 }
 
 void Children::show(Player& p) {
@@ -265,9 +283,7 @@ void Children::gainExp(Player& player, int64_t exp) {
 
 FAMILY(children) {
     home = &world;
-    world.onEnter.push_back([&world](Player& p) {
-        for (p_child& child : std::exchange(nursery(p).children, {})) born(world)[child.children_id] = {child, {p.id}};
-    });
+    world.onEnter.push_back([&world](Player& p) { moveIn(world, p); });
     world.onArrive.push_back([](Player& p) { Children::show(p); });
     world.onLeaveMap.push_back([](Player& p, Map& from) {
         if (p.account && nursery(p).fighting) followers.hide(p, from);

@@ -305,6 +305,20 @@ TEST(Children, BelongToBothParentsForGood) {
     mother.send(m_children_hualing_tos{.children_id = children[0].children_id});
     EXPECT_EQ(countOf(mother), 1u);
     EXPECT_EQ(countOf(father), 2u) << "nobody takes his from him";
+
+    // she can't forget her toy on the child that stays with him
+    const int64_t left = children[1].children_id, hers = play.world.gainItem(mother.hero(), kToySword, 1)->id;
+    mother.send(m_children_equip_load_tos{.children_id = left, .equip_id = hers});
+    mother.send(m_children_hualing_tos{.children_id = left});
+    EXPECT_EQ(countOf(mother), 1u);
+    mother.send(m_children_equip_unload_tos{.children_id = left, .equip_id = hers});
+    EXPECT_EQ(play.world.countItems(mother.hero(), kToySword), 1);
+    mother.send(m_children_equip_load_tos{.children_id = left, .equip_id = hers});
+    father.send(m_children_hualing_tos{.children_id = left});
+    EXPECT_EQ(countOf(father), 1u) << "he leaves nothing of his";
+    mother.send(m_children_equip_unload_tos{.children_id = left, .equip_id = hers});
+    mother.send(m_children_hualing_tos{.children_id = left});
+    EXPECT_EQ(countOf(mother), 0u);
     mother.send(m_gm_command_tos{.text = "marry other"});
     EXPECT_EQ(countOf(other), 0u);
 }

@@ -1,3 +1,4 @@
+#include "gameconfig/elementpos.h"
 #include "practice/Campaign.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
@@ -9,6 +10,7 @@
 #include "proto/deal.h"
 #include "proto/fair.h"
 #include "proto/friend.h"
+#include "proto/gm.h"
 #include "proto/goods.h"
 #include "proto/letter.h"
 #include "proto/map.h"
@@ -149,6 +151,37 @@ TEST(Travel, LeadsOnlyWhereHisLevelAdmitsHimAndIntoNoInstance) {
     }
     client.send(m_map_transfer_tos{.map_id = kMarsh, .tx = 9, .ty = 48});
     EXPECT_EQ(client.hero().map->id, kMarsh);
+}
+
+TEST(Travel, ARefusedWayCostsNothing) {
+    constexpr int kFloor = 810001, kScroll = 20000711, kShoes = 2001054, kRing = 4, kSiege = 10531;
+    Play play({.others = 0, .ready = {"hero:1:126:12"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto has = [&](int item) { return play.world.countItems(hero, item); };
+    const auto* pack = gameconfig::elementmapmonster[kFloor].front();
+    const auto fly = [&] {
+        client.send(m_map_transfer_tos{.map_id = kFloor, .tx = int16_t(pack->tx), .ty = int16_t(pack->ty)});
+        return hero.map->id == kFloor;
+    };
+    play.world.takeItems(hero, kShoes, int(has(kShoes)));
+    play.world.give(hero, kScroll, 5);
+    const int64_t scrolls = has(kScroll);
+    EXPECT_FALSE(fly());
+    EXPECT_EQ(has(kScroll), scrolls);
+    play.world.give(hero, kShoes, 1);
+    EXPECT_TRUE(fly());
+    EXPECT_LT(has(kScroll), scrolls);
+    EXPECT_EQ(has(kShoes), 0);
+    client.arrive();
+
+    client.send(m_gm_command_tos{.text = "ring"});
+    const auto travel = [&](int map) {
+        client.send(m_map_transfer_tos{.map_id = map, .tx = 95, .ty = 104, .mode = kRing});
+        return hero.map->id == map;
+    };
+    EXPECT_FALSE(travel(kSiege)) << "no siege is on";
+    EXPECT_TRUE(travel(kCity)) << "the ring doesn't rest";
 }
 
 TEST(Instance, WhoLogsOutInsideIsBackOutsideAndHasUsedHisEntry) {

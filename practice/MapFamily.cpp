@@ -38,14 +38,15 @@ static void wearRing(World& world, Player& p) {
     p.send(m_equip_update_toc{.equips = {ring}});
     world.showStrength(p);
 }
-/// False while it rests.
-static bool useRing(Player& p) {
+static bool isRingReady(Player& p) {
+    const p_goods* ring = ringOf(p);
+    return ring && ring->end_time <= unixTime();
+}
+static void useRing(Player& p) {
     constexpr int kRest = 120;
-    p_goods* ring = ringOf(p);
-    if (!ring || ring->end_time > unixTime()) return false;
-    ring->end_time = unixTime() + kRest;
-    p.send(m_equip_update_toc{.equips = {*ring}});
-    return true;
+    p_goods& ring = *ringOf(p);
+    ring.end_time = unixTime() + kRest;
+    p.send(m_equip_update_toc{.equips = {ring}});
 }
 COMMAND(ring) { wearRing(world, p); }
 
@@ -110,11 +111,14 @@ FAMILY(map) {
         if (!world.map(m.map_id)) return p.send(m_common_error_toc{.error_str = "该地图暂未开放"});
         if (p.map->isCopy && p.map->id == m.map_id)  // the map of that number is another one, which all share
             return p.send(m_common_error_toc{.error_code = 1105});
-        if (m.mode == kRingMode && !useRing(p)) return p.send(m_common_error_toc{.error_str = "传送戒指冷却中"});
+        const bool isByRing = m.mode == kRingMode, needsShoes = isFlight(p, m) && !p.account->monthCard;
+        if (isByRing && !isRingReady(p)) return p.send(m_common_error_toc{.error_str = "传送戒指冷却中"});
+        if (needsShoes && !world.countItems(p, kFlyShoes)) return p.send(m_common_error_toc{.error_str = "飞鞋不足"});
+        // the door takes its price: nothing may refuse him after that
         if (const std::string why = Dungeons::admit(world, p, m.map_id); !why.empty())
             return p.send(m_common_error_toc{.error_str = why});
-        if (isFlight(p, m) && !p.account->monthCard && !world.takeItems(p, kFlyShoes, 1))
-            return p.send(m_common_error_toc{.error_str = "飞鞋不足"});
+        if (isByRing) useRing(p);
+        if (needsShoes) world.takeItems(p, kFlyShoes, 1);
         world.moveTo(p, m.map_id, {m.tx, m.ty});
     });
 }

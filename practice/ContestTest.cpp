@@ -58,7 +58,15 @@ TEST(Castle, ItsOfficesFollowTheLeadAlsoToWhoIsAway) {
         client.send(m_title_get_role_titles_tos{});
         return std::ranges::count(client.heard<m_title_get_role_titles_toc>().back().titles, kLord, &p_title::id) > 0;
     };
+    const auto salary = [](Client& client) {
+        constexpr int kSalary = 9;
+        const int64_t& gold = client.hero().account->role.attr.gold_bind;
+        const int64_t before = gold;
+        client.send(m_siege_operate_tos{.type = kSalary});
+        return gold - before;
+    };
     first.send(m_gm_command_tos{.text = "king"});
+    EXPECT_GT(salary(first), 0);
     first.send(m_title_load_title_tos{.id = kLord});
     EXPECT_TRUE(isLord(first));
     EXPECT_TRUE(first.hero().isKing);
@@ -74,6 +82,9 @@ TEST(Castle, ItsOfficesFollowTheLeadAlsoToWhoIsAway) {
 
     Client second(play, "second");
     EXPECT_TRUE(isLord(second));
+    EXPECT_EQ(salary(second), 0) << "the city has paid its lord today";
+    shiftTime(86400);
+    EXPECT_GT(salary(second), 0);
     first.send(m_family_leave_tos{});
     EXPECT_TRUE(isLord(second));
     second.send(m_family_dismiss_tos{});

@@ -43,6 +43,8 @@ struct Today {
     std::vector<int> fetched;  // deeds
 };
 const KeptToday<Today> today_{"castle"};
+/// Of the world: the city pays one lord a day, whoever leads by evening.
+const KeptToday<int64_t> paidLord{"paid lord"};
 const Kept<std::set<int>> titles{"titles"};
 
 struct Fight {
@@ -154,6 +156,8 @@ std::string fetch(World& world, Player& p, int deed) {
     if (deed == Salary && title > Guilds::Elder) return "只有城主、副城主和长老才有工资";
     auto& fetched = today_(p).fetched;
     if (std::ranges::count(fetched, deed)) return "今日已领取";
+    if (deed == Salary && title == Guilds::Leader && std::exchange(paidLord(world), p.id))
+        return "今日的城主工资已发放";
     fetched.push_back(deed);
     if (deed == Salary) world.gain(p, Money::BoundGold, gameconfig::siege[1]->salary / title);
     else world.give(p, 22800102, 1, true), world.give(p, 22700101, 3, true);

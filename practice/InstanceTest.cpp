@@ -164,6 +164,7 @@ TEST(Travel, ARefusedWayCostsNothing) {
         client.send(m_map_transfer_tos{.map_id = kFloor, .tx = int16_t(pack->tx), .ty = int16_t(pack->ty)});
         return hero.map->id == kFloor;
     };
+    hero.tile = {60, 180};  // far from the fairy, who carries for nothing
     play.world.takeItems(hero, kShoes, int(has(kShoes)));
     play.world.give(hero, kScroll, 5);
     const int64_t scrolls = has(kScroll);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "art/common/Numbers.h"
+#include "art/common/Scale.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/model/Shapes.h"
 #include "art/sheets/paint/Brush.h"

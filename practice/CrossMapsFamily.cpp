@@ -75,7 +75,11 @@ FAMILY(crossMaps) {
     // his line was cut: as long as he may, he goes on where he was
     world.onEnter.push_back([&world](Player& p) {
         const Gate* gate = gateOf(p.map->id);
-        if (!gate || gate->door(world, p).empty()) return;
+        if (!gate) return;
+        if (gate->door(world, p).empty())
+            return p.whenThere([&p] {  // only now his client knows whose side he is on
+                for (const Player* other : p.map->players) p.send(m_map_sight_toc{.roles = {other->seen()}});
+            });
         CrossMaps::home(world, p);
         p.whenThere([&p] { p.send(m_common_error_toc{.error_str = "您参加的活动已经结束"}); });
     });

@@ -176,11 +176,11 @@ static void rally(Player& p, Beast& b) {
 struct Pace {
     double perSecond = 2, harm = 0, seconds = 0, last = 0;
 };
-static std::unordered_map<int64_t, Pace> paces;  // by player
-static void measure(const Player& p, int64_t damage) {
+static const Kept<Pace> paces{"pace"};
+static void measure(Player& p, int64_t damage) {
     constexpr double kRhythm = 1.2, kEnough = 8;  // seconds; on his way to the next one he does not fight
-    auto& [perSecond, harm, seconds, last] = paces[p.id];
-    seconds += std::min(now() - std::exchange(last, now()), kRhythm);
+    auto& [perSecond, harm, seconds, last] = paces(p);
+    seconds += std::clamp(now() - std::exchange(last, now()), 0., kRhythm);
     harm += double(damage) / std::max(p.attack, 1);
     if (seconds < kEnough) return;
     perSecond = (perSecond + harm / seconds) / 2;
@@ -199,12 +199,12 @@ static bool isChief(World& world, const Player& p, const Beast& b) {
 }
 
 /// It is a fight for whoever comes, of half a minute: the stronger its hunter, the more life it shows him.
-static void match(World& world, const Player& p, Beast& b) {
+static void match(World& world, Player& p, Beast& b) {
     constexpr int kStands = 30, kMost = 20, kOwnStrength = 10;
     constexpr double kFirstGreat = 6;
     if (b.hp < b.maxHp || b.isDead() || b.row->level + kOwnStrength < p.level || !isChief(world, p, b)) return;
     b.nextGreat = std::max(b.nextGreat, now() + kFirstGreat);
-    const int64_t own = b.row->hp, wanted = std::min(int64_t(p.attack * paces[p.id].perSecond * kStands), own * kMost);
+    const int64_t own = b.row->hp, wanted = std::min(int64_t(p.attack * paces(p).perSecond * kStands), own * kMost);
     if (wanted <= b.maxHp) return;
     b.hp = b.maxHp = wanted;
     p.map->tell(m_map_sight_toc{.monsters = {b.seen()}});
@@ -293,7 +293,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
 }
 
 void World::wound(Player& p, Beast& b, int64_t damage, m_fight_attack_toc blow) {
-    if (blow.src_monster) match(*this, p, b), measure(p, damage);  // his companion's
+    if (blow.src_monster && p.account) match(*this, p, b), measure(p, damage);  // his companion's
     b.hp = std::max<int64_t>(0, b.hp - damage);
     rally(p, b);
     blow.hits = {{.is_monster = true, .id = b.id, .damage = int32_t(damage), .multiple = 1, .hp = b.hp}};

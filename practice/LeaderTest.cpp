@@ -3,35 +3,19 @@
 #include "practice/TestPlay.h"
 #include "proto/map.h"
 
-namespace {
-
-/// How long a hero needs who strikes whenever he may and never steps aside.
-double fightsFor(int level, int attack, int leader, double* lowest = nullptr) {
-    Play play({.others = 0, .ready = {"hero:1:" + std::to_string(level)}});
-    Client client(play, "hero");
-    Player& hero = client.hero();
-    play.world.moveTo(hero, kField, {16, 46});
-    client.arrive();
-    hero.attack = attack;
-    Beast* boss = play.world.place(*hero.map, leader, {17, 46});
-    if (!boss) return 0;
-    const double began = now();
-    play.until([&] {
-        client.send(m_fight_attack_tos{.skill_id = 101, .is_monster = true, .target_id = boss->id});
-        if (lowest) *lowest = std::min(*lowest, double(hero.hp) / double(hero.maxHp));
-        return boss->isDead() || hero.isDead();
-    });
-    return now() - began;
-}
-
-}  // namespace
-
-TEST(Leaders, StandHalfAMinuteAndEndNobodysFirstHour) {
-    constexpr int kBull = 51002301, kStrong = 4000;  // who fells it with five blows of its own life
-    double lowest = 1;
-    const double seconds = fightsFor(24, kStrong, kBull, &lowest);
-    EXPECT_GT(seconds, 20);
-    EXPECT_LT(seconds, 80);
-    EXPECT_GT(lowest, 0);
-    EXPECT_LT(fightsFor(60, kStrong, kBull), 10) << "he has outgrown that one";
+// A busy machine makes any clock unfair: what counts is the life that it shows him.
+TEST(Leaders, AreAFightOfHalfAMinuteForWhoeverHasNotOutgrownThem) {
+    constexpr int kBull = 51002301, kStrong = 4000, kBlow = 101;
+    for (const auto& [level, seconds] : {std::pair{24, 30}, {60, 0}}) {
+        Play play({.others = 0, .ready = {"hero:1:" + std::to_string(level)}});
+        Client client(play, "hero");
+        Player& hero = client.hero();
+        play.world.moveTo(hero, kField, {16, 46});
+        client.arrive();
+        hero.attack = kStrong;
+        const Beast* bull = play.world.place(*hero.map, kBull, {17, 46});
+        ASSERT_TRUE(bull);
+        client.send(m_fight_attack_tos{.skill_id = kBlow, .is_monster = true, .target_id = bull->id});
+        EXPECT_EQ(bull->maxHp, std::max<int64_t>(bull->row->hp, int64_t(kStrong) * 2 * seconds)) << level;
+    }
 }

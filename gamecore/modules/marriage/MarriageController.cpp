@@ -5,6 +5,7 @@
 #include "gameconfig/marriage.h"
 #include "gameconfig/showOff.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/Lookups.h"
@@ -87,6 +88,7 @@ bool isFirstOfRun() {
 void marriage_propose(const m_marriage_propose_toc& m) {
     constexpr int kQuietly = 1;
     const bool isFirst = isFirstOfRun();
+    if (!m.is_show) askOnceOf<MarriageProposeView>().answered();
     if (!Helper::errorHandler(m.err_code, m.reason)) return;
     if (!m.is_show) return NotifyOnScreen::add("求婚已发送");
     for (const p_proposal& asked : m.info) {

@@ -1,6 +1,7 @@
 #include "gamecore/modules/marriage/MarriageProposeView.h"
 
 #include "gameconfig/marriage.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -98,7 +99,7 @@ void MarriageProposeView::propose(Way way) {
     if (trimmed(vow_->getString()).empty()) return NotifyOnScreen::add("你的求婚不是真心的，请先输入求婚誓言");
     if (myRole().attr.gold < cost) return NotifyOnScreen::add("亲，你的元宝不足何以求婚");
     const auto send = [way, to = chosen_, vow = vow_->getString()] {
-        ProtoManager::send(m_marriage_propose_tos{.op = way, .role_id = to, .text = vow});
+        askOnceOf<MarriageProposeView>().send(m_marriage_propose_tos{.op = way, .role_id = to, .text = vow});
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MARRIAGE_PROPOSE_VIEW, kClose);
     };
     ui::createAlertView({.btns = {{}, {.action = send}},

@@ -115,7 +115,9 @@ TEST_F(Marriage, WhoeverAsksWaitsForTheOneBeforeHim) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_MARRIAGE_PROPOSE_SUCC_VIEW, kClose);
     ask({from(5), from(6)});
     EXPECT_EQ(asking(), "甲5");
-    { const RoleEntry another(4711); }
+    {
+        const RoleEntry another(4711);
+    }
     EXPECT_TRUE(MarriageModel::getInstance().proposals.empty()) << "they mean somebody else";
 }
 
@@ -162,6 +164,30 @@ TEST_F(Marriage, NobodyIsAskedInVain) {
     EXPECT_EQ(std::tuple(request.op, request.role_id, request.text.size()), std::tuple(1, 1, size_t(33 * 3)));
     client.frames(30);
     EXPECT_FALSE(Drive::find("MarriageProposeView"));
+}
+
+TEST_F(Marriage, NobodyPaysTwiceForOneProposalOnASlowLine) {
+    myRole().attr.gold = 1'000'000;
+    const auto proposes = [&] {
+        open(OPEN_CLOSE_MARRIAGE_PROPOSE_VIEW);
+        client.receive(m_friend_list_toc{
+            .succ = true,
+            .friend_list = {
+                {.roleid = 1, .rolename = "甲1", .type = 1, .is_online = true, .grade = 20, .is_single = true}}});
+        client.tap("MarriageProposeView/friend");
+        client.frames(5);
+        client.tap("DropDownMenu/甲1");
+        client.tap("MarriageProposeView/低调表白");
+        client.frames(30);
+        client.tap("AlertView/确 定");
+        client.frames(30);
+        return client.allSent<m_marriage_propose_tos>().size();
+    };
+    EXPECT_EQ(proposes(), 1u);
+    client.receive(m_marriage_propose_toc{.is_show = true});  // somebody else's
+    EXPECT_EQ(proposes(), 0u);
+    client.receive(m_marriage_propose_toc{.err_code = 1, .reason = "对方不在线"});
+    EXPECT_EQ(proposes(), 1u);
 }
 
 TEST_F(Marriage, LoveDecidesAboutChildrenAndTheChosenOneStaysChosen) {

@@ -3,6 +3,7 @@
 
 #include "engine/node/Action.h"
 #include "gameconfig/flyRaiseVO.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/tell/Announcements.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
@@ -25,8 +26,15 @@
 #include "proto/realm.h"
 
 void RealmController::requestGradePanel() { ProtoManager::send(m_grade_pannel_tos{}); }
-void RealmController::requestGradeOperate(Operation what) {
-    ProtoManager::send(m_grade_operate_tos{.type = what, .count = what == Exchange ? 1 : 0});
+bool RealmController::requestGradeOperate(Operation what) {
+    AskOnce& asking = askOnceOf<RealmView>();  // a level is a high price for a slow line
+    if (!asking.may()) {
+        NotifyOnScreen::add("不能频繁操作!");
+        return false;
+    }
+    const bool isSent = ProtoManager::send(m_grade_operate_tos{.type = what, .count = what == Exchange ? 1 : 0});
+    if (!isSent) asking.answered();
+    return isSent;
 }
 
 /// Also when what it opens has closed the window. The news of that wait for its end.
@@ -57,6 +65,7 @@ MODULE(realm) {
     });
     ProtoManager::addListenServer(
         [](const m_grade_operate_toc& m) {
+            askOnceOf<RealmView>().answered();
             if (!Helper::errorHandler(m.err_code, m.reason)) {
                 if (m.type == RealmController::Exchange) NotifyOnScreen::add("兑换失败!");
                 return;

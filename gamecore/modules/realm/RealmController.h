@@ -4,5 +4,5 @@
 namespace RealmController {
 enum Operation { Exchange = 1, Rise };
 void requestGradePanel();
-void requestGradeOperate(Operation what);
+bool requestGradeOperate(Operation what);  // one at a time
 }  // namespace RealmController

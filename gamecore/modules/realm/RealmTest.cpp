@@ -21,7 +21,9 @@ struct Realm : testing::Test {
 };
 
 TEST_F(Realm, ExchangesStopAtTheLowestLevel) {
-    const struct { int level, left, possible; } cases[] = {{79, 5, 0}, {80, 5, 1}, {85, 3, 3}, {85, 20, 6}, {85, 0, 0}};
+    const struct {
+        int level, left, possible;
+    } cases[] = {{79, 5, 0}, {80, 5, 1}, {85, 3, 3}, {85, 20, 6}, {85, 0, 0}};
     for (const auto& c : cases) {
         a.level = c.level, model.remain_times = c.left;
         EXPECT_EQ(model.getRemainTime(), c.possible) << c.level << " " << c.left;
@@ -108,11 +110,17 @@ TEST_F(Realm, OneExchangeAtATime) {
     a.level = 85, a.grade = 3, a.silver_bind = 10'000'000;
     client.open("RealmView");
     client.receive(m_grade_pannel_toc{.remain_times = 5});
-    for (const int later : {0, 1, 3}) {
+    const auto exchanges = [&](int later) {
         client.seconds(later);
         client.tap("RealmView/exchange");
-    }
-    EXPECT_EQ(client.allSent<m_grade_operate_tos>().size(), 2u);
+        return client.allSent<m_grade_operate_tos>().size();
+    };
+    EXPECT_EQ(exchanges(0), 1u);
+    EXPECT_EQ(exchanges(9), 0u) << "the line is slow";
+    client.receive(m_grade_operate_toc{.type = 1});
+    EXPECT_EQ(exchanges(0), 1u);
+    client.receive(m_grade_operate_toc{.type = 1});
+    EXPECT_EQ(exchanges(1), 0u) << "a hand is quick";
 }
 
 }  // namespace

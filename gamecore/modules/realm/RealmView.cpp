@@ -38,7 +38,7 @@ constexpr Size kHero{290, 500}, kStep{310, 368}, kExchange{280, 296}, kOffer{280
 
 struct Attribute {
     const char* name;
-    int32_t buffVORow::*value;
+    int32_t buffVORow::* value;
 };
 std::vector<GrowthStep::Attribute> compare(const flyRaiseVORow& now, const flyRaiseVORow& next) {
     static constexpr Attribute kAttacks[] = {
@@ -254,8 +254,8 @@ void RealmView::exchange() {
     const int64_t now = GameGlobal().serverTime;
     if (exchangedAt_ && now - exchangedAt_ <= kPause) return NotifyOnScreen::add("不能频繁操作!");
     const auto give = [view = Ref(this)] {
-        if (view) view->exchangedAt_ = GameGlobal().serverTime;
-        RealmController::requestGradeOperate(RealmController::Exchange);
+        if (RealmController::requestGradeOperate(RealmController::Exchange) && view)
+            view->exchangedAt_ = GameGlobal().serverTime;
     };
     if (!isTop()) return give();
     ui::createAlertView({.btns = {{}, {.action = give}},

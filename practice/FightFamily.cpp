@@ -94,7 +94,16 @@ static void kill(World& world, Player& killer, Map& map, Beast& b) {
 }
 
 static int valueOf(const buffVORow& buff) { return std::atoi(std::string(buff.buff_value).c_str()); }
-enum Kinds { kRecovery = 1, kStun = 30, kWeakness, kSlowness, kMight, kSickness, kShield = 100 };  // of buffs
+enum Kinds {
+    kRecovery = 1,
+    kStun = 30,
+    kWeakness,
+    kSlowness,
+    kMight,
+    kSickness,
+    kShield = 100,
+    kUnion = 13001
+};  // of buffs
 
 /// With what he has drunk or called up.
 static int64_t attackOf(World& world, Player& p) {
@@ -277,7 +286,9 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
     if (rival) {
         const int percent =
             100 + Talents::harm(world, p, skillId, nullptr, rival) - Talents::spares(*rival, &p, skillId);
-        damage = p.attack * std::max<int>(skill->atk_rate, 50) / 100 - rival->defence * (100 - pierces) / 200;
+        damage = int(attackOf(world, p)) * std::max<int>(skill->atk_rate, 50) / 100 -
+                 rival->defence * (100 - pierces) / 200 +
+                 int(p.buffed([](const buffVORow& b) { return b.buff_type == kUnion ? valueOf(b) : 0; }));
         damage = int(std::max<int64_t>(1, int64_t(damage) * percent / 100));
         reply.hits.push_back(
             {.id = rival->id, .damage = damage, .multiple = 1, .hp = std::max<int64_t>(0, rival->hp - damage)});

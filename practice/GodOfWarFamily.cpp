@@ -109,6 +109,19 @@ void fall(Player& p) {
     p.send(m_zhanshen_notice_toc{});
 }
 
+/// As long as her strength lasts in him.
+bool isStrengthened(Player& p) {
+    constexpr int kHerStrength = 13001;  // kind of buff
+    return p.buffed([](const buffVORow& b) { return int(b.buff_type == kHerStrength); });
+}
+void part(Player& p) {
+    Companions& c = companions(p);
+    const auto* row = rowOf(c.called);
+    if (const auto* buff = row ? gameconfig::buffVO[row->buff] : nullptr) p.addBuff(*buff, 0);
+    c.called = 0, c.state = Free;
+    p.send(m_zhanshen_merge_end_toc{});
+}
+
 /// What she fights strikes back.
 void suffer(World& world, Player& p, const Beast& by) {
     Companions& c = companions(p);
@@ -153,8 +166,10 @@ FAMILY(companions) {
     });
     Event::everySecond().push_back([](World& w) {
         for (auto& p : w.players) {
-            if (!p->account || !p->session || !p->map || !p->isThere || p->isDead()) continue;
-            if (!companions(*p).called || companions(*p).state == Merged) continue;
+            if (!p->account || !p->session || !p->map || !p->isThere || !companions(*p).called) continue;
+            const bool isMerged = companions(*p).state == Merged;
+            if (isMerged && !isStrengthened(*p)) part(*p);
+            if (isMerged || p->isDead()) continue;
             followers.follow(*p);
             fight(w, *p);
         }
@@ -173,12 +188,8 @@ FAMILY(companions) {
         p.send(m_zhanshen_merge_start_toc{});
     });
     requests.on<m_zhanshen_merge_end_tos>([](Player& p, const m_zhanshen_merge_end_tos&) {
-        Companions& c = companions(p);
-        if (c.state != Merged) return p.send(m_zhanshen_merge_end_toc{.err_code = Refusal::Failed});
-        const auto* row = rowOf(c.called);
-        if (const auto* buff = row ? gameconfig::buffVO[row->buff] : nullptr) p.addBuff(*buff, 0);
-        c.called = 0, c.state = Free;
-        p.send(m_zhanshen_merge_end_toc{});
+        if (companions(p).state == Merged) part(p);
+        else p.send(m_zhanshen_merge_end_toc{.err_code = Refusal::Failed});
     });
 }
 

@@ -92,7 +92,11 @@ void Player::addBuff(const buffVORow& buff, int seconds) {
     tellBuffs(*this);
 }
 void Player::endBuffs() {
-    if (std::erase_if(account->role.fight.buffs, isOver)) tellBuffs(*this);
+    const auto ends = [isDead = isDead()](const p_buff& worn) {
+        const auto* buff = gameconfig::buffVO[worn.buff_id];
+        return isOver(worn) || (isDead && buff && buff->dead_clear);
+    };
+    if (std::erase_if(account->role.fight.buffs, ends)) tellBuffs(*this);
 }
 
 int64_t Player::buffed(int (*what)(const buffVORow&)) const {

@@ -88,7 +88,7 @@ public:
     }
     void tellFight();                                  // its own bars, and what others see of them
     void addBuff(const buffVORow& buff, int seconds);  // in place of the one of its kind; 0: that one ends
-    void endBuffs();                                   // whose time is over
+    void endBuffs();                                   // whose time is over, or that end with his life
     /// What the buffs that still last add up to: buffed([](const buffVORow& b) { return b.exp_rate; }).
     int64_t buffed(int (*what)(const buffVORow& buff)) const;
     int64_t bears(int64_t blow);  // what gets through to him

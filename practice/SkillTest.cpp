@@ -1,3 +1,4 @@
+#include "gameconfig/buffVO.h"
 #include "practice/Dungeons.h"
 #include "practice/Feasts.h"
 #include "practice/Fighters.h"
@@ -8,6 +9,7 @@
 #include "proto/goods.h"
 #include "proto/map.h"
 #include "proto/talent.h"
+#include "proto/zhanshen.h"
 
 namespace {
 
@@ -72,6 +74,32 @@ TEST(Skills, AMedicineTakesAsMuchEnergyAsTheMemberWasTold) {
         const auto told = client.heard<m_zhiyao_huoli_toc>();
         ASSERT_FALSE(told.empty());
         EXPECT_EQ(told.back().huoli, left);
+    }
+}
+
+TEST(Companions, LendTheirStrengthForAWhileAndNotToTheDead) {
+    constexpr int kLiJi = 3, kStrength = 300, kLasts = 600;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    client.send(m_gm_command_tos{.text = "companion 3"});
+    const auto strength = [&] {
+        return client.hero().buffed([](const buffVORow& b) { return std::stoi(std::string(b.buff_value)); });
+    };
+    const struct {
+        const char* by;
+        std::function<void()> happens;
+    } ends[] = {{"he parts from her", [&] { client.send(m_zhanshen_merge_end_tos{}); }},
+                {"its time is over", [&] { shiftTime(kLasts + 1); }},
+                {"he falls", [&] { client.hero().hp = 0; }}};
+    for (const auto& end : ends) {
+        client.send(m_zhanshen_summon_tos{.zhanshen_id = kLiJi});
+        client.send(m_zhanshen_merge_start_tos{});
+        EXPECT_EQ(strength(), kStrength) << end.by;
+        client.heard<m_zhanshen_merge_end_toc>();
+        end.happens();
+        size_t told = 0;
+        play.until([&] { return (told += client.heard<m_zhanshen_merge_end_toc>().size()) > 0; });
+        EXPECT_EQ(strength(), 0) << end.by;
     }
 }
 

@@ -31,6 +31,7 @@ inline constexpr Season kCalendar[] = {
     {"theme", 17, 20, Season::Everywhere, 28},
     {"newyear", 21, 24},
     {"festival", 25, 28, Season::Everywhere, 28},
+    {"ascent", 25, 31, Season::Everywhere, 28},  // 进阶目标
     {"carnival", 29, 35, Season::Everywhere, 7},
     {"checkin", 1, 7, Season::Everywhere, 0, 10},  // 国庆签到
     {"fair", 0, 0},                                // 节日活动

@@ -15,10 +15,13 @@
 #include "proto/fish.h"
 #include "proto/gm.h"
 #include "proto/goalact.h"
+#include "proto/hud.h"
 #include "proto/hunt.h"
 #include "proto/letter.h"
 #include "proto/newyear.h"
 #include "proto/openact.h"
+#include "proto/regression.h"
+#include "proto/upgradeact.h"
 
 namespace {
 
@@ -319,6 +322,78 @@ TEST(Feasts, OnlyWhoFoughtTheNewYearsBeastReadsOfAReward) {
     ASSERT_EQ(told.size(), 1u);
     EXPECT_EQ(told[0].state, kRewards);
     EXPECT_TRUE(idler.heard<m_yuan_dan_fb_event_toc>().empty());
+}
+
+TEST(ComingBack, AWeekLongEachGiftIsTakenOnceAndThenItsButtonGoes) {
+    constexpr int kButton = 2094, kGift = 1, kDays = 2;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    play.until([&] { return play.world.counted(client.hero(), "login") > 0; });
+    client.send(m_gm_command_tos{.text = "gone 7"});
+    const auto button = [&] {
+        int shows = -1;
+        for (const auto& m : client.heard<m_icon_switch_toc>())
+            if (m.icon_id == kButton) shows = m.op_type;
+        return shows;
+    };
+    const auto take = [&](int tag, int key) {
+        client.heard<m_role_return_reward_toc>();
+        client.send(m_role_return_reward_tos{.tag_id = tag, .key = key});
+        return !client.heard<m_role_return_reward_toc>().at(0).err_code;
+    };
+    EXPECT_EQ(button(), 1);
+    for (const auto& [tag, key, may] :
+         {std::tuple{kGift, 0, true}, {kGift, 0, false}, {kGift, 1, false}, {kDays, 1, true}, {kDays, 2, false}})
+        EXPECT_EQ(take(tag, key), may) << tag << " " << key;
+    for (int day = 1; day <= 7; ++day) {
+        shiftTime(nextMidnight() - unixTime() + 1);
+        client.heard<m_icon_switch_toc>();
+        play.world.step();
+        EXPECT_EQ(button(), day < 7) << day;
+    }
+    EXPECT_FALSE(take(kDays, 2)) << "it is over";
+}
+
+TEST(AdvancementGoals, AStageIsRewardedOnceInWhicheverTime) {
+    constexpr int kThirdOfMounts = 703;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    const auto wish = [&](const char* text) { client.send(m_gm_command_tos{.text = text}); };
+    const auto take = [&] {
+        client.heard<m_upgrade_activity_fetch_toc>();
+        client.send(m_upgrade_activity_fetch_tos{.id = kThirdOfMounts});
+        return !client.heard<m_upgrade_activity_fetch_toc>().at(0).err_code;
+    };
+    wish("order 124 9");
+    wish("season ascent 0");
+    EXPECT_FALSE(take()) << "it is not on";
+    wish("season ascent");
+    EXPECT_TRUE(take());
+    EXPECT_FALSE(take());
+    shiftTime(40 * 86400);
+    wish("season ascent");
+    EXPECT_FALSE(take()) << "it was taken the last time";
+}
+
+TEST(OpeningDays, APackageBringsManyTimesAsMuchOnce) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    play.world.setAge(2);
+    client.send(m_gm_command_tos{.text = "opening"});
+    const auto bound = [&] { return client.hero().account->role.attr.gold_bind; };
+    const auto pay = [&](int64_t gold) {
+        const auto before = bound();
+        recharge(play.world, client.hero(), gold);
+        return bound() - before;
+    };
+    const auto first = pay(3000), second = pay(3000);
+    EXPECT_EQ(first - second, 2 * 3000);
+    client.heard<m_open_server_act_rebate_toc>();
+    client.send(m_open_server_act_rebate_tos{});
+    const auto list = client.heard<m_open_server_act_rebate_toc>().at(0).list;
+    const auto used = std::ranges::find(list, 3000, &p_open_server_rebate::pay_gold);
+    ASSERT_NE(used, list.end());
+    EXPECT_EQ(used->use_num, used->cfg_num);
 }
 
 }  // namespace

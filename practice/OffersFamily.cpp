@@ -1,4 +1,4 @@
-// What is offered unasked: a pack for two hours, the flash sale of souls every evening, red packets at noon and at six.
+// What is offered unasked: a pack for two hours, a flash sale every evening, red packets at noon and at six.
 #include "gameconfig/gift.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/timer_buy.h"
@@ -47,13 +47,22 @@ void setSale(World& world, int icon, int seconds) {
     world.tell(m_icon_switch_toc{.icon_id = icon, .op_type = seconds > 0});
 }
 
+/// That of souls, and in turn with it what an older server has come to know.
+int saleOfTonight(World& world) {
+    std::vector<int> known{2080};
+    for (const int icon : {2101, 2083, 2100})
+        if (gameconfig::xianshiqianggou[icon].front()->kaifu <= world.serverDay()) known.push_back(icon);
+    return known[size_t(unixTime() / 900) % known.size()];
+}
 void holdSales(World& world) {
-    constexpr int kSouls = 2080, kEvening = 18 * 3600, kDay = 86400, kQuickDay = 900;
-    static bool isOn = false;
+    constexpr int kEvening = 18 * 3600, kDay = 86400, kQuickDay = 900;
+    static int on = 0;
     const int now = world.eventTime();
     const bool isEvening = now >= kEvening && !Event::onlyWished;
-    if (isEvening != isOn) setSale(world, kSouls, isEvening ? (kDay - now) * kQuickDay / kDay : 0);
-    isOn = isEvening;
+    if (isEvening == (on != 0)) return;
+    if (on) setSale(world, on, 0);
+    on = isEvening ? saleOfTonight(world) : 0;
+    if (on) setSale(world, on, (kDay - now) * kQuickDay / kDay);
 }
 
 // --- red packets ---
@@ -70,6 +79,7 @@ int packetOf(Player& p) {
                                                                  : 0;
     return p.account->role.attr.level >= kLevel && !taken(p).contains(id) ? id : 0;
 }
+void tellPacket(Player& p) { p.send(m_online_hongbao_info_toc{.can_fetch_id = packetOf(p)}); }
 
 }  // namespace
 
@@ -89,9 +99,8 @@ FAMILY(offers) {
         p.send(m_timer_buy_info_toc{});
     });
     Event::everySecond().push_back(holdSales);
-    requests.on<m_online_hongbao_info_tos>([](Player& p, const m_online_hongbao_info_tos&) {
-        p.send(m_online_hongbao_info_toc{.can_fetch_id = packetOf(p)});
-    });
+    requests.on<m_online_hongbao_info_tos>([](Player& p, const m_online_hongbao_info_tos&) { tellPacket(p); });
+    Event::whenOther(packetOf, tellPacket);  // its hour has come, or is over
     requests.on<m_online_hongbao_fetch_tos>([&world](Player& p, const m_online_hongbao_fetch_tos&) {
         const int id = packetOf(p);
         if (!id) return p.send(m_online_hongbao_fetch_toc{.err_code = Refusal::Failed, .reason = "红包已经被领完了"});
@@ -107,5 +116,5 @@ COMMAND(offer) {  // 3: that row of `timer_buy`
 COMMAND(sale) { setSale(world, int(words.number(0, 2080)), int(words.number(1, 600))); }
 COMMAND(packet) {
     wished = int(words.number(0, 9));
-    p.send(m_online_hongbao_info_toc{.can_fetch_id = packetOf(p)});
+    tellPacket(p);
 }

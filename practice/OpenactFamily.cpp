@@ -158,6 +158,33 @@ void tellNext(World& world, Player& p) {
     p.send(next);
 }
 
+/// Packages that bring several times as much once; the rest of it is bound.
+constexpr struct {
+    int64_t gold;
+    int times;
+} kMultiples[] = {{600, 5}, {3000, 3}, {9800, 2}};
+const Kept<std::map<int64_t, int64_t>> multiplied{"opening multiples"};  // by package: the first day of that opening
+
+int usedOf(World& world, Player& p, int64_t gold) {
+    const auto& used = multiplied(p);
+    const auto it = used.find(gold);
+    return it != used.end() && it->second == since(world);
+}
+void tellMultiples(World& world, Player& p) {
+    m_open_server_act_rebate_toc all;
+    if (Calendar::now(world, "opening"))
+        for (const auto& package : kMultiples)
+            all.list.push_back({package.gold, usedOf(world, p, package.gold), 1, package.times});
+    p.send(all);
+}
+void multiply(World& world, Player& p, int64_t gold) {
+    const auto package = std::ranges::find_if(kMultiples, [gold](const auto& m) { return m.gold == gold; });
+    if (package == std::end(kMultiples) || usedOf(world, p, gold)) return;
+    multiplied(p)[gold] = since(world);
+    world.gain(p, Money::BoundGold, gold * (package->times - 1));
+    tellMultiples(world, p);
+}
+
 // --- the boss with the ingots ---
 
 int enter(World& world, Player& p, int map) {
@@ -217,6 +244,7 @@ FAMILY(openact) {
         if (!isTold()) return;
         tellNext(world, p);
         payBack(world, p, amount);
+        multiply(world, p, amount);
     });
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* roaming = gameconfig::random_boss[11];
@@ -242,7 +270,7 @@ FAMILY(openact) {
         if (!why && id > kPlaces) won(p)[type] = 0;
         p.send(m_open_server_act_reward_toc{.err_code = why, .id = m.id, .status = why ? 0 : Campaign::Taken});
     });
-    requests.on<m_open_server_act_rebate_tos>([](Player& p, const auto&) { p.send(m_open_server_act_rebate_toc{}); });
+    requests.on<m_open_server_act_rebate_tos>([&world](Player& p, const auto&) { tellMultiples(world, p); });
     requests.on<m_copy_open_activity_enter_tos>([&world](Player& p, const m_copy_open_activity_enter_tos& m) {
         constexpr const char* kWhy[] = {"", "活动未开启", "BOSS已被击杀"};
         if (const int why = enter(world, p, m.map_id))

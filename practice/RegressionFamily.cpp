@@ -1,4 +1,4 @@
-// Who was away for a month finds gifts: `gm gone 30` makes somebody who was.
+// Who was away for long finds gifts, and smaller ones after a week: `gm gone 7` makes somebody who was.
 #include <set>
 
 #include "practice/Refusals.h"
@@ -17,12 +17,8 @@ struct Return {
 };
 const Kept<Return> returns{"return"};
 
-bool isBack(Player& p) { return returns(p).first && today() < returns(p).first + kLasts; }
-void comeBack(World& world, Player& p) {
-    returns(p) = {today(), {}};
-    world.give(p, 21000116, 2, true);  // the first kind comes by itself
-    p.send(m_icon_switch_toc{.icon_id = kIcon, .op_type = 1});
-}
+bool lasts(const Return& r) { return r.first && today() < r.first + kLasts; }
+bool isBack(Player& p) { return lasts(returns(p)); }
 
 std::vector<p_regression_goods> goodsOf(int kind, int row) {
     const int more = kind == Payments ? 2 * row : row;
@@ -76,17 +72,76 @@ int fetch(World& world, Player& p, int kind, int row) {
     return 0;
 }
 
+// --- after a week: all of it in one answer ---
+
+constexpr int kSmallIcon = 2094, kAway = 7;
+enum Tag { Gift = 1, Days, Recharges };
+const Kept<Return> welcomes{"welcome"};
+
+int statusOf(World& world, Player& p, int tag, int key) {
+    const Return& mine = welcomes(p);
+    if (!lasts(mine)) return 0;
+    if (mine.taken.contains(tag * 100 + key)) return 2;
+    return tag == Gift   ? key == 0
+           : tag == Days ? world.counted(p, "login", mine.first) >= key
+                         : world.counted(p, "recharge", today()) >= targetOf(Payments, key);
+}
+std::vector<p_reward> smallGoods(int tag, int key) {
+    const int more = tag == Recharges ? 2 * key : key + 1;
+    return {{21000116, more, 1}, {22700101, more, 1}};
+}
+void welcome(World& world, Player& p) {
+    m_role_return_info_toc all;
+    const Return& mine = welcomes(p);
+    if (!lasts(mine)) return p.send(all);
+    for (const int tag : {Gift, Days, Recharges})
+        all.return_tag.push_back({tag, "欢迎回到咸阳，薄礼已备，活动结束前均可领取。"});
+    all.return_reward = {statusOf(world, p, Gift, 0), smallGoods(Gift, 0)};
+    for (int day = 1; day <= rowsOf(SevenDays); ++day)
+        all.return_sevenday.push_back({day, statusOf(world, p, Days, day), smallGoods(Days, day)});
+    const int64_t paid = world.counted(p, "recharge", today());
+    for (int row = 1; row <= rowsOf(Payments); ++row)
+        all.return_recharge.push_back(
+            {row, targetOf(Payments, row), statusOf(world, p, Recharges, row), smallGoods(Recharges, row), paid});
+    all.left_time = nextMidnight() + (mine.first + kLasts - 1 - today()) * 86400 - unixTime();
+    p.send(all);
+}
+int takeWelcome(World& world, Player& p, int tag, int key) {
+    const int last = tag == Days ? rowsOf(SevenDays) : tag == Recharges ? rowsOf(Payments) : 0;
+    if (tag < Gift || tag > Recharges || key < (tag == Gift ? 0 : 1) || key > last || statusOf(world, p, tag, key) != 1)
+        return Refusal::NothingToFetch;
+    welcomes(p).taken.insert(tag * 100 + key);
+    for (const auto& item : smallGoods(tag, key)) world.give(p, int(item.key), item.val, item.val2 != 0);
+    return 0;
+}
+
+void comeBack(World& world, Player& p, int64_t days) {
+    const bool isLong = days >= kLongAway;
+    (isLong ? returns : welcomes)(p) = {today(), {}};
+    if (isLong) world.give(p, 21000116, 2, true);  // the first kind comes by itself
+}
+void tellButtons(Player& p) {
+    for (const auto& [icon, mine] : {std::pair{kIcon, returns(p)}, {kSmallIcon, welcomes(p)}})
+        if (mine.first) p.send(m_icon_switch_toc{.icon_id = icon, .op_type = lasts(mine)});
+}
+
 }  // namespace
 
 FAMILY(regression) {
     world.onEnter.push_back([&world](Player& p) {
-        const int64_t last = p.account->role.ext.last_offline_time;
-        if (last && unixTime() - last > kLongAway * 86400) comeBack(world, p);
-        else if (isBack(p)) p.send(m_icon_switch_toc{.icon_id = kIcon, .op_type = 1});
+        const int64_t last = p.account->role.ext.last_offline_time, days = last ? (unixTime() - last) / 86400 : 0;
+        if (days >= kAway) comeBack(world, p, days);
+        tellButtons(p);
     });
+    world.onDay.push_back(tellButtons);  // the week may be over
     world.onCount.push_back([&world](Player& p, const std::string& what, int64_t) {
-        if (what != "recharge" || !isBack(p)) return;
-        tell(world, p, FirstPayment), tell(world, p, Payments);
+        if (what != "recharge") return;
+        if (isBack(p)) tell(world, p, FirstPayment), tell(world, p, Payments);
+        if (lasts(welcomes(p))) welcome(world, p);
+    });
+    requests.on<m_role_return_info_tos>([&world](Player& p, const auto&) { welcome(world, p); });
+    requests.on<m_role_return_reward_tos>([&world](Player& p, const m_role_return_reward_tos& m) {
+        p.send(m_role_return_reward_toc{.err_code = takeWelcome(world, p, m.tag_id, m.key)});
     });
     requests.on<m_regression_info_tos>([](Player& p, const auto&) {
         m_regression_info_toc all;
@@ -111,4 +166,7 @@ FAMILY(regression) {
         p.send(m_regression_total_pay_fetch_toc{fetch(world, p, Payments, m.type), m.type});
     });
 }
-COMMAND(gone) { comeBack(world, p); }  // as if he had been away for long
+COMMAND(gone) {  // as if he had been away for so many days
+    comeBack(world, p, words.number(0, 30));
+    tellButtons(p);
+}

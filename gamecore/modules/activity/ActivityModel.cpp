@@ -10,9 +10,12 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/dailyRecharge/DailyRechargeEvents.h"
+#include "gamecore/modules/diamondGet/DiamondGetModel.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/recharge/RechargeView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/share/ShareModel.h"
 
@@ -72,11 +75,12 @@ constexpr Launcher kRewards[] = {
     {"新服特惠", "10008", "xinfutehui", "OPEN_CLOSE_XINFUTEHUI_VIEW", "新服限时折扣", Launcher::WithButton},
     {"元旦活动", "10009", "yuandan", "OPEN_CLOSE_NEWYEAR_ACTIVITY_VIEW", "新年祈愿迎好礼", Launcher::WithButton},
     {"节日活动", "10010", "jieri", "OPEN_CLOSE_JIERI_VIEW", "佳节同庆有惊喜", Launcher::WithButton},
-    {"投资计划", "10004", "", "OPEN_CLOSE_INVESTMENT_PLAN_VIEW", "一次投资，多倍返还"},
+    {"投资计划", "10004", "recharge", "OPEN_CLOSE_RECHARGE_VIEW", "一次投资，多倍返还", Launcher::WithFunds,
+     RechargePage::Investment},
     {"每日特惠", "10005", "", "OPEN_CLOSE_DAYBARGIN_VIEW", "每天一份超值礼"},
     {"每日特卖", "10006", "", "OPEN_CLOSE_DAYSPECIAL_VIEW", "每天换一批好货"},
     {"充值返礼", "10007", "dailyrecharge", "OPEN_CLOSE_DAILY_RECHARGE_VIEW", "当日充值送好礼", Launcher::WithTiers},
-    {"红包", "4018", "", "OPEN_CLOSE_HONGBAO_VIEW", "抢红包，沾喜气"},
+    {"红包", "4018", "", "OPEN_CLOSE_DIAMOND_GET_VIEW", "抢红包，沾喜气", Launcher::WithPacket},
     {"分享", "4023", "", "OPEN_CLOSE_SHARE_VIEW", "邀好友，领奖励", Launcher::WhereShared},
 };
 
@@ -93,6 +97,10 @@ bool Launcher::isThere() const {
         case BeforeMerge:
             return !GameGlobal().isMerge.value_or(false) &&
                    (!openServerSchedule().openServerAct.empty() || OpenServerGiftModel::getInstance().getNextDay() > 0);
+        case WithFunds:
+            return std::ranges::count(RechargeView::getPages(), RechargePage::Investment) > 0;
+        case WithPacket:
+            return DiamondGetModel::getInstance().can_fetch_id != 0;
         case WhereShared:
             return ShareModel::getInstance().isNeedShare();
         default:
@@ -100,13 +108,14 @@ bool Launcher::isThere() const {
     }
 }
 bool Launcher::hasNews() const {
+    if (listed == WithPacket) return true;
     const HudEntry* button = key.empty() ? nullptr : HudEntries::find(key);
     return button && button->notice().shown;
 }
 void Launcher::open() const {
     constexpr int kRedPackets = 40;
-    if (name == "红包" && myRole().attr.level < kRedPackets) return NotifyOnScreen::add("红包系统40级开放！");
-    Dispatcher::openByName(event);
+    if (listed == WithPacket && myRole().attr.level < kRedPackets) return NotifyOnScreen::add("红包系统40级开放！");
+    Dispatcher::openByName(event, {.index = index});
 }
 
 std::vector<const Launcher*> ActivityModel::getLaunchers(Kind kind) {

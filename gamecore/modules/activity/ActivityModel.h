@@ -28,7 +28,16 @@ public:
         std::string_view key;     // of the button whose dot it shares
         std::string_view event;   // of its window; who has none is not listed
         std::string_view detail;  // what waits there
-        enum : uint8_t { Always, WithButton, WithTiers, BeforeMerge, WhereShared } listed = Always;
+        enum : uint8_t {
+            Always,
+            WithButton,
+            WithTiers,
+            BeforeMerge,
+            WhereShared,
+            WithFunds,
+            WithPacket
+        } listed = Always;
+        int index = 0;  // what it opens there
         void open() const;
         bool isThere() const;
         bool hasNews() const;

@@ -18,6 +18,7 @@
 #include "proto/chat.h"
 #include "proto/dailyrecharge.h"
 #include "proto/dungeon.h"
+#include "proto/offers.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -179,6 +180,21 @@ TEST_F(Activities, RechargesAreListedWhileTheyStillBringSomething) {
     EXPECT_TRUE(isListed());
     client.receive(m_activity_recharge_info_toc{.ids = {1, 2}, .status = {2, 2}});
     EXPECT_FALSE(isListed());
+}
+
+TEST_F(Activities, ARedPacketIsFoundAgainInTheHallAfterItsWindowWasClosed) {
+    const auto packet = [&](int id) {
+        client.receive(m_online_hongbao_info_toc{.can_fetch_id = id});
+        client.frames(2);
+        Dispatcher::openByName("OPEN_CLOSE_ACTIVITY_VIEW", {.index = ActivityModel::Rewards});
+        client.frames(5);
+        const bool isThere = Drive::find("ActivityView/红包");
+        if (isThere) client.tap("ActivityView/红包"), client.frames(2);
+        Dispatcher::openByName("OPEN_CLOSE_ACTIVITY_VIEW", kClose);
+        return isThere && Drive::find("DiamondGetView");
+    };
+    EXPECT_FALSE(packet(0));
+    EXPECT_TRUE(packet(1));
 }
 
 }  // namespace

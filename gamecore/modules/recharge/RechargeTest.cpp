@@ -187,4 +187,20 @@ TEST(MonthCard, EndsWithItsLastSecondForWhoeverAsks) {
     EXPECT_TRUE(YueKaModel::getInstance().endsSoon());
 }
 
+TEST(MonthCard, ConfirmedTwiceOnASlowLineIsBoughtOnce) {
+    constexpr int kCard = 92;
+    TestClient client{inGame(level(80))};
+    MainUIModel::getInstance().onSaveIconList({kCard});
+    openRecharge(RechargePage::MonthCard);
+    client.seconds(0.6f);
+    const auto buy = [&] {
+        client.tap("RechargeView/buyBtn"), client.seconds(0.6f);
+        client.tap("AlertView/确 定"), client.seconds(0.6f);
+        return client.allSent<m_vip_buy_tos>().size();
+    };
+    EXPECT_EQ(buy() + buy(), 1u);
+    client.receive(m_vip_buy_toc{.err_code = 6, .reason = "元宝不足"});
+    EXPECT_EQ(buy(), 1u) << "refused, he may try again";
+}
+
 }  // namespace

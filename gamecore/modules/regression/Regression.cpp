@@ -1,4 +1,4 @@
-// 老玩家回归: an older welcome for who comes back: three tabs out of one answer. Servers that still hold it open it by its event.
+// 老玩家回归: a smaller welcome for who comes back: three tabs out of one answer.
 #include "proto/regression.h"
 
 #include <algorithm>
@@ -11,6 +11,8 @@
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -25,6 +27,11 @@ enum Tag { Gift = 1, Days, Recharge };
 struct Regression : EventModel {
     void ask(int) override { ProtoManager::send(m_role_return_info_tos{}); }
     void claim(int tag, int key) override { ProtoManager::send(m_role_return_reward_tos{.tag_id = tag, .key = key}); }
+    std::vector<int> asksAtLogin() const override { return isOn() ? std::vector<int>{Gift} : std::vector<int>{}; }
+    bool isOn() const override {
+        const HudEntry* button = HudEntries::find("regression");
+        return button && MainUIModel::getInstance().isIconOn(button->id);
+    }
     std::string rules[Recharge + 1];
 };
 Regression& event() { return singleton<Regression>(); }
@@ -83,7 +90,12 @@ struct RegressionView : EventWindow {
 }  // namespace
 
 MODULE(regression) {
-    event().start("");
+    HudEntries::add({"regression",
+                     "老玩家回归",
+                     "#mainui/mainui_new_regression.png",
+                     "OPEN_CLOSE_REGRESSION_VIEW",
+                     {.switched = true, .closesWithIcon = true, .highlight = true}});
+    event().start("regression");
     PanelManager::opens<RegressionView>(EventType::OPEN_CLOSE_REGRESSION_VIEW);
     ProtoManager::addListenServer(told);
     ProtoManager::addListenServer([](const m_role_return_reward_toc&) {

@@ -1,14 +1,16 @@
-// Goals in several systems that advance, each stage rewarded once. No button leads there, only
-// links whose data name its event.
+// 进阶目标: goals in all systems that advance, each stage rewarded once.
 #include <algorithm>
 
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/events/EventWindow.h"
 #include "gamecore/events/RewardPage.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -23,6 +25,16 @@ namespace {
 struct UpgradeActivity : EventModel {
     void ask(int) override { ProtoManager::send(m_upgrade_activity_detail_tos{}); }
     void claim(int, int id) override { ProtoManager::send(m_upgrade_activity_fetch_tos{.id = id}); }
+    std::vector<int> asksAtLogin() const override { return isSwitchedOn() ? std::vector<int>{1} : std::vector<int>{}; }
+    /// Who has taken all of them has no button any more.
+    bool isOn() const override {
+        const auto isTaken = [](const auto& stage) { return stage.state == 2; };
+        return isSwitchedOn() && (detail.list.empty() || !std::ranges::all_of(detail.list, isTaken));
+    }
+    static bool isSwitchedOn() {
+        const HudEntry* button = HudEntries::find("upgradeActivity");
+        return button && MainUIModel::getInstance().isIconOn(button->id);
+    }
     m_upgrade_activity_detail_toc detail;
 };
 UpgradeActivity& event() { return singleton<UpgradeActivity>(); }
@@ -67,7 +79,13 @@ struct UpgradeActivityView : EventWindow {
 }  // namespace
 
 MODULE(upgradeActivity) {
-    event().start("");
+    HudEntries::add({"upgradeActivity",
+                     "进阶目标",
+                     "#mainui/mainui_jinjiemubiao.png",
+                     "OPEN_CLOSE_UPGRADE_ACTIVITY_VIEW",
+                     {.switched = true, .closesWithIcon = true}});
+    forgetWithRole([] { event().detail = {}; });
+    event().start("upgradeActivity");
     PanelManager::opens<UpgradeActivityView>(EventType::OPEN_CLOSE_UPGRADE_ACTIVITY_VIEW);
     ProtoManager::addListenServer([](const m_upgrade_activity_detail_toc& m) { event().detail = m, showAll(); });
     ProtoManager::addListenServer([](const m_upgrade_activity_state_toc& m) {

@@ -1,5 +1,7 @@
 // 月卡: a month's membership.
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskOnceOf.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -10,6 +12,7 @@
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/yueka/YueKaEvents.h"
 #include "gamecore/modules/yueka/YueKaModel.h"
+#include "gamecore/modules/yueka/YueKaView.h"
 
 static YueKaModel& model() { return YueKaModel::getInstance(); }
 
@@ -26,7 +29,11 @@ static void remind() {
 MODULE(yueka) {
     ProtoManager::addListenServer([](const m_vip_info_toc& m) { model().updateYueKaInfo(m); });
     ProtoManager::addListenServer(
-        [](const m_vip_buy_toc&) { Dispatcher::dispatchEvent(EventType::SUCCESS_BUY_YUE_KA); });
+        [](const m_vip_buy_toc& m) {
+            askOnceOf<YueKaView>().answered();
+            if (Helper::errorHandler(m.err_code, m.reason)) Dispatcher::dispatchEvent(EventType::SUCCESS_BUY_YUE_KA);
+        },
+        ProtoManager::Refusals::Heard);
     HudEntries::provide("yueka", {.glows = [] { return !DataGlobal().month_vip; },
                                   .open =
                                       [] {

@@ -4,6 +4,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/AskOnceOf.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -29,6 +30,7 @@ constexpr Size kShow{212, 300};  // the card itself, in its light
 constexpr int kCards = 3;
 
 YueKaModel& model() { return YueKaModel::getInstance(); }
+AskOnce& asking() { return askOnceOf<YueKaView>(); }  // a card bought twice would last twice as long, for twice as much
 /// The dearest one stands first.
 int levelAt(int row) { return kCards + 1 - row; }
 const vipRow* cardOf(int level) {
@@ -144,7 +146,7 @@ void YueKaView::refresh() {
     const int64_t left = model().getYueKaTime() - GameGlobal().serverTime;
     state_->setString(mine > 0 ? "有效期:" + GameUtil::getFormatTimes3(left) : "成为月卡会员，享尊贵特权");
     state_->setColor(mine == 0 ? ui::color::plain : model().endsSoon() ? ui::color::red : ui::color::green);
-    buy_->setGrey(mine >= level_);
+    buy_->setGrey(mine >= level_ && model().getYueKaTime());
 }
 
 void YueKaView::buy() const {
@@ -153,7 +155,7 @@ void YueKaView::buy() const {
     const int mine = model().info.vip_level;
     std::string text = "是否花费 " + std::to_string(card->price) + "元宝 开通 " + std::string(card->cardName) + "?";
     if (mine > 0 && mine < level_) text += "<br/>(月卡有效时间将重置为30天)";
-    ui::createAlertView({.btns = {{}, {"", [level = level_] { ProtoManager::send(m_vip_buy_tos{.type = level}); }}},
+    ui::createAlertView({.btns = {{}, {"", [level = level_] { asking().send(m_vip_buy_tos{.type = level}); }}},
                          .text = text,
                          .silence = AlertView::Silence::Ignore});
 }

@@ -6,6 +6,29 @@
 #include "practice/Events.h"
 #include "practice/World.h"
 
+static constexpr Season kCalendar[] = {
+    {"opening", 1, 7, Season::Alone},    // 开服活动
+    {"sevendays", 1, 7, Season::Alone},  // seven-day goals
+    {"packages", 1, 7, Season::Alone},   // 新服特惠
+    {"merged", 1, 4, Season::Merged},    // 合服活动
+    {"hundred", 5, 8},                   // the hundredth server
+    {"rechargereturn", 8, 10, Season::Everywhere, 28},
+    {"suitreturn", 11, 13, Season::Everywhere, 28},
+    {"advancement", 8, 10, Season::Everywhere, 28},   // 进阶日
+    {"rebate", 9, 24},                                // rebate goals
+    {"celebration", 10, 12, Season::Everywhere, 14},  // 庆典活动: its pages take turns
+    {"midserver", 14, 16, Season::Alone},             // 中服活动
+    {"theme", 17, 20, Season::Everywhere, 28},
+    {"newyear", 21, 24},
+    {"festival", 25, 28, Season::Everywhere, 28},
+    {"ascent", 25, 31, Season::Everywhere, 28},  // 进阶目标
+    {"carnival", 29, 35, Season::Everywhere, 7},
+    {"checkin", 1, 7, Season::Everywhere, 0, 10},  // 国庆签到
+    {"fair", 0, 0},                                // 节日活动
+    {"pond", 0, 0},                                // 神秘鱼塘
+};
+std::span<const Season> calendar() { return kCalendar; }
+
 static constexpr int kDay = 86400;
 static const Kept<std::map<std::string, int64_t>> wished{"seasons"};  // first days; 0: ended by hand
 

@@ -196,7 +196,7 @@ TEST(Calendar, GoesOnBeforeAndAfterAMerge) {
         for (int day = 1; day <= 60; ++day) {
             play.world.setAge(day);
             int on = 0;
-            for (const Season& season : kCalendar) {
+            for (const Season& season : calendar()) {
                 const auto run = Calendar::now(play.world, season.name);
                 if (!run) continue;
                 met.insert(season.name);
@@ -209,7 +209,7 @@ TEST(Calendar, GoesOnBeforeAndAfterAMerge) {
             if (day <= 28) EXPECT_GT(on, 0) << "nothing on day " << day << (isMerged ? " after the merge" : "");
         }
     }
-    for (const Season& season : kCalendar) EXPECT_TRUE(season.month || met.contains(season.name)) << season.name;
+    for (const Season& season : calendar()) EXPECT_TRUE(season.month || met.contains(season.name)) << season.name;
 }
 
 // What is promised for the days of a feast holds where it is earned, and at no other time.

@@ -1179,9 +1179,9 @@ TEST_F(World, WhoIsFarAwayInACrowdWearsPlainClothes) {
                                             .sex = int8_t(sex),
                                             .hp = 10,
                                             .max_hp = 10,
-                                            .pos = {at++, 50},
                                             .skin = {.weapon = 1010000 + category * 1000 + grade,
-                                                     .clothes = 1020000 + category * 1000 + grade}});
+                                                     .clothes = 1020000 + category * 1000 + grade},
+                                            .pos = {at++, 50}});
     const auto isPlain = [](int64_t who) { return PlainClothes::areWornBy(*ElementsManager::alreadyHavePlayer(who)); };
     const auto settle = [&](float seconds) {
         for (; seconds > 0; seconds -= 0.5f) {

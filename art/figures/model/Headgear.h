@@ -1,13 +1,10 @@
 #pragma once
 #include <functional>
 
-#include "art/figures/model/Bones.h"
-#include "art/figures/model/Hero.h"
+#include "art/figures/model/Bust.h"
 
 namespace art {
 
-/// Whose features (model/Face) somebody has.
-std::string faceName(const Outfit& o);
 /// Where a place in the measure of model/Head lies in the model.
 std::function<Vec(Vec)> placesOnHead(const Outfit& o, const Bones& b, const Pose& pose);
 

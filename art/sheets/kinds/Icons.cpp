@@ -6,7 +6,7 @@
 #include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
-#include "art/sheets/kinds/Spells.h"
+#include "art/sheets/kinds/Spellbook.h"
 #include "art/sheets/kinds/Worn.h"
 #include "art/sheets/paint/Brush.h"
 
@@ -135,7 +135,7 @@ Painted skillicon(const Entry& e) {
     Spell spell(c, x0, y0, r, stuff);
     if (const std::string emblem = e.value("might"); !emblem.empty()) spell.might(emblem, int(e.number("rank", 1)));
     else if (const std::string name = e.value("spell"); name.empty()) spell.sign(e.value("symbol"), 0, 0, 0.67f);
-    else if (!spell.cast(name)) missing("spell " + name);
+    else if (!cast(spell, name)) missing("spell " + name);
     c.innerShadow(disc, r * 0.25f, 0, 2, 0.6f);
     c.keep(disc);
     return {c.finished(), {}};

@@ -5,14 +5,11 @@
 
 namespace art {
 
-/// Paints what a skill does into its disc: fire, ice, lightning, blades. Everything is placed in a field that
+/// Paints into the disc of a skill: fire, ice, lightning, blades; Spellbook composes them. Everything is placed in a field that
 /// reaches from -1 to 1, y down.
 class Spell {
 public:
     Spell(Canvas& canvas, float x, float y, float r, const Ramp& stuff) : c(canvas), x0(x), y0(y), r(r), stuff(stuff) {}
-
-    /// False when nobody knows a spell of that name.
-    bool cast(const std::string& name);
 
     void bolt(float x1, float y1, float x2, float y2, float width = 0.05f, int forks = 2, const Ramp& ramp = look::ice);
     void flames(float x, float foot, float width, float height, const Ramp& ramp = look::fire);

@@ -78,8 +78,15 @@ function(room_test name)
     endforeach()
 endfunction()
 
-# Where data and art are while the game is not installed: #include "roots.h".
+# Where data and art are while the game is not installed: #include "roots.h" and link `roots`. Nothing else may name a folder
+# of this clone, or ccache would know nothing in the next one.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/generated/roots.h CONTENT "#pragma once
-#define SOURCE_ROOT \"${CMAKE_SOURCE_DIR}\"
-#define ASSETS_ROOT \"${ASSETS_DIR}\"
+extern const char* const SOURCE_ROOT;
+extern const char* const ASSETS_ROOT;
 ")
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/generated/roots.cpp CONTENT "#include \"roots.h\"
+const char* const SOURCE_ROOT = \"${CMAKE_SOURCE_DIR}\";
+const char* const ASSETS_ROOT = \"${ASSETS_DIR}\";
+")
+add_library(roots STATIC ${CMAKE_BINARY_DIR}/generated/roots.cpp)
+target_include_directories(roots PUBLIC ${CMAKE_BINARY_DIR}/generated)

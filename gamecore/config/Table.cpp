@@ -10,10 +10,12 @@
 #include <thread>
 #include <unordered_map>
 
+#include "roots.h"
+
 static constexpr const char* kFolder = "/gamecore/config/auto/";
 
 static std::vector<std::string>& roots() {
-    static std::vector<std::string> folders{GAME_ROOT};
+    static std::vector<std::string> folders{SOURCE_ROOT};
     return folders;
 }
 void gameconfig::setRoot(const std::string& folder) { roots() = {folder}; }

@@ -73,7 +73,7 @@ BENCH(frame) {
 
 BENCH(decoding) {
     for (const char* name : {"allPlist/common0.webp", "scene/player/loongwing_1_0.webp", "platform/loginBj.jpg"}) {
-        const std::string file = std::string(ASSETS_ROOT "/").append(name);
+        const std::string file = std::string(ASSETS_ROOT) + "/" + name;
         SDL_Surface* once = IMG_Load(file.c_str());
         if (!once) {
             Bench::note(std::string("no ") + name);

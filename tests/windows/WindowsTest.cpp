@@ -40,7 +40,7 @@ int countNodes(const Node& node) {
 }
 std::set<std::string> openSheets() {
     std::set<std::string> open;
-    for (auto& file : std::filesystem::directory_iterator(ASSETS_ROOT "/allPlist"))
+    for (auto& file : std::filesystem::directory_iterator(std::string(ASSETS_ROOT) + "/allPlist"))
         if (const std::string name = file.path().stem().string(); Pictures::hasSheet(name)) open.insert(name);
     return open;
 }
@@ -122,7 +122,7 @@ TEST_P(Windows, OpenWithoutTheirPictures) {
     const std::filesystem::path letters = std::filesystem::path(testing::TempDir()) / "lettersOnly";
     std::filesystem::create_directories(letters);
     std::error_code isThere;
-    std::filesystem::create_directory_symlink(ASSETS_ROOT "/fonts", letters / "fonts", isThere);
+    std::filesystem::create_directory_symlink(std::string(ASSETS_ROOT) + "/fonts", letters / "fonts", isThere);
     TestClient client({.width = 1280, .height = 720});
     Files::clearRoots();
     Files::addRoot(SOURCE_ROOT);

@@ -40,6 +40,7 @@ p_map_monster Beast::seen() const {
             .typeid_ = row->typeid_,
             .monster_name = banner.name.empty() ? std::string(row->displayName) : banner.name,
             .monster_type = row->type,
+            .roleid = banner.owner,
             .hp = hp,
             .max_hp = maxHp,
             .battle_team = banner.camp,

@@ -38,6 +38,7 @@ struct Body {
 struct Banner {
     std::string name;
     int camp = 0;
+    int64_t owner = 0;  // whose own it is: a player's id
 };
 
 struct Beast : Body {

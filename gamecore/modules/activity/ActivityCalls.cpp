@@ -30,7 +30,8 @@ int map() { return GameGlobal().map.mapId; }
 /// Contests across servers call nobody away from another one.
 bool isFree() {
     const MapKind kind = mapKind();
-    return kind != MapKind::CrossTeams && kind != MapKind::CrossChest && kind != MapKind::CrossTower && map() != 12005;
+    return kind != MapKind::CrossTeams && kind != MapKind::CrossChest && kind != MapKind::CrossTower &&
+           map() != 12005 && map() != 12006;
 }
 bool worldBossLetsIn() {
     const auto* boss = BossModel::getCurBossVo(BossModel::WORLD_BOSS);
@@ -64,6 +65,7 @@ constexpr Call kCalls[] = {
     {.id = 41, .may = [] { return map() == 100002; }, .opens = "OPEN_CLOSE_CROSS_SERVER_ONE_VS_ONE_VIEW"},
     {.id = 50, .may = isFree, .opens = "OPEN_CLOSE_CS_BATTLE_CHEST_VIEW"},
     {.id = 78, .may = isFree, .opens = "OPEN_CLOSE_CS_CLIMB_TOWER_VIEW"},
+    {.id = 79, .may = isFree, .opens = "OPEN_CLOSE_KFESCORT_VIEW"},
 };
 
 std::map<int, std::function<void()>>& doors() {

@@ -1,3 +1,4 @@
+// 跨服押镖: carts between the towns of 12006: what the server tells, and what follows from it.
 #include "gamecore/modules/kfEscort/KFEscortController.h"
 
 #include <algorithm>
@@ -9,6 +10,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
@@ -24,7 +26,7 @@ namespace {
 using Model = KFEscortModel;
 enum End { HandedOver = 1, GivenUp };
 struct State {
-    bool isReady = false, isInside = false;
+    bool isInside = false;
     int asked = 0;  // answers that are awaited: any other one tells that it is over
     std::vector<Ref<>> dialogs;
 };
@@ -95,8 +97,7 @@ void robbed(const m_cross_yabiao_rob_notice_toc& m) {
                              "已被【" + HtmlUtil::plain(m.rob_server_name + " " + m.rob_role_name) +
                              "】击毁，现返回积分" + std::to_string(m.return_score) + "，绑定元宝" +
                              std::to_string(m.return_gold) + "。";
-    Unasked::soon(
-        "robbed", [text] { tell(text); }, [] { return state().isInside; });
+    Unasked::soon("robbed", [text] { tell(text); }, [] { return state().isInside; });
 }
 
 }  // namespace
@@ -109,8 +110,7 @@ void KFEscortController::end(int npc) {
     ProtoManager::send(m_cross_yabiao_end_tos{.op_type = HandedOver, .npc_id = npc});
 }
 
-void KFEscortController::init() {
-    if (std::exchange(state().isReady, true)) return;
+MODULE(kfEscort) {
     using namespace EventType;
     PanelManager::opens<KFEscortView>(OPEN_CLOSE_KFESCORT_VIEW);
     PanelManager::opens<KFEscortRewardView>(OPEN_CLOSE_KFESCORT_REWARD_VIEW);

@@ -8,7 +8,6 @@
 #include "gamecore/ui/ViewRegistry.h"
 
 static void fill(int cart) {
-    KFEscortController::init();
     KFEscortModel& model = KFEscortModel::getInstance();
     model.info =
         m_cross_yabiao_monster_info_toc{.task_type = cart, .camp_id = 2, .end_time = GameGlobal().serverTime + 900};

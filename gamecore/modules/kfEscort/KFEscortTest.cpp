@@ -28,7 +28,6 @@ TEST(KFEscort, WhatCartsAndPlacesAreWorth) {
 
 struct OnTheRoad : testing::Test {
     OnTheRoad() {
-        KFEscortController::init();
         goTo(Model::kMap);
         client.receive(
             m_cross_yabiao_monster_info_toc{.task_type = 2, .camp_id = 1, .end_time = GameGlobal().serverTime + 600});

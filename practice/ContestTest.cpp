@@ -1,5 +1,7 @@
 #include <set>
 
+#include "gameconfig/cross_yabiao_camp.h"
+#include "gameconfig/npcBaseVo.h"
 #include "practice/Dice.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
@@ -8,6 +10,7 @@
 #include "practice/Rivals.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
+#include "proto/crossescort.h"
 #include "proto/crossfight.h"
 #include "proto/crosslol.h"
 #include "proto/crossserver.h"
@@ -357,6 +360,70 @@ TEST(Contests, WhoseLineWasCutGoesOnWhereHeWasUntilItIsOver) {
     EXPECT_NE(line.hero().map->id, kMelee);
     line.arrive();
     EXPECT_EQ(line.heard<m_common_error_toc>().size(), 1u) << "he reads why";
+}
+
+TEST(Contests, GuardsAndChestsOfTheMeleeCount) {
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    const Contest melee(client, 57, 300006);
+    ASSERT_TRUE(melee.enter());
+    const auto score = [&] {
+        shiftTime(1), play.world.step();
+        return client.heard<m_cross_fighting_info_toc>().back().score;
+    };
+    std::map<int, int> kinds;
+    for (const Beast& beast : client.hero().map->beasts) kinds[beast.row->typeid_] += !beast.isDead();
+    ASSERT_EQ(kinds.size(), 2u);
+    for (const auto& [kind, count] : kinds) {
+        EXPECT_GT(count, 2);
+        const int before = score();
+        for (auto& told : play.world.onKill) told(client.hero(), kind);
+        EXPECT_GE(score(), before + 5) << kind;
+    }
+}
+
+/// What becomes of the gold that he gave for a cart.
+TEST(Contests, APledgeForACartIsNeverLost) {
+    constexpr int kCarts = 12006, kAdvanced = 2, kPledge = 200, kGivesUp = 2;
+    const auto& camp = *gameconfig::cross_yabiao_camp[1];
+    const auto placeOf = [](int npc) {
+        return Tile{gameconfig::npcBaseVo[npc]->xpos, gameconfig::npcBaseVo[npc]->ypos};
+    };
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    const Contest carts(client, 79, kCarts);
+    client.send(m_gm_command_tos{.text = "bgold 2000"});
+    const int64_t& gold = client.hero().account->role.attr.gold_bind;
+    const int64_t first = gold;
+    const auto take = [&] {
+        ASSERT_TRUE(client.hero().map->id == kCarts || carts.enter());
+        client.hero().tile = placeOf(camp.start_npc_id);
+        const int64_t before = gold;
+        client.send(m_cross_yabiao_start_tos{.task_type = kAdvanced, .npc_id = camp.start_npc_id});
+        ASSERT_EQ(client.heard<m_cross_yabiao_start_toc>().back().err_code, 0);
+        ASSERT_EQ(gold, before - kPledge);
+    };
+    take();
+    client.send(m_cross_yabiao_start_tos{.task_type = kAdvanced, .npc_id = camp.start_npc_id});
+    EXPECT_NE(client.heard<m_cross_yabiao_start_toc>().back().err_code, 0) << "one at a time";
+    client.hero().tile = placeOf(camp.end_npc_id[0]);
+    client.send(m_cross_yabiao_end_tos{.op_type = 1, .npc_id = camp.end_npc_id[0]});
+    EXPECT_TRUE(client.heard<m_cross_yabiao_end_toc>().empty()) << "he came without it";
+    client.send(m_gm_command_tos{.text = "rob"});
+    EXPECT_EQ(gold, first - kPledge / 2);
+    EXPECT_EQ(client.heard<m_cross_yabiao_rob_notice_toc>().back().return_gold, kPledge / 2);
+
+    take();
+    client.send(m_cross_yabiao_end_tos{.op_type = kGivesUp});
+    EXPECT_EQ(gold, first - kPledge / 2);
+
+    take();
+    play.world.leave(client.session);
+    Event::end(play.world, carts.id);
+    client.session.out.clear();
+    client.send(m_role_auth_tos{.account_name = "hero"});
+    client.arrive();
+    EXPECT_EQ(client.hero().account->role.attr.gold_bind, first - kPledge / 2) << "it was over without him";
 }
 
 TEST(Contests, WhoIsTooYoungForTheDemonsStaysOutside) {

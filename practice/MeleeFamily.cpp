@@ -12,6 +12,7 @@ namespace {
 
 constexpr int kEvent = 57, kMap = 300006, kSeconds = 240, kOfEach = 9, kWarns = 5;
 constexpr Tile kHome[] = {{}, {33, 34}, {47, 46}};
+constexpr int kGuard = 30000831, kChest = 20000035;
 
 struct Entry {
     p_melee_rank place;
@@ -65,9 +66,21 @@ void dealAnew(World& world, Map& map) {
     for (size_t i = 0; i < all.size(); ++i) Fighters::deal(*all[i], int(i % 2) + 1, kHome[i % 2 + 1]);
 }
 
+/// Guards and chests lie about the arena; what is gone comes again in the next half minute.
+void fill(World& world, Map& map) {
+    constexpr int kOfKind = 6, kWide = 14, kWeak = 60000;
+    for (const auto& [type, hp] : {std::pair(kGuard, kWeak), {kChest, 0}}) {
+        const auto left =
+            std::ranges::count_if(map.beasts, [type](auto& b) { return b.row->typeid_ == type && !b.isDead(); });
+        for (auto i = left; i < kOfKind; ++i)
+            world.place(map, type, {40 + world.random(-kWide, kWide), 40 + world.random(-kWide, kWide)}, hp);
+    }
+}
+
 void everySecond(World& world) {
     Map* map = melee.end ? world.map(kMap) : nullptr;
     if (!map || map->players.empty()) return;
+    if (unixTime() % 30 == 0) fill(world, *map);
     if (melee.dealsAt && unixTime() == melee.dealsAt - kWarns) map->tell(m_cross_fighting_battle_change_toc{});
     if (melee.dealsAt && unixTime() >= melee.dealsAt) dealAnew(world, *map), melee.dealsAt = 0;
     for (const Player* p : map->players) {
@@ -99,12 +112,19 @@ CONTEST(melee, kSeconds, kEvent) {
     if (melee.end) conclude(world);
     melee = {};
     CrossMaps::clear(world, kMap);
-    if (begins) melee = {.end = unixTime() + kSeconds, .dealsAt = unixTime() + kSeconds / 2};
+    if (!begins) return;
+    melee = {.end = unixTime() + kSeconds, .dealsAt = unixTime() + kSeconds / 2};
+    fill(world, *world.map(kMap));
 }
 
 FAMILY(melee) {
     Event::everySecond().push_back(everySecond);
     Fighters::onFall().push_back(fall);
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        if (!melee.end || !p.map || p.map->id != kMap || (typeId != kGuard && typeId != kChest)) return;
+        entryOf(p).place.score += 5;
+        if (typeId == kChest) world.give(p, kChest, 1, true);  // what lies there is the chest itself
+    });
     CrossMaps::door(kMap, kMap, [](World& w, Player& p) {
         if (std::string why = CrossMaps::refusal(w, p, kEvent); !why.empty()) return why;
         Map& map = *w.map(kMap);

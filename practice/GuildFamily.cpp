@@ -1,5 +1,6 @@
 // Guilds: founding, asking for admission, members and their positions, war, the log.
 #include <algorithm>
+#include <regex>
 
 #include "gameconfig/family.h"
 #include "practice/Announce.h"
@@ -229,7 +230,7 @@ void rise(World& world, Player& p) {
 }
 
 template <class Toc>
-void proclaim(World& world, Player& p, const std::string& text, std::string Guild::*notice) {
+void proclaim(World& world, Player& p, const std::string& text, std::string Guild::* notice) {
     constexpr size_t kBytes = 90;
     Guild* guild = of(world, p);
     if (!guild || titleOf(world, p) > ViceLeader) return refuse<Toc>(p, "会长和副会长才能修改行会宣言及公告");
@@ -426,6 +427,10 @@ FAMILY(guild) {
                                    .channel_sign = "channel_family_" + std::to_string(guild->id),
                                    .role_info = {.roleid = p.id, .rolename = p.name},
                                    .msg = m.msg});
+        constexpr int kBanner = 2909;  // over the screen; emotes are for the line alone
+        const std::string words = std::regex_replace(m.msg, std::regex("\\$[0-9]{2}"), "");
+        tell(world, *guild,
+             m_broadcast_general_toc{.type = {kBanner}, .content = "【行会喇叭】" + p.name + "：" + words});
         p.send(m_family_marquee_toc{.succ = true});
     });
 }

@@ -4,6 +4,7 @@
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/tell/WhyGrey.h"
 #include "gamecore/modules/family/FamilyApplyRow.h"
+#include "gamecore/modules/family/FamilyApplyView.h"
 #include "gamecore/modules/family/FamilyController.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/ui/TableView.h"
@@ -39,6 +40,9 @@ FamilyApplyListView::FamilyApplyListView(Size room) : BaseLayer({.enabled = fals
     // shown as it is until the server agrees
     judged_->onClick([this](bool) { FamilyController::setAutoAgree(false), refreshSoon(); });
     automatic_->onClick([this](bool) { FamilyController::setAutoAgree(true), refreshSoon(); });
+    layout_.add(this, ui::newBlueButton("批量审核"), "many")->onClick([] {
+        PanelManager::pushAnew(make<FamilyApplyView>());
+    });
     clear_ = layout_.add(this, ui::newCommonButton("清空列表"), "clear");
     clear_->setCoolingTime(1);
     clear_->onClick([] {

@@ -78,6 +78,9 @@ FamilyApplyView::FamilyApplyView() : FamilyDialog({.style = 2, .size = {640, 460
             for (const auto& who : model().family_info.request_list) chosen_.insert(who.role_id);
         refresh();
     });
+    automatic_ =
+        layout.add(this, make<CheckBoxButton>(CheckBoxButton::Options{.caption = "自动加入"}), "automatic", {0, 0.5f});
+    automatic_->onClick([this](bool on) { FamilyController::setAutoAgree(on), refreshSoon(); });
     layout.add(this, ui::newBlueButton("条件设置", {126, 46}), "settings")->onClick([] {
         if (!model().mayDecide()) return NotifyOnScreen::add("您没有权限进行该操作");
         PanelManager::pushAnew(make<FamilyApplySettingView>());
@@ -90,7 +93,16 @@ void FamilyApplyView::onEnter() {
     model().registerModelChanged(scope, &FamilyModel::family_info, [this] { refreshSoon(); });
     refresh();
 }
-void FamilyApplyView::refresh() { list_->flushView(int(model().family_info.request_list.size())); }
+void FamilyApplyView::refresh() {
+    const p_family_info& info = model().family_info;
+    list_->flushView(int(info.request_list.size()));
+    automatic_->setSelected(info.is_auto_agree);
+    // who went meanwhile is no longer chosen
+    std::erase_if(chosen_, [&](int64_t id) {
+        return std::ranges::find(info.request_list, id, &p_family_applicant::role_id) == info.request_list.end();
+    });
+    all_->setSelected(!info.request_list.empty() && chosen_.size() == info.request_list.size());
+}
 void FamilyApplyView::answer(bool agrees) {
     for (const int64_t id : std::exchange(chosen_, {})) FamilyController::answerRequest(id, agrees);
     refresh();

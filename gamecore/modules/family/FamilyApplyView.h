@@ -17,7 +17,7 @@ private:
     void refresh() override;
     void answer(bool agrees);
     TableView* list_;
-    CheckBoxButton* all_;
+    CheckBoxButton *all_, *automatic_;
     std::set<int64_t> chosen_;
 };
 

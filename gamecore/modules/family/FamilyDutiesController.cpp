@@ -90,6 +90,7 @@ void FamilyController::listenToDuties() {
             if (!Helper::errorHandler(m.err_code)) return void(rising().tokens.erase(m.type));
             rising().granted.insert(m.type);
             noticeTokens();
+            NotifyOnScreen::add("穿戴成功");
             NotifyOnScreen::add("兑换成功");
         },
         kHeard);

@@ -9,6 +9,7 @@
 #include "gamecore/modules/family/FamilyDialogs.h"
 #include "gamecore/modules/family/FamilyDonateView.h"
 #include "gamecore/modules/family/FamilyEvents.h"
+#include "gamecore/modules/family/FamilyLaBaView.h"
 #include "gamecore/modules/family/FamilyLevelUpView.h"
 #include "gamecore/modules/family/FamilyModel.h"
 #include "gamecore/modules/family/FamilyNoticeView.h"
@@ -76,6 +77,9 @@ FamilyInfoView::FamilyInfoView(Size room) : BaseLayer({.enabled = false}), layou
 void FamilyInfoView::addNotice() {
     layout_.add(this, ui::newCaption("行会公告", 24), "noticeTitle", {0, 0.5f});
     layout_.add(this, ui::new9Spr("#common/smallBj.png", {kNotice.width + 16, kNotice.height + 16}), "noticeBack", -1);
+    layout_.add(this, ui::newBlueButtonSmall("行会喇叭", {120, 44}), "horn")->onClick([] {
+        PanelManager::pushAnew(make<FamilyLaBaView>());
+    });
     edit_ = layout_.add(this, ui::newBlueButtonSmall("编辑公告", {120, 44}), "edit");
     edit_->onClick([] {
         if (!model().mayDecide()) return NotifyOnScreen::add("会长和副会长才能修改行会宣言及公告");

@@ -24,7 +24,8 @@ CSOneVsOneInfoView::CSOneVsOneInfoView()
     first_ = addLine(waits_ ? "我的排名：" : "", waits_ ? ui::color::yellow : ui::color::green);
     second_ = addLine(waits_ ? "我的战功：" : "", waits_ ? ui::color::yellow : ui::color::gold);
     third_ = addLine(waits_ ? "赛事进度：" : "", waits_ ? ui::color::yellow : ui::color::red);
-    if (!waits_)
+    if (waits_) outcome_ = addLine("", ui::color::gold);
+    else
         for (Node* line : {first_, second_, third_}) {  // one against the other
             line->setAnchorPoint({0.5f, 0.5f});
             line->setPosition(kSize.width / 2, line->getPosition().y);
@@ -36,7 +37,7 @@ void CSOneVsOneInfoView::onEnter() {
     ContestPanel::onEnter();
     const auto follow = [this](auto field) { model().registerModelChanged(scope, field, [this] { refreshSoon(); }); };
     follow(&Model::own), follow(&Model::state), follow(&Model::lostAt), follow(&Model::fighters);
-    follow(&Model::reward);
+    follow(&Model::reward), follow(&Model::result);
     if (waits_) TimerManager::every(scope, 1, [this](float) { tick(); });
     if (waits_) tick();
     refresh();
@@ -56,6 +57,7 @@ void CSOneVsOneInfoView::refresh() {
         first_->setString(!out.empty() ? out : place ? std::to_string(place) : "");
         first_->setColor(out.empty() ? ui::color::yellow : ui::color::red, 2);
         second_->setString(std::to_string(own ? own->score : 0));
+        outcome_->setString(model().outcome());
         return third_->setString(model().progress());
     }
     const auto& fighters = model().fighters;

@@ -11,5 +11,5 @@ private:
     void refresh() override;
     void tick();
     const bool waits_;
-    MultiLabel *first_, *second_, *third_, *clock_ = nullptr;
+    MultiLabel *first_, *second_, *third_, *clock_ = nullptr, *outcome_ = nullptr;
 };

@@ -19,7 +19,7 @@ static Model& model() { return Model::getInstance(); }
 CSOneVsOneView::CSOneVsOneView(Size room, bool rewards, std::function<void()> back) : BaseLayer({.enabled = false}) {
     setContentSize(room);
     auto* tabs = addChild(
-        make<UITabBar>(UITabBar::Options{.labels = {"名次奖励", "冠军之战", "四强之战", "八强之战", "十六强之战"},
+        make<UITabBar>(UITabBar::Options{.labels = {"十六强奖励", "冠军之战", "四强之战", "八强之战", "十六强之战"},
                                          .vertical = true,
                                          .off = "#common/tab_2_1.png",
                                          .on = "#common/tab_2_2.png",
@@ -120,9 +120,7 @@ void CSOneVsOneView::showDuels(int round) {
     };
     page_->addChild(ui::newSimpleTableview(
         {.count = int(duels.size()), .viewSize = size, .cellSize = {size.width, kRow}, .gap = kGap, .selected = 0},
-        [size] {
-            return ui::newNode({size.width, kRow});
-        },
+        [size] { return ui::newNode({size.width, kRow}); },
         [make](Node& cell, int i) {
             cell.removeAllChildren();
             cell.addChild(make(i));

@@ -1,5 +1,6 @@
 #include "gamecore/modules/crossServer/CSTVTFinishView.h"
 
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/tell/Outcome.h"
 #include "gamecore/modules/crossServer/CrossServerEvents.h"
@@ -39,6 +40,10 @@ CSTVTFinishView::CSTVTFinishView(const m_cross_4v4_game_end_toc& m)
     if (!m.prop_list.empty())
         addChild(ui::newSpoils("道具:", std::vector<IdCount>{{m.prop_list.front().prop_id, 1}}),
                  {kSize.width / 2, 154});
+    else {  // the cell tells that there was nothing
+        addChild(ui::newLabel("道具:", {.size = 20, .color = ui::color::plain}), {kSize.width / 2 - 46, 154});
+        addChild(make<GoodsItem>(), {kSize.width / 2 + 30, 154});
+    }
     addChild(ui::newGreenButton("确 定", {150, 56}), {kSize.width / 2, 56})->onClick([this] {
         onCloseClickedHandler();
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CROSS_SEVER_THREE_VS_THREE_VIEW, kOpen);

@@ -47,6 +47,12 @@ SHOW_VIEW(CSOneVsOneInfoView) {
     MapPanels::showFor(GameGlobal().map.mapId = 300003);
     MapTime::set(GameGlobal().serverTime + 754);
 }
+SHOW_VIEW(CSOneVsOneWhoWentOn) {
+    fill();
+    Model::getInstance().state = {.type = 12};
+    Model::getInstance().result = m_cross_1v1_result_toc{.type = 1, .state = 11};
+    MapPanels::showFor(GameGlobal().map.mapId = 300003);
+}
 SHOW_VIEW(CSOneVsOneFightView) {
     fill();
     Model::getInstance().fighters = {{"练习一区", "惊鸿照影"}, {"华东二百五十六区", "独孤求败一剑"}};

@@ -93,7 +93,9 @@ MODULE(oneVsOne) {
         [](const m_cross_1v1_rank_promote_toc& m) { model().setModel(&Model::bracket, m, true); });
     ProtoManager::addListenServer([](const m_cross_1v1_result_toc& m) {
         constexpr int kWon = 1, kNobodyCame = 3;  // anything else tells of no duel
-        if (m.type >= kWon && m.type <= kNobodyCame) PanelManager::pushAnew(make<CSFinishView>(m));
+        if (m.type < kWon || m.type > kNobodyCame) return;
+        model().setModel(&Model::result, std::optional(m), true);
+        PanelManager::pushAnew(make<CSFinishView>(m));
     });
     ProtoManager::addListenServer([](const m_cross_1v1_reward_info_toc& m) {
         model().setModel(&Model::reward, std::optional(m), true);

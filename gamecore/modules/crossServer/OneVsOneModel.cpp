@@ -27,12 +27,10 @@ int OneVsOneModel::place() const {
     if (state.type == kOver && reward && reward->rank) return reward->rank;
     return own ? own->rank_id : 0;
 }
-std::string OneVsOneModel::progress() const {
-    const auto* row = gameconfig::cross1V1[1];
-    switch (state.type) {
-        case kFirstRounds:
-            return std::to_string(state.parm) + "/" + std::to_string(row ? row->primaryNum : 0);
-        case kSixteen:
+static std::string nameOf(int stage) {
+    using Model = OneVsOneModel;
+    switch (stage) {
+        case Model::kSixteen:
             return "16强决赛";
         case 12:
             return "8强决赛";
@@ -42,11 +40,26 @@ std::string OneVsOneModel::progress() const {
             return "双王之争";
         case 15:
             return "真龙之战";
-        case kOver:
+        case Model::kOver:
             return "赛事落幕";
         default:
             return "";
     }
+}
+std::string OneVsOneModel::progress() const {
+    const auto* row = gameconfig::cross1V1[1];
+    return state.type == kFirstRounds ? std::to_string(state.parm) + "/" + std::to_string(row ? row->primaryNum : 0)
+                                      : nameOf(state.type);
+}
+std::string OneVsOneModel::outcome() const {
+    enum { Lost = 2 };
+    constexpr int kPlaces = 16, kSemiFinal = 13;
+    if (state.type < kSixteen || state.type >= kOver) return "";
+    if (own && own->rank_id > kPlaces) return "预选赛 已淘汰";
+    if (!result || result->state < kSixteen) return "";
+    const bool lost = result->type == Lost;
+    if (lost && result->state == kSemiFinal) return "晋级季军赛";
+    return "晋级" + nameOf(result->state) + (lost ? "失败" : "成功");
 }
 std::string OneVsOneModel::leftAt(int stage) {
     static constexpr const char* kNames[] = {"十六强", "八强", "四强", "半决赛"};
@@ -56,6 +69,7 @@ std::string OneVsOneModel::leftAt(int stage) {
 void OneVsOneModel::endOne() {
     setModel(&OneVsOneModel::own, std::nullopt);
     setModel(&OneVsOneModel::lostAt, 0);
+    setModel(&OneVsOneModel::result, std::nullopt);
     setModel(&OneVsOneModel::nextFight, 0);
     setModel(&OneVsOneModel::fighters, std::vector<p_cross_name>());
 }

@@ -19,7 +19,8 @@ public:
     int64_t nextFight = 0;  // server second; 0: not known
     int64_t fightAt = 0;    // the same of the one that is about to begin
     std::vector<p_cross_name> fighters;
-    int lostAt = 0;  // the stage at which he went out
+    int lostAt = 0;                                // the stage at which he went out
+    std::optional<m_cross_1v1_result_toc> result;  // of his last duel
     std::optional<m_cross_1v1_reward_info_toc> reward;
     bool showsRewards = false;  // the window opens with them
 
@@ -34,6 +35,8 @@ public:
     int place() const;                     // by merit; once it is over, the one that was won; 0: none
     std::string progress() const;          // "12/45", "8强决赛"
     static std::string leftAt(int stage);  // "八强"; nothing for others than the last rounds
-    void endOne();                         // what belongs to one tournament goes with it
+    /// How far he has come in the last rounds: "晋级8强决赛成功"; nothing before them.
+    std::string outcome() const;
+    void endOne();  // what belongs to one tournament goes with it
     void forget();
 };

@@ -73,6 +73,27 @@ TEST(OneVsOne, WhoWaitsReadsHowItEndedForHim) {
     EXPECT_FALSE(model.own);
 }
 
+TEST(OneVsOne, WhoWaitsReadsHowFarHeCame) {
+    const struct {
+        int stage, place, type, state;
+        const char* told;
+    } cases[] = {{1, 20, 2, 1, ""},
+                 {11, 17, 1, 1, "预选赛 已淘汰"},
+                 {11, 16, 2, 1, ""},
+                 {12, 3, 1, 11, "晋级16强决赛成功"},
+                 {13, 3, 3, 12, "晋级8强决赛成功"},
+                 {13, 3, 2, 12, "晋级8强决赛失败"},
+                 {14, 3, 2, 13, "晋级季军赛"},
+                 {100, 3, 1, 15, ""}};
+    for (const auto& c : cases) {
+        OneVsOneModel model;
+        model.state.type = c.stage;
+        model.own = p_duel_rank{.rank_id = c.place};
+        model.result = m_cross_1v1_result_toc{.type = c.type, .state = c.state};
+        EXPECT_EQ(model.outcome(), c.told) << c.stage << ", " << c.place;
+    }
+}
+
 TEST(OneVsOne, OnlyADuelHasAnOutcome) {
     TestClient client{inGame(level(120))};
     for (const auto& [type, isShown] : {std::pair{-1, false}, {0, false}, {1, true}, {2, true}, {3, true}}) {

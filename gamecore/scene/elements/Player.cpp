@@ -107,7 +107,8 @@ void Player::updateFamily() {
     if (!headCharacterNode->familyName) return;
     // where many guilds meet, the own one stands out
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    const bool isOwn = !line || mdata.role_id == DataGlobal().myId || (me && me->mdata.family_id == mdata.family_id);
+    const bool isOwn = !line || mdata.server_name.empty() || mdata.role_id == DataGlobal().myId ||
+                       (me && me->mdata.family_id == mdata.family_id);
     headCharacterNode->familyName->setColor(sideOf(mdata).value_or(isOwn ? Color::hex(0xffdd67) : ui::color::green));
 }
 void Player::updateBuff(const std::vector<p_buff>& buffs) {

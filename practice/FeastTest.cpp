@@ -1,3 +1,4 @@
+#include <ctime>
 #include <set>
 
 #include "gameconfig/everyDayFBVO.h"
@@ -11,6 +12,7 @@
 #include "practice/Recharge.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
+#include "proto/checkIn.h"
 #include "proto/dungeon.h"
 #include "proto/fish.h"
 #include "proto/gm.h"
@@ -352,6 +354,36 @@ TEST(ComingBack, AWeekLongEachGiftIsTakenOnceAndThenItsButtonGoes) {
         EXPECT_EQ(button(), day < 7) << day;
     }
     EXPECT_FALSE(take(kDays, 2)) << "it is over";
+}
+
+TEST(SigningIn, SeveralDaysOfAMonthBringGiftsOfTheirOwn) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    const auto take = [&] {
+        client.heard<m_sign_in_reward_toc>();
+        client.send(m_sign_in_reward_tos{});
+        const auto answer = client.heard<m_sign_in_reward_toc>().at(0);
+        return answer.err_code ? 0 : answer.reward_id;
+    };
+    const auto signedIn = [&] {
+        client.heard<m_sign_in_info_toc>();
+        client.send(m_sign_in_info_tos{});
+        return client.heard<m_sign_in_info_toc>().at(0);
+    };
+    const auto dayOfMonth = [] {
+        const std::time_t now = std::time_t(unixTime());
+        return std::localtime(&now)->tm_mday;
+    };
+    while (dayOfMonth() != 1) shiftTime(86400);
+    for (const int gift : {0, 2, 0, 0, 5}) {
+        client.send(m_sign_in_op_tos{});
+        client.send(m_sign_in_op_tos{});  // once a day
+        EXPECT_EQ(take(), gift) << dayOfMonth();
+        shiftTime(86400);
+    }
+    EXPECT_EQ(signedIn().checks, (std::vector<int32_t>{1, 2, 3, 4, 5}));
+    while (dayOfMonth() != 1) shiftTime(86400);
+    EXPECT_TRUE(signedIn().checks.empty() && !signedIn().reward_id && signedIn().days == 5);
 }
 
 TEST(AdvancementGoals, AStageIsRewardedOnceInWhicheverTime) {

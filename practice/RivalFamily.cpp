@@ -51,7 +51,9 @@ void Rivals::wound(World& world, Player& p, Player& other, int damage) {
     other.path.clear();
     other.nextThought = std::max(other.nextThought, now() + 3);  // stunned
     if (!other.isDead()) return;
-    if (pointsOf(other) < kRed) {
+    constexpr int kSparedFrom = 5, kSpared = 30;  // from that VIP level on, so often in a hundred
+    const bool isSpared = p.account->role.attr.super_vip_level >= kSparedFrom && world.random(1, 100) <= kSpared;
+    if (pointsOf(other) < kRed && !isSpared) {
         world.set(p, "pk_points", pointsOf(p) + kForAMurder);
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
     }

@@ -1,6 +1,8 @@
 // Signing in, and gifts for the time online: the day begins with nine minutes on the clock.
 #include <algorithm>
+#include <ctime>
 
+#include "gameconfig/checkinVO.h"
 #include "gameconfig/onlineReward.h"
 #include "gameconfig/sign_in.h"
 #include "practice/Refusals.h"
@@ -13,8 +15,21 @@ namespace {
 struct SignIns {
     int days = 0;
     int64_t last = 0;
+    int month = 0;  // of the year; with it these begin anew
+    std::vector<int32_t> checks{};
+    int reward = 0;
 };
-const Kept<SignIns> signIns{"sign in"};
+const Kept<SignIns> kept{"sign in"};
+
+std::tm date() {
+    const std::time_t now = std::time_t(unixTime());
+    return *std::localtime(&now);
+}
+SignIns& signIns(Player& p) {
+    SignIns& mine = kept(p);
+    if (std::exchange(mine.month, date().tm_mon + 1) != date().tm_mon + 1) mine.checks.clear(), mine.reward = 0;
+    return mine;
+}
 
 constexpr int kFirstSeconds = 9 * 60;
 struct Online {
@@ -41,12 +56,25 @@ void tellOnline(Player& p) {
 
 FAMILY(signIn) {
     requests.on<m_sign_in_info_tos>([](Player& p, const m_sign_in_info_tos&) {
-        p.send(m_sign_in_info_toc{.days = signIns(p).days, .today_flag = signIns(p).last == today()});
+        const SignIns& mine = signIns(p);
+        p.send(m_sign_in_info_toc{mine.days, mine.last == today(), mine.checks, mine.reward});
+    });
+    requests.on<m_sign_in_reward_tos>([&world](Player& p, const m_sign_in_reward_tos&) {
+        SignIns& mine = signIns(p);
+        for (const int id : gameconfig::checkinIds) {
+            if (id <= mine.reward) continue;
+            if (id > int(mine.checks.size())) break;
+            mine.reward = id;
+            world.give(p, gameconfig::checkinVO[id]->reward);
+            return p.send(m_sign_in_reward_toc{.reward_id = id});
+        }
+        p.send(m_sign_in_reward_toc{.err_code = Refusal::NothingToFetch});
     });
     requests.on<m_sign_in_op_tos>([&world](Player& p, const m_sign_in_op_tos&) {
         SignIns& mine = signIns(p);
         if (std::exchange(mine.last, today()) == today())
             return p.send(m_sign_in_op_toc{.err_code = Refusal::NothingToFetch});
+        mine.checks.push_back(date().tm_mday);
         const auto& rows = gameconfig::sign_in.rows();
         world.give(p, rows[size_t(mine.days++) % rows.size()].reward);
         p.send(m_sign_in_op_toc{.days = mine.days});

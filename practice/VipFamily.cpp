@@ -1,6 +1,10 @@
-// What all recharges together make of somebody: his VIP level, with a letter for each and a gift a day.
+// What all recharges together make of somebody: his VIP level, with a letter for each, a gift a day and some might.
+#include <algorithm>
+
+#include "gameconfig/buffVO.h"
 #include "gameconfig/shop2.h"
 #include "gameconfig/superVipVO.h"
+#include "practice/Events.h"
 #include "practice/Post.h"
 #include "practice/Shops.h"
 #include "practice/World.h"
@@ -37,9 +41,30 @@ void rise(World& world, Player& p) {
     if (level != p.account->role.attr.super_vip_level) world.set(p, "super_vip_level", level);
 }
 
+constexpr int kMight = 12000;  // kind of the buffs, which follow it by level
+
+void giveMight(World& world, Player& p) {
+    const int level = p.account->role.attr.super_vip_level;
+    const auto& worn = p.account->role.fight.buffs;
+    const auto known = std::ranges::find(worn, kMight, &p_buff::buff_type);
+    if ((known == worn.end() ? 0 : known->buff_id - kMight) == level) return;
+    const auto* buff = gameconfig::buffVO[kMight + level];
+    p.addBuff(buff ? *buff : *gameconfig::buffVO[kMight + 1], buff ? -1 : 0);
+    world.showStrength(p);
+}
+
 }  // namespace
 
 FAMILY(vip) {
+    Event::everySecond().push_back([](World& w) {
+        for (auto& p : w.players)
+            if (p->session && p->isThere) giveMight(w, *p);
+    });
+    world.strength.push_back([](Player& p, p_role_fight& f) {
+        for (const p_buff& buff : p.account->role.fight.buffs)
+            if (buff.buff_type == kMight)
+                f.max_attack += buff.buff_value, f.max_magic += buff.buff_value, f.combat_power += 10 * buff.buff_value;
+    });
     requests.on<m_super_vip_info_tos>([&world](Player& p, const m_super_vip_info_tos&) { tell(world, p); });
     world.onCount.push_back([&world](Player& p, const std::string& what, int64_t) {
         if (what != "recharge") return;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/files/Settings.h"
 #include "gameconfig/activity.h"
 #include "gameconfig/activityplay.h"
 #include "gamecore/GameGlobal.h"
@@ -81,6 +82,8 @@ constexpr Launcher kRewards[] = {
     {"每日特卖", "10006", "", "OPEN_CLOSE_DAYSPECIAL_VIEW", "每天换一批好货"},
     {"充值返礼", "10007", "dailyrecharge", "OPEN_CLOSE_DAILY_RECHARGE_VIEW", "当日充值送好礼", Launcher::WithTiers},
     {"红包", "4018", "", "OPEN_CLOSE_DIAMOND_GET_VIEW", "抢红包，沾喜气", Launcher::WithPacket},
+    {"直播抽奖", "10011", "", "OPEN_CLOSE_BIND_ACCOUNT_VIEW", "看直播，赢大礼", Launcher::Always, 1},
+    {"绑定有礼", "10012", "", "OPEN_CLOSE_BIND_ACCOUNT_VIEW", "绑定直播账号领鱼丸", Launcher::UntilBound},
     {"分享", "4023", "", "OPEN_CLOSE_SHARE_VIEW", "邀好友，领奖励", Launcher::WhereShared},
 };
 
@@ -99,6 +102,8 @@ bool Launcher::isThere() const {
                    (!openServerSchedule().openServerAct.empty() || OpenServerGiftModel::getInstance().getNextDay() > 0);
         case WithFunds:
             return std::ranges::count(RechargeView::getPages(), RechargePage::Investment) > 0;
+        case UntilBound:
+            return !Settings::getBool("bindDouYuAccount");
         case WithPacket:
             return DiamondGetModel::getInstance().can_fetch_id != 0;
         case WhereShared:

@@ -35,7 +35,8 @@ public:
             BeforeMerge,
             WhereShared,
             WithFunds,
-            WithPacket
+            WithPacket,
+            UntilBound
         } listed = Always;
         int index = 0;  // what it opens there
         void open() const;

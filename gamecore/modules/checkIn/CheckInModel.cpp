@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "gameconfig/checkinVO.h"
 #include "gameconfig/sign_in.h"
 
 void CheckInModel::setData(int days, bool today) {
@@ -11,6 +12,7 @@ void CheckInModel::setData(int days, bool today) {
 }
 void CheckInModel::belongTo(int64_t role) {
     if (std::exchange(whose_, role) == role) return;
+    month = {};
     setData(0, false);
     known_ = false;
 }
@@ -22,3 +24,9 @@ int CheckInModel::getSigned() const {
     return inRound == round && !today_ ? 0 : inRound;  // tomorrow is another one
 }
 int CheckInModel::getDayToShow() const { return today_ ? std::max(1, getSigned()) : getSigned() + 1; }
+
+int CheckInModel::Month::getNextRewardId() const {
+    for (const auto id : gameconfig::checkinIds)
+        if (id > reward_id) return id <= int(checks.size()) ? id : 0;
+    return 0;
+}

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <vector>
 
 #include "engine/base/Signal.h"
 #include "gamecore/ui/BaseModel.h"
@@ -8,6 +9,12 @@
 class CheckInModel : public BaseModel<CheckInModel> {
 public:
     void setData(int days, bool today);
+    /// This month: the days on which he signed in, and the last gift for several of them that was taken.
+    struct Month {
+        std::vector<int> checks;
+        int reward_id = 0;
+        int getNextRewardId() const;  // the first that was reached and not taken; 0: none
+    } month;
     void belongTo(int64_t role);
     Signal<> changed;
 

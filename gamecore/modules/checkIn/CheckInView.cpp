@@ -4,27 +4,36 @@
 
 #include "gameconfig/checkinVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
+#include "gamecore/common/tell/Outcome.h"
 #include "gamecore/manager/ProtoManager.h"
-#include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Plates.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 #include "proto/checkIn.h"
 
-int CheckInView::getNextRewardId(const Record& record) {
-    if (record.reward_id < 0) return 0;
-    for (const auto id : gameconfig::checkinIds)
-        if (id > record.reward_id) return id <= int(record.checks.size()) ? id : 0;
-    return 0;
+static CheckInModel& model() { return CheckInModel::getInstance(); }
+
+CheckInView::CheckInView() : BasePanel({.title = "每 月 签 到"}), layout_("CheckInView") {
+    const Rect inner = getInner();
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -3);
 }
 
-CheckInView::CheckInView(Size room, Record record) : layout_("CheckInView"), record_(std::move(record)) {
-    setContentSize(room);
-    addChild(ui::newPage(room), getBox().center(), -3);
+void CheckInView::onEnter() {
+    BasePanel::onEnter();
+    model().changed.connect(scope, [this] { refreshSoon(); });
+    askAnew(scope, [] { ProtoManager::send(m_sign_in_info_tos{}); });
+    refresh();
+}
+void CheckInView::refresh() {
+    month_ = model().month;
+    if (page_) page_->removeSelf();
+    const Rect inner = getInner();
+    page_ = addChild(ui::newNode({inner.width, inner.height}), Vec2{inner.x, inner.y});
     addMonth();
     addTiers();
 }
@@ -37,17 +46,17 @@ void CheckInView::addMonth() {
     const int days = GameUtil::getDays(month), before = GameUtil::getDays(GameUtil::getPreMonth(month));
     const int first = ((now.tm_wday - (now.tm_mday - 1)) % kWeek + kWeek) % kWeek;  // Sundays begin the week
     layout_.add(
-        this, ui::newCaption(std::to_string(month.month) + "月签到" + std::to_string(record_.checks.size()) + "次", 28),
+        page_, ui::newCaption(std::to_string(month.month) + "月签到" + std::to_string(month_.checks.size()) + "次", 28),
         "month", {0, 0.5f});
     const Vec2 corner = layout_.at("days");
     for (int i = 0; i < kCells; ++i) {
         const int day = i - first + 1;
         const bool isHere = day >= 1 && day <= days;
-        Node* cell = addChild(ui::newNode(kCell), corner + Vec2{float(i % kWeek) * (kCell.width + 4),
-                                                                -float(i / kWeek) * (kCell.height + 4)});
+        Node* cell = page_->addChild(ui::newNode(kCell), corner + Vec2{float(i % kWeek) * (kCell.width + 4),
+                                                                       -float(i / kWeek) * (kCell.height + 4)});
         const Vec2 middle = cell->getBox().center();
         const bool isToday = isHere && day == now.tm_mday;
-        const bool isDone = isHere && std::ranges::count(record_.checks, day);
+        const bool isDone = isHere && std::ranges::count(month_.checks, day);
         const bool isMissed = isHere && !isDone && day < now.tm_mday;
         cell->addChild(ui::new9Spr(isDone ? "#common/celBg1_2.png" : "#common/smallBj.png", kCell), middle);
         if (isToday) cell->addChild(ui::new9Spr("#common/goodsBjSelected.png", kCell), middle);
@@ -64,24 +73,27 @@ void CheckInView::addMonth() {
         constexpr uint8_t kDim = 153;
         if (!isHere) cell->setOpacity(kDim);
     }
-    const bool isSigned = std::ranges::count(record_.checks, now.tm_mday);
-    UIButton* sign = layout_.add(this, ui::newRedButton(isSigned ? "已签到" : "签 到"), "sign");
+    const bool isSigned = std::ranges::count(month_.checks, now.tm_mday);
+    UIButton* sign = layout_.add(page_, ui::newRedButton(isSigned ? "已签到" : "签 到"), "sign");
     sign->setGrey(isSigned);
     sign->setCoolingTime(1);
-    sign->onClick([] { ProtoManager::send(m_sign_in_info_tos{}); });
+    sign->onClick([isSigned] {
+        if (isSigned) NotifyOnScreen::add("今日已签到");
+        else ProtoManager::send(m_sign_in_op_tos{});
+    });
 }
 
 void CheckInView::addTiers() {
     std::vector<std::string> names;
     int chosen = 1;
-    const int next = getNextRewardId(record_);
+    const int next = month_.getNextRewardId();
     for (const auto id : gameconfig::checkinIds) {
         names.push_back("签到" + std::to_string(id) + "次");
         if (id == next) chosen = int(names.size());
     }
-    layout_.add(this, ui::newLightBand({330, 96}), "rewardsBack", -1);
-    rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 330}), "rewards", {0, 0.5f});
-    auto* tiers = layout_.add(this,
+    layout_.add(page_, ui::newLightBand({330, 96}), "rewardsBack", -1);
+    rewards_ = layout_.add(page_, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 330}), "rewards", {0, 0.5f});
+    auto* tiers = layout_.add(page_,
                               make<UITabBar>(UITabBar::Options{.labels = names,
                                                                .vertical = true,
                                                                .off = "#common/menuItem1.png",
@@ -89,10 +101,10 @@ void CheckInView::addTiers() {
                                                                .btnSize = {320, 48},
                                                                .defaultSelected = chosen}),
                               "tiers", {0, 1});
-    const int done = int(record_.checks.size());
+    const int done = int(month_.checks.size());
     int tier = 0;
     for (const int needed : gameconfig::checkinIds) {
-        const bool isTaken = needed <= record_.reward_id, isReady = !isTaken && needed <= done;
+        const bool isTaken = needed <= month_.reward_id, isReady = !isTaken && needed <= done;
         const std::string state = isTaken   ? "已领取"
                                   : isReady ? "可领取"
                                             : std::to_string(done) + "/" + std::to_string(needed);
@@ -101,21 +113,18 @@ void CheckInView::addTiers() {
                                                                    : ui::color::plain);
     }
     tiers->onButtonSelectChanged([this](int chosenTier) { showTier(chosenTier); });
-    UIButton* take = layout_.add(this, ui::newGreenButton("领取奖励"), "take");
+    UIButton* take = layout_.add(page_, ui::newGreenButton("领取奖励"), "take");
     take->setGrey(!next);
     take->setCoolingTime(1);
     take->onClick([next] {
         if (!next) return NotifyOnScreen::add("不可领取");
-        ProtoManager::send(m_sign_in_op_tos{});
+        ProtoManager::send(m_sign_in_reward_tos{});
     });
+    ui::setRedPoint(*take, next > 0);
 }
 void CheckInView::showTier(int tier) { rewards_->setGoods(gameconfig::checkinVO.rows()[size_t(tier) - 1].reward); }
 
 SHOW_VIEW(CheckInView) {
-    auto window = make<BasePanel>(BasePanel::Options{.title = "每 月 签 到"});
-    const Rect inner = window->getInner();
-    window->addChild(make<CheckInView>(Size{inner.width, inner.height},
-                                       CheckInView::Record{.checks = {1, 2, 3, 5, 8, 13}, .reward_id = 2}),
-                     Vec2{inner.x, inner.y});
-    PanelManager::pushView(std::move(window));
+    model().month = {.checks = {1, 2, 3, 5, 8, 13}, .reward_id = 2};
+    PanelManager::pushView(make<CheckInView>());
 }

@@ -1,24 +1,18 @@
 #pragma once
-#include <vector>
-
-#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/modules/checkIn/CheckInModel.h"
+#include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
-class Label;
 class RewardRow;
-class UIButton;
-class UITabBar;
 
-/// The month as a calendar, with what several days of it bring. Nobody opens it: signing in counts without dates now.
-class CheckInView : public BaseLayer {
+/// The month as a calendar, with what several days of it bring.
+class CheckInView : public BasePanel {
 public:
-    struct Record {
-        std::vector<int> checks;  // days of this month
-        int reward_id = -1;       // the last tier that was taken; below 0: nothing is known
-    };
-    CheckInView(Size room, Record record);
-    /// The first tier that was reached and not taken; 0: none.
-    static int getNextRewardId(const Record& record);
+    CheckInView();
+    void onEnter() override;
+
+protected:
+    void refresh() override;
 
 private:
     void addMonth();
@@ -26,6 +20,7 @@ private:
     void showTier(int tier);
 
     Layout layout_;
-    const Record record_;
+    CheckInModel::Month month_;
+    Node* page_ = nullptr;  // made anew with each answer
     RewardRow* rewards_ = nullptr;
 };

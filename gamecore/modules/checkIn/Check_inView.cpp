@@ -7,6 +7,7 @@
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/checkIn/CheckInModel.h"
+#include "gamecore/modules/checkIn/CheckInView.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -63,6 +64,8 @@ Check_inView::Check_inView(Size room) {
     Layout layout("Check_inView");
     count_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::gold, .face = Face::Title}), "count",
                         {0, 0.5f});
+    month_ = layout.add(this, ui::newBlueButtonSmall("签到日历"), "month");
+    month_->onClick([] { PanelManager::pushAnew(make<CheckInView>()); });
     days_ = layout.add(this,
                        ui::newTableview<DayCell>({.count = int(gameconfig::sign_in.rows().size()),
                                                   .viewSize = {kWeek * kDay.width + 12, above.height - 52},
@@ -95,6 +98,7 @@ void Check_inView::onEnter() {
 
 void Check_inView::refresh() {
     count_->setString("当前累计签到次数：" + std::to_string(model().getDays()));
+    ui::setRedPoint(*month_, model().month.getNextRewardId() > 0);
     days_->flushView();
     if (day_) return;
     const int day = model().getDayToShow();

@@ -20,5 +20,5 @@ private:
     TableView* days_;
     Label *count_, *chosen_;
     RewardRow* rewards_;
-    UIButton* sign_;
+    UIButton *sign_, *month_;
 };

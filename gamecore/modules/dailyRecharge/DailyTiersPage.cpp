@@ -80,7 +80,9 @@ void DailyTiersPage::show(const EventRecord& now) {
 
 void DailyTiersPage::showTier(int index) {
     if (index < 1 || index > int(tiers_.size())) return;
-    shown_ = tiers_[size_t(index) - 1];
+    const Goal& tier = tiers_[size_t(index) - 1];
+    if (tier.id != shown_.id || tier.state != shown_.state) button_->setCoolingTime(1);  // a second tap: refused
+    shown_ = tier;
     words_->setString(HtmlUtil::font(std::to_string(shown_.target), ui::color::gold, 46) + " 元宝可得");
     std::vector<p_goods> known;
     for (const p_goods& goods : shown_.rewards)

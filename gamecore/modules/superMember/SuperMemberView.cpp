@@ -1,4 +1,4 @@
-// 超级VIP: somebody who answers in person. Nothing of the game opens it yet: players see him in SuperVipView.
+// 专属客服: somebody who answers the best guests in person; the VIP window leads to him.
 #include "engine/node/Shapes.h"
 #include "gamecore/common/tell/CopyText.h"
 #include "gamecore/manager/PanelManager.h"

@@ -36,6 +36,11 @@ std::optional<int64_t> VipModel::total_charge() const {
     return info ? std::optional(info->total_charge) : std::nullopt;
 }
 
+bool VipModel::hasOwnService() const {
+    return frechangeInfo && total_charge().value_or(0) >= frechangeInfo->showcondition &&
+           !SuperVipView::contactIn(frechangeInfo->vip_qq).id.empty();
+}
+
 int VipModel::topLevel() { return int(gameconfig::superVipVO.rows().size()) - 1; }
 VipModel::Way VipModel::wayFrom(int level, int64_t charged) {
     level = std::clamp(level, 0, topLevel());

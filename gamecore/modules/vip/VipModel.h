@@ -26,6 +26,7 @@ public:
     static Way wayFrom(int level, int64_t charged);
     Way getWay() const;
     static int topLevel();
+    bool hasOwnService() const;  // somebody answers him in person: he has recharged enough for that
 
     /// What a level brings to be looked at.
     struct Showcase {

@@ -6,6 +6,7 @@
 #include "gameconfig/superVipVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
@@ -52,6 +53,13 @@ void VipNewView::addContent() {
     };
     browse("#vip/vip_button_left.png", "leftBtn", -1);
     browse("#vip/vip_button_right.png", "rightBtn", 1);
+    const auto link = [this](const char* words, const char* place, auto open) {
+        return layout_.add(
+            this, make<LblBtnLineView>(LblBtnLineView::Options{.text = words, .fontSize = 20, .onClick = open}), place,
+            {1, 0.5f});
+    };
+    link("特权一览", "allLink", [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_VIP_TEQUAN_VIEW, kOpen); });
+    service_ = link("专属客服", "serviceLink", [] { Dispatcher::openByName("OPEN_CLOSE_SUPER_MEMBER_VIEW"); });
     gift_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "gift", {0, 0.5f});
     goods_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 424, .gap = 4}), "goods");
     full_ = layout_.add(this, make<PriceTag>(PriceTag::Options{18, true, true}), "full", {0.5f, 0.5f});
@@ -88,6 +96,7 @@ void VipNewView::updateData() {
                         ? "<font color='#ffdd67'>已达最高等级</font>"
                         : "再充值<font color='#ffdd67'>" + std::to_string(way.missing()) +
                               "</font>元宝，升级到<font color='#ffdd67'>VIP" + std::to_string(way.next) + "</font>");
+    service_->setVisible(VipModel::getInstance().hasOwnService());
     showWhetherSold();
     updateContent(std::exchange(isInit_, false) ? selectIndex_ : std::max(1, way.level));
 }

@@ -31,7 +31,7 @@ private:
     Node* heading_ = nullptr;
     ProgressBar* progress_;
     HtmlLabel* way_;
-    Node *privileges_ = nullptr, *piece_ = nullptr;
+    Node *privileges_ = nullptr, *piece_ = nullptr, *service_;
     Label* gift_;
     RewardRow* goods_;
     PriceTag *full_, *special_;

@@ -14,6 +14,7 @@
 #include "practice/TestPlay.h"
 #include "proto/checkIn.h"
 #include "proto/dungeon.h"
+#include "proto/findBack.h"
 #include "proto/fish.h"
 #include "proto/gm.h"
 #include "proto/goalact.h"
@@ -384,6 +385,22 @@ TEST(SigningIn, SeveralDaysOfAMonthBringGiftsOfTheirOwn) {
     EXPECT_EQ(signedIn().checks, (std::vector<int32_t>{1, 2, 3, 4, 5}));
     while (dayOfMonth() != 1) shiftTime(86400);
     EXPECT_TRUE(signedIn().checks.empty() && !signedIn().reward_id && signedIn().days == 5);
+}
+
+TEST(BoughtBack, WhatWasMissedBringsWhatTheHallShows) {
+    constexpr int kErrand = 2, kAltar = 3, kOnce = 2, kPills = 23500601;
+    Play play({.others = 0, .ready = {"hero:1:90"}});
+    Client client(play, "hero");
+    play.world.gain(client.hero(), Money::Gold, 10000);
+    client.send(m_retrieve_info_tos{});
+    const int week = client.heard<m_retrieve_info_toc>().at(0).list.at(0).week;
+    for (const auto& [type, exp, pills] : {std::tuple{kAltar, 20000000, 0}, {kErrand, 2000000, 50}}) {
+        const auto before = client.hero().account->role.attr.exp;
+        const auto had = play.world.countItems(client.hero(), kPills);
+        client.send(m_retrieve_reward_tos{.week = week, .type = type, .id = type, .buy_type = kOnce, .num = 1});
+        EXPECT_EQ(client.hero().account->role.attr.exp - before, exp) << type;
+        EXPECT_EQ(play.world.countItems(client.hero(), kPills) - had, pills) << type;
+    }
 }
 
 TEST(AdvancementGoals, AStageIsRewardedOnceInWhicheverTime) {

@@ -6,6 +6,7 @@
 #include "gameconfig/retrieve.h"
 #include "gameconfig/sendNpcExp.h"
 #include "gameconfig/starMission.h"
+#include "gameconfig/tdFb.h"
 #include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/findBack.h"
@@ -74,20 +75,34 @@ int pay(World& world, Player& p, int choice, int64_t coins, int64_t once, int64_
     if (choice == Coins) return world.pay(p, Money::BoundSilver, coins);
     return world.pay(p, Money::AnyGold, choice == Threefold ? threefold : once);
 }
+/// What a run brings, as the hall shows it.
+struct Worth {
+    int64_t exp = 0;
+    int item = 0;
+    int64_t count = 0;
+};
+Worth worthOf(const Player& p, const retrieveRow& row) {
+    enum Source { Escort = 1, Errand, Altar };
+    constexpr int64_t kAltar = 20000000;
+    if (row.cfgType == Escort) {
+        const auto& rows = gameconfig::sendNpcExp.rows();
+        const auto& pay = *gameconfig::sendNpcExp[std::clamp<int>(p.level, rows.front().level, rows.back().level)];
+        return {pay.m5exp, pay.reward, pay.num};
+    }
+    if (row.cfgType == Errand) {
+        const auto& best = gameconfig::starMission.rows().back();
+        return {best.exp, best.reward, best.num};
+    }
+    if (const auto* altar = gameconfig::tdFb[row.mapId]; altar && row.cfgType == Altar)
+        return {kAltar, altar->reward_item, altar->reward_num};
+    const auto* dungeon = gameconfig::everyDayFBVO[row.mapId];
+    return dungeon ? Worth{dungeon->award_exp, dungeon->award_item, dungeon->award_itemNum} : Worth{};
+}
 void give(World& world, Player& p, const retrieveRow& row, int choice, int runs) {
     const int percent = choice == Coins ? row.silverMulti : choice == Threefold ? row.goldMulti2 : row.goldMulti;
-    const auto* dungeon = gameconfig::everyDayFBVO[row.mapId];
-    const auto& escorts = gameconfig::sendNpcExp.rows();
-    const int64_t exp =
-        row.type == 1
-            ? gameconfig::sendNpcExp[std::clamp<int>(p.level, escorts.front().level, escorts.back().level)]->m5exp
-        : row.type == 2 ? gameconfig::starMission.rows().back().exp
-        : dungeon       ? dungeon->award_exp
-                        : 0;
-    world.gainExp(p, exp * runs * percent / 100);
-    if (dungeon && dungeon->award_itemNum)
-        world.give(p, dungeon->award_item, std::max<int64_t>(1, int64_t(dungeon->award_itemNum) * runs * percent / 100),
-                   true);
+    const Worth worth = worthOf(p, row);
+    world.gainExp(p, worth.exp * runs * percent / 100);
+    if (worth.count) world.give(p, worth.item, std::max<int64_t>(1, worth.count * runs * percent / 100), true);
 }
 
 }  // namespace

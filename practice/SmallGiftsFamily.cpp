@@ -91,6 +91,7 @@ FAMILY(smallGifts) {
     requests.on<m_kefu_info_tos>([](Player& p, const m_kefu_info_tos&) { tellPhone(p); });
     requests.on<m_kefu_get_code_tos>([&world](Player& p, const m_kefu_get_code_tos& m) {
         constexpr int kPause = 60;
+        if (phones(p).isVerified) return tellPhone(p);
         phones(p) = {.number = m.phone, .code = std::to_string(world.random(100000, 999999))};
         writeLetter(world, p.name, "手机短信", "您的验证码是 " + phones(p).code + "，请勿告诉他人。", {});
         p.send(m_kefu_get_code_toc{.time = unixTime() + kPause});

@@ -357,6 +357,24 @@ TEST(ComingBack, AWeekLongEachGiftIsTakenOnceAndThenItsButtonGoes) {
     EXPECT_FALSE(take(kDays, 2)) << "it is over";
 }
 
+TEST(ComingBack, AfterAMonthTheGiftsThatAreShownAreInTheBag) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    play.until([&] { return play.world.counted(client.hero(), "login") > 0; });
+    std::map<int, int64_t> had, wanted;
+    const auto count = [&](int id) { return play.world.countItems(client.hero(), id); };
+    client.send(m_regression_denglu_info_tos{});
+    EXPECT_TRUE(client.heard<m_regression_denglu_info_toc>().at(0).list.empty()) << "he was never away";
+    for (const int id : {21000116, 20000702, 22700101}) had[id] = count(id);
+    client.send(m_gm_command_tos{.text = "gone 30"});
+    client.send(m_regression_denglu_info_tos{});
+    const auto shown = client.heard<m_regression_denglu_info_toc>().at(0);
+    for (const auto& gift : shown.list)
+        for (const auto& item : gift.list) wanted[item.type_id] += item.num;
+    EXPECT_EQ(wanted.size(), had.size());
+    for (const auto& [id, num] : wanted) EXPECT_EQ(count(id) - had[id], num) << id;
+}
+
 TEST(SigningIn, SeveralDaysOfAMonthBringGiftsOfTheirOwn) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");

@@ -24,7 +24,9 @@ std::vector<p_regression_goods> goodsOf(int kind, int row) {
     const int more = kind == Payments ? 2 * row : row;
     return {{21000116, more, true}, {20000702, 1 + row / 2, true}, {22700101, 2 * row, true}};
 }
-int keyOf(int kind, int row) { return kind * 100 + row + (kind == Payments ? int(today() % 10000) * 1000 : 0); }
+/// What was paid counts for its day alone.
+int markOf(int kind, int row, bool isDaily) { return kind * 100 + row + (isDaily ? int(today() % 10000) * 1000 : 0); }
+int keyOf(int kind, int row) { return markOf(kind, row, kind == Payments); }
 int64_t doneOf(World& world, Player& p, int kind) {
     if (kind == SevenDays) return world.counted(p, "login", returns(p).first);
     return world.counted(p, "recharge", kind == Payments ? today() : returns(p).first);
@@ -78,10 +80,11 @@ constexpr int kSmallIcon = 2094, kAway = 7;
 enum Tag { Gift = 1, Days, Recharges };
 const Kept<Return> welcomes{"welcome"};
 
+int markOf(int tag, int key) { return markOf(tag, key, tag == Recharges); }
 int statusOf(World& world, Player& p, int tag, int key) {
     const Return& mine = welcomes(p);
     if (!lasts(mine)) return 0;
-    if (mine.taken.contains(tag * 100 + key)) return 2;
+    if (mine.taken.contains(markOf(tag, key))) return 2;
     return tag == Gift   ? key == 0
            : tag == Days ? world.counted(p, "login", mine.first) >= key
                          : world.counted(p, "recharge", today()) >= targetOf(Payments, key);
@@ -110,7 +113,7 @@ int takeWelcome(World& world, Player& p, int tag, int key) {
     const int last = tag == Days ? rowsOf(SevenDays) : tag == Recharges ? rowsOf(Payments) : 0;
     if (tag < Gift || tag > Recharges || key < (tag == Gift ? 0 : 1) || key > last || statusOf(world, p, tag, key) != 1)
         return Refusal::NothingToFetch;
-    welcomes(p).taken.insert(tag * 100 + key);
+    welcomes(p).taken.insert(markOf(tag, key));
     for (const auto& item : smallGoods(tag, key)) world.give(p, int(item.key), item.val, item.val2 != 0);
     return 0;
 }
@@ -118,7 +121,8 @@ int takeWelcome(World& world, Player& p, int tag, int key) {
 void comeBack(World& world, Player& p, int64_t days) {
     const bool isLong = days >= kLongAway;
     (isLong ? returns : welcomes)(p) = {today(), {}};
-    if (isLong) world.give(p, 21000116, 2, true);  // the first kind comes by itself
+    for (int row = 1; isLong && row <= rowsOf(Gifts); ++row)  // these come by themselves
+        for (const auto& item : goodsOf(Gifts, row)) world.give(p, item.type_id, item.num, item.is_bind);
 }
 void tellButtons(Player& p) {
     for (const auto& [icon, mine] : {std::pair{kIcon, returns(p)}, {kSmallIcon, welcomes(p)}})

@@ -172,7 +172,7 @@ int usedOf(World& world, Player& p, int64_t gold) {
 }
 void tellMultiples(World& world, Player& p) {
     m_open_server_act_rebate_toc all;
-    if (Calendar::now(world, "opening"))
+    if (isTold() && Calendar::now(world, "opening"))
         for (const auto& package : kMultiples)
             all.list.push_back({package.gold, usedOf(world, p, package.gold), 1, package.times});
     p.send(all);

@@ -1,6 +1,7 @@
 // The guilds' war for flags: fifteen of them stand there for whoever takes them; each brings its guild score as long as it is held.
 #include <algorithm>
 
+#include "gameconfig/cross_gvg_flag.h"
 #include "gameconfig/cross_gvg_reward.h"
 #include "gameconfig/elementpos.h"
 #include "practice/CrossMaps.h"
@@ -86,9 +87,11 @@ double takeFlags(Player& p) {
 void everySecond(World& world) {
     Map* map = war.end ? world.map(kMap) : nullptr;
     if (!map || map->players.empty()) return;
-    if (unixTime() % 3 == 0)
-        for (const Flag& flag : war.flags)
-            if (war.guilds.contains(flag.owner)) war.guilds[flag.owner].score += flag.isLarge ? 3 : 1;
+    constexpr int kQuick = 5;  // times the pace of the table, as the whole war is
+    for (const Flag& flag : war.flags)
+        if (const auto& row = *gameconfig::cross_gvg_flag[flag.isLarge ? kLarge : kSmall];
+            war.guilds.contains(flag.owner) && unixTime() % (row.score_cd / kQuick) == 0)
+            war.guilds[flag.owner].score += row.score;
     ranking();
     for (const Player* p : map->players) {
         const Guild* guild = p->session && p->isThere ? Guilds::of(world, *p) : nullptr;

@@ -84,6 +84,12 @@ FAMILY(fugitives) {
         Instance::Plan plan{.name = "fugitive", .map = den.level_map, .seconds = seconds, .stay = kAfterwards};
         // a hero who has just come of age for this wins, if not at once
         plan.waves = {{{kAccomplice, {}, 40000}, {den.boss_id, {den.level_x, den.level_y}, 150000}}};
+        plan.onArrive = [&den](Instance& here, Player& hero) {
+            hero.send(m_copy_enter_toc{
+                .map_id = den.level_map,
+                .monster_list = {den.boss_id, 1, here.felled(den.boss_id), kAccomplice, 1, here.felled(kAccomplice)}});
+            Dungeons::tellEnd(hero, here.secondsLeft());
+        };
         plan.onKill = [](Instance&, Player& hero, int typeId) { hero.send(m_copy_monster_toc{.typeid_ = typeId}); };
         plan.onEnd = [&world](Instance&, Player& hero, bool won) {
             if (won) reward(world, hero, 1);
@@ -92,10 +98,6 @@ FAMILY(fugitives) {
         if (!Instance::open(world, {&p}, plan)) return p.send(m_catch_mission_enter_toc{.errCode = Refusal::Failed});
         takeAway(world, c);
         tell(world, p);
-        p.whenThere([&p, &den, seconds] {
-            p.send(m_copy_enter_toc{.map_id = den.level_map, .monster_list = {den.boss_id, 1, 0, kAccomplice, 1, 0}});
-            Dungeons::tellEnd(p, seconds);
-        });
         p.send(m_catch_mission_enter_toc{});
     });
     requests.on<m_catch_mission_finish_tos>([&world](Player& p, const m_catch_mission_finish_tos& m) {

@@ -166,14 +166,18 @@ m_copy_sweep_toc resultOf(const Player& p, const everyDayFBVORow& row, int times
     return result;
 }
 
-void tellInside(Player& p, const everyDayFBVORow& row, int seconds) {
-    const auto waves = wavesOf(row, p);
-    m_copy_enter_toc reply{
-        .map_id = row.mapId, .remain_time = seconds, .cur_wave_num = 1, .total_wave_num = int(waves.size())};
-    for (const auto& [typeId, number] : countKinds(waves.front()))
-        reply.monster_list.insert(reply.monster_list.end(), {typeId, number, 0});
+void tellInside(Instance& here, Player& p) {
+    const auto& waves = here.plan().waves;
+    const int wave = std::max(1, here.wave());
+    m_copy_enter_toc reply{.map_id = here.plan().map,
+                           .remain_time = here.secondsLeft(),
+                           .cur_wave_num = wave,
+                           .total_wave_num = int(waves.size())};
+    for (const auto& [typeId, number] : countKinds(waves[size_t(wave) - 1]))
+        reply.monster_list.insert(reply.monster_list.end(), {typeId, number, here.felled(typeId)});
     p.send(reply);
-    Dungeons::tellEnd(p, seconds);
+    Dungeons::tellEnd(p, here.secondsLeft());
+    tellProgress(p);
 }
 
 std::string enterDungeon(World& world, Player& p, int mapId) {
@@ -190,6 +194,7 @@ std::string enterDungeon(World& world, Player& p, int mapId) {
         .name = "dungeon", .map = mapId, .seconds = rules->countdown, .waves = wavesOf(*row, p), .stay = 60};
     constexpr int kWarning = 3;
     if (row->copyType != kThieves) plan.warning = kWarning;  // the last wave brings its leader
+    plan.onArrive = tellInside;
     plan.onWave = [](Instance& instance, int wave) {
         if (wave == 1) return;  // the first is told with his arrival
         const auto& waves = instance.plan().waves;
@@ -213,10 +218,6 @@ std::string enterDungeon(World& world, Player& p, int mapId) {
     if (!Instance::open(world, {&p}, plan)) return "副本尚未开放";
     results()[p.id] = {};
     ++entries(p).used[mapId];
-    p.whenThere([&p, row, seconds = rules->countdown] {
-        tellInside(p, *row, seconds);
-        tellProgress(p);
-    });
     return {};
 }
 

@@ -164,26 +164,26 @@ int buyAchievement(World& world, Player& p) {
 
 // --- the way to the fights and to the fires ---
 
+void tellEnd(Instance& here, Player& hero) { Dungeons::tellEnd(hero, here.secondsLeft()); }
 std::string openLair(World& world, Player& p) {
     Instance::Plan plan{.name = "lair", .map = kLairMap, .seconds = 300, .entriesADay = 3, .stay = 15};
     plan.waves = {{{kThief, {16, 15}}, {kThief, {20, 15}}},
                   {{kThief, {15, 14}}, {kThief, {18, 13}}, {kThief, {21, 14}}},
                   {{kThief, {14, 16}}, {kThief, {17, 13}}, {kThief, {20, 13}}, {kThief, {22, 16}}}};
+    plan.onArrive = tellEnd;
     plan.onEnd = [&world](Instance&, Player& hero, bool won) {
         if (won) world.give(hero, kTicket, 3, true);
         hero.send(m_common_error_toc{.error_str = won ? "灯兽已被赶跑，获得餐券×3" : "时间已到，挑战失败"});
     };
     if (!Instance::open(world, {&p}, plan)) return "今日已经去过三次，或现在不能进入";
-    p.whenThere([&p] { Dungeons::tellEnd(p, 300); });
     return {};
 }
 constexpr int kRocketBox = 20505001, kRocket = 607003;
 std::string seeFires(World& world, Player& p) {
     constexpr int kRockets = 10;
-    if (!Instance::open(world, {&p}, {.name = "fireworks", .map = kFireworksMap, .seconds = 600}))
+    if (!Instance::open(world, {&p}, {.name = "fireworks", .map = kFireworksMap, .seconds = 600, .onArrive = tellEnd}))
         return "现在不能进入";
     if (!std::exchange(days(p).hasRockets, true)) world.give(p, kRocket, kRockets, true);
-    p.whenThere([&p] { Dungeons::tellEnd(p, 600); });
     return {};
 }
 int bomb(World& world, Player& p, int64_t target) {

@@ -95,13 +95,10 @@ Instance::Plan planOf(World& world, const hallOfFameVORow& stage, const Player& 
                         .waves = {{{stage.mid[p.category], {stage.tx, stage.ty}, strengthOf(p, stage)}}},
                         .stay = 40,
                         .endsWithDeath = true};
-    plan.onWave = [&world, &stage](Instance& i, int) {  // he is there
-        for (Player* hero : i.players()) {
-            ++today_(*hero).used;
-            hero->send(m_halloffame_fb_enter_toc{.mission_id = stage.id});
-            tellStage(world, *hero, 0);
-            Dungeons::tellEnd(*hero, i.secondsLeft());
-        }
+    plan.onArrive = [&world, &stage](Instance& here, Player& hero) {
+        hero.send(m_halloffame_fb_enter_toc{.mission_id = stage.id});
+        tellStage(world, hero, 0);
+        Dungeons::tellEnd(hero, here.secondsLeft());
     };
     plan.onEnd = [&world, &stage](Instance& i, Player& hero, bool won) {
         finish(world, hero, stage, won, i.secondsUsed());
@@ -120,6 +117,7 @@ std::string enter(World& world, Player& p, int id) {
     Instance* fought = Instance::of(world, p);
     if (fought && fought->plan().name == kName && fought->isOver() && !p.isDead()) fought->goOn(plan);
     else if (!Instance::open(world, {&p}, plan)) return "现在不能进入副本";
+    ++today_(p).used;
     return {};
 }
 

@@ -51,9 +51,7 @@ std::string enter(World& world, Player& p, int map) {
                         .waves = {{{guard->typeid_, {24, 20}, strengthOf(p, *stage, *guard)}}},
                         .stay = 15,
                         .endsWithDeath = true};
-    plan.onWave = [](Instance& i, int) {
-        for (Player* hero : i.players()) Dungeons::tellEnd(*hero, i.secondsLeft());
-    };
+    plan.onArrive = [](Instance& here, Player& hero) { Dungeons::tellEnd(hero, here.secondsLeft()); };
     plan.onEnd = [&world, stage](Instance& i, Player& hero, bool won) {
         if (won) {
             world.count(hero, "gods war");

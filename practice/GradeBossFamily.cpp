@@ -34,6 +34,10 @@ std::string enter(World& world, Player& p) {
     plan.waves = {{{foe->boss_id[p.category],
                     {foe->boss_pos[0], foe->boss_pos[1]},
                     isOwn ? int64_t(std::max(p.attack, 1)) * kBlows : 0}}};
+    plan.onArrive = [foe](Instance& here, Player& hero) {
+        hero.send(m_grade_boss_info_toc{.map_id = foe->map, .left_times = kADay - Instance::entriesToday(hero, kName)});
+        Dungeons::tellEnd(hero, here.secondsLeft());
+    };
     plan.onEnd = [foe](Instance& instance, Player& hero, bool won) {
         hero.send(m_grade_boss_result_toc{.result = won ? Beaten : Lost});
         if (!won) {
@@ -44,12 +48,7 @@ std::string enter(World& world, Player& p) {
         unpaid[hero.id] = foe;
         Dungeons::tellEnd(hero, instance.plan().stay);
     };
-    if (!Instance::open(world, {&p}, plan)) return "现在不能进入副本";
-    p.whenThere([&p, foe, seconds = rules->countdown] {
-        p.send(m_grade_boss_info_toc{.map_id = foe->map, .left_times = kADay - Instance::entriesToday(p, kName)});
-        Dungeons::tellEnd(p, seconds);
-    });
-    return {};
+    return Instance::open(world, {&p}, plan) ? "" : "现在不能进入副本";
 }
 
 }  // namespace

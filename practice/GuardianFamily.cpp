@@ -58,9 +58,7 @@ std::string challenge(World& world, Player& p) {
                         .waves = {{{rules.boss_id, {rules.boss_pos_x, rules.boss_pos_y}, strength}}},
                         .stay = 6,
                         .endsWithDeath = true};
-    plan.onWave = [](Instance& i, int) {
-        for (Player* hero : i.players()) Dungeons::tellEnd(*hero, i.secondsLeft());
-    };
+    plan.onArrive = [](Instance& here, Player& hero) { Dungeons::tellEnd(hero, here.secondsLeft()); };
     plan.onEnd = [&world, id = guild->id](Instance&, Player& hero, bool won) {
         Guild* his = Guilds::find(world, id);
         if (won && his) guardianOf(world, *his).isActive = true, tell(world, *his);

@@ -29,6 +29,16 @@ Instance* Instance::of(World& world, const Player& p) {
         if (instance->map_.get() == p.map) return instance.get();
     return nullptr;
 }
+bool Instance::takeBack(World& world, Player& p) {
+    for (auto& instance : world.instances)
+        if (const auto place = instance->awaited_.extract(p.id); place && !instance->isOver())
+            return instance->receive(p, place.mapped()), true;
+    return false;
+}
+void Instance::await(const Player& p) {
+    if (plan_.onArrive && plan_.seconds && !isOver() && !p.isDead()) awaited_[p.id] = p.tile;
+}
+bool Instance::isDeserted() const { return map_->players.empty() && (awaited_.empty() || isOver()); }
 int Instance::entriesToday(Player& p, const std::string& name) { return entries(p)[name]; }
 
 /// Takes the team from wherever it is to the map of the plan.
@@ -40,8 +50,16 @@ bool Instance::start(const std::vector<Player*>& team) {
     began_ = now(), over_ = comesAt_ = 0, wave_ = 0;
     const auto* row = gameconfig::mapClientVO[plan_.map];
     if (plan_.at == Tile{} && row) plan_.at = {row->liveMapX, row->liveMapY};
-    for (Player* p : team) world_.moveTo(*p, *map_, plan_.at);
+    for (Player* p : team) receive(*p, plan_.at);
     return true;
+}
+void Instance::receive(Player& p, Tile at) {
+    world_.moveTo(p, *map_, at);
+    if (!plan_.onArrive || !p.account) return;
+    p.whenThere([&world = world_, &p] {
+        Instance* here = of(world, p);
+        if (here && here->plan_.onArrive) here->plan_.onArrive(*here, p);
+    });
 }
 
 void Instance::place(const std::vector<Spawn>& wave) {
@@ -60,6 +78,14 @@ void Instance::nextWave() {
     if (isAnnounced) comesAt_ = now() + plan_.warning;
     else place(plan_.waves[size_t(wave_) - 1]);
     if (plan_.onWave) plan_.onWave(*this, wave_);
+}
+
+int Instance::felled(int typeId) const {
+    if (comesAt_ || wave_ == 0) return 0;
+    const auto& wave = plan_.waves[size_t(wave_) - 1];
+    const auto alive =
+        std::ranges::count_if(map_->beasts, [=](const Beast& b) { return !b.isDead() && b.row->typeid_ == typeId; });
+    return int(std::ranges::count(wave, typeId, &Spawn::typeId) - alive);
 }
 
 void Instance::end(bool won) {
@@ -89,7 +115,7 @@ void Instance::step() {
         next_.reset();
         if (!start(std::vector(map_->players))) end(false);
     }
-    if (std::none_of(players().begin(), players().end(), [](auto* p) { return p->account; }))
+    if (awaited_.empty() && std::none_of(players().begin(), players().end(), [](auto* p) { return p->account; }))
         for (Player* p : std::vector(map_->players)) leave(*p);  // nobody stays for himself
     const bool isEmpty = std::all_of(map_->beasts.begin(), map_->beasts.end(), [](auto& b) { return b.isDead(); });
     const bool isAwaited = std::any_of(players().begin(), players().end(), [](auto* p) { return p->isThere; });
@@ -100,6 +126,9 @@ void Instance::step() {
 }
 
 FAMILY(instance) {
+    world.onQuit.push_back([&world](Player& p) {
+        if (Instance* instance = p.map ? Instance::of(world, p) : nullptr) instance->await(p);
+    });
     world.onKill.push_back([&world](Player& p, int typeId) {
         Instance* instance = Instance::of(world, p);
         if (instance && instance->plan().onKill) instance->plan().onKill(*instance, p, typeId);

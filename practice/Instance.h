@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -28,11 +29,14 @@ public:
         std::function<void(Instance&, int wave)> onWave;  // from 1
         std::function<void(Instance&, Player&, int typeId)> onKill;
         std::function<void(Instance&, Player&, bool won)> onEnd;  // the result, for each who is still inside
+        /// What his client has to know there. With it, whoever lost his line goes on where he was until the clock ends.
+        std::function<void(Instance&, Player&)> onArrive;
     };
 
     /// Takes them in, also wanderers. Nothing when one of them has no entry left, is dead or in an instance, or there is no such map.
     static Instance* open(World& world, const std::vector<Player*>& team, Plan plan);
     static Instance* of(World& world, const Player& player);  // where he is now, or nothing
+    static bool takeBack(World& world, Player& player);       // whose line was cut in one
     static int entriesToday(Player& player, const std::string& name);
 
     void end(bool won);
@@ -41,16 +45,21 @@ public:
     int secondsLeft() const;                           // 0 without a clock
     int secondsUsed() const;
     int wave() const { return wave_; }
+    int felled(int typeId) const;  // of the wave
     bool isOver() const { return over_ > 0; }
     const Plan& plan() const { return plan_; }
     const std::vector<Player*>& players() const { return map_->players; }
     Map& map() { return *map_; }
 
-    void step();  // it ends when nobody is left
+    void step();
+    void await(const Player& player);  // his line is cut
+    void forget(const Player& player) { awaited_.erase(player.id); }
+    bool isDeserted() const;  // nobody is left, nor comes back
 
 private:
     Instance(World& world, Plan plan) : world_(world), plan_(std::move(plan)) {}
     bool start(const std::vector<Player*>& team);
+    void receive(Player& player, Tile at);
     void nextWave();
     void place(const std::vector<Spawn>& wave);
 
@@ -58,6 +67,7 @@ private:
     Plan plan_;
     std::unique_ptr<Map> map_;
     std::optional<Plan> next_;
+    std::map<int64_t, Tile> awaited_;            // where they stood
     double began_ = 0, over_ = 0, comesAt_ = 0;  // a wave that was announced
     int wave_ = 0;
 };

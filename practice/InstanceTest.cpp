@@ -197,6 +197,37 @@ TEST(Instance, WhoLogsOutInsideIsBackOutsideAndHasUsedHisEntry) {
     EXPECT_EQ(Instance::entriesToday(back.hero(), "test"), 1);
 }
 
+TEST(Instance, WhoseLineWasCutGoesOnWhereHeWasUntilTheClockEnds) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    int told = 0;
+    Instance::Plan plan{.name = "test", .map = kField, .at = {16, 46}, .seconds = 60, .entriesADay = 1};
+    plan.waves = {{{anyMonster().typeid_, {18, 46}}, {anyMonster().typeid_, {19, 46}}}};
+    plan.onArrive = [&](Instance&, Player&) { ++told; };
+    Instance* place = Instance::open(play.world, {&client.hero()}, plan);
+    ASSERT_TRUE(place);
+    client.arrive();
+    play.until([&] { return place->wave() == 1; });
+    place->map().beasts.front().hp = 0;
+    const auto comesBack = [&] {
+        client.send(m_role_auth_tos{.account_name = "hero"});
+        client.arrive(), client.arrive();  // the first map sends him on
+    };
+    client.hero().tile = {20, 46};
+    play.world.leave(client.session);
+    play.world.step();
+    comesBack();
+    EXPECT_EQ(Instance::of(play.world, client.hero()), place);
+    EXPECT_EQ(client.hero().tile, (Tile{20, 46}));
+    EXPECT_EQ(told, 2);
+    EXPECT_EQ(place->felled(anyMonster().typeid_), 1);
+    play.world.leave(client.session);
+    play.until([&] { return play.world.instances.empty(); });
+    comesBack();
+    EXPECT_EQ(client.hero().map->id, kCity);
+    EXPECT_EQ(Instance::entriesToday(client.hero(), "test"), 1);
+}
+
 TEST(Approach, NobodyDisturbsAYoungHeroOrAFight) {
     Play play({.others = 8, .ready = {"hero:1:30"}});
     Client client(play, "hero");

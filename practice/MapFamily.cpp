@@ -3,6 +3,7 @@
 #include "gameconfig/elementpos.h"
 #include "gameconfig/npcBaseVo.h"
 #include "practice/Dungeons.h"
+#include "practice/Instance.h"
 #include "practice/Plot.h"
 #include "practice/World.h"
 #include "proto/role.h"
@@ -63,7 +64,8 @@ FAMILY(map) {
             world.sendFirstLists(p);
             const p_role_pos& at = p.account->role.pos;
             if (Map* map = world.map(at.map_id)) world.enter(p, *map, {at.pos.tx, at.pos.ty});
-            if (Plot::begin(world, p)) return;  // his client asks for that map in its turn
+            if (Plot::begin(world, p) || Instance::takeBack(world, p))
+                return;  // his client asks for that map in its turn
         }
         if (!p.map) return p.send(m_map_enter_toc{.err_code = 1101, .map_id = m.map_id});
         Map& map = *p.map;

@@ -9,6 +9,7 @@
 #include "practice/Dungeons.h"
 #include "practice/Feasts.h"
 #include "practice/Growth.h"
+#include "practice/Instance.h"
 #include "practice/Quests.h"
 #include "practice/Touches.h"
 #include "practice/WarGods.h"
@@ -296,8 +297,9 @@ FAMILY(mission) {
     world.onKill.push_back(count);
     // who leaves too early, or loses his line, can try again: his story doesn't wait for tomorrow
     world.onLeaveMap.push_back([&world](Player& p, Map& from) {
-        if (p.account && std::ranges::any_of(missions(p).open, [&](auto& m) { return sendsTo(m, from.id); }))
-            Dungeons::giveBack(world, p, from.id);
+        if (!p.account || std::ranges::none_of(missions(p).open, [&](auto& m) { return sendsTo(m, from.id); })) return;
+        Dungeons::giveBack(world, p, from.id);
+        if (Instance* dungeon = Instance::of(world, p)) dungeon->forget(p);
     });
     world.onCount.push_back([](Player& p, const std::string& what, int64_t amount) {
         if (what == "recycle") did(p, Recycle, amount);

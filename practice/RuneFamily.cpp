@@ -27,6 +27,9 @@ std::string enter(World& world, Player& p) {
                         .waves = {{{row.monster[0], {row.monster[1], row.monster[2]}}}},
                         .stay = row.exit_time,
                         .endsWithDeath = true};
+    plan.onArrive = [&row, appears = unixTime() + row.monstertime](Instance&, Player& hero) {
+        hero.send(m_rune_enter_toc{.monster_born_timestamp = appears, .challenge_time = row.challenge_time});
+    };
     plan.onEnd = [&world, floor](Instance&, Player& hero, bool won) {
         const rune_towerRow& fought = floor.config();
         if (won) {
@@ -37,11 +40,7 @@ std::string enter(World& world, Player& p) {
         hero.send(m_rune_challenge_result_toc{
             .is_win = won, .type = floor.type, .level = floor.level, .exit_time = fought.exit_time});
     };
-    if (!Instance::open(world, {&p}, plan)) return "现在不能进入副本";
-    p.whenThere([&p, seconds = row.challenge_time, appears = unixTime() + row.monstertime] {
-        p.send(m_rune_enter_toc{.monster_born_timestamp = appears, .challenge_time = seconds});
-    });
-    return {};
+    return Instance::open(world, {&p}, plan) ? "" : "现在不能进入副本";
 }
 
 }  // namespace

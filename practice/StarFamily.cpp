@@ -38,11 +38,9 @@ Instance::Plan planOf(World& world, const xinghunFB_monsterRow& floor) {
     const int seconds = gameconfig::mapServerVO[floor.map]->countdown;
     Instance::Plan plan{.name = "souls", .map = floor.map, .seconds = seconds, .stay = 120};
     plan.waves = {{{floor.monster, {floor.pos[0], floor.pos[1]}, kEndurance * floor.mission}}};
-    plan.onWave = [&floor, seconds](Instance& here, int) {
-        for (Player* p : here.players()) {
-            Dungeons::tellEnd(*p, seconds);
-            p->send(m_dabao_fb_boss_update_toc{.boss_info = {floor.monster, Alive, 0}});
-        }
+    plan.onArrive = [&floor](Instance& here, Player& p) {
+        Dungeons::tellEnd(p, here.secondsLeft());
+        p.send(m_dabao_fb_boss_update_toc{.boss_info = {floor.monster, Alive, 0}});
     };
     plan.onEnd = [&world, &floor](Instance&, Player& p, bool won) {
         if (!won) return p.send(m_common_error_toc{.error_str = "时间已到，挑战失败"});

@@ -83,11 +83,9 @@ Instance::Plan planOf(World& world, const shendianRow& floor, int category) {
                         .waves = {{{guardian[0], {guardian[1], guardian[2]}}}},
                         .stay = 60,
                         .endsWithDeath = true};
-    plan.onWave = [type = guardian[0]](Instance& i, int) {  // he is there
-        for (Player* p : i.players()) {
-            tellGuardian(*p, type, 1);
-            Dungeons::tellEnd(*p, i.secondsLeft());
-        }
+    plan.onArrive = [type = guardian[0]](Instance& here, Player& p) {
+        tellGuardian(p, type, 1);
+        Dungeons::tellEnd(p, here.secondsLeft());
     };
     plan.onEnd = [&world, &floor](Instance& i, Player& hero, bool won) { finish(world, hero, floor, i, won); };
     return plan;

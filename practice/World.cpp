@@ -146,7 +146,7 @@ void World::step() {
     for (auto& [id, map] : maps_) step(*map, time);
     for (size_t i = 0; i < instances.size(); ++i) step(instances[i]->map(), time);
     for (size_t i = 0; i < instances.size(); ++i) instances[i]->step();
-    std::erase_if(instances, [](auto& instance) { return instance->players().empty(); });
+    std::erase_if(instances, [](auto& instance) { return instance->isDeserted(); });
     Event::step(*this);
     for (size_t i = 0; i < players.size(); ++i) {
         Player& p = *players[i];

@@ -24,13 +24,13 @@ Colour hue(float turn, float light) {  // around the colour circle
 
 }  // namespace
 
-Cel withGleam(Cel cel, float moment) {
-    constexpr float kWidth = 30, kSlant = 0.5f, kLight = 0.6f;
+Cel withGleam(Cel cel, float moment, float width) {
+    constexpr float kSlant = 0.5f, kLight = 0.6f;
     Picture& picture = cel.picture;
     const float whole = float(picture.w) + kSlant * float(picture.h), at = (moment * 1.5f - 0.25f) * whole;
     for (int y = 0; y < picture.h; ++y)
         for (int x = 0; x < picture.w; ++x) {
-            const float shine = kLight * std::max(0.f, 1 - std::abs(float(x) + float(y) * kSlant - at) / kWidth);
+            const float shine = kLight * std::max(0.f, 1 - std::abs(float(x) + float(y) * kSlant - at) / width);
             Pixel& p = picture.at(x, y);
             const auto lit = [shine](uint8_t from, int to) { return uint8_t(float(from) + shine * float(to - from)); };
             p.r = lit(p.r, 255), p.g = lit(p.g, 246), p.b = lit(p.b, 208);
@@ -39,7 +39,12 @@ Cel withGleam(Cel cel, float moment) {
 }
 
 Cel drawWeapon(const Look& look, int detail) {
-    return look.draw({.pose = poseOf("proud", 0), .pixels = 0.0282 * detail * heroPixels, .onMap = false});
+    Pose pose = poseOf("proud", 0);
+    pose.blade = {0.10f, 1, 0};
+    Cel cel = look.draw({.pose = pose, .pixels = 0.0282 * detail * heroPixels, .onMap = false, .alone = true});
+    cel.picture = cel.picture.cut(cel.picture.opaqueBox());
+    cel.x = -cel.picture.w / 2, cel.y = -cel.picture.h - detail / 10;  // it hovers over its anchor
+    return cel;
 }
 
 Cel drawSeal(int order) {

@@ -7,10 +7,10 @@
 
 namespace art {
 
-/// While a gleam passes over it.
-Cel withGleam(Cel cel, float moment);
+/// While a gleam passes over it, `width` pixels to each side.
+Cel withGleam(Cel cel, float moment, float width = 30);
 
-/// As somebody holds it before him, large.
+/// Large and upright, held by nobody.
 Cel drawWeapon(const Look& look, int detail);
 
 /// A jade seal on a ribbon; it gains colour and ornaments from order to order.

@@ -60,8 +60,10 @@ bool paint(const std::string& recipes, const std::string& assets, const std::vec
         const art::Look* look = art::findLook(looks, row.at(2));
         if (!look) return false;
         const Cel still = art::drawWeapon(*look, detail);
+        const int frames = std::stoi(row.at(3));  // so few of them: each begins where the last one ended
+        const float width = 1.3f * float(still.picture.w + still.picture.h / 2) / float(frames);
         return write(assets, id + "_gleam",
-                     moments(std::stoi(row.at(3)), [&](float moment) { return withGleam(still, moment); }),
+                     moments(frames, [&](float moment) { return withGleam(still, moment, width); }),
                      std::stoi(row.at(4)), detail);
     }
     if (kind == "show") {

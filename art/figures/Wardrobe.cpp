@@ -214,7 +214,8 @@ Cel Look::draw(const Shot& shot) const {
         return shine(pair.draw(view));
     }
     Weapon held = std::get<Weapon>(what);
-    held.female = shot.female, held.broad = shot.build == "broad";
+    held.female = shot.female, held.broad = shot.build == "broad", held.alone = shot.alone;
+    if (shot.alone) view.hider = nullptr;
     return shine(heroWeapon(held, shot.pose, shot.direction).draw(view));
 }
 

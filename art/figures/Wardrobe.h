@@ -22,6 +22,7 @@ struct Shot {
     bool threatens = false;      // in armour he makes no gesture
     bool poised = false;         // his pose says where both hands are
     bool unarmed = false;        // his right hand hangs open
+    bool alone = false;          // nobody holds it
     std::string build = "hero";  // of whoever wears wings or holds a weapon
 };
 

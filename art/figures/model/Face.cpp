@@ -497,26 +497,28 @@ const Features& featuresOf(const std::string& name) {
         // whom a player can be
         {"muse",  // proud, she has read everything
          {.female = true,
-          .jaw = 0.25f,
-          .eyes = 1.14f,
+          .jaw = 0.15f,
+          .full = 0.15f,
+          .eyes = 1.30f,
           .tilt = 0.05f,
           .brow = 1,
           .frown = -0.6f,
           .mark = 1,
           .nose = 0.72f,
-          .lips = 1.15f,
+          .lips = 1.05f,
           .smile = 0.55f,
           .skin = {0.98f, 0.82f, 0.73f},
           .iris = {0.20f, 0.12f, 0.14f},
           .byHand = true,
-          .length = 0.96f,
+          .length = 0.90f,
           .mouth = 0.96f,
-          .arch = 0.55f}},
+          .arch = 0.40f,
+          .wide = 1.06f}},
         {"maiden",  // not yet twenty, and curious
          {.female = true,
-          .jaw = 0.7f,
-          .full = 0.30f,
-          .eyes = 1.22f,
+          .jaw = 0.35f,
+          .full = 0.12f,
+          .eyes = 1.30f,
           .tilt = 0.02f,
           .brow = 1.15f,
           .frown = -0.4f,
@@ -530,7 +532,7 @@ const Features& featuresOf(const std::string& name) {
           .length = 0.88f,
           .mouth = 1.02f,
           .arch = 0.15f,
-          .wide = 1.04f}},
+          .wide = 1.10f}},
         {"victor",  // he has seen ten battles
          {.age = 0.28f,
           .jaw = 1.7f,
@@ -703,7 +705,7 @@ const Features& featuresOf(const std::string& name) {
 static float inside(const Features& f, Vec p) {
     p.x = std::abs(p.x), p.y *= lower(f, p.y);
     if (p.y < 0) p.y /= f.length;
-    const float slim = f.female ? 0.94f : 1.f;
+    const float slim = !f.female ? 1.f : f.byHand ? 0.88f : 0.94f;
     float d = egg(p, {0, 0.30f, -0.13f}, {0.80f, 0.91f, 1.00f});
     d = join(d, egg(p, {0, -0.28f, 0.24f}, {(0.53f + 0.03f * f.jaw) * slim, 0.77f, 0.60f}), 0.26f);
     d = join(d, rod(p, {0, -0.90f, 0.60f}, {(0.27f + 0.08f * f.jaw) * slim, -0.60f, 0.10f}, 0.13f, 0.12f), 0.34f);

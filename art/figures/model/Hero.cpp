@@ -45,6 +45,74 @@ void addTalons(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, b
     }
 }
 
+/// As one sees it in a picture of nothing but him: joints, nails, a thumb that closes over what the fingers hold.
+void addFineHand(Sculpture& s, Colour bare, Vec elbow, Vec hand, Vec inward, bool isRight, Grip grip, float size) {
+    const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(),
+              wide = along.cross(palm) * (isRight ? -1.f : 1.f);  // toward the little finger
+    const auto at = [&](float far, float side, float in) {
+        return hand + (along * far + wide * side + palm * in) * size;
+    };
+    const Surface skin = [=](float u, float v) {
+        const float joint =
+                        std::exp(-std::pow((v - 0.40f) / 0.06f, 2.f)) + std::exp(-std::pow((v - 0.72f) / 0.05f, 2.f)),
+                    crease = std::abs(std::sin(60 * v)) * joint;
+        const Colour c = mixed(bare, {bare.r * 0.98f, bare.g * 0.74f, bare.b * 0.68f},
+                               std::min(1.f, 0.35f * joint + 0.6f * softly(0.80f, 1, v)) + 0.f * u);
+        return Finish{c * (1 - 0.10f * crease), 0.15f, 0, -1, true};
+    };
+    const Surface plain = [=](float, float v) {
+        return Finish{mixed(bare, {bare.r * 0.98f, bare.g * 0.78f, bare.b * 0.72f}, 0.45f * softly(0.6f, 1, v)), 0.15f,
+                      0, -1, true};
+    };
+    const bool isFist = grip == Grip::Fist;
+    const float back = isFist ? -0.019f : 0;
+    const auto ring = [&](float far, float in, float w, float d) {
+        return Ring{at(far, 0, in), wide * (w * size), palm * (d * size)};
+    };
+    s.tube(rounder({ring(-0.075f, 0, 0.020f, 0.016f), ring(-0.050f, back * 0.3f, 0.024f, 0.018f),
+                    ring(-0.022f, back * 0.8f, 0.036f, 0.018f), ring(0.008f, back, 0.041f, 0.016f),
+                    ring(0.026f, back, 0.038f, 0.013f), ring(0.034f, back, 0.020f, 0.006f)},
+                   5),
+           plain, 28);
+    for (int i = 0; i < 4; ++i) {
+        const float side = (float(i) - 1.5f),
+                    length = (i == 1   ? 1.06f
+                              : i == 3 ? 0.80f
+                                       : 0.97f),
+                    r = i == 3 ? 0.0086f : 0.0098f;
+        const bool points = grip == Grip::Spell && i < 2;
+        const std::array<float, 3> bends = isFist   ? std::array{0.70f, 1.35f, 0.95f}
+                                           : points ? std::array{0.04f, 0.05f, 0.03f}
+                                           : grip == Grip::Spell
+                                               ? std::array{1.05f, 1.45f, 0.80f}
+                                               : std::array{0.10f + 0.13f * float(i), 0.22f + 0.10f * float(i), 0.16f};
+        const float spread = isFist || grip == Grip::Spell ? 0.02f : 0.10f;
+        std::vector<Vec> places{at(0.014f, side * 0.0192f, back), at(0.026f, side * 0.0196f, back)};
+        Vec tip = places.back(), out;
+        float turn = 0;
+        for (int k = 0; k < 3; ++k) {
+            turn += bends[size_t(k)];
+            out = (along * std::cos(turn) + palm * std::sin(turn) + wide * (spread * side)).unit();
+            const Vec next = tip + out * (std::array{0.040f, 0.026f, 0.020f}[size_t(k)] * length * size);
+            places.push_back(mix(tip, next, 0.5f)), places.push_back(tip = next);
+        }
+        const float f = r * size;
+        s.limb(places, {f * 1.10f, f * 1.18f, f * 1.02f, f * 1.08f, f * 0.95f, f * 0.99f, f * 0.90f, f * 0.66f}, skin);
+        const Vec nail = (out.cross(wide)).unit() * (out.cross(wide).dot(palm) > 0 ? -1.f : 1.f);
+        s.ball(tip - out * (0.004f * size) + nail * (f * 0.50f), wide * (f * 0.55f), out * (f * 0.95f),
+               nail * (f * 0.30f),
+               [=](float, float) { return Finish{mixed(bare, {1, 0.80f, 0.76f}, 0.5f), 0.4f, 0, -1, true}; });
+    }
+    const std::vector<Vec> thumb = isFist ? std::vector{at(-0.046f, -0.020f, 0), at(-0.022f, -0.038f, 0.010f),
+                                                        at(0.002f, -0.036f, 0.034f), at(0.020f, -0.024f, 0.050f)}
+                                   : grip == Grip::Spell
+                                       ? std::vector{at(-0.046f, -0.020f, 0), at(-0.016f, -0.036f, 0.016f),
+                                                     at(0.010f, -0.016f, 0.036f), at(0.022f, 0.006f, 0.044f)}
+                                       : std::vector{at(-0.046f, -0.020f, 0), at(-0.018f, -0.042f, 0.010f),
+                                                     at(0.010f, -0.054f, 0.020f), at(0.034f, -0.056f, 0.024f)};
+    s.limb(thumb, {0.0150f * size, 0.0135f * size, 0.0115f * size, 0.0078f * size}, plain);
+}
+
 /// From afar there is only a hand.
 void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, bool isRight, Grip grip) {
     if (o.face == "djinn") return addTalons(s, o, elbow, hand, inward, isRight);
@@ -52,12 +120,13 @@ void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, boo
     const Colour bare = isUnearthly ? featuresOf(o.face).skin
                         : o.female  ? Colour{0.94f, 0.76f, 0.66f}
                                     : Colour{0.86f, 0.66f, 0.54f};
-    const Surface skin = isHorned(o) ? hideOf(o) : Surface([=](float, float) {
-        return Finish{bare, 0.15f, 0, -1, true};
-    });
+    const Surface skin =
+        isHorned(o) ? hideOf(o) : Surface([=](float, float) { return Finish{bare, 0.15f, 0, -1, true}; });
     const float size = (o.female ? 0.88f : 1.f) * (o.close ? 1.16f : 1.f);  // gloved in light they look smaller
     const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(),
               wide = along.cross(palm) * (isRight ? -1.f : 1.f);  // toward the little finger
+    if (o.portrait && !isHorned(o))
+        return addFineHand(s, bare, elbow, hand, inward, isRight, grip, o.female ? 0.92f : 1.14f);
     if (!o.close) return s.ball(hand, wide * (0.040f * size), along * (0.046f * size), palm * (0.032f * size), skin);
     s.ball(hand - along * 0.01f, wide * (0.038f * size), along * (0.042f * size), palm * (0.022f * size), skin);
     for (int i = 0; i < 4; ++i) {
@@ -251,7 +320,7 @@ void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float
     const Vec step = b.foot[0] - b.foot[1];
     const float stride = std::max(std::abs(step.z), 2 * std::abs(step.y)),
                 taut = std::clamp((stride - 0.25f) / 0.15f, 0.f, 1.f);
-    const auto drape = [&](float Hoop::*reach, float way, float slope) {
+    const auto drape = [&](float Hoop::* reach, float way, float slope) {
         const auto at = [&](size_t i) { return way * hoops[i].at.z + hoops[i].*reach; };
         for (size_t i = 1; i < hoops.size(); ++i) {
             float far = std::max(at(i), at(i - 1) - slope * (hoops[i - 1].at.y - hoops[i].at.y));
@@ -455,10 +524,8 @@ void addSkirts(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, floa
         const Surface plates = scales(o.metal, o.cloth, 4, 26);
         addSkirt(
             s, b, f.wide * 0.95f * f.nip, 0.24f, 0.075f,
-            [=](float u, float v) {
-                return v > 0.88f ? Finish{f.gold, 0.75f, 0, 0.004f} : plates(u, v);
-            },
-            {}, o.close, true);
+            [=](float u, float v) { return v > 0.88f ? Finish{f.gold, 0.75f, 0, 0.004f} : plates(u, v); }, {}, o.close,
+            true);
         for (const float ahead : {1.f, -1.f}) {
             std::vector<Vec> path;
             for (int i = 0; i <= 5; ++i) {
@@ -685,7 +752,7 @@ void addGesture(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, con
                 h + b.up * 0.05f,
                 Vec{0.10f * (chance(i, 1) - 0.5f), 0.20f + 0.12f * chance(i, 2), 0.10f * (chance(i, 3) - 0.5f)}, 0.055f,
                 pose.hips.y * 9, chance(i, 4)));
-    if (raised && f.robe && o.close && o.wears("hands").empty()) {  // light gathers over a mage's hand
+    if (raised && f.robe && o.close && !o.portrait && o.wears("hands").empty()) {  // light gathers over a mage's hand
         const Vec light = h + (h - e).unit() * 0.135f;
         s.ball(light, {0.034f, 0.034f, 0.034f}, plain(mixed(o.colour("gem", f.gold), {1, 1, 1}, 0.2f), 0.6f, 0.5f));
     }
@@ -704,12 +771,7 @@ void addSash(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f) {
                      b.right * (side * (1 + 0.9f * t)) - Vec{0, 0.03f + (side > 0 ? 0.46f : 0.38f) * t, 0},
                  b.right * -w, b.ahead * 0.004f});
         }
-        s.tube(
-            ribbon,
-            [=](float, float v) {
-                return v > 0.9f ? Finish{o.under, 0.1f} : Finish{f.gold, 0.4f};
-            },
-            12);
+        s.tube(ribbon, [=](float, float v) { return v > 0.9f ? Finish{o.under, 0.1f} : Finish{f.gold, 0.4f}; }, 12);
     }
     // jade at the belt
     const Vec jade = f.waist + b.ahead * (f.deep * 1.15f) - b.right * 0.095f - b.up * 0.13f;

@@ -348,6 +348,16 @@ Still Sculpture::painted() const {
     return all;
 }
 
+void Sculpture::visit(const std::function<void(const std::vector<Corner>&, int, const Surface&)>& part) const {
+    std::vector<Corner> corners;
+    for (const Part& p : parts_) {
+        if (!p.isSolid()) continue;
+        corners.clear();
+        for (const Vertex& v : p.vertices) corners.push_back({v.at, v.normal, v.u, v.v});
+        part(corners, p.around, p.surface);
+    }
+}
+
 void Sculpture::shade(float least) {
     constexpr int ways = 16;
     const Still body = still(Turn(0));
@@ -536,7 +546,7 @@ public:
                     const Vec at{sx, depth * slant - sy * up, sy * slant + depth * up};
                     const Vec normal = s.normal.unit();
                     Vec seen = finish.height >= 0 && pixels > 100
-                                   ? embossed(normal, finish.height, size_t(&s - samples.data()), pixels * fine)
+                                   ? embossed(normal, finish.height, size_t(&s - samples.data()), pixels* fine)
                                    : normal;
                     if (portrait && !polish && pixels > 400) wear(finish, seen, at, s.open, skin != nullptr);
                     float sunny = shade.lit(at, normal);
@@ -591,7 +601,7 @@ private:
         const art::Corner flat[3] = {{p[0]->x, p[0]->y, 0}, {p[1]->x, p[1]->y, 0}, {p[2]->x, p[2]->y, 0}};
         const int wide = w / fine;
         each(flat, wide, h / fine, [&](size_t at, float b, float c) {
-            const auto between = [&](auto Corner::*what) {
+            const auto between = [&](auto Corner::* what) {
                 return p[0]->*what * (1 - b - c) + p[1]->*what * b + p[2]->*what * c;
             };
             const Vec normal = between(&Corner::normal).unit();

@@ -71,6 +71,12 @@ public:
 
     /// As a part of a model of the art packages: its surfaces painted onto pictures.
     Still painted() const;
+    /// Each of its solid surfaces by itself: rows of `around` + 1 corners.
+    struct Corner {
+        Vec at, normal;
+        float u, v;
+    };
+    void visit(const std::function<void(const std::vector<Corner>&, int around, const Surface&)>& part) const;
     /// The plain shape, `fat` thicker than it is drawn.
     std::vector<std::array<Vec, 3>> triangles(float fat = 0) const;
 

@@ -17,7 +17,7 @@
 
 namespace art {
 
-Picture faceOf(const std::string& who, int side, float span) {
+Picture faceOf(const std::string& who, int side, float span, bool lamplit) {
     if (Picture lady = ladyHead(who, side); lady.w) return lady;
     const Outfit* known = outfitOf(who);
     const bool antlers = known && known->face == "stag";
@@ -25,6 +25,8 @@ Picture faceOf(const std::string& who, int side, float span) {
     const Sitter sitter(who, 0.5f, 0.34f);
     if (!sitter.isKnown()) return {};
     if (sitter.isByHand()) span *= 1.10f;  // his chin and what he wears on his head fit in
+    if (lamplit)                           // as fine as it will be seen
+        return sitter.lamplit(side / 2, float(side / 2) / span, 0.48f, 0.53f).scaled(side, side);
     return sitter.seen(side, side, float(side) / span, 0.48f, antlers ? 0.72f : sitter.isByHand() ? 0.53f : 0.57f);
 }
 

@@ -7,8 +7,8 @@ namespace art {
 
 /// The head of anybody dressed in people.txt or players.txt, from the very model that walks about; women are painted
 /// (ladies/), "granny" is one. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown. Empty
-/// when nobody has that name.
-Picture faceOf(const std::string& who, int side, float span);
+/// when nobody has that name. A `lamplit` one is photographed, as heroes are where one chooses among them.
+Picture faceOf(const std::string& who, int side, float span, bool lamplit = false);
 
 /// Head and shoulders of the same people, laid on with a brush, with room for the highest plume. Heads of men
 /// painted by hand are equally large in every picture; a point of it has so many pixels.

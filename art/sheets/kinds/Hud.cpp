@@ -79,7 +79,7 @@ void face(Canvas& c, const std::string& who, float x, float y, float r, const En
     const Picture creature = !own.empty()    ? headOf(own, side)
                              : beast.empty() ? Picture()
                                              : litFromTheFront(beastOf(beast, side, e.value("head")));
-    const Picture person = creature.w ? creature : faceOf(who, side, 0.37f);
+    const Picture person = creature.w ? creature : faceOf(who, side, 0.37f, e.has("lamplit"));
     const bool dusk = isWarm(person);
     const Tint silk = ground.empty() ? Tint(dusk ? 0x8cc4d0 : 0xf0a860) : light(ground);
     if (!ground.empty()) c.fade(disc, silk, mix(silk, Tint(0x100808), 0.75f));

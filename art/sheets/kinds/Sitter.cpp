@@ -5,6 +5,7 @@
 #include <cmath>
 #include <filesystem>
 
+#include "art/common/Sun.h"
 #include "art/figures/Wardrobe.h"
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Face.h"
@@ -167,7 +168,10 @@ void Sitter::sit(Outfit outfit, const Pose& pose, float turn) {
     head_ = bones.head, turn_ = turn;
     outfit_ = outfit;
     byHand_ = !isHorned(outfit) && featuresOf(faceName(outfit)).byHand;
-    if (byHand_) on_ = [this, places = placesOnHead(outfit, bones, pose)](Vec place) { return at(places(place)); };
+    if (byHand_) {
+        places_ = placesOnHead(outfit, bones, pose);
+        on_ = [this](Vec place) { return at(places_(place)); };
+    }
     for (Sculpture* part : {&person_, &beard_}) {
         part->turn({0, 1, 0}, turn, head_);
         part->turn({1, 0, 0}, eyeLevel, head_);
@@ -218,6 +222,65 @@ Picture Sitter::seen(int w, int h, float pixels, float x, float y, bool strokes)
     if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
     if (!byHand_) finish();
     return result;
+}
+
+studio::Place Sitter::before(const studio::Place& place) const {
+    const auto way = [&](Vec v) { return turned(turned(v, {0, 1, 0}, turn_), {1, 0, 0}, eyeLevel); };
+    return {way(place.at - head_) + head_, way(place.x), way(place.y), way(place.z)};
+}
+
+constexpr float kFar = 40;  // of the camera: from so far nothing is foreshortened
+
+studio::Shot Sitter::aimed(studio::Shot shot, float pixels, float x, float y) const {
+    shot.at = head_, shot.eye = head_ + viewer * kFar;
+    shot.lens = float(shot.h) / (2 * pixels * kFar), shot.across = x, shot.down = y;
+    return shot;
+}
+
+Sitter::Photograph Sitter::photographed(const studio::Shot& shot, const studio::Body& beside) const {
+    studio::Body body = beside;
+    const Colour hair = outfit_.hair;
+    const auto stuff = [=](const Finish& f) {
+        studio::Stuff s{f.colour, 0.9f};
+        s.glow = f.shine > 0.45f ? 2 * f.shine : 0, s.height = std::max(0.f, f.height), s.flesh = f.flesh;
+        if (f.flesh) s.rough = 0.66f;
+        else if (f.gloss > 0.45f) s.metal = true, s.rough = std::clamp(1.12f - f.gloss, 0.20f, 0.5f);
+        else s.rough = std::clamp(1 - f.gloss, 0.5f, 1.f), s.thin = 0.12f;
+        // every strand of hair takes its own light
+        const float strand = (f.colour.r + f.colour.g + f.colour.b) / (hair.r + hair.g + hair.b + 0.01f);
+        if (f.gloss > 0.27f && f.gloss < 0.31f && strand < 2.6f) {
+            s = {hair * (0.80f * std::clamp(strand, 0.35f, 1.45f)), 0.42f};
+            s.height = 0.0030f * std::min(1.6f, strand);
+        }
+        return s;
+    };
+    body.add(person_, stuff);
+    if (beard_.count()) body.add(beard_, stuff);
+    Photograph taken{studio::photograph(body, shot), {}};
+    studio::Shot dark = shot;
+    dark.lamps.clear(), dark.above = dark.below = {}, dark.room = {}, dark.rays = std::max(4, shot.rays / 4);
+    taken.glow = studio::photograph(body, dark);
+    if (!byHand_) return taken;
+    const float pixels = float(shot.h) / (2 * shot.lens * kFar), x = shot.across, y = shot.down;
+    const int left = int(std::lround(head_.x * pixels - x * float(shot.w))),
+              top = int(std::lround((head_.z * 0.5f - head_.y * 0.866f) * pixels - y * float(shot.h)));
+    Picture skin, bare(shot.w, shot.h);
+    const Cel cel = person_.draw(
+        {.direction = 4, .pixels = pixels, .part = {left, top, shot.w, shot.h}, .portrait = true, .skin = &skin});
+    bare.draw(skin, cel.x - left, cel.y - top);
+    paintFeatures(taken.picture, bare, outfit_, [&](Vec place) {
+        const Spot spot = on_(place);
+        return Spot{spot.x * pixels + x * float(shot.w), spot.y * pixels + y * float(shot.h)};
+    });
+    return taken;
+}
+
+Picture Sitter::lamplit(int side, float pixels, float x, float y) const {
+    studio::Shot shot{.w = side, .h = side};
+    shot.lamps = {{Vec{0.72f, 0.66f, 0.50f}.unit(), 0.30f, {15, 12.4f, 9.4f}},
+                  {Vec{-0.80f, 0.30f, -0.60f}.unit(), 0.42f, {3.4f, 3.8f, 4.6f}}};
+    shot.above = {0.30f, 0.30f, 0.34f}, shot.below = {0.07f, 0.06f, 0.06f};
+    return photographed(aimed(shot, pixels, x, y)).picture;
 }
 
 }  // namespace art

@@ -5,6 +5,7 @@
 #include "art/common/Picture.h"
 #include "art/figures/model/Hero.h"
 #include "art/sheets/paint/Painting.h"
+#include "art/sheets/studio/Studio.h"
 
 namespace art {
 
@@ -28,6 +29,18 @@ public:
     Spot at(Vec place) const;
     /// The middle of his head lies at `x`, `y` of the picture.
     Picture seen(int w, int h, float pixels, float x, float y, bool strokes = false) const;
+    /// Where a place beside his body comes to lie before the camera.
+    studio::Place before(const studio::Place& place) const;
+    Vec onHead(Vec place) const { return before({places_(place)}).at; }  // in the measure of model/Head
+    /// The same in a studio, where light goes from one thing to the next, with what lies there `before` the camera.
+    struct Photograph {
+        Picture picture, glow;  // and what shines by itself
+    };
+    Photograph photographed(const studio::Shot& shot, const studio::Body& beside = {}) const;
+    /// The camera looks at him as `seen` does.
+    studio::Shot aimed(studio::Shot shot, float pixels, float x, float y) const;
+    /// So, by the light of one lamp at his left, in whatever room.
+    Picture lamplit(int side, float pixels, float x, float y) const;
 
     Colour night = {};  // as in Sculpture::View
 
@@ -38,7 +51,8 @@ private:
     Vec head_;
     float turn_ = 0;
     Outfit outfit_;
-    bool byHand_ = false;          // his features are
+    bool byHand_ = false;  // his features are
+    std::function<Vec(Vec)> places_;
     std::function<Spot(Vec)> on_;  // where a place of his head is seen, in the measure of the model
 };
 

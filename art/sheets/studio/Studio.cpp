@@ -185,6 +185,19 @@ void Body::add(const Still& still, const Place& place, const std::function<Stuff
     }
 }
 
+void Body::add(const Sculpture& person, const std::function<Stuff(const Finish&)>& skin) {
+    person.visit([&](const std::vector<Sculpture::Corner>& corners, int around, const Surface& surface) {
+        const auto first = uint32_t(corners_.size()), row = uint32_t(around + 1);
+        const int kept = keep([=](float u, float v) { return skin(surface(u, v)); });
+        for (const auto& c : corners) corners_.push_back({c.at, c.normal, c.u, c.v, kept});
+        for (uint32_t i = 0; i + row + 1 < corners.size(); ++i) {
+            if (i % row == row - 1) continue;
+            const uint32_t a = first + i;
+            faces_.insert(faces_.end(), {a, a + 1, a + row, a + 1, a + row + 1, a + row});
+        }
+    });
+}
+
 /// The things, sorted so that a ray soon finds what it meets.
 class Scene {
 public:
@@ -406,7 +419,7 @@ Light follow(const Scene& scene, const Shot& shot, Vec from, Vec way, Dice& dice
         if (!scene.meets(from, way, hit)) {
             if (!bounce) return {};
             const float up = std::clamp(0.5f + 0.75f * way.y, 0.f, 1.f);
-            Colour room = shot.below * (1 - up) + shot.above * up;
+            Colour room = shot.room ? shot.room(way) : shot.below * (1 - up) + shot.above * up;
             if (seesLamps)
                 for (const Lamp& lamp : shot.lamps) {
                     const float off = std::acos(std::clamp(way.dot(lamp.way.unit()), -1.f, 1.f)) / lamp.wide;
@@ -436,16 +449,21 @@ Light follow(const Scene& scene, const Shot& shot, Vec from, Vec way, Dice& dice
         }
         left = left * own;
         // one lamp is enough for what is seen in a mirror or lights its neighbour
-        const size_t count = shot.lamps.size(), one = bounce ? size_t(dice() * float(count)) % count : count;
+        const size_t count = shot.lamps.size(), one = bounce && count ? size_t(dice() * float(count)) % count : count;
         for (size_t i = 0; i < count; ++i) {
             if (one < count && i != one) continue;
             const Lamp& lamp = shot.lamps[i];
             const Vec to = (lamp.way.unit() + dice.around() * (lamp.wide * std::sqrt(dice()))).unit();
-            const float lit = to.dot(normal), got = lit > 0 ? lit : -lit * stuff.thin;
-            if (got <= 0) continue;
+            const float lit = to.dot(normal);
+            const auto sunk = [lit](float deep) { return std::max(0.f, (lit + deep) / (1 + deep)); };
+            const float plain = lit > 0 ? lit : -lit * stuff.thin;
+            const Colour got =
+                stuff.flesh ? Colour{sunk(0.40f), sunk(0.20f), sunk(0.13f)} : Colour{plain, plain, plain};
+            if (got.r <= 0) continue;
             Scene::Hit other;
-            if (scene.meets(at + normal * (lit > 0 ? 2e-3f : -2e-3f), to, other, true)) continue;
-            sum = sum + left * lamp.light * (got * lamp.wide * lamp.wide * (one < count ? 2.2f * float(count) : 2.2f));
+            const float away = stuff.flesh ? 0.008f : lit > 0 ? 2e-3f : -2e-3f;
+            if (scene.meets(at + normal * away, to, other, true)) continue;
+            sum = sum + left * lamp.light * got * (lamp.wide * lamp.wide * (one < count ? 2.2f * float(count) : 2.2f));
         }
         if (std::max({left.r, left.g, left.b}) < 0.035f) break;
         way = (normal + dice.around() * 0.999f).unit();

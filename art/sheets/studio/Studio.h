@@ -6,6 +6,7 @@
 #include "art/common/Picture.h"
 #include "art/common/Vec.h"
 #include "art/figures/Light.h"
+#include "art/figures/model/Sculpture.h"
 #include "art/mesh/Model.h"
 
 /// Where still lives are photographed: light is followed from thing to thing, so that gold mirrors its neighbours and
@@ -17,10 +18,11 @@ struct Stuff {
     Colour colour;
     float rough = 0.5f;  // 0 a mirror … 1 chalk
     bool metal = false;
-    float glow = 0;     // light of its own
-    float height = 0;   // embossed: how far it stands out there
-    float thin = 0;     // petals and wax: how much light comes through from behind
-    float opacity = 1;  // for whoever looks; only of floors that end in the dark
+    float glow = 0;      // light of its own
+    float height = 0;    // embossed: how far it stands out there
+    float thin = 0;      // petals and wax: how much light comes through from behind
+    float opacity = 1;   // for whoever looks; only of floors that end in the dark
+    bool flesh = false;  // light sinks in, and comes back red
 };
 using Skin = std::function<Stuff(float u, float v)>;
 Skin all(Stuff stuff);
@@ -54,6 +56,8 @@ public:
     void add(const Body& other, const Place& place = {});
     /// A model of the art packages.
     void add(const Still& still, const Place& place, const std::function<Stuff(Colour, Vec normal, Vec at)>& skin);
+    /// Somebody sculpted for the figures.
+    void add(const Sculpture& person, const std::function<Stuff(const Finish&)>& skin);
 
 private:
     friend class Scene;
@@ -83,6 +87,7 @@ struct Shot {
                                {{0.85f, 0.35f, -0.45f}, 0.26f, {5.2f, 3.9f, 2.4f}},
                                {{0.65f, 0.55f, 0.70f}, 0.20f, {1.5f, 1.6f, 1.9f}}};
     Colour above{0.42f, 0.36f, 0.30f}, below{0.10f, 0.06f, 0.04f};  // the room
+    std::function<Colour(Vec way)> room = {};                       // instead of both, where it is worth mirroring
     float exposure = 1;
     int rays = 40;  // for each point
 };

@@ -54,15 +54,17 @@ constexpr ClassRow kClasses[] = {
      "ds",
      {60, -26},
      "sounds/create_daoshi.mp3"}};
-/// What moves of each hero: plumes and cloak, ribbons, hair, sleeves.
+/// What moves of each hero: hems and headband, ribbons, hair, sleeves.
 constexpr Wafting::Part kLoose[3][6] = {
-    {{{40, 640}, 190, {9, 5}}, {{330, 640}, 60, {4, 2}}, {{190, 60}, 150, {12, 3}}},
-    {{{90, 190}, 210, {12, 5}},
-     {{630, 120}, 230, {13, 5}},
-     {{448, 285}, 110, {8, 2}},
-     {{239, 270}, 90, {6, 2}},
-     {{640, 330}, 120, {6, 3}}},
-    {{{424, 205}, 110, {8, 2}}, {{270, 270}, 100, {7, 2}}, {{540, 90}, 170, {10, 4}}, {{230, 120}, 110, {5, 2}}}};
+    {{{278, 425}, 50, {6, 4}}, {{175, 40}, 110, {6, 2}}, {{560, 170}, 90, {4, 2}}},
+    {{{115, 80}, 170, {12, 5}},
+     {{620, 90}, 210, {13, 5}},
+     {{425, 190}, 90, {7, 2}},
+     {{222, 345}, 70, {6, 1}},
+     {{600, 260}, 110, {5, 3}}},
+    {{{130, 110}, 170, {10, 4}}, {{405, 185}, 100, {8, 2}}, {{270, 260}, 55, {5, 2}}, {{500, 80}, 150, {8, 4}}}};
+/// The warrior's long hair is a picture of its own: no sword bends with it.
+constexpr Wafting::Part kMane[] = {{{90, 470}, 260, {20, 15}}, {{200, 560}, 130, {5, 9}}};
 constexpr const char* kGrounds[] = {"#createRole/bg.png", "#createRole/fsground.png", "#createRole/dsground.png"};
 constexpr Color kDust[] = {{255, 170, 80, 220}, {205, 215, 255, 220}, {190, 255, 215, 200}};
 constexpr float kPatience = 15;  // seconds for the server's answer
@@ -75,8 +77,10 @@ std::string picture(int index, const char* rest) { return std::string("#createRo
 CreateRoleView::CreateRoleView() {
     setBackground(kGrounds[0]);
     Layout layout("CreateRoleView");
+    Node *braziers[2], *plates[3];
     for (const std::string number : {"1", "2"}) {
-        Node* brazier = layout.add(this, ui::newSpr("#createRole/brazier.png"), "fire" + number);
+        Node* brazier = braziers[number == "2"] =
+            layout.add(this, ui::newSpr("#createRole/brazier.png"), "fire" + number);
         auto fire = ui::newAnimation(("moduleImgs/effect/fire/bgfire0" + number + "_%d.png").c_str(), 6, 0.1f);
         fire->setAnchorPoint({0.5f, 0});
         fire->setScale(0.6f);
@@ -87,8 +91,8 @@ CreateRoleView::CreateRoleView() {
         heads_[i] = layout.add(this, ui::newCustomButton({picture(i, "head.png"), picture(i, "head_down.png")}),
                                "head" + std::to_string(i + 1), {0.5f, 0.5f}, 5);
         heads_[i]->setName(std::string("class") + std::to_string(i + 1));
-        Node* plate = layout.add(this, ui::new9Spr("#common/countplate.png", {64, 28}), "name" + std::to_string(i + 1),
-                                 {0.5f, 0.5f}, 6);  // below the chin
+        Node* plate = plates[i] = layout.add(this, ui::new9Spr("#common/countplate.png", {64, 28}),
+                                             "name" + std::to_string(i + 1), {0.5f, 0.5f}, 6);  // below the chin
         plate->addChild(ui::newLabel(kClasses[i].name, {.size = 20, .color = ui::color::def}), Vec2{32, 14});
         heads_[i]->onClick([this, i] { onSelectRole(i); });
         panels_[i] = info->addChild(createInfoPanel(i));
@@ -118,6 +122,15 @@ CreateRoleView::CreateRoleView() {
     create_ = layout.add(this, ui::newCustomButton({"#createRole/pressbtn.png"}), "createRoleBtn", {0.5f, 0.5f}, 5);
     create_->setName("create");
     create_->onClick([this] { createRole(); });
+
+    // a long phone shows more of the land: what stands at the sides stays there
+    const float aside = std::max(0.f, -getVisible().x - VisibleRect::side());
+    const auto moved = [aside](Node* node, float share) {
+        node->setPosition(node->getPosition() + Vec2{aside * share, 0});
+    };
+    moved(info, -1), moved(create_, 1);
+    for (int i = 0; i < 3; ++i) moved(heads_[i], 1), moved(plates[i], 1);
+    for (int i = 0; i < 2; ++i) moved(braziers[i], i ? 0.6f : -0.6f);
 
     onSelectRole(Random::below(3));
 }
@@ -175,9 +188,13 @@ void CreateRoleView::createAnimationNode(int index) {
     const ClassRow& row = kClasses[index];
     AnimationManager::showEffect(figure_, {.id = row.show, .at = row.offset});
     showGround(index);
-    auto person = make<Wafting>(Pictures::find(picture(index, "hero.png")), kLoose[index]);
-    person->setAnchorPoint({0.5f, 0});
-    Node* hero = figure_->addChild(std::move(person), Vec2{480, 0} - figure_->getPosition(), 1);
+    const auto wafting = [&](const char* part, std::span<const Wafting::Part> loose) {
+        auto person = make<Wafting>(Pictures::find(picture(index, part)), loose);
+        person->setAnchorPoint({0.5f, 0});
+        return person;
+    };
+    Node* hero = figure_->addChild(wafting("hero.png", kLoose[index]), Vec2{494, 0} - figure_->getPosition(), 1);
+    if (index == 0) hero->addChild(wafting("mane.png", kMane), Vec2{hero->getContentSize().width / 2, 0}, -1);
     hero->setOpacity(0);
     hero->setScale(1.05f);  // comes to rest, then breathes
     hero->runAction(action::fadeIn(0.25f));
@@ -197,7 +214,7 @@ void CreateRoleView::showGround(int index) {
     Particles::Options dust;
     dust.picture = Pictures::find("particle/spark.png");
     dust.count = 36, dust.life = {5, 2}, dust.angle = {80, 40}, dust.speed = {42, 25};
-    dust.area = {480, 60}, dust.size = {9, 6}, dust.endSize = {3};
+    dust.area = {getVisible().width / 2, 60}, dust.size = {9, 6}, dust.endSize = {3};
     dust.color = kDust[index], dust.endColor = kDust[index], dust.endColor.a = 0, dust.additive = true;
     figure_->addChild(make<Particles>(dust), Vec2{480, 60} - figure_->getPosition(), 2);
 }

@@ -348,6 +348,11 @@ Still Sculpture::painted() const {
     return all;
 }
 
+void Sculpture::paint(const std::function<Finish(const Finish&)>& anew) {
+    for (Part& part : parts_)
+        if (part.surface) part.surface = [was = part.surface, anew](float u, float v) { return anew(was(u, v)); };
+}
+
 void Sculpture::visit(const std::function<void(const std::vector<Corner>&, int, const Surface&)>& part) const {
     std::vector<Corner> corners;
     for (const Part& p : parts_) {

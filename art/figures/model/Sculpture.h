@@ -56,6 +56,7 @@ public:
     /// The same of sand or mist: one sees through it as far as it is not `dense`, and least where it faces the viewer.
     void drift(int along, int around, const std::function<Vec(float u, float v)>& at, const Surface& surface);
 
+    void paint(const std::function<Finish(const Finish&)>& anew);  // everything made so far
     void add(const Sculpture& other) { parts_.insert(parts_.end(), other.parts_.begin(), other.parts_.end()); }
     void turn(Vec axis, float angle, Vec around = {});  // everything made so far
     void scale(Vec around, float by);

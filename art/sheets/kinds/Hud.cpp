@@ -79,7 +79,12 @@ void face(Canvas& c, const std::string& who, float x, float y, float r, const En
     const Picture creature = !own.empty()    ? headOf(own, side)
                              : beast.empty() ? Picture()
                                              : litFromTheFront(beastOf(beast, side, e.value("head")));
-    const Picture person = creature.w ? creature : faceOf(who, side, 0.37f, e.has("lamplit"));
+    Picture person = creature.w ? creature : faceOf(who, side, 0.37f, e.has("lamplit"));
+    if (e.has("cast"))  // in bronze
+        for (Pixel& p : person.px) {
+            const Tint metal = gold.at(float(p.r * 3 + p.g * 5 + p.b * 2) / 2550);
+            p = {uint8_t(255 * metal.r), uint8_t(255 * metal.g), uint8_t(255 * metal.b), p.a};
+        }
     const bool dusk = isWarm(person);
     const Tint silk = ground.empty() ? Tint(dusk ? 0x8cc4d0 : 0xf0a860) : light(ground);
     if (!ground.empty()) c.fade(disc, silk, mix(silk, Tint(0x100808), 0.75f));

@@ -44,11 +44,10 @@ Body blade(const Outline& outline, float thick, const Skin& bevel, const Skin& g
 
 Skin steel(Colour colour, float rough) {
     return [=](float u, float v) {
-        // folded a thousand times, its edge hardened along a wave
-        const float folds = std::sin(130 * v + 5 * std::sin(23 * v + 4 * u) + 9 * u),
-                    ground = 0.8f * folds + 0.4f * std::sin(v * 2310),
-                    edge = u > 0.62f + 0.07f * std::sin(70 * v) ? 1.16f : 0.92f;
-        return Stuff{colour * ((0.93f + 0.06f * ground) * edge * (0.86f + 0.22f * v)),
+        // fine lines of the whetstone, a bright edge
+        const float ground = 0.5f * std::sin(v * 900 + 3 * std::sin(v * 171)) + 0.5f * std::sin(v * 2310),
+                    edge = std::lerp(0.90f, 1.18f, softly(0.66f, 0.74f, u));
+        return Stuff{colour * ((0.97f + 0.03f * ground) * edge * (0.86f + 0.22f * v)),
                      rough * (1 - 0.35f * u)};  // polished, yet it is seen in the dark
     };
 }

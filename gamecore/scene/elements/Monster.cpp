@@ -311,7 +311,7 @@ std::function<std::optional<Npc::Likeness>(int)>& Npc::likeness() {
     return of;
 }
 void Npc::dress() {
-    constexpr float kTaller = 1.25f, kTitle = 150;
+    constexpr float kTaller = 1.25f, kPlinth = 20, kTitle = 150 + kPlinth;
     if (body_) body_->removeSelf();
     body_ = addChild(std::make_unique<Node>());
     const auto shown = likeness() ? likeness()(ndata.id) : std::nullopt;
@@ -319,14 +319,17 @@ void Npc::dress() {
         body_->addChild(std::make_unique<AnimationView>(TYPE_NPC, ndata.skin))->startPlay("stand", 4);
         return;
     }
-    // in light, and larger than those who walk by
+    // of stone on a pedestal, in light, and larger than those who walk by
     if (auto glow = Impact::newGlow({150, 76}, Color::hex(0xffc850)))
         body_->addChild(std::move(glow), Vec2{}, -1)->setAdditive(true);
-    auto* figure = body_->addChild(std::make_unique<PlayerFigure>());
+    body_->addChild(std::make_unique<AnimationView>(TYPE_NPC, "plinth"))->startPlay("stand", 4);
+    auto* figure = body_->addChild(std::make_unique<PlayerFigure>(), Vec2{0, kPlinth});
     figure->updateSkin(shown->sex, shown->skin);
     figure->play("stand", 4);
+    figure->setFrozen(0);
+    figure->setGrey(true);
     figure->setScale(kTaller);
-    headCharacterNode->setPosition(0, getHeight() * kTaller + 4);
+    headCharacterNode->setPosition(0, getHeight() * kTaller + kPlinth + 4);
     if (Node* title = body_->addChild(ui::newTitlePicture(shown->title), Vec2{0, kTitle + 24})) title->setScale(0.5f);
 }
 void Npc::addEff(std::string_view name) {

@@ -47,6 +47,16 @@ Body things(const Entry& e) {
         if (!isBeside)
             b.add(casket({0.10f, 0.30f, 0.26f}, {0.94f, 0.90f, 0.80f}), Place::of({-1.05f, 0, -0.30f}, 0.50f, -0.3f));
         b.add(hoard(7, 12, 1.5f, 4), Place::of({1.12f, 0, 0.25f}, 0.34f));
+    } else if (of == "newyear") {
+        b.add(casket({0.78f, 0.52f, 0.14f}, {0.86f, 0.05f, 0.05f}), Place::of({0, 0, -0.1f}, 0.78f, 0.45f));
+        for (const float side : {-1.f, 1.f}) b.add(doorLantern(), Place::of({side * 1.12f, 0, -0.25f}, 0.92f, side));
+        b.add(crackers(2.0f), Place::of({0.15f, 0, 0.72f}, 0.9f, 0.12f));
+        b.add(hoard(5, 10, 1.2f, 6), Place::of({-1.30f, 0, 0.55f}, 0.26f));
+    } else if (of == "presents") {
+        b.add(casket({0.05f, 0.34f, 0.24f}, {0.96f, 0.90f, 0.74f}), Place::of({0, 0, -0.15f}, 0.95f, 0.40f));
+        b.add(casket({0.90f, 0.86f, 0.76f}, {0.10f, 0.46f, 0.34f}), Place::of({-1.02f, 0, 0.20f}, 0.58f, -0.35f));
+        b.add(casket({0.10f, 0.20f, 0.46f}, kGoldSilk), Place::of({1.02f, 0, 0.10f}, 0.66f, 0.9f));
+        b.add(casket({0.70f, 0.48f, 0.12f}, {0.08f, 0.36f, 0.28f}), Place::of({0.62f, 0, 0.72f}, 0.34f, 0.2f));
     } else if (of == "trove") {
         b.add(hoard(70, 50, 4.0f, 9), Place::of({0, 0, 0.05f}, 0.36f));
         b.add(casket({0.07f, 0.09f, 0.16f}, {0.90f, 0.12f, 0.09f}), Place::of({0, 0.20f, 0}, 0.80f, 0.45f, 0.05f));
@@ -123,9 +133,8 @@ Picture stillOnce(const Entry& e) {
                   .rays = 48};
         return photograph(b, shot);
     }
-    b.box({0, -0.05f, 0}, {17, 0.05f, 3.6f}, 0.02f, [](float, float) {
-        return Stuff{Colour{0.15f, 0.035f, 0.03f}, 0.17f};
-    });
+    b.box({0, -0.05f, 0}, {17, 0.05f, 3.6f}, 0.02f,
+          [](float, float) { return Stuff{Colour{0.15f, 0.035f, 0.03f}, 0.17f}; });
     b.sheet(  // silk hangs behind it, gathered to folds
         1200, 24,
         [](float u, float v) {

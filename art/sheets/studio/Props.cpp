@@ -276,8 +276,7 @@ Body crown() {
             const float t = 2 * (float(i) + 0.5f) / strings - 1, x = t * 0.39f,
                         z = side > 0 ? deep * std::pow(1 - std::pow(std::abs(t) * 0.88f, 2.66f), 0.375f) : -0.82f;
             const float top = board(z) - 0.03f;
-            b.tube(
-                {{x, top, z}, {x, top - 0.31f, z}}, [](float) { return 0.005f; }, all({red, 0.5f}), 6);
+            b.tube({{x, top, z}, {x, top - 0.31f, z}}, [](float) { return 0.005f; }, all({red, 0.5f}), 6);
             for (int k = 0; k < beads; ++k)
                 b.ball({x, top - 0.035f - 0.044f * float(k), z}, {0.022f, 0.022f, 0.022f},
                        all({Colour::of(colours[k % 5]), 0.06f, false, 0.12f}));
@@ -441,9 +440,7 @@ Body heartOfRoses(Colour colour) {
             const Vec p = curveAt(profile, v);
             return rim(u, p.x) + Vec{0, p.y, 0};
         },
-        [](float, float v) {
-            return v < 0.52f || v > 0.70f ? gold() : Stuff{Colour{0.50f, 0.02f, 0.05f}, 0.4f};
-        });
+        [](float, float v) { return v < 0.52f || v > 0.70f ? gold() : Stuff{Colour{0.50f, 0.02f, 0.05f}, 0.4f}; });
     b.add(bow({1, 0.74f, 0.32f}), Place::of({0, -0.06f, 1.42f}, 0.72f, 0, -0.9f));
     return b;
 }
@@ -494,6 +491,46 @@ Body shadowBlade() {
         });
     b.ball({0, -0.72f, 0}, {0.10f, 0.09f, 0.10f}, all({{0.74f, 0.66f, 0.94f}, 0.3f, true, 0.08f}));
     b.ball({0, -0.83f, 0}, {0.045f, 0.08f, 0.045f}, all({{0.62f, 0.20f, 1}, 0.06f, false, 0.7f}));
+    return b;
+}
+
+Body doorLantern() {
+    Body b;
+    const Skin silk = [](float u, float v) {
+        const float rib = std::abs(std::sin(12 * pi * u)), lit = std::sin(pi * v);
+        return Stuff{
+            Colour{0.92f, 0.10f, 0.05f} * (0.65f + 0.35f * rib), 0.6f, false, 0.35f + 1.5f * lit * rib, 0, 0.3f};
+    };
+    b.lathe({0, 0.48f, 0}, {{0.13f, -0.30f}, {0.34f, -0.22f}, {0.45f, 0}, {0.34f, 0.22f}, {0.13f, 0.30f}}, silk);
+    for (const float end : {-1.f, 1.f})
+        b.lathe({0, 0.48f + 0.33f * end, 0}, {{0, -0.045f}, {0.15f, -0.045f}, {0.16f, 0}, {0.15f, 0.045f}, {0, 0.045f}},
+                all(gold()));
+    b.lathe({0, 0, 0}, {{0, 0}, {0.17f, 0}, {0.13f, 0.04f}, {0.05f, 0.08f}, {0.05f, 0.14f}}, all(gold()));  // its foot
+    b.tube(
+        {{0, 0.84f, 0}, {0.07f, 0.94f, 0}, {0, 1.02f, 0}, {-0.07f, 0.94f, 0}, {0, 0.84f, 0}},
+        [](float) { return 0.014f; }, all(gold()), 10);
+    return b;
+}
+
+Body crackers(float length) {
+    Body one, b;
+    one.lathe(
+        {}, {{0, -0.12f}, {0.045f, -0.12f}, {0.045f, 0.12f}, {0, 0.12f}},
+        [](float, float v) {
+            return v > 0.36f && v < 0.42f   ? gold()
+                   : v > 0.58f && v < 0.64f ? gold()
+                                            : Stuff{{0.82f, 0.05f, 0.04f}, 0.45f};
+        },
+        false);
+    const auto at = [=](float t) { return Vec{length * (t - 0.5f), 0.06f, 0.10f * std::sin(7 * t)}; };
+    std::vector<Vec> string;
+    for (int i = 0; i <= 8; ++i) string.push_back(at(float(i) / 8));
+    b.tube(string, [](float) { return 0.012f; }, all({{0.75f, 0.55f, 0.25f}, 0.7f}), 8);
+    const int count = int(length / 0.085f);
+    for (int i = 0; i < count; ++i)
+        for (const float side : {-1.f, 1.f})
+            b.add(one, Place::of(at((float(i) + 0.5f) / float(count)) + Vec{0, 0, 0.10f * side}, 1,
+                                 0.25f * (chance(i, 3) - 0.5f), pi / 2 + 0.2f * side, 0.3f * (chance(i, 4) - 0.5f)));
     return b;
 }
 

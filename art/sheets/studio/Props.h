@@ -26,5 +26,8 @@ Body shadowBlade();
 Body feast();
 /// A hare of paper on wheels with a light in it.
 Body hareLantern();
+/// A round one of red silk, as doors have them at new year, and crackers on a string, so long.
+Body doorLantern();
+Body crackers(float length);
 
 }  // namespace art::studio

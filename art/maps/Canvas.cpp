@@ -62,8 +62,7 @@ void Canvas::shade(const Shade& s, int x, int y) {
         }
 }
 
-Picture Canvas::light(const Light& light, const Flames& flames) const {
-    const Relight relight(light);
+Picture Canvas::light(const Light& light, const Relight& relight, const Flames& flames) const {
     Picture result(box.w, box.h);
     for (int y = 0; y < box.h; ++y)
         for (int x = 0; x < box.w; ++x) {

@@ -12,7 +12,7 @@ public:
     Canvas(const Ground& ground, Box box);
     /// What a thing takes from it; x and y are the thing's place on the map.
     void shade(const Shade& shade, int x, int y);
-    Picture light(const Light& light, const Flames& flames) const;
+    Picture light(const Light& light, const Relight& relight, const Flames& flames) const;
 
     const Box box;
 

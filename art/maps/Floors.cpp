@@ -1,6 +1,7 @@
 #include "art/maps/Floors.h"
 
 #include <cmath>
+#include <string_view>
 
 #include "art/common/Numbers.h"
 #include "art/maps/models/Carving.h"
@@ -371,6 +372,8 @@ Rgb soakedAt(float x, float z) { return earthAt(x, z) * Rgb{0.38f, 0.4f, 0.35f};
 
 Rgb kerbAt(float x, float z) { return slabs(x, z, 1.3f, 50, Rgb(0x938d7e), 0.04f); }
 
+static bool isOneOf(std::u32string_view signs, char32_t sign) { return signs.find(sign) != signs.npos; }
+
 Rgb emblemAt(float x, float z, float radius, char32_t sign, Rgb bed) {
     const Rgb light(0x9f998a), dark(0x4c4d50), gold(0x8f7a48);
     const float r = std::hypot(x, z) / radius, angle = std::atan2(z, x) / 6.2831853f + 0.5f;
@@ -382,6 +385,30 @@ Rgb emblemAt(float x, float z, float radius, char32_t sign, Rgb bed) {
                    smooth(0.012f, 0.035f, joint));
     };
     if (r > 0.93f) return ring(0.93f, 1, 48, dark);
+    if (r > 0.76f && sign) {
+        const float high = (r - 0.76f) / 0.17f;    // in the ring, from its inner edge
+        if (isOneOf(U"武勇战攻守霸旗擂", sign)) {  // a fret, as on bronze
+            static const char* const rows[] = {"######..", "#....#..", "#.##.#..", "#.#..#..", "#.######"};
+            const int row = int((high - 0.1f) / 0.16f), column = int(part(angle * 26) * 8);
+            return high > 0.1f && row < 5 && rows[row][column] == '#' ? dark * worn : ring(0.76f, 0.93f, 26, light);
+        }
+        if (isOneOf(U"莲喜宝皇陵", sign)) {  // petals of a lotus, a second row behind them
+            const auto petal = [&](float turn, float tall) {
+                const float a = std::abs(part(angle * 20 + turn) - 0.5f), t = high / tall;
+                return t < 1 ? 0.47f * std::pow(1 - t, 0.45f) * (0.78f + 0.5f * t) - a : -1;
+            };
+            const float near = petal(0, 0.86f), far = petal(0.5f, 0.98f);
+            if (near > 0.07f) return mix(gold, light, 0.35f + 0.6f * high) * worn;
+            return near > 0 ? dark * worn : far > 0.06f ? mix(gold, light, 0.2f) * (0.8f * worn) : dark * worn;
+        }
+        if (isOneOf(U"妖兽冥", sign)) {  // tongues of fire, bent by the wind
+            const float a = part(angle * 18 + 0.45f * high * high), tip = 1 - std::abs(a * 2 - 1);
+            const float flame = tip - high * 0.95f;
+            return flame > 0.12f ? mix(bed * 1.6f, gold, 0.75f - 0.6f * high) * worn
+                   : flame > 0   ? gold * worn
+                                 : dark * (0.75f * worn);
+        }
+    }
     if (r > 0.76f) {  // eight signs of three lines, whole or broken
         const float a = part(angle * 8) - 0.5f, line = (r - 0.775f) / 0.05f, across = a * 6.28f * r * radius / 8;
         const int sign = int(angle * 8) & 7, row = int(line);

@@ -52,7 +52,7 @@ inline bool isWinding(Floor f) { return f < Floor::Canal; }
 ///     square FLOOR LENGTH LENGTH PLACE   turned like the streets
 ///     land FLOOR OUTLINE
 ///     clear RADIUS PLACES                nothing is scattered there
-///     beam RADIUS PLACES                 light falls there from above, where no sun comes
+///     beam RADIUS PLACES                 light falls there from above, where no sun comes or clouds would take it
 ///     window LENGTH LENGTH PLACES        one lets the sun fall there, turned like the streets, onto the floor of a hall
 ///     seal SIGN COLOUR LENGTH PLACE      a round of inlaid stones around one great sign of the brush face
 ///     put MODEL[:VARIANT],… TURN PLACES  its front looks s, sw or se

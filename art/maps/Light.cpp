@@ -93,7 +93,7 @@ const Light* lightNamed(const std::string& name) {
     return it == std::end(lights) ? nullptr : it;
 }
 
-Relight::Relight(const Light& light) : light_(light) {
+Relight::Relight(const Light& light, const std::vector<Layout::Clearing>& sunny) : light_(light), clearings_(sunny) {
     for (int i = 0; i < 256; ++i) {
         const float sun = float(i) / 255 / brightness(sunlight), sky = (1 - float(i) / 255) / brightness(skylight);
         const Rgb byDay = sunlight * sun + skylight * sky;
@@ -119,7 +119,10 @@ float Relight::sunAt(int x, int y) const {
     const float tx = float(x) / unitPixels, tz = float(y) / aheadPixels;
     const float sky = 0.7f * float(light_.name[0]);  // each has clouds of its own
     const float along = 0.56f * tx - 0.83f * tz, across = 0.83f * tx + 0.56f * tz;
-    return 1 - light_.broken * smooth(0.6f, 0.42f, roughness(along * 0.035f + sky, across * 0.13f, 211, 3));
+    float shade = light_.broken * smooth(0.6f, 0.42f, roughness(along * 0.035f + sky, across * 0.13f, 211, 3));
+    for (const auto& c : clearings_)
+        shade *= 0.25f + 0.75f * smooth(0.55f, 1.05f, std::hypot(tx - c.at.x, tz - c.at.z) / c.radius);
+    return 1 - shade;
 }
 
 Rgb Relight::seen(Rgb c, float mist) const {

@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
+#include <vector>
 
+#include "art/maps/Layout.h"
 #include "art/maps/render/Sprite.h"
 
 namespace art {
@@ -46,7 +48,8 @@ private:
 /// Colours seen in another light.
 class Relight {
 public:
-    explicit Relight(const Light& light);
+    /// Clouds leave the sun to those places, where people meet.
+    explicit Relight(const Light& light, const std::vector<Layout::Clearing>& sunny = {});
     /// A pixel of a picture that was lit by day, behind so much mist.
     Rgb thing(Rgb byDay, Share share, Rgb flames, float mist, float sun = 1) const;
     float mistAt(int x, int y) const;  // pixels of the map
@@ -59,6 +62,7 @@ private:
     Rgb seen(Rgb c, float mist) const;
 
     const Light& light_;
+    const std::vector<Layout::Clearing> clearings_;
     Rgb sunny_[256], shady_[256], open_[256];  // by share of the sun: its new light, the sky's, what a flame would add
 };
 

@@ -134,6 +134,9 @@ TEST(Relight, ABrokenSunLeavesCoolShade) {
         most = std::max(most, dusk.sunAt(x, 900)), least = std::min(least, dusk.sunAt(x, 900));
     EXPECT_GT(most, 0.9f);
     EXPECT_LT(least, 0.3f) << "within two screens there is both";
+    for (int x = 0; x < 3000; x += 60)
+        EXPECT_GT(Relight(*lightNamed("dusk"), {{{float(x) / 60, 0, 30}, 12}}).sunAt(x, 900), 0.7f)
+            << "a beam keeps it";
     const Rgb wall{0.7f, 0.68f, 0.6f}, lit = dusk.thing(wall, {200, 0}, {}, 0, most),
                                        shade = dusk.thing(wall, {200, 0}, {}, 0, least);
     EXPECT_GT(brightness(lit), brightness(shade));

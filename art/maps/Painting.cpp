@@ -174,7 +174,7 @@ private:
         Lit(const Painting& all, const std::string& folder, const Scene& scene)
             : all_(all),
               light_(scene.light),
-              relight_(scene.light),
+              relight_(scene.light, all.beams_),
               url_(scene.url),
               folder_(folder + scene.url),
               whole_(all.w_, all.h_) {
@@ -191,7 +191,7 @@ private:
         bool writeSlice(const Canvas& canvas) {
             const Box box = canvas.box;
             const Flames flames(fires_, box);
-            Picture slice = canvas.light(light_, flames);
+            Picture slice = canvas.light(light_, relight_, flames);
             drawThings(slice, box, flames, false);
             const bool isSaved = slice.saveWebp(folder_ + "/" + std::to_string(box.x / sliceWidth) + "_" +
                                                     std::to_string(box.y / sliceHeight) + ".webp",

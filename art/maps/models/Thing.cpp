@@ -4,6 +4,7 @@
 #include <map>
 
 #include "art/maps/models/Arena.h"
+#include "art/maps/models/Colossi.h"
 #include "art/maps/models/House.h"
 #include "art/maps/models/Landmarks.h"
 #include "art/maps/models/Packaged.h"
@@ -136,6 +137,13 @@ const std::map<std::string, Maker>& makers() {
             {"chain", {3, chain}},
             {"firebowl", {1, [](int) { return fireBowl(); }}},
             {"crane", {1, [](int) { return bronzeCrane(); }}},
+            {"general", {2, stoneGeneral}},
+            {"skull", {1, [](int) { return hornedSkull(); }}},
+            {"ingot", {1, [](int) { return goldenIngot(); }}},
+            {"spirit", {1, [](int) { return treeSpirit(); }}},
+            {"greatlotus", {2, greatLotus}},
+            {"tribune", {1, [](int) { return tribune(); }}},
+            {"catapult", {1, [](int) { return catapult(); }}},
             {"campfire", {1, [](int) { return campfire(); }}},
             {"rock", {3, gardenRock}},
             {"flowers", {4, flowers}},

@@ -1,0 +1,408 @@
+#include "art/maps/models/Colossi.h"
+
+#include "art/common/Numbers.h"
+#include "art/maps/models/Palette.h"
+
+namespace art {
+
+using namespace palette;
+
+namespace {
+
+const Skin gold = plain(Rgb(0xd2a23c)), dark = plain(Rgb(0x1b1512));
+
+/// A round body whose outline is given from its top to its foot; `folds` run down it.
+void robe(Mesh& mesh, Vec foot, const std::vector<std::pair<float, float>>& outline, float deep, float folds,
+          const Skin& skin) {
+    const int last = int(outline.size()) - 1;
+    mesh.sheet(
+        48, 5 * last,
+        [&](float u, float t) {
+            const float at = t * float(last), a = -2 * pi * u;
+            const int i = std::min(last - 1, int(at));
+            const float part = eased(at - float(i)), r = std::lerp(outline[i].first, outline[i + 1].first, part);
+            const float wide = r * (1 + folds * t * std::sin(11 * a + 2 * std::sin(3 * a)));
+            return foot + Vec{wide * std::cos(a), std::lerp(outline[i].second, outline[i + 1].second, at - float(i)),
+                              deep * wide * std::sin(a)};
+        },
+        skin);
+}
+
+}  // namespace
+
+Thing stoneGeneral(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const bool isClay = variant % 2;
+    const Rgb tone = isClay ? Rgb(0xa8714c) : Rgb(0x9a9486), deep = isClay ? Rgb(0x7b4c33) : Rgb(0x6f7260);
+    const Skin body = rock(tone * 1.12f, deep), plates = roofTiles(tone), smoothed = plain(tone * 1.08f),
+               cut = plain(deep * 0.45f);
+    for (int i = 0; i < 3; ++i) {
+        const float r = 1.5f - 0.2f * float(i);
+        mesh.box({-r, 0.24f * float(i), -r * 0.85f}, {r, 0.24f * float(i + 1), r * 0.85f}, ashlar(Rgb(0x8f897a)));
+    }
+    constexpr float base = 0.72f;
+    for (const float s : {-1.f, 1.f}) {  // boots with turned up toes
+        mesh.tube({{s * 0.42f, base, -0.05f}, {s * 0.4f, base + 1, -0.05f}}, {0.3f, 0.27f}, body, 12);
+        mesh.ball({s * 0.44f, base + 0.16f, 0.22f}, {0.26f, 0.2f, 0.45f}, body, 12);
+    }
+    robe(mesh, {0, base, 0}, {{0.72f, 2.6f}, {0.86f, 1.9f}, {1.08f, 0.75f}}, 0.78f, 0.05f, body);
+    robe(mesh, {0, base, 0}, {{0.66f, 4.3f}, {0.92f, 3.9f}, {0.86f, 3.1f}, {0.78f, 2.6f}, {0.98f, 1.75f}}, 0.76f, 0,
+         plates);
+    mesh.lathe({0, base + 2.52f, 0}, {{0.84f, 0}, {0.86f, 0.06f}, {0.86f, 0.2f}, {0.82f, 0.26f}}, smoothed, 20);
+    mesh.ball({0, base + 2.65f, 0.66f}, {0.2f, 0.2f, 0.1f}, isClay ? smoothed : gold, 10);
+    // a cloak falls from his shoulders
+    mesh.sheet(
+        26, 10,
+        [](float u, float t) {
+            const float x = (u - 0.5f) * 2 * (0.85f + 0.5f * t);
+            return Vec{x, base + 4.15f - 3.7f * t,
+                       -0.42f - 0.45f * t - 0.06f * std::sin(22 * u) * t + 0.25f * x * x / (1 + t)};
+        },
+        body);
+    const Vec grip{0, base + 2.95f, 1.12f};
+    for (const float s : {-1.f, 1.f}) {
+        const Vec shoulder{s * 0.92f, base + 3.95f, 0}, elbow{s * 1.12f, base + 3.05f, 0.42f};
+        mesh.tube({shoulder, elbow, grip + Vec{s * 0.12f, 0.02f, -0.08f}}, {0.32f, 0.27f, 0.17f}, body, 12);
+        mesh.sheet(  // plates over his upper arm
+            14, 5,
+            [&](float u, float t) {
+                const float a = -2 * pi * u, r = 0.36f + 0.14f * t;
+                return shoulder + Vec{s * (0.06f + 0.16f * t) + r * std::cos(a), 0.3f - 0.95f * t, r * std::sin(a)};
+            },
+            plates);
+        mesh.ball(shoulder + Vec{0, 0.2f, 0}, {0.4f, 0.26f, 0.4f}, smoothed, 12);
+        mesh.ball(grip + Vec{s * 0.1f, 0, 0}, {0.17f, 0.15f, 0.17f}, smoothed, 10);
+    }
+    // the sword before him, its point on the stone
+    const Skin steel = isClay ? plain(Rgb(0x8a7a55)) : plain(Rgb(0xa9b0b2));
+    mesh.tube({grip + Vec{0, -0.12f, 0}, grip + Vec{0, 0.42f, 0}}, {0.08f}, darkWood, 8);
+    mesh.ball(grip + Vec{0, 0.5f, 0}, {0.15f, 0.13f, 0.15f}, gold, 10);
+    mesh.box(grip + Vec{-0.42f, -0.3f, -0.1f}, grip + Vec{0.42f, -0.14f, 0.1f}, gold);
+    mesh.quad(grip + Vec{-0.19f, -0.3f, 0}, grip + Vec{0, -0.3f, 0.09f}, {0, base, 1.2f}, {-0.13f, base + 0.25f, 1.12f},
+              steel);
+    mesh.quad(grip + Vec{0, -0.3f, 0.09f}, grip + Vec{0.19f, -0.3f, 0}, {0.13f, base + 0.25f, 1.12f}, {0, base, 1.2f},
+              plain(steel.colour * 0.72f));
+    // his head: a broad, calm face below a helmet of plates
+    const Vec head{0, base + 4.85f, 0.06f};
+    mesh.tube({{0, base + 4.1f, 0}, head}, {0.36f, 0.3f}, smoothed, 12);
+    mesh.lathe({0, base + 4.16f, 0}, {{0.62f, 0}, {0.5f, 0.16f}, {0.4f, 0.26f}}, body, 18);
+    mesh.ball(head, {0.44f, 0.54f, 0.45f}, smoothed, 20);
+    mesh.ball(head + Vec{0, -0.26f, 0.12f}, {0.35f, 0.3f, 0.33f}, smoothed, 14);
+    mesh.tube({head + Vec{0, 0.12f, 0.43f}, head + Vec{0, -0.1f, 0.52f}}, {0.05f, 0.09f}, smoothed, 8);
+    mesh.ball(head + Vec{0, -0.28f, 0.43f}, {0.11f, 0.035f, 0.05f}, cut, 8);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.ball(head + Vec{s * 0.17f, 0.03f, 0.4f}, {0.1f, 0.035f, 0.05f}, cut, 9);
+        mesh.tube({head + Vec{s * 0.05f, 0.13f, 0.43f}, head + Vec{s * 0.2f, 0.16f, 0.4f},
+                   head + Vec{s * 0.34f, 0.08f, 0.28f}},
+                  {0.03f, 0.04f, 0.02f}, body, 7);
+        mesh.tube({head + Vec{s * 0.03f, -0.2f, 0.48f}, head + Vec{s * 0.16f, -0.23f, 0.43f},
+                   head + Vec{s * 0.24f, -0.34f, 0.37f}},
+                  {0.03f, 0.03f, 0.01f}, cut, 7);
+    }
+    mesh.tube({head + Vec{0, -0.46f, 0.36f}, head + Vec{0, -0.75f, 0.38f}}, {0.09f, 0.015f}, cut, 8);
+    mesh.sheet(
+        26, 8,
+        [&](float u, float t) {
+            const float a = -2 * pi * u, r = 0.54f * std::sin(0.5f * pi * (0.04f + 0.96f * t));
+            return head + Vec{r * std::cos(a), 0.2f + 0.5f * std::cos(0.5f * pi * t), r * std::sin(a) - 0.02f};
+        },
+        plates);
+    mesh.sheet(  // it guards his cheeks and neck
+        26, 6,
+        [&](float u, float t) {
+            const float a = pi * (0.3f + 1.4f * u), r = 0.54f + 0.2f * t * t;
+            return head + Vec{r * std::sin(a), 0.22f - 0.75f * t, r * std::cos(a) - 0.03f};
+        },
+        plates);
+    mesh.lathe(head + Vec{0, 0.17f, -0.02f}, {{0.53f, 0}, {0.57f, 0.03f}, {0.57f, 0.1f}, {0.53f, 0.13f}}, smoothed, 24);
+    mesh.lathe(head + Vec{0, 0.68f, -0.02f}, {{0.12f, 0}, {0.09f, 0.12f}, {0.03f, 0.42f}, {0, 0.42f}},
+               isClay ? smoothed : gold, 10);
+    const Skin plume = isClay ? body : plain(Rgb(0x9c2b1e));
+    mesh.tube({head + Vec{0, 1, -0.02f}, head + Vec{0, 1.12f, -0.22f}, head + Vec{0.04f, 0.8f, -0.55f},
+               head + Vec{0.06f, 0.35f, -0.66f}},
+              {0.07f, 0.13f, 0.15f, 0.03f}, plume, 9);
+    model.blocked = {rectangle(-1.5f, -1.3f, 1.5f, 1.3f)};
+    return model;
+}
+
+Thing hornedSkull() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(8);
+    const Skin bone = rock(Rgb(0xc9bb9c), Rgb(0xddd0b2)), horn = rock(Rgb(0x5d4a3a), Rgb(0x8a7459));
+    for (int i = 0; i < 30; ++i) {  // the cairn that bears it, and lesser skulls below
+        const float a = dice(0, 2 * pi), r = 1.5f * std::sqrt(dice()), size = dice(0.25f, 0.5f);
+        mesh.ball({r * std::cos(a), (1.5f - r) * 0.55f, 0.8f * r * std::sin(a)}, {size, size * 0.75f, size},
+                  rock(Rgb(0x6d6459) * dice(0.8f, 1.15f), Rgb(0x7b735f)), 9);
+    }
+    for (const float x : {-1.25f, -0.45f, 0.5f, 1.3f}) {
+        const Vec at{x, 0.24f, 1.42f - 0.2f * std::abs(x)};
+        mesh.ball(at, {0.23f, 0.23f, 0.24f}, bone, 10);
+        mesh.ball(at + Vec{0, -0.14f, 0.12f}, {0.14f, 0.12f, 0.13f}, bone, 8);
+        for (const float s : {-1.f, 1.f}) mesh.ball(at + Vec{s * 0.09f, 0.01f, 0.19f}, {0.06f, 0.06f, 0.05f}, dark, 7);
+    }
+    const Vec brow{0, 2.55f, 0};
+    mesh.ball(brow, {1.02f, 0.72f, 0.75f}, bone, 24);
+    mesh.tube({brow + Vec{0, -0.1f, 0.2f}, {0, 1.75f, 0.85f}, {0, 1.1f, 1.3f}, {0, 0.85f, 1.42f}},
+              {0.78f, 0.58f, 0.5f, 0.36f}, bone, 22);
+    mesh.tube({{0, 2.7f, 0.72f}, {0, 1.9f, 1.3f}, {0, 1.45f, 1.62f}}, {0.1f, 0.16f, 0.08f}, bone, 9);
+    for (const float s : {-1.f, 1.f}) {
+        mesh.tube({brow + Vec{s * 0.2f, 0.22f, 0.68f}, brow + Vec{s * 0.62f, 0.24f, 0.58f},
+                   brow + Vec{s * 0.98f, -0.12f, 0.3f}},
+                  {0.12f, 0.17f, 0.12f}, bone, 10);
+        mesh.ball(brow + Vec{s * 0.56f, -0.14f, 0.56f}, {0.27f, 0.21f, 0.2f}, dark, 14);
+        mesh.ball(brow + Vec{s * 0.56f, -0.16f, 0.7f}, {0.12f, 0.09f, 0.08f}, plain(Rgb(0xff5a1e), 1.1f), 10);
+        mesh.tube({{s * 0.72f, 2.1f, 0.5f}, {s * 0.62f, 1.55f, 0.95f}, {s * 0.44f, 1.2f, 1.2f}}, {0.17f, 0.15f, 0.1f},
+                  bone, 9);
+        mesh.ball({s * 0.19f, 1.22f, 1.72f}, {0.1f, 0.15f, 0.08f}, dark, 9);
+        for (int i = 0; i < 5; ++i) {
+            const Vec root{s * (0.1f + 0.09f * float(i)), 0.78f + 0.06f * float(i), 1.68f - 0.1f * float(i)};
+            mesh.tube({root, root + Vec{0, -0.26f, 0.05f}}, {0.06f, 0.02f}, bone, 6);
+        }
+        std::vector<Vec> points;
+        std::vector<float> radii;
+        for (int i = 0; i <= 16; ++i) {  // horns with rings, bent up and inward
+            const float t = float(i) / 16, a = -0.35f + 2.3f * t;
+            points.push_back(brow + Vec{s * (0.75f + 1.75f * std::sin(std::min(1.9f, a + 0.35f) * 0.85f)),
+                                        0.3f + 1.5f * (0.94f - std::cos(a)), 0.45f * t * t});
+            radii.push_back((0.36f - 0.33f * t) * (i % 2 ? 1.05f : 0.93f));
+        }
+        mesh.tube(points, radii, horn, 12);
+    }
+    model.blocked = {circle(0, 0.2f, 1.5f)};
+    model.flames = {{{0, 2.3f, 1.1f}, 4.5f, {1, 0.45f, 0.25f}}};
+    return model;
+}
+
+Thing goldenIngot() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(5);
+    const Skin shine = plain(Rgb(0xe8b53a), 0.22f), pale = plain(Rgb(0xf3cf66), 0.25f),
+               coin = plain(Rgb(0xd9a02e), 0.1f);
+    for (int i = 0; i < 2; ++i) {
+        const float r = 2.1f - 0.3f * float(i);
+        mesh.lathe({0, 0.32f * float(i), 0}, {{r, 0}, {r, 0.26f}, {r - 0.06f, 0.32f}, {0, 0.32f}},
+                   ashlar(Rgb(0x8b7f70)), 8);
+    }
+    constexpr float base = 0.62f;
+    mesh.sheet(  // a boat whose ends rise
+        48, 12,
+        [](float u, float t) {
+            const float a = -2 * pi * u, open = 0.62f + 0.38f * std::pow(1 - t, 0.7f);
+            const float x = 1.85f * open * std::cos(a), end = std::abs(std::cos(a));
+            return Vec{x, base + (1 - t) * (0.95f + 0.75f * end * end * end), 0.98f * open * std::sin(a)};
+        },
+        shine);
+    mesh.sheet(
+        48, 8,
+        [](float u, float t) {
+            const float a = -2 * pi * u, end = std::abs(std::cos(a)) * (1 - t);
+            return Vec{1.85f * (1 - t) * std::cos(a), base + 0.95f + 0.75f * end * end * end - 0.12f * std::sin(pi * t),
+                       0.98f * (1 - t) * std::sin(a)};
+        },
+        shine);
+    mesh.ball({0, base + 0.95f, 0}, {0.95f, 0.72f, 0.66f}, pale, 24);
+    for (int i = 0; i < 150; ++i) {  // coins lie on the steps and around them
+        const float a = dice(0, 2 * pi), r = dice(1.15f, 2.7f), y = r < 1.75f ? 0.64f : r < 2.05f ? 0.33f : 0.01f;
+        const Vec at{r * std::cos(a), y, r * std::sin(a)};
+        mesh.lathe(at, {{0.13f, 0}, {0.13f, 0.05f}, {0, 0.06f}}, i % 4 ? coin : pale, 9);
+        if (i % 3 == 0) mesh.lathe(at + Vec{0.04f, 0.06f, 0.02f}, {{0.13f, 0}, {0.13f, 0.05f}, {0, 0.06f}}, coin, 9);
+    }
+    model.blocked = {circle(0, 0, 2.05f)};
+    model.flames = {{{0, 2, 0.8f}, 5, {1, 0.8f, 0.42f}}};
+    return model;
+}
+
+Thing treeSpirit() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(31);
+    const Skin wood = bark(Rgb(0x5b4a3c)), pale = bark(Rgb(0x7a6650)), hollow = plain(Rgb(0x14100c)),
+               eye = plain(Rgb(0x6dff2a), 1);
+    mesh.sheet(
+        40, 24,
+        [](float u, float t) {
+            const float a = -2 * pi * u, root = std::pow(t, 5.f);
+            const float r = 0.72f + 0.28f * t + 1.1f * root * (0.55f + 0.45f * std::sin(6 * a + 1)) +
+                            0.12f * std::sin(5 * a + 4 * t) + 0.1f * roughness(a * 2 + 9, t * 6, 401, 3);
+            return Vec{r * std::cos(a) + 0.3f * std::sin(2.4f * (1 - t)),
+                       (4.1f + 0.7f * swell(a * 2.4f, 3, 404)) * (1 - t), r * std::sin(a) * 0.85f};
+        },
+        wood);
+    for (int i = 0; i < 9; ++i) {  // arms that end in fingers
+        const float side = i % 2 ? 1.f : -1.f, high = dice(3.3f, 4.4f), out = dice(1.3f, 2.4f), up = dice(0.8f, 2.4f);
+        const Vec root{0.25f + side * 0.3f, high, dice(-0.4f, 0.2f)};
+        const Vec elbow = root + Vec{side * out * 0.6f, up * 0.35f, dice(-0.3f, 0.5f)};
+        const Vec wrist = elbow + Vec{side * out * 0.5f, up * 0.6f, dice(-0.2f, 0.4f)};
+        mesh.tube({root, elbow, wrist}, {0.3f, 0.18f, 0.09f}, i % 3 ? wood : pale, 9);
+        for (int k = 0; k < 5; ++k) {
+            const Vec knuckle = wrist + Vec{side * dice(0, 0.6f), dice(-0.2f, 0.6f), dice(-0.3f, 0.3f)};
+            mesh.tube({wrist, knuckle, knuckle + Vec{side * dice(-0.1f, 0.5f), dice(0, 0.6f), dice(-0.2f, 0.2f)}},
+                      {0.08f, 0.05f, 0.012f}, wood, 6);
+        }
+    }
+    const float z = 0.78f;
+    for (const float s : {-1.f, 1.f}) {
+        const Vec at{0.2f + s * 0.36f, 2.95f, z - 0.03f};
+        mesh.ball(at, {0.25f, 0.21f, 0.2f}, hollow, 12);
+        mesh.ball(at + Vec{-s * 0.03f, -0.02f, 0.16f}, {0.1f, 0.07f, 0.07f}, eye, 10);
+        mesh.tube({at + Vec{-s * 0.24f, 0.08f, 0.2f}, at + Vec{s * 0.05f, 0.26f, 0.2f}, at + Vec{s * 0.36f, 0.36f, 0}},
+                  {0.08f, 0.11f, 0.05f}, pale, 8);
+    }
+    mesh.tube({{0.2f, 2.85f, z + 0.1f}, {0.2f, 2.35f, z + 0.32f}}, {0.1f, 0.19f}, pale, 9);
+    mesh.ball({0.17f, 1.78f, z + 0.05f}, {0.4f, 0.42f, 0.22f}, hollow, 16);
+    mesh.ball({0.17f, 1.72f, z + 0.16f}, {0.22f, 0.2f, 0.1f}, plain(Rgb(0x4fae3e), 0.7f), 10);
+    for (int i = 0; i < 7; ++i) {  // roots hang before it like a beard
+        const float x = -0.22f + 0.13f * float(i);
+        mesh.tube({{x, 2.15f, z + 0.16f},
+                   {x + dice(-0.06f, 0.06f), 1.75f, z + 0.3f},
+                   {x * 1.4f, dice(0.7f, 1.3f), z + 0.45f}},
+                  {0.05f, 0.045f, 0.01f}, pale, 6);
+    }
+    std::vector<Vec> rope;  // monks bound it, with papers that hold for a while
+    for (int i = 0; i <= 24; ++i) {
+        const float a = 2 * pi * float(i) / 24;
+        rope.push_back({0.12f + 1.08f * std::cos(a), 3.95f + 0.06f * std::sin(2 * a), 0.88f * std::sin(a)});
+    }
+    mesh.tube(rope, {0.085f}, plain(Rgb(0xc9b27a)), 8);
+    for (int i = 0; i < 7; ++i) {
+        const float a = 0.25f + 0.44f * float(i);
+        const Vec at{0.12f + 1.16f * std::cos(a), 3.9f, 0.97f * std::sin(a)},
+            side{-0.13f * std::sin(a), 0, 0.13f * std::cos(a)};
+        const Vec down{0.03f * std::cos(a), -0.5f, 0.05f};
+        mesh.quad(at + side, at - side, at - side + down, at + side + down, plain(Rgb(0xe5b93c), 0.2f));
+        mesh.quad(at + side * 0.4f + down * 0.15f + Vec{0, 0, 0.02f},
+                  at - side * 0.4f + down * 0.15f + Vec{0, 0, 0.02f}, at - side * 0.4f + down * 0.8f + Vec{0, 0, 0.02f},
+                  at + side * 0.4f + down * 0.8f + Vec{0, 0, 0.02f}, plain(Rgb(0xb02418)));
+    }
+    model.blocked = {circle(0.1f, 0, 1.15f)};
+    model.flames = {{{0.2f, 2.6f, 1.3f}, 4.5f, {0.7f, 1, 0.72f}}};
+    return model;
+}
+
+Thing greatLotus(int variant) {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Rgb tip = variant % 2 ? Rgb(0x9a5cf0) : Rgb(0xf06a9c), heart = variant % 2 ? Rgb(0xd9c4ff) : Rgb(0xffd9e4);
+    mesh.lathe({0, 0.02f, 0}, {{2.1f, 0.1f}, {1.9f, 0.04f}, {0, 0.02f}}, leaves(Rgb(0x2f6a3c), Rgb(0x5fa056)), 30);
+    struct Ring {
+        int petals;
+        float out, high, wide;
+    };
+    for (const auto& [petals, out, high, wide] :
+         {Ring{10, 1.75f, 0.75f, 0.62f}, Ring{9, 1.35f, 1.35f, 0.6f}, Ring{7, 0.85f, 1.75f, 0.5f}})
+        for (int i = 0; i < petals; ++i) {
+            const float a = 2 * pi * (float(i) + 0.5f * float(petals % 2)) / float(petals);
+            const Vec way{std::cos(a), 0, std::sin(a)}, side{-way.z, 0, way.x};
+            for (int part = 0; part < 3; ++part)  // pale at the heart, deep at the tip
+                mesh.sheet(
+                    6, 4,
+                    [&](float u, float t) {
+                        const float v = (float(part) + t) / 3, across = (u - 0.5f) * 2;
+                        const float half = wide * std::sin(pi * std::min(1.f, 0.1f + 0.9f * std::pow(v, 0.8f)));
+                        return Vec{0, 0.25f + high * std::pow(v, 1.4f) + 0.22f * across * across * half, 0} +
+                               way * (0.2f + out * std::sin(1.35f * v) / std::sin(1.35f)) + side * (half * across);
+                    },
+                    plain(mix(heart, tip, 0.15f + 0.4f * float(part)), 0.32f));
+        }
+    mesh.lathe({0, 0.3f, 0}, {{0.25f, 0}, {0.42f, 0.55f}, {0.4f, 0.62f}, {0, 0.6f}}, plain(Rgb(0xf4cf58), 0.6f), 16);
+    model.blocked = {circle(0, 0, 1.7f)};
+    model.flames = {{{0, 1.3f, 0.5f}, 5.5f, mix(tip, Rgb{1, 1, 1}, 0.35f)}};
+    return model;
+}
+
+Thing tribune() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    Random dice(17);
+    constexpr float half = 3.4f;
+    for (int row = 0; row < 3; ++row) {
+        const float z = 0.9f - 0.95f * float(row), high = 0.5f + 0.55f * float(row);
+        mesh.box({-half, 0, z - 0.95f}, {half, high, z}, planks(Rgb(0x7d5a3a)));
+        mesh.box({-half, high, z - 0.62f}, {half, high + 0.3f, z - 0.3f}, timber(lacquer));
+        for (int i = 0; i < 8; ++i) {  // who came to watch
+            static const Rgb robes[] = {Rgb(0x35597a), Rgb(0x8a3a2c), Rgb(0x6d7f4a), Rgb(0xb79a5c), Rgb(0x5b4a6e)};
+            const Vec seat{-half + 0.5f + 0.83f * float(i) + dice(-0.1f, 0.1f), high + 0.3f, z - 0.46f};
+            if (dice() < 0.22f) continue;
+            const Skin cloth = plain(robes[dice.below(5)] * dice(0.85f, 1.15f));
+            mesh.lathe(seat, {{0.3f, 0}, {0.27f, 0.2f}, {0.24f, 0.5f}, {0.1f, 0.66f}}, cloth, 10);
+            for (const float s : {-1.f, 1.f})
+                mesh.tube({seat + Vec{s * 0.22f, 0.5f, 0}, seat + Vec{s * 0.26f, 0.25f, 0.14f},
+                           seat + Vec{s * 0.07f, 0.2f, 0.3f}},
+                          {0.09f, 0.09f, 0.07f}, cloth, 7);
+            mesh.ball(seat + Vec{0, 0.84f, 0.03f}, {0.16f, 0.19f, 0.17f}, plain(Rgb(0xd9a77e)), 10);
+            mesh.ball(seat + Vec{0, 0.91f, -0.03f}, {0.17f, 0.17f, 0.17f}, plain(Rgb(0x2a211c)), 10);
+            mesh.ball(seat + Vec{0, 1.1f, -0.04f}, {0.07f, 0.08f, 0.07f}, plain(Rgb(0x2a211c)), 7);
+        }
+    }
+    for (const float x : {-half, 0.f, half}) {
+        mesh.pillar({x, 0, -2}, 3.75f, 0.11f, timber(lacquer), 9);
+        mesh.pillar({x, 0, 0.95f}, 3.3f, 0.1f, timber(lacquer), 9);
+        mesh.ball({x, 3.4f, 0.95f}, {0.14f, 0.16f, 0.14f}, gold, 9);
+    }
+    for (const float back : {0.f, 1.f})  // a roof whose ends rise
+        mesh.sheet(
+            30, 6,
+            [back](float u, float t) {
+                const float end = std::pow(std::abs(u - 0.5f) * 2, 3.f), side = back ? -1.f : 1.f;
+                return Vec{(u - 0.5f) * 2 * (half + 0.5f) * side, 4.75f - 1.35f * t + 0.35f * t * t + 0.4f * end * t,
+                           -1 + side * (back ? 1.5f : 2.5f) * t};
+            },
+            roofTiles(slate));
+    mesh.tube({{-half - 0.4f, 4.95f, -1}, {0, 4.8f, -1}, {half + 0.4f, 4.95f, -1}}, {0.13f}, smoothStone, 8);
+    mesh.box({-half, 3.25f, 0.9f}, {half, 3.5f, 1}, plain(beam));
+    for (int i = 0; i < 12; ++i) {  // silk hangs from its beam
+        const float x = -half + 0.56f * float(i);
+        mesh.quad({x, 3.25f, 1.02f}, {x + 0.56f, 3.25f, 1.02f}, {x + 0.42f, 2.95f, 1.04f}, {x + 0.14f, 2.95f, 1.04f},
+                  plain(i % 2 ? Rgb(0x9c2b1e) : Rgb(0xc99a3c)));
+    }
+    for (const float x : {-half, half}) {
+        mesh.ball({x, 2.75f, 1.25f}, {0.26f, 0.28f, 0.26f}, plain(Rgb(0xe0431f), 0.7f), 12);
+        mesh.tube({{x, 3.1f, 1.25f}, {x, 2.3f, 1.25f}}, {0.035f}, gold, 6);
+    }
+    model.blocked = {rectangle(-half - 0.1f, -2.1f, half + 0.1f, 1)};
+    model.flames = {{{-half, 2.7f, 1.5f}, 4, {1, 0.62f, 0.45f}}, {{half, 2.7f, 1.5f}, 4, {1, 0.62f, 0.45f}}};
+    return model;
+}
+
+Thing catapult() {
+    Thing model;
+    Mesh& mesh = model.mesh;
+    const Skin iron = plain(Rgb(0x55565a)), pale = timber(Rgb(0x96704a));
+    for (const float x : {-0.85f, 0.85f}) {
+        mesh.box({x - 0.13f, 0.55f, -2}, {x + 0.13f, 0.85f, 2}, darkWood);
+        mesh.tube({{x, 0.8f, -0.9f}, {x * 0.92f, 3.5f, 0.1f}}, {0.14f, 0.12f}, pale, 9);
+        mesh.tube({{x, 0.8f, 1.1f}, {x * 0.92f, 3.5f, 0.1f}}, {0.14f, 0.12f}, pale, 9);
+        mesh.box({x - 0.1f, 1.9f, -0.55f}, {x + 0.1f, 2.05f, 0.7f}, darkWood);
+        for (const float z : {-1.45f, 1.45f}) {
+            std::vector<Vec> rim;
+            const float out = x * 1.38f;
+            for (int i = 0; i <= 20; ++i) {
+                const float a = 2 * pi * float(i) / 20;
+                rim.push_back({out, 0.62f + 0.56f * std::sin(a), z + 0.56f * std::cos(a)});
+                if (i % 4 == 0) mesh.tube({{out, 0.62f, z}, rim.back()}, {0.05f}, pale, 6);
+            }
+            mesh.tube(rim, {0.09f}, darkWood, 7);
+            mesh.ball({out, 0.62f, z}, {0.13f, 0.15f, 0.15f}, iron, 9);
+        }
+    }
+    for (const float z : {-1.9f, 0.f, 1.9f}) mesh.box({-0.85f, 0.6f, z - 0.12f}, {0.85f, 0.82f, z + 0.12f}, darkWood);
+    mesh.tube({{-1, 3.5f, 0.1f}, {1, 3.5f, 0.1f}}, {0.13f}, iron, 9);
+    mesh.tube({{0, 5.9f, -1.6f}, {0, 3.55f, 0.1f}, {0, 2.5f, 0.85f}}, {0.09f, 0.17f, 0.19f}, pale, 10);
+    mesh.box({-0.55f, 1.35f, 0.45f}, {0.55f, 2.45f, 1.35f}, planks(Rgb(0x6a4a32)));  // full of stones
+    for (int i = 0; i < 7; ++i)
+        mesh.ball({-0.33f + 0.11f * float(i), 2.47f, 0.7f + 0.4f * float(i % 2)}, {0.2f, 0.16f, 0.2f},
+                  rock(Rgb(0x857f72), Rgb(0x6c6f58)), 9);
+    mesh.tube({{0, 5.9f, -1.6f}, {0.1f, 4.9f, -1.9f}, {0, 4.2f, -1.75f}}, {0.035f}, plain(Rgb(0xc9b27a)), 6);
+    mesh.ball({0, 4.05f, -1.75f}, {0.3f, 0.28f, 0.3f}, rock(Rgb(0x857f72), Rgb(0x6c6f58)), 11);
+    for (int i = 0; i < 6; ++i)  // more lie ready
+        mesh.ball(
+            {1.9f + 0.42f * float(i % 3) - 0.2f * float(i / 3), i < 3 ? 0.2f : 0.52f, 0.7f + 0.15f * float(i % 2)},
+            {0.25f, 0.24f, 0.25f}, rock(Rgb(0x857f72), Rgb(0x6c6f58)), 10);
+    model.blocked = {rectangle(-1.3f, -2, 1.3f, 2), rectangle(1.3f, 0.2f, 3, 1.1f)};
+    return model;
+}
+
+}  // namespace art

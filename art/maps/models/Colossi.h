@@ -1,0 +1,15 @@
+#pragma once
+#include "art/maps/models/Thing.h"
+
+namespace art {
+
+// Landmarks by which one knows a place from afar.
+Thing stoneGeneral(int variant);  // leans on his sword: stone, burnt clay
+Thing hornedSkull();              // of something that was as large as a house, on a cairn
+Thing goldenIngot();              // as wide as a cart, coins around it
+Thing treeSpirit();               // an old dead tree that looks at whoever comes
+Thing greatLotus(int variant);    // glows on its leaf: rose, violet
+Thing tribune();                  // seats in three rows below an awning
+Thing catapult();                 // on wheels, its arm ready
+
+}  // namespace art

@@ -1,6 +1,7 @@
 // Paints the game's maps: paint_maps ASSETS RECIPES [--first LIST]
 #include <cstdio>
 #include <filesystem>
+#include <set>
 
 #include "art/common/Work.h"
 #include "art/maps/Painting.h"
@@ -90,6 +91,23 @@ private:
     std::string painters_;
 };
 
+/// Players would download what maps left behind that are gone or lie elsewhere now.
+void sweep(const std::string& assets, const std::vector<art::Site>& sites) {
+    namespace fs = std::filesystem;
+    std::set<std::string> used;
+    for (const auto& site : sites) {
+        for (const std::string& url : site.urls()) used.insert(url);
+        for (const auto& map : site.maps) used.insert(std::to_string(map.mapId) + ".mcm");
+    }
+    std::error_code ignored;
+    for (const char* folder : {"/map/image", "/map/mcm", "/.stamps/maps/looks"}) {
+        std::vector<fs::path> old;
+        for (const auto& entry : fs::directory_iterator(assets + folder, ignored))
+            if (!used.contains(entry.path().filename().string())) old.push_back(entry.path());
+        for (const auto& path : old) fs::remove_all(path, ignored);
+    }
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -109,8 +127,10 @@ int main(int argc, char** argv) {
     }
     bool good = true;
     const auto isWanted = art::chosen(words.size() == 4 && words[2] == "--first" ? words[3] : "", "maps");
-    for (const auto& site : art::sitesOf(art::mapFacts()))
+    const std::vector<art::Site> sites = art::sitesOf(art::mapFacts());
+    for (const auto& site : sites)
         if (isWanted(site.layout)) good &= painter.paint(site);
+    if (good && words.size() == 2) sweep(words[0], sites);
     if (good && words.size() == 5 && words[2] == "--proof") good = art::drawMapProof(words[0], words[3], words[4]);
     return good ? 0 : 1;
 }

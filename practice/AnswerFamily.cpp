@@ -99,7 +99,7 @@ FAMILY(answer) {
         const auto* row = gameconfig::activity[kQuiz];
         if (!Event::endOf(world, kQuiz)) return "活动尚未开始";
         if (row && p.level < row->level) return "等级不足，不能参加！";
-        world.moveTo(p, kMap, {24, 37});
+        world.moveTo(p, kMap, Dungeons::arrivalOn(kMap));
         return {};
     });
     world.onArrive.push_back([&world](Player& p) {  // also when his line was cut

@@ -5,6 +5,7 @@
 #include "gameconfig/dabaoFbVO.h"
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/shendian.h"
 #include "gameconfig/yueka_boss.h"
@@ -248,6 +249,10 @@ p_dabao_boss stateOf(const Beast& beast) {
 }  // namespace
 
 void Dungeons::enter(int firstMap, int lastMap, Enter how) { doors().push_back({firstMap, lastMap, std::move(how)}); }
+Tile Dungeons::arrivalOn(int map) {
+    const auto* row = gameconfig::mapClientVO[map];
+    return row ? Tile{row->liveMapX, row->liveMapY} : Tile{};
+}
 bool Dungeons::through(Player& p, int map) {
     const auto door =
         std::find_if(doors().rbegin(), doors().rend(), [map](auto& d) { return d.first <= map && map <= d.last; });

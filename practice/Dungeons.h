@@ -2,6 +2,8 @@
 #include <functional>
 #include <string>
 
+#include "vuzivu/MCAstar.h"
+
 class Player;
 class World;
 
@@ -12,6 +14,9 @@ namespace Dungeons {
 ///     FAMILY(temple) { Dungeons::enter(520001, 520212, [&world](Player& p, int map) { …; return ""; }); }
 using Enter = std::function<std::string(Player& p, int map)>;
 void enter(int firstMap, int lastMap, Enter how);
+
+/// Where people arrive on a map unless somebody says otherwise.
+vuzivu::Tile arrivalOn(int map);
 
 /// A gate leads to this map: true when a feature has its door there and has taken him in, or he was told why not.
 bool through(Player& p, int map);

@@ -6,6 +6,7 @@
 #include "gameconfig/random_boss.h"
 #include "gameconfig/zuanShiBoss.h"
 #include "practice/Campaign.h"
+#include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Growth.h"
 #include "practice/Post.h"
@@ -197,7 +198,7 @@ int enter(World& world, Player& p, int map) {
     const bool lives = std::ranges::any_of(
         there->beasts, [&](const Beast& b) { return b.row->typeid_ == row->bossId && !b.isDead(); });
     if (!lives) return 2;
-    world.moveTo(p, map, {24, 37});
+    world.moveTo(p, map, Dungeons::arrivalOn(map));
     return 0;
 }
 

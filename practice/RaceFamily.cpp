@@ -168,7 +168,7 @@ void payAwards(World& world) {
 }
 
 void enterGround(World& world, Player& p, Ground& ground, int strength) {
-    CrossMaps::take(world, p, ground.map, ground.map == kTrialMap ? Tile{24, 37} : Tile{30, 46});
+    CrossMaps::take(world, p, ground.map, Dungeons::arrivalOn(ground.map));
     addOthers(world, p, ground.race, kRises, strength);
     enlist(p, kRises), score(p, 0);
 }

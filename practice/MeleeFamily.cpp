@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kEvent = 57, kMap = 300006, kSeconds = 240, kOfEach = 9, kWarns = 5;
-constexpr Tile kHome[] = {{}, {33, 34}, {47, 46}};
+constexpr Tile kHome[] = {{}, {35, 40}, {46, 40}};
 constexpr int kGuard = 30000831, kChest = 20000035;
 
 struct Entry {

@@ -401,7 +401,7 @@ Rgb emblemAt(float x, float z, float radius, char32_t sign, Rgb bed) {
             if (near > 0.07f) return mix(gold, light, 0.35f + 0.6f * high) * worn;
             return near > 0 ? dark * worn : far > 0.06f ? mix(gold, light, 0.2f) * (0.8f * worn) : dark * worn;
         }
-        if (isOneOf(U"妖兽冥", sign)) {  // tongues of fire, bent by the wind
+        if (isOneOf(U"妖兽冥炎龙", sign)) {  // tongues of fire, bent by the wind
             const float a = part(angle * 18 + 0.45f * high * high), tip = 1 - std::abs(a * 2 - 1);
             const float flame = tip - high * 0.95f;
             return flame > 0.12f ? mix(bed * 1.6f, gold, 0.75f - 0.6f * high) * worn

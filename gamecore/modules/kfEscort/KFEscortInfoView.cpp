@@ -97,6 +97,6 @@ void KFEscortInfoView::lookForCart() {
     if (!model().isEscorting()) return;
     const bool wasFar = std::exchange(isFar_, !ElementsManager::checkOwnMonsterInVisibleRange());
     if (isFar_) NotifyOnScreen::add("当前离镖车太远！");
-    if (isFar_ && !wasFar) ProtoManager::send(m_cross_yabiao_monster_info_tos{});
-    if (isFar_ != wasFar) refreshSoon();
+    if (isFar_ && !wasFar) ProtoManager::send(m_cross_yabiao_monster_info_tos{});  // its answer shows the way there
+    if (wasFar && !isFar_) refreshSoon();
 }

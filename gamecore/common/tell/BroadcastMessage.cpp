@@ -68,18 +68,19 @@ private:
 };
 
 /// It ends left of the buttons: in the usual row, else in the one above that has most room. Where they fill a small
-/// screen it runs below them, beside the hero.
+/// screen it runs over the chat, and beside the hero only where that is taken, too.
 Rect placeOfStrip() {
-    constexpr float kHigh = 40, kUsual = 125, kRow = 40, kClear = 4, kReadable = 240;
+    constexpr float kHigh = 40, kUsual = 125, kRow = 40, kClear = 4, kReadable = 220, kOverChat = 56;
     const Size screen = Screen::size();
     const float wide = screen.width / 3 + 24;
     std::vector<Rect> all = PlateCrowd::shownParts();
     if (const Element* me = ElementsManager::getMyPlayer())
         all.push_back(me->toScreen().box({-90, 0, 180, me->getHeight() + 80}));  // with his name and honours
     Rect best;
-    for (const int row : {0, 1, 2, -1, -2, -3, -4}) {
-        if (best.width >= wide || (row < 0 && best.width >= kReadable)) break;
-        const float y = screen.height - kUsual + kRow * float(row);
+    const float usual = screen.height - kUsual;
+    for (const float y : {usual, usual + kRow, usual + 2 * kRow, kOverChat, usual - kRow, usual - 2 * kRow,
+                          usual - 3 * kRow, usual - 4 * kRow}) {
+        if (best.width >= wide || (y < usual && best.width >= kReadable)) break;
         std::vector<Rect> parts;
         std::ranges::copy_if(all, std::back_inserter(parts),
                              [&](const Rect& part) { return part.intersects({0, y, screen.width, kHigh}); });

@@ -88,8 +88,7 @@ float besideFaces(float wanted) {
 /// Heights are the screen's; the parent may be a scaled layer.
 Vec2 place(const Node& parent, float height) {
     constexpr float kCloser = 0.6f, kBelowLogo = 0.595f, kRows = 0.75f;
-    if (PanelManager::getTitleRow())  // the older one makes room downwards
-        height = OverWindow::noticeRow() - std::abs(height - kLower) * kCloser;
+    if (PanelManager::getTitleRow()) height = OverWindow::noticeRow() - std::abs(height - kLower) * kCloser;
     else if (TalkLayer::isOpen()) height += kOverTalk;  // his words and what he gives stay free
     else if (liesLoot()) height = besideFaces(kOverLoot) + (height - kLower) * kRows;
     else if (NewsLane::isOpen()) {  // off the hero: the older one makes room downwards, unless a card lies there
@@ -122,6 +121,9 @@ void rise(Notice& notice, float slot) {
                     kMotion);
 }
 
+/// A window has one row for them.
+size_t most() { return PanelManager::getTitleRow() ? 1 : 2; }
+
 void makeRoom(bool clearOthers) {
     auto& notices = state().notices;
     std::erase_if(notices, [](auto& n) { return !n.node; });
@@ -129,7 +131,10 @@ void makeRoom(bool clearOthers) {
         while (!notices.empty()) state().drop(notices.front().node);
     if (notices.empty()) return;
     const bool jumps = notices.size() > 1;
-    if (jumps) state().drop(notices.front().node);
+    while (notices.size() >= most()) {
+        state().drop(notices.front().node);
+        if (notices.empty()) return;
+    }
     Notice& other = notices.front();
     const Vec2 upper = place(*other.node->getParent(), kUpper);
     if (jumps) {
@@ -149,7 +154,7 @@ bool waits(const std::string& words, const NotifyOnScreen::Options& how, Node& p
     constexpr size_t kMost = 4;
     auto& [notices, lines, later, next] = state();
     std::erase_if(notices, [](auto& n) { return !n.node; });
-    if (how.clearOthers || how.counts || notices.size() < 2) return false;
+    if (how.clearOthers || how.counts || notices.size() < most()) return false;
     const double left = notices.front().since + kRead - Clock::seconds();
     if (left <= 0) return false;
     if (notices.back().words == words || (!later.empty() && later.back().words == words)) return true;

@@ -7,9 +7,11 @@
 #include "engine/node/ScrollArea.h"
 #include "gamecore/common/HeroStage.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
+#include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/util/VisibleRect.h"
 
@@ -36,42 +38,63 @@ void eachPart(const Visit& visit) {
     if (const Node* window = topWindow()) eachPart(*window, VisibleRect::getVisibleRect(), visit);
 }
 
+/// What he reads or taps there.
+std::vector<Rect> readParts() {
+    std::vector<Rect> parts;
+    eachPart([&parts](const Node& node, Rect seen) {
+        const bool isRead = !node.getText().empty() || dynamic_cast<const UIButton*>(&node) ||
+                            dynamic_cast<const ProgressBar*>(&node) || dynamic_cast<const GoodsItem*>(&node);
+        if (isRead && seen.width > 0 && seen.height > 0) parts.push_back(seen);
+    });
+    return parts;
+}
+
 }  // namespace
 
 /// Of the uppermost window. What fills the screen has no frame: it counts as a full-size one, and so does a dialog.
-static float getTop() {
-    constexpr float kHalf = 290;
+static Rect getFrame() {
+    constexpr Size kFull{940, 580};
     const float scale = LayerManager().windowScale * LayerManager().panelScale;
-    const float usual = VisibleRect::center().y + kHalf * scale;
+    const Vec2 middle = VisibleRect::center();
+    const Rect usual{middle.x - kFull.width * scale / 2, middle.y - kFull.height * scale / 2, kFull.width * scale,
+                     kFull.height * scale};
     const Node* window = topWindow();
-    return window ? std::min(usual, window->toScreen().box(window->getBox()).top()) : usual;
+    return window ? usual.cutBy(window->toScreen().box(window->getBox())) : usual;
 }
+static float getTop() { return getFrame().top(); }
 
 Rect OverWindow::above() {
     const Size screen = Screen::size();
     return {0, getTop(), screen.width, screen.height - getTop()};
 }
 float OverWindow::noticeRow() {
-    constexpr float kTitle = 60, kHalf = 17;  // of the strip that tells it
-    return getTop() - kTitle * LayerManager().windowScale * LayerManager().panelScale - kHalf;
+    constexpr float kTitle = 60, kHalf = 17, kWide = 320;  // of the strip that tells it
+    constexpr float kStep = 6, kNear = 48;
+    const float scale = LayerManager().windowScale * LayerManager().panelScale;
+    const float top = getTop() - kTitle * scale - kHalf;
+    if (!topWindow()) return top;
+    std::vector<Rect> parts = readParts();
+    if (const auto shown = figure()) parts.push_back(shown->body());
+    const float middle = VisibleRect::center().x;
+    for (float row = top; row > top - kNear; row -= kStep)
+        if (PlateCrowd::hidden({middle - kWide / 2, row - kHalf, kWide, 2 * kHalf}, parts) == 0) return row;
+    // under tabs and names there is no air: at its lower edge there always is some
+    return std::max(getFrame().y - kHalf, kHalf);
 }
 
 Vec2 OverWindow::freePlace(Size size, Vec2 wanted, const std::vector<Rect>& taken) {
-    constexpr float kStep = 12, kAir = 4;
+    constexpr float kStep = 12, kAir = 4, kRow = 2.5f;  // rather beside it than in another row
     constexpr float kDear = 5000;  // so many points he would rather look elsewhere than lose what he reads
-    std::vector<Rect> parts = taken;
-    eachPart([&parts](const Node& node, Rect seen) {
-        const bool isRead = !node.getText().empty() || dynamic_cast<const UIButton*>(&node);
-        if (isRead && seen.width > 0 && seen.height > 0) parts.push_back(seen);
-    });
-    const Rect screen = VisibleRect::getVisibleRect();
+    std::vector<Rect> parts = readParts();
+    parts.insert(parts.end(), taken.begin(), taken.end());
+    const Rect room = getFrame();
     Vec2 best = wanted;
     float least = 1e9f;
-    for (float x = size.width / 2; x <= screen.width - size.width / 2; x += kStep)
-        for (float y = size.height / 2; y <= above().y - size.height / 2; y += kStep) {
+    for (float x = room.x + size.width / 2; x <= room.right() - size.width / 2; x += kStep)
+        for (float y = room.y + size.height / 2; y <= room.top() - size.height / 2; y += kStep) {
             const Rect there{x - size.width / 2 - kAir, y - size.height / 2 - kAir, size.width + 2 * kAir,
                              size.height + 2 * kAir};
-            const float away = (Vec2{x, y} - wanted).length();
+            const float away = Vec2{x - wanted.x, kRow * (y - wanted.y)}.length();
             if (away >= least) continue;
             const float cost = away + kDear * PlateCrowd::hidden(there, parts);
             if (cost < least) least = cost, best = {x, y};
@@ -79,11 +102,16 @@ Vec2 OverWindow::freePlace(Size size, Vec2 wanted, const std::vector<Rect>& take
     return best;
 }
 
-std::optional<Rect> OverWindow::figure() {
-    std::optional<Rect> largest;
+Rect OverWindow::Shown::body() const {
+    constexpr float kBroad = 0.36f, kPedestal = 0.25f;  // of his stage, with his wings
+    return {center().x - kBroad * width / 2, y + kPedestal * height, kBroad * width, (1 - kPedestal) * height};
+}
+
+std::optional<OverWindow::Shown> OverWindow::figure() {
+    std::optional<Shown> largest;
     eachPart([&largest](const Node& node, Rect seen) {
         if (!dynamic_cast<const Stage*>(&node) && !dynamic_cast<const HeroStage*>(&node)) return;
-        if (!largest || seen.width * seen.height > largest->width * largest->height) largest = seen;
+        if (!largest || seen.width * seen.height > largest->width * largest->height) largest = Shown{seen};
     });
     return largest;
 }

@@ -25,8 +25,9 @@ SlotCell::SlotCell(int slot, bool levelAtRight, std::function<void()> choose)
     level_->setAnchorPoint({levelAtRight ? 0.f : 1.f, 0.5f});
 }
 
-void SlotCell::flash(std::string_view effect) {
-    AnimationManager::showEffect(item_, {.id = std::string(effect), .at = {40, 10}, .loop = false, .z = 20});
+void SlotCell::flash(std::string_view effect, Node& light) {
+    const Vec2 foot = light.fromScreen(item_->toScreen()({40, 10}));
+    AnimationManager::showEffect(&light, {.id = std::string(effect), .at = foot, .loop = false});
 }
 
 void SlotCell::onEnter() {

@@ -8,7 +8,7 @@ class SlotCell : public BaseLayer {
 public:
     SlotCell(int slot, bool levelAtRight, std::function<void()> choose);
     void show(int level, bool chosen);
-    void flash(std::string_view effect);  // it has grown
+    void flash(std::string_view effect, Node& light);  // it has grown; nothing shines beyond that light
     void onEnter() override;
 
 protected:

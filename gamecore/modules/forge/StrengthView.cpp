@@ -1,5 +1,6 @@
 #include "gamecore/modules/forge/StrengthView.h"
 
+#include "engine/node/ScrollArea.h"
 #include "gameconfig/equipSlotReinforce.h"
 #include "gameconfig/equipSlotShenghua.h"
 #include "gameconfig/loadPosition.h"
@@ -89,6 +90,7 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
     if (kind == ForgeModel::Sublimation)
         boundFirst_ = layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 18, .color = ui::color::plain}),
                                   "boundFirst", Vec2{1, 0.5f}, 1);
+    light_ = addChild(make<ClipNode>(room), 20);
     step_->getButton()->setName(of(kind).button);
     step_->getButton()->setCoolingTime(kUntilSeen);  // a second tap would pay for one more try, unseen
 }
@@ -139,7 +141,7 @@ void StrengthView::refresh() {
 
 void StrengthView::grown(int slot) {
     for (int i = 1; i <= 10; ++i)
-        if (ForgeModel::getSlotByIndex(i) == slot) slots_[size_t(i) - 1]->flash(of(kind_).effect);
+        if (ForgeModel::getSlotByIndex(i) == slot) slots_[size_t(i) - 1]->flash(of(kind_).effect, *light_);
     refresh();
     autoSelect();
     guide();

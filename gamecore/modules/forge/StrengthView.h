@@ -29,6 +29,7 @@ private:
     class DigitLabel* power_ = nullptr;
     class MultiLabel* cap_ = nullptr;
     class GrowthStep* step_ = nullptr;
+    Node* light_ = nullptr;       // of what has grown: it ends with the page
     Node* boundFirst_ = nullptr;  // how sublimation is paid
     int index_ = 0;
     bool guided_ = false;

@@ -24,7 +24,7 @@
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
-constexpr float kPitch = 76, kMapWidth = 145, kFirst = 35, kSlide = 0.2f, kTime = 16;
+constexpr float kPitch = 76, kMapWidth = 2 * kPitch, kFirst = 35, kSlide = 0.2f, kTime = 16;
 constexpr float kHeadPanel = 330, kArrow = 72;  // which stands left of the last row, beside the gift
 constexpr int kEscort = 12006;                  // its players come and go without a word about safety
 constexpr std::string_view kPractice = "afxiulian", kMore = "more";

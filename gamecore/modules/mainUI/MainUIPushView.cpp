@@ -161,13 +161,12 @@ void MainUIPushView::flyIn(PushType type) {
             return layer->fromScreen(button.toScreen()(button.getBox().center()));
         };
         const Vec2 start = placeOf(*from) - Vec2{40, 0}, end = placeOf(*icon);
+        const Vec2 below{start.x - 60, end.y + 40};  // around the hero, not over his face
         Node* flying = layer->addChild(ui::newSpr(pictureOf(type)), start, 100);
         flying->setName("pushFlight");
         flying->setOpacity(0);
         flying->runAction(action::sequence(
-            action::together(action::fadeIn(0.2f),
-                             action::bezierTo(1.8f, {end.x - 100, start.y}, {start.x, end.y + 50}, end)),
-            action::call([icon] {
+            action::together(action::fadeIn(0.2f), action::bezierTo(1.8f, below, below, end)), action::call([icon] {
                 if (icon) icon->setVisible(true);
             }),
             action::removeSelf()));

@@ -117,7 +117,7 @@ void RolePeiYangView::showSaved() {
 /// A result without any loss has to be saved first: "保 存" stands in the place of "炼 魂" then.
 void RolePeiYangView::showButtons(bool isResting) {
     const bool mustSave = SoulTraining::isAllUp(), maySave = SoulTraining::isHaveCanBaoCunData();
-    train_->setVisibleEnable(!mustSave);
+    train_->setVisibleEnable(!mustSave && !success_->isVisible());  // which is told in its place
     train_->setGrey((isResting && !mustSave) || SoulTraining::isALLFull());
     if (isResting) train_->enable(false);
     save_->setVisibleEnable(maySave);

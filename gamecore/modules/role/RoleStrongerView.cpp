@@ -201,9 +201,9 @@ void RoleStrongerView::showPage(int order) {
         pointTheWay();
     }
     if (!look_) return;
-    look_->setGrey(order > order_);
-    const bool isShown = getShownLook() == RoleModel::getAdvanceKey(system_, order);
-    look_->setString(system_ != kMount ? "穿戴" : isShown ? "下马" : "骑乘");
+    const bool isMount = system_ == kMount, isShown = getShownLook() == RoleModel::getAdvanceKey(system_, order);
+    look_->setGrey(order > order_ || (isShown && !isMount));
+    look_->setString(isMount ? isShown ? "下马" : "骑乘" : isShown ? "已穿戴" : "穿戴");
 }
 
 /// A mount of the wardrobe hides which of his own it stands for.

@@ -297,19 +297,24 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
         digits->setAnchorPoint({0, 0.5f});
         column->addChild(std::move(digits), Vec2{0, y});
     }
-    constexpr float kRise = 50, scale = 0.8f;
+    constexpr float scale = 0.8f;
+    const float rise = NewsLane::isOpen() ? 50 : 20;
     column->setScale(scale);
     Rect way = all;  // it crosses nobody as it goes either
-    way.height += kRise / scale;
+    way.height += rise / scale;
     if (NewsLane::isOpen()) {
         constexpr float kBelowTop = 190;
         column->setPosition(NewsLane::besideTracker() - all.x * scale, Screen::size().height - kBelowTop);
         column->setPosition(besidePeople(*column, way, {.aside = 4, .down = 22, .up = 1}));
-    } else {  // over whoever has grown, not over the numbers that have
-        const auto figure = OverWindow::figure();
+    } else {  // close to whoever has grown: neither over him nor over the numbers that have
         const Size size{way.width * scale, way.height * scale};
-        const Vec2 middle =
-            OverWindow::freePlace(size, figure ? figure->center() : VisibleRect::center(), placesTaken());
+        std::vector<Rect> taken = placesTaken();
+        Vec2 wanted = VisibleRect::center();
+        if (const auto figure = OverWindow::figure()) {
+            wanted = {figure->right() - size.width / 2, figure->center().y};
+            taken.push_back(figure->body());
+        }
+        const Vec2 middle = OverWindow::freePlace(size, wanted, taken);
         column->setPosition(middle - way.center() * scale);
     }
     state().told.push_back({column, all});
@@ -317,7 +322,7 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
     // soon there and long enough to be read on light ground
     column->runAction(
         action::sequence(action::fadeTo(0.8f, 255, Ease::QuadOut), action::wait(0.3f),
-                         action::together(action::moveBy(0.5f, {0, kRise}), action::fadeTo(0.5f, 0, Ease::SineIn)),
+                         action::together(action::moveBy(0.5f, {0, rise}), action::fadeTo(0.5f, 0, Ease::SineIn)),
                          action::removeSelf()));
 }
 

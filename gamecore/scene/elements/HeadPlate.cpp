@@ -140,7 +140,7 @@ void HeadPlate::showWaiting(Painter& painter) {
                          .bar = !isGone && place.plate->hasBar() ? place.plate->getBar() : Rect{},
                          .isShy = place.rank == Loot || place.rank == Beast ||
                                   (place.rank == Target && fights && place.plate->greatWidth_ <= 0),
-                         .isNoble = place.plate->isNoble_ || place.rank == Target,
+                         .isNoble = place.plate->isNoble_ || place.rank == Target || place.rank == Boss,
                          .isPolite = isPolite,
                          .isLoot = place.plate->worth_.has_value(),
                          .aside = isPolite ? place.plate->wanted_.x : 0,

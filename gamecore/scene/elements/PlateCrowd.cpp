@@ -186,12 +186,19 @@ static bool stepOut(Plate& plate, const std::vector<Rect>& parts) {
     const Rect* part = partOn(box);
     if (!part) return true;
     Vec2 way{kFarthest, 0};
+    const auto isMet = [&](Vec2 out) { return partOn({box.x + out.x, box.y + out.y, box.width, box.height}); };
+    const auto tryOut = [&](Vec2 out) {
+        if (out.length() < way.length() && !isMet(out)) way = out;
+    };
     for (Vec2 out :
          {Vec2{part->right() - box.x + 1, 0}, Vec2{part->x - box.right() - 1, 0}, Vec2{0, part->y - box.top() - 1}}) {
-        const auto next = [&] { return partOn({box.x + out.x, box.y + out.y, box.width, box.height}); };
-        if (const Rect* other = next()) out.x = other->right() - box.x + 1;  // the news hang beside the day's gift
-        if (out.length() < way.length() && !next()) way = out;
+        tryOut(out);
+        if (const Rect* other = isMet(out)) tryOut({other->right() - box.x + 1, out.y});  // news beside the day's gift
     }
+    // what hangs under a button is under the name, too
+    Vec2 down;
+    while (const Rect* other = -down.y < kFarthest ? isMet(down) : nullptr) down.y = other->y - box.top() - 1;
+    tryOut(down);
     if (way.length() >= kFarthest) return false;
     plate.aside += way.x, plate.lift += way.y;
     return true;

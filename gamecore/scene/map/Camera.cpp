@@ -3,6 +3,7 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
@@ -15,7 +16,7 @@ constexpr Vec2 kMiddle{0, 40};  // of a hero, above his feet
 
 struct State {
     Vec2 wanted = kMiddle, now = kMiddle;  // from his feet
-    double next = 0, soughtAt = 0;
+    double next = 0, soughtAt = 0, livedAt = 0;
 };
 
 /// The view rises before a giant, so that it is seen whole: below the bars, and the hero above what tells his strength.
@@ -87,11 +88,16 @@ Vec2 Camera::follow(const MyPlayer& me, float dt) {
     if (const double now = Clock::seconds(); now >= s.next || now < s.next - kThink) {
         s.next = now + kThink;
         const Vec2 usual = kMiddle + Vec2{0, raise(me) + aboveUsual(me)};
-        // the fallen lies beside the window that asks how he comes back
-        constexpr float kBesideWindow = 340;
+        // once a window asks him how he comes back, the fallen lies between it and the tracker
+        constexpr float kTracker = 250, kHalfWindow = 228;
+        constexpr double kFalls = 1.5;  // before that nothing moves
+        if (!me.isDead) s.livedAt = now;
+        const bool isAsked = now > s.livedAt + kFalls && PanelManager::getTitleRow() && !VisibleRect::isNarrow();
+        const float middle = VisibleRect::center().x,
+                    between = (VisibleRect::side() + kTracker + middle - kHalfWindow) / 2;
         const Element* other = me.isDead || me.isSteered() ? nullptr : partner(me);
         if (other) s.wanted = seek(me, *other, usual, s.wanted), s.soughtAt = now;
-        else if (me.isDead && !VisibleRect::isNarrow()) s.wanted = usual + Vec2{kBesideWindow / MapView::nearness(), 0};
+        else if (isAsked) s.wanted = usual + Vec2{(middle - between) / MapView::nearness(), 0};
         else if (now > s.soughtAt + kCalm || now < s.soughtAt) s.wanted = usual;
     }
     s.now += (s.wanted - s.now) * std::min(1.f, kQuick * dt);

@@ -5,6 +5,7 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/events/EventHead.h"
+#include "gamecore/modules/activity/ActivityEvents.h"
 #include "gamecore/ui/ui.h"
 
 EventWindow::EventWindow(Options options)
@@ -52,6 +53,8 @@ void EventWindow::renewTabs() {
     const bool hadTabs = !tabs_.empty();
     tabs_ = options_.tabs();
     if (nothing_) std::exchange(nothing_, nullptr)->removeSelf();
+    constexpr Size kFull{940, 580}, kNothing{560, 400};  // a large frame would promise more than a sentence
+    fitTo(tabs_.empty() ? kNothing : kFull);
     const int place = placeOf(before);
     setTabs(makeTabs(), place ? place : firstWaiting());
     if (const int wanted = tabs_.empty() ? 0 : std::exchange(wanted_, 0)) showIndex(wanted);
@@ -59,7 +62,12 @@ void EventWindow::renewTabs() {
     if (hadTabs) options_.nothing = "活动已结束";
     const Rect room = getInner();
     nothing_ = addChild(ui::newPage({room.width, room.height}), room.center());
-    nothing_->addChild(ui::newNothing(options_.nothing, "#nothing/door.png"), Vec2{room.width / 2, room.height / 2});
+    nothing_->addChild(ui::newNothing(options_.nothing, "#nothing/door.png"),
+                       Vec2{room.width / 2, room.height / 2 + 16});
+    nothing_->addChild(ui::newBlueButton("活动大厅"), Vec2{room.width / 2, 56})->onClick([this] {
+        onCloseClickedHandler();
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_VIEW, OpenActivityHall{kOpen});
+    });
 }
 
 std::vector<UITabBasePanel::Tab> EventWindow::makeTabs() {

@@ -120,3 +120,9 @@ SHOW_VIEW(GalleryEventsRing) { show(7, Goal::Ahead); }
 SHOW_VIEW(GalleryEventsContest) { show(8, Goal::Ahead); }
 SHOW_VIEW(GalleryEventsSale) { show(9, Goal::Ahead); }
 SHOW_VIEW(GalleryEventsNothing) { show(10, Goal::Taken, 70000); }
+SHOW_VIEW(GalleryEventsOver) {
+    struct Over : EventWindow {
+        Over() : EventWindow({.title = "盛世庆典", .event = event(), .tabs = [] { return std::vector<EventTab>(); }}) {}
+    };
+    PanelManager::push(make<Over>());
+}

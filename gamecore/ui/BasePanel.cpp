@@ -26,19 +26,31 @@ BasePanel::BasePanel(Options o) {
     const Style& style = kStyles[std::clamp(o.style, 1, int(std::size(kStyles))) - 1];
     const Size size = o.size == Size{} ? style.size : o.size;
     titleDepth_ = style.title;
-    setContentSize(size);
+    border_ = style.border, header_ = style.header;
     setAnchorPoint({0.5f, 0.5f});
-    addChild(ui::newShadow(size), -11);
     // without a title bar the close button would lie on the ornament in the corner
     if (o.style >= 4 && o.needCloseBtn && o.bgImg.empty()) o.bgImg = "#common/tipsPanelClose.png";
     if (o.isQuestion) addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}}), -20);
-    addChild(ui::new9Spr(o.bgImg.empty() ? style.frame : o.bgImg, size), {size.width / 2, size.height / 2}, -10);
-    inner_ = {style.border, style.border, size.width - 2 * style.border, size.height - style.border - style.header};
+    frame_ = addChild(ui::new9Spr(o.bgImg.empty() ? style.frame : o.bgImg, size), Vec2{}, -10);
+    if (o.needCloseBtn) {
+        closeButton_ = addChild(ui::newCloseButton(), Vec2{}, 20);
+        closeButton_->setName("closeBtn");
+        closeButton_->onClick([this] { onCloseClickedHandler(); });
+    }
+    fitTo(size);
     if (!o.title.empty()) setTitleLabel(o.title);
-    if (!o.needCloseBtn) return;
-    closeButton_ = addChild(ui::newCloseButton(), {size.width - 26, size.height - 26}, 20);
-    closeButton_->setName("closeBtn");
-    closeButton_->onClick([this] { onCloseClickedHandler(); });
+}
+
+void BasePanel::fitTo(Size size) {
+    if (getContentSize() == size) return;
+    setContentSize(size);
+    if (shadow_) shadow_->removeSelf();
+    shadow_ = addChild(ui::newShadow(size), -11);
+    frame_->setContentSize(size);
+    frame_->setPosition(size.width / 2, size.height / 2);
+    inner_ = {border_, border_, size.width - 2 * border_, size.height - border_ - header_};
+    if (title_) title_->setPosition(size.width / 2, size.height - titleDepth_);
+    if (closeButton_) closeButton_->setPosition(size.width - 26, size.height - 26);
 }
 
 void BasePanel::setTitleLabel(const std::string& pictureOrText) {

@@ -25,12 +25,15 @@ public:
     UIButton* getCloseBtn() const { return closeButton_; }
     /// What is inside the frame: pages stand in it, from its lower-left corner.
     Rect getInner() const { return inner_; }
+    /// Another size, around the same middle. What stands inside is placed anew by whoever changes it.
+    void fitTo(Size size);
     void onEnter() override;
     void showIndex(int index) override;  // of its tabs
 
 private:
     UIButton* closeButton_ = nullptr;
-    Node* title_ = nullptr;
-    float titleDepth_;  // its middle, below the upper edge
+    Node *title_ = nullptr, *frame_ = nullptr, *shadow_ = nullptr;
+    float border_, header_;  // header: how high the title bar is
+    float titleDepth_;       // its middle, below the upper edge
     Rect inner_;
 };

@@ -1,5 +1,6 @@
 #include "gamecore/ui/ViewRegistry.h"
 
+#include <algorithm>
 #include <cstdio>
 
 #include "engine/app/App.h"
@@ -21,6 +22,8 @@ const std::map<std::string_view, ViewRegistry::Open>& ViewRegistry::all() { retu
 bool ViewRegistry::show(std::string_view name) {
     const auto it = views().find(name);
     if (it == views().end()) return false;
+    constexpr int64_t kToday = 1798200000;  // the afternoon of a day like any other
+    GameGlobal().serverTime = std::max(GameGlobal().serverTime, kToday);
     it->second();
     return true;
 }
@@ -46,7 +49,6 @@ void ViewRegistry::loadSheets() {
 
 void ViewRegistry::run(const std::string& name, const std::string& shot) {
     loadSheets();
-    GameGlobal().serverTime = 1798200000;  // the afternoon of a day like any other
     if (!show(name)) {
         std::fprintf(stderr, "no view %s; there are:\n", name.c_str());
         for (auto& [known, open] : views()) std::fprintf(stderr, "  %s\n", std::string(known).c_str());

@@ -1,5 +1,6 @@
 #include "gamecore/modules/crossServer/CSOneVsOneView.h"
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/cross1V1Reward.h"
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Nothing.h"
@@ -81,7 +82,8 @@ void CSOneVsOneView::createRewardLayer() {
                              {size.width - 100, kFoot / 2 - 2});
     claim_->setName("claim");
     claim_->enable(model().mayClaim());
-    if (model().mayClaim()) page_->addChild(ui::newRays(), claim_->getPosition(), -1);
+    if (model().mayClaim())  // they end with the page
+        page_->addChild(make<ClipNode>(size), Vec2{}, -1)->addChild(ui::newRays(), claim_->getPosition());
     claim_->setCoolingTime(1);
     claim_->onClick([] { ProtoManager::send(m_cross_1v1_reward_tos{}); });
 }

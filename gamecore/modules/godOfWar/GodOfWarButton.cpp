@@ -15,6 +15,7 @@
 #include "gamecore/modules/godOfWar/GodOfWarModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
 
 static GodOfWarModel& model() { return GodOfWarModel::getInstance(); }
@@ -29,6 +30,7 @@ void GodOfWarButton::createGodOfWarBtn() {
     if (badge_) return;
     Node* badge = badge_ = layout_.add(this, ui::newSpr("#common/zs_bg.png"), "badge");
     badge->setScale(0.85f);
+    PlateCrowd::keepOff(*badge);
     badge->setTouch({.began = [this](const Touch& touch) {  // at once: in a fight every moment counts
         if (!badge_->isHit(touch.at)) return false;
         if (hint_) hint_->removeSelf();

@@ -185,6 +185,7 @@ TEST_F(Mission, WhoHasNothingToHandOverHuntsForItOrHearsThatHisBagIsFull) {
         MissionModel::getInstance().onMissionLink(*MissionModel::getInstance().getListMission(kRecycle));
         client.frames(2);
         EXPECT_NE(client.tree().find(told), std::string::npos) << cells;
+        client.seconds(1);  // over a window one notice follows the other
     }
 }
 

@@ -121,6 +121,7 @@ TEST_F(Letters, TakingWhatIsInItStaysWithTheLetter) {
     EXPECT_EQ(asked[0].letters.at(0).key, 2);
     client.receive(m_letter_accept_goods_toc{.succ = true, .goods_take = {potion}, .goods_list = {sword}});
     EXPECT_EQ(model.mail_info.goods_list.size(), 1u) << "no room for all";
+    client.seconds(1);  // over a window one notice follows the other
     EXPECT_NE(client.tree().find("背包已满"), std::string::npos);
     client.receive(m_letter_accept_goods_toc{.succ = true, .goods_take = {sword}});
     // the list comes in another order, with a new one on top

@@ -26,8 +26,14 @@ struct System : testing::Test {
         client.seconds(5);
         client.receive(m);
         std::string texts;
-        for (auto& node : LayerManager().alertLayer->getChildren())
-            if (node->getName() == "notice") texts += "[" + node->getChildren()[0]->getText() + "]";
+        for (int look = 0; look < 2; ++look) {  // over a window one follows the other
+            for (auto& node : LayerManager().alertLayer->getChildren()) {
+                if (node->getName() != "notice") continue;
+                const std::string text = "[" + node->getChildren()[0]->getText() + "]";
+                if (texts.find(text) == texts.npos) texts += text;
+            }
+            client.seconds(1);
+        }
         return texts;
     }
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/shop2.h"
 #include "gameconfig/xianshiqianggou.h"
 #include "gamecore/GameGlobal.h"
@@ -57,8 +58,10 @@ XianShiQiangGouView::XianShiQiangGouView(const OpenFlashSale& what)
       shop_(boxes_.front()->shopid),
       chosen_(boxes_.front()) {
     layout_.add(this, ui::newPage({228, 462}), "side", -1);
-    layout_.add(this, ui::newPage({528, 462}), "page", -1);
-    layout_.add(this, ui::newRays(), "box", -1)->setScale(0.75f);
+    layout_.add(this, ui::newPage({528, 462}), "page", -2);
+    constexpr Size kPage{528, 462};
+    Node* light = addChild(make<ClipNode>(kPage), layout_.at("page") - Vec2{kPage.width, kPage.height} / 2, -1);
+    light->addChild(ui::newRays(), layout_.at("box") - light->getPosition())->setScale(0.75f);
     picture_ = layout_.add(this, ui::newSpr("#xianshiqianggou/yeqian1.png"), "box");
     picture_->setScale(1.3f);
     layout_.add(this, ui::newLabel("剩余时间:", {.size = 20, .color = ui::color::plain}), "timeText", {0, 0.5f});

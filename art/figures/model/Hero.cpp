@@ -741,9 +741,11 @@ void addGesture(Sculpture& s, const Outfit& o, const Bones& b, const Fit& f, con
     const Vec &e = b.elbow[side], &h = b.hand[side];
     const float out = side ? -1.f : 1.f;
     const bool holds = side == 0 && !o.unarmed && o.wears("hands").empty(), raised = side == 1 && pose.raised > 0;
+    // a great sword takes both
+    const bool grips = o.portrait && !o.unarmed && (b.hand[0] - b.hand[1]).length() < 0.14f;
     const Vec inward = o.wears("hands") == "offering" ? b.up : b.right * -out + b.ahead * 0.3f;  // his palms are up
     addHand(s, o, e, h, inward, side == 0,
-            holds                                  ? Grip::Fist
+            holds || grips                         ? Grip::Fist
             : raised && o.cut == Outfit::Cut::Coat ? Grip::Spell
                                                    : Grip::Ease);
     if (raised && o.face == "ember")  // he holds fire

@@ -36,7 +36,7 @@ const std::map<std::string, Chosen>& everybody() {
                    .lean = 0.06f,
                    .twist = 0.20f,
                    .rightHand = {-0.27f, -0.29f, 0.30f},
-                   .leftHand = {-0.18f, -0.39f, 0.33f},
+                   .leftHand = {-0.205f, -0.370f, 0.290f},
                    .rightFoot = {-0.30f, 0, -0.10f},
                    .leftFoot = {0.30f, 0, 0.18f},
                    .blade = {-0.62f, 0.80f, 0.16f},
@@ -262,6 +262,7 @@ Painted chosen(const Entry& e) {
                (hero.behind * 0.05f + Colour{0.10f, 0.10f, 0.11f}) *
                    softly(0.62f, 0.90f, way.dot(Vec{-0.75f, 0.35f, 0.55f}.unit()));
     };
+    shot.exposure = 0.92f;
     shot.rays = int(e.number("rays", 32));
     const Bones bones(hero.pose, outfit.female);
     shot = sitter.aimed(shot, hero.size * float(h), hero.x, hero.y);

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <filesystem>
 
+#include "art/common/Numbers.h"
 #include "art/common/Sun.h"
 #include "art/figures/Wardrobe.h"
 #include "art/figures/model/Bones.h"
@@ -240,17 +241,19 @@ studio::Shot Sitter::aimed(studio::Shot shot, float pixels, float x, float y) co
 Sitter::Photograph Sitter::photographed(const studio::Shot& shot, const studio::Body& beside) const {
     studio::Body body = beside;
     const Colour hair = outfit_.hair;
-    const auto stuff = [=](const Finish& f) {
+    const auto stuff = [=](const Finish& f, float u, float v) {
         studio::Stuff s{f.colour, 0.9f};
         s.glow = f.shine > 0.45f ? 2 * f.shine : 0, s.height = std::max(0.f, f.height), s.flesh = f.flesh;
-        if (f.flesh) s.rough = 0.66f;
-        else if (f.gloss > 0.45f) s.metal = true, s.rough = std::clamp(1.12f - f.gloss, 0.20f, 0.5f);
-        else s.rough = std::clamp(1 - f.gloss, 0.5f, 1.f), s.thin = 0.12f;
-        // every strand of hair takes its own light
         const float strand = (f.colour.r + f.colour.g + f.colour.b) / (hair.r + hair.g + hair.b + 0.01f);
-        if (f.gloss > 0.27f && f.gloss < 0.31f && strand < 2.6f) {
-            s = {hair * (0.80f * std::clamp(strand, 0.35f, 1.45f)), 0.42f};
-            s.height = 0.0030f * std::min(1.6f, strand);
+        if (f.flesh) s.rough = 0.66f;
+        else if (f.gloss > 0.27f && f.gloss < 0.31f && strand < 2.6f)  // every strand of hair takes its own light
+            s = {hair * (0.80f * std::clamp(strand, 0.35f, 1.45f)), 0.42f, false, 0, 0.0030f * std::min(1.6f, strand)};
+        else if (f.gloss > 0.45f) {  // beaten with a hammer
+            s.metal = true, s.rough = std::clamp(1.12f - f.gloss, 0.20f, 0.5f);
+            s.height += 0.0013f * mottle(u * 34, v * 21, 3);
+        } else {  // silk: light runs along its small folds
+            s.rough = 0.56f, s.thin = 0.12f;
+            s.height += 0.0055f * mottle(u * 13 + 2 * v, v * 6, 4) + 0.0022f * mottle(u * 37, v * 17, 5);
         }
         return s;
     };

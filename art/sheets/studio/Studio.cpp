@@ -185,10 +185,10 @@ void Body::add(const Still& still, const Place& place, const std::function<Stuff
     }
 }
 
-void Body::add(const Sculpture& person, const std::function<Stuff(const Finish&)>& skin) {
+void Body::add(const Sculpture& person, const std::function<Stuff(const Finish&, float, float)>& skin) {
     person.visit([&](const std::vector<Sculpture::Corner>& corners, int around, const Surface& surface) {
         const auto first = uint32_t(corners_.size()), row = uint32_t(around + 1);
-        const int kept = keep([=](float u, float v) { return skin(surface(u, v)); });
+        const int kept = keep([=](float u, float v) { return skin(surface(u, v), u, v); });
         for (const auto& c : corners) corners_.push_back({c.at, c.normal, c.u, c.v, kept});
         for (uint32_t i = 0; i + row + 1 < corners.size(); ++i) {
             if (i % row == row - 1) continue;

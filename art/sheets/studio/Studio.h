@@ -57,7 +57,7 @@ public:
     /// A model of the art packages.
     void add(const Still& still, const Place& place, const std::function<Stuff(Colour, Vec normal, Vec at)>& skin);
     /// Somebody sculpted for the figures.
-    void add(const Sculpture& person, const std::function<Stuff(const Finish&)>& skin);
+    void add(const Sculpture& person, const std::function<Stuff(const Finish&, float u, float v)>& skin);
 
 private:
     friend class Scene;

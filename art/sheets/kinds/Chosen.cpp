@@ -263,7 +263,7 @@ Painted chosen(const Entry& e) {
                    softly(0.62f, 0.90f, way.dot(Vec{-0.75f, 0.35f, 0.55f}.unit()));
     };
     shot.exposure = 0.92f;
-    shot.rays = int(e.number("rays", 32));
+    shot.rays = int(e.number("rays", 24));
     const Bones bones(hero.pose, outfit.female);
     shot = sitter.aimed(shot, hero.size * float(h), hero.x, hero.y);
     Body held = armsOf(name, hero, bones, sitter);

@@ -193,7 +193,7 @@ void CreateRoleView::createAnimationNode(int index) {
         person->setAnchorPoint({0.5f, 0});
         return person;
     };
-    Node* hero = figure_->addChild(wafting("hero.png", kLoose[index]), Vec2{494, 0} - figure_->getPosition(), 1);
+    Node* hero = figure_->addChild(wafting("hero.png", kLoose[index]), Vec2{484, 0} - figure_->getPosition(), 1);
     if (index == 0) hero->addChild(wafting("mane.png", kMane), Vec2{hero->getContentSize().width / 2, 0}, -1);
     hero->setOpacity(0);
     hero->setScale(1.05f);  // comes to rest, then breathes

@@ -24,6 +24,7 @@
 #include "proto/role.h"
 #include "proto/siege.h"
 #include "proto/team.h"
+#include "proto/yunsong.h"
 #include "proto/zhumo.h"
 
 namespace {
@@ -218,6 +219,22 @@ TEST(GuildHunt, ATeamsTaskOutlastsABrokenLine) {
     }
     Client back(play, "first");
     EXPECT_TRUE(hasTask(back));
+}
+
+TEST(SupplyCart, MidnightBringsItsRunsBackToWhoStandsStill) {
+    constexpr int kSetOut = 1;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    for (const char* wish : {"set grade 1", "guild 青山不改 6 1", "set family_contribute 500", "bgold 100"})
+        client.send(m_gm_command_tos{.text = wish});
+    client.send(m_family_yabiao_do_tos{.type = kSetOut});
+    client.arrive();
+    shiftTime(301), play.world.step();  // it turns back, and nothing is told of it any more
+    const int left = client.heard<m_family_yabiao_info_toc>().back().remain_times;
+    shiftTime(nextMidnight() - unixTime() + 1), play.world.step();
+    const auto told = client.heard<m_family_yabiao_info_toc>();
+    ASSERT_FALSE(told.empty());
+    EXPECT_EQ(told.back().remain_times, left + 1);
 }
 
 TEST(GuildWar, AWeekHasOneSignUpOneDefeatAndEachRewardOnce) {

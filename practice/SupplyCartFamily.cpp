@@ -116,6 +116,7 @@ FAMILY(supplyCart) {
         for (const auto& [id, cart] : carts)
             if (p.map->id == kLand && id == p.id) p.send(m_map_sight_toc{.monsters = {seen(p, cart)}});
     });
+    world.onDay.push_back(tell);
     world.onKill.push_back([](Player& p, int typeId) {
         if (typeId == kRobber) p.send(m_common_error_toc{.error_str = "劫匪已退，继续前行"});
     });

@@ -15,6 +15,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/SharedClock.h"
 #include "engine/base/Singleton.h"
+#include "engine/draw/Glyphs.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Texture.h"
@@ -173,6 +174,7 @@ int App::run(const Options& o, const std::function<void()>& start) {
     State& s = state();
     s.running = true;
     start();
+    Glyphs::whiteSpot();  // opens the fonts: later a frame would wait for it
     if (!o.drive.empty()) Drive::play(o.drive);
     const double speed = window ? 1 : o.pace, beat = window ? window->frameTime() : kFrame / std::max(speed, 0.01);
     std::unique_ptr<SharedClock> clock;

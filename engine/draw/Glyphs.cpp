@@ -5,6 +5,7 @@
 #include FT_ADVANCES_H
 #include FT_OUTLINE_H
 
+#include <array>
 #include <unordered_map>
 
 #include "engine/draw/Texture.h"
@@ -39,11 +40,32 @@ void fatten(FT_Outline& outline, FT_Pos by) {
     }
 }
 
+/// What was asked for lately, found without a walk through a large table: a frame asks a thousand times.
+template <class Value>
+class Lately {
+public:
+    Value*& operator()(uint64_t key) {
+        Place& place = places_[key * 0x9e3779b97f4a7c15u >> 52];
+        if (place.key != key) place = {key, nullptr};
+        return place.value;
+    }
+    void clear() { places_.fill({}); }
+
+private:
+    struct Place {
+        uint64_t key = 0;
+        Value* value = nullptr;
+    };
+    std::array<Place, 4096> places_;
+};
+
 struct Fonts {
     FT_Library library = nullptr;
     std::vector<FT_Face> faces[2];  // by Face: the first that has a character draws it
     std::unordered_map<uint64_t, float> advances;
     std::unordered_map<uint64_t, Glyph> glyphs;
+    Lately<float> recentAdvances;
+    Lately<Glyph> recentGlyphs;
     std::vector<Page> pages;
     Picture whiteSpot;
 
@@ -76,6 +98,7 @@ struct Fonts {
 
     void clear() {
         glyphs.clear();
+        recentGlyphs.clear();
         pages.clear();
         whiteSpot = {};
     }
@@ -145,14 +168,19 @@ const Glyph& Glyphs::find(char32_t code, const Strike& s, int shift) {
     const uint64_t key = uint64_t(code) << 43 | part(s.size.x, 8, 14) << 29 | part(s.size.y, 8, 14) << 15 |
                          part(s.stroke, 16, 12) << 3 | uint64_t(shift) << 1 | uint64_t(s.face);
     Fonts& f = fonts();
+    Glyph*& recent = f.recentGlyphs(key);
+    if (recent) return *recent;
     const auto [it, isNew] = f.glyphs.try_emplace(key);
     if (isNew) f.draw(code, s, shift, it->second);
-    return it->second;
+    return *(recent = &it->second);
 }
 
 float Glyphs::advance(char32_t code, Face face) {
     Fonts& f = fonts();
-    const auto [it, isNew] = f.advances.try_emplace(uint64_t(face) << 32 | code);
+    const uint64_t key = uint64_t(face) << 32 | code;
+    float*& recent = f.recentAdvances(key);
+    if (recent) return *recent;
+    const auto [it, isNew] = f.advances.try_emplace(key);
     if (isNew) {
         FT_UInt index = 0;
         FT_Face font = f.faceFor(code, face, index);
@@ -160,7 +188,7 @@ float Glyphs::advance(char32_t code, Face face) {
         if (font && FT_Get_Advance(font, index, FT_LOAD_NO_SCALE, &units) == 0)
             it->second = float(units) / float(font->units_per_EM);
     }
-    return it->second;
+    return *(recent = &it->second);
 }
 
 const Picture& Glyphs::whiteSpot() {

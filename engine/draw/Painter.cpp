@@ -121,6 +121,13 @@ void Painter::popClip() {
     fades_.resize(clips_.back().fades);
 }
 
+/// Nearly everything stands upright, and a frame asks thousands of times.
+static Rect boxOf(const Affine& t, const Rect& r) {
+    if (!t.upright()) return t.box(r);
+    const float width = t.a * r.width, height = t.d * r.height;
+    return {t.a * r.x + t.tx + std::min(width, 0.f), t.d * r.y + t.ty + std::min(height, 0.f), std::abs(width),
+            std::abs(height)};
+}
 static bool touches(const Rect& box, float x0, float y0, float x1, float y1) {
     return box.x < x1 && box.right() > x0 && box.y < y1 && box.top() > y0;
 }
@@ -134,7 +141,7 @@ static Rect boxAround(std::span<const Corner> shape) {
 }
 bool Painter::isInSight(Rect own) const {
     const Clip& c = clips_.back();
-    return touches(state_.transform.box(own), c.x0, c.y0, c.x1, c.y1);
+    return touches(boxOf(state_.transform, own), c.x0, c.y0, c.x1, c.y1);
 }
 
 // --- collecting ---
@@ -163,10 +170,13 @@ void Painter::emit(Device::Image* image, std::span<const Corner> convex, const R
     run.x0 = std::min(run.x0, box.x), run.x1 = std::max(run.x1, box.right());
     run.y0 = std::min(run.y0, box.y), run.y1 = std::max(run.y1, box.top());
     const int first = int(run.corners.size());
+    run.corners.resize(run.corners.size() + convex.size());
+    Corner* corner = &run.corners[size_t(first)];
     for (const Corner& c : convex)  // rounding must not lead out of the image
-        run.corners.push_back({c.at, c.color, {std::clamp(c.texel.x, 0.f, 1.f), std::clamp(c.texel.y, 0.f, 1.f)}});
-    for (int i = 2; i < int(convex.size()); ++i)
-        run.triangles.insert(run.triangles.end(), {first, first + i - 1, first + i});
+        *corner++ = {c.at, c.color, {std::clamp(c.texel.x, 0.f, 1.f), std::clamp(c.texel.y, 0.f, 1.f)}};
+    run.triangles.resize(run.triangles.size() + 3 * (convex.size() - 2));
+    int* index = run.triangles.data() + run.triangles.size() - 3 * (convex.size() - 2);
+    for (int i = 2; i < int(convex.size()); ++i) *index++ = first, *index++ = first + i - 1, *index++ = first + i;
     ++quads;
 }
 
@@ -231,13 +241,13 @@ bool Painter::find(const Picture* picture, Rect source, Texels& t) {
 void Painter::quad(const Picture* picture, Rect source, Rect own, Color top, Color bottom, bool flipX, bool flipY) {
     const Affine& t = state_.transform;
     const Clip& c = clips_.back();
-    Corner corners[4] = {
-        {t({own.x, own.top()})}, {t({own.right(), own.top()})}, {t({own.right(), own.y})}, {t({own.x, own.y})}};
-    const Rect box = boxAround(corners);
+    const Rect box = boxOf(t, own);
     if (!touches(box, c.x0, c.y0, c.x1, c.y1)) return;
     const bool onWhite = !picture || (picture->texture && picture->texture->isWhite);
     const Color high = ink(top, onWhite), low = top == bottom ? high : ink(bottom, onWhite);
     if (high == Color{0, 0, 0, 0} && low == high) return;
+    Corner corners[4] = {
+        {t({own.x, own.top()})}, {t({own.right(), own.top()})}, {t({own.right(), own.y})}, {t({own.x, own.y})}};
     if (picture) {
         // enlarged, it would show a trace of its neighbours in the sheet
         const auto inset = [](float& from, float& length, Vec2 edge) {

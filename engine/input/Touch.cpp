@@ -29,14 +29,24 @@ struct Left {
     double at = -1e9;
 };
 
-/// Everything that listens at a point, the top one first.
-void collect(const Node& node, Vec2 at, std::vector<Ref<Node>>& out) {
-    if (!node.isVisible() || !node.passesTouch(at)) return;
+/// The top one of all that listen at a point for which `use` is true, or nothing.
+template <class Use>
+Node* uppermost(const Node& node, Vec2 at, const Use& use) {
+    if (!node.isVisible() || !node.passesTouch(at)) return nullptr;
     const std::vector<Node*> order = node.getDrawingOrder();
     size_t i = order.size();
-    for (; i > 0 && order[i - 1]->getZ() >= 0; --i) collect(*order[i - 1], at, out);
-    if (node.getTouch()) out.emplace_back(const_cast<Node*>(&node));
-    for (; i > 0; --i) collect(*order[i - 1], at, out);
+    for (; i > 0 && order[i - 1]->getZ() >= 0; --i)
+        if (Node* found = uppermost(*order[i - 1], at, use)) return found;
+    if (Node* self = const_cast<Node*>(&node); node.getTouch() && use(*self)) return self;
+    for (; i > 0; --i)
+        if (Node* found = uppermost(*order[i - 1], at, use)) return found;
+    return nullptr;
+}
+/// Everything that listens there, the top one first.
+std::vector<Ref<Node>> listenersAt(Vec2 at) {
+    std::vector<Ref<Node>> all;
+    uppermost(Screen::root(), at, [&](Node& node) { return all.emplace_back(&node), false; });
+    return all;
 }
 
 bool claims(Node& node, const Touch& touch) {
@@ -44,7 +54,7 @@ bool claims(Node& node, const Touch& touch) {
     return began ? began(touch) : node.isHit(touch.at);
 }
 
-void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::*what) {
+void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::* what) {
     const auto claimers = finger.claimers;
     const Touch touch = finger.touch;
     for (auto& c : claimers) {
@@ -68,8 +78,7 @@ bool Touches::isTooSoon(Vec2 at) {
 void Touches::down(int id, Vec2 at) {
     if (fingers().contains(id)) up(id, at);
     TextInput::pressed(at);
-    std::vector<Ref<Node>> asked;
-    collect(Screen::root(), at, asked);
+    const std::vector<Ref<Node>> asked = listenersAt(at);
     Finger& finger = fingers()[id];
     finger.touch = {id, at, at, at, Clock::seconds()};
     finger.meant = topAt(at);
@@ -120,9 +129,7 @@ void Touches::cancelAll() {
 }
 
 void Touches::wheel(Vec2 at, float turns) {
-    std::vector<Ref<Node>> asked;
-    collect(Screen::root(), at, asked);
-    for (auto& n : asked)
+    for (auto& n : listenersAt(at))
         if (n && n->getTouch() && n->getTouch()->wheel && n->isHit(at)) {
             const auto fn = n->getTouch()->wheel;
             return fn(turns);
@@ -141,11 +148,7 @@ void Touches::takeOver(const Touch& touch, Node& claimer) {
 }
 
 Node* Touches::topAt(Vec2 at) {
-    std::vector<Ref<Node>> asked;
-    collect(Screen::root(), at, asked);
-    for (auto& n : asked)
-        if (n->getTouch()->swallow && n->isShown() && n->isHit(at)) return n.get();
-    return nullptr;
+    return uppermost(Screen::root(), at, [at](Node& n) { return n.getTouch()->swallow && n.isShown() && n.isHit(at); });
 }
 Node* Touches::holder(int id) {
     const auto it = fingers().find(id);

@@ -144,7 +144,7 @@ std::vector<Node*> Node::getDrawingOrder() const {
     std::vector<Node*> order;
     order.reserve(children_.size());
     for (auto& c : children_) order.push_back(c.get());
-    std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->z_ < b->z_; });
+    if (unsorted_) std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->z_ < b->z_; });
     return order;
 }
 

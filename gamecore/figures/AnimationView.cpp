@@ -86,10 +86,7 @@ const FigureDef::Frame* AnimationView::frame() const {
     return &playing->at(float(std::max(Clock::seconds(), heldUntil_) - startedAt_) * speed_, loop_);
 }
 
-float AnimationView::getStandingHeight() const {
-    const auto standing = now_.def ? now_.def->find("stand", direction_) : std::nullopt;
-    return standing ? -standing->action->frames[0].offset.y : 0;
-}
+float AnimationView::getStandingHeight() const { return now_.def ? now_.def->heights[size_t(direction_)] : 0; }
 
 static Rect boxOf(const FigureDef::Frame& f, bool mirrored) {
     return {mirrored ? -f.offset.x - f.size.x : f.offset.x, -f.offset.y - f.size.y, f.size.x, f.size.y};

@@ -99,7 +99,9 @@ std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
         }
     }
     std::erase_if(def->actions, [](auto& a) { return a.second.frames.empty(); });
-    return def->actions.empty() ? nullptr : def;
+    if (def->actions.empty()) return nullptr;
+    for (int d = 0; d < 8; ++d) def->heights[size_t(d)] = -def->find("stand", d)->action->frames[0].offset.y;
+    return def;
 }
 
 std::shared_ptr<const FigureDef> FigureDef::load(std::string_view folder, std::string_view id) {

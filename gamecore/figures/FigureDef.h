@@ -41,6 +41,7 @@ struct FigureDef {
         bool mirrored;
     };
     std::optional<Found> find(std::string_view action, int direction) const;
+    std::array<float, 8> heights{};  // of who stands, by direction
 
     static std::shared_ptr<const FigureDef> parse(std::string_view text);  // nothing when it is bent
     /// Read once per folder and id; nothing when there is no such figure or it is not on the device yet.

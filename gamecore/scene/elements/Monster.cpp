@@ -193,13 +193,14 @@ void Monster::spread(float dt) {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (!me || !makesRoom() || (me->getPosition() - getPosition()).length() > kSight) return;
     Vec2 push;
+    const Vec2 stand = getStand();
     for (const auto& [key, other] : ElementsManager::getAllMonsterCache()) {
+        constexpr float kBehind = 140;  // whose legs would be hidden by the one before him
+        const Vec2 both = bulk_ + other->bulk_, room = isLeader() ? Vec2{both.x * 1.15f, kBehind} : both;
+        Vec2 off = stand - other->getStand();
+        if (std::abs(off.x) >= room.x || std::abs(off.y) >= room.y) continue;  // nearly all: asked first
         if (other == this || !other->makesRoom() || (isLeader() && !other->isLeader())) continue;
         if (side_ * other->side_ < 0) continue;  // the hero is between them
-        constexpr float kBehind = 140;           // whose legs would be hidden by the one before him
-        const Vec2 both = bulk_ + other->bulk_, room = isLeader() ? Vec2{both.x * 1.15f, kBehind} : both;
-        Vec2 off = getStand() - other->getStand();
-        if (std::abs(off.x) >= room.x || std::abs(off.y) >= room.y) continue;
         if (off.length() < 1) off = {id < key ? -1.f : 1.f, id < key ? -1.f : 1.f};
         const float part = Vec2{off.x / room.x, off.y / room.y}.length();
         if (part >= 1) continue;

@@ -27,17 +27,30 @@ Border::Border(Size land, std::vector<Growth> kinds) : kinds_(std::move(kinds)) 
                 float half = 0;  // wide ones stand back: nobody walks where they seem to be
                 for (const Piece& piece : kinds_[kind]) half = std::max(half, -piece.corner.x);
                 const float away = std::max(out, 0.75f * half);
-                plants_.push_back({{isRight ? land.width + away : -away, y + float(chance(30))}, kind, chance(2) == 0});
+                Side& side = sides_[isRight];
+                side.plants.push_back(
+                    {{isRight ? land.width + away : -away, y + float(chance(30))}, kind, chance(2) == 0});
+                for (const Piece& piece : kinds_[kind]) {
+                    const Rect box = boxOf(side.plants.back(), piece);
+                    side.box = side.box.width > 0 ? side.box.joined(box) : box;
+                }
             }
-    std::ranges::stable_sort(plants_, std::greater<>(), [](const Plant& p) { return p.foot.y; });
+    for (Side& side : sides_)
+        std::ranges::stable_sort(side.plants, std::greater<>(), [](const Plant& p) { return p.foot.y; });
+}
+
+Rect Border::boxOf(const Plant& plant, const Piece& piece) {
+    const Size size = piece.picture->size;
+    const float left = plant.isMirrored ? -piece.corner.x - size.width : piece.corner.x;
+    return {plant.foot.x + left, plant.foot.y + piece.corner.y, size.width, size.height};
 }
 
 void Border::draw(Painter& painter) {
-    for (const Plant& plant : plants_)
-        for (const Piece& piece : kinds_[plant.kind]) {
-            const Size size = piece.picture->size;
-            const float left = plant.isMirrored ? -piece.corner.x - size.width : piece.corner.x;
-            const Rect box{plant.foot.x + left, plant.foot.y + piece.corner.y, size.width, size.height};
-            if (painter.isInSight(box)) painter.picture(*piece.picture, box, {}, plant.isMirrored);
-        }
+    for (const Side& side : sides_) {
+        if (!painter.isInSight(side.box)) continue;
+        for (const Plant& plant : side.plants)
+            for (const Piece& piece : kinds_[plant.kind])
+                if (const Rect box = boxOf(plant, piece); painter.isInSight(box))
+                    painter.picture(*piece.picture, box, {}, plant.isMirrored);
+    }
 }

@@ -24,6 +24,11 @@ private:
         size_t kind;
         bool isMirrored;
     };
+    static Rect boxOf(const Plant& plant, const Piece& piece);
     std::vector<Growth> kinds_;
-    std::vector<Plant> plants_;  // the farthest first
+    struct Side {
+        std::vector<Plant> plants;  // the farthest first
+        Rect box;
+    };
+    Side sides_[2];  // left and right
 };

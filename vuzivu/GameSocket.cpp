@@ -165,6 +165,7 @@ void GameSocket::pump() {
 
 void GameSocket::readFrames() {
     const auto line = line_;  // a handler may close it
+    isResting_ = false;
     char bytes[65536];
     for (int round = 0; round < 8; ++round) {  // a flood must not hold up the frame
         const ssize_t size = recv(line->fd, bytes, sizeof bytes, 0);
@@ -172,7 +173,7 @@ void GameSocket::readFrames() {
         if (size > 0) line->reader.add({bytes, size_t(size)});
         while (const auto frame = line->reader.next()) {
             if (const auto handler = onFrame) handler(*frame);
-            if (line_ != line) return;
+            if (line_ != line || isResting_) return;
         }
         if (line->reader.isBroken()) return end(NET_BROKEN_STREAM);
         if (quiet) return;

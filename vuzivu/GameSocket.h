@@ -38,6 +38,8 @@ public:
     bool send(std::string_view bytes);
     /// Once a frame: tells what happened since the last call, in the order it happened.
     void pump();
+    /// Asked by a handler whose work fills the frame: what else has come waits for the next `pump`.
+    void rest() { isResting_ = true; }
 
 private:
     struct Line;
@@ -47,6 +49,7 @@ private:
 
     std::shared_ptr<Line> line_;
     bool closed_ = false;  // and not told yet
+    bool isResting_ = false;
 };
 
 }  // namespace vuzivu

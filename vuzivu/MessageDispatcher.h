@@ -63,6 +63,8 @@ public:
     void closeNetWork() { socket_.close(); }
     /// Raw bytes; false when there is no connection to take them.
     bool sendMessageToServer(std::string_view bytes) { return socket_.send(bytes); }
+    /// The message that is being told fills this frame: the others follow in the next one.
+    void restFromMessages() { socket_.rest(); }
 
     HttpRequest httpGet(const std::string& url, const HttpOptions& options, Http::Done done) {
         return http_.get(url, options, std::move(done));

@@ -48,6 +48,7 @@ constexpr double kTransferTime = 5;  // seconds; a refused teleport is not answe
 
 struct State {
     std::optional<vuzivu::VuzivuMcm> map, next;  // the one shown, and the one asked for
+    Owned<SceneView> nextView;                   // built while the server still looks for the answer
     Ref<SceneView> view;
     Ref<> netStatus;
     Scope scope;
@@ -191,7 +192,7 @@ void map_enter(const m_map_enter_toc& reply) {
     setMapRecord(*s.map);
     setServerTime(reply.server_time);
     astar().setMap(*s.map);
-    s.view = LayerManager().sceneLayer->addChild(std::make_unique<SceneView>(*s.map));
+    s.view = LayerManager().sceneLayer->addChild(std::move(s.nextView));
     ElementsManager::setView(s.view->map->getElements());
     for (auto& r : reply.roles)
         if (r.role_id == DataGlobal().myId) ElementsManager::setMyPlayer(r);
@@ -209,8 +210,7 @@ void map_enter(const m_map_enter_toc& reply) {
         s.beatSent = 0;  // the answer to one sent before was not listened to
         beat();
         ElementsManager::alreadyPickUpGoodsid().clear();  // some were asked for on a line that was gone
-        TimerManager::addTimer(
-            kHeartbeat, [](float) { beat(); }, 1);
+        TimerManager::addTimer(kHeartbeat, [](float) { beat(); }, 1);
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
         showNetStatus();
     } else {
@@ -227,6 +227,7 @@ void map_enter(const m_map_enter_toc& reply) {
     // last: a window that it opens is not one of those that were open when he left
     if (const auto arrived = std::exchange(DataGlobal().change_map_callback, nullptr)) arrived();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kClose);
+    msd().restFromMessages();
 }
 
 // --- what happens in sight ---
@@ -306,6 +307,7 @@ void SceneModule::preEnterMap(int mapId, int tx, int ty) {
         gprint("no map " + std::to_string(mapId) + ": " + error);
         return NotifyOnScreen::add("地图资源未下载，无法进入");
     }
+    state().nextView = std::make_unique<SceneView>(*state().next);
     ProtoManager::send(m_map_enter_tos{.map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty)}, true);
 }
 

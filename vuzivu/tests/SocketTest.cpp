@@ -99,6 +99,19 @@ TEST_F(Line, CutsTheStreamIntoFrames) {
     EXPECT_EQ(bodies, sent);
 }
 
+TEST_F(Line, AHandlerMayKeepTheOthersWaitingForTheNextFrame) {
+    Peer peer = connected();
+    socket.onFrame = [this](const Frame& frame) {
+        bodies.emplace_back(frame.body);
+        if (frame.body == "heavy") socket.rest();
+    };
+    peer.say(frame("first") + frame("heavy") + frame("third"));
+    pumpUntil([this] { return !bodies.empty(); });
+    EXPECT_EQ(bodies, (std::vector<std::string>{"first", "heavy"}));
+    socket.pump();
+    EXPECT_EQ(bodies.back(), "third");
+}
+
 TEST_F(Line, TellsOfADropAfterWhatCameBeforeIt) {
     Peer peer = connected();
     peer.say(frame("last words") + frame("cut off").substr(0, 12));

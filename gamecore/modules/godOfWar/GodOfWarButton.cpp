@@ -73,6 +73,7 @@ void GodOfWarButton::onEnter() {
         if (invitation_ && chosen.elementType == ElementsManager::TYPE_MONSTER) invitation_->removeSelf();
     });
     setVisible(isShowGodOfWar());
+    refresh();
     invite();
 }
 

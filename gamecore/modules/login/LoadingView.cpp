@@ -31,6 +31,7 @@
 #include "gamecore/figures/PlayerFigure.h"
 #include "gamecore/manager/AudioManager.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/Native.h"
 #include "gamecore/manager/NetManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -71,6 +72,10 @@ struct Loader {
         for (const char* sheet :
              {"expression", "stretch", "common", "mainui", "chat", "hurts", "goodsBackground", "guideAni"})
             sheets.push_back([sheet] { ui::addPlist(sheet); });
+        // what the first frame of the world would stumble over
+        for (const char* folder : {"icon/goods/", "icon/skill/"})
+            sheets.push_back([folder] { Pictures::exists(folder); });
+        sheets.push_back([] { astar(); });
     }
     size_t left() const { return tables.size() + Modules::count() + sheets.size(); }
 
@@ -158,7 +163,8 @@ void LoadingView::step() {
     Loader& l = loader();
     const auto begun = std::chrono::steady_clock::now();
     do {
-        if (!l.next()) return finish();
+        if (!l.next())
+            return std::exchange(isLoaded_, true) ? finish() : Dispatcher::dispatchEvent(EventType::GAME_LOADED);
     } while (running_ && !l.applied && std::chrono::steady_clock::now() - begun < kWork);
     update_progress(95.f * float(l.done) / float(std::max<size_t>(l.done + l.left(), 1)));
 }

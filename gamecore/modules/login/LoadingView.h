@@ -27,6 +27,6 @@ private:
     Sprite* circle_ = nullptr;
     Progress* bar_ = nullptr;
     Label *percent_ = nullptr, *tip_ = nullptr;
-    bool running_ = false;
+    bool running_ = false, isLoaded_ = false;
     Ref<> question_;
 };

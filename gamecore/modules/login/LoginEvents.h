@@ -18,4 +18,6 @@ inline constexpr Event<> UPDATE_SELECT_SERVER_VIEW{"UPDATE_SELECT_SERVER_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_ERROR_VIEW{"OPEN_CLOSE_ERROR_VIEW"};
 inline constexpr Event<std::string> ON_ERROR_MSG{"ON_ERROR_MSG"};  // for the developers' list
 inline constexpr Event<> STOP_GAME{"STOP_GAME"};
+/// Behind the loading screen all is there but the world: what will be shown with it can be built now.
+inline constexpr Event<> GAME_LOADED{"GAME_LOADED"};
 }  // namespace EventType

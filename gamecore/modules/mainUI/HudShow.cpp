@@ -96,7 +96,9 @@ MainUIView* openMainScreen(HudState state, bool isBusy = false, bool isFeast = f
     OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 1, 0, 0, 0, 0, 0}});
     GodOfWarModel::getInstance().setGodOfWarInfo({.list = {1, 2, 3}, .zhanshen_id = 3, .state = 1});
     MainUIModel::getInstance().updateActorBuffs(myRole().fight.buffs);
-    MainUIView* screen = LayerManager().uiLayer->addChild(make<MainUIView>(state, false));
+    auto built = make<MainUIView>();
+    built->begin(state, false);
+    MainUIView* screen = LayerManager().uiLayer->addChild(std::move(built));
     talk();
     for (const PushType type : {PushType::Letter, PushType::GodWar, PushType::BagFull})
         MainUIPushView::addPush(type, [] {});

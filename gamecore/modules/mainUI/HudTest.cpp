@@ -10,6 +10,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/mainUI/BuffTip.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
@@ -162,6 +163,24 @@ TEST(Hud, WhoComesBackAfterALostLineSeesWhatHeHasBecome) {
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     client.frames();
     for (const char* text : {"51", "7/70", "123456", "(3/"}) EXPECT_TRUE(isShown(client, text)) << text;
+}
+
+TEST(Hud, BuiltBehindTheLoadingScreenItShowsWhatWasToldSince) {
+    TestClient client({.role = level(49)});
+    Dispatcher::dispatchEvent(EventType::GAME_LOADED);
+    client.frames();
+    EXPECT_FALSE(MainUIController::getMainUIView());
+    p_role_details now = level(51);
+    now.fight.hp = 7, now.fight.max_hp = 70, now.fight.combat_power = 123456;
+    RoleModel::getInstance().setRoleDetail(now);
+    std::vector<int> icons;
+    for (const HudEntry* entry : HudEntries::floor(3)) icons.push_back(entry->id);
+    client.receive(m_icon_list_toc{.icon_list = icons});
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    client.seconds(0.5);
+    for (const char* text : {"51", "7/70", "123456"}) EXPECT_TRUE(isShown(client, text)) << text;
+    for (const HudEntry* entry : HudEntries::floor(3))
+        EXPECT_EQ(hud().activityView->getBtnByKey(entry->key) != nullptr, entry->isOpen()) << entry->key;
 }
 
 TEST(Hud, ALevelWithoutExperienceShowsWhatTheNextOneWants) {

@@ -1,5 +1,6 @@
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
 
+#include "engine/app/Clock.h"
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/rules/TimeText.h"
@@ -30,7 +31,7 @@ constexpr int kEscort = 12006;                  // its players come and go witho
 constexpr std::string_view kPractice = "afxiulian", kMore = "more";
 }  // namespace
 
-MainUIActivityView::MainUIActivityView() {
+MainUIActivityView::MainUIActivityView() : built_(Clock::seconds()) {
     setName("MainUIActivityView");
     for (auto& more : more_) more = std::make_unique<HudEntry>(HudEntry{kMore, "更多", "#mainui/mainui_more.png", ""});
     // the upper ones lie above, with the hands and bubbles that point at them
@@ -87,6 +88,8 @@ void MainUIActivityView::onEnter() {
         giveWay();
     });
     showMapName();
+    // built behind the loading screen: much has been told since, and this frame has enough to do
+    if (Clock::seconds() > built_) TimerManager::after(scope, 0, refreshAll);
 }
 
 void MainUIActivityView::showMapName() {

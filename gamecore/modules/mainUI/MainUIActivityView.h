@@ -59,4 +59,5 @@ private:
     uint32_t timed_[2] = {};  // a bit for each row that needs room below, and of those that stay when folded
     bool folded_ = false, covered_ = false;
     bool practises_ = false;  // he gains experience by standing where he is
+    double built_;
 };

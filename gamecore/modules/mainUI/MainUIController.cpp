@@ -11,6 +11,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
@@ -30,6 +31,7 @@ namespace {
 
 struct State {
     Ref<MainUIView> view;
+    Owned<MainUIView> ahead;            // built before the world is there, whose first frame is full
     HudState asked = HudState::Normal;  // also before the screen exists
     bool isSafe = false;
     int mapId = 0;  // the last one he came to
@@ -38,7 +40,7 @@ struct State {
         int64_t at;
     };
     std::vector<Early> early;  // cool-downs that began before there was a screen to show them
-    void forget() { asked = HudState::Normal, mapId = 0, early.clear(); }
+    void forget() { asked = HudState::Normal, mapId = 0, early.clear(), ahead.reset(); }
 };
 State& state() { return ofRole<State>(); }
 MainUIModel& model() { return MainUIModel::getInstance(); }
@@ -59,10 +61,16 @@ void switchIcons(const std::vector<p_icon_switch>& list) {
     HudEntries::closeEnded();
 }
 
+void buildAhead() {
+    if (!state().view) state().ahead = make<MainUIView>();
+}
+
 void gameEnterHandler() {
     if (!state().view) {
         for (const std::string& fault : HudEntries::faults()) debugprint(fault);
-        state().view = LayerManager().uiLayer->addChild(make<MainUIView>(state().asked, state().isSafe), 10);
+        if (!state().ahead) buildAhead();
+        state().ahead->begin(state().asked, state().isSafe);
+        state().view = LayerManager().uiLayer->addChild(std::move(state().ahead), 10);
         for (State::Early& early : std::exchange(state().early, {})) {
             early.cd.hasGoTime += Clock::milliseconds() - early.at;
             state().view->skillView->updateSkillCD(early.cd);
@@ -80,6 +88,7 @@ void gameEnterHandler() {
 MainUIView* MainUIController::getMainUIView() { return state().view.get(); }
 
 MODULE(mainUI) {
+    Dispatcher::addEventListener(EventType::GAME_LOADED, buildAhead);
     Dispatcher::addEventListener(EventType::GAME_ENTER, gameEnterHandler);
     // before anything opens for the new map: whatever led into an instance, he wants to see its fight; a jump within it
     // takes nothing away

@@ -42,7 +42,7 @@ const char* refusal() {
 
 }  // namespace
 
-MainUIFuncView::MainUIFuncView(float width) : Node(Size{width, 102}), built_(Clock::seconds()) {
+MainUIFuncView::MainUIFuncView(float width) : Node(Size{width, 102}) {
     setName("MainUIFuncView");
     row_ = addChild(ui::newNode(getContentSize()));
     row_->setVisible(false);
@@ -78,6 +78,7 @@ MainUIFuncView::MainUIFuncView(float width) : Node(Size{width, 102}), built_(Clo
 }
 
 void MainUIFuncView::onEnter() {
+    shown_ = Clock::seconds();
     const auto& entries = HudEntries::bottom();
     Dispatcher::addEventListener(scope, EventType::HUD_NOTICE_CHANGED, [this, &entries](std::string_view key) {
         for (size_t i = 0; i < entries.size(); ++i)
@@ -162,7 +163,7 @@ void MainUIFuncView::updateNotice(size_t index) {
         if (mark.shown && child.notice().shown) why += " " + std::string(child.key);
     const bool isNews = why != std::exchange(reasons_[index], why) && mark.shown;
     updateArrow(expanded_);
-    if (isNews && entry.rules.reminds && myRole().attr.level >= kReminderLevel && Clock::seconds() > built_ + kQuiet)
+    if (isNews && entry.rules.reminds && myRole().attr.level >= kReminderLevel && Clock::seconds() > shown_ + kQuiet)
         updateArrowTips(feature.pays && feature.pays());
 }
 

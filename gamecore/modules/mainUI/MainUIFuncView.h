@@ -33,5 +33,5 @@ private:
     std::vector<std::string> reasons_;  // of each button's red dot; empty: none
     Ref<> tip_;
     bool expanded_ = false;
-    double built_, lastVoice_ = -100;
+    double shown_ = 0, lastVoice_ = -100;
 };

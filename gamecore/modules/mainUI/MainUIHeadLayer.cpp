@@ -135,7 +135,8 @@ void MainUIHeadLayer::onEnter() {
     TimerManager::every(scope, 1, [this](float) { updateTimeLeft(); });
 }
 
-/// Who comes back after a lost line may have become another meanwhile; no event tells of it.
+/// Who comes back after a lost line may have become another meanwhile, and this may have been built before he came; no
+/// event tells of it.
 void MainUIHeadLayer::updateRole() {
     const RoleModel& role = myRole();
     static_cast<UIButton*>(getChildByName("headFrame"))->changeBtnImg({RoleModel::getRoleImg(role.attr.category, 3)});
@@ -144,6 +145,7 @@ void MainUIHeadLayer::updateRole() {
     updateVipLevel(role.attr.super_vip_level);
     updatePKMode(role.base.pk_mode);
     updateBars(true);
+    for (const char* key : {"vip", "recharge"}) updateNotice(key);
 }
 
 /// On the first days newcomers learn where to change it.

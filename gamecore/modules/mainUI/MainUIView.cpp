@@ -42,7 +42,7 @@ constexpr float kStickRight = 224, kCompanion = 106,
 constexpr int kMainCity = 100002;
 }  // namespace
 
-MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
+MainUIView::MainUIView() {
     setName("MainUIView");
     const Size screen{Screen::size().width - 2 * VisibleRect::side(), Screen::size().height};
     setContentSize(screen);
@@ -78,6 +78,10 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     addChild(make<ExpBar>(screen.width - 194), Vec2{0, 1});
     PlateCrowd::keepOff(*addChild(ui::newNode({screen.width, 24})));  // with the clock
     addClock();
+}
+
+void MainUIView::begin(HudState state, bool isSafe) {
+    state_ = state;
     updateForNotifySafeArea(isSafe);
 }
 
@@ -122,6 +126,7 @@ void MainUIView::onEnter() {
         if (target_ && target_->shows(gone.elementType, gone.elementId)) std::exchange(target_, nullptr)->removeSelf();
     });
     updateState(state_);
+    runClock();
 }
 
 void MainUIView::slide(Node& part, Vec2 to) {
@@ -219,8 +224,11 @@ void MainUIView::addClock() {
     addChild(ui::newSpr("#common/info_time.png"), Vec2{right - 74, 10});
     auto time = ui::newLabel("", {.size = 16, .color = ui::color::white, .stroke = 1.5f});
     time->setAnchorPoint({1, 0.5f});
-    Label* clock = addChild(std::move(time), Vec2{right - 6, 10});
-    auto show = [clock, seen = std::make_shared<int>(0)](float) {  // both timers know the day
+    clock_ = addChild(std::move(time), Vec2{right - 6, 10});
+}
+
+void MainUIView::runClock() {
+    auto show = [clock = clock_, seen = std::make_shared<int>(0)](float) {  // both timers know the day
         const std::tm now = GameUtil::localTime(GameGlobal().serverTime);
         char text[8];
         std::snprintf(text, sizeof text, "%02d:%02d", now.tm_hour, now.tm_min);
@@ -232,6 +240,6 @@ void MainUIView::addClock() {
             Dispatcher::dispatchEvent(EventType::NEW_DAY);
         }
     };
-    TimerManager::every(clock->scope, 5, show);
-    TimerManager::after(clock->scope, 0, [show] { show(0); });
+    TimerManager::every(scope, 5, show);
+    TimerManager::after(scope, 0, [show] { show(0); });
 }

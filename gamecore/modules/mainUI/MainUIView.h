@@ -17,7 +17,8 @@ struct SelectedElement;
 /// function menu takes the place of the skills.
 class MainUIView : public Node {
 public:
-    MainUIView(HudState state, bool isSafe);
+    MainUIView();
+    void begin(HudState state, bool isSafe);  // before it comes on the screen
     void onEnter() override;
 
     void updateState(HudState state);
@@ -41,12 +42,14 @@ private:
     void placeTarget();
     void select(const SelectedElement& chosen);
     void addClock();
+    void runClock();
 
-    HudState state_;
+    HudState state_ = HudState::Normal;
     bool folded_ = false, isForFight_ = false;
     UIButton* arrow_;
     InstanceButtons* instance_;
     MainUIElementHeadView* target_ = nullptr;
     Node* stick_;
+    Label* clock_;
     Ref<AnimationView> marker_;  // under the chosen target's feet
 };

@@ -158,7 +158,7 @@ Painted teaching(const Entry& e) {
 /// Head and shoulders of somebody who speaks; the strip of words cuts them off below.
 Painted bust(const Entry& e) {
     Canvas c(e.w, e.h, 3);
-    const Picture person = bustOf(e.value("bust"), int(c.w() * 1.5f), int(c.h() * 1.5f), 1.5f);
+    const Picture person = bustOf(e.value("bust"), int(c.w() * 1.5f), int(c.h() * 1.5f), 1.5f, e.has("lamplit"));
     if (!person.w) return {Picture(e.w, e.h), {}};
     Canvas alone(e.w, e.h, 3);
     alone.picture(person, 0, 0, c.w(), c.h());

@@ -278,11 +278,11 @@ Sitter::Photograph Sitter::photographed(const studio::Shot& shot, const studio::
     return taken;
 }
 
-Picture Sitter::lamplit(int side, float pixels, float x, float y) const {
-    studio::Shot shot{.w = side, .h = side};
+Picture Sitter::lamplit(int w, int h, float pixels, float x, float y) const {
+    studio::Shot shot{.w = w, .h = h};
     shot.lamps = {{Vec{0.72f, 0.66f, 0.50f}.unit(), 0.30f, {15, 12.4f, 9.4f}},
                   {Vec{-0.80f, 0.30f, -0.60f}.unit(), 0.42f, {3.4f, 3.8f, 4.6f}}};
-    shot.above = {0.30f, 0.30f, 0.34f}, shot.below = {0.07f, 0.06f, 0.06f};
+    shot.above = {0.30f, 0.30f, 0.34f}, shot.below = {0.07f, 0.06f, 0.06f}, shot.rays = 24;
     return photographed(aimed(shot, pixels, x, y)).picture;
 }
 

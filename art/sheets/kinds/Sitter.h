@@ -40,7 +40,7 @@ public:
     /// The camera looks at him as `seen` does.
     studio::Shot aimed(studio::Shot shot, float pixels, float x, float y) const;
     /// So, by the light of one lamp at his left, in whatever room.
-    Picture lamplit(int side, float pixels, float x, float y) const;
+    Picture lamplit(int w, int h, float pixels, float x, float y) const;
 
     Colour night = {};  // as in Sculpture::View
 

@@ -2,9 +2,7 @@
 #include "art/sheets/kinds/StillLife.h"
 
 #include <cmath>
-#include <future>
 #include <map>
-#include <mutex>
 
 #include "art/common/Numbers.h"
 #include "art/figures/model/Cloth.h"
@@ -170,25 +168,11 @@ Picture stillOnce(const Entry& e) {
     return c.finished();
 }
 
-/// Many pages show the same one: it is photographed once.
 Painted still(const Entry& e) {
-    static std::mutex mutex;
-    static std::map<std::string, std::shared_future<Picture>> taken;
-    std::string key = std::to_string(e.w) + "x" + std::to_string(e.h);
+    std::string key = "still " + std::to_string(e.w) + "x" + std::to_string(e.h);
     for (const std::string& word : e.words) key += " " + word;
     for (const auto& [name, value] : e.values) key += " " + name + "=" + value;
-    std::promise<Picture> mine;
-    std::shared_future<Picture> picture;
-    {
-        const std::lock_guard lock(mutex);
-        const auto [it, isNew] = taken.try_emplace(key);
-        if (!isNew) picture = it->second;
-        else it->second = mine.get_future().share();
-    }
-    if (picture.valid()) return {picture.get(), {}};
-    Picture fresh = stillOnce(e);
-    mine.set_value(fresh);
-    return {std::move(fresh), {}};
+    return {once(key, [&] { return stillOnce(e); }), {}};
 }
 
 }  // namespace

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <future>
+#include <map>
+#include <mutex>
 
 #include "art/common/Numbers.h"
 #include "art/common/Work.h"
@@ -574,6 +577,23 @@ Picture photograph(const Body& body, const Shot& shot) {
             picture.px[i] = {channel(c.r), channel(c.g), channel(c.b), uint8_t(255 * film[i].opacity + 0.5f)};
     }
     return picture;
+}
+
+Picture once(const std::string& key, const std::function<Picture()>& photograph) {
+    static std::mutex mutex;
+    static std::map<std::string, std::shared_future<Picture>> taken;
+    std::promise<Picture> mine;
+    std::shared_future<Picture> picture;
+    {
+        const std::lock_guard lock(mutex);
+        const auto [it, isNew] = taken.try_emplace(key);
+        if (!isNew) picture = it->second;
+        else it->second = mine.get_future().share();
+    }
+    if (picture.valid()) return picture.get();
+    Picture fresh = photograph();
+    mine.set_value(fresh);
+    return fresh;
 }
 
 }  // namespace art::studio

@@ -93,5 +93,7 @@ struct Shot {
 };
 /// Nothing but the things: the ground is clear where none is.
 Picture photograph(const Body& body, const Shot& shot);
+/// What several pictures show is photographed once.
+Picture once(const std::string& key, const std::function<Picture()>& photograph);
 
 }  // namespace art::studio

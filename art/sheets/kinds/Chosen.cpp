@@ -246,7 +246,8 @@ Painted chosen(const Entry& e) {
     for (const auto& [part, kind] : hero.worn) outfit.ornaments[part] = kind;
     const Sitter sitter(outfit, hero.pose, hero.turn, Sculpture{});
 
-    constexpr float sharp = 1.5f;  // pixels of a finished point
+    const bool isMane = e.has("mane");
+    const float sharp = isMane ? 1 : 1.5f;  // pixels of a finished point; hair that flies is never sharp
     const int w = int(float(e.w) * sharp), h = int(float(e.h) * sharp);
     studio::Shot shot{.w = w, .h = h};
     const Vec lamp = Vec{0.72f, 0.66f, 0.50f}.unit(), back = Vec{-0.80f, 0.30f, -0.60f}.unit();
@@ -268,7 +269,7 @@ Painted chosen(const Entry& e) {
     shot = sitter.aimed(shot, hero.size * float(h), hero.x, hero.y);
     Body held = armsOf(name, hero, bones, sitter);
     if (outfit.female) comb(held, sitter, outfit.hair);
-    if (e.has("mane")) return {studio::photograph(maneOf(bones, sitter), shot), {}};
+    if (isMane) return {studio::photograph(maneOf(bones, sitter), shot), {}};
     Sitter::Photograph taken = sitter.photographed(shot, held);
     Picture& person = taken.picture;
     bloom(person, taken.glow, hero.size * float(h));

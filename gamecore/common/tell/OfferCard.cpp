@@ -4,13 +4,12 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
-#include "gameconfig/mapServerVO.h"
-#include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/NewsLane.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/boss/MapKind.h"
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -28,13 +27,6 @@ bool hidesGrowth() { return NewsLane::isTaken(NewsLane::kStrength) || NewsLane::
 bool isOnBoss() {
     const auto* beast = dynamic_cast<const Monster*>(ElementsManager::getLockTarget());
     return beast && beast->isBoss();
-}
-
-/// People are set against each other: in a siege, a race, on whatever map all servers share.
-bool isInContest() {
-    constexpr int kShared = 2, kPeace = 1;
-    const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
-    return rules && (rules->is_copy == kShared || rules->force_pk_mode > kPeace);
 }
 }  // namespace
 
@@ -65,7 +57,7 @@ bool OfferCard::isTurn() const {
 
 bool OfferCard::mayOffer() {
     // behind a treasure nobody would see it either
-    return !PanelManager::getTitleRow() && !TalkLayer::isCovered() && !isInContest();
+    return !PanelManager::getTitleRow() && !TalkLayer::isCovered() && stake() < Stake::Contest;
 }
 
 /// Beside the skills; while the function menu has their place, above that.

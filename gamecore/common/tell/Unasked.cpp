@@ -7,7 +7,6 @@
 #include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
 #include "engine/input/Touch.h"
-#include "gameconfig/mapServerVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/tell/TalkLayer.h"
@@ -16,6 +15,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/boss/MapKind.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RoleStatus.h"
@@ -60,12 +60,10 @@ void noticeLife() {
     state().life = fight.hp;
 }
 
-/// Where all fight for the same until a clock ends it, and wherever a great one strikes him.
-bool isContest() {
-    const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
+/// Where something is at stake, and wherever a great one strikes him.
+bool isHardPressed() {
     const auto* beast = dynamic_cast<const Monster*>(ElementsManager::getLockTarget());
-    return (rules && (rules->countdown > 0 || rules->force_pk_mode > 0)) || Fight::getStriker() ||
-           (Fight::isOn() && beast && beast->isBoss());
+    return stake() != Stake::None || Fight::getStriker() || (Fight::isOn() && beast && beast->isBoss());
 }
 /// What has just fallen for him is picked up first.
 bool isAmongLoot() {
@@ -84,7 +82,7 @@ bool isTurnOf(const Waiting& next) {
     if (next.kind == Soon) return !PanelManager::isAsked() && isHeard;
     if (Touches::rest() < kPause) return false;
     if (isAmongLoot()) return false;
-    if (next.kind == Person) return !PanelManager::getTitleRow() && TalkLayer::isPeace() && isHeard && !isContest();
+    if (next.kind == Person) return !PanelManager::getTitleRow() && TalkLayer::isPeace() && isHeard && !isHardPressed();
     return !Unasked::isBusy() && Clock::seconds() >= state().shownAt + kOpens;
 }
 

@@ -7,6 +7,7 @@
 #include "gamecore/common/goods/GoodsModel.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/tell/AlertView.h"
+#include "gamecore/common/tell/OfferCard.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/SceneModule.h"
@@ -98,6 +99,27 @@ TEST_F(WhoComesUnasked, AsksNobodyInAContestNorBeforeHisLoot) {
     client.receive(m_map_quit_toc{.drops = {own.id}});
     client.receive(m_map_sight_toc{.drops = {others}});
     EXPECT_EQ(after(2), "a");
+}
+
+// What is at stake tells who may come: a stranger nowhere, and what lay on the ground not before rivals.
+TEST_F(WhoComesUnasked, OffersLootWhereNobodyMayAsk) {
+    constexpr int kFields = 51002, kDungeon = 520001, kBossWithoutClock = 880001, kSiege = 10531,
+                  kWaitingForDuel = 300003;
+    struct Case {
+        int map;
+        bool mayAsk, mayOffer;
+    };
+    enter(kFields, 30, 60);
+    for (const auto& [map, mayAsk, mayOffer] : std::initializer_list<Case>{{kFields, true, true},
+                                                                           {kDungeon, false, true},
+                                                                           {kBossWithoutClock, false, true},
+                                                                           {kSiege, false, false},
+                                                                           {kWaitingForDuel, false, false}}) {
+        GameGlobal().map.mapId = map;
+        EXPECT_EQ(OfferCard::mayOffer(), mayOffer) << map;
+        Unasked::personAsks("a", [this] { seen += 'a'; });
+        EXPECT_EQ(after(10), mayAsk ? "a" : "") << map;
+    }
 }
 
 TEST_F(WhoComesUnasked, LeavesHimAloneInAWindowAndWhileHeTaps) {

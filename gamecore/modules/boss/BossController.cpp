@@ -49,15 +49,11 @@ void showWayBack(int reliveType) {
     if (mapKind() == MapKind::RealmCopy) WaysOut::leave();  // one try
 }
 
-/// Where all fight for the same, a boss or a victory, who fought by himself goes on with it when he is back.
+/// Where something is at stake, who fought by himself goes on with it when he is back.
 bool wasFighting = false;
-bool isContest() {
-    const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
-    return rules && (rules->countdown > 0 || rules->force_pk_mode > 0);
-}
 
 void role2_dead(const m_role2_dead_toc& m) {
-    wasFighting |= BattleModule::isAutoFight() && isContest();
+    wasFighting |= BattleModule::isAutoFight() && stake() != Stake::None;
     Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, false);
     BattleModule::showAutoWayTip(false);
     myRole().base.status = RoleStatus::kDead;

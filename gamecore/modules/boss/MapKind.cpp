@@ -36,3 +36,12 @@ MapKind mapKind(int mapId) {
     return rules && rules->is_copy == kRealmCopy ? MapKind::RealmCopy : MapKind::Other;
 }
 MapKind mapKind() { return mapKind(GameGlobal().map.mapId); }
+
+Stake stakeOf(int mapId) {
+    constexpr int kShared = 2, kPeace = 1;
+    const auto* rules = gameconfig::mapServerVO[mapId];
+    if (!rules) return Stake::None;
+    if (rules->is_copy == kShared || rules->force_pk_mode > kPeace) return Stake::Contest;
+    return rules->countdown > 0 || rules->force_pk_mode == kPeace ? Stake::Trial : Stake::None;
+}
+Stake stake() { return stakeOf(GameGlobal().map.mapId); }

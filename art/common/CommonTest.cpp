@@ -142,3 +142,12 @@ TEST(Work, NobodyReadsHalfAFile) {
     const auto left = std::filesystem::directory_iterator(folder.path + "/deep");
     EXPECT_EQ(std::distance(begin(left), end(left)), 1);
 }
+
+TEST(BareCode, IsTheSameHoweverItIsExplainedAndLaidOut) {
+    const std::string plain = "int a = f(1, \"x // y\"); return a - -b;\n";
+    EXPECT_EQ(bareCode(plain), bareCode("// why\nint a =\n    f(1,  // one\n      \"x // y\");\nreturn a - -b;"));
+    for (const char* other : {"int a = f(1, \"x  // y\"); return a - -b;", "int a = f(1, \"x // y\"); return a--b;",
+                              "inta = f(1, \"x // y\"); return a - -b;", "int a = f(1, \"x"})
+        EXPECT_NE(bareCode(plain), bareCode(other)) << other;
+    EXPECT_EQ(bareCode("1'000 + '\"' + a"), "1'000+'\"'+a");
+}

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cctype>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -48,6 +49,34 @@ std::string codeMark(const std::vector<std::string>& places) {
     std::string all;
     for (const std::string& file : files) all += readText(file);
     return std::to_string(std::hash<std::string>{}(all));
+}
+
+std::string bareCode(const std::string& text) {
+    const auto isWord = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
+    std::string bare;
+    bool isParted = false;  // by blanks or a comment
+    for (size_t i = 0; i < text.size();) {
+        if (const size_t line = text.find('\n', i); text.compare(i, 2, "//") == 0) {
+            i = std::min(line, text.size()), isParted = true;
+            continue;
+        }
+        if (std::isspace(static_cast<unsigned char>(text[i]))) {
+            ++i, isParted = true;
+            continue;
+        }
+        // one blank is left where tokens would run together
+        if (isParted && !bare.empty() && ((isWord(bare.back()) && isWord(text[i])) || bare.back() == text[i]))
+            bare += ' ';
+        isParted = false;
+        size_t end = i + 1;
+        if (text[i] == '"' || (text[i] == '\'' && (bare.empty() || !isWord(bare.back())))) {  // as it stands
+            while (end < text.size() && text[end] != text[i]) end += text[end] == '\\' ? 2 : 1;
+            end = std::min(end + 1, text.size());
+        }
+        bare.append(text, i, end - i);
+        i = end;
+    }
+    return bare;
 }
 
 void follow(const std::string& tree, const std::string& file, std::map<std::string, std::string>& known) {

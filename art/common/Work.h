@@ -17,6 +17,9 @@ void remember(const std::string& stampFile, const std::string& key);
 /// key it makes a change of it paint anew.
 std::string codeMark(const std::vector<std::string>& places);
 
+/// Code without comments and line breaks: whoever explains or formats it paints nothing anew.
+std::string bareCode(const std::string& text);
+
 /// Adds the texts of a source, its header and of all that they include; of art/common only Numbers. `file` has no ending.
 void follow(const std::string& tree, const std::string& file, std::map<std::string, std::string>& known);
 

@@ -60,7 +60,7 @@ std::string markOf(const art::Job& job, const std::string& recipes) {
     if (!mark.empty()) return mark;
     for (const std::string& file : job.code) art::follow(recipes + "/../../", "art/figures/" + file, known);
     std::string all;
-    for (const auto& [file, text] : known) all += text;
+    for (const auto& [file, text] : known) all += art::bareCode(text);
     return mark = std::to_string(std::hash<std::string>{}(all));
 }
 
@@ -85,9 +85,11 @@ bool paint(const art::Folders& folders, const std::function<bool(const std::stri
     };
     std::vector<std::function<bool()>> due;
     for (const Family& family : families) {
-        std::vector<std::string> code;
-        for (const std::string& file : family.code) code.push_back(folders.recipes + "/" + file);
-        const std::string mark = art::codeMark(code);
+        std::string code;
+        for (const std::string& file : family.code)
+            for (const char* ending : {".cpp", ".h"})
+                code += art::bareCode(art::readText(folders.recipes + "/" + file + ending));
+        const std::string mark = std::to_string(std::hash<std::string>{}(code));
         for (const art::Job& job : family.jobs) {
             if (!isWanted(job.name)) continue;
             std::string stamp = job.name;

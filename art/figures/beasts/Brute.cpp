@@ -1,104 +1,219 @@
 #include "art/figures/beasts/Body.h"
-
-#include "art/common/Numbers.h"
+#include "art/figures/beasts/Frames.h"
 
 namespace art::beasts {
+namespace {
+
+/// Which of them it is.
+struct Kind {
+    explicit Kind(const std::string& form)
+        : isKing(form == "iron"),
+          isIron(isKing || form == "plated"),
+          isOx(form == "muskox"),
+          isBlaze(form == "blaze"),
+          burns(isBlaze || form == "ember"),
+          isBoar(form == "ember" || form == "boar"),
+          isBull(isBlaze || form == "bull"),
+          isBuffalo(form == "buffalo") {}
+
+    bool isKing, isIron, isOx, isBlaze, burns, isBoar, isBull, isBuffalo;
+};
+
+/// Its hide, in its colours; u = 0.25 is the back.
+struct Hide : Kind {
+    explicit Hide(const Skin& skin)
+        : Kind(skin.form), hide(skin.hide), edge(skin.edge), light(skin.light), dark(skin.hide * 0.45f) {}
+    Finish operator()(float u, float v) const;
+    /// Rings of age near the root of a horn or tusk.
+    Finish horn(float v) const;
+
+    Colour hide, edge, light, dark;
+};
+
+Finish Hide::operator()(float u, float v) const {
+    const float top = std::sin(2 * pi * u), hair = 0.6f * mottle(u * 150, v * 46, 2) + 0.4f * mottle(u * 60, v * 18, 4),
+                dust = mottle(u * 7, v * 6, 6);
+    const Colour c =
+        mixed(mixed(dark, hide, softly(-0.9f, 0.2f, top)), edge, 0.16f * dust + 0.12f * softly(0.4f, 1, top));
+    if (burns) {  // its hide has cracked over what glows below
+        const float crack = 0.85f * softly(0.022f, 0.002f, std::abs(mottle(u * 15 + 20, v * 11 + 20, 3) - 0.5f)) *
+                            softly(0.35f, 0.6f, mottle(u * 6 + 3, v * 5 + 8, 7));
+        return Finish{mixed(c * (0.80f + 0.34f * hair), light, crack), 0.22f, 1.3f * crack, 0.010f * hair};
+    }
+    if (isBoar)  // grizzled bristles, thickest along the flanks
+        return Finish{
+            mixed(c, edge, 0.38f * softly(0.45f, 0.80f, mottle(u * 260, v * 90, 9)) * softly(-0.6f, 0.2f, top)) *
+                (0.84f + 0.30f * hair),
+            0.14f, 0, 0.012f * hair};
+    if (isIron) {  // bare skin in deep folds, where no iron lies over it
+        const float fold = softly(0.09f, 0, std::abs(mottle(u * 6 + 9, v * 22, 5) - 0.5f));
+        return Finish{Colour{0.46f, 0.42f, 0.41f} * ((0.66f + 0.34f * softly(-0.9f, 0.6f, top)) * (1 - 0.38f * fold) *
+                                                     (0.86f + 0.28f * mottle(u * 40, v * 30, 3))),
+                      0.30f, 0, 0.010f * (1 - fold)};
+    }
+    if (isOx)  // snow stays on its back
+        return Finish{mixed(c * (0.80f + 0.34f * hair), edge, softly(0.80f, 0.97f, top + 0.30f * (dust - 0.5f))), 0.1f,
+                      0, 0.010f * hair};
+    const float lit = isBull  // sun on spine and shoulders
+                          ? 0.55f * softly(0.55f, 1, top + 0.45f * softly(0.45f, 0.62f, v) * softly(0.85f, 0.70f, v))
+                          : 0;
+    return Finish{mixed(c, edge, lit) * (0.80f + 0.34f * hair), 0.22f, 0, 0.010f * hair};
+}
+
+Finish Hide::horn(float v) const {
+    const float ring = std::sin(v * 60) * softly(0.75f, 0.3f, v);
+    const float hot = isBlaze ? softly(0.30f, 0.95f, v) : 0;
+    const Colour ivory = mixed(mixed(dark, edge, 0.55f), {0.96f, 0.90f, 0.76f}, softly(0.1f, 0.85f, v));
+    return Finish{mixed(ivory, light, hot) * (1 + 0.14f * ring), 0.5f, 0.8f * hot, 0.006f * ring};
+}
+
+const Cuts kOx{{-0.90f, 0.98f, 0.01f, 0.01f}, {-0.85f, 0.98f, 0.17f, 0.20f}, {-0.62f, 0.98f, 0.32f, 0.34f},
+               {-0.25f, 0.95f, 0.34f, 0.35f}, {0.10f, 0.95f, 0.38f, 0.44f},  {0.38f, 1.03f, 0.38f, 0.52f},
+               {0.62f, 1.06f, 0.29f, 0.40f},  {0.82f, 1.04f, 0.19f, 0.27f},  {0.88f, 1.04f, 0.01f, 0.01f}};
 
 /// Heavy beasts on four legs, that lower their heads and charge.
-Sculpture brute(const Skin& skin, const Moment& now) {
-    Sculpture s, slight(skin.close);  // what is thin needs few corners
-    const bool isIron = skin.form == "iron" || skin.form == "plated", isOx = skin.form == "muskox",
-               isBlaze = skin.form == "blaze", burns = isBlaze || skin.form == "ember",
-               isBoar = skin.form == "ember" || skin.form == "boar", isBull = isBlaze || skin.form == "bull",
-               isKing = skin.form == "iron";
-    const Colour hide = skin.hide, edge = skin.edge, dark = hide * 0.45f;
-    const float gait = now.moves ? 1.f : 0.f,
-                bob = now.moves ? 0.04f * std::sin(2 * now.phase) : 0.014f * std::sin(now.phase);
-    const Tilt body{{0, 0.75f, -0.50f},
-                    {0, bob - 0.08f * now.drawn, -0.20f * now.drawn + 0.50f * now.hit},
-                    0.16f * now.drawn - 0.20f * now.hit - 0.12f * now.hurt};
-    const Vec neck = body.at({0, isBoar ? 0.88f : 1.06f, 0.62f});
-    const Tilt skull{neck,
-                     {0, -0.20f * now.drawn, 0},
-                     body.pitch + 0.50f * now.drawn - (isBoar ? 0.46f : 0.30f) * now.hit + 0.03f * std::sin(now.phase)};
-    const auto inHead = [&](float x, float y, float z) { return skull.at(neck + Vec{x, y, z}); };
-    const auto trunk = [&](const Tilt& where, const std::vector<std::array<float, 4>>& cuts, const Surface& surface,
-                           Vec from = {}) {
-        std::vector<Ring> rings;
-        for (const auto& [z, y, wide, high] : cuts)
-            rings.push_back({where.at(from + Vec{0, y, z}), {wide, 0, 0}, where.way({0, high, 0})});
-        s.tube(rounder(rings, 5), surface, 28,
-               [](float u, float v) { return 0.985f + 0.03f * mottle(u * 9, v * 11, 3); });
+class Brute : Kind {
+public:
+    Brute(const Skin& skin, const Moment& now);
+    Sculpture sculpted();
+
+private:
+    Vec inHead(float x, float y, float z) const { return skull_.at(neck_ + Vec{x, y, z}); }
+    /// A round part along its cuts, from a place on it.
+    void along(const Tilt& where, const Cuts& cuts, const Surface& surface, Vec from = {});
+    void plate(const Tilt& where, Vec base, const Cuts& cuts, float from, float to, float rear, float front, float off);
+    void horn(const std::vector<Vec>& points, const std::vector<float>& radii);
+
+    void trunk();
+    void head();
+    void snout();
+    void dewlapAndCurls();
+    void eye(float side);
+    void horns(float side);
+    void armour();
+    void mane();
+    void fire();
+    void longHair();
+    void leg(float side, bool fore);
+    void tail();
+
+    const Skin& skin_;
+    const Moment& now_;
+    const Hide fur_;
+    const Colour hide_, edge_, dark_;
+    const float gait_, flicker_;
+    const float high_, broad_;  // its legs, its face
+    const Tilt body_;
+    const Vec neck_;
+    const Tilt skull_;
+    const Cuts face_;
+    Sculpture s_, slight_;
+};
+
+Cuts faceOf(const Kind& kind, float broad) {
+    return kind.isBoar
+               ? Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},   {0.02f, 0.04f, 0.13f, 0.15f},    {0.12f, 0.05f, 0.185f, 0.200f},
+                      {0.26f, 0.00f, 0.165f, 0.185f},  {0.42f, -0.09f, 0.112f, 0.135f}, {0.58f, -0.17f, 0.086f, 0.095f},
+                      {0.70f, -0.22f, 0.088f, 0.082f}, {0.72f, -0.23f, 0.01f, 0.01f}}
+               : Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},           {0.02f, 0.04f, 0.13f, 0.14f},
+                      {0.12f, 0.04f, 0.195f * broad, 0.195f},  {0.26f, 0.00f, 0.188f * broad, 0.195f},
+                      {0.39f, -0.07f, 0.145f * broad, 0.165f}, {0.50f, -0.13f, 0.146f * broad, 0.142f},
+                      {0.58f, -0.17f, 0.138f, 0.115f},         {0.62f, -0.18f, 0.01f, 0.01f}};
+}
+
+Tilt charging(const Moment& now) {
+    const float bob = now.moves ? 0.04f * std::sin(2 * now.phase) : 0.014f * std::sin(now.phase);
+    return {{0, 0.75f, -0.50f},
+            {0, bob - 0.08f * now.drawn, -0.20f * now.drawn + 0.50f * now.hit},
+            0.16f * now.drawn - 0.20f * now.hit - 0.12f * now.hurt};
+}
+
+Brute::Brute(const Skin& skin, const Moment& now)
+    : Kind(skin.form),
+      skin_(skin),
+      now_(now),
+      fur_(skin),
+      hide_(skin.hide),
+      edge_(skin.edge),
+      dark_(fur_.dark),
+      gait_(now.moves ? 1.f : 0.f),
+      flicker_(now.phase / ((now.moves ? 2 : 1) * pi)),
+      high_(isBoar ? 0.80f : 1),
+      broad_(isIron ? 1.12f : 1),
+      body_(charging(now)),
+      neck_(body_.at({0, isBoar ? 0.88f : 1.06f, 0.62f})),
+      skull_{neck_,
+             {0, -0.20f * now.drawn, 0},
+             body_.pitch + 0.50f * now.drawn - (isBoar ? 0.46f : 0.30f) * now.hit + 0.03f * std::sin(now.phase)},
+      face_(faceOf(*this, broad_)),
+      slight_(skin.close) {}
+
+Sculpture Brute::sculpted() {
+    trunk();
+    head();
+    snout();
+    if (!isIron && !isBoar && !isOx) dewlapAndCurls();
+    for (const float side : {-1.f, 1.f}) eye(side), horns(side);
+    if (isIron) armour();
+    if (isBoar || isBuffalo) mane();
+    if (burns) fire();
+    if (isOx) longHair();
+    for (const float side : {-1.f, 1.f})
+        for (const bool fore : {true, false}) leg(side, fore);
+    tail();
+    s_.add(slight_);
+    if (now_.fallen > 0)
+        s_.turn({0, 0, 1}, 1.42f * now_.fallen, {0.30f, 0, 0}), s_.shift({-0.2f * now_.fallen, 0.02f, 0});
+    return std::move(s_);
+}
+
+void Brute::along(const Tilt& where, const Cuts& cuts, const Surface& surface, Vec from) {
+    std::vector<Ring> rings;
+    for (const auto& [z, y, wide, high] : cuts)
+        rings.push_back({where.at(from + Vec{0, y, z}), {wide, 0, 0}, where.way({0, high, 0})});
+    s_.tube(rounder(rings, 5), surface, 28, [](float u, float v) { return 0.985f + 0.03f * mottle(u * 9, v * 11, 3); });
+}
+
+/// A forged plate over what `cuts` tell, from one angle to another, 0 being the back; `off` its skin.
+void Brute::plate(const Tilt& where, Vec base, const Cuts& cuts, float from, float to, float rear, float front,
+                  float off) {
+    const auto at = [=](float angle, float z, float out) {
+        size_t i = 1;
+        while (i + 1 < cuts.size() && cuts[i].z < z) ++i;
+        const float t = std::clamp((z - cuts[i - 1].z) / (cuts[i].z - cuts[i - 1].z), 0.f, 1.f);
+        const auto between = [&](float Cut::* what) { return std::lerp(cuts[i - 1].*what, cuts[i].*what, t); };
+        return where.at(base + Vec{std::sin(angle) * (between(&Cut::wide) + out),
+                                   between(&Cut::y) + std::cos(angle) * (between(&Cut::high) + out), z});
     };
-    const Surface skinOf = [=](float u, float v) {  // u = 0.25 is the back
-        const float top = std::sin(2 * pi * u),
-                    hair = 0.6f * mottle(u * 150, v * 46, 2) + 0.4f * mottle(u * 60, v * 18, 4),
-                    dust = mottle(u * 7, v * 6, 6);
-        const Colour c =
-            mixed(mixed(dark, hide, softly(-0.9f, 0.2f, top)), edge, 0.16f * dust + 0.12f * softly(0.4f, 1, top));
-        if (burns) {  // its hide has cracked over what glows below
-            const float crack = 0.85f * softly(0.022f, 0.002f, std::abs(mottle(u * 15 + 20, v * 11 + 20, 3) - 0.5f)) *
-                                softly(0.35f, 0.6f, mottle(u * 6 + 3, v * 5 + 8, 7));
-            return Finish{mixed(c * (0.80f + 0.34f * hair), skin.light, crack), 0.22f, 1.3f * crack, 0.010f * hair};
-        }
-        if (isBoar)  // grizzled bristles, thickest along the flanks
+    s_.shell(
+        12, 32,
+        [=](float u, float v) {
+            const bool inner = u > 0.5f;
+            const float t = inner ? 2 - 2 * u : 2 * u,
+                        bulge = std::pow(std::max(0.f, std::sin(pi * t) * std::sin(pi * v)), 0.35f),
+                        round = 0.16f * (front - rear) * std::pow(std::abs(2 * t - 1), 3.f);  // its corners
+            return at(std::lerp(from, to, t), std::lerp(rear + round, front - round, v), inner ? -0.07f : off * bulge);
+        },
+        [hide = hide_, edge = edge_](float u, float v) {
+            const float t = u > 0.5f ? 2 - 2 * u : 2 * u, near = std::min(std::min(t, 1 - t), std::min(v, 1 - v)),
+                        rim = softly(0.11f, 0.08f, near), scratch = mottle(t * 40, v * 9, 8),
+                        groove = softly(0.025f, 0.008f, std::abs(near - 0.19f));
+            const bool stud = std::hypot(std::fmod(t * 6, 1.f) - 0.5f, (near - 0.055f) * 9) < 0.22f;
             return Finish{
-                mixed(c, edge, 0.38f * softly(0.45f, 0.80f, mottle(u * 260, v * 90, 9)) * softly(-0.6f, 0.2f, top)) *
-                    (0.84f + 0.30f * hair),
-                0.14f, 0, 0.012f * hair};
-        if (isIron) {  // bare skin in deep folds, where no iron lies over it
-            const float fold = softly(0.09f, 0, std::abs(mottle(u * 6 + 9, v * 22, 5) - 0.5f));
-            return Finish{
-                Colour{0.46f, 0.42f, 0.41f} * ((0.66f + 0.34f * softly(-0.9f, 0.6f, top)) * (1 - 0.38f * fold) *
-                                               (0.86f + 0.28f * mottle(u * 40, v * 30, 3))),
-                0.30f, 0, 0.010f * (1 - fold)};
-        }
-        if (isOx)  // snow stays on its back
-            return Finish{mixed(c * (0.80f + 0.34f * hair), edge, softly(0.80f, 0.97f, top + 0.30f * (dust - 0.5f))),
-                          0.1f, 0, 0.010f * hair};
-        const float lit =
-            isBull  // sun on spine and shoulders
-                ? 0.55f * softly(0.55f, 1, top + 0.45f * softly(0.45f, 0.62f, v) * softly(0.85f, 0.70f, v))
-                : 0;
-        return Finish{mixed(c, edge, lit) * (0.80f + 0.34f * hair), 0.22f, 0, 0.010f * hair};
-    };
-    using Cuts = std::vector<std::array<float, 4>>;
-    const Cuts ox{{-0.90f, 0.98f, 0.01f, 0.01f}, {-0.85f, 0.98f, 0.17f, 0.20f}, {-0.62f, 0.98f, 0.32f, 0.34f},
-                  {-0.25f, 0.95f, 0.34f, 0.35f}, {0.10f, 0.95f, 0.38f, 0.44f},  {0.38f, 1.03f, 0.38f, 0.52f},
-                  {0.62f, 1.06f, 0.29f, 0.40f},  {0.82f, 1.04f, 0.19f, 0.27f},  {0.88f, 1.04f, 0.01f, 0.01f}};
-    /// A forged plate over what `cuts` tell, from one angle to another, 0 being the back; `off` its skin.
-    const auto plate = [&](const Tilt& where, Vec base, const Cuts& cuts, float from, float to, float rear, float front,
-                           float off) {
-        const auto at = [=](float angle, float z, float out) {
-            size_t i = 1;
-            while (i + 1 < cuts.size() && cuts[i][0] < z) ++i;
-            const float t = std::clamp((z - cuts[i - 1][0]) / (cuts[i][0] - cuts[i - 1][0]), 0.f, 1.f);
-            const auto between = [&](int k) { return std::lerp(cuts[i - 1][size_t(k)], cuts[i][size_t(k)], t); };
-            return where.at(
-                base + Vec{std::sin(angle) * (between(2) + out), between(1) + std::cos(angle) * (between(3) + out), z});
-        };
-        s.shell(
-            12, 32,
-            [=](float u, float v) {
-                const bool inner = u > 0.5f;
-                const float t = inner ? 2 - 2 * u : 2 * u,
-                            bulge = std::pow(std::max(0.f, std::sin(pi * t) * std::sin(pi * v)), 0.35f),
-                            round = 0.16f * (front - rear) * std::pow(std::abs(2 * t - 1), 3.f);  // its corners
-                return at(std::lerp(from, to, t), std::lerp(rear + round, front - round, v),
-                          inner ? -0.07f : off * bulge);
-            },
-            [=](float u, float v) {
-                const float t = u > 0.5f ? 2 - 2 * u : 2 * u, near = std::min(std::min(t, 1 - t), std::min(v, 1 - v)),
-                            rim = softly(0.11f, 0.08f, near), scratch = mottle(t * 40, v * 9, 8),
-                            groove = softly(0.025f, 0.008f, std::abs(near - 0.19f));
-                const bool stud = std::hypot(std::fmod(t * 6, 1.f) - 0.5f, (near - 0.055f) * 9) < 0.22f;
-                return Finish{
-                    mixed(hide * (0.82f + 0.36f * scratch), edge * (stud ? 1.25f : 0.85f), rim) * (1 - 0.5f * groove),
-                    0.72f, 0, 0.016f * rim + (stud ? 0.012f : 0.f)};
-            });
-    };
+                mixed(hide * (0.82f + 0.36f * scratch), edge * (stud ? 1.25f : 0.85f), rim) * (1 - 0.5f * groove),
+                0.72f, 0, 0.016f * rim + (stud ? 0.012f : 0.f)};
+        });
+}
+
+void Brute::horn(const std::vector<Vec>& points, const std::vector<float>& radii) {
+    std::vector<Vec> placed;
+    for (const Vec& p : points) placed.push_back(inHead(p.x, p.y, p.z));
+    slight_.limb(placed, radii, [fur = fur_](float, float v) { return fur.horn(v); });
+}
+
+void Brute::trunk() {
     if (isBoar)
-        trunk(body,
+        along(body_,
               {{-0.82f, 0.76f, 0.01f, 0.01f},
                {-0.76f, 0.76f, 0.16f, 0.18f},
                {-0.55f, 0.76f, 0.27f, 0.30f},
@@ -108,193 +223,197 @@ Sculpture brute(const Skin& skin, const Moment& now) {
                {0.66f, 0.84f, 0.23f, 0.32f},
                {0.80f, 0.80f, 0.15f, 0.22f},
                {0.84f, 0.80f, 0.01f, 0.01f}},
-              skinOf);
-    else trunk(body, ox, skinOf);
-    slight.limb({body.at({0, isBoar ? 0.84f : 1.00f, 0.44f}), neck, inHead(0, 0.02f, 0.20f)},
-                isBoar ? std::vector{0.22f, 0.21f, 0.15f} : std::vector{0.31f, 0.27f, 0.17f}, skinOf);
-    const float broad = isIron ? 1.12f : 1;
-    const Cuts face =
-        isBoar ? Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},   {0.02f, 0.04f, 0.13f, 0.15f},    {0.12f, 0.05f, 0.185f, 0.200f},
-                      {0.26f, 0.00f, 0.165f, 0.185f},  {0.42f, -0.09f, 0.112f, 0.135f}, {0.58f, -0.17f, 0.086f, 0.095f},
-                      {0.70f, -0.22f, 0.088f, 0.082f}, {0.72f, -0.23f, 0.01f, 0.01f}}
-               : Cuts{{-0.04f, 0.04f, 0.01f, 0.01f},           {0.02f, 0.04f, 0.13f, 0.14f},
-                      {0.12f, 0.04f, 0.195f * broad, 0.195f},  {0.26f, 0.00f, 0.188f * broad, 0.195f},
-                      {0.39f, -0.07f, 0.145f * broad, 0.165f}, {0.50f, -0.13f, 0.146f * broad, 0.142f},
-                      {0.58f, -0.17f, 0.138f, 0.115f},         {0.62f, -0.18f, 0.01f, 0.01f}};
-    trunk(skull, face, isIron ? skinOf : Surface([=](float u, float v) {
-              Finish f = skinOf(isOx ? -0.1f : u, v);  // no snow stays on a face
-              f.colour = isBoar ? mixed(f.colour, dark * 0.8f, softly(0.45f, 0.80f, v))
-                                : mixed(f.colour, mixed(hide, {0.86f, 0.80f, 0.72f}, 0.62f),
-                                        softly(0.64f, 0.74f, v));  // a pale muzzle
-              return f;
-          }),
-          neck);
-    const Colour snout = isBoar ? mixed(hide, {0.80f, 0.52f, 0.46f}, burns ? 0.2f : 0.6f) : Colour{0.17f, 0.13f, 0.14f};
-    if (isBoar)
-        s.ball(inHead(0, -0.222f, 0.715f), {0.094f, 0, 0}, skull.way({0, 0.088f, 0.02f}), skull.way({0, 0, 0.030f}),
-               plain(snout, 0.5f));
-    else if (!isIron) {  // broad and wet, over a chin
-        s.ball(inHead(0, -0.118f, 0.572f), {0.136f, 0, 0}, skull.way({0, 0.066f, -0.03f}), skull.way({0, 0, 0.066f}),
-               plain(snout, 0.9f));
-        s.ball(inHead(0, -0.262f, 0.500f), {0.095f, 0, 0}, skull.way({0, 0.045f, 0}), skull.way({0, 0, 0.095f}),
-               plain(mixed(hide, {0.86f, 0.80f, 0.72f}, 0.45f), 0.2f));
-    }
-    if (!isIron && !isBoar && !isOx) {  // loose skin below the throat, curls between the horns
-        slight.leaf({inHead(0, -0.16f, 0.22f), body.at({0, 0.74f, 0.74f}), body.at({0, 0.56f, 0.50f})},
-                    {0.06f, 0.15f, 0.05f}, {1, 0, 0}, skinOf, 0.05f);
-        for (int i = 0; i < 16; ++i) {
-            const Vec root =
-                inHead(0.15f * (chance(i, 1) - 0.5f), 0.215f - 0.02f * float(i % 4), 0.10f + 0.035f * float(i % 4));
-            slight.leaf({root, root + skull.way({0.3f * (chance(i, 2) - 0.5f), 0.05f, 0.06f}),
-                         root + skull.way({0.4f * (chance(i, 2) - 0.5f), -0.02f, 0.13f})},
-                        {0.030f, 0.034f, 0.004f}, {0, 1, 0.5f}, plain(dark * (0.7f + 0.8f * chance(i, 3))), 0.014f);
-        }
-    }
-    const Surface tusk = [=](float, float v) {  // rings of age near the root
-        const float ring = std::sin(v * 60) * softly(0.75f, 0.3f, v);
-        const float hot = isBlaze ? softly(0.30f, 0.95f, v) : 0;
-        const Colour ivory = mixed(mixed(dark, edge, 0.55f), {0.96f, 0.90f, 0.76f}, softly(0.1f, 0.85f, v));
-        return Finish{mixed(ivory, skin.light, hot) * (1 + 0.14f * ring), 0.5f, 0.8f * hot, 0.006f * ring};
-    };
-    const auto horn = [&](const std::vector<Vec>& points, const std::vector<float>& radii) {
-        std::vector<Vec> placed;
-        for (const Vec& p : points) placed.push_back(inHead(p.x, p.y, p.z));
-        slight.limb(placed, radii, tusk);
-    };
-    for (const float side : {-1.f, 1.f}) {
-        const float face = isBoar ? 0.150f : 0.168f * broad;
-        s.ball(inHead(side * face, 0.07f, 0.27f), {0.030f, 0.026f, 0.036f}, plain(skin.light, 0.6f, 1.5f));
-        slight.limb({inHead(side * (face - 0.04f), 0.155f, 0.22f), inHead(side * (face + 0.025f), 0.105f, 0.34f)},
-                    {0.036f, 0.020f}, plain(dark, 0.2f));  // a frown
-        s.ball(isBoar ? inHead(side * 0.036f, -0.215f, 0.742f) : inHead(side * 0.080f, -0.118f, 0.622f),
-               {0.030f, 0.024f, 0.02f}, plain({0.04f, 0.02f, 0.02f}));
-        slight.leaf({inHead(side * 0.15f, 0.08f, 0.08f), inHead(side * 0.28f, 0.08f, 0.02f),
-                     inHead(side * 0.38f, 0.02f, -0.02f)},
-                    {0.035f, 0.075f, 0.006f}, skull.way({0, 0.4f, 1}), plain(mixed(dark, hide, 0.7f), 0.05f), 0.012f);
-        if (isBoar) {
-            horn({{side * 0.08f, -0.24f, 0.52f},
-                  {side * 0.20f, -0.25f, 0.62f},
-                  {side * 0.25f, -0.10f, 0.68f},
-                  {side * 0.21f, 0.06f, 0.62f}},
-                 {0.042f, 0.040f, 0.028f, 0.003f});
-        } else if (isOx) {  // a helmet of horn, whose ends bend down and up again
-            horn({{side * 0.01f, 0.20f, 0.16f},
-                  {side * 0.20f, 0.15f, 0.16f},
-                  {side * 0.31f, -0.06f, 0.20f},
-                  {side * 0.36f, -0.13f, 0.34f},
-                  {side * 0.40f, 0.02f, 0.46f}},
-                 {0.105f, 0.092f, 0.066f, 0.046f, 0.004f});
-        } else if (isBull) {
-            horn({{side * 0.08f, 0.17f, 0.14f},
-                  {side * 0.36f, 0.16f, 0.12f},
-                  {side * 0.64f, 0.24f, 0.22f},
-                  {side * 0.74f, 0.50f, 0.42f},
-                  {side * 0.62f, 0.82f, 0.54f}},
-                 {0.098f, 0.092f, 0.074f, 0.046f, 0.004f});
-        } else if (!isIron)  // horns that sweep out and back like a crescent moon
-            horn({{side * 0.06f, 0.18f, 0.14f},
-                  {side * 0.32f, 0.20f, 0.06f},
-                  {side * 0.62f, 0.20f, -0.04f},
-                  {side * 0.78f, 0.42f, -0.06f},
-                  {side * 0.66f, 0.70f, 0.04f}},
-                 {0.098f, 0.092f, 0.074f, 0.048f, 0.005f});
-    }
-    if (isIron) {  // a rhinoceros in war armour, with fire in its gems
-        horn({{0, -0.06f, 0.46f}, {0, 0.08f, 0.64f}, {0, 0.34f, 0.80f}, {0, 0.66f, 0.80f}},
-             {0.112f, 0.094f, 0.058f, 0.004f});
-        horn({{0, 0.06f, 0.30f}, {0, 0.24f, 0.40f}, {0, 0.40f, 0.42f}}, {0.080f, 0.054f, 0.004f});
-        plate(skull, neck, face, -1.15f, 1.15f, 0.06f, 0.42f, 0.045f);
-        for (const float side : {-1.f, 1.f}) {
-            plate(body, {}, ox, side * 0.10f, side * 2.05f, 0.12f, 0.70f, 0.085f);
-            for (int i = 0; i < 3; ++i)  // one hangs over the next
-                plate(body, {}, ox, side * (0.16f + 0.52f * float(i)), side * (0.86f + 0.52f * float(i)), -0.36f, 0.16f,
-                      0.075f - 0.016f * float(i));
-            plate(body, {}, ox, side * 0.10f, side * 1.75f, -0.84f, -0.30f, 0.080f);
-            if (!isKing) continue;
-            const Vec gem = body.at({side * 0.455f, 1.12f, 0.42f});
-            s.ball(gem, {0.045f, 0.095f, 0.095f}, plain(edge, 0.8f));
-            s.ball(gem + Vec{side * 0.022f, 0.005f, 0}, {0.040f, 0.066f, 0.066f}, plain(skin.light, 0.8f, 0.5f));
-        }
-        for (int i = 0; isKing && i < 6; ++i) {  // blades of iron along its back
-            const float z = 0.56f - 0.235f * float(i), y = 1.50f - 0.030f * float(i * i),
-                        high = 0.26f - 0.020f * float(i);
-            slight.leaf(
-                {body.at({0, y - 0.12f, z + 0.05f}), body.at({0, y + 0.4f * high, z - 0.02f}),
-                 body.at({0, y + high, z - 0.16f})},
-                {0.10f, 0.085f, 0.004f}, {1, 0, 0},
-                [=](float, float v) {
-                    return Finish{mixed(hide, edge, softly(0.45f, 1, v)), 0.75f};
-                },
-                0.035f);
-        }
-    }
-    if (isBoar || skin.form == "buffalo")  // a mane stands up along neck and back
-        for (int i = 0; i < (isBoar ? 46 : 26); ++i) {
-            const float t = float(i) / (isBoar ? 46.f : 26.f), z = 0.68f - 0.95f * t, x = 0.09f * (chance(i, 1) - 0.5f),
-                        long_ = (isBoar ? 0.20f : 0.11f) * (0.8f + 0.5f * chance(i, 2)) * (1 - 0.5f * t);
-            const Vec root = body.at({x, (isBoar ? 1.18f : 1.46f) - 0.10f * std::pow(std::abs(z - 0.32f) * 2, 2.f), z});
-            slight.leaf({root, root + Vec{x, 0.8f * long_, -0.3f * long_}, root + Vec{2.5f * x, long_, -0.9f * long_}},
-                        {0.026f, 0.024f, 0.002f}, {1, 0, 0.3f}, plain(dark * (0.7f + 0.7f * chance(i, 3))), 0.01f);
-        }
+              fur_);
+    else along(body_, kOx, fur_);
+    slight_.limb({body_.at({0, isBoar ? 0.84f : 1.00f, 0.44f}), neck_, inHead(0, 0.02f, 0.20f)},
+                 isBoar ? std::vector{0.22f, 0.21f, 0.15f} : std::vector{0.31f, 0.27f, 0.17f}, fur_);
+}
 
-    const float flicker = now.phase / ((now.moves ? 2 : 1) * pi);
-    for (int i = 0; burns && i < 34; ++i) {
-        const float t = (float(i) + chance(i, 5)) / 34, z = 0.62f - 1.15f * t;
-        s.burn(Tongue::of(
-            body.at({0.14f * (chance(i, 1) - 0.5f), (isBull ? 1.42f : 1.12f) - 0.16f * std::abs(z - 0.2f), z}),
-            Vec{0.12f * (chance(i, 2) - 0.5f), 0.30f + 0.20f * chance(i, 3), -0.22f}, 0.065f, flicker, chance(i, 4)));
+void Brute::head() {
+    const Surface bare = [fur = fur_](float u, float v) {
+        Finish f = fur(fur.isOx ? -0.1f : u, v);  // no snow stays on a face
+        f.colour = fur.isBoar ? mixed(f.colour, fur.dark * 0.8f, softly(0.45f, 0.80f, v))
+                              : mixed(f.colour, mixed(fur.hide, {0.86f, 0.80f, 0.72f}, 0.62f),
+                                      softly(0.64f, 0.74f, v));  // a pale muzzle
+        return f;
+    };
+    along(skull_, face_, isIron ? Surface(fur_) : bare, neck_);
+}
+
+void Brute::snout() {
+    const Colour snout =
+        isBoar ? mixed(hide_, {0.80f, 0.52f, 0.46f}, burns ? 0.2f : 0.6f) : Colour{0.17f, 0.13f, 0.14f};
+    if (isBoar)
+        s_.ball(inHead(0, -0.222f, 0.715f), {0.094f, 0, 0}, skull_.way({0, 0.088f, 0.02f}), skull_.way({0, 0, 0.030f}),
+                plain(snout, 0.5f));
+    else if (!isIron) {  // broad and wet, over a chin
+        s_.ball(inHead(0, -0.118f, 0.572f), {0.136f, 0, 0}, skull_.way({0, 0.066f, -0.03f}), skull_.way({0, 0, 0.066f}),
+                plain(snout, 0.9f));
+        s_.ball(inHead(0, -0.262f, 0.500f), {0.095f, 0, 0}, skull_.way({0, 0.045f, 0}), skull_.way({0, 0, 0.095f}),
+                plain(mixed(hide_, {0.86f, 0.80f, 0.72f}, 0.45f), 0.2f));
     }
-    for (int row = 0; isOx && row < 5; ++row)  // hair hangs from its flanks almost to the ground
+}
+
+/// Loose skin below the throat, curls between the horns.
+void Brute::dewlapAndCurls() {
+    slight_.leaf({inHead(0, -0.16f, 0.22f), body_.at({0, 0.74f, 0.74f}), body_.at({0, 0.56f, 0.50f})},
+                 {0.06f, 0.15f, 0.05f}, {1, 0, 0}, fur_, 0.05f);
+    for (int i = 0; i < 16; ++i) {
+        const Vec root =
+            inHead(0.15f * (chance(i, 1) - 0.5f), 0.215f - 0.02f * float(i % 4), 0.10f + 0.035f * float(i % 4));
+        slight_.leaf({root, root + skull_.way({0.3f * (chance(i, 2) - 0.5f), 0.05f, 0.06f}),
+                      root + skull_.way({0.4f * (chance(i, 2) - 0.5f), -0.02f, 0.13f})},
+                     {0.030f, 0.034f, 0.004f}, {0, 1, 0.5f}, plain(dark_ * (0.7f + 0.8f * chance(i, 3))), 0.014f);
+    }
+}
+
+void Brute::eye(float side) {
+    const float face = isBoar ? 0.150f : 0.168f * broad_;
+    s_.ball(inHead(side * face, 0.07f, 0.27f), {0.030f, 0.026f, 0.036f}, plain(skin_.light, 0.6f, 1.5f));
+    slight_.limb({inHead(side * (face - 0.04f), 0.155f, 0.22f), inHead(side * (face + 0.025f), 0.105f, 0.34f)},
+                 {0.036f, 0.020f}, plain(dark_, 0.2f));  // a frown
+    s_.ball(isBoar ? inHead(side * 0.036f, -0.215f, 0.742f) : inHead(side * 0.080f, -0.118f, 0.622f),
+            {0.030f, 0.024f, 0.02f}, plain({0.04f, 0.02f, 0.02f}));
+    slight_.leaf(
+        {inHead(side * 0.15f, 0.08f, 0.08f), inHead(side * 0.28f, 0.08f, 0.02f), inHead(side * 0.38f, 0.02f, -0.02f)},
+        {0.035f, 0.075f, 0.006f}, skull_.way({0, 0.4f, 1}), plain(mixed(dark_, hide_, 0.7f), 0.05f), 0.012f);
+}
+
+void Brute::horns(float side) {
+    if (isBoar) {
+        horn({{side * 0.08f, -0.24f, 0.52f},
+              {side * 0.20f, -0.25f, 0.62f},
+              {side * 0.25f, -0.10f, 0.68f},
+              {side * 0.21f, 0.06f, 0.62f}},
+             {0.042f, 0.040f, 0.028f, 0.003f});
+    } else if (isOx) {  // a helmet of horn, whose ends bend down and up again
+        horn({{side * 0.01f, 0.20f, 0.16f},
+              {side * 0.20f, 0.15f, 0.16f},
+              {side * 0.31f, -0.06f, 0.20f},
+              {side * 0.36f, -0.13f, 0.34f},
+              {side * 0.40f, 0.02f, 0.46f}},
+             {0.105f, 0.092f, 0.066f, 0.046f, 0.004f});
+    } else if (isBull) {
+        horn({{side * 0.08f, 0.17f, 0.14f},
+              {side * 0.36f, 0.16f, 0.12f},
+              {side * 0.64f, 0.24f, 0.22f},
+              {side * 0.74f, 0.50f, 0.42f},
+              {side * 0.62f, 0.82f, 0.54f}},
+             {0.098f, 0.092f, 0.074f, 0.046f, 0.004f});
+    } else if (!isIron)  // horns that sweep out and back like a crescent moon
+        horn({{side * 0.06f, 0.18f, 0.14f},
+              {side * 0.32f, 0.20f, 0.06f},
+              {side * 0.62f, 0.20f, -0.04f},
+              {side * 0.78f, 0.42f, -0.06f},
+              {side * 0.66f, 0.70f, 0.04f}},
+             {0.098f, 0.092f, 0.074f, 0.048f, 0.005f});
+}
+
+/// A rhinoceros in war armour, with fire in its gems.
+void Brute::armour() {
+    horn({{0, -0.06f, 0.46f}, {0, 0.08f, 0.64f}, {0, 0.34f, 0.80f}, {0, 0.66f, 0.80f}},
+         {0.112f, 0.094f, 0.058f, 0.004f});
+    horn({{0, 0.06f, 0.30f}, {0, 0.24f, 0.40f}, {0, 0.40f, 0.42f}}, {0.080f, 0.054f, 0.004f});
+    plate(skull_, neck_, face_, -1.15f, 1.15f, 0.06f, 0.42f, 0.045f);
+    for (const float side : {-1.f, 1.f}) {
+        plate(body_, {}, kOx, side * 0.10f, side * 2.05f, 0.12f, 0.70f, 0.085f);
+        for (int i = 0; i < 3; ++i)  // one hangs over the next
+            plate(body_, {}, kOx, side * (0.16f + 0.52f * float(i)), side * (0.86f + 0.52f * float(i)), -0.36f, 0.16f,
+                  0.075f - 0.016f * float(i));
+        plate(body_, {}, kOx, side * 0.10f, side * 1.75f, -0.84f, -0.30f, 0.080f);
+        if (!isKing) continue;
+        const Vec gem = body_.at({side * 0.455f, 1.12f, 0.42f});
+        s_.ball(gem, {0.045f, 0.095f, 0.095f}, plain(edge_, 0.8f));
+        s_.ball(gem + Vec{side * 0.022f, 0.005f, 0}, {0.040f, 0.066f, 0.066f}, plain(skin_.light, 0.8f, 0.5f));
+    }
+    for (int i = 0; isKing && i < 6; ++i) {  // blades of iron along its back
+        const float z = 0.56f - 0.235f * float(i), y = 1.50f - 0.030f * float(i * i), high = 0.26f - 0.020f * float(i);
+        slight_.leaf(
+            {body_.at({0, y - 0.12f, z + 0.05f}), body_.at({0, y + 0.4f * high, z - 0.02f}),
+             body_.at({0, y + high, z - 0.16f})},
+            {0.10f, 0.085f, 0.004f}, {1, 0, 0},
+            [hide = hide_, edge = edge_](float, float v) {
+                return Finish{mixed(hide, edge, softly(0.45f, 1, v)), 0.75f};
+            },
+            0.035f);
+    }
+}
+
+/// It stands up along neck and back.
+void Brute::mane() {
+    for (int i = 0; i < (isBoar ? 46 : 26); ++i) {
+        const float t = float(i) / (isBoar ? 46.f : 26.f), z = 0.68f - 0.95f * t, x = 0.09f * (chance(i, 1) - 0.5f),
+                    long_ = (isBoar ? 0.20f : 0.11f) * (0.8f + 0.5f * chance(i, 2)) * (1 - 0.5f * t);
+        const Vec root = body_.at({x, (isBoar ? 1.18f : 1.46f) - 0.10f * std::pow(std::abs(z - 0.32f) * 2, 2.f), z});
+        slight_.leaf({root, root + Vec{x, 0.8f * long_, -0.3f * long_}, root + Vec{2.5f * x, long_, -0.9f * long_}},
+                     {0.026f, 0.024f, 0.002f}, {1, 0, 0.3f}, plain(dark_ * (0.7f + 0.7f * chance(i, 3))), 0.01f);
+    }
+}
+
+void Brute::fire() {
+    for (int i = 0; i < 34; ++i) {
+        const float t = (float(i) + chance(i, 5)) / 34, z = 0.62f - 1.15f * t;
+        s_.burn(Tongue::of(
+            body_.at({0.14f * (chance(i, 1) - 0.5f), (isBull ? 1.42f : 1.12f) - 0.16f * std::abs(z - 0.2f), z}),
+            Vec{0.12f * (chance(i, 2) - 0.5f), 0.30f + 0.20f * chance(i, 3), -0.22f}, 0.065f, flicker_, chance(i, 4)));
+    }
+}
+
+/// It hangs from its flanks almost to the ground.
+void Brute::longHair() {
+    for (int row = 0; row < 5; ++row)
         for (int i = 0; i < 34; ++i) {
             const float side = i % 2 ? 1.f : -1.f, z = 0.66f - 1.44f * (float(i / 2) + 0.5f * float(row % 2)) / 17,
                         round = std::sqrt(std::max(0.05f, 1 - std::pow((z + 0.10f) / 0.86f, 2.f))),
                         luck = chance(i, row), out = (0.36f + 0.025f * float(row)) * round,
                         y = 1.08f - 0.13f * float(row), long_ = 0.24f + 0.12f * luck;
-            slight.leaf({body.at({side * out, y, z}), body.at({side * (out + 0.06f), y - 0.5f * long_, z - 0.02f}),
-                         body.at({side * (out + 0.02f), y - long_, z - 0.05f})},
-                        {0.050f, 0.062f, 0.006f}, {side, 0.2f, 0},
-                        plain(mixed(dark, hide, 0.35f + 0.75f * luck) * (1.12f - 0.06f * float(row)), 0.1f), 0.018f);
+            slight_.leaf({body_.at({side * out, y, z}), body_.at({side * (out + 0.06f), y - 0.5f * long_, z - 0.02f}),
+                          body_.at({side * (out + 0.02f), y - long_, z - 0.05f})},
+                         {0.050f, 0.062f, 0.006f}, {side, 0.2f, 0},
+                         plain(mixed(dark_, hide_, 0.35f + 0.75f * luck) * (1.12f - 0.06f * float(row)), 0.1f), 0.018f);
         }
+}
 
-    const float high = isBoar ? 0.80f : 1;
-    for (const float side : {-1.f, 1.f})
-        for (const bool fore : {true, false}) {
-            const float phase = now.phase + (fore == (side > 0) ? 0 : pi), z = fore ? 0.40f : -0.58f,
-                        lift = gait * std::max(0.f, std::cos(phase)),
-                        paw = fore && side > 0 ? now.drawn : 0.f;  // it paws the ground
-            const Vec root = body.at({side * 0.21f, 0.86f * high, z}),
-                      hoof{side * 0.23f, 0.05f + 0.13f * lift + 0.22f * paw,
-                           z + 0.26f * gait * std::sin(phase) - 0.20f * paw + (fore ? 0.34f : 0.12f) * now.hit},
-                      knee = mix(root, hoof, 0.52f) +
-                             Vec{side * 0.02f, 0.02f, fore ? 0.05f + 0.10f * (lift + paw) : -0.10f};
-            slight.limb({root + Vec{-side * 0.02f, 0.08f, 0}, mix(root, knee, 0.45f), knee},
-                        {0.20f * high, 0.155f * high, isIron ? 0.105f : 0.082f}, skinOf);
-            slight.limb({knee, mix(knee, hoof, 0.5f), hoof},
-                        {isIron ? 0.110f : 0.084f, isIron ? 0.090f : 0.062f, isIron ? 0.100f : 0.075f},
-                        isIron ? skinOf : Surface([=](float u, float v) {
-                            Finish f = skinOf(u, 0.5f + 0.2f * v);
-                            f.colour = mixed(f.colour, dark * 0.7f, softly(0.05f, 0.75f, v));
-                            return f;
-                        }));
-            if (isIron)
-                s.ball(knee + Vec{0, 0.03f, fore ? 0.03f : 0.f}, {0.115f, 0.130f, 0.115f}, [=](float, float v) {
+void Brute::leg(float side, bool fore) {
+    const float phase = now_.phase + (fore == (side > 0) ? 0 : pi), z = fore ? 0.40f : -0.58f,
+                lift = gait_ * std::max(0.f, std::cos(phase)),
+                paw = fore && side > 0 ? now_.drawn : 0.f;  // it paws the ground
+    const Vec root = body_.at({side * 0.21f, 0.86f * high_, z}),
+              hoof{side * 0.23f, 0.05f + 0.13f * lift + 0.22f * paw,
+                   z + 0.26f * gait_ * std::sin(phase) - 0.20f * paw + (fore ? 0.34f : 0.12f) * now_.hit},
+              knee = mix(root, hoof, 0.52f) + Vec{side * 0.02f, 0.02f, fore ? 0.05f + 0.10f * (lift + paw) : -0.10f};
+    slight_.limb({root + Vec{-side * 0.02f, 0.08f, 0}, mix(root, knee, 0.45f), knee},
+                 {0.20f * high_, 0.155f * high_, isIron ? 0.105f : 0.082f}, fur_);
+    slight_.limb({knee, mix(knee, hoof, 0.5f), hoof},
+                 {isIron ? 0.110f : 0.084f, isIron ? 0.090f : 0.062f, isIron ? 0.100f : 0.075f},
+                 isIron ? Surface(fur_) : Surface([fur = fur_](float u, float v) {
+                     Finish f = fur(u, 0.5f + 0.2f * v);
+                     f.colour = mixed(f.colour, fur.dark * 0.7f, softly(0.05f, 0.75f, v));
+                     return f;
+                 }));
+    if (isIron)
+        s_.ball(knee + Vec{0, 0.03f, fore ? 0.03f : 0.f}, {0.115f, 0.130f, 0.115f},
+                [hide = hide_, edge = edge_](float, float v) {
                     return Finish{std::abs(v - 0.22f) < 0.07f ? edge : hide * 0.9f, 0.74f};
                 });
-            s.ball(hoof + Vec{0, -0.005f, 0.03f}, {0.085f, 0.055f, 0.105f},
-                   plain(isIron ? edge * 0.7f : Colour{0.10f, 0.08f, 0.08f}, 0.5f));
-            for (int i = 0; isBlaze && i < 5; ++i)  // it treads on fire
-                s.burn(Tongue::of(hoof + Vec{0.09f * (chance(i, 6) - 0.5f), 0.02f, 0.12f * (chance(i, 7) - 0.5f)},
-                                  Vec{side * 0.10f * chance(i, 8), 0.24f, -0.16f}, 0.05f, flicker, chance(i, 9)));
-        }
-    const float wag = 0.10f * std::sin(now.phase * 2);
-    const Vec root = body.at({0, isBoar ? 0.92f : 1.14f, -0.80f}),
-              tip = root + Vec{wag, -0.48f * high, -0.16f - 0.2f * now.hit};
-    slight.limb({root, mix(root, tip, 0.4f) + Vec{0, 0.03f, -0.08f}, tip}, {0.034f, 0.024f, 0.018f},
-                plain(mixed(dark, hide, 0.6f)));
-    s.ball(tip, {0.045f, 0.095f, 0.045f}, plain(dark * 0.7f));
-    s.add(slight);
-    if (now.fallen > 0) s.turn({0, 0, 1}, 1.42f * now.fallen, {0.30f, 0, 0}), s.shift({-0.2f * now.fallen, 0.02f, 0});
-    return s;
+    s_.ball(hoof + Vec{0, -0.005f, 0.03f}, {0.085f, 0.055f, 0.105f},
+            plain(isIron ? edge_ * 0.7f : Colour{0.10f, 0.08f, 0.08f}, 0.5f));
+    for (int i = 0; isBlaze && i < 5; ++i)  // it treads on fire
+        s_.burn(Tongue::of(hoof + Vec{0.09f * (chance(i, 6) - 0.5f), 0.02f, 0.12f * (chance(i, 7) - 0.5f)},
+                           Vec{side * 0.10f * chance(i, 8), 0.24f, -0.16f}, 0.05f, flicker_, chance(i, 9)));
 }
+
+void Brute::tail() {
+    const float wag = 0.10f * std::sin(now_.phase * 2);
+    const Vec root = body_.at({0, isBoar ? 0.92f : 1.14f, -0.80f}),
+              tip = root + Vec{wag, -0.48f * high_, -0.16f - 0.2f * now_.hit};
+    slight_.limb({root, mix(root, tip, 0.4f) + Vec{0, 0.03f, -0.08f}, tip}, {0.034f, 0.024f, 0.018f},
+                 plain(mixed(dark_, hide_, 0.6f)));
+    s_.ball(tip, {0.045f, 0.095f, 0.045f}, plain(dark_ * 0.7f));
+}
+
+}  // namespace
+
+Sculpture brute(const Skin& skin, const Moment& now) { return Brute(skin, now).sculpted(); }
 
 }  // namespace art::beasts

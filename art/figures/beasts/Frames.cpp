@@ -157,8 +157,8 @@ const Frame& frameOf(const std::string& form) {
         return b;
     }();
     static const std::map<std::string, const Frame*> builds = {
-        {"fox", &low},     {"ninetail", &spirit}, {"foxsteed", &spirit}, {"wolf", &wolf},
-        {"camel", &camel}, {"goat", &goat},       {"hippo", &hippo}};
+        {"fox", &low},       {"ninetail", &spirit}, {"foxsteed", &spirit}, {"wolf", &wolf},
+        {"firewolf", &wolf}, {"camel", &camel},     {"goat", &goat},       {"hippo", &hippo}};
     return *builds.at(form);
 }
 

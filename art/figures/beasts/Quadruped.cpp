@@ -9,13 +9,14 @@ struct Kind {
     explicit Kind(const std::string& form)
         : isSteed(form == "foxsteed"),
           isSpirit(isSteed || form == "ninetail"),
-          isWolf(form == "wolf"),
+          burns(form == "firewolf"),
+          isWolf(burns || form == "wolf"),
           isFox(isSpirit || isWolf || form == "fox"),
           isCamel(form == "camel"),
           isHippo(form == "hippo"),
           isGoat(form == "goat") {}
 
-    bool isSteed, isSpirit, isWolf, isFox, isCamel, isHippo, isGoat;
+    bool isSteed, isSpirit, burns, isWolf, isFox, isCamel, isHippo, isGoat;
 };
 
 const Colour black{0.07f, 0.05f, 0.05f}, ivory{0.97f, 0.92f, 0.78f};
@@ -152,6 +153,8 @@ private:
     /// Fur that hangs or stands off around the neck.
     void ruff(int rows, int around, float from, float to, float length, Colour top, Colour low);
     void hackles();
+    void flames(int count, const std::function<Vec(float t, float aside)>& roots);
+    void mane();
     void hump(float z);
     void fringe();
     void leg(float side, bool fore);
@@ -235,6 +238,7 @@ Sculpture Quadruped::sculpted() {
         ruff(10, 22, 0.04f, 0.9f, 0.13f, hide_ * 0.85f, hide_ * 0.66f);
         hump(-0.34f), hump(0.20f), fringe();
     }
+    if (burns) mane();
     for (const float side : {-1.f, 1.f})
         for (const bool fore : {true, false}) leg(side, fore);
     if (isSpirit)
@@ -467,6 +471,22 @@ void Quadruped::hackles() {
     }
 }
 
+/// So many tongues of fire, whose roots lie from 0 to 1 along something and a little aside.
+void Quadruped::flames(int count, const std::function<Vec(float t, float aside)>& roots) {
+    const float flicker = now_.phase / ((now_.moves ? 2 : 1) * pi);
+    for (int i = 0; i < count; ++i)
+        s_.burn(Tongue::of(roots((float(i) + chance(i, 5)) / float(count), 0.10f * (chance(i, 1) - 0.5f)),
+                           {0.10f * (chance(i, 2) - 0.5f), 0.16f + 0.14f * chance(i, 3), -0.20f}, 0.048f, flicker,
+                           chance(i, 4)));
+}
+
+/// Of fire, from between its ears to the rump.
+void Quadruped::mane() {
+    const float back = b_.trunk[4].y + 0.20f, withers = 0.36f;
+    flames(9, [&](float t, float x) { return mix(inHead(x, 0.10f, -0.06f), at(x, back, withers), t); });
+    flames(21, [&](float t, float x) { return at(x, back, withers - 0.85f * t); });
+}
+
 /// With hair on its top.
 void Quadruped::hump(float z) {
     const Vec top = at(0, 1.82f, z - 0.04f);
@@ -625,11 +645,12 @@ void Quadruped::spiritTail(int i) {
 }
 
 void Quadruped::tail() {
-    if (isWolf)
-        brush(waving({0, -0.1f, -1}, {0, now_.runs ? -0.2f : -1.1f, -0.8f}, {0, now_.runs ? 0 : -0.7f, -1}, 0.80f,
-                     0.28f, 0),
-              0.110f, hide_ * 0.6f, 0.66f, 1);
-    else if (isFox)
+    if (isWolf) {
+        const std::vector<Vec> way = waving({0, -0.1f, -1}, {0, now_.runs ? -0.2f : -1.1f, -0.8f},
+                                            {0, now_.runs ? 0 : -0.7f, -1}, 0.80f, 0.28f, 0);
+        brush(way, 0.110f, burns ? coat_.light : hide_ * 0.6f, 0.66f, 1);
+        if (burns) flames(6, [&](float t, float) { return mix(way[5], way.back(), t); });
+    } else if (isFox)
         brush(waving({0, 0.1f, -1}, {0, now_.runs ? -0.05f : -0.55f, -1}, {0, now_.runs ? 0.05f : 0.35f, -1}, 0.98f,
                      0.32f, 0),
               0.150f, edge_ * 1.05f, 0.58f, 1);

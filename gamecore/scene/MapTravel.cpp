@@ -28,7 +28,6 @@ namespace GameUtil {
 namespace {
 
 constexpr int kNpc = 4, kMonster = 5;  // kinds of places
-constexpr int kShoes = 0, kFree = 3;   // what pays for a flight: shoes or the month's card; nothing, for quests
 
 int currentMap() { return GameGlobal().map.mapId; }
 const mapClientVORow* here() { return gameconfig::mapClientVO[currentMap()]; }
@@ -53,21 +52,21 @@ std::vector<std::array<int, 4>> areasOf(std::string_view text) {
 }
 
 void startFighting() { BattleModule::setAutoFight(true); }
-void openTalk(int npcId, int tabIndex = 0) {
+void openTalk(int npcId, int page = 0) {
     NpcTalk talk;
     talk.npcid = npcId;
-    talk.tabIndex = tabIndex;
+    talk.tabIndex = page;
     Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
 }
 struct Journey {
     int map;
     Tile to;
     int by = kShoes;
-    bool flag = false;  // the server hears it
+    bool told = false;  // to the server
     std::function<void()> then{};
 };
 void travel(Journey j) {
-    SceneModule::startTransfer(j.map, j.to.x, j.to.y, j.by, j.flag);
+    SceneModule::startTransfer(j.map, j.to.x, j.to.y, j.by, j.told);
     setArrivalAction(std::move(j.then));
 }
 
@@ -128,51 +127,57 @@ void setArrivalAction(std::function<void()> action, float seconds) {
     };
 }
 
-void carryToNpc(int npcId, int kind) {
+void carryToNpc(int npcId, int by) {
     const auto* npc = gameconfig::npcBaseVo[npcId];
     if (!npc) return;
     SkillModule::forceWay();
-    travel({.map = npc->mapid, .to = {npc->xpos, npc->ypos}, .by = kind});
+    travel({.map = npc->mapid, .to = {npc->xpos, npc->ypos}, .by = by});
 }
-void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen, int kind, bool flag, int tabIndex) {
+/// Whoever stands beside him already is not carried.
+static void carryTo(int npcId, int by, bool told, std::function<void()> then) {
     const auto* npc = gameconfig::npcBaseVo[npcId];
     if (!npc) return;
     SkillModule::forceWay();
-    auto open = [npcId, tabIndex, afterOpen = std::move(afterOpen)] {
-        openTalk(npcId, tabIndex);
+    if (checkNPCNearMyself(npcId)) return then();
+    travel({.map = npc->mapid, .to = {npc->xpos, npc->ypos}, .by = by, .told = told, .then = std::move(then)});
+}
+void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen, int by, bool told) {
+    carryTo(npcId, by, told, [npcId, afterOpen = std::move(afterOpen)] {
+        openTalk(npcId);
         if (afterOpen) afterOpen();
-    };
-    if (checkNPCNearMyself(npcId)) return open();
-    travel({.map = npc->mapid, .to = {npc->xpos, npc->ypos}, .by = kind, .flag = flag, .then = std::move(open)});
+    });
 }
-void flyToNpcAndOpen(int npcId, int tabIndex) {
-    if (Helper::isMyRoleCanFly()) carryToNpcAndOpen(npcId, {}, 0, false, tabIndex);
-    else findNpcAndOpen(npcId, tabIndex);
+void carryToPageOfNpc(int npcId, int page) {
+    carryTo(npcId, kShoes, false, [npcId, page] { openTalk(npcId, page); });
+}
+void flyToNpcAndOpen(int npcId, int page) {
+    if (Helper::isMyRoleCanFly()) carryToPageOfNpc(npcId, page);
+    else findNpcAndOpen(npcId, page);
 }
 void flyAsAsked(int npcId) {
     if (!checkNPCNearMyself(npcId)) Helper::checkMyRoleCanFly();
     flyToNpcAndOpen(npcId);
 }
-void carryToNpc2(int npcId, int kind, bool flag) {
+void carryToNpc2(int npcId, int by, bool told) {
     if (const auto* npc = gameconfig::npcBaseVo[npcId])
-        SceneModule::startTransfer(npc->mapid, npc->xpos, npc->ypos, kind, flag);
+        SceneModule::startTransfer(npc->mapid, npc->xpos, npc->ypos, by, told);
 }
-void carryToMonster(int mapId, int monsterId, int kind) {
+void carryToMonster(int mapId, int monsterId, int by) {
     if (checkMonsterNearMyself(mapId, monsterId)) return;
     const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId);
-    travel({.map = mapId, .to = {at->tx, at->ty}, .by = kind, .then = [monsterId] {
+    travel({.map = mapId, .to = {at->tx, at->ty}, .by = by, .then = [monsterId] {
                 if (BattleModule::isAutoFight()) return;
                 ElementsManager::getOneTargetMonsterById(monsterId);
                 startFighting();
             }});
 }
-void findMonsterAndAttack2(int mapId, int monsterId, int kind) {
+void findMonsterAndAttack2(int mapId, int monsterId, int by) {
     if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId))
-        travel({.map = mapId, .to = {at->tx, at->ty}, .by = kind, .then = startFighting});
+        travel({.map = mapId, .to = {at->tx, at->ty}, .by = by, .then = startFighting});
 }
 void carryToMonsterRandom(int mapId) { carryToMonsterRandom2(mapId, kFree); }
-void carryToMonsterRandom2(int mapId, int kind) {
-    travel({.map = mapId, .to = getRandomPtByMapID(mapId), .by = kind, .then = startFighting});
+void carryToMonsterRandom2(int mapId, int by) {
+    travel({.map = mapId, .to = getRandomPtByMapID(mapId), .by = by, .then = startFighting});
 }
 void carryToMonsterByPos(int mapId, int x, int y) { travel({.map = mapId, .to = {x, y}, .then = startFighting}); }
 void carryToCollect(int mapId, int monsterId) {
@@ -191,8 +196,8 @@ static void walkToNpc(int npcId, std::function<void()> onArrive) {
     SkillModule::mapMove(at->mapid, at->tx, at->ty, std::move(onArrive));
 }
 void findNPC(int npcId) { walkToNpc(npcId, {}); }
-void findNpcAndOpen(int npcId, int tabIndex) {
-    walkToNpc(npcId, [npcId, tabIndex] { openTalk(npcId, tabIndex); });
+void findNpcAndOpen(int npcId, int page) {
+    walkToNpc(npcId, [npcId, page] { openTalk(npcId, page); });
 }
 void findMonsterAndAttack(int mapId, int monsterId) {
     const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId);

@@ -3,51 +3,53 @@
 
 #include "gamecore/scene/map/Coordinate.h"
 
-/// Tests on the current map, and the usual ways a window sends the player somewhere.
+/// What the current map is like, and how a window sends the player somewhere: `carry…` and `fly…` at once, `find…` on foot.
 namespace GameUtil {
 
 // --- the current map ---
-bool isCopyFBMap();  // an instance
-bool isKuaFuMap();   // together with other servers
-bool isDuelMap();    // where players of all servers wait for a duel, and where they fight it
-bool isAutoFightMap();
-bool isZhanshiFbMap();
-bool isCanNotSearch();  // nobody finds his way here by himself
-bool isInBossTeamFbMap();
-bool isInPlotFBMap(int mapId);
-bool isShowTitle();          // honours are worn openly
-std::string_view getMask();  // what all others are called where nobody tells who he is; empty elsewhere
+bool isCopyFBMap();           // an instance
+bool isKuaFuMap();            // shared with other servers
+bool isDuelMap();             // where players of all servers wait for a duel, and where they fight it
+bool isAutoFightMap();        // there is something to fight by itself
+bool isZhanshiFbMap();        // a stage of the war god
+bool isCanNotSearch();        // nobody finds his way here by himself
+bool isInBossTeamFbMap();     // 640001 to 640006
+bool isInPlotFBMap(int map);  // that one is a scene of the story
+bool isShowTitle();           // honours are worn openly
+std::string_view getMask();   // what all others are called where nobody tells who he is; empty elsewhere
 
 // --- places ---
-/// A random tile of the map's arrival areas; a map without any leads to its live point.
-Tile getRandomPtByMapID(int mapId);
-Tile zhanshiGatePt(int mapId, bool isParent);
-bool checkNPCNearMyself(int npcId);
-/// Says so when it is; a monster without a place counts as near.
-bool checkMonsterNearMyself(int mapId, int monsterId);
+Tile getRandomPtByMapID(int mapId);                     // in the map's arrival areas; its live point when it has none
+Tile zhanshiGatePt(int mapId, bool isParent);           // the gate of a stage, or that of the map around it
+bool checkNPCNearMyself(int npcId);                     // he stands beside him
+bool checkMonsterNearMyself(int mapId, int monsterId);  // the same, and says so; also true of one without a place
 
-// --- at once: what stands here last runs on arrival, unless the journey takes more than five seconds ---
-/// The only door to that action: a later journey replaces it, and its time-out never touches another's.
+// --- at once ---
+inline constexpr int kShoes = 0;  // what pays for it: flying shoes or the month's card;
+inline constexpr int kFree = 3;   // nothing, as for quests
+/// What is done on arrival, unless the journey takes longer than that. The only door to it: a later journey replaces the
+/// action, and its time-out never touches another's. Each of these brings its own.
 void setArrivalAction(std::function<void()> action, float seconds = 5);
-void carryToNpc(int npcId, int kind = 0);
-void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen = {}, int kind = 0, bool flag = false,
-                       int tabIndex = 0);
-void flyToNpcAndOpen(int npcId, int tabIndex = 0);             // who may not walks
-void flyAsAsked(int npcId);                                    // is told that as well
-void carryToNpc2(int npcId, int kind = 0, bool flag = false);  // keeps the action that waits
-void carryToMonster(int mapId, int monsterId, int kind = 0);
-void findMonsterAndAttack2(int mapId, int monsterId, int kind = 0);
-void carryToMonsterRandom(int mapId);
-void carryToMonsterRandom2(int mapId, int kind = 0);
+void carryToNpc(int npcId, int by = kShoes);                      // beside him, and no more
+void carryToNpc2(int npcId, int by = kShoes, bool told = false);  // the same, but the action that waits stays
+/// He is spoken to, and then `afterOpen`; `told`: the server hears that a quest led there.
+void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen = {}, int by = kShoes, bool told = false);
+void carryToPageOfNpc(int npcId, int page);                             // his window opens at that page
+void flyToNpcAndOpen(int npcId, int page = 0);                          // who may not fly walks
+void flyAsAsked(int npcId);                                             // and is told why
+void carryToMonster(int mapId, int monsterId, int by = kShoes);         // to fight one of that kind
+void findMonsterAndAttack2(int mapId, int monsterId, int by = kShoes);  // to fight whatever is there
+void carryToMonsterRandom(int mapId);                                   // to fight anywhere on that map, for free
+void carryToMonsterRandom2(int mapId, int by = kShoes);
 void carryToMonsterByPos(int mapId, int x, int y);
-void carryToCollect(int mapId, int monsterId);
+void carryToCollect(int mapId, int monsterId);  // beside what can be gathered, for free
 void carryToMap(int mapId, std::function<void()> onArrive);
 
 // --- on foot ---
-void findNPC(int npcId);
-void findNpcAndOpen(int npcId, int tabIndex = 0);
-void findMonsterAndAttack(int mapId, int monsterId);
-void findMonsterAndAttackByPos(int mapId, int x, int y);
-void findMonsterAndTouch(int monsterId);  // gathers it
+void findNPC(int npcId);                                  // up to him, and no more
+void findNpcAndOpen(int npcId, int page = 0);             // and speaks to him
+void findMonsterAndAttack(int mapId, int monsterId);      // and fights one of that kind
+void findMonsterAndAttackByPos(int mapId, int x, int y);  // and fights whatever is there
+void findMonsterAndTouch(int monsterId);                  // and gathers it
 
 }  // namespace GameUtil

@@ -50,8 +50,4 @@ void NumberSelect::setNum(int64_t wanted) {
     show();
     if (const auto fn = options_.onChange) fn(now_);
 }
-void NumberSelect::setMax(int64_t max) {
-    options_.max = max;
-    setNum(now_);
-}
 void NumberSelect::show() { box_->setString(std::to_string(now_)); }

@@ -36,7 +36,6 @@ public:
     explicit NumberSelect(Options options);
     int64_t getNum() const { return now_; }
     void setNum(int64_t wanted);  // the nearest possible one; tells
-    void setMax(int64_t max);
 
 private:
     void show();

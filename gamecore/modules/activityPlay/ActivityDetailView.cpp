@@ -149,7 +149,7 @@ void ActivityDetailView::go(bool flies) {
     }
     closeAll();
     if (toChests) GameUtil::carryToNpc(npc);
-    else if (flies) GameUtil::carryToNpcAndOpen(npc, {}, 0, false, page);
+    else if (flies) GameUtil::carryToPageOfNpc(npc, page);
     else GameUtil::findNpcAndOpen(npc, page);
 }
 

@@ -44,11 +44,6 @@ ChildGear::Piece ChildGear::look(const GoodsModel& piece) {
     return out;
 }
 
-int64_t ChildGear::getPower(int type, int level) {
-    const auto* item = gameconfig::itemVO[type];
-    const auto* row = gameconfig::children_equip_lv[type];
-    return (item ? item->combatPower : 0) + (row ? at(row->sword, level) : 0);
-}
 const char* ChildGear::getEnergyName(int type) { return type == 1 ? "武器" : type == 2 ? "衣服" : "首饰"; }
 int64_t ChildGear::getEnergy(int type) {
     for (const p_kv& one : ChildrenModel::getInstance().zhulinzhi)

@@ -28,7 +28,6 @@ struct Piece {
     int64_t need = 0;  // energy, or stones
 };
 Piece look(const GoodsModel& piece);
-int64_t getPower(int type, int level);
 const char* getEnergyName(int type);  // 1 "武器"
 int64_t getEnergy(int type);
 int64_t getYield(const GoodsModel& piece);  // energy that its parts give

@@ -32,8 +32,7 @@ static bool isOnGuildMap() {
 }
 static void goToKeeper() {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FAMILY_VIEW, FamilyWindow{kClose, FamilyWindow::My});
-    constexpr int kFree = 3;  // way of travelling
-    GameUtil::carryToNpcAndOpen(kKeeper, {}, kFree);
+    GameUtil::carryToNpcAndOpen(kKeeper, {}, GameUtil::kFree);
 }
 static void goToMap() {
     if (isOnGuildMap()) return;

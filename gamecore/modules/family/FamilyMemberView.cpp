@@ -164,10 +164,9 @@ void FamilyMemberView::onEnter() {
 }
 
 void FamilyMemberView::refresh() {
-    std::vector<p_family_member> rows = model().family_info.members;
-    count_->setString("成员 " + std::to_string(rows.size()) + " / " + std::to_string(model().getMemberLimit()));
-    if (onlyOnline_->isSeleted()) std::erase_if(rows, [](auto& m) { return !m.online; });
-    table_->setRows(std::move(rows));
+    const auto& all = model().family_info.members;
+    count_->setString("成员 " + std::to_string(all.size()) + " / " + std::to_string(model().getMemberLimit()));
+    table_->setRows(onlyOnline_->isSeleted() ? model().getFamilyMembersOnline() : all);
 }
 
 void FamilyMemberView::openMenu(const p_family_member& who, Vec2 at) {

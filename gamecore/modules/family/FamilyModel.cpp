@@ -26,10 +26,9 @@ int FamilyModel::getTitle() const {
     const p_family_member* me = getFamilyMyinfo();
     return me ? me->title : 0;
 }
-std::vector<const p_family_member*> FamilyModel::getFamilyMembersOnline() const {
-    std::vector<const p_family_member*> online;
-    for (const auto& m : family_info.members)
-        if (m.online) online.push_back(&m);
+std::vector<p_family_member> FamilyModel::getFamilyMembersOnline() const {
+    std::vector<p_family_member> online = family_info.members;
+    std::erase_if(online, [](const p_family_member& m) { return !m.online; });
     return online;
 }
 int FamilyModel::getMemberLimit() const {

@@ -47,7 +47,7 @@ public:
     int getTitle() const;                            // the own one; 0 without a guild
     bool isMasterOfFml() const { return getTitle() >= Leader && getTitle() <= Elder; }
     bool mayDecide() const { return getTitle() == Leader || getTitle() == ViceLeader; }
-    std::vector<const p_family_member*> getFamilyMembersOnline() const;
+    std::vector<p_family_member> getFamilyMembersOnline() const;
     int getMemberLimit() const;
     static int64_t getMySelfFamilyContribution();
     /// Founded, joined or left: what was the former guild's is gone. Skills stay with the player.
@@ -55,7 +55,7 @@ public:
 
     void updateFamilyInfo(const p_family_info& info);
     template <class T, class V>
-    void updateFamilySelfInfo(T p_family_info::*field, V&& value) {
+    void updateFamilySelfInfo(T p_family_info::* field, V&& value) {
         if (!isThere()) return;
         family_info.*field = std::forward<V>(value);
         modelChanged(&FamilyModel::family_info);

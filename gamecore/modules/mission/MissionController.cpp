@@ -36,7 +36,7 @@ using namespace MissionConstant;
 
 namespace {
 
-constexpr int kMapGuide = 10000233, kFree = 3;
+constexpr int kMapGuide = 10000233;
 
 struct State {
     Ref<MissionView> dialog;
@@ -91,9 +91,9 @@ void carry(const missionVO& mission) {
     const int kind = row.model == MODEL_4 || row.model == MODEL_5 ? mission.getOneId() : row.taskTarget;
     const auto* monster = row.model == MODEL_1 ? nullptr : gameconfig::monsterVO[kind];
     if (row.model == MODEL_2 && row.type == MISSION_TYPE_STAR) GameUtil::carryToMonsterRandom(row.mapID);
-    else if (!monster) GameUtil::carryToNpc(row.completeNpcId, kFree);
+    else if (!monster) GameUtil::carryToNpc(row.completeNpcId, GameUtil::kFree);
     else if (row.model == MODEL_4) GameUtil::carryToCollect(monster->findMapName, kind);
-    else GameUtil::carryToMonster(monster->findMapName, kind, kFree);
+    else GameUtil::carryToMonster(monster->findMapName, kind, GameUtil::kFree);
 }
 
 /// The next errand of the day is offered at once to whoever is strong enough for it; the others go on with their story.

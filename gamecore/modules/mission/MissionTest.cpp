@@ -747,4 +747,17 @@ TEST_F(Road, WhoWonAStageOfTheWarGodRestsAndGoesOnOutside) {
     }
 }
 
+TEST_F(Road, WhoStandsAboutInAStageFightsOnWhenHisQuestAsksForIt) {
+    constexpr int kStage = 210002, kWarGod = 10000111;
+    for (const int quest : {kBoars, kWarGod}) {
+        list({{.id = quest, .current_status = STATUS_INDO}});
+        enter(kStage, 24, 37);
+        BattleModule::setAutoFight(false);
+        client.seconds(9);
+        EXPECT_FALSE(BattleModule::isAutoFight()) << "he may look around";
+        client.seconds(4);
+        EXPECT_EQ(BattleModule::isAutoFight(), quest == kWarGod);
+    }
+}
+
 }  // namespace

@@ -33,7 +33,6 @@ using namespace MissionConstant;
 
 static constexpr int kGrownUp = 80;  // from the next level on players go their own ways
 static constexpr int kPlaceOfMonster = 5, kMapGuide = 10000233, kMainCity = 100002;
-static constexpr int kFree = 3;  // way of travelling
 
 TrackerLink TrackerLink::toNpc(int npcId) {
     const auto* npc = gameconfig::npcBaseVo[npcId];
@@ -134,7 +133,7 @@ void TrackerLink::flyThere(bool isFree) const {
     if (type == FOLLOW_LINK_TYPE_MONSTER && GameUtil::checkMonsterNearMyself(mapId, id)) return follow();
     BattleModule::setAutoFight(false);
     SkillModule::forceWay();  // no walk goes on after the landing
-    const int kind = isFree ? kFree : 0;
+    const int kind = isFree ? GameUtil::kFree : GameUtil::kShoes;
     if (type == FOLLOW_LINK_TYPE_NPC) GameUtil::carryToNpcAndOpen(id, {}, kind, true);
     else if (type == FOLLOW_LINK_TYPE_MONSTER) GameUtil::carryToMonster(mapId, id, kind);
 }

@@ -38,7 +38,7 @@ using namespace MissionConstant;
 namespace {
 
 constexpr std::string_view kWayTimer = "isAutoWay";
-constexpr int kMainCity = 100002, kStarIntro = 10000168, kFree = 3, kTries = 3;
+constexpr int kMainCity = 100002, kStarIntro = 10000168, kTries = 3;
 
 struct State {
     bool finished = false;  // a quest, in this run
@@ -177,8 +177,8 @@ bool isGreat(int kind) {
 
 void offerFlight(const missionVO& mission) {
     PlayerGuideModule::offerWayHome([npc = mission.config->completeNpcId, talks = mission.id != kStarIntro] {
-        if (talks) GameUtil::carryToNpcAndOpen(npc, {}, kFree, true);
-        else GameUtil::carryToNpc2(npc, kFree, true);
+        if (talks) GameUtil::carryToNpcAndOpen(npc, {}, GameUtil::kFree, true);
+        else GameUtil::carryToNpc2(npc, GameUtil::kFree, true);
     });
 }
 
@@ -233,18 +233,25 @@ void leaveStage(int map) {
     Dispatcher::addEventListener(state().pickup, EventType::NO_DROP_PICKUP, leave);
 }
 
-/// In a stage of the war god he fights by himself. When it has paid and nothing lies there any more, he rests; no road
-/// leads out of it, so he goes on as soon as he is back.
+/// In a stage of the war god he fights by himself, also again when he only stands about while a quest asks for it. When
+/// it has paid and nothing lies there any more, he rests; no road leads out of it, so he goes on as soon as he is back.
 void goOnFromStage() {
     static constexpr std::string_view kLoop = "warGodStage";
+    constexpr int kPatience = 10;
     TimerManager::clearTimer(kLoop);
     state().paid = false;
     if (!GameUtil::isZhanshiFbMap()) return;
     BattleModule::setAutoFight(true);
     TimerManager::addTimer(
         kLoop,
-        [](float) {
-            if (!state().paid) return;
+        [idle = 0](float) mutable {
+            if (!state().paid) {
+                const MyPlayer* me = ElementsManager::getMyPlayer();
+                const bool isIdle = me && me->isStand() && !BattleModule::isAutoFight();
+                idle = isIdle && GuideConfig::isMissionInZhuShenZhan() ? idle + 1 : 0;
+                if (idle > kPatience) BattleModule::setAutoFight(true);
+                return;
+            }
             if (ElementsManager::getOneDropByDistance(0).element) return;
             TimerManager::clearTimer(kLoop);
             BattleModule::setAutoFight(false);
@@ -300,8 +307,7 @@ void PlayerGuideModule::init() {
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         constexpr std::string_view kTimer = "missionGuide";
         TimerManager::clearTimer(kTimer);  // he may have come back
-        TimerManager::addTimer(
-            kTimer, [](float) { updateGuide(); }, 0.5f);
+        TimerManager::addTimer(kTimer, [](float) { updateGuide(); }, 0.5f);
     });
 }
 

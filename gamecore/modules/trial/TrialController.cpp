@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int kFree = 3;  // way of travelling
 TrialModel& model() { return TrialModel::getInstance(); }
 
 void tell() {
@@ -31,7 +30,7 @@ bool gathers() { return model().isGathering() && model().info.task_state == Tria
 void bringHome() {
     const auto open = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_TRIAL_VIEW, kOpen); };
     if (GameUtil::checkNPCNearMyself(TrialModel::kGiver)) return open();
-    GameUtil::carryToNpc(TrialModel::kGiver, kFree);
+    GameUtil::carryToNpc(TrialModel::kGiver, GameUtil::kFree);
     GameUtil::setArrivalAction(open);
 }
 
@@ -43,7 +42,7 @@ bool isThere() {
 void setOut() {
     const auto* target = gameconfig::monsterVO[model().info.target_id];
     if (!target) return;
-    if (!gathers()) return GameUtil::carryToMonster(target->findMapName, target->typeid_, kFree);
+    if (!gathers()) return GameUtil::carryToMonster(target->findMapName, target->typeid_, GameUtil::kFree);
     GameUtil::carryToCollect(target->findMapName, target->typeid_);
     GameUtil::setArrivalAction([id = target->typeid_] { Collecting::goOn(id, gathers); });
 }

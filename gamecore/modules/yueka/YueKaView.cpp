@@ -105,17 +105,8 @@ YueKaView::YueKaView(Size room) : BaseLayer({.swallow = false}), layout_("YueKaV
     buy_->onClick([this] { buy(); });
 }
 
-void openMonthCard(int level) {
-    openRecharge(RechargePage::MonthCard);
-    Dispatcher::dispatchEvent(EventType::CHOOSE_YUE_KA, level);
-}
-
 void YueKaView::onEnter() {
     BaseLayer::onEnter();
-    Dispatcher::addEventListener(scope, EventType::CHOOSE_YUE_KA, [this](int level) {
-        cards_->setDefaultSelectCell(levelAt(level));
-        choose(level);
-    });
     model().registerModelChanged(scope, &YueKaModel::info, [this] { refresh(); });
     askAnew(scope, [] { ProtoManager::send(m_vip_info_tos{}); });
     refresh();

@@ -13,7 +13,9 @@
 #include "proto/crossescort.h"
 #include "proto/crossfight.h"
 #include "proto/crosslol.h"
+#include "proto/crossrank.h"
 #include "proto/crossserver.h"
+#include "proto/crossteam.h"
 #include "proto/dungeon.h"
 #include "proto/family.h"
 #include "proto/gm.h"
@@ -441,6 +443,54 @@ TEST(Contests, APledgeForACartIsNeverLost) {
     client.send(m_role_auth_tos{.account_name = "hero"});
     client.arrive();
     EXPECT_EQ(client.hero().account->role.attr.gold_bind, first - kPledge / 2) << "it was over without him";
+}
+
+TEST(Ladder, WhoseLineWasCutFightsOnAndWhoRunsAwayHasLost) {
+    constexpr int kLadder = 300010;
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    client.send(m_cross_rankmatch_mirror_info_tos{});
+    const auto foes = client.heard<m_cross_rankmatch_mirror_info_toc>().back().mirror_list;
+    ASSERT_FALSE(foes.empty());
+    client.send(m_cross_rankmatch_challenge_tos{.mirror_role_id = foes[0].role_id});
+    client.arrive();
+    ASSERT_EQ(client.hero().map->id, kLadder);
+    play.world.leave(client.session);
+    play.world.step();
+    client.session.out.clear();
+    client.send(m_role_auth_tos{.account_name = "hero"});
+    client.arrive(), client.arrive();  // the first map sends him on
+    ASSERT_EQ(client.hero().map->id, kLadder);
+    EXPECT_EQ(Fighters::campOf(client.hero()), 1);
+    EXPECT_EQ(Fighters::standing(*client.hero().map, 2).size(), 1u);
+    EXPECT_EQ(client.heard<m_cross_rankmatch_map_enter_toc>().size(), 1u);
+
+    client.send(m_copy_quit_tos{});
+    client.arrive();
+    const auto results = client.heard<m_cross_rankmatch_challenge_result_toc>();
+    ASSERT_EQ(results.size(), 1u);
+    EXPECT_FALSE(results[0].is_win);
+    client.arrive();
+    EXPECT_TRUE(client.heard<m_cross_rankmatch_challenge_result_toc>().empty()) << "once";
+}
+
+TEST(Threes, WhoseLineWasCutIsBackAmongHisOwn) {
+    constexpr int kThrees = 11001, kAlone = 1, kSearch = 11;
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    client.send(m_cross_4v4_team_create_tos{.type = kAlone});
+    client.send(m_cross_4v4_team_ready_tos{});
+    shiftTime(kSearch), play.world.step();
+    client.arrive();
+    ASSERT_EQ(client.hero().map->id, kThrees);
+    play.world.leave(client.session);
+    play.world.step();
+    client.session.out.clear();
+    client.send(m_role_auth_tos{.account_name = "hero"});
+    client.arrive(), client.arrive();  // the first map sends him on
+    ASSERT_EQ(client.hero().map->id, kThrees);
+    EXPECT_EQ(Fighters::campOf(client.hero()), 1);
+    EXPECT_EQ(client.heard<m_cross_4v4_map_info_toc>().back().role_list.size(), 6u);
 }
 
 TEST(Contests, WhoIsTooYoungForTheDemonsStaysOutside) {

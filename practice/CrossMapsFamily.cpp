@@ -75,7 +75,7 @@ FAMILY(crossMaps) {
     // his line was cut: as long as he may, he goes on where he was
     world.onEnter.push_back([&world](Player& p) {
         const Gate* gate = gateOf(p.map->id);
-        if (!gate) return;
+        if (!gate || p.map->isCopy) return;  // what is an instance has taken him back itself
         if (gate->door(world, p).empty())
             return p.whenThere([&p] {  // only now his client knows whose side he is on
                 for (const Player* other : p.map->players) p.send(m_map_sight_toc{.roles = {other->seen()}});

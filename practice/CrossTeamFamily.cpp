@@ -139,6 +139,13 @@ void fight(World& world, Team& team) {
     for (const auto& m : team.is.member_list)
         if (const Player* p = world.player(m.role_id); !p || !p->session) names.push_back(m.role_name);
     Instance::Plan plan{.name = kFightName, .map = kMap, .at = {16, 30}, .seconds = kFight, .stay = 8};
+    plan.onArrive = [at = plan.at](Instance& here, Player& p) {
+        if (!Fighters::of(p)) Fighters::enlist(p, {.camp = 1, .home = at, .rises = 0});  // his line was cut
+        Dungeons::tellEnd(p, here.secondsLeft());
+        tellSides(here.map(), unixTime() + here.secondsLeft());
+        for (Player* other : here.players())
+            if (!other->account) other->nextThought = std::min(other->nextThought, now() + kStart);
+    };
     plan.onEnd = [&world](Instance& i, Player& p, bool won) {
         const bool drawn = !Fighters::standing(i.map(), 1).empty() && !Fighters::standing(i.map(), 2).empty();
         reward(world, p, won && !drawn, drawn);
@@ -148,12 +155,10 @@ void fight(World& world, Team& team) {
         for (Player* p : heroes) p->send(m_cross_4v4_game_miss_toc{});
         return;
     }
-    std::vector<int64_t> strangers;
     const auto call = [&](int camp, Tile home, int strength, const std::string& name) {
         Player& p = Fighters::call(
             world, i->map(), {.camp = camp, .home = home, .rises = 0, .strength = strength, .name = name}, *heroes[0]);
         p.nextThought = now() + kFight;
-        strangers.push_back(p.id);
     };
     for (Player* p : heroes) Fighters::enlist(*p, {.camp = 1, .home = plan.at, .rises = 0});
     for (size_t k = heroes.size(); k < kPlaces; ++k) {
@@ -161,13 +166,6 @@ void fight(World& world, Team& team) {
         call(1, {14, 28 + int(k) * 3}, 70, mate < names.size() ? names[mate] : "");
     }
     for (int k = 0; k < int(kPlaces); ++k) call(2, {32, 15 + k * 3}, 45, "");
-    for (Player* p : heroes)
-        p->whenThere([&world, p, strangers] {
-            Dungeons::tellEnd(*p, kFight);
-            tellSides(*p->map, unixTime() + kFight);
-            for (const int64_t id : strangers)
-                if (Player* s = world.player(id)) s->nextThought = now() + kStart;
-        });
     if (team.is.team_type == kAlone)
         std::erase_if(teams(), [id = team.is.team_id](auto& t) { return t.is.team_id == id; });
 }

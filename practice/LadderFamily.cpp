@@ -41,7 +41,7 @@ struct Age {
     int64_t began = 0;
 };
 const Kept<Age> seasons{"season of the ladder"};
-std::map<int64_t, p_ladder_mirror>& foes() {  // whom each one fights now
+std::map<int64_t, p_ladder_mirror>& foes() {  // whom each one fights, until he has his result
     static std::map<int64_t, p_ladder_mirror> all;
     return all;
 }
@@ -117,7 +117,8 @@ void endFight(World& world, Player& p, bool won) {
     world.gainExp(p, row.exp);
     const auto& tier = tierOf(c.stars);
     const int stars = c.stars - tier.have_star;
-    const p_ladder_mirror& foe = foes()[p.id];
+    const p_ladder_mirror foe = std::exchange(foes()[p.id], {});
+    foes().erase(p.id);
     c.log.insert(c.log.begin(), {won, foe.server_name, foe.role_name, tier.dan, tier.dan_level, stars});
     if (int(c.log.size()) > rules().log_max_count) c.log.pop_back();
     if (p.isDead()) Fighters::rise(p);
@@ -125,30 +126,17 @@ void endFight(World& world, Player& p, bool won) {
         .is_win = won, .new_dan = tier.dan, .new_dan_level = tier.dan_level, .new_star_num = stars});
 }
 
-int challenge(World& world, Player& p, int64_t id) {
-    auto& mirrors = climber(p).mirrors;
-    const auto mirror = std::ranges::find(mirrors, id, &p_ladder_mirror::role_id);
-    if (mirror == mirrors.end() || mirror->is_challenge) return Refusal::Failed;
-    if (day(p).fights >= rules().challenge) return Refusal::NoEntriesLeft;
-    Instance::Plan plan{.name = kFight, .map = kMap, .at = kArrival, .seconds = kSeconds, .stay = 90};
-    plan.onEnd = [&world](Instance&, Player& hero, bool won) { endFight(world, hero, won); };
-    Instance* here = Instance::of(world, p);
-    if (here && here->plan().name == kFight && here->isOver()) {  // the next one, without the way home
-        Fighters::dismissAll(here->map());
-        here->goOn(plan);
-    } else if (!Instance::open(world, {&p}, plan)) return Refusal::Failed;
-    foes()[p.id] = *mirror;
-    mirror->is_challenge = true;
-    ++day(p).fights;
-    return 0;
-}
-
+/// Whose line was cut finds him still there.
 void meet(World& world, Player& p, Instance& i) {
     const auto& mirrors = climber(p).mirrors;
     const p_ladder_mirror& foe = foes()[p.id];
     const auto place = size_t(std::ranges::find(mirrors, foe.role_id, &p_ladder_mirror::role_id) - mirrors.begin());
     const auto at = rules().mirror_point[0];
     Fighters::enlist(p, {.camp = 1, .home = kArrival, .rises = 0});
+    const bool isThere = !Fighters::standing(i.map(), 2).empty();
+    p.send(m_cross_rankmatch_map_enter_toc{.start_attack_time = unixTime() + (isThere ? 0 : rules().setout_second),
+                                           .end_attack_time = unixTime() + i.secondsLeft()});
+    if (isThere) return;
     Player& mirror = Fighters::call(world, i.map(),
                                     {.camp = 2,
                                      .home = {int(at.id), int(at.count)},
@@ -159,8 +147,25 @@ void meet(World& world, Player& p, Instance& i) {
                                      .category = foe.category},
                                     p);
     mirror.nextThought = now() + rules().setout_second;
-    p.send(m_cross_rankmatch_map_enter_toc{.start_attack_time = unixTime() + rules().setout_second,
-                                           .end_attack_time = unixTime() + i.secondsLeft()});
+}
+
+int challenge(World& world, Player& p, int64_t id) {
+    auto& mirrors = climber(p).mirrors;
+    const auto mirror = std::ranges::find(mirrors, id, &p_ladder_mirror::role_id);
+    if (mirror == mirrors.end() || mirror->is_challenge) return Refusal::Failed;
+    if (day(p).fights >= rules().challenge) return Refusal::NoEntriesLeft;
+    Instance::Plan plan{.name = kFight, .map = kMap, .at = kArrival, .seconds = kSeconds, .stay = 90};
+    plan.onArrive = [&world](Instance& i, Player& hero) { meet(world, hero, i); };
+    plan.onEnd = [&world](Instance&, Player& hero, bool won) { endFight(world, hero, won); };
+    Instance* here = Instance::of(world, p);
+    if (here && here->plan().name == kFight && here->isOver()) {  // the next one, without the way home
+        Fighters::dismissAll(here->map());
+        here->goOn(plan);
+    } else if (!Instance::open(world, {&p}, plan)) return Refusal::Failed;
+    foes()[p.id] = *mirror;
+    mirror->is_challenge = true;
+    ++day(p).fights;
+    return 0;
 }
 
 /// The leaderboards' heroes with the player among them.
@@ -194,9 +199,9 @@ FAMILY(ladder) {
         for (auto& p : w.players)
             if (p->session) beginSeason(w, *p);
     };
-    world.onArrive.push_back([&world](Player& p) {
-        Instance* i = Instance::of(world, p);
-        if (i && i->plan().name == kFight && !Fighters::of(p)) meet(world, p, *i);
+    world.onArrive.push_back([&world](Player& p) {  // who runs away has lost, and who comes back too late
+        const Instance* i = Instance::of(world, p);
+        if (foes().contains(p.id) && (!i || i->plan().name != kFight)) endFight(world, p, false);
     });
     Fighters::onFall().push_back([&world](Player& fallen, Player*) {
         Instance* i = Instance::of(world, fallen);

@@ -123,6 +123,9 @@ MODULE(threeVsThree) {
         endSearch();
         open(OPEN_CLOSE_CROSS_SEVER_THREE_VS_THREE_VIEW, kClose);
     });
+    Dispatcher::addEventListener(SCENE_NET_CONNECTED, [](bool connected) {
+        if (!connected) model().lineBroke();
+    });
     Dispatcher::addEventListener(M_MAP_QUIT_TOC, [](int64_t role) {
         const Player* who = ElementsManager::alreadyHavePlayer(role);
         model().left(role, who && who->isDead);

@@ -19,11 +19,13 @@ ThreeVsThreeModel::Buttons ThreeVsThreeModel::buttons(bool alone, int teamKind, 
 void ThreeVsThreeModel::fightIsOver() {
     sides_.clear(), gone_.clear();
     fallen_ = {};
+    isAway_ = false;
     team_ = startsAt = endsAt = 0;
     count();
 }
 void ThreeVsThreeModel::listed(const m_cross_4v4_map_info_toc& told, int64_t me, int64_t now) {
-    if (startsAt && now >= startsAt) {
+    if (std::exchange(isAway_, false)) fallen_ = {};
+    else if (startsAt && now >= startsAt) {
         for (const auto& striker : told.role_list) ++(striker.team_id == team_ ? fallen_.theirs : fallen_.mine);
         return count();
     }

@@ -34,6 +34,7 @@ public:
     static constexpr int kGathering = 5;  // seconds from the first list on
     /// While they gather a list tells who is there; from the start on it names those who struck a foe down.
     void listed(const m_cross_4v4_map_info_toc& told, int64_t me, int64_t now);
+    void lineBroke() { isAway_ = startsAt > 0; }         // the next list is again one of those who stand
     void left(int64_t role, bool hasFallen = false);     // who had is counted already
     std::optional<bool> isInMyTeam(int64_t role) const;  // nothing: he takes no part
     void fightIsOver();
@@ -41,6 +42,7 @@ public:
 private:
     void count();
     int64_t team_ = 0;
+    bool isAway_ = false;
     std::vector<p_cross_side> sides_;
     std::set<int64_t> gone_;
     Heads fallen_;

@@ -25,6 +25,9 @@ TEST(ThreeVsThree, HeadsAreThoseWhoNeitherFellNorLeft) {
     EXPECT_EQ(model.isInMyTeam(5), false);
     EXPECT_EQ(model.isInMyTeam(99), std::nullopt);
     EXPECT_EQ(told(kStart + 20, {{1, 7}, {1, 7}}), (Heads{1, 0})) << "never fewer than none";
+    model.lineBroke();
+    EXPECT_EQ(told(kStart + 30, {{1, 7}, {5, 8}, {6, 8}}), (Heads{1, 2})) << "he is back, and reads who stands";
+    EXPECT_EQ(told(kStart + 31, {{1, 7}}, 0), (Heads{1, 1}));
     model.fightIsOver();
     EXPECT_EQ(model.isInMyTeam(2), std::nullopt) << "nobody is anybody's foe any more";
     EXPECT_EQ(told(kStart + 99, {{1, 3}, {9, 4}}), (Heads{1, 1})) << "the next one begins with its list";

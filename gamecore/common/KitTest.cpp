@@ -17,6 +17,7 @@
 #include "gamecore/common/tell/SystemGuideModule.h"
 #include "gamecore/common/tell/TalkLayer.h"
 #include "gamecore/common/tell/TimeDialog.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/ui/TestStage.h"
 #include "gamecore/ui/Toggles.h"
@@ -110,6 +111,28 @@ TEST_F(Kit, OnlyAConfirmationSilencesADialogForToday) {
         Clock::setUnixTime(Clock::unixTime() + 365 * 86400);
         EXPECT_FALSE(GameUtil::isMarkedToday("buy")) << "the mark holds for a day, not for that day of every year";
     }
+}
+
+TEST_F(Kit, WhoConfirmsPaysOnceHoweverSlowTheLine) {
+    int paid = 0;
+    UIButton* buy = put(ui::newHotArea({100, 50}));
+    buy->setCoolingTime(1);
+    buy->onClick(
+        [&] { ui::createAlertView({.btns = {{"取消"}, {"确定", [&] { ++paid, Awaited::ask(); }}}, .text = "？"}); });
+    const auto confirms = [&](const char* answer) {
+        buy->simulateClick();
+        auto* dialog = dynamic_cast<AlertView*>(Drive::find("AlertView"));
+        if (dialog) button(*dialog, answer)->simulateClick();
+        frames(3);
+        return dialog != nullptr;
+    };
+    EXPECT_TRUE(confirms("取消"));
+    EXPECT_TRUE(confirms("确定"));
+    EXPECT_FALSE(confirms("确定")) << "the first one is not answered";
+    Awaited::end(Awaited::count());
+    EXPECT_TRUE(confirms("确定"));
+    EXPECT_EQ(paid, 2);
+    Awaited::refused();
 }
 
 TEST_F(Kit, ATimedDialogRunsOneActionOnce) {

@@ -61,6 +61,7 @@ bool Awaited::isOpen(unsigned number) {
 
 Awaited::By::By(Node& button) : former_(std::exchange(state().pressed, &button)) {}
 Awaited::By::~By() { state().pressed = former_; }
+Node* Awaited::getPressed() { return state().pressed.get(); }
 bool Awaited::isBy(const Node& button) {
     return std::ranges::any_of(state().open, [&](auto& r) { return r.by == &button && !isOver(r); });
 }

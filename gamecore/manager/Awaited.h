@@ -29,6 +29,7 @@ private:
     const Ref<> former_;
 };
 bool isBy(const Node& button);
+Node* getPressed();  // the button whose press is being followed, if any
 
 /// What the server passes over in silence is not waited for without end: some seconds after it has answered a heartbeat
 /// that left later, nothing more will come.

@@ -9,7 +9,8 @@
 
 static constexpr int kPressTag = 9001;
 static constexpr float kPressedScale = 0.94f;
-static constexpr int kDimText = 215;  // of what cannot be pressed, or not yet
+static constexpr double kForSomethingElse = -1e9, kLongAgo = -1e6;  // of the last press
+static constexpr int kDimText = 215;                                // of what cannot be pressed, or not yet
 
 UIButton::UIButton(Options o) : images_(std::move(o.images)), sound_(std::move(o.sound)), needScale_(o.needScale) {
     setAnchorPoint({0.5f, 0.5f});
@@ -48,7 +49,7 @@ bool UIButton::isReached(Vec2 at) const {
 
 void UIButton::simulateClick() {
     const double now = Clock::seconds();
-    const bool isAnew = lastClick_ < 0;  // the last press was for something else
+    const bool isAnew = lastClick_ <= kForSomethingElse;
     // who taps on and on has not seen yet what he asks for again
     if (coolingTime_ > 0 && !isAnew && Awaited::isBy(*this)) return void(lastClick_ = now);
     if (now - lastClick_ < coolingTime_) return;
@@ -63,7 +64,8 @@ void UIButton::simulateClick() {
         if (before) before();
         if (click && alive) click();
     }
-    if (alive && asked == Awaited::count()) lastClick_ = -1e9;  // he was told why not: no pause after that
+    if (alive && asked == Awaited::count())
+        lastClick_ = kLongAgo;  // he was told why not, or asked: no pause after that
     if (extra) extra();
 }
 

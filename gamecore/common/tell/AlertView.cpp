@@ -4,6 +4,7 @@
 #include "gamecore/common/rules/LoginRecords.h"
 #include "gamecore/common/tell/NotifyOnScreen.h"
 #include "gamecore/log/Log.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -26,7 +27,19 @@ static std::vector<AlertView*> openDialogs() {
     return open;
 }
 
+/// What he confirms he has asked for with the button that led here: that one waits for the answer, too.
+static void askAs(Node& button, std::vector<AlertView::Button>& answers) {
+    for (auto& answer : answers)
+        if (answer.action)
+            answer.action = [by = Ref<>(&button), act = std::move(answer.action)] {
+                if (!by) return act();
+                const Awaited::By asked(*by);
+                act();
+            };
+}
+
 AlertView::AlertView(Options o) : options_(std::move(o)) {
+    if (Node* button = Awaited::getPressed()) askAs(*button, options_.btns);
     silenced_ = options_.silence != Silence::Ignore && !options_.alertTag.empty() && !options_.btns.empty() &&
                 GameUtil::isMarkedToday(options_.alertTag);
     const bool offers = options_.silence == Silence::Offer && !options_.alertTag.empty();

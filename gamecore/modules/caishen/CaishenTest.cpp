@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/manager/Awaited.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/caishen/CaishenEvents.h"
 #include "gamecore/modules/caishen/CaishenModel.h"
@@ -60,6 +61,7 @@ TEST_F(MoneyTree, RestEndsByItselfAndCostsLessAndLess) {
     EXPECT_TRUE(sees("您确定花费1元宝清除该CD么？(优先绑定元宝)"));
     client.tap("AlertView/确定");
     client.sent<m_caishen_clear_cd_tos>();
+    Awaited::refused();
     client.seconds(61);
     EXPECT_EQ(CaishenModel::getInstance().isNotice(), 2);
     client.tap("CaishenView/免  费");

@@ -71,6 +71,7 @@ TEST_F(Deification, GoldBuysWhatIsMissingOnlyWhenAsked) {
     EXPECT_TRUE(client.allSent<m_shenhua_upgrade_tos>().empty());
     client.tap("AlertView/确定");
     EXPECT_TRUE(client.sent<m_shenhua_upgrade_tos>().is_cost_gold);
+    client.receive(m_shenhua_upgrade_toc{.error_code = 4});
     put(500);
     client.seconds(1);
     client.tap("ShenHuaView/一键升级");

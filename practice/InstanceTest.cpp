@@ -228,6 +228,21 @@ TEST(Instance, WhoseLineWasCutGoesOnWhereHeWasUntilTheClockEnds) {
     EXPECT_EQ(Instance::entriesToday(client.hero(), "test"), 1);
 }
 
+TEST(Death, NoBrokenLineRaisesAHeroOnTheSpot) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    {
+        Client client(play, "hero");
+        EXPECT_EQ(client.hero().hp, client.hero().maxHp) << "a new one is well";
+        play.world.moveTo(client.hero(), kField, {16, 46});
+        client.arrive();
+        play.world.hurt(client.hero(), client.hero().hp, "狼");
+        ASSERT_TRUE(client.hero().isDead());
+    }
+    Client back(play, "hero");
+    EXPECT_EQ(back.hero().map->id, kCity);
+    EXPECT_EQ(back.hero().hp, back.hero().maxHp / 2);
+}
+
 TEST(Approach, NobodyDisturbsAYoungHeroOrAFight) {
     Play play({.others = 8, .ready = {"hero:1:30"}});
     Client client(play, "hero");

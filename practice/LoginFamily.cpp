@@ -4,6 +4,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
 #include "gameconfig/mapTransferVO.h"
 #include "gamecore/platform/standin/Tokens.h"
 #include "practice/Growth.h"
@@ -87,6 +88,18 @@ static void create(World& world, Account& account, const std::string& name, int 
     }
 }
 
+/// Who lay there when his line broke comes to himself where the fallen are carried; contests have rules of their own.
+static void wake(Account& account, Player& p) {
+    constexpr int kContest = 2;  // kind of map
+    auto& [mapId, place] = account.role.pos;
+    const auto* map = gameconfig::mapClientVO[mapId];
+    const auto* rules = gameconfig::mapServerVO[mapId];
+    const bool isNew = account.role.ext.last_offline_time == 0;
+    const bool isCarried = !isNew && map && map->reLiveMapId && rules && rules->is_copy != kContest;
+    account.role.fight.hp = p.hp = isCarried ? p.maxHp / 2 : p.maxHp;
+    if (isCarried) mapId = map->reLiveMapId, place = {int16_t(map->reLiveMapX), int16_t(map->reLiveMapY), 2};
+}
+
 static void chooseRole(World& world, Session& s, Account& account) {
     if (s.player) world.leave(s);  // a second login on one line
     // the account came back on another line
@@ -109,7 +122,7 @@ static void chooseRole(World& world, Session& s, Account& account) {
     p.sex = r.base.sex, p.category = r.attr.category, p.level = r.attr.level;
     p.hp = r.fight.hp;
     world.calculate(p);
-    if (p.hp <= 0) account.role.fight.hp = p.hp = p.maxHp;
+    if (p.hp <= 0) wake(account, p);
     world.learnSkills(p);
     world.keep(p);
     account.role.base.account_name = s.account;

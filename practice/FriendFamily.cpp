@@ -6,6 +6,7 @@
 #include "practice/Friends.h"
 #include "practice/Proud.h"
 #include "practice/World.h"
+#include "proto/chat.h"
 #include "proto/friend.h"
 
 namespace {
@@ -153,12 +154,15 @@ FAMILY(friends) {
         if (const Player* other = world.player(who->roleid))
             other->send(m_friend_refuse_toc{.succ = true, .name = p.name});
     });
-    requests.on<m_friend_black_tos>([&world](Player& p, const m_friend_black_tos& m) {
-        const Player* other = find(world, m.name, m.target_id);
+    const auto block = [&world](Player& p, const std::string& name, int64_t id) {
+        const Player* other = find(world, name, id);
         if (!other || other == &p) return p.send(m_friend_black_toc{.reason = "该玩家不存在或不在线"});
         put(known(p), seen(*other, Black));
         p.send(m_friend_black_toc{.succ = true, .return_self = true, .friend_info = seen(*other, Black)});
-    });
+    };
+    requests.on<m_friend_black_tos>([block](Player& p, const m_friend_black_tos& m) { block(p, m.name, m.target_id); });
+    requests.on<m_chat_add_black_tos>(
+        [block](Player& p, const m_chat_add_black_tos& m) { block(p, m.rolename, m.role_id); });
     requests.on<m_friend_delete_tos>([&world](Player& p, const m_friend_delete_tos& m) {
         for (const Type type : {Friend, Enemy, Black}) {  // he may be a friend and an enemy: one of them goes
             if (!take(known(p), m.roleid, type)) continue;

@@ -41,8 +41,10 @@ void eachPart(const Visit& visit) {
 /// What he reads or taps there.
 std::vector<Rect> readParts() {
     std::vector<Rect> parts;
+    constexpr float kIcon = 44;  // a coin beside its number belongs to it
     eachPart([&parts](const Node& node, Rect seen) {
-        const bool isRead = !node.getText().empty() || dynamic_cast<const UIButton*>(&node) ||
+        const bool isIcon = dynamic_cast<const Sprite*>(&node) && std::max(seen.width, seen.height) < kIcon;
+        const bool isRead = isIcon || !node.getText().empty() || dynamic_cast<const UIButton*>(&node) ||
                             dynamic_cast<const ProgressBar*>(&node) || dynamic_cast<const GoodsItem*>(&node);
         if (isRead && seen.width > 0 && seen.height > 0) parts.push_back(seen);
     });

@@ -137,11 +137,12 @@ void BossScoreView::refresh() {
         line->setColor(color, 2);
     };
     const auto gain = [](int64_t value) { return "+" + std::to_string(value); };
-    show(attributes_[0], attackName(), gain(sum.attack), ui::color::green);
+    if (level) show(attributes_[0], attackName(), gain(sum.attack), ui::color::green);
+    else show(attributes_[0], "", "暂无加成", ui::color::plain);
     show(attributes_[1], "防御:", gain(sum.defence), ui::color::green);
     show(attributes_[2], "魔防:", gain(sum.magicDefence), ui::color::green);
     show(attributes_[3], "战斗力：", gain(sum.power), ui::color::green);
-    for (Node* line : attributes_) line->setVisible(level > 0);
+    for (size_t i = 1; i < std::size(attributes_); ++i) attributes_[i]->setVisible(level > 0);
 
     const auto* next = model().getNextLevelData();
     const auto check = model().checkNext();

@@ -1,5 +1,8 @@
 #include "gamecore/common/goods/GoodsGrid.h"
 
+#include <algorithm>
+
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsRules.h"
 
@@ -40,6 +43,7 @@ GoodsGrid::GoodsGrid(Options options)
                          if (grid_.dress) grid_.dress(item);
                      }}),
       grid_(std::move(options)) {
+    if (!grid_.empty.empty()) nothing_ = addChild(ui::newNothing(grid_.empty, "#nothing/bag.png"), getBox().center());
     fill(0);
 }
 
@@ -55,6 +59,11 @@ void GoodsGrid::setGoods(GoodsList records) {
 }
 
 void GoodsGrid::fill(int goods) {
+    // free places alone are nothing, too
+    const bool isEmpty = std::ranges::none_of(records_, [](const p_goods& g) { return g.typeid_; }) &&
+                         std::ranges::none_of(models_, [](const GoodsModel* m) { return m && m->p_goods.typeid_; });
+    if (nothing_) nothing_->setVisible(isEmpty);
+    if (nothing_ && isEmpty) return flushView(0);
     if (grid_.isExact) return flushView(goods);
     const float line = GoodsItem::kSize * grid_.scale + grid_.gap;
     const int columns = grid_.columns, lines = int((grid_.viewSize.height + grid_.gap) / line);

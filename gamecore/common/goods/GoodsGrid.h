@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "gamecore/common/goods/GoodsList.h"
@@ -25,6 +26,7 @@ public:
         bool isExact = false;                       // no further cells than are given
         bool showsBetter = false;                   // an arrow on what is better than what is worn
         std::function<void(GoodsItem&)> dress;      // further marks on a cell, also on an empty one
+        std::string empty{};                        // said in place of all cells while there is nothing
     };
     explicit GoodsGrid(Options options);
     /// Lasting models, as the bag has them: each cell follows its own.
@@ -37,4 +39,5 @@ private:
     Options grid_;
     std::vector<GoodsModel*> models_;
     GoodsList records_;
+    Node* nothing_ = nullptr;
 };

@@ -21,7 +21,9 @@ TreasureDepotView::TreasureDepotView()
     : BasePanel({.style = 3, .size = {690, 500}, .title = "宝藏仓库"}), layout_("TreasureDepotView") {
     layout_.add(this, ui::newPage({660, 364}), "back", -1);
     grid_ = layout_.add(
-        this, make<GoodsGrid>(GoodsGrid::Options{.viewSize = {636, 346}, .columns = 7, .gap = 8.6f, .isExact = true}),
+        this,
+        make<GoodsGrid>(GoodsGrid::Options{
+            .viewSize = {636, 346}, .columns = 7, .gap = 8.6f, .isExact = true, .empty = "宝藏仓库暂无物品"}),
         "tableview");
     UIButton* take = layout_.add(this, ui::newGreenButton("提取十件"), "extracBtn");
     take->setCoolingTime(0.5f);

@@ -113,7 +113,8 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
                                                                           std::count(chosen_.begin(), chosen_.end(),
                                                                                      gem.p_goods.id);
                                                                },
-                                                           .choosesSeveral = true}),
+                                                           .choosesSeveral = true,
+                                                           .empty = "背包暂无宝石"}),
                         "gems");
     owned_ = fact("当前拥有宝石积分：", "owned");
     layout_.add(page, ui::newBlueButton("兑换宝石"), "exchange")->onClick([] {

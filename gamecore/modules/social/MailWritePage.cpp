@@ -60,7 +60,7 @@ MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
     UIButton* sending = layout_.add(this, ui::newRedButton("发送邮件"), "send");
     sending->onClick([this] { send(); });
     if (toFamily) sending->setPosition(layout_.at("sendToAll"));
-    hint_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::grey}), "hint");
+    hint_ = layout_.add(this, ui::newLabel("点击图标添加附件", {.size = 18, .color = ui::color::grey}), "hint");
     if (toFamily) {
         hint_->setString("行会信件不能携带附件");
         hint_->setPosition(layout_.at("noGoods"));
@@ -85,7 +85,8 @@ MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
             .gap = 8,
             .tap = [this](GoodsModel& goods) { pick(goods); },
             .isChosen = [this](GoodsModel& goods) { return goods.p_goods.id && isPicked(goods.p_goods.id); },
-            .choosesSeveral = true}),
+            .choosesSeveral = true,
+            .empty = "背包暂无装备"}),
         "bag");
 }
 
@@ -125,8 +126,7 @@ void MailWritePage::refresh() {
         slots_[i]->setGoods(shown);
     }
     auto free = bag.goods([](const GoodsModel& g) { return !g.p_goods.bind; });
-    hint_->setString(free.empty() ? "背包暂无装备" : "点击图标添加附件");
-    bag_->setVisible(!free.empty());
+    hint_->setVisible(!free.empty());
     bag_->setGoods(std::move(free));
 }
 

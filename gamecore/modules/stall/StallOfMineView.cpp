@@ -119,7 +119,8 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
             .viewSize = {272, 388},
             .columns = 3,
             .gap = 10,
-            .tap = [](GoodsModel& goods) { PanelManager::pushAnew(StallPriceView::toPutUp(goods.p_goods)); }}),
+            .tap = [](GoodsModel& goods) { PanelManager::pushAnew(StallPriceView::toPutUp(goods.p_goods)); },
+            .empty = "背包暂无可上架物品"}),
         "bag");
     bagTip_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "bagTip");
     refresh();
@@ -142,5 +143,7 @@ void StallOfMineView::refresh() {
     tip_->setVisible(!offers_.empty());
     for (int i = 0; i < kSeen; ++i) free_[i]->setVisible(!offers_.empty() && i >= int(offers_.size()));
     list_->flushView(int(offers_.size()));
-    bag_->setGoods(StallModel::getBagGoods());
+    const auto goods = StallModel::getBagGoods();
+    bagTip_->setVisible(isFull || !goods.empty());
+    bag_->setGoods(goods);
 }

@@ -4,6 +4,7 @@
 
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/rules/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -57,9 +58,11 @@ StallRecordOfMyView::StallRecordOfMyView(Size room) : BaseLayer({.enabled = fals
     layout_.add(this, ui::newLabel("当前收入:", {.size = 22, .color = ui::color::def}), "text", {0, 0.5f});
     income_ =
         layout_.add(this, make<MoneyLabel>(Money::Gold, "", MoneyLabel::Options{.fontSize = 22}), "income", {0, 0.5f});
-    auto* fetch = layout_.add(this, ui::newGreenButton("提取收益"), "fetchBtn");
-    fetch->setCoolingTime(1);  // a second tap would be refused
-    fetch->onClick([] { Dispatcher::dispatchEvent(EventType::REQUEST_GET_PROFIT); });
+    fetch_ = layout_.add(this, ui::newGreenButton("提取收益"), "fetchBtn");
+    fetch_->setCoolingTime(1);  // a second tap would be refused
+    fetch_->onClick([] { Dispatcher::dispatchEvent(EventType::REQUEST_GET_PROFIT); });
+    nothing_ = addChild(ui::newNothing("还没有卖出物品", "#nothing/stall.png"), getBox().center());
+    nothing_->setVisible(false);  // until the server has answered
     list_ = layout_.add(
         this,
         ui::newSimpleTableview(
@@ -73,7 +76,12 @@ void StallRecordOfMyView::onEnter() {
         income_->setMoney(m.gold_income);
         log_ = m.log_list;
         list_->flushView(int(log_.size()));
+        nothing_->setVisible(log_.empty());
+        fetch_->setGrey(m.gold_income <= 0);
     });
-    Dispatcher::addEventListener(scope, EventType::REST_VIEW, [this] { income_->setMoney("0"); });
+    Dispatcher::addEventListener(scope, EventType::REST_VIEW, [this] {
+        income_->setMoney("0");
+        fetch_->setGrey(true);
+    });
     askAnew(scope, [] { Dispatcher::dispatchEvent(EventType::REQUEST_STALL_INFO); });
 }

@@ -19,4 +19,6 @@ private:
     std::vector<p_stall_log> log_;
     MoneyLabel* income_;
     TableView* list_;
+    Node* nothing_;
+    class UIButton* fetch_;
 };

@@ -474,6 +474,26 @@ TEST(Ladder, WhoseLineWasCutFightsOnAndWhoRunsAwayHasLost) {
     EXPECT_TRUE(client.heard<m_cross_rankmatch_challenge_result_toc>().empty()) << "once";
 }
 
+TEST(Tournament, ABrokenLineEndsNoDuel) {
+    constexpr int kHall = 300003, kDuels = 300004;
+    Play play({.others = 0, .ready = {"hero:1:126"}});
+    Client client(play, "hero");
+    const Contest cup(client, 41, kHall);
+    ASSERT_TRUE(cup.enter());
+    for (int i = 0; i < 20 && client.hero().map->id == kHall; ++i) shiftTime(1), play.world.step();
+    client.arrive();
+    ASSERT_EQ(client.hero().map->id, kDuels);
+    const auto rival = client.heard<m_cross_1v1_pk_info_toc>().back().role_list[1].name;
+    play.world.leave(client.session);
+    play.world.step();
+    client.session.out.clear();
+    client.send(m_role_auth_tos{.account_name = "hero"});
+    client.arrive(), client.arrive();  // the hall sends him on
+    ASSERT_EQ(client.hero().map->id, kDuels);
+    EXPECT_EQ(Fighters::campOf(client.hero()), 1);
+    EXPECT_EQ(client.heard<m_cross_1v1_pk_info_toc>().back().role_list[1].name, rival);
+}
+
 TEST(Threes, WhoseLineWasCutIsBackAmongHisOwn) {
     constexpr int kThrees = 11001, kAlone = 1, kSearch = 11;
     Play play({.others = 0, .ready = {"hero:1:126"}});

@@ -22,14 +22,18 @@ constexpr const char *kDuelName = "duel", *kHome = "练习一区";
 constexpr Tile kArrival{18, 25};
 enum Result { Won = 1, Lost, NobodyCame };
 
+struct Rival {
+    p_duel_rank who;
+    int camp = 1;  // of the hero himself
+};
 struct Cup {
     int stage = 0, round = 0;            // 0: none is held
     int64_t next = 0;                    // when the next duels begin; 0: some go on
     std::vector<p_duel_rank> all, left;  // who takes part, by merit; who is still in the last rounds, in pairs
     m_cross_1v1_rank_promote_toc bracket;
-    std::map<int64_t, bool> won;            // the heroes' duels of this round
-    std::vector<p_duel_rank> out;           // the last who went out stand first
-    std::map<int64_t, p_duel_rank> rivals;  // whom each hero meets in it
+    std::map<int64_t, bool> won;      // the heroes' duels of this round
+    std::vector<p_duel_rank> out;     // the last who went out stand first
+    std::map<int64_t, Rival> rivals;  // whom each hero meets in it
 };
 Cup& cup() {
     static Cup now;
@@ -96,17 +100,25 @@ void finish(World& world, Player& p, const p_duel_rank& rival, Result result) {
         .type = result, .state = cup().stage, .server_name = rival.server_name, .role_name = rival.role_name});
 }
 
+/// Whose line was cut goes on as long as the duel lasts.
+void announceRival(Instance& here, Player& p) {
+    const Rival& rival = cup().rivals[p.id];
+    const bool isBack = !Fighters::of(p);
+    if (isBack) Fighters::enlist(p, {.camp = rival.camp, .home = p.tile, .rises = 0});
+    Dungeons::tellEnd(p, here.secondsLeft());
+    p.send(m_cross_1v1_pk_info_toc{.role_list = {{kHome, p.name}, {rival.who.server_name, rival.who.role_name}}});
+    if (isBack) return;
+    p.send(m_cross_1v1_notify_toc{.type = 2, .time = unixTime() + kReady});
+    for (Player* other : here.players())
+        if (!other->account) other->nextThought = now() + kReady;
+}
 Instance::Plan ring() {
     return {.name = kDuelName,
             .map = cup().stage == kFirstRounds ? rules().primaryPkMapID : rules().promotePkMapID,
             .at = placeOf(rules().born1),
             .seconds = kDuel + kReady,
-            .stay = 4};
-}
-void announceRival(Player& p, const p_duel_rank& rival) {
-    Dungeons::tellEnd(p, kDuel + kReady);
-    p.send(m_cross_1v1_pk_info_toc{.role_list = {{kHome, p.name}, {rival.server_name, rival.role_name}}});
-    p.send(m_cross_1v1_notify_toc{.type = 2, .time = unixTime() + kReady});
+            .stay = 4,
+            .onArrive = announceRival};
 }
 
 /// Two heroes of this server stand in one ring.
@@ -127,9 +139,8 @@ void meet(World& world, Player& one, Player& two) {
     two.tile = i->map().way.getValidNodeByPos(across.x, across.y, 8).value_or(across);
     Fighters::enlist(one, {.camp = 1, .home = one.tile, .rises = 0});
     Fighters::enlist(two, {.camp = 2, .home = two.tile, .rises = 0});
-    for (const auto& [p, rival] : {std::pair(&one, &two), std::pair(&two, &one)})
-        p->whenThere(
-            [p, foe = p_duel_rank{.role_name = rival->name, .server_name = kHome}] { announceRival(*p, foe); });
+    cup().rivals[one.id] = {{.role_name = two.name, .server_name = kHome}, 1};
+    cup().rivals[two.id] = {{.role_name = one.name, .server_name = kHome}, 2};
 }
 
 void duel(World& world, Player& p, const p_duel_rank& rival) {
@@ -152,10 +163,7 @@ void duel(World& world, Player& p, const p_duel_rank& rival) {
                                     .name = rival.role_name},
                                    p);
     other.nextThought = now() + kDuel;
-    p.whenThere([&world, &p, id = other.id, rival] {
-        announceRival(p, rival);
-        if (Player* foe = world.player(id)) foe->nextThought = now() + kReady;
-    });
+    cup().rivals[p.id] = {rival, 1};
 }
 
 /// Everybody in the last rounds meets his neighbour; among strangers the better one goes on.

@@ -133,6 +133,9 @@ std::string enter(World& world, Player& p) {
                         .seconds = kSeconds,
                         .waves = {{{row->id, lair, strength}}},
                         .stay = kAfterwards + 3};
+    plan.onArrive = [row](Instance& here, Player& hero) {
+        hero.send(m_family_zhumo_enter_toc{.monster_type_id = row->id, .end_time = unixTime() + here.secondsLeft()});
+    };
     plan.onEnd = [&world, row](Instance&, Player& hero, bool won) {
         if (won) {
             constexpr int kOneIn = 4;
@@ -148,12 +151,7 @@ std::string enter(World& world, Player& p) {
         tell(world, hero);
         if (won && todays(hero).done >= kADay) hero.send(m_family_zhumo_leave_toc{});
     };
-    if (!Instance::open(world, team, plan)) return "现在不能进入副本";
-    for (Player* m : team)
-        m->whenThere([m, row, end = unixTime() + kSeconds] {
-            m->send(m_family_zhumo_enter_toc{.monster_type_id = row->id, .end_time = end});
-        });
-    return {};
+    return Instance::open(world, team, plan) ? "" : "现在不能进入副本";
 }
 
 }  // namespace
@@ -168,7 +166,9 @@ FAMILY(zhumo) {
     world.onEnter.push_back([&world](Player& p) {  // his mates have gone their ways meanwhile
         const auto task = tasks.find(p.id);
         if (task == tasks.end()) return;
-        task->second.leftAt = 0, task->second.hasCalled = false;
+        task->second.leftAt = 0;
+        if (p.map->isCopy) return;  // they go on fighting there
+        task->second.hasCalled = false;
         Teams::recruit(world, p, kMates);
     });
     Event::everySecond().push_back([](World& w) {

@@ -359,7 +359,8 @@ TEST(ComingBack, AWeekLongEachGiftIsTakenOnceAndThenItsButtonGoes) {
 
 TEST(ComingBack, AfterAMonthTheGiftsThatAreShownAreInTheBag) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
-    Client client(play, "hero");
+    std::optional<Client> line(std::in_place, play, "hero");
+    Client& client = *line;
     play.until([&] { return play.world.counted(client.hero(), "login") > 0; });
     std::map<int, int64_t> had, wanted;
     const auto count = [&](int id) { return play.world.countItems(client.hero(), id); };
@@ -373,6 +374,10 @@ TEST(ComingBack, AfterAMonthTheGiftsThatAreShownAreInTheBag) {
         for (const auto& item : gift.list) wanted[item.type_id] += item.num;
     EXPECT_EQ(wanted.size(), had.size());
     for (const auto& [id, num] : wanted) EXPECT_EQ(count(id) - had[id], num) << id;
+    line.reset();
+    line.emplace(play, "hero");
+    const auto first = line->heard<m_icon_list_toc>().at(0);
+    EXPECT_TRUE(std::ranges::count(first.icon_list, 2098)) << "else his window would close when the line breaks";
 }
 
 TEST(SigningIn, SeveralDaysOfAMonthBringGiftsOfTheirOwn) {

@@ -1,4 +1,5 @@
 // Who was away for long finds gifts, and smaller ones after a week: `gm gone 7` makes somebody who was.
+#include <array>
 #include <set>
 
 #include "practice/Refusals.h"
@@ -124,14 +125,19 @@ void comeBack(World& world, Player& p, int64_t days) {
     for (int row = 1; isLong && row <= rowsOf(Gifts); ++row)  // these come by themselves
         for (const auto& item : goodsOf(Gifts, row)) world.give(p, item.type_id, item.num, item.is_bind);
 }
+std::array<std::pair<int, Return>, 2> buttons(Player& p) { return {{{kIcon, returns(p)}, {kSmallIcon, welcomes(p)}}}; }
 void tellButtons(Player& p) {
-    for (const auto& [icon, mine] : {std::pair{kIcon, returns(p)}, {kSmallIcon, welcomes(p)}})
+    for (const auto& [icon, mine] : buttons(p))
         if (mine.first) p.send(m_icon_switch_toc{.icon_id = icon, .op_type = lasts(mine)});
 }
 
 }  // namespace
 
 FAMILY(regression) {
+    world.ownIcons.push_back([](Player& p, std::set<int32_t>& icons) {
+        for (const auto& [icon, mine] : buttons(p))
+            if (lasts(mine)) icons.insert(icon);
+    });
     world.onEnter.push_back([&world](Player& p) {
         const int64_t last = p.account->role.ext.last_offline_time, days = last ? (unixTime() - last) / 86400 : 0;
         if (days >= kAway) comeBack(world, p, days);

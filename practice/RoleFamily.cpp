@@ -55,7 +55,9 @@ FAMILY(role) {
 }
 
 void World::sendFirstLists(Player& p) {
-    p.send(m_icon_list_toc{.icon_list = {icons.begin(), icons.end()}});
+    std::set<int32_t> all = icons;
+    for (const auto& add : ownIcons) add(p, all);
+    p.send(m_icon_list_toc{.icon_list = {all.begin(), all.end()}});
     sendSkills(p);
     p.send(m_system_config_toc{.sys_config = p.account->config});  // switches some of the skills
     m_equip_update_toc worn;

@@ -105,6 +105,7 @@ public:
     void setMerged(bool merged);
     /// Activities that are on, by their rows of `activityIcons2`: whose button the server switches adds its own.
     std::set<int32_t> icons{8, 13, 2079, 2091, 2096};
+    std::vector<std::function<void(Player&, std::set<int32_t>& icons)>> ownIcons;  // those of a single player
     /// Events have a day of their own, which lasts a quarter of an hour: its time in seconds since its midnight, and
     /// when such a time comes next, in unixTime().
     int eventTime() const;

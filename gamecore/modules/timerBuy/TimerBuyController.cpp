@@ -13,6 +13,7 @@
 #include "gamecore/modules/timerBuy/TimerBuyEvents.h"
 #include "gamecore/modules/timerBuy/TimerBuyModel.h"
 #include "gamecore/modules/timerBuy/TimerBuyView.h"
+#include "gamecore/ui/OfRole.h"
 
 int64_t TimerBuyModel::getLeft() const {
     const bool isKnown =
@@ -75,6 +76,5 @@ MODULE(timerBuy) {
     Dispatcher::addEventListener(EventType::VIEW_POPPED, [](StackedWindow* view) {
         if (dynamic_cast<TimerBuyView*>(view)) remindLater();
     });
-    // the next role has offers of his own
-    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT, [] { showInfo({}); });
+    RoleEntry::add({[] { showInfo({}); }, [] {}});  // the next role has offers of his own
 }

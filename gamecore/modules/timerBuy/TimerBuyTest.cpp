@@ -1,9 +1,12 @@
 #include "engine/drive/Drive.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/timerBuy/TimerBuyEvents.h"
+#include "gamecore/ui/OfRole.h"
 #include "proto/offers.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
@@ -52,6 +55,20 @@ TEST_F(TimedOffer, GoesAtATapWhereAPhoneHasSleptThroughItsEnd) {
     client.frames(5);
     EXPECT_FALSE(isOpen() || reminds());
     EXPECT_TRUE(Drive::find("该礼包的优惠时间已结束"));
+}
+
+TEST_F(TimedOffer, OutlastsABrokenLineButNotItsRole) {
+    offer(3, 1300);
+    client.tap("MainUIPushView/push3");
+    client.frames(5);
+    Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT);
+    client.frames(5);
+    EXPECT_TRUE(isOpen() && reminds());
+    {
+        const RoleEntry another(DataGlobal().myId + 1);
+    }
+    client.seconds(605);
+    EXPECT_FALSE(isOpen() || reminds());
 }
 
 TEST_F(TimedOffer, OfWhichNoTableTellsOpensNothing) {

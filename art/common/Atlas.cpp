@@ -140,7 +140,7 @@ bool Atlas::write(const std::string& dir, const std::string& name, int maxSide, 
     std::ostringstream text;
     for (size_t i = 0; i < pages.size(); ++i) {
         text << "page " << name << i << ".webp " << pages[i].w << ' ' << pages[i].h << '\n';
-        jobs.push_back([&, i] { return pages[i].saveWebp(base + std::to_string(i) + ".webp", quality); });
+        jobs.push_back([&, i] { return pages[i].saveWebp(base + std::to_string(i) + ".webp", quality, 95); });
     }
     for (const Frame& f : frames_) {
         text << f.name;

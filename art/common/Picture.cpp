@@ -137,7 +137,7 @@ bool Picture::saveWebp(const std::string& path, int quality, int alphaQuality) c
     WebPConfig config;
     WebPPicture webp;
     if (!WebPConfigInit(&config) || !WebPPictureInit(&webp)) return false;
-    config.quality = float(quality), config.alpha_quality = alphaQuality, config.method = 4;
+    config.quality = float(quality), config.alpha_quality = alphaQuality, config.method = 6;
     config.use_sharp_yuv = 1;  // thin red lines stay red
     webp.width = w, webp.height = h, webp.use_argb = 1;
     WebPMemoryWriter bytes;

@@ -24,8 +24,9 @@ public:
     static std::optional<Picture> load(const std::string& path);  // png, jpg or webp
     bool savePng(const std::string& path) const;                  // false when it cannot be written
     bool saveJpg(const std::string& path, int quality = 88) const;
-    /// A third of what png needs, two thirds of a jpg. From `alphaQuality` 70 to 100 transparency has 16 to 256 steps.
-    bool saveWebp(const std::string& path, int quality, int alphaQuality = 95) const;
+    /// A third of what png needs, two thirds of a jpg. From `alphaQuality` 70 to 100 transparency has 16 to 256 steps:
+    /// with 32 soft light shows rings, with 56 nobody can tell.
+    bool saveWebp(const std::string& path, int quality, int alphaQuality = 75) const;
 
     Pixel& at(int x, int y) { return px[size_t(y) * w + x]; }
     const Pixel& at(int x, int y) const { return px[size_t(y) * w + x]; }

@@ -27,7 +27,7 @@
 namespace art {
 namespace {
 
-/// An action of a monster, and which drawings it is made of.
+/// An action of a monster, and which drawings it is made of. A blow is all that they strike with; who is hit lights up.
 struct Action {
     std::string name, source;
     std::vector<int> order;
@@ -40,9 +40,8 @@ std::vector<Action> actionsOf(const SourceAnimation& animation) {
         std::string name, source;
         int pass;  // 1/60 seconds from the first frame to the last
     };
-    static const std::vector<Plan> plans = {{"stand", "stance", 72}, {"walk", "run", 36},   {"run", "run", 32},
-                                            {"attack", "swing", 32}, {"magic", "cast", 32}, {"dead", "die", 36},
-                                            {"hurt", "hit", 6}};
+    static const std::vector<Plan> plans = {
+        {"stand", "stance", 72}, {"walk", "run", 36}, {"run", "run", 32}, {"attack", "swing", 32}, {"dead", "die", 36}};
     std::vector<Action> actions;
     for (const Plan& plan : plans) {
         Action action{plan.name, animation.frames(plan.source) ? plan.source : "stance", {}, 0};
@@ -58,24 +57,22 @@ std::vector<Action> actionsOf(const SourceAnimation& animation) {
     return actions;
 }
 
-/// Models breathe in and out again; what they do for a spell is often their blow.
+/// Models breathe in and out again.
 const std::vector<Action>& modelActions() {
     static const std::vector<Action> actions = {{"stand", "stand", {0, 1, 2, 3, 4, 3, 2, 1}, 10},
                                                 {"walk", "walk", {0, 1, 2, 3, 4, 5, 6, 7}, 5},
                                                 {"run", "run", {0, 1, 2, 3, 4, 5, 6, 7}, 4},
                                                 {"attack", "attack", {0, 1, 2, 3, 4, 5, 6, 7}, 4},
-                                                {"magic", "attack", {0, 1, 2, 3, 4, 5, 6, 7}, 4},
-                                                {"dead", "dead", {0, 1, 2, 3, 4, 5}, 6},
-                                                {"hurt", "hurt", {0}, 6}};
+                                                {"dead", "dead", {0, 1, 2, 3, 4, 5}, 6}};
     return actions;
 }
 
-/// Companions have twelve frames of each; some stand beside the anchor and circle around it for a spell.
+/// Companions have twelve frames of each; some stand beside the anchor and circle around it when they strike.
 const std::vector<Action>& companionActions() {
     static const std::vector<int> all = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11};
     static const std::vector<Action> actions = {{"stand", "stand", {0, 1, 2, 3, 4, 5, 6, 5, 4, 3, 2, 1}, 12},
                                                 {"walk", "walk", all, 5},
-                                                {"magic", "magic", all, 4}};
+                                                {"attack", "magic", all, 4}};
     return actions;
 }
 
@@ -87,7 +84,7 @@ const std::vector<Action>& ownActions() {
             return action;
         };
         return std::vector{frames("stand", 6, 12), frames("walk", 8, 5), frames("run", 8, 4), frames("attack", 7, 4),
-                           frames("magic", 7, 4),  frames("dead", 6, 6), frames("hurt", 1, 6)};
+                           frames("dead", 6, 6)};
     }();
     return actions;
 }
@@ -351,10 +348,10 @@ Breath modelBreath(const Order& order, const Puppet& puppet) {
             }};
 }
 
-/// A companion that stands beside its hero circles around him for a spell.
+/// A companion that stands beside its hero circles around him when it strikes.
 Cel besideHero(const Order& order, Cel cel, const Action& action, float moment) {
     if (std::ranges::find(order.row, "beside") == order.row.end()) return cel;
-    const double aside = std::round(heroPixels * 1.2), angle = action.name == "magic" ? moment * 2 * M_PI : 0;
+    const double aside = std::round(heroPixels * 1.2), angle = action.name == "attack" ? moment * 2 * M_PI : 0;
     cel.x += int(aside * std::cos(angle)), cel.y += int(aside * std::sin(angle) * 0.7);
     return cel;
 }

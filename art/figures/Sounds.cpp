@@ -175,6 +175,8 @@ bool save(const std::string& name, Recording sound, float loudness) {
     return writeWhole(name, [&](const std::string& file) {
         SNDFILE* out = sf_open(file.c_str(), SFM_WRITE, &info);
         if (!out) return false;
+        double quality = 0.2;  // 96 kbit a second: all that a phone can tell
+        sf_command(out, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
         constexpr size_t kAtOnce = 4096;  // the encoder keeps what it is given on its stack
         bool good = true;
         for (size_t i = 0; i < sound.frames() && good; i += kAtOnce) {

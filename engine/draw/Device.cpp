@@ -91,7 +91,7 @@ Device::ImagePtr Device::make(int width, int height, const uint32_t* rgba) {
     if (!image) return nullptr;
     if (!image->texture) {
         if (rgba) image->pixels.assign(rgba, rgba + size_t(width) * size_t(height));
-        else image->pixels.resize(size_t(width) * size_t(height));
+        else image->pixels.assign(size_t(width) * size_t(height), 0);
     } else if (rgba) {
         SDL_UpdateTexture(image->texture, nullptr, rgba, width * 4);
     } else {

@@ -123,13 +123,8 @@ struct Fonts {
     bool addPage() {
         Device::ImagePtr image = Device::reserve(kPage, kPage);
         if (!image) return false;
-        constexpr int kStrip = 64;
-        std::vector<uint32_t> strip(size_t(kStrip) * kPage);
-        for (int y = kPage - kStrip; y >= 0; y -= kStrip) {
-            if (y == 0)
-                for (int row = 0; row < kSpot; ++row) std::fill_n(&strip[size_t(row) * kPage], kSpot, ~0u);
-            Device::change(*image, 0, y, kPage, kStrip, strip.data());
-        }
+        const std::vector<uint32_t> spot(kSpot * kSpot, ~0u);
+        Device::change(*image, 0, 0, kSpot, kSpot, spot.data());
         pages.push_back({std::make_shared<Texture>(std::move(image), kPage, kPage)});
         pages.back().texture->isWhite = true;
         whiteSpot.texture = pages.back().texture;
@@ -138,19 +133,20 @@ struct Fonts {
     }
 
     void store(const FT_Bitmap& bitmap, Picture& out) {
-        const int w = int(bitmap.width), h = int(bitmap.rows), gap = 1;
+        const int w = int(bitmap.width), h = int(bitmap.rows), wide = w + 2, high = h + 2;  // with a clear edge
         if (w == 0 || h == 0 || w > kPage / 2 || h > kPage / 2) return;
-        if ((pages.empty() || !pages.back().hasRoom(w + gap, h + gap)) && !addPage()) return;
+        if ((pages.empty() || !pages.back().hasRoom(wide, high)) && !addPage()) return;
         Page& page = pages.back();
-        std::vector<uint32_t> pixels(size_t(w) * size_t(h));
+        std::vector<uint32_t> pixels(size_t(wide) * size_t(high));
         for (int y = 0; y < h; ++y)
-            for (int x = 0; x < w; ++x) pixels[size_t(y * w + x)] = bitmap.buffer[y * bitmap.pitch + x] * 0x01010101u;
-        Device::change(*page.texture->get(), page.x, page.y, w, h, pixels.data());
+            for (int x = 0; x < w; ++x)
+                pixels[size_t((y + 1) * wide + x + 1)] = bitmap.buffer[y * bitmap.pitch + x] * 0x01010101u;
+        Device::change(*page.texture->get(), page.x, page.y, wide, high, pixels.data());
         out.texture = page.texture;
-        out.pixels = {float(page.x), float(page.y), float(w), float(h)};
+        out.pixels = {float(page.x + 1), float(page.y + 1), float(w), float(h)};
         out.size = {float(w), float(h)};
-        page.x += w + gap;
-        page.rowHeight = std::max(page.rowHeight, h + gap);
+        page.x += wide;
+        page.rowHeight = std::max(page.rowHeight, high);
     }
 };
 

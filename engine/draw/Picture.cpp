@@ -145,7 +145,9 @@ std::string atlasOf(std::string_view sheet) {
 
 /// Width and height from the head of a PNG, JPEG or WebP file, without decoding it.
 bool readSize(const std::string& file, int& width, int& height) {
-    std::ifstream in(file, std::ios::binary);
+    std::ifstream in;
+    in.rdbuf()->pubsetbuf(nullptr, 0);  // it would read a hundred times as much
+    in.open(file, std::ios::binary);
     uint8_t head[30] = {};
     if (!in.read(reinterpret_cast<char*>(head), sizeof head)) return false;
     const auto u16 = [](const uint8_t* p) { return p[0] << 8 | p[1]; };
@@ -245,7 +247,7 @@ bool Pictures::isReady(const Picture& picture) { return picture.texture && pictu
 
 /// The things of a land that he has left need as much memory as the land itself.
 static void tidyFolders() {
-    constexpr double kEvery = 10, kKept = 120;  // who comes back soon finds them ready
+    constexpr double kEvery = 10, kKept = 40;  // who comes back soon finds them ready
     const double now = Clock::seconds();
     if (now < cache().tidyAt) return;
     cache().tidyAt = now + kEvery;

@@ -46,19 +46,24 @@ PicturePtr pictureOf(Device::ImagePtr image, int width, int height, Size points)
     return picture;
 }
 
-/// A running mean along lines of pixels.
-void smooth(std::vector<uint32_t>& pixels, int lines, int length, int lineStep, int step, int radius) {
-    std::vector<uint8_t> mean(static_cast<size_t>(length));
-    for (int i = 0; i < lines * 4; ++i) {
-        uint8_t* start = reinterpret_cast<uint8_t*>(pixels.data() + ptrdiff_t(i / 4) * lineStep) + i % 4;
-        const auto at = [&](int k) { return int(start[ptrdiff_t(std::clamp(k, 0, length - 1)) * step * 4]); };
-        int sum = 0;
-        for (int k = -radius; k <= radius; ++k) sum += at(k);
-        for (int k = 0; k < length; ++k) {
-            mean[size_t(k)] = uint8_t(sum / (2 * radius + 1));
-            sum += at(k + radius + 1) - at(k - radius);
+/// A running mean of five along lines of pixels, all colours together.
+void smooth(std::vector<uint32_t>& pixels, int lines, int length, int lineStep, int step) {
+    constexpr int kRadius = 2;
+    constexpr uint64_t kOne = 0x0001'0001'0001'0001;
+    std::vector<uint64_t> line(size_t(length + 2 * kRadius + 1));  // each colour in two bytes
+    for (int i = 0; i < lines; ++i) {
+        uint32_t* start = pixels.data() + ptrdiff_t(i) * lineStep;
+        for (int k = 0; k < int(line.size()); ++k) {
+            const uint64_t pixel = start[ptrdiff_t(std::clamp(k - kRadius, 0, length - 1)) * step];
+            line[size_t(k)] = (pixel & 0xff) | (pixel & 0xff00) << 8 | (pixel & 0xff0000) << 16 | pixel >> 24 << 48;
         }
-        for (int k = 0; k < length; ++k) start[ptrdiff_t(k) * step * 4] = mean[size_t(k)];
+        uint64_t sum = line[0] + line[1] + line[2] + line[3] + line[4];
+        for (int k = 0; k < length; ++k) {
+            const uint64_t fifth = (sum * 51 + kOne * 255) >> 8;  // of five bytes at most: nothing runs over
+            start[ptrdiff_t(k) * step] = uint32_t((fifth & 0xff) | (fifth >> 8 & 0xff00) | (fifth >> 16 & 0xff0000) |
+                                                  (fifth >> 24 & 0xff000000));
+            sum += line[size_t(k + 5)] - line[size_t(k)];
+        }
     }
 }
 
@@ -116,8 +121,8 @@ PicturePtr Renderer::blurredScreen(Node& root) {
     std::vector<uint32_t> pixels = Device::read(width, height);
     Device::aim(nullptr);
     for (int round = 0; round < 2; ++round) {
-        smooth(pixels, height, width, width, 1, 2);
-        smooth(pixels, width, height, 1, width, 2);
+        smooth(pixels, height, width, width, 1);
+        smooth(pixels, width, height, 1, width);
     }
     return pictureOf(Device::make(width, height, pixels.data()), width, height, screen);
 }

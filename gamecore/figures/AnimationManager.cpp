@@ -47,8 +47,7 @@ void arrived(const std::string& key, const FigureDef::Sheet& sheet, size_t numbe
 }  // namespace
 
 void init() {
-    TimerManager::addTimer(
-        "animfr", [](float) { freeResource(); }, 0.5f);
+    TimerManager::addTimer("animfr", [](float) { freeResource(); }, 0.5f);
 }
 
 SheetsPtr use(const std::string& key, const FigureDef& def) {
@@ -86,30 +85,37 @@ double shownMegabytes() {
     return all;
 }
 
-void freeResource() {
+/// The one that was left first is the least likely to come back. False when none can go.
+static bool freeOldest(bool isPressing) {
     constexpr double kRest = 60;
+    auto& records = cache().records;
+    auto oldest = records.end();
+    const auto comesBack = [&](const std::string& key, const Record& record) {  // as the light of the next blow
+        return !isPressing && key.starts_with(TYPE_EFFECT) && Clock::seconds() - record.releasedAt < kRest;
+    };
+    for (auto it = records.begin(); it != records.end(); ++it)
+        if (it->second->releasedAt >= 0 && !comesBack(it->first, *it->second) &&
+            (oldest == records.end() || it->second->releasedAt < oldest->second->releasedAt))
+            oldest = it;
+    if (oldest == records.end()) return false;
+    records.erase(oldest);  // whole: its pictures go as soon as nobody else shows them
+    return true;
+}
+
+void freeResource() {
+    constexpr double kPressing = 60;  // megabytes too many
     Cache& c = cache();
-    const double size = Pictures::cachedMegabytes();
     for (auto& [key, record] : c.records)
         if (record->isUsed()) record->releasedAt = -1;
         else if (record->releasedAt < 0) record->releasedAt = Clock::seconds();
-    if (size > c.beginFreeing) c.freeing = true;
-    if (size < c.endFreeing) c.freeing = false;
-    if (!c.freeing) return;
-    // the one that was left first is the least likely to come back
-    auto oldest = c.records.end();
-    const auto comesBack = [](const std::string& key, const Record& record) {  // as the light of the next blow
-        return key.starts_with(TYPE_EFFECT) && Clock::seconds() - record.releasedAt < kRest;
-    };
-    for (auto it = c.records.begin(); it != c.records.end(); ++it)
-        if (it->second->releasedAt >= 0 && !comesBack(it->first, *it->second) &&
-            (oldest == c.records.end() || it->second->releasedAt < oldest->second->releasedAt))
-            oldest = it;
-    if (oldest == c.records.end()) {
-        c.freeing = false;
-        return;
-    }
-    c.records.erase(oldest);  // whole: its pictures go as soon as nobody else shows them
+    // a new land brings its people at once: those of the last one make room for them, later they go one by one
+    double size = Pictures::cachedMegabytes();
+    do {
+        if (size > c.beginFreeing) c.freeing = true;
+        if (size < c.endFreeing) c.freeing = false;
+        if (c.freeing) c.freeing = freeOldest(size > c.beginFreeing + kPressing);
+        size = Pictures::cachedMegabytes();
+    } while (c.freeing && size > c.beginFreeing);
 }
 
 AnimationView* showEffect(Node* parent, Effect e) {

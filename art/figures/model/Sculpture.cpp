@@ -52,11 +52,8 @@ Colour lit(const Finish& f, Vec n, float sunny, float open) {
 const Vec aside{1, 0, 0}, high{0, up, -slant}, window = (aside * 0.50f + high * 0.62f + eye * 0.62f).unit(),
                                                glow = (aside * -0.80f + high * 0.25f - eye * 0.50f).unit();
 
-/// Without a colour of the `night` the room is bright.
-Colour portrayed(const Finish& f, Vec n, float sunny, float open, Colour night = {}) {
+Colour portrayed(const Finish& f, Vec n, float sunny, float open) {
     if (n.dot(eye) < 0) n = -n;
-    const bool dark = night.r + night.g + night.b > 0;
-    if (dark) open *= 0.42f;
     const float facing = n.dot(eye), metal = std::clamp(f.gloss * 2.2f - 0.8f, 0.f, 1.f), toward = n.dot(window);
     const auto soft = [](float from, float to, float at) {
         const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
@@ -64,13 +61,13 @@ Colour portrayed(const Finish& f, Vec n, float sunny, float open, Colour night =
     };
     const auto day = [&](float wrap, float bleed) {
         const float round = std::max(0.f, (toward + wrap) / (1 + wrap));
-        return round * std::pow(sunny, bleed) * (1 - 0.75f * metal) * (dark ? 1.25f : 1.f);
+        return round * std::pow(sunny, bleed) * (1 - 0.75f * metal);
     };
     const float sky = open * (0.60f + 0.40f * n.dot(high)), ground = open * (0.5f - 0.5f * n.dot(high)),
                 fill = open * std::max(0.f, n.dot(aside) * -0.7f + facing * 0.7f);
-    const Colour back = dark ? night * (f.flesh ? 1.2f : 5.f) : Colour{1.00f, 0.78f, 0.52f};
-    const float rim = std::pow(1 - facing, dark ? 1.9f : 2.2f) * soft(-0.35f, 0.45f, n.dot(glow)) *
-                      (0.35f + 0.65f * open) * (f.matt ? 0.3f : 1.f);
+    constexpr Colour back{1.00f, 0.78f, 0.52f};
+    const float rim =
+        std::pow(1 - facing, 2.2f) * soft(-0.35f, 0.45f, n.dot(glow)) * (0.35f + 0.65f * open) * (f.matt ? 0.3f : 1.f);
     const Vec half = (window + eye).unit();
     const float spot = std::pow(std::max(0.f, n.dot(half)), 8 + 70 * f.gloss) * (0.04f + 0.7f * f.gloss * f.gloss) *
                            (0.15f + 0.85f * sunny) * (f.matt ? 0.3f : 1.f) +
@@ -568,8 +565,7 @@ public:
                     if (polish) seen.x = -seen.x;  // those lamps hang at the other side
                     const auto light = [&] {
                         if (polish) return polished(finish, seen, sunny, s.open);
-                        return portrait ? portrayed(finish, seen, sunny, s.open, view.night)
-                                        : lit(finish, seen, sunny, s.open);
+                        return portrait ? portrayed(finish, seen, sunny, s.open) : lit(finish, seen, sunny, s.open);
                     };
                     sum = sum + light(), ++hits, bare += finish.flesh;
                 }

@@ -88,7 +88,6 @@ public:
         Box part = {};                     // in pixels from the anchor; without a size all is drawn
         bool jewel = false;                // with `portrait`: a jeweller's lamps instead of the window
         bool portrait = false;    // by a window, with light behind and lines of ink, not under the sun of the maps
-        Colour night = {};        // with `portrait`: one lamp alone, and light of this colour behind the back
         Picture* skin = nullptr;  // gets where bare skin is seen, as opacity
     };
     Cel draw(const View& view) const;

@@ -244,7 +244,7 @@ Painted chosen(const Entry& e) {
     if (!dressed) return missing("what the hero " + name + " wears"), Painted{};
     Outfit outfit = *dressed;
     for (const auto& [part, kind] : hero.worn) outfit.ornaments[part] = kind;
-    const Sitter sitter(outfit, hero.pose, hero.turn, Sculpture{});
+    const Sitter sitter(outfit, hero.pose, hero.turn);
 
     const bool isMane = e.has("mane");
     const float sharp = isMane ? 1 : 1.5f;  // pixels of a finished point; hair that flies is never sharp

@@ -157,10 +157,6 @@ Sitter::Sitter(const std::string& who, float turn, float look) {
     sit(*known, pose, turn);
 }
 
-Sitter::Sitter(const Outfit& outfit, const Pose& pose, float turn, const Sculpture& held) : person_(held) {
-    sit(outfit, pose, turn);
-}
-
 void Sitter::sit(Outfit outfit, const Pose& pose, float turn) {
     outfit.close = outfit.portrait = outfit.shaven = true;
     person_.add(heroBody(outfit, pose)), beard_ = heroBeard(outfit, pose);
@@ -193,7 +189,6 @@ Picture Sitter::seen(int w, int h, float pixels, float x, float y, bool strokes)
                                    .hider = hider,
                                    .part = {left, top, w, h},
                                    .portrait = true,
-                                   .night = night,
                                    .skin = skin});
         const auto whole = [&](const Picture& seen) {
             Picture result(w, h);
@@ -218,7 +213,7 @@ Picture Sitter::seen(int w, int h, float pixels, float x, float y, bool strokes)
             const Spot spot = on_(place);
             return Spot{spot.x * pixels + x * float(w), spot.y * pixels + y * float(h)};
         });
-        if (strokes && night.r + night.g + night.b == 0) edge(result, 0.75f);
+        if (strokes) edge(result, 0.75f);
     }
     if (beard_.count()) lay(result, drawn(beard_, &person_), pixels * 0.008f);
     if (!byHand_) finish();

@@ -20,8 +20,7 @@ class Sitter {
 public:
     /// `turn` is that of his body, `look` that of his head.
     Sitter(const std::string& who, float turn, float look);
-    /// Whole, with what he holds.
-    Sitter(const Outfit& outfit, const Pose& pose, float turn, const Sculpture& held);
+    Sitter(const Outfit& outfit, const Pose& pose, float turn) { sit(outfit, pose, turn); }
 
     bool isKnown() const { return person_.count() > 0; }
     bool isByHand() const { return byHand_; }
@@ -41,8 +40,6 @@ public:
     studio::Shot aimed(studio::Shot shot, float pixels, float x, float y) const;
     /// So, by the light of one lamp at his left, in whatever room.
     Picture lamplit(int w, int h, float pixels, float x, float y) const;
-
-    Colour night = {};  // as in Sculpture::View
 
 private:
     void sit(Outfit outfit, const Pose& pose, float turn);

@@ -123,7 +123,6 @@ void PanelManager::asksInTheMiddle(Node& question) {
 bool PanelManager::isAsked() {
     return std::ranges::any_of(stack().questions, [](auto& q) { return bool(q); });
 }
-bool PanelManager::hasDialog() { return bool(stack().dialog); }
 std::optional<float> PanelManager::getTitleRow() {
     constexpr float kAboveMiddle = 261;  // of a full-size window
     if (!hasView() && !stack().dialog && !isAsked()) return {};

@@ -94,6 +94,5 @@ void standsInTheMiddle(Node& dialog);
 /// What is told while somebody is asked keeps off the buttons that answer.
 void asksInTheMiddle(Node& question);
 bool isAsked();
-bool hasDialog();    // such a one: the corners of the screen are free
 int getNextOrder();  // above every open window
 }  // namespace PanelManager

@@ -19,7 +19,11 @@ constexpr float kGreatest = 420, kPortrait = 50, kTip = 9;         // a giant's 
 constexpr float kNames = 46;                                       // how high it is with the name
 constexpr float kTitle = 42, kTitleScale = 0.68f;                  // an honour over the names
 enum Rank { Beast, Stranger, Townsman, Loot, Boss, Target, Own };  // the later ones stay, the others make room
-struct Waiting {
+}  // namespace
+
+/// All plates of one frame.
+class HeadPlate::Crowd {
+public:
     struct Place {
         HeadPlate* plate;
         Painter::State state;
@@ -28,12 +32,29 @@ struct Waiting {
         float drop = 0;  // a giant's stays on the screen
         float aside = 0;
     };
-    std::vector<Place> places;  // of one frame
-    std::vector<PlateCrowd::Plate> crowd;
-    std::vector<Rect> parts;  // what covers the map
-    double drawnAt = 0, foughtAt = -9;
+    std::vector<Place> places;
+
+    void show(Painter& painter);
+
+private:
+    bool isNameless(const Place& place) const;
+    PlateCrowd::Plate plateOf(Place& place) const;
+    Rect ownFigure() const;
+    void sinkTownsmen();
+    void fitTitles();
+    void draw(size_t i, Painter& painter, float since, int64_t last);
+    /// Where a box of the plate's lies on the screen, now that it has made room.
+    Rect on(size_t i, const Rect& box) const {
+        const PlateCrowd::Plate& plate = plates_[i];
+        return {box.x + plate.head.x + plate.aside, box.y + plate.head.y + plate.lift, box.width, box.height};
+    }
+
+    std::vector<PlateCrowd::Plate> plates_;  // as `places`
+    std::vector<Rect> parts_;                // what covers the map
+    Rect strip_;                             // of news
+    double drawnAt_ = 0, foughtAt_ = -9;
+    bool fights_ = false, isBelowGiant_ = false;
 };
-}  // namespace
 
 int HeadPlate::getRank() const {
     const auto* bearer = dynamic_cast<const Element*>(getParent());
@@ -86,9 +107,9 @@ void HeadPlate::visit(Painter& painter) {
     constexpr float kNear = 140;  // a great one's does not rock with him on the upper edge
     const float above = height - Screen::size().height + kNames;
     const bool isOnEdge = isGiant && above > (greatWidth_ > 0 ? -kNear : 0);
-    singleton<Waiting>().places.push_back({this, painter.state(), getRank(),
-                                           worth_ ? getLootsRow(at) : int(std::floor(height / kRow)),
-                                           isOnEdge ? above : 0});
+    singleton<Crowd>().places.push_back({this, painter.state(), getRank(),
+                                         worth_ ? getLootsRow(at) : int(std::floor(height / kRow)),
+                                         isOnEdge ? above : 0});
 }
 
 /// In a town a small screen has no room for everybody: who came first is seen.
@@ -103,79 +124,98 @@ static int64_t getLastSeen() {
     return ids[kMost - 1];
 }
 
-void HeadPlate::showWaiting(Painter& painter) {
+void HeadPlate::showWaiting(Painter& painter) { singleton<Crowd>().show(painter); }
+
+void HeadPlate::Crowd::show(Painter& painter) {
     const Painter::State outside = painter.state();
-    auto& [places, crowd, parts, drawnAt, foughtAt] = singleton<Waiting>();
     const double now = Clock::seconds();
-    const float since = float(now - std::exchange(drawnAt, now)), glide = 1 - std::exp(-13 * since);
+    const float since = float(now - std::exchange(drawnAt_, now));
     if (TalkLayer::isOpen()) return places.clear();  // nothing shows behind the one who speaks
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) {
         return a.rank != b.rank ? a.rank > b.rank : a.row != b.row ? a.row < b.row : a.plate < b.plate;
     });
-    constexpr float kHead = 24;
     const Element* target = ElementsManager::getLockTarget();
     constexpr double kCalm = 3;  // seconds after a fight; the next beast is near in a pack
-    if ((target && target->eletype == ElementsManager::TYPE_MONSTER) || ElementsManager::isBesieged()) foughtAt = now;
-    const bool fights = now < foughtAt + kCalm;
-    // in a fight only the target has a name: of the others one sees what life is left; the own one would hide the head
-    // of a giant that bends down
-    const bool isBelowGiant = target && target->getGirth() > 0;
-    const auto isNameless = [&](auto& place) {
-        return fights && (place.rank == Beast || (place.rank == Stranger && place.plate->isComrade()) ||
-                          (place.rank == Own && isBelowGiant));
-    };
-    crowd.clear();
-    parts = PlateCrowd::shownParts();
-    for (auto& place : places) {
-        Vec2 head = place.plate->toScreen()({0, -place.drop});
-        if (place.plate->greatWidth_ > 0 && place.drop != 0) {
-            const auto [free, width] = fitBetween(parts, head);
-            place.aside = free.x - head.x, place.drop += head.y - free.y, head = free;
-            place.plate->greatWidth_ = width;
-        }
-        const bool isGone = place.plate->present_ < 0.5f,
-                   isPolite = !isGone && !fights && (place.rank == Townsman || place.rank == Stranger);
-        crowd.push_back({.head = head,
-                         .names = isGone || isNameless(place) ? Rect{} : place.plate->getNamesBox(),
-                         .bar = !isGone && place.plate->hasBar() ? place.plate->getBar() : Rect{},
-                         .isShy = place.rank == Loot || place.rank == Beast ||
-                                  (place.rank == Target && fights && place.plate->greatWidth_ <= 0),
-                         .isNoble = place.plate->isNoble_ || place.rank == Target || place.rank == Boss,
-                         .isPolite = isPolite,
-                         .isLoot = place.plate->worth_.has_value(),
-                         .aside = isPolite ? place.plate->wanted_.x : 0,
-                         .lift = isPolite ? place.plate->wanted_.y : 0,
-                         .sign = isGone ? Rect{} : place.plate->getSignBox(),
-                         .face = isGone || fights ? Rect{} : place.plate->getFaceBox(),
-                         .body = place.rank == Loot || place.rank >= Boss ? Rect{} : place.plate->getBodyBox()});
+    if ((target && target->eletype == ElementsManager::TYPE_MONSTER) || ElementsManager::isBesieged()) foughtAt_ = now;
+    fights_ = now < foughtAt_ + kCalm;
+    isBelowGiant_ = target && target->getGirth() > 0;
+
+    parts_ = PlateCrowd::shownParts();
+    plates_.clear();
+    for (Place& place : places) plates_.push_back(plateOf(place));
+    PlateCrowd::arrange(plates_, ownFigure());
+    parts_.push_back(strip_ = PlateCrowd::newsStrip());
+    sinkTownsmen();
+    fitTitles();
+    PlateCrowd::hideNamesUnderParts(plates_);
+    const int64_t last = getLastSeen();
+    // the own one and the target's over everybody else's
+    for (size_t i = places.size(); i-- > 0;) draw(i, painter, since, last);
+    places.clear();
+    painter.leave(outside);
+}
+
+/// In a fight only the target has a name: of the others one sees what life is left; the own one would hide the head of a
+/// giant that bends down.
+bool HeadPlate::Crowd::isNameless(const Place& place) const {
+    return fights_ && (place.rank == Beast || (place.rank == Stranger && place.plate->isComrade()) ||
+                       (place.rank == Own && isBelowGiant_));
+}
+
+PlateCrowd::Plate HeadPlate::Crowd::plateOf(Place& place) const {
+    HeadPlate& plate = *place.plate;
+    Vec2 head = plate.toScreen()({0, -place.drop});
+    if (plate.greatWidth_ > 0 && place.drop != 0) {
+        const auto [free, width] = fitBetween(parts_, head);
+        place.aside = free.x - head.x, place.drop += head.y - free.y, head = free;
+        plate.greatWidth_ = width;
     }
+    const bool isGone = plate.present_ < 0.5f,
+               isPolite = !isGone && !fights_ && (place.rank == Townsman || place.rank == Stranger);
+    return {.head = head,
+            .names = isGone || isNameless(place) ? Rect{} : plate.getNamesBox(),
+            .bar = !isGone && plate.hasBar() ? plate.getBar() : Rect{},
+            .isShy = place.rank == Loot || place.rank == Beast ||
+                     (place.rank == Target && fights_ && plate.greatWidth_ <= 0),
+            .isNoble = plate.isNoble_ || place.rank == Target || place.rank == Boss,
+            .isPolite = isPolite,
+            .isLoot = plate.worth_.has_value(),
+            .aside = isPolite ? plate.wanted_.x : 0,
+            .lift = isPolite ? plate.wanted_.y : 0,
+            .sign = isGone ? Rect{} : plate.getSignBox(),
+            .face = isGone || fights_ ? Rect{} : plate.getFaceBox(),
+            .body = place.rank == Loot || place.rank >= Boss ? Rect{} : plate.getBodyBox()};
+}
+
+/// The own hero with his name and the air above it.
+Rect HeadPlate::Crowd::ownFigure() const {
     Rect figure;
     if (const MyPlayer* me = ElementsManager::getMyPlayer())
         figure = me->toScreen().box({-20, 6, 40, me->getHeight() - 6});
-    if (const auto own = std::ranges::find(places, Own, &Waiting::Place::rank); own != places.end()) {
+    if (const auto own = std::ranges::find(places, Own, &Place::rank); own != places.end()) {
         constexpr float kAbove = 34;
-        const size_t i = size_t(own - places.begin());
-        const Rect names = crowd[i].names;
-        figure = figure.joined({crowd[i].head.x + names.x, crowd[i].head.y, names.width, names.top() + kAbove});
+        const PlateCrowd::Plate& plate = plates_[size_t(own - places.begin())];
+        const Rect& names = plate.names;
+        figure = figure.joined({plate.head.x + names.x, plate.head.y, names.width, names.top() + kAbove});
     }
-    PlateCrowd::arrange(crowd, figure);
-    const Rect strip = PlateCrowd::newsStrip();
-    parts.push_back(strip);
-    const auto on = [&crowd](size_t i, Rect box) {
-        return Rect{box.x + crowd[i].head.x + crowd[i].aside, box.y + crowd[i].head.y + crowd[i].lift, box.width,
-                    box.height};
-    };
+    return figure;
+}
+
+void HeadPlate::Crowd::sinkTownsmen() {
     for (size_t i = 0; i < places.size(); ++i)
-        if (places[i].rank == Townsman) crowd[i].lift -= places[i].plate->sinkUnder(parts, on(i, crowd[i].names));
-    // where buttons lie close over the names an honour gets smaller, or goes alone
+        if (places[i].rank == Townsman) plates_[i].lift -= places[i].plate->sinkUnder(parts_, on(i, plates_[i].names));
+}
+
+/// Where buttons lie close over the names an honour gets smaller, or goes alone.
+void HeadPlate::Crowd::fitTitles() {
     for (size_t i = 0; i < places.size(); ++i) {
         Node* title = places[i].plate->title_;
-        Rect& names = crowd[i].names;
+        Rect& names = plates_[i].names;
         if (!title || !title->isVisible() || names.height <= 0) continue;
         const float foot = names.top() - kTitle;
         const auto isFree = [&](float part) {
             const Rect box = on(i, {names.x, foot, names.width, kTitle * part});
-            return std::ranges::none_of(parts, [&box](const Rect& other) { return other.intersects(box); });
+            return std::ranges::none_of(parts_, [&box](const Rect& other) { return other.intersects(box); });
         };
         constexpr float kLeast = 0.7f;
         const float part = isFree(1) ? 1 : isFree(kLeast) ? kLeast : 0;
@@ -189,42 +229,41 @@ void HeadPlate::showWaiting(Painter& painter) {
         const float width = std::max(name->getContentSize().width, family ? family->getContentSize().width : 0);
         names.x = -width / 2, names.width = width;
     }
-    PlateCrowd::hideNamesUnderParts(crowd);
-    const int64_t last = getLastSeen();
-    // the own one and the target's over everybody else's
-    for (size_t i = places.size(); i-- > 0;) {
-        HeadPlate& plate = *places[i].plate;
-        // no name and no sign shows through the strip of news, nor above it when the head is below
-        Rect names = on(i, crowd[i].names);
-        names = names.joined({names.x, crowd[i].head.y - kHead, names.width, 1});
-        const bool isNamed = crowd[i].isNamed && !isNameless(places[i]) && (plate.isNoble_ || !names.intersects(strip)),
-                   isSigned = crowd[i].isSeen && std::ranges::none_of(parts, [&](Rect part) {
-                                  return part.intersects(on(i, plate.getSignBox()));
-                              });
-        plate.wanted_ = {crowd[i].aside, crowd[i].lift};
-        if (!std::exchange(plate.isPlaced_, true)) {
-            plate.lift_ = crowd[i].lift, plate.aside_ = crowd[i].aside;
-            plate.fade(isNamed, crowd[i].isBarred, isSigned, 1);
-        }
-        if (plate.title_) {
-            const bool isTitled = isNamed && crowd[i].names.height > plate.getNamesBox().height - kTitle;
-            const int now = plate.title_->getOpacity(), step = int(std::ceil(7 * 255 * since));
-            plate.title_->setOpacity(now + std::clamp((isTitled ? 255 : 0) - now, -step, step));
-        }
-        plate.lift_ += (crowd[i].lift - plate.lift_) * glide;
-        plate.aside_ += (crowd[i].aside - plate.aside_) * glide;
-        plate.fade(isNamed, crowd[i].isBarred, isSigned, since);
-        plate.showBearer(fights || crowd[i].isSeen, last, since);
-        const Vec2 at = plate.getPosition();
-        plate.setPosition(at +
-                          Vec2{std::round(places[i].aside + plate.aside_), std::round(plate.lift_ - places[i].drop)} *
-                              (1 / MapView::nearness()));
-        painter.leave(places[i].state);
-        plate.Node::visit(painter);
-        plate.setPosition(at);
+}
+
+void HeadPlate::Crowd::draw(size_t i, Painter& painter, float since, int64_t last) {
+    constexpr float kHead = 24;
+    const Place& place = places[i];
+    const PlateCrowd::Plate& found = plates_[i];
+    HeadPlate& plate = *place.plate;
+    // no name and no sign shows through the strip of news, nor above it when the head is below
+    Rect names = on(i, found.names);
+    names = names.joined({names.x, found.head.y - kHead, names.width, 1});
+    const bool isNamed = found.isNamed && !isNameless(place) && (plate.isNoble_ || !names.intersects(strip_)),
+               isSigned = found.isSeen && std::ranges::none_of(parts_, [&](const Rect& part) {
+                              return part.intersects(on(i, plate.getSignBox()));
+                          });
+    plate.wanted_ = {found.aside, found.lift};
+    if (!std::exchange(plate.isPlaced_, true)) {
+        plate.lift_ = found.lift, plate.aside_ = found.aside;
+        plate.fade(isNamed, found.isBarred, isSigned, 1);
     }
-    places.clear();
-    painter.leave(outside);
+    if (plate.title_) {
+        const bool isTitled = isNamed && found.names.height > plate.getNamesBox().height - kTitle;
+        const int now = plate.title_->getOpacity(), step = int(std::ceil(7 * 255 * since));
+        plate.title_->setOpacity(now + std::clamp((isTitled ? 255 : 0) - now, -step, step));
+    }
+    const float glide = 1 - std::exp(-13 * since);
+    plate.lift_ += (found.lift - plate.lift_) * glide;
+    plate.aside_ += (found.aside - plate.aside_) * glide;
+    plate.fade(isNamed, found.isBarred, isSigned, since);
+    plate.showBearer(fights_ || found.isSeen, last, since);
+    const Vec2 at = plate.getPosition();
+    plate.setPosition(at + Vec2{std::round(place.aside + plate.aside_), std::round(plate.lift_ - place.drop)} *
+                               (1 / MapView::nearness()));
+    painter.leave(place.state);
+    plate.Node::visit(painter);
+    plate.setPosition(at);
 }
 
 void HeadPlate::fade(float named, float barred, float isSigned, float since) {

@@ -42,6 +42,7 @@ public:
     Ref<> sign;  // of a quest, above the name
 
 private:
+    class Crowd;
     bool hasBar() const;
     Rect getBar() const;  // with its frame
     void drawBar(Painter& painter, float since);

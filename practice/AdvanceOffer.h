@@ -5,9 +5,9 @@
 #include "practice/Refusals.h"
 #include "practice/World.h"
 
-/// Once in an event one system advances for less: who has bought keeps what it was.
+/// Once in an event, or on each of its days, one system advances for less: who has bought keeps what it was.
 struct AdvanceBought {
-    int64_t run = 0;  // of the event, by its first day
+    int64_t run = 0;  // of the event, by its first day; or that day
     int32_t system = 0, order = 0;
 };
 

@@ -6,6 +6,8 @@
 #include "gameconfig/baifu_danri.h"
 #include "gameconfig/baifu_denglu.h"
 #include "gameconfig/baifu_hongbao.h"
+#include "gameconfig/baifu_nobility.h"
+#include "gameconfig/mergeServerGiftVO.h"
 #include "gameconfig/monsterVO.h"
 #include "practice/Campaign.h"
 #include "practice/Events.h"
@@ -16,7 +18,7 @@
 
 namespace {
 
-enum Kind { Login = 1, RedPacket = 3, DayRecharge = 9, Lottery };
+enum Kind { Login = 1, RedPacket = 3, Siege, DayRecharge = 9, Lottery, Nobility = 99 };
 constexpr char kSeason[] = "hundred";
 constexpr int kForADraw = 1000, kFreeDraws = 3, kCollect = 2;
 
@@ -24,6 +26,7 @@ struct Feast {
     int64_t run = 0;
     int32_t drawn = 0, waits = 0;  // draws made; the cell whose gold was not fetched yet
     int64_t gold = 0;              // out of packets
+    int32_t lordly = 0;            // what he has chosen as the lord of the castle
 };
 const Kept<Feast> feasts{"hundredServers"};
 const KeptToday<int64_t> today_{"hundredServersPacket"};  // taken today
@@ -95,6 +98,31 @@ int lottery(World& world, Player& p, int what) {
     return 0;
 }
 
+/// For all whose guild has taken the castle during the feast.
+auto guildsGift(World& world) {
+    return [&world](Player& p) {
+        const int64_t run = Calendar::now(world, kSeason).first;
+        Campaign::Goal goal{.progress = world.counted(p, "castle 1", run) + world.counted(p, "castle 2", run)};
+        for (const auto& row : gameconfig::baifu_nobility.rows()) goal.rewards.push_back({row.reward_id, 1});
+        return std::vector{goal};
+    };
+}
+/// Whoever has led it there chooses one piece.
+int choose(World& world, Player& p, int typeId) {
+    constexpr int kLordly = 14;
+    Feast& own = feastOf(world, p);
+    if (!own.run || own.lordly || !world.counted(p, "castle 1", own.run)) return Refusal::NothingToFetch;
+    for (const auto* row : gameconfig::mergeServerGiftVO_type[kLordly]) {
+        const std::vector<Reward>* const all[] = {&row->categoryReward1, &row->categoryReward2, &row->categoryReward3};
+        const auto& piece = *all[std::clamp(p.category, 1, 3) - 1];
+        if (piece.empty() || piece[0].id != typeId) continue;
+        own.lordly = typeId;
+        world.give(p, piece);
+        return 0;
+    }
+    return Refusal::NothingToFetch;
+}
+
 /// The super boss comes back as long as the feast lasts; he is as strong as who waits for him.
 void raiseBoss(World& world) {
     constexpr int kBoss = 22001001, kMarsh = 51003, kRests = 120, kBlows = 120;
@@ -128,7 +156,8 @@ FAMILY(baifu) {
                                                    [](const auto& row) -> Campaign::Goal {
                                                        return {row.activity, row.gold, {{row.reward_id, 1}}};
                                                    }),
-                           .daily = true}},
+                           .daily = true},
+                          {.type = Nobility, .counter = "castle", .goals = guildsGift(world)}},
                 .tell = [](Player& p, const Campaign::Answer& a) {
                     m_bf_info_toc reply{.type = a.type, .pay_total = a.total};
                     for (const auto& goal : a.goals) {
@@ -158,6 +187,7 @@ FAMILY(baifu) {
     requests.on<m_bf_fetch_tos>([&](Player& p, const auto& m) {
         const int why = m.type == RedPacket ? (m.id == kCollect ? 0 : openPacket(world, p))  // it pays at once
                         : m.type == Lottery ? lottery(world, p, m.id)
+                        : m.type == Siege   ? choose(world, p, m.id)
                                             : feast.claim(p, m.type, m.id);
         p.send(m_bf_fetch_toc{why, m.type});
     });

@@ -48,10 +48,9 @@ FAMILY(hefu) {
                                                    })},
                           {.type = 12,
                            .counter = "spend",
-                           .goals = Campaign::each(gameconfig::hefu_xiaofeisongli,
-                                                   [](const auto& row) -> Campaign::Goal {
-                                                       return {row.id, row.target, row.reward};
-                                                   })}},
+                           .goals = Campaign::each(
+                               gameconfig::hefu_xiaofeisongli,
+                               [](const auto& row) -> Campaign::Goal { return {row.id, row.target, row.reward}; })}},
                 .tell = [&world](Player& p, const Campaign::Answer& a) {
                     p.send(m_hefu_info_toc{.type = a.type,
                                            .end_time = Calendar::now(world, "merged").left(),
@@ -74,14 +73,15 @@ FAMILY(hefu) {
         world.gain(p, Money::Gold, gold);
         tellDoubles(world, p);
     });
-    const auto tellAdvanced = [&world](Player& p) {
-        const bool is = bought(p).run && bought(p).run == Calendar::now(world, "merged").first;
+    const auto day = [&world] { return Calendar::now(world, "merged") ? today() : 0; };  // each has an offer of its own
+    const auto tellAdvanced = [=](Player& p) {
+        const bool is = bought(p).run && bought(p).run == day();
         p.send(m_merge_jinjie_info_toc{is ? bought(p).system : 0, is ? bought(p).order : 0});
     };
     requests.on<m_merge_jinjie_info_tos>([=](Player& p, const auto&) { tellAdvanced(p); });
     requests.on<m_merge_jinjie_buy_tos>([=, &world](Player& p, const auto& m) {
-        p.send(m_merge_jinjie_buy_toc{buyAdvance(world, p, Calendar::now(world, "merged").first, bought(p),
-                                                 gameconfig::jieri_jinjie2(m.jinjie_id, m.jinjie_level))});
+        p.send(m_merge_jinjie_buy_toc{
+            buyAdvance(world, p, day(), bought(p), gameconfig::jieri_jinjie2(m.jinjie_id, m.jinjie_level))});
         tellAdvanced(p);
     });
 }

@@ -68,7 +68,7 @@ private:
              ui::color::green);
         addChild(make<RewardRow>(offer->goods, RewardRow::Options{.width = 170, .centered = true}),
                  Vec2{middle, size.height - 146});
-        word("购买即返" + std::to_string(offer->rebate) + "绑定元宝，限购一次", 128, 20, ui::color::yellow);
+        word("购买即返" + std::to_string(offer->rebate) + "绑定元宝，" + how_.limit, 128, 20, ui::color::yellow);
         auto* price = addChild(make<CostLine>(Money::Gold, offer->sale));
         auto* note = addChild(ui::newLabel("(优先绑定元宝)", {.size = 17, .color = ui::color::plain}));
         const float wide = price->getContentSize().width + 8,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/Clock.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -34,8 +35,9 @@ public:
         button_ = addChild(ui::newRedButton("购 买", {140, 50}), Vec2{middle, 36});
         button_->setName("buy");
         button_->onClick([this] {
-            if (sale_.left == 0) NotifyOnScreen::add("已经售罄");
-            else how_.buy(sale_);
+            constexpr double kTwoTaps = 0.5;  // the second one is for what the first has bought, not for the next size
+            if (sale_.left == 0) return NotifyOnScreen::add("已经售罄");
+            if (Clock::seconds() - std::exchange(boughtAt_, Clock::seconds()) >= kTwoTaps) how_.buy(sale_);
         });
     }
     void show(const Sale& sale) {
@@ -64,6 +66,7 @@ private:
     }
     const SalePage& how_;
     Sale sale_;
+    double boughtAt_ = -1e9;
     Label *name_, *text_, *left_;
     RewardGroup* goods_;
     CostLine* cost_;

@@ -214,8 +214,7 @@ std::vector<Goal> lordly(int) {
         if (!reward.empty())
             goals.push_back({.id = reward[0].id,
                              .text = HtmlUtil::font(GameUtil::getItemName(reward[0].id), ui::color::gold, 18),
-                             .rewards = reward,
-                             .state = Goal::Ready});
+                             .rewards = reward});
     }
     return goals;
 }
@@ -227,7 +226,8 @@ public:
         const Size size = place.size;
         addChild(giftPage(siege())({event, type, {size.width, kHigh}}), Vec2{0, size.height - kHigh});
         rows_ = addChild(make<RewardRows>(RewardRows::Options{.size = {size.width, size.height - kHigh - 6},
-                                                              .claim = [this](const Goal& goal) { claim(goal.id); },
+                                                              .way = "领 取",  // who is the lord knows the server
+                                                              .go = [this](const Goal& goal) { claim(goal.id); },
                                                               .caption = "主宰装备",
                                                               .columns = 2}),
                          Vec2{0, 0});
@@ -384,13 +384,14 @@ EventPage::Maker pageOf(int kind) {
         case Ranking:
             return spendingRank(ranking());
         default:
-            return giftPage(leading(
-                "庆典期间充值，元宝加倍奉还。", "立即充值", [] { openRecharge(); }, {}, false));
+            return giftPage(leading("庆典期间充值，元宝加倍奉还。", "立即充值", [] { openRecharge(); }, {}, false));
     }
 }
 
-/// The siege is celebrated by one server alone: the last full hundred.
-bool isHundredth() { return int(serverlist().size()) / 100 * 100 == serverNumber(GameGlobal().server_name); }
+/// The siege is celebrated by one server alone, the last full hundred; where one develops by any.
+bool isHundredth() {
+    return GameGlobal().isDebug || int(serverlist().size()) / 100 * 100 == serverNumber(GameGlobal().server_name);
+}
 std::vector<EventTab> tabs() {
     constexpr const char* kTitles[] = {"登录贺礼", "双倍经验", "每日红包", "攻城盛典", "超级首领", "密钥特卖",
                                        "集字兑奖", "古域台",   "单日充值", "幸运抽奖", "充值排行", "充值返利"};
@@ -426,8 +427,9 @@ void told(const m_bf_info_toc& m) {
                                                           : Goal::Ahead});
         }
     } else if (m.type == Login || m.type == Nobility) {
-        const bool waits = !m.status.empty() && m.status[0] == 1;
-        record.goals = {{.id = 1, .state = waits ? Goal::Ready : m.type == Login ? Goal::Taken : Goal::Ahead}};
+        const int state = m.status.empty() ? 0 : m.status[0];
+        const bool isOver = m.type == Login || state == 2;  // for the gift of the siege anybody may ask
+        record.goals = {{.id = 1, .state = state == 1 ? Goal::Ready : isOver ? Goal::Taken : Goal::Ahead}};
     }
     celebration().told(m.type == Nobility ? int(Siege) : m.type, std::move(record));
 }

@@ -27,8 +27,8 @@ ExchangeEquipItem::ExchangeEquipItem(Layout& layout) : Node(kSize) {
 }
 
 void ExchangeEquipItem::show(const npcExchangeRow& row) {
-    row_ = &row;
-    button_->setCoolingTime(1);  // a second tap would ask for what slid under the finger
+    // other news of the points show the same row anew: a second tap is still one too many
+    if (std::exchange(row_, &row) != &row) button_->setCoolingTime(1);
     const GoodsModel* worn = wornFor(row);
     const int godLevel = worn ? worn->p_goods.shenhua_level : 0;
     item_->setGoods({.typeid_ = row.exchangeId, .bind = row.bind, .shenhua_level = godLevel});

@@ -174,4 +174,19 @@ TEST_F(TreasureHunt, AnUpgradeAsksBeforeSmeltingIsLost) {
     EXPECT_TRUE(Drive::find("ExchangeEquipView/现有宝藏积分：10"));
 }
 
+TEST_F(TreasureHunt, NewsOfThePointsLetNoSecondTapThrough) {
+    GameUtil::setAlertTag("onClickSeeTag");
+    const std::string button = "ExchangeEquipView/offer" + std::to_string(kNextSword) + "/exchangeBtn";
+    wearSword(0);
+    points(3000);
+    Dispatcher::dispatchEvent(OPEN_CLOSE_EXCHANGE_EQUIP_VIEW, kOpen);
+    client.seconds(1);
+    client.tap(button);
+    EXPECT_EQ(client.allSent<m_exchange_npc_deal_tos>().size(), 1u);
+    points(3001);  // the line is slow
+    client.seconds(1.5);
+    client.tap(button);
+    EXPECT_TRUE(client.allSent<m_exchange_npc_deal_tos>().empty());
+}
+
 }  // namespace

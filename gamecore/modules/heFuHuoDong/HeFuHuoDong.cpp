@@ -57,7 +57,7 @@ struct HeFuHuoDong : EventModel {
     std::vector<int> asksAtLogin() const override;
     bool isOn() const override;
 
-    std::optional<AdvanceOffer::System> advanced;  // for less, in this event
+    std::optional<AdvanceOffer::System> advanced;  // for less, today
     std::map<int, int> left;                       // of an offer of the sale
     int fetched = 0;                               // the last type that something was taken of: the answer names none
 };
@@ -114,7 +114,8 @@ AdvanceOffer advance() {
             .buy =
                 [](AdvanceOffer::System s) {
                     ProtoManager::send(m_merge_jinjie_buy_tos{.jinjie_id = s.position, .jinjie_level = s.order});
-                }};
+                },
+            .limit = "每天限购一次"};
 }
 /// The first gift after a merge goes to the lord of the castle.
 GiftPage castle() {

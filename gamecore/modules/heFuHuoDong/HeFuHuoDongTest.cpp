@@ -56,6 +56,26 @@ TEST(MergedServer, ACardShowsTheFirstSizeThatIsLeft) {
     }
 }
 
+TEST(MergedServer, TheSecondOfTwoTapsBuysNoLargerSize) {
+    constexpr int kSales = 7, kFirst = 40030022;
+    TestClient client{inGame(level(60))};
+    age(1, true);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HE_FU_HUO_DONG_VIEW, OpenClose{.index = kSales});
+    client.seconds(0.5);
+    const auto buy = [&](int size, double later) {
+        m_shop_items_toc offers{.shop_id = 4002};
+        for (int i = 0; i < 3; ++i) offers.sale_list.push_back(kFirst + i), offers.amount_list.push_back(i >= size);
+        client.receive(offers);
+        client.seconds(later);
+        client.tap("HeFuHuoDongView/sale" + std::to_string(kFirst + size) + "/buy");
+        return client.allSent<m_shop_buy_tos>().size();
+    };
+    EXPECT_EQ(buy(0, 1), 1u);
+    client.receive(m_shop_buy_toc{.shop_id = 4002});
+    EXPECT_EQ(buy(1, 0.2), 0u) << "it slid under the finger";
+    EXPECT_EQ(buy(1, 0.6), 1u) << "he has seen it";
+}
+
 TEST(MergedServer, TheFirstLordTakesHisGiftOnce) {
     constexpr int kCastle = 8, kFirstLord = 10;
     TestClient client{inGame(level(60))};

@@ -79,7 +79,8 @@ void TaoZhuangView::claim(int giftId, const std::string& name) const {
     if (!me || !me->mdata.is_king) return NotifyOnScreen::add("非王城城主不能领取!");
     if (index_ != DataGlobal().myCategory)
         return NotifyOnScreen::add("只有" + std::string(kClasses[std::clamp(index_, 1, 3) - 1]) + "才可以领取!");
-    if (!PassionServiceModel::getInstance().hasKingReward) return NotifyOnScreen::add("你今天已领取!");
+    // the server decides: another day may have begun there
+    if (!PassionServiceModel::getInstance().hasKingReward) NotifyOnScreen::add("你今天已领取!");
     ui::createAlertView(
         {.btns = {{}, {"", [giftId] { ProtoManager::send(m_merge_shop_buy_tos{.gift_id = giftId, .num = 1}); }}},
          .text = "你是否领取" + name + "作为城主奖励?<br/>注:每天只能领取一件。",

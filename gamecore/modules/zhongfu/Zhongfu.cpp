@@ -66,7 +66,7 @@ std::vector<Goal> gifts(int) { return FeastTables::spending(gameconfig::zhongfu_
 GiftPage login() {
     const auto& row = *gameconfig::zhongfu_denglu.rows().begin();
     return {.picture = "#zhongfu/login.png",
-            .text = "活动期间每天登录，都有一份心意在等你。",
+            .text = "返利大厅活动，开启时间为3天<br/>活动包括：惊喜登录、累充有礼、宝藏有礼、消费排行",
             .rewards = [&row] { return gift(row.reward_id); },
             .tripleGold = row.gold,
             .claim = [](int id, int times) { event().fetch({.type = Login, .id = id, .ext = times > 1}); }};

@@ -12,12 +12,14 @@
 #include "practice/Recharge.h"
 #include "practice/Talents.h"
 #include "practice/TestPlay.h"
+#include "proto/baifu.h"
 #include "proto/checkIn.h"
 #include "proto/dungeon.h"
 #include "proto/findBack.h"
 #include "proto/fish.h"
 #include "proto/gm.h"
 #include "proto/goalact.h"
+#include "proto/hefu.h"
 #include "proto/hud.h"
 #include "proto/hunt.h"
 #include "proto/letter.h"
@@ -102,16 +104,16 @@ TEST(Campaign, RewardsWhatWasDoneInItsSeasonOnce) {
     Play play({.others = 0, .ready = {"hero:1:30"}});
     Client client(play, "hero");
     Player& hero = client.hero();
-    Campaign& feast = Campaign::start(
-        play.world,
-        {.season = "hundred",
-         .pages = {{.type = 1,
-                    .counter = "recharge",
-                    .goals =
-                        [](Player&) {
-                            return std::vector<Campaign::Goal>{{1, 100, {{kPotion, 1}}}, {2, 100, {{kPotion, 1}}, 1}};
-                        }}},
-         .tell = [](Player&, const Campaign::Answer&) {}});
+    Campaign& feast =
+        Campaign::start(play.world, {.season = "hundred",
+                                     .pages = {{.type = 1,
+                                                .counter = "recharge",
+                                                .goals =
+                                                    [](Player&) {
+                                                        return std::vector<Campaign::Goal>{{1, 100, {{kPotion, 1}}},
+                                                                                           {2, 100, {{kPotion, 1}}, 1}};
+                                                    }}},
+                                     .tell = [](Player&, const Campaign::Answer&) {}});
     play.world.count(hero, "recharge", 500);
     EXPECT_TRUE(feast.getReady(hero).empty()) << "on the third day it has not begun";
     EXPECT_NE(feast.claim(hero, 1, 1), 0);
@@ -169,13 +171,12 @@ TEST(Campaign, EventsOfOneSeasonKeepTheirOwnClaimsAndFormerRecordsCount) {
     play.world.setAge(5);
     const auto start = [&](const char* family) -> Campaign& {
         Family::starting = family;
-        return Campaign::start(play.world, {.season = "hundred",
-                                            .pages = {{.type = kPage,
-                                                       .goals =
-                                                           [](Player&) {
-                                                               return std::vector<Campaign::Goal>{{.id = 1}, {.id = 2}};
-                                                           }}},
-                                            .tell = [](Player&, const Campaign::Answer&) {}});
+        return Campaign::start(
+            play.world,
+            {.season = "hundred",
+             .pages = {{.type = kPage,
+                        .goals = [](Player&) { return std::vector<Campaign::Goal>{{.id = 1}, {.id = 2}}; }}},
+             .tell = [](Player&, const Campaign::Answer&) {}});
     };
     const Kept<std::map<std::string, Claims>> kept{"campaigns"};
     kept(hero) = {{"hundred 77", {Calendar::now(play.world, "hundred").first, {2}}}};  // named by season and page alone
@@ -278,6 +279,50 @@ TEST(Feasts, AfterAMergeFivePaymentsADayBringTwiceTheirGold) {
     play.world.setMerged(true);
     for (int i = 0; i < 5; ++i) EXPECT_EQ(brings(), 2);
     EXPECT_EQ(brings(), 1);
+}
+
+TEST(Feasts, AfterAMergeASystemAdvancesForLessEachDay) {
+    constexpr int kMount = 124;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    const auto wish = [&](const char* text) { client.send(m_gm_command_tos{.text = text}); };
+    const auto buys = [&] {
+        client.send(m_merge_jinjie_buy_tos{.jinjie_id = kMount, .jinjie_level = 3});
+        const bool did = !client.heard<m_merge_jinjie_buy_toc>().at(0).err_code;
+        client.send(m_merge_jinjie_info_tos{});
+        EXPECT_EQ(client.heard<m_merge_jinjie_info_toc>().at(0).jinjie_id, kMount) << "the page shows it as bought";
+        return did;
+    };
+    wish("order 124 3"), wish("gold 9000"), wish("merge");
+    EXPECT_TRUE(buys());
+    EXPECT_FALSE(buys());
+    shiftTime(nextMidnight() - unixTime() + 1);
+    client.send(m_merge_jinjie_info_tos{});
+    EXPECT_EQ(client.heard<m_merge_jinjie_info_toc>().at(0).jinjie_id, 0);
+    wish("order 124 3");
+    EXPECT_TRUE(buys());
+}
+
+TEST(Feasts, TheSiegeOfAHundredServersPaysItsLordAndHisGuild) {
+    constexpr int kSiege = 4, kGuild = 99, kSword = 1900001, kArmour = 1930001;
+    Play play({.others = 0, .ready = {"lord:1:80", "member:2:80", "stranger:3:80"}});
+    Client lord(play, "lord"), member(play, "member"), stranger(play, "stranger");
+    lord.send(m_gm_command_tos{.text = "hundred 1"});
+    lord.send(m_gm_command_tos{.text = "guild 青山不改 6 1"});
+    member.send(m_gm_command_tos{.text = "guild 青山不改 6 5"});
+    const auto claims = [](Client& client, int type, int id) {
+        client.heard<m_bf_fetch_toc>();
+        client.send(m_bf_fetch_tos{.type = type, .id = id});
+        return !client.heard<m_bf_fetch_toc>().at(0).err_code;
+    };
+    EXPECT_FALSE(claims(lord, kGuild, 0) || claims(lord, kSiege, kSword)) << "nobody holds it yet";
+    lord.send(m_gm_command_tos{.text = "king"});
+    for (Client* winner : {&lord, &member}) EXPECT_TRUE(claims(*winner, kGuild, 0));
+    EXPECT_FALSE(claims(member, kGuild, 0) || claims(stranger, kGuild, 0) || claims(member, kSiege, kSword));
+    EXPECT_FALSE(claims(lord, kSiege, 601011)) << "no such piece";
+    EXPECT_TRUE(claims(lord, kSiege, kSword));
+    EXPECT_FALSE(claims(lord, kSiege, kArmour)) << "one is his";
+    EXPECT_EQ(play.world.countItems(lord.hero(), kSword), 1);
 }
 
 TEST(Feasts, ABoardPaysByLetterOnceItIsClosed) {

@@ -85,6 +85,7 @@ struct BaiFu : EventModel {
         return it == times.end() ? nullptr : &*it;
     }
     std::vector<p_bf_time> times;
+    int drawsLeft() const { return get(Lottery).isKnown ? lottery.times : 0; }
     m_bf_lottery_toc lottery;
 };
 BaiFu& celebration() { return singleton<BaiFu>(); }
@@ -145,14 +146,14 @@ private:
     void show(const EventRecord&) override {
         if (ring_->isSpinning()) return;
         auto& now = celebration().lottery;
-        left_->setString("剩余" + std::to_string(now.times) + "次");
+        left_->setString("剩余" + std::to_string(celebration().drawsLeft()) + "次");
         if (const int drawn = std::exchange(now.reward_id, 0)) ring_->spin(drawn);
     }
     void drawPrize() {
         const auto* time = celebration().timeOf(Lottery);
         if (!time || !time->is_open) return NotifyOnScreen::add("活动未开启");
         if (ring_->isSpinning()) return NotifyOnScreen::add("抽奖进行中，请耐心等待结果！");
-        if (celebration().lottery.times <= 0) return NotifyOnScreen::add("抽奖次数不足！");
+        if (celebration().drawsLeft() <= 0) return NotifyOnScreen::add("抽奖次数不足！");
         claim(kDraw);
     }
     PrizeRing* ring_;

@@ -82,6 +82,7 @@ SpendingRank ranking() {
 std::vector<Sale> sales() {
     constexpr int kGroups = 3, kLastDay = 7;
     std::vector<Sale> sales;
+    if (!event().get(Sales).isKnown) return sales;
     for (int group = 1; group <= kGroups; ++group) {
         const int day = std::min(GameUtil::getFewDaysAfterOpenSever(), kLastDay);
         const shop2Row* offer = nullptr;
@@ -110,7 +111,7 @@ void buy(const Sale& sale) {
 }
 
 AdvanceOffer advance() {
-    return {.bought = [] { return event().advanced; },
+    return {.bought = [] { return event().get(Advance).isKnown ? event().advanced : std::nullopt; },
             .buy =
                 [](AdvanceOffer::System s) {
                     ProtoManager::send(m_merge_jinjie_buy_tos{.jinjie_id = s.position, .jinjie_level = s.order});

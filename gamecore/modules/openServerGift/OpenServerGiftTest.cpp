@@ -1,7 +1,9 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftView.h"
 #include "gamecore/modules/openServerGift/PassionEvents.h"
 #include "gamecore/modules/openServerGift/QuanMinFuLiView.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -52,19 +54,31 @@ TEST(WelfareForAll, OffersWhatTheLevelAllows) {
     }
 }
 
-TEST(OpeningPacks, ADayWithoutThemLeadsToOtherGifts) {
-    const std::tuple<std::vector<int32_t>, const char*, const char*> cases[] = {
-        {{2, 2, 1, 0, 0, 0, 0}, "前往查看", "SevenDayLoginView"},
-        {{2, 2, 2, 2, 2, 2, 2}, "奖励大厅", "RewardHallView"}};
-    for (const auto& [status, button, window] : cases) {
-        SCOPED_TRACE(window);
+TEST(OpeningPacks, StandBesideTheDaysThatAreLeft) {
+    const std::tuple<std::vector<int32_t>, bool, bool> cases[] = {// days; packs; whether a day is left
+                                                                  {{2, 2, 1, 0, 0, 0, 0}, true, true},
+                                                                  {{2, 2, 2, 2, 2, 2, 2}, true, false},
+                                                                  {{2, 2, 1, 0, 0, 0, 0}, false, true},
+                                                                  {{2, 2, 2, 2, 2, 2, 2}, false, false}};
+    for (const auto& [status, hasPacks, hasDay] : cases) {
+        SCOPED_TRACE(std::to_string(hasPacks) + std::to_string(hasDay));
         TestClient client{inGame(level(80))};
         client.receive(m_welfare_query_toc{.welfare_type = 3, .reward_status = status});
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SERVER_Gift_VIEW, kOpen);
+        if (hasPacks) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SERVER_Gift_VIEW, kOpen);
+        else PanelManager::push(make<OpenServerGiftView>(std::vector<int>()));
         client.seconds(1);
-        client.tap("OpenServerGiftView/" + std::string(button));
-        client.seconds(1);
-        EXPECT_TRUE(Drive::find(window));
-        EXPECT_FALSE(Drive::find("OpenServerGiftView"));
+        EXPECT_EQ(bool(Drive::find("OpenServerGiftView/王者特惠")), hasPacks);
+        EXPECT_EQ(bool(Drive::find("OpenServerGiftView/七天登录")), hasDay && hasPacks) << "one page needs no tab";
+        if (hasDay) {
+            if (hasPacks) client.tap("OpenServerGiftView/七天登录");
+            client.seconds(0.5);
+            client.tap("OpenServerGiftView/领 取");
+            EXPECT_EQ(client.sent<m_welfare_fetch_tos>().reward_id, 3);
+        } else if (!hasPacks) {
+            client.tap("OpenServerGiftView/奖励大厅");
+            client.seconds(1);
+            EXPECT_TRUE(Drive::find("RewardHallView"));
+            EXPECT_FALSE(Drive::find("OpenServerGiftView"));
+        }
     }
 }

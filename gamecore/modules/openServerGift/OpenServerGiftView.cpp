@@ -5,8 +5,8 @@
 #include "gameconfig/openServerGiftVO.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Nothing.h"
-#include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/common/rules/HtmlUtil.h"
 #include "gamecore/common/rules/Lookups.h"
 #include "gamecore/common/tell/AlertView.h"
@@ -14,10 +14,13 @@
 #include "gamecore/events/RewardRows.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
+#include "gamecore/modules/openServerGift/DayGiftCellView.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftController.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
 #include "gamecore/modules/shop/HookShops.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Plates.h"
+#include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -78,9 +81,40 @@ private:
     RewardRows* rows_;
 };
 
+/// What comes by itself for the first seven days, all of them under each other.
+class DaysPage : public BaseLayer {
+public:
+    explicit DaysPage(Size room) : BaseLayer({.enabled = false}) {
+        constexpr float kGap = 6, kAround = 8, kBar = 10;
+        constexpr int kDays = 7;
+        setContentSize(room);
+        addChild(ui::newPage(room), getBox().center(), -1);
+        const Size view{room.width - 2 * kAround, room.height - 2 * kAround}, cell{view.width - kBar, 108};
+        auto list = ui::newNode({cell.width, kDays * (cell.height + kGap) - kGap});
+        for (int day = 1; day <= kDays; ++day)
+            cells_.push_back(
+                list->addChild(make<DayGiftCellView>(day, cell), Vec2{0, float(kDays - day) * (cell.height + kGap)}));
+        addChild(ui::newScrollview(std::move(list), view, ScrollArea::Direction::Vertical, true), {kAround, kAround});
+    }
+    void onEnter() override {
+        BaseLayer::onEnter();
+        model().registerModelChanged(scope, &OpenServerGiftModel::sevenDays, [this] { refreshSoon(); });
+        askAnew(scope, [] { OpenServerGiftController::m_welfare_query_tos(OpenServerGiftModel::kSevenDays); });
+    }
+
+private:
+    static OpenServerGiftModel& model() { return OpenServerGiftModel::getInstance(); }
+    void refresh() override {
+        for (size_t i = 0; i < cells_.size(); ++i) cells_[i]->setBtnImg(model().getStatus(int(i) + 1));
+    }
+    std::vector<DayGiftCellView*> cells_;
+};
+
 std::vector<UITabBasePanel::Tab> tabsOf(const std::vector<int>& groups) {
-    constexpr const char* kNames[] = {"王者特惠", "至尊特惠", "超低价", "豪华天赋"};
+    constexpr const char* kNames[] = {"王者特惠", "至尊特惠", "超低价", "豪华特惠"};
     std::vector<UITabBasePanel::Tab> tabs;
+    if (OpenServerGiftModel::getInstance().getNextDay())
+        tabs.push_back({"七天登录", [](Size room) { return make<DaysPage>(room); }});
     for (const int group : groups)
         if (!gameconfig::openServerGiftVO2[group].empty())
             tabs.push_back({kNames[(group - 1) % 4], [group](Size room) { return make<PacksPage>(room, group); }});
@@ -89,7 +123,7 @@ std::vector<UITabBasePanel::Tab> tabsOf(const std::vector<int>& groups) {
 
 }  // namespace
 
-/// A day without packs needs no more than a small window.
+/// A day without gifts needs no more than a small window.
 static BasePanel::Options frameOf(const std::vector<int>& groups) {
     BasePanel::Options frame{.title = "开服礼包"};
     if (tabsOf(groups).empty()) frame.style = 3, frame.size = {600, 400};
@@ -101,28 +135,14 @@ OpenServerGiftView::OpenServerGiftView(const std::vector<int>& groups)
     if (!getTabBar()) showOtherGifts();
 }
 
-/// Those of the first seven days, as long as one of them is left; else the hall where there are more.
+/// There are more in the hall.
 void OpenServerGiftView::showOtherGifts() {
     const Rect room = getInner();
     const Vec2 middle = room.center();
     addChild(ui::newPage({room.width, room.height}), middle, -1);
-    const int day = OpenServerGiftModel::getInstance().getNextDay();
-    if (day) {
-        addChild(ui::newLabel("今天没有开服礼包", {.size = 22, .color = ui::color::plain}),
-                 {middle.x, room.top() - 36});
-        addChild(ui::newLightBand({room.width - 40, 150}), middle + Vec2{0, 6}, -1);
-        addChild(ui::newCaption("七天登录 第" + std::to_string(day) + "天好礼", 26), middle + Vec2{0, 56});
-        addChild(make<RewardRow>(OpenServerGiftModel::rewardsOf(day),
-                                 RewardRow::Options{.width = room.width - 60, .centered = true}),
-                 middle - Vec2{0, 14})
-            ->setAnchorPoint({0.5f, 0.5f});
-    } else {
-        addChild(ui::newNothing("今天没有开服礼包，奖励大厅另有好礼", "#nothing/bag.png"), middle + Vec2{0, 26});
-    }
-    addChild(ui::newBlueButton(day ? "前往查看" : "奖励大厅", {150, 52}), {middle.x, room.y + 44})
-        ->onClick([this, hall = day ? OpenOnlineReward::sevenDays() : OpenOnlineReward{}] {
-            const OpenOnlineReward next = hall;
-            onCloseClickedHandler();
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, next);  // the button is gone
-        });
+    addChild(ui::newNothing("今天没有开服礼包，奖励大厅另有好礼", "#nothing/bag.png"), middle + Vec2{0, 26});
+    addChild(ui::newBlueButton("奖励大厅", {150, 52}), {middle.x, room.y + 44})->onClick([this] {
+        onCloseClickedHandler();
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, OpenOnlineReward{});
+    });
 }

@@ -170,10 +170,14 @@ EventPage::Maker PassionPages::login() {
         page->setPosition(place.size.width / 2, 0);
         page->setScale(scale);
         constexpr float kHeadline = 48;
-        if (const float high = own.height * scale; place.size.height - high > kHeadline)
-            room->addChild(ui::newCaption("七日相伴 天天有礼", 34),
-                           Vec2{place.size.width / 2, (high + place.size.height) / 2})
+        if (const float high = own.height * scale; place.size.height - high > kHeadline) {
+            const float middle = (high + place.size.height) / 2;
+            room->addChild(ui::newCaption("七日相伴 天天有礼", 34), Vec2{place.size.width / 2, middle})
                 ->setAnchorPoint({0.5f, 0.5f});
+            auto* packs = room->addChild(ui::newBlueButton("开服礼包", {150, 52}), Vec2{place.size.width - 78, middle});
+            packs->setName("packs");
+            packs->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SERVER_Gift_VIEW, kOpen); });
+        }
         return room;
     };
 }

@@ -19,6 +19,7 @@
 #include "gamecore/modules/openServerGift/PassionServiceModel.h"
 #include "gamecore/modules/openServerGift/RacePage.h"
 #include "gamecore/modules/openServerGift/ShengQiTipsView.h"
+#include "gamecore/modules/openServerGift/SkillShowView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "proto/openact.h"
@@ -98,6 +99,7 @@ MODULE(passionService) {
     PanelManager::opens<TaoZhuangView>(EventType::OPEN_CLOSE_TAO_ZHUANG_VIEW);
     PanelManager::opens<CurRankView>(EventType::OPEN_CLOSE_CUR_RANK_VIEW);
     PanelManager::opens<ShengQiTipsView>(EventType::OPEN_CLOSE_SHENG_QI_TIPS_VIEW);
+    PanelManager::opens<SkillShowWindow>(EventType::OPEN_CLOSE_SKILL_SHOW_VIEW);
     PanelManager::opens<OpenServerGiftView>(EventType::OPEN_CLOSE_SERVER_Gift_VIEW, {.may = [](auto&) {
                                                 constexpr int kFrom = 45;
                                                 const bool may = myRole().attr.level >= kFrom;

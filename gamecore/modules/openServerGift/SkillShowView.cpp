@@ -12,6 +12,7 @@
 #include "gamecore/figures/Doll.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/Plates.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kRight = 3;  // half turned to us: from the side one sees neither face nor hands
@@ -82,4 +83,10 @@ void SkillShowView::shine() {
                                                       .blend = true}))
             shown->setScale(kWhole);
     if (kind_ != Plain) AnimationManager::showSkillWordEffect(field_, std::to_string(skill), {100, 165});
+}
+
+SkillShowWindow::SkillShowWindow(const OpenClose& what)
+    : BasePanel({.style = 3, .size = {694, 404}, .title = "招式演示"}) {
+    addChild(ui::newPage({getInner().width, getInner().height}), getInner().center(), -1);
+    addChild(make<SkillShowView>(what.index), getInner().center());
 }

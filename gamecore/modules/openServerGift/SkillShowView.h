@@ -1,5 +1,5 @@
 #pragma once
-#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/BasePanel.h"
 
 class Doll;
 
@@ -18,4 +18,10 @@ private:
     Node* field_;  // as near as one looks at him
     Doll* figure_;
     Scope swing_;
+};
+
+/// A window around it: what one learns, before one has learnt it.
+class SkillShowWindow : public BasePanel {
+public:
+    explicit SkillShowWindow(const OpenClose& what);
 };

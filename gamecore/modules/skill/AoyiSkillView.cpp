@@ -4,6 +4,8 @@
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/MaterialItem.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/openServerGift/PassionEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/ui/ui.h"
 
@@ -27,6 +29,18 @@ AoyiSkillView::AoyiSkillView(Size room) : SkillPage(room, 2), layout_("AoyiSkill
                                                                              openRecipe(skill->learn_item);
                                                                      }}),
                     "wayLink");
+    // the first one is learnt from what everybody has: there is room to see it
+    show_ = layout_.add(detail_,
+                        make<LblBtnLineView>(LblBtnLineView::Options{.text = "招式演示",
+                                                                     .fontSize = 20,
+                                                                     .onClick =
+                                                                         [] {
+                                                                             constexpr int kSecret = 2;
+                                                                             Dispatcher::dispatchEvent(
+                                                                                 EventType::OPEN_CLOSE_SKILL_SHOW_VIEW,
+                                                                                 OpenClose{.index = kSecret});
+                                                                         }}),
+                        "show");
 }
 
 void AoyiSkillView::showMore(const skillVORow& skill) {
@@ -41,6 +55,7 @@ void AoyiSkillView::showMore(const skillVORow& skill) {
     }
     way_->setVisible(!isFirst);
     wayLink_->setVisible(!isFirst);
+    show_->setVisible(isFirst);
     button_->setString(learned ? "已学习" : "学  习");
     button_->setGrey(learned);
 }

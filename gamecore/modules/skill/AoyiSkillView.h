@@ -13,5 +13,5 @@ private:
     class GoodsItem* book_;
     class MaterialItem* missing_;  // the book, while it is not read yet
     Label* bookName_;
-    Node *way_, *wayLink_;
+    Node *way_, *wayLink_, *show_;
 };

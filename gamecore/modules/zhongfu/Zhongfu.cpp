@@ -102,7 +102,7 @@ SpendingRank ranking() {
                                 [] { openRecharge(); });
 }
 AdvanceOffer advance() {
-    return {.bought = [] { return event().advanced; },
+    return {.bought = [] { return event().get(Advance).isKnown ? event().advanced : std::nullopt; },
             .buy =
                 [](AdvanceOffer::System s) {
                     ProtoManager::send(m_zhongfu_jinjie_buy_tos{.jinjie_id = s.position, .jinjie_level = s.order});
